@@ -1,0 +1,25 @@
+import { defineConfig } from 'vitest/config';
+
+const browserTests = 'tests/browser/**/*.test.ts';
+
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        test: {
+          name: 'unit',
+          include: ['{src,server,content,tools,tests}/**/*.test.ts'],
+          exclude: [browserTests],
+        },
+      },
+      {
+        test: {
+          name: 'browser',
+          include: [browserTests],
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+        },
+      },
+    ],
+  },
+});
