@@ -10,6 +10,7 @@ export default defineConfig({
           name: 'unit',
           include: ['{src,server,content,tools,tests}/**/*.test.ts'],
           exclude: [browserTests],
+          setupFiles: ['src/engine/host/node/environment.ts'],
         },
       },
       {

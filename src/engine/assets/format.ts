@@ -1,0 +1,155 @@
+/**
+ * The files of an asset bundle, as the content build writes and the engine reads them.
+ *
+ * A bundle is a folder `{name}_{md5}/` with an `index.json` (`BundleIndex`) and the files it names.
+ * An asset's full path is the path of the bundle's folder and its path inside it, for example
+ * "gameassets/common-5/common"; one path may hold assets of several types.
+ */
+export type AssetType =
+  | 'prefab'
+  | 'atlas'
+  /** One picture on its own; its path ends in "/spriteFrame". */
+  | 'frame'
+  | 'audio'
+  | 'text'
+  | 'json'
+  | 'skeleton'
+  | 'bytes'
+  | 'font';
+
+export interface BundleIndex {
+  readonly format: 1;
+  readonly name: string;
+  readonly assets: readonly AssetEntry[];
+}
+
+export interface AssetEntry {
+  readonly type: AssetType;
+  /** Inside the bundle, without a leading "/". */
+  readonly path: string;
+  /** Small assets stand in the index itself. */
+  readonly data?: unknown;
+  /** Files of the bundle's folder that belong to the asset, for example the pages of an atlas. */
+  readonly files?: readonly FileEntry[];
+  /** Assets that must be there before this one: "atlas:gameassets/common-5/common". */
+  readonly uses?: readonly string[];
+}
+
+export interface FileEntry {
+  readonly name: string;
+  readonly size: number;
+  readonly md5: string;
+}
+
+/** `data` of an atlas; its files are the pages in their order. */
+export interface AtlasData {
+  /** Pixels for each design unit. */
+  readonly scale: number;
+  readonly frames: Readonly<Record<string, FrameData>>;
+}
+
+/** `data` of a single picture; its only file is the picture. */
+export interface PictureData {
+  readonly scale: number;
+  readonly slice?: Slice;
+}
+
+/** Where a picture stands on its page, in pixels. */
+export interface FrameData {
+  readonly page: number;
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+  /** Clear borders that were cut off: left, top, and the whole size before the cut. */
+  readonly trim?: readonly [left: number, top: number, width: number, height: number];
+  readonly slice?: Slice;
+}
+
+/** Borders that keep their size when the picture is stretched, in design units. */
+export type Slice = readonly [left: number, top: number, right: number, bottom: number];
+
+/** `data` of a prefab: its root node. Left-out members have the values of a new `Node`. */
+export interface NodeData {
+  readonly name: string;
+  readonly x?: number;
+  readonly y?: number;
+  readonly width?: number;
+  readonly height?: number;
+  readonly anchorX?: number;
+  readonly anchorY?: number;
+  readonly scaleX?: number;
+  readonly scaleY?: number;
+  readonly angle?: number;
+  readonly opacity?: number;
+  readonly active?: false;
+  readonly components?: readonly ComponentData[];
+  readonly children?: readonly NodeData[];
+}
+
+/** Registered name, then the properties that are set on the new component. */
+export type ComponentData = readonly [type: string, props?: Readonly<Record<string, PropValue>>];
+
+/** Plain values, lists and objects of them, and references, at any depth. */
+export type PropValue =
+  | string
+  | number
+  | boolean
+  | null
+  | Reference
+  | readonly PropValue[]
+  | { readonly [key: string]: PropValue };
+
+export type Reference =
+  /** A frame: "atlas path#frame name", or the path of a single picture. */
+  | { readonly $frame: string }
+  | { readonly $asset: string; readonly type: AssetType }
+  /** A node of the same prefab by child indexes from the root; [] is the root. */
+  | { readonly $node: readonly number[] }
+  | { readonly $component: readonly number[]; readonly type: string };
+
+/**
+ * `data` of a skeleton: bones with pictures, moved by named animations. Rotations are degrees,
+ * counter-clockwise; times are seconds. Values of a key are added to the bone's own rest values
+ * (scales are multiplied), so one animation serves several skins.
+ */
+export interface SkeletonData {
+  readonly bones: readonly BoneData[];
+  /** Skin name, then slot name to picture. "default" holds what every skin shares. */
+  readonly skins: Readonly<Record<string, Readonly<Record<string, AttachmentData>>>>;
+  readonly animations: Readonly<Record<string, AnimationData>>;
+}
+
+/** Parents stand before their children; drawn in this order. */
+export interface BoneData {
+  readonly name: string;
+  readonly parent?: string;
+  readonly x?: number;
+  readonly y?: number;
+  readonly angle?: number;
+  readonly scaleX?: number;
+  readonly scaleY?: number;
+  readonly opacity?: number;
+}
+
+/** A picture on the bone of the same name. */
+export interface AttachmentData {
+  readonly frame: string;
+  readonly x?: number;
+  readonly y?: number;
+  readonly width?: number;
+  readonly height?: number;
+  readonly angle?: number;
+}
+
+export interface AnimationData {
+  readonly duration: number;
+  /** Bone name, then property to its keys in order of time. */
+  readonly bones: Readonly<Record<string, Partial<Record<BoneProperty, readonly Key[]>>>>;
+  readonly events?: readonly { readonly time: number; readonly name: string }[];
+}
+
+export type BoneProperty = 'x' | 'y' | 'angle' | 'scaleX' | 'scaleY' | 'opacity';
+
+/** `ease` shapes the way to the next key; linear when left out, "step" holds the value. */
+export type Key = readonly [time: number, value: number, ease?: string];

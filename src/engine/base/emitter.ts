@@ -1,0 +1,94 @@
+type Call = (...args: unknown[]) => void;
+
+interface Listener {
+  fn: Call | null;
+  readonly owner: unknown;
+  readonly once: boolean;
+}
+
+/**
+ * Typed events: `Events` maps each event name to its argument list. A listener may add or remove
+ * listeners, its own included, while the event is on its way: those removed are skipped, those
+ * added hear the next event.
+ */
+export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
+  private listeners: Map<keyof Events, Listener[]> | null = null;
+  private emitting = 0;
+
+  on<K extends keyof Events>(name: K, fn: (...args: Events[K]) => void, owner?: unknown): this {
+    return this.add(name, { fn: fn as Call, owner, once: false });
+  }
+
+  once<K extends keyof Events>(name: K, fn: (...args: Events[K]) => void, owner?: unknown): this {
+    return this.add(name, { fn: fn as Call, owner, once: true });
+  }
+
+  /** Removes what matches; leaving out `fn` or `owner` matches all. */
+  off<K extends keyof Events>(
+    name: K,
+    fn?: ((...args: Events[K]) => void) | null,
+    owner?: unknown,
+  ): this {
+    const list = this.listeners?.get(name);
+    if (!list) return this;
+    for (const listener of list) {
+      if (fn && listener.fn !== (fn as Call)) continue;
+      if (owner !== undefined && listener.owner !== owner) continue;
+      listener.fn = null;
+    }
+    this.sweep(name, list);
+    return this;
+  }
+
+  /** Removes every listener that was added with this owner. */
+  offOwner(owner: unknown): this {
+    for (const name of this.listeners?.keys() ?? []) this.off(name, null, owner);
+    return this;
+  }
+
+  emit<K extends keyof Events>(name: K, ...args: Events[K]): void {
+    const list = this.listeners?.get(name);
+    if (!list) return;
+    const count = list.length;
+    this.emitting++;
+    try {
+      for (let i = 0; i < count; i++) {
+        const listener = list[i] as Listener;
+        const fn = listener.fn;
+        if (!fn) continue;
+        if (listener.once) listener.fn = null;
+        fn.apply(listener.owner, args);
+      }
+    } finally {
+      this.emitting--;
+      this.sweep(name, list);
+    }
+  }
+
+  hasListener(name: keyof Events): boolean {
+    return this.listeners?.get(name)?.some((listener) => listener.fn) ?? false;
+  }
+
+  removeAllListeners(): void {
+    for (const list of this.listeners?.values() ?? [])
+      for (const listener of list) listener.fn = null;
+    this.listeners = null;
+  }
+
+  private add(name: keyof Events, listener: Listener): this {
+    this.listeners ??= new Map();
+    const list = this.listeners.get(name);
+    if (list) list.push(listener);
+    else this.listeners.set(name, [listener]);
+    return this;
+  }
+
+  /** Removed listeners stay in the list until nobody walks it. */
+  private sweep(name: keyof Events, list: Listener[]): void {
+    if (this.emitting > 0) return;
+    let kept = 0;
+    for (const listener of list) if (listener.fn) list[kept++] = listener;
+    list.length = kept;
+    if (kept === 0 && this.listeners?.get(name) === list) this.listeners.delete(name);
+  }
+}

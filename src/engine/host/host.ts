@@ -1,0 +1,166 @@
+import type { Renderer } from 'pixi.js';
+import type { Emitter } from '../base/emitter';
+import type { Insets, Rect } from '../base/geometry';
+
+/**
+ * What the layer needs of the machine it runs on. One implementation for each kind of host: the
+ * browser, Node for pictures and tests, later the shells of phones and mini-game platforms.
+ * Nothing above this folder knows which one it is.
+ */
+export interface Host {
+  readonly name: string;
+  readonly events: Emitter<HostEvents>;
+  readonly surface: Surface;
+  readonly preferences: TextStore;
+  readonly files: FileStore;
+  readonly network: Network;
+  readonly sound: SoundOutput;
+  readonly device: Device;
+
+  /** Calls `frame` for every frame of the screen with a steady time in milliseconds. */
+  run(frame: (milliseconds: number) => void): void;
+  /** A file that ships with the app. */
+  readPackaged(path: string): Promise<Uint8Array>;
+  decodeImage(bytes: Uint8Array): Promise<DecodedImage>;
+  addFont(family: string, bytes: Uint8Array): Promise<void>;
+  /** Opens the system's text entry over that place of the screen. */
+  editText(request: TextEntry): TextEntryHandle;
+}
+
+export interface HostEvents {
+  show: [];
+  hide: [];
+  resize: [];
+  /** Raw fingers, in the surface's own units from its upper left corner. */
+  'pointer-down': [id: number, x: number, y: number];
+  'pointer-move': [id: number, x: number, y: number];
+  'pointer-up': [id: number, x: number, y: number];
+  /** The system took the finger away: a call, a gesture, a lost window. */
+  'pointer-lost': [id: number];
+  /** A wheel or track pad; the browser only. */
+  wheel: [x: number, y: number, deltaX: number, deltaY: number];
+}
+
+export interface Surface {
+  readonly width: number;
+  readonly height: number;
+  /** Device pixels for each of its units. */
+  readonly resolution: number;
+  /** Room that cameras, round corners and system bars take, in its units. */
+  readonly safeArea: Insets;
+  createRenderer(): Promise<Renderer>;
+}
+
+/** Small texts that are there at once, at start and after a restart. */
+export interface TextStore {
+  read(key: string): string | null;
+  /** Answers whether it was kept: a full or forbidden store refuses. */
+  write(key: string, text: string): boolean;
+  remove(key: string): void;
+  keys(): string[];
+}
+
+/** The app's writable folder. Paths are relative, folders come into being by themselves. */
+export interface FileStore {
+  read(path: string): Promise<Uint8Array | null>;
+  write(path: string, bytes: Uint8Array): Promise<void>;
+  remove(path: string): Promise<void>;
+  /** Paths that begin with this text. */
+  list(prefix: string): Promise<string[]>;
+}
+
+export interface Network {
+  /** Rejects with a `NetworkError` only; a reply with a failing status is a reply. */
+  request(request: HttpRequest): Promise<HttpReply>;
+}
+
+export interface HttpRequest {
+  readonly url: string;
+  readonly method?: 'GET' | 'POST';
+  /** Sent as the fields of a form. */
+  readonly form?: Readonly<Record<string, string>>;
+  readonly headers?: Readonly<Record<string, string>>;
+  /** In seconds, for the whole exchange. */
+  readonly timeout?: number;
+  /** Goes past every cache on the way. */
+  readonly fresh?: boolean;
+  readonly signal?: AbortSignal;
+}
+
+export interface HttpReply {
+  readonly status: number;
+  readonly bytes: Uint8Array;
+}
+
+export class NetworkError extends Error {
+  constructor(
+    readonly kind: 'offline' | 'timeout' | 'aborted',
+    readonly url: string,
+  ) {
+    super(`${url}: ${kind}`);
+  }
+}
+
+/** A picture that PixiJS takes as the resource of a texture. */
+export interface DecodedImage {
+  readonly width: number;
+  readonly height: number;
+  readonly resource: unknown;
+}
+
+export interface SoundOutput {
+  decode(bytes: Uint8Array): Promise<SoundData>;
+  play(data: SoundData, options: { loop: boolean; volume: number; offset?: number }): Voice;
+  /** The whole output stops and goes on, as the app leaves and returns. */
+  setMuted(muted: boolean): void;
+}
+
+export interface SoundData {
+  readonly duration: number;
+}
+
+export interface Voice {
+  volume: number;
+  readonly position: number;
+  stop(): void;
+  /** Called once when it played to its end; not after `stop`. */
+  onEnd: (() => void) | null;
+}
+
+export interface Device {
+  /** "browser", "android", "ios", "node" … */
+  readonly system: string;
+  readonly language: string;
+  vibrate(strength: 'light' | 'medium' | 'heavy'): void;
+  copyText(text: string): Promise<boolean>;
+  openUrl(url: string): void;
+  restart(): void;
+  exit(): void;
+}
+
+export interface TextEntry {
+  readonly text: string;
+  readonly area: Rect;
+  readonly fontSize: number;
+  readonly maxLength: number;
+  readonly multiline: boolean;
+  readonly kind: 'text' | 'number' | 'password';
+  onChange(text: string): void;
+  /** The player is done; the text stands as last told by `onChange`. */
+  onClose(): void;
+}
+
+export interface TextEntryHandle {
+  close(): void;
+}
+
+let present: Host | null = null;
+
+export function setHost(host: Host): void {
+  present = host;
+}
+
+export function host(): Host {
+  if (!present) throw new Error('No host is set: start the layer with startEngine(host).');
+  return present;
+}

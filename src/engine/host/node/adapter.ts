@@ -1,0 +1,23 @@
+import { type Canvas, createCanvas, Image } from '@napi-rs/canvas';
+import { type Adapter, DOMAdapter } from 'pixi.js';
+
+/** Lets PixiJS draw with the canvas package in place of a browser's elements. */
+export function adaptPixi(): void {
+  const context = createCanvas(1, 1).getContext('2d').constructor;
+  const refuse = (): never => {
+    throw new Error('PixiJS itself loads nothing here: assets come through the host.');
+  };
+  DOMAdapter.set({
+    createCanvas: (width = 1, height = 1) => createCanvas(width, height),
+    createImage: () => new Image(),
+    getCanvasRenderingContext2D: () => context,
+    getWebGLRenderingContext: () => class {},
+    getNavigator: () => ({ userAgent: 'node', gpu: null }),
+    getBaseUrl: () => 'file:///',
+    getFontFaceSet: () => null,
+    fetch: refuse,
+    parseXML: refuse,
+  } as unknown as Adapter);
+}
+
+export type { Canvas };

@@ -1,0 +1,17 @@
+import { Canvas, createCanvas, Image } from '@napi-rs/canvas';
+
+/**
+ * What PixiJS expects of a browser when it is imported, and no more. Import this file before
+ * anything that imports PixiJS.
+ */
+const place = globalThis as Record<string, unknown>;
+
+place.navigator ??= { userAgent: 'node', language: 'zh-CN' };
+place.requestAnimationFrame ??= () => 0;
+place.cancelAnimationFrame ??= () => {};
+place.HTMLCanvasElement ??= Canvas;
+place.HTMLImageElement ??= Image;
+place.document ??= {
+  body: { contains: () => true },
+  createElement: (tag: string) => (tag === 'canvas' ? createCanvas(1, 1) : {}),
+};

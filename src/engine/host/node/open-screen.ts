@@ -1,0 +1,29 @@
+import { mkdir, writeFile } from 'node:fs/promises';
+import { dirname } from 'node:path';
+import { stage } from '../../stage';
+import { clock } from '../../time/clock';
+import { setHost } from '../host';
+import { NodeHost, type NodeHostOptions } from './node-host';
+
+/** A screen without a browser, for tests and pictures: 750 × 1624 unless told otherwise. */
+export async function openScreen(options: NodeHostOptions = {}): Promise<Screen> {
+  const host = new NodeHost(options);
+  setHost(host);
+  await stage.open();
+  return new Screen(host);
+}
+
+export class Screen {
+  constructor(readonly host: NodeHost) {}
+
+  /** Lets time pass in frames of a sixtieth of a second. */
+  wait(seconds: number): void {
+    for (let frame = 0; frame < Math.max(1, Math.round(seconds * 60)); frame++) clock.step(1 / 60);
+  }
+
+  async savePicture(path: string): Promise<void> {
+    stage.draw();
+    await mkdir(dirname(path), { recursive: true });
+    await writeFile(path, this.host.surface.png());
+  }
+}

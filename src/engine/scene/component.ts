@@ -1,0 +1,165 @@
+import { faults } from '../base/errors';
+import type { Node } from './node';
+
+/**
+ * A piece of behaviour or a picture on a node. Its life: `onLoad` once, when the node first stands
+ * in an active tree; `onEnable` and `onDisable` each time that it begins and ceases to act; `start`
+ * once, in the first frame after that; `update` and `lateUpdate` every frame; `onDestroy` once, if
+ * it was loaded.
+ */
+export abstract class Component {
+  /** Set before any hook runs. */
+  readonly node!: Node;
+
+  private on = true;
+  private stage: Stage = 'new';
+
+  onLoad?(): void;
+  onEnable?(): void;
+  start?(): void;
+  update?(delta: number): void;
+  lateUpdate?(delta: number): void;
+  onDisable?(): void;
+  onDestroy?(): void;
+  /** The node's size or anchor changed. */
+  onResize?(): void;
+
+  get enabled(): boolean {
+    return this.on;
+  }
+
+  set enabled(value: boolean) {
+    if (this.on === value) return;
+    this.on = value;
+    this.refresh();
+  }
+
+  /** Whether it acts now: enabled, on a node that is active up to the scene. */
+  get acting(): boolean {
+    return this.stage === 'acting';
+  }
+
+  get isValid(): boolean {
+    return this.stage !== 'destroyed';
+  }
+
+  destroy(): void {
+    if (this.isValid) this.node.removeComponent(this);
+  }
+
+  /** Called by the node once the component belongs to it, before any hook. */
+  join(): void {}
+
+  /** Called by the node when it, or its place in the tree, changed. */
+  refresh(): void {
+    if (this.stage === 'destroyed') return;
+    const active = this.node.activeInHierarchy;
+    if (active && this.stage === 'new') {
+      this.stage = 'idle';
+      this.onLoad?.();
+    }
+    // `onLoad` may have switched off the component or its node.
+    const act = this.on && this.node.activeInHierarchy;
+    if (act && this.stage === 'idle') {
+      this.stage = 'acting';
+      actors.add(this);
+      this.onEnable?.();
+    } else if (!act && this.stage === 'acting') {
+      this.stage = 'idle';
+      actors.remove(this);
+      this.onDisable?.();
+    }
+  }
+
+  /** Called by the node that drops it. */
+  end(): void {
+    if (this.stage === 'destroyed') return;
+    const loaded = this.stage !== 'new';
+    if (this.stage === 'acting') {
+      actors.remove(this);
+      this.stage = 'idle';
+      this.onDisable?.();
+    }
+    this.stage = 'destroyed';
+    if (loaded) this.onDestroy?.();
+  }
+}
+
+type Stage = 'new' | 'idle' | 'acting' | 'destroyed';
+
+type Hook = 'start' | 'update' | 'lateUpdate';
+
+/** The components that want to be called in each frame. */
+class Actors {
+  private readonly lists: Record<Hook, (Component | null)[]> = {
+    start: [],
+    update: [],
+    lateUpdate: [],
+  };
+  private readonly started = new WeakSet<Component>();
+
+  add(component: Component): void {
+    if (component.start && !this.started.has(component)) this.lists.start.push(component);
+    if (component.update) this.lists.update.push(component);
+    if (component.lateUpdate) this.lists.lateUpdate.push(component);
+  }
+
+  /** Leaves a hole, so that a list can be changed while it is walked. */
+  remove(component: Component): void {
+    if (component.start) this.drop('start', component);
+    if (component.update) this.drop('update', component);
+    if (component.lateUpdate) this.drop('lateUpdate', component);
+  }
+
+  start(): void {
+    const list = this.lists.start;
+    if (list.length === 0) return;
+    // Those added by a `start` wait for the next frame.
+    const count = list.length;
+    for (let i = 0; i < count; i++) {
+      const component = list[i];
+      if (!component) continue;
+      list[i] = null;
+      this.started.add(component);
+      try {
+        component.start?.();
+      } catch (error) {
+        faults.report(error, `start of "${component.node.name}"`);
+      }
+    }
+    compact(list);
+  }
+
+  run(hook: 'update' | 'lateUpdate', delta: number): void {
+    const list = this.lists[hook];
+    const count = list.length;
+    let holes = false;
+    for (let i = 0; i < count; i++) {
+      const component = list[i];
+      if (!component) {
+        holes = true;
+        continue;
+      }
+      try {
+        component[hook]?.(delta);
+      } catch (error) {
+        faults.report(error, `${hook} of "${component.node.name}"`);
+      }
+    }
+    if (holes) compact(list);
+  }
+
+  private drop(hook: Hook, component: Component): void {
+    const list = this.lists[hook];
+    const index = list.indexOf(component);
+    if (index >= 0) list[index] = null;
+  }
+}
+
+function compact(list: (Component | null)[]): void {
+  let kept = 0;
+  for (const component of list) if (component) list[kept++] = component;
+  list.length = kept;
+}
+
+export const actors = new Actors();

@@ -1,0 +1,466 @@
+import { Container } from 'pixi.js';
+import { Emitter } from '../base/emitter';
+import type { Point, Rect } from '../base/geometry';
+import type { TouchEvents } from '../touch/touch-event';
+import type { Component } from './component';
+import { picture } from './picture';
+
+export interface NodeEvents extends TouchEvents {
+  /** It began or ceased to be active up to the scene. */
+  'active-changed': [active: boolean];
+  /** The content size or the anchor changed. */
+  'size-changed': [];
+  /** A child came, went or changed its place. */
+  'children-changed': [];
+  destroyed: [];
+}
+
+type ComponentClass<T extends Component> = abstract new (...args: never[]) => T;
+
+let lastId = 0;
+
+/** What setters of a destroyed node write to. */
+const grave = new Container();
+
+/**
+ * A named place in the tree. Positions count from the parent's anchor point, y up; `angle` turns
+ * counter-clockwise. Components give it a picture and behaviour.
+ */
+export class Node extends Emitter<NodeEvents> {
+  readonly id = ++lastId;
+  /** What PixiJS draws: the pictures of the components, then the children. For engine files only. */
+  view = new Container();
+  /** Set by a mask: whether a point in this node's space can be seen. Touches obey it too. */
+  clip: ((x: number, y: number) => boolean) | null = null;
+
+  private parentNode: Node | null = null;
+  private readonly childNodes: Node[] = [];
+  private readonly parts: Component[] = [];
+  private alive = true;
+  private ownActive = true;
+  private running = false;
+  private pictures = 0;
+
+  private px = 0;
+  private py = 0;
+  private sx = 1;
+  private sy = 1;
+  private turn = 0;
+  private alpha = 255;
+  private w = 0;
+  private h = 0;
+  private ax = 0.5;
+  private ay = 0.5;
+
+  constructor(public name = '') {
+    super();
+  }
+
+  // ---- place ----
+
+  get x(): number {
+    return this.px;
+  }
+  set x(value: number) {
+    this.setPosition(value, this.py);
+  }
+  get y(): number {
+    return this.py;
+  }
+  set y(value: number) {
+    this.setPosition(this.px, value);
+  }
+  setPosition(x: number, y: number): this {
+    if (x === this.px && y === this.py) return this;
+    this.px = x;
+    this.py = y;
+    this.view.position.set(x, -y);
+    return this.changed();
+  }
+
+  get scaleX(): number {
+    return this.sx;
+  }
+  set scaleX(value: number) {
+    this.setScale(value, this.sy);
+  }
+  get scaleY(): number {
+    return this.sy;
+  }
+  set scaleY(value: number) {
+    this.setScale(this.sx, value);
+  }
+  setScale(x: number, y = x): this {
+    if (x === this.sx && y === this.sy) return this;
+    this.sx = x;
+    this.sy = y;
+    this.view.scale.set(x, y);
+    return this.changed();
+  }
+
+  get angle(): number {
+    return this.turn;
+  }
+  set angle(value: number) {
+    if (value === this.turn) return;
+    this.turn = value;
+    this.view.angle = -value;
+    this.changed();
+  }
+
+  /** 0 to 255; weakens the children as well. */
+  get opacity(): number {
+    return this.alpha;
+  }
+  set opacity(value: number) {
+    if (value === this.alpha) return;
+    this.alpha = value;
+    this.view.alpha = Math.min(Math.max(value / 255, 0), 1);
+    this.changed();
+  }
+
+  get width(): number {
+    return this.w;
+  }
+  set width(value: number) {
+    this.setSize(value, this.h);
+  }
+  get height(): number {
+    return this.h;
+  }
+  set height(value: number) {
+    this.setSize(this.w, value);
+  }
+  setSize(width: number, height: number): this {
+    if (width === this.w && height === this.h) return this;
+    this.w = width;
+    this.h = height;
+    return this.resized();
+  }
+
+  /** The share of the size that lies left of and below the node's own position. */
+  get anchorX(): number {
+    return this.ax;
+  }
+  get anchorY(): number {
+    return this.ay;
+  }
+  setAnchor(x: number, y: number): this {
+    if (x === this.ax && y === this.ay) return this;
+    this.ax = x;
+    this.ay = y;
+    return this.resized();
+  }
+
+  // ---- tree ----
+
+  get parent(): Node | null {
+    return this.parentNode;
+  }
+  /** Joins the new parent as its last child and keeps its local position. */
+  set parent(value: Node | null) {
+    if (value) value.addChild(this);
+    else this.removeFromParent();
+  }
+
+  get children(): readonly Node[] {
+    return this.childNodes;
+  }
+
+  addChild(child: Node, index = Number.POSITIVE_INFINITY): this {
+    if (!this.alive || !child.alive) throw new Error(`"${child.name}" or its parent is destroyed.`);
+    for (let node: Node | null = this; node; node = node.parentNode) {
+      if (node === child) throw new Error(`"${child.name}" can't become a child of itself.`);
+    }
+    child.detach();
+    const place = Math.min(Math.max(index, 0), this.childNodes.length);
+    this.childNodes.splice(place, 0, child);
+    this.view.addChildAt(child.view, this.pictures + place);
+    child.parentNode = this;
+    child.refresh();
+    this.emit('children-changed');
+    this.changed();
+    return this;
+  }
+
+  removeFromParent(): this {
+    const parent = this.parentNode;
+    this.detach();
+    this.refresh();
+    parent?.emit('children-changed');
+    return this;
+  }
+
+  removeAllChildren(): void {
+    for (const child of [...this.childNodes]) child.removeFromParent();
+  }
+
+  destroyAllChildren(): void {
+    for (const child of [...this.childNodes]) child.destroy();
+  }
+
+  get siblingIndex(): number {
+    return this.parentNode?.childNodes.indexOf(this) ?? 0;
+  }
+  /** Anything above the last place, or below 0, means the last place. */
+  set siblingIndex(value: number) {
+    const parent = this.parentNode;
+    if (!parent) return;
+    const last = parent.childNodes.length - 1;
+    const place = value < 0 || value > last ? last : value;
+    const present = this.siblingIndex;
+    if (place === present) return;
+    parent.childNodes.splice(present, 1);
+    parent.childNodes.splice(place, 0, this);
+    parent.view.setChildIndex(this.view, parent.pictures + place);
+    parent.emit('children-changed');
+    this.changed();
+  }
+
+  /** A direct child, or one further down by its path: "panel/title". */
+  find(path: string): Node | null {
+    let node: Node | undefined = this;
+    for (const name of path.split('/')) {
+      node = node.childNodes.find((child) => child.name === name);
+      if (!node) return null;
+    }
+    return node;
+  }
+
+  /** Itself and all below it, parents first. */
+  *walk(): Generator<Node> {
+    yield this;
+    for (const child of this.childNodes) yield* child.walk();
+  }
+
+  // ---- life ----
+
+  get isValid(): boolean {
+    return this.alive;
+  }
+
+  get active(): boolean {
+    return this.ownActive;
+  }
+  set active(value: boolean) {
+    if (value === this.ownActive || !this.alive) return;
+    this.ownActive = value;
+    this.view.visible = value;
+    this.refresh();
+    if (this.parentNode?.running) picture.changed = true;
+  }
+
+  /** Active, with all its ancestors, in the tree that is on the screen. */
+  get activeInHierarchy(): boolean {
+    return this.running;
+  }
+
+  destroy(): void {
+    if (!this.alive) return;
+    const parent = this.parentNode;
+    this.detach();
+    this.refresh();
+    this.perish();
+    parent?.emit('children-changed');
+  }
+
+  // ---- components ----
+
+  get components(): readonly Component[] {
+    return this.parts;
+  }
+
+  addComponent<T extends Component>(type: new () => T): T {
+    return this.attach(new type());
+  }
+
+  /** Adds a component that is made already; used where it is made by name. */
+  attach<T extends Component>(component: T): T {
+    if (!this.alive) throw new Error(`"${this.name}" is destroyed.`);
+    (component as { node: Node }).node = this;
+    this.parts.push(component);
+    component.join();
+    component.refresh();
+    return component;
+  }
+
+  /** The first component of that class or of one derived from it. */
+  getComponent<T extends Component>(type: ComponentClass<T>): T | null {
+    for (const part of this.parts) if (part instanceof type) return part;
+    return null;
+  }
+
+  /** As `getComponent`, for a component that is certain to be there. */
+  component<T extends Component>(type: ComponentClass<T>): T {
+    const found = this.getComponent(type);
+    if (!found) throw new Error(`"${this.name}" has no component ${type.name}.`);
+    return found;
+  }
+
+  getComponentInChildren<T extends Component>(type: ComponentClass<T>): T | null {
+    for (const node of this.walk()) {
+      const found = node.getComponent(type);
+      if (found) return found;
+    }
+    return null;
+  }
+
+  getComponentsInChildren<T extends Component>(type: ComponentClass<T>): T[] {
+    const found: T[] = [];
+    for (const node of this.walk()) {
+      for (const part of node.parts) if (part instanceof type) found.push(part);
+    }
+    return found;
+  }
+
+  removeComponent(component: Component): void {
+    const index = this.parts.indexOf(component);
+    if (index < 0) return;
+    this.parts.splice(index, 1);
+    component.end();
+  }
+
+  /** Takes a component's picture: above earlier ones, below the children. For engine files only. */
+  addPicture(display: Container): void {
+    this.view.addChildAt(display, this.pictures++);
+    this.changed();
+  }
+
+  removePicture(display: Container): void {
+    if (display.parent !== this.view) return;
+    this.view.removeChild(display);
+    this.pictures--;
+    this.changed();
+  }
+
+  /** Says that what this node shows has changed; a frame is drawn only when somebody says so. */
+  changed(): this {
+    if (this.running) picture.changed = true;
+    return this;
+  }
+
+  // ---- spaces ----
+
+  /** From this node's space to the screen's, whose origin is its lower left corner. */
+  toWorld(point: Point, out: Point = { x: 0, y: 0 }): Point {
+    let { x, y } = point;
+    for (let node: Node | null = this; node; node = node.parentNode) {
+      x *= node.sx;
+      y *= node.sy;
+      if (node.turn !== 0) {
+        const radians = (node.turn * Math.PI) / 180;
+        const cos = Math.cos(radians);
+        const sin = Math.sin(radians);
+        const turned = x * cos - y * sin;
+        y = x * sin + y * cos;
+        x = turned;
+      }
+      x += node.px;
+      y += node.py;
+    }
+    out.x = x;
+    out.y = y;
+    return out;
+  }
+
+  /** From the screen's space to this node's. A scale of 0 on the way gives 0. */
+  toLocal(point: Point, out: Point = { x: 0, y: 0 }): Point {
+    if (this.parentNode) this.parentNode.toLocal(point, out);
+    else {
+      out.x = point.x;
+      out.y = point.y;
+    }
+    let x = out.x - this.px;
+    let y = out.y - this.py;
+    if (this.turn !== 0) {
+      const radians = (-this.turn * Math.PI) / 180;
+      const cos = Math.cos(radians);
+      const sin = Math.sin(radians);
+      const turned = x * cos - y * sin;
+      y = x * sin + y * cos;
+      x = turned;
+    }
+    out.x = this.sx === 0 ? 0 : x / this.sx;
+    out.y = this.sy === 0 ? 0 : y / this.sy;
+    return out;
+  }
+
+  get worldPosition(): Point {
+    return this.toWorld({ x: 0, y: 0 });
+  }
+  set worldPosition(point: Point) {
+    const local = this.parentNode ? this.parentNode.toLocal(point) : point;
+    this.setPosition(local.x, local.y);
+  }
+
+  /** Its content rectangle in its own space. */
+  get bounds(): Rect {
+    return { x: -this.ax * this.w, y: -this.ay * this.h, width: this.w, height: this.h };
+  }
+
+  /** The upright rectangle on the screen that holds its content rectangle. */
+  get worldBounds(): Rect {
+    const { x, y, width, height } = this.bounds;
+    const corners = [
+      this.toWorld({ x, y }),
+      this.toWorld({ x: x + width, y }),
+      this.toWorld({ x, y: y + height }),
+      this.toWorld({ x: x + width, y: y + height }),
+    ];
+    const xs = corners.map((corner) => corner.x);
+    const ys = corners.map((corner) => corner.y);
+    const left = Math.min(...xs);
+    const bottom = Math.min(...ys);
+    return { x: left, y: bottom, width: Math.max(...xs) - left, height: Math.max(...ys) - bottom };
+  }
+
+  /** Makes it the top of the tree that is on the screen. For the stage only. */
+  enterScreen(): void {
+    this.setRunning(true);
+  }
+
+  // ---- inside ----
+
+  private resized(): this {
+    for (const part of this.parts) part.onResize?.();
+    this.emit('size-changed');
+    return this.changed();
+  }
+
+  private detach(): void {
+    const parent = this.parentNode;
+    if (!parent) return;
+    parent.childNodes.splice(parent.childNodes.indexOf(this), 1);
+    parent.view.removeChild(this.view);
+    this.parentNode = null;
+    parent.changed();
+  }
+
+  private refresh(): void {
+    this.setRunning(this.alive && this.ownActive && (this.parentNode?.running ?? false));
+  }
+
+  private setRunning(value: boolean): void {
+    if (this.running === value) return;
+    this.running = value;
+    // Hooks may change both lists; refreshing one twice does no harm.
+    for (const part of [...this.parts]) part.refresh();
+    for (const child of [...this.childNodes]) if (child.parentNode === this) child.refresh();
+    this.emit('active-changed', value);
+  }
+
+  private perish(): void {
+    this.alive = false;
+    for (const child of [...this.childNodes]) {
+      child.parentNode = null;
+      child.perish();
+    }
+    this.childNodes.length = 0;
+    for (const part of this.parts.splice(0)) part.end();
+    this.emit('destroyed');
+    this.removeAllListeners();
+    const view = this.view;
+    this.view = grave;
+    view.destroy();
+  }
+}

@@ -1,0 +1,30 @@
+type Constructor = abstract new (...args: never[]) => object;
+
+const classes = new Map<string, Constructor>();
+const names = new WeakMap<object, string>();
+
+/**
+ * Registers a class under a fixed name. Prefabs, saved data and paths hold these names, so they
+ * never come from `constructor.name`, which a minifier rewrites.
+ */
+export function registered(name: string) {
+  return <T extends Constructor>(type: T, _context?: ClassDecoratorContext): void => {
+    const present = classes.get(name);
+    if (present && present !== type) throw new Error(`Two classes are registered as "${name}".`);
+    classes.set(name, type);
+    names.set(type, name);
+  };
+}
+
+export const classNamed = (name: string): Constructor | undefined => classes.get(name);
+
+/** The name of exactly this class, or of the object's own class; not that of a parent class. */
+export function registeredName(target: object): string | undefined {
+  return names.get(typeof target === 'function' ? target : target.constructor);
+}
+
+/** Makes an object of the class with that name, or nothing when there is none. */
+export function createNamed<T extends object>(name: string, ...args: unknown[]): T | null {
+  const type = classes.get(name) as (new (...args: unknown[]) => T) | undefined;
+  return type ? new type(...args) : null;
+}

@@ -1,0 +1,95 @@
+import { Container, type Renderer } from 'pixi.js';
+import { Emitter } from './base/emitter';
+import type { Insets, Size } from './base/geometry';
+import { host } from './host/host';
+import { actors } from './scene/component';
+import { Node } from './scene/node';
+import { picture } from './scene/picture';
+import { clock } from './time/clock';
+
+interface StageEvents {
+  /** The visible size or the safe area changed. */
+  resize: [];
+}
+
+/**
+ * The screen: the tree that is shown, its size in design units, and the frame that draws it when
+ * something changed.
+ */
+export class Stage extends Emitter<StageEvents> {
+  /** Its origin is the lower left corner of the screen. */
+  readonly root = new Node('screen');
+  readonly design: Size = { width: 750, height: 1334 };
+  /** What is visible, in design units; one side is that of `design`, the other follows. */
+  readonly size: Size = { width: 750, height: 1334 };
+  readonly safeArea: Insets = { top: 0, right: 0, bottom: 0, left: 0 };
+  /** Units of the host's surface for one design unit. */
+  scale = 1;
+  /** Frames that were drawn, not skipped. */
+  drawn = 0;
+
+  private readonly frame = new Container();
+  private renderer: Renderer | null = null;
+  private fitted: 'width' | 'height' = 'width';
+
+  constructor() {
+    super();
+    this.frame.addChild(this.root.view);
+    this.root.setAnchor(0, 0);
+    this.root.enterScreen();
+    clock.on('update', (delta) => {
+      actors.start();
+      actors.run('update', delta);
+    });
+    clock.on('settle', (delta) => actors.run('lateUpdate', delta));
+    clock.on('draw', () => this.draw());
+  }
+
+  /** Which side of the design size always fills the screen exactly. */
+  get fit(): 'width' | 'height' {
+    return this.fitted;
+  }
+  set fit(side: 'width' | 'height') {
+    if (side === this.fitted) return;
+    this.fitted = side;
+    this.measure();
+  }
+
+  async open(): Promise<void> {
+    this.renderer = await host().surface.createRenderer();
+    host().events.on('resize', () => this.measure());
+    this.measure();
+  }
+
+  close(): void {
+    this.renderer?.destroy();
+    this.renderer = null;
+  }
+
+  draw(): void {
+    if (!picture.changed || !this.renderer) return;
+    picture.changed = false;
+    this.renderer.render({ container: this.frame });
+    this.drawn++;
+  }
+
+  /** Takes over the surface's size. */
+  measure(): void {
+    const { width, height, resolution, safeArea } = host().surface;
+    if (width <= 0 || height <= 0) return;
+    this.scale = this.fitted === 'width' ? width / this.design.width : height / this.design.height;
+    this.size.width = width / this.scale;
+    this.size.height = height / this.scale;
+    for (const side of ['top', 'right', 'bottom', 'left'] as const) {
+      this.safeArea[side] = safeArea[side] / this.scale;
+    }
+    this.frame.scale.set(this.scale);
+    this.frame.position.set(0, height);
+    this.root.setSize(this.size.width, this.size.height);
+    this.renderer?.resize(width, height, resolution);
+    picture.changed = true;
+    this.emit('resize');
+  }
+}
+
+export const stage = new Stage();

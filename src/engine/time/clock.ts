@@ -1,0 +1,50 @@
+import { Emitter } from '../base/emitter';
+
+/** The steps of a frame, in their order. */
+interface ClockEvents {
+  /** Timers and tweens. */
+  motion: [delta: number];
+  /** Components: `start`, then `update`. */
+  update: [delta: number];
+  /** Components: `lateUpdate`; sizes and positions settle. */
+  settle: [delta: number];
+  draw: [];
+}
+
+/**
+ * The only source of time. The host calls `tick` for each frame of the screen, a test calls `step`;
+ * whatever moves, waits or counts hangs on the frame's steps and so can be run at any speed.
+ */
+export class Clock extends Emitter<ClockEvents> {
+  /** Seconds that the game has run. Stands still while the app is in the background. */
+  time = 0;
+  frame = 0;
+  /** Length of the running frame in seconds. */
+  delta = 0;
+  /** The device's own clock in milliseconds since 1970. It can jump; replaced in tests. */
+  wallTime: () => number = () => Date.now();
+
+  private lastTick = -1;
+
+  /** `milliseconds` is any steady clock of the host. */
+  tick(milliseconds: number): void {
+    const elapsed = this.lastTick < 0 ? 0 : (milliseconds - this.lastTick) / 1000;
+    this.lastTick = milliseconds;
+    this.step(Math.min(Math.max(elapsed, 0), LONGEST_FRAME));
+  }
+
+  step(delta: number): void {
+    this.time += delta;
+    this.frame++;
+    this.delta = delta;
+    this.emit('motion', delta);
+    this.emit('update', delta);
+    this.emit('settle', delta);
+    this.emit('draw');
+  }
+}
+
+/** A hitch or a return to the app must not make running animations jump to their ends. */
+const LONGEST_FRAME = 0.1;
+
+export const clock = new Clock();
