@@ -1,7 +1,9 @@
 /**
  * The files of an asset bundle, as the content build writes and the engine reads them.
  *
- * A bundle is a folder `{name}_{md5}/` with an `index.json` (`BundleIndex`) and the files it names.
+ * A bundle is a folder `{name}_{version}/`, in the package as on the content server, with an
+ * `index.json` (`BundleIndex`) and the files it names. The version is the first five digits of the
+ * index's own md5: the index holds the md5 of every other file, so one tag vouches for them all.
  * An asset's full path is the path of the bundle's folder and its path inside it, for example
  * "gameassets/common-5/common"; one path may hold assets of several types.
  */
@@ -20,6 +22,8 @@ export type AssetType =
 export interface BundleIndex {
   readonly format: 1;
   readonly name: string;
+  /** Where its assets' full paths begin, for example "gameassets/common-5". */
+  readonly folder: string;
   readonly assets: readonly AssetEntry[];
 }
 
