@@ -1,0 +1,19 @@
+export { Emitter } from './base/emitter';
+export { faults, guarded } from './base/errors';
+export {
+  distance,
+  type Insets,
+  type Point,
+  type Rect,
+  rectContains,
+  type Size,
+} from './base/geometry';
+export { random } from './base/random';
+export { Atlas, Frame } from './draw/frame';
+export { type Host, host, setHost } from './host/host';
+export { Component } from './scene/component';
+export { Node, type NodeEvents } from './scene/node';
+export { classNamed, createNamed, registered, registeredName } from './scene/registry';
+export { Stage, stage } from './stage';
+export { Clock, clock } from './time/clock';
+export type { TouchEvent, TouchEvents } from './touch/touch-event';
