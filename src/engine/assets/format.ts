@@ -65,8 +65,13 @@ export interface FrameData {
   readonly y: number;
   readonly width: number;
   readonly height: number;
-  /** Clear borders that were cut off: left, top, and the whole size before the cut. */
+  /**
+   * The picture's own size and where this cut of it begins. Positive left and top: clear borders
+   * were cut off. Negative: shadows and hanging parts reach beyond the node that shows it, and do
+   * so by the same lengths when a sliced picture is stretched.
+   */
   readonly trim?: readonly [left: number, top: number, width: number, height: number];
+  /** Measured on the cut as it stands on the page. */
   readonly slice?: Slice;
 }
 
