@@ -1,3 +1,4 @@
+export { type AssetLookup, Prefab } from './assets/prefab';
 export { Emitter } from './base/emitter';
 export { faults, guarded } from './base/errors';
 export {
