@@ -58,6 +58,17 @@ export interface PictureData {
   readonly slice?: Slice;
 }
 
+/** `data` of a sound; its only file is a WAV, or an MP3 whose header tells its exact length. */
+export interface AudioData {
+  /** In seconds. */
+  readonly duration: number;
+}
+
+/** `data` of a font; its only file is the face. */
+export interface FontData {
+  readonly family: string;
+}
+
 /** Where a picture stands on its page, in pixels. */
 export interface FrameData {
   readonly page: number;
