@@ -4,8 +4,17 @@ import type { Slice } from '../../src/engine/assets/format';
 export interface Picture {
   readonly width: number;
   readonly height: number;
-  /** The inside of an `<svg viewBox="0 0 width height">`. */
+  /**
+   * The inside of an `<svg>` whose origin is the picture's upper left corner. An icon stands in it
+   * as `icon()` writes it.
+   */
   readonly svg: string;
+  /**
+   * How far shadows and hanging parts reach beyond width and height. They are drawn around the
+   * node that shows the picture, which keeps the size of what is solid and can be touched.
+   */
+  readonly overhang?: Slice;
+  /** Borders that keep their size when the picture is stretched, without the overhang. */
   readonly slice?: Slice;
 }
 
