@@ -17,6 +17,7 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: [browserTests],
+          globalSetup: 'tests/browser/build-page.ts',
           testTimeout: 60_000,
           hookTimeout: 60_000,
         },

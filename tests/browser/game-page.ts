@@ -1,0 +1,89 @@
+import { mkdir } from 'node:fs/promises';
+import { join } from 'node:path';
+import { type Browser, type CDPSession, chromium, type Page } from 'playwright-core';
+import { projectFolder } from '../../tools/run/command';
+import { findChromium } from './chromium';
+
+export interface Point {
+  x: number;
+  y: number;
+}
+
+/** The game on a phone: a page of 390 × 844 points that is touched, not clicked. */
+export class GamePage {
+  /** What the page reported as errors so far. A test ends by expecting none. */
+  readonly errors: string[] = [];
+
+  private constructor(
+    private readonly browser: Browser,
+    readonly page: Page,
+    private readonly devtools: CDPSession,
+  ) {
+    page.on('pageerror', (error) => this.errors.push(error.stack ?? error.message));
+    page.on('console', (message) => {
+      if (message.type() === 'error')
+        this.errors.push(`${message.text()} ${message.location().url}`);
+    });
+  }
+
+  static async launch(): Promise<GamePage> {
+    const browser = await chromium.launch({
+      executablePath: findChromium() ?? undefined,
+      args: ['--disable-gpu', '--disable-quic'],
+    });
+    const page = await browser.newPage({
+      viewport: { width: 390, height: 844 },
+      deviceScaleFactor: 2,
+      hasTouch: true,
+      isMobile: true,
+      locale: 'zh-CN',
+    });
+    return new GamePage(browser, page, await page.context().newCDPSession(page));
+  }
+
+  /** Opens the game and waits until it can be played; fails early when the page reports an error. */
+  async open(address: string): Promise<void> {
+    await this.page.goto(address);
+    await this.page
+      .waitForFunction(() => window.game?.ready === true, undefined, { timeout: 30_000 })
+      .catch((error: Error) => {
+        throw new Error(
+          [`The game did not get ready: ${error.message}`, ...this.errors].join('\n'),
+        );
+      });
+  }
+
+  tap({ x, y }: Point): Promise<void> {
+    return this.page.touchscreen.tap(x, y);
+  }
+
+  /** One finger goes down at `from`, moves on a straight line and is lifted at `to`. */
+  async drag(from: Point, to: Point, steps = 10): Promise<void> {
+    await this.touch('touchStart', [from]);
+    for (let step = 1; step <= steps; step++) {
+      const part = step / steps;
+      const x = from.x + (to.x - from.x) * part;
+      const y = from.y + (to.y - from.y) * part;
+      await this.touch('touchMove', [{ x, y }]);
+    }
+    await this.touch('touchEnd', []);
+  }
+
+  /** The screen as PNG, also kept as build/pictures/NAME.png. */
+  async picture(name: string): Promise<Buffer> {
+    const folder = join(projectFolder, 'build/pictures');
+    await mkdir(folder, { recursive: true });
+    return this.page.screenshot({ path: join(folder, `${name}.png`) });
+  }
+
+  close(): Promise<void> {
+    return this.browser.close();
+  }
+
+  private async touch(
+    type: 'touchStart' | 'touchMove' | 'touchEnd',
+    touchPoints: Point[],
+  ): Promise<void> {
+    await this.devtools.send('Input.dispatchTouchEvent', { type, touchPoints });
+  }
+}

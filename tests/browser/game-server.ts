@@ -1,0 +1,49 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { projectFolder } from '../../tools/run/command';
+
+/** The real server in a process of its own, on a free port and with no players yet. */
+export class GameServer {
+  private constructor(
+    readonly address: string,
+    private readonly child: ChildProcess,
+    private readonly dataFolder: string,
+  ) {}
+
+  static async start(): Promise<GameServer> {
+    const dataFolder = await mkdtemp(join(tmpdir(), 'game-data-'));
+    const child = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+      cwd: projectFolder,
+      env: { ...process.env, NODE_ENV: 'production', PORT: '0', DATA_DIR: dataFolder },
+      stdio: ['ignore', 'pipe', 'pipe'],
+    });
+    return new GameServer(await readAddress(child), child, dataFolder);
+  }
+
+  async stop(): Promise<void> {
+    if (this.child.exitCode === null && this.child.signalCode === null) {
+      const ended = once(this.child, 'exit');
+      this.child.kill();
+      await ended;
+    }
+    await rm(this.dataFolder, { recursive: true, force: true });
+  }
+}
+
+/** Resolves when the server says where it is open; rejects with its words when it ends instead. */
+function readAddress(child: ChildProcess): Promise<string> {
+  return new Promise((resolve, reject) => {
+    let output = '';
+    const read = (chunk: Buffer) => {
+      output += chunk;
+      const address = /http:\/\/localhost:\d+/.exec(output)?.[0];
+      if (address) resolve(address);
+    };
+    child.stdout?.on('data', read);
+    child.stderr?.on('data', read);
+    child.once('exit', () => reject(new Error(`The server ended at its start.\n${output}`)));
+  });
+}

@@ -1,0 +1,125 @@
+import { readdir, readFile } from 'node:fs/promises';
+import { join, posix } from 'node:path';
+import { type ESTree, parseSync, Visitor } from 'vite';
+
+/** The folders of src/ from the ground up: a file imports from its own floor and those below. */
+const floors = [
+  'engine',
+  'core',
+  'protocol',
+  'config',
+  'player',
+  'ui',
+  'platform',
+  'board/model',
+  'board/view',
+  'tasks',
+  'rooms',
+  'guide',
+  'store',
+  'activities',
+  'passcard',
+  'cards',
+  'events',
+  'app',
+];
+
+/** What would bring in time, delays or chance past the engine, so that a test can't step them. */
+const clockCalls = new Set(['Date', 'setTimeout', 'setInterval', 'requestAnimationFrame']);
+const clockMembers = new Set(['Date.now', 'performance.now', 'Math.random']);
+const globals = new Set(['globalThis', 'window', 'self']);
+
+/** Checks all of src/ and returns a line for each fault: file, line, reason and what to do. */
+export async function checkFloors(projectFolder: string): Promise<string[]> {
+  const names = await readdir(join(projectFolder, 'src'), { recursive: true });
+  const files = names
+    .map((name) => `src/${name.replaceAll('\\', '/')}`)
+    .filter((file) => file.endsWith('.ts') && !file.endsWith('.d.ts'))
+    .filter((file) => !file.startsWith('src/protocol/generated/'))
+    .sort();
+  const faults = await Promise.all(
+    files.map(async (file) => checkFile(file, await readFile(join(projectFolder, file), 'utf8'))),
+  );
+  return faults.flat();
+}
+
+/** `file` is the path from the project's folder, with forward slashes. */
+export function checkFile(file: string, source: string): string[] {
+  const floor = floorOf(file);
+  if (!floor) return [`${file}:1: is on no floor. Move it into one, or add its folder to ${here}.`];
+
+  const faults: string[] = [];
+  const report = (start: number, fault: string | null) => {
+    if (fault) faults.push(`${file}:${source.slice(0, start).split('\n').length}: ${fault}`);
+  };
+  const checkImport = (from: ESTree.Expression | null) => {
+    if (from?.type === 'Literal' && typeof from.value === 'string') {
+      report(from.start, judgeImport(file, floor, from.value));
+    }
+  };
+  const checkClock = (start: number, name: string, forbidden: ReadonlySet<string>) => {
+    if (floor === 'engine' || isTest(file) || !forbidden.has(name)) return;
+    report(start, `uses ${name}. Take time, delays and chance from the engine's clock and random.`);
+  };
+
+  const { program, errors } = parseSync(file, source);
+  for (const { message } of errors) report(0, `can't be read: ${message}`);
+  new Visitor({
+    ImportDeclaration: (node) => checkImport(node.source),
+    ExportAllDeclaration: (node) => checkImport(node.source),
+    ExportNamedDeclaration: (node) => checkImport(node.source),
+    ImportExpression: (node) => checkImport(node.source),
+    TSImportType: (node) => checkImport(node.source),
+    MemberExpression: (node) => checkClock(node.start, nameOf(node), clockMembers),
+    CallExpression: (node) => checkClock(node.start, nameOf(node.callee), clockCalls),
+    NewExpression: (node) => {
+      if (node.arguments.length === 0) checkClock(node.start, nameOf(node.callee), clockCalls);
+    },
+  }).visit(program);
+  return faults;
+}
+
+const here = 'tools/check/floors.ts';
+
+function judgeImport(file: string, floor: string, from: string): string | null {
+  if (/^(pixi\.js|@pixi)(\/|$)/.test(from)) {
+    return floor === 'engine' ? null : `imports ${from}. Only src/engine does: use its nodes.`;
+  }
+  if (!from.startsWith('.')) return null;
+  const target = posix.join(posix.dirname(file), from);
+  if (!target.startsWith('src/')) {
+    if (isTest(file)) return null;
+    return `imports ${target} from outside src/. Move what the game needs into src/.`;
+  }
+  const targetFloor = floorOf(target);
+  if (!targetFloor) return `imports ${target}, which is on no floor. Name a file of a floor.`;
+  if (floors.indexOf(targetFloor) > floors.indexOf(floor)) {
+    return `imports ${target}, but ${targetFloor} is above ${floor}. Let ${floor} own a port that ${targetFloor} fills, or send an event.`;
+  }
+  const [event, targetEvent] = [eventOf(file), eventOf(target)];
+  if (event && targetEvent && event !== targetEvent) {
+    return `imports ${target} of another event. Move what both need into src/events itself or below.`;
+  }
+  return null;
+}
+
+function floorOf(path: string): string | undefined {
+  return floors.find((floor) => path === `src/${floor}` || path.startsWith(`src/${floor}/`));
+}
+
+/** The event whose folder the file is in; none for what all events share. */
+function eventOf(path: string): string | undefined {
+  return /^src\/events\/([^/]+)\//.exec(path)?.[1];
+}
+
+function isTest(file: string): boolean {
+  return file.endsWith('.test.ts');
+}
+
+/** `a.b` or `a` for plain names, without the global object before it; '' for all else. */
+function nameOf(node: ESTree.Expression | ESTree.Super | ESTree.PrivateIdentifier): string {
+  if (node.type === 'Identifier') return node.name;
+  if (node.type !== 'MemberExpression' || node.property.type !== 'Identifier') return '';
+  const owner = nameOf(node.object as ESTree.Expression);
+  return globals.has(owner) ? node.property.name : owner && `${owner}.${node.property.name}`;
+}

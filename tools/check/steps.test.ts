@@ -1,0 +1,23 @@
+import { expect, test, vi } from 'vitest';
+import { Steps } from './steps';
+import { countTests } from './vitest';
+
+test('counts what failed without a failed test, and ends with the count', async () => {
+  const log = vi.spyOn(console, 'log').mockImplementation(() => {});
+  const tests = (...statuses: string[]) => statuses.map((status) => ({ status }));
+  const count = countTests({
+    testResults: [
+      { status: 'passed', assertionResults: tests('passed', 'passed', 'pending') },
+      { status: 'failed', assertionResults: tests('passed', 'failed') },
+      { status: 'failed', assertionResults: [] },
+    ],
+  });
+  const steps = new Steps();
+  await steps.run('tests', async () => ({ ok: false, output: 'a test failed', count }));
+  await steps.run('types', async () => ({ ok: false, output: 'a type is wrong' }));
+  await steps.run('floors', () => Promise.reject(new Error('no such folder')));
+
+  expect(steps.report()).toBe(false);
+  expect(log.mock.lastCall?.[0]).toBe('\n3 passed, 4 failed, 1 skipped');
+  log.mockRestore();
+});

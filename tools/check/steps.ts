@@ -1,0 +1,58 @@
+import { performance } from 'node:perf_hooks';
+
+export interface Count {
+  passed: number;
+  failed: number;
+  skipped: number;
+}
+
+export interface Outcome {
+  ok: boolean;
+  /** Shown only when the step failed. */
+  output: string;
+  /** For steps that run tests. */
+  count?: Count;
+  /** A word on the step's line, such as why it did nothing. */
+  note?: string;
+}
+
+/** Runs steps, says a line for each that ends, and at last shows all that went wrong. */
+export class Steps {
+  private readonly failures: { name: string; output: string }[] = [];
+  private readonly total: Count = { passed: 0, failed: 0, skipped: 0 };
+
+  async run(name: string, step: () => Promise<Outcome>): Promise<void> {
+    const start = performance.now();
+    const outcome = await step().catch(
+      (error: unknown): Outcome => ({
+        ok: false,
+        output: String(error instanceof Error ? error.stack : error),
+      }),
+    );
+    const { ok, output, count, note } = outcome;
+    const seconds = ((performance.now() - start) / 1000).toFixed(1);
+    const notes = [count && tell(count), note].filter(Boolean).join('; ');
+    console.log(
+      `${ok ? '✓' : '✗'} ${name.padEnd(14)} ${seconds.padStart(5)} s  ${notes}`.trimEnd(),
+    );
+
+    this.total.passed += count?.passed ?? 0;
+    this.total.skipped += count?.skipped ?? 0;
+    // A step that failed without a failed test, as by a crash, is a failure of its own.
+    this.total.failed += Math.max(count?.failed ?? 0, ok ? 0 : 1);
+    if (!ok) this.failures.push({ name, output });
+  }
+
+  /** Ends with the count alone on the last line, and returns whether all went well. */
+  report(): boolean {
+    for (const { name, output } of this.failures) {
+      console.log(`\n──── ${name} ${'─'.repeat(Math.max(0, 74 - name.length))}\n${output.trim()}`);
+    }
+    console.log(`\n${tell(this.total)}`);
+    return this.total.failed === 0;
+  }
+}
+
+function tell({ passed, failed, skipped }: Count): string {
+  return `${passed} passed, ${failed} failed${skipped ? `, ${skipped} skipped` : ''}`;
+}

@@ -1,0 +1,49 @@
+import { spawn } from 'node:child_process';
+import { fileURLToPath } from 'node:url';
+
+export const projectFolder = fileURLToPath(new URL('../..', import.meta.url));
+
+export interface Ended {
+  ok: boolean;
+  /** All that the command printed, errors included, in the order it came. */
+  output: string;
+}
+
+/** Runs a command in the project's folder and keeps what it prints. It never rejects. */
+export function run(
+  command: string,
+  args: readonly string[],
+  env: NodeJS.ProcessEnv = {},
+): Promise<Ended> {
+  return new Promise((resolve) => {
+    const child = spawn(command, args, {
+      cwd: projectFolder,
+      env: { ...process.env, ...env },
+      stdio: ['ignore', 'pipe', 'pipe'],
+    });
+    const chunks: Buffer[] = [];
+    const end = (ok: boolean, reason = '') =>
+      resolve({ ok, output: Buffer.concat(chunks).toString() + reason });
+    for (const stream of [child.stdout, child.stderr]) {
+      stream.on('data', (chunk: Buffer) => chunks.push(chunk));
+    }
+    child.once('error', (error) => end(false, `${command} could not be started: ${error.message}`));
+    child.once('close', (code, signal) =>
+      end(code === 0, signal ? `${command} was ended by ${signal}.` : ''),
+    );
+  });
+}
+
+/** Runs one of the project's own TypeScript programs. */
+export function runScript(path: string): Promise<Ended> {
+  return run(process.execPath, ['--import', 'tsx', path]);
+}
+
+/** Runs a program of an installed package, as `typescript/bin/tsc`. */
+export function runPackage(
+  program: string,
+  args: readonly string[],
+  env?: NodeJS.ProcessEnv,
+): Promise<Ended> {
+  return run(process.execPath, [`node_modules/${program}`, ...args], env);
+}
