@@ -6,6 +6,7 @@ import { actors } from './scene/component';
 import { Node } from './scene/node';
 import { picture } from './scene/picture';
 import { clock } from './time/clock';
+import { Touches } from './touch/touches';
 
 interface StageEvents {
   /** The visible size or the safe area changed. */
@@ -19,6 +20,7 @@ interface StageEvents {
 export class Stage extends Emitter<StageEvents> {
   /** Its origin is the lower left corner of the screen. */
   readonly root = new Node('screen');
+  readonly touches = new Touches(this.root);
   readonly design: Size = { width: 750, height: 1334 };
   /** What is visible, in design units; one side is that of `design`, the other follows. */
   readonly size: Size = { width: 750, height: 1334 };
@@ -37,6 +39,7 @@ export class Stage extends Emitter<StageEvents> {
     this.frame.addChild(this.root.view);
     this.root.setAnchor(0, 0);
     this.root.enterScreen();
+    clock.on('input', () => this.touches.update());
     clock.on('update', (delta) => {
       actors.start();
       actors.run('update', delta);
@@ -57,7 +60,7 @@ export class Stage extends Emitter<StageEvents> {
 
   async open(): Promise<void> {
     this.renderer = await host().surface.createRenderer();
-    host().events.on('resize', () => this.measure());
+    this.listen();
     this.measure();
   }
 
@@ -89,6 +92,23 @@ export class Stage extends Emitter<StageEvents> {
     this.renderer?.resize(width, height, resolution);
     picture.changed = true;
     this.emit('resize');
+  }
+
+  /** From the surface's units, counted from its upper left corner, to screen space. */
+  private listen(): void {
+    const { events } = host();
+    const { touches } = this;
+    const toX = (x: number): number => x / this.scale;
+    const toY = (y: number): number => this.size.height - y / this.scale;
+    events.on('resize', () => this.measure());
+    events.on('pointer-down', (id, x, y) => touches.down(id, toX(x), toY(y)));
+    events.on('pointer-move', (id, x, y) => touches.move(id, toX(x), toY(y)));
+    events.on('pointer-up', (id, x, y) => touches.up(id, toX(x), toY(y)));
+    events.on('pointer-lost', (id) => touches.lost(id));
+    events.on('hide', () => touches.cancelAll());
+    events.on('wheel', (x, y, deltaX, deltaY) =>
+      touches.wheel(toX(x), toY(y), -deltaX / this.scale, deltaY / this.scale),
+    );
   }
 }
 

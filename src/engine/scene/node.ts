@@ -40,6 +40,7 @@ export class Node extends Emitter<NodeEvents> {
   private ownActive = true;
   private running = false;
   private pictures = 0;
+  private blocks = 0;
 
   private px = 0;
   private py = 0;
@@ -365,13 +366,15 @@ export class Node extends Emitter<NodeEvents> {
 
   /** From the screen's space to this node's. A scale of 0 on the way gives 0. */
   toLocal(point: Point, out: Point = { x: 0, y: 0 }): Point {
-    if (this.parentNode) this.parentNode.toLocal(point, out);
-    else {
-      out.x = point.x;
-      out.y = point.y;
-    }
-    let x = out.x - this.px;
-    let y = out.y - this.py;
+    if (!this.parentNode) return this.fromParent(point.x, point.y, out);
+    this.parentNode.toLocal(point, out);
+    return this.fromParent(out.x, out.y, out);
+  }
+
+  /** From the parent's space to this node's. */
+  fromParent(parentX: number, parentY: number, out: Point = { x: 0, y: 0 }): Point {
+    let x = parentX - this.px;
+    let y = parentY - this.py;
     if (this.turn !== 0) {
       const radians = (-this.turn * Math.PI) / 180;
       const cos = Math.cos(radians);
@@ -417,6 +420,21 @@ export class Node extends Emitter<NodeEvents> {
   /** Makes it the top of the tree that is on the screen. For the stage only. */
   enterScreen(): void {
     this.setRunning(true);
+  }
+
+  // ---- touch ----
+
+  /** Keeps touches from this node and all below it until as many `unblockTouches` came. */
+  blockTouches(): void {
+    this.blocks++;
+  }
+
+  unblockTouches(): void {
+    if (this.blocks > 0) this.blocks--;
+  }
+
+  get touchesBlocked(): boolean {
+    return this.blocks > 0;
   }
 
   // ---- inside ----

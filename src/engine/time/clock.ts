@@ -2,6 +2,8 @@ import { Emitter } from '../base/emitter';
 
 /** The steps of a frame, in their order. */
 interface ClockEvents {
+  /** Nodes learn where the fingers went, so that what follows them is there in the same frame. */
+  input: [];
   /** Timers and tweens. */
   motion: [delta: number];
   /** Components: `start`, then `update`. */
@@ -37,6 +39,7 @@ export class Clock extends Emitter<ClockEvents> {
     this.time += delta;
     this.frame++;
     this.delta = delta;
+    this.emit('input');
     this.emit('motion', delta);
     this.emit('update', delta);
     this.emit('settle', delta);

@@ -1,0 +1,91 @@
+import type { Point } from '../../base/geometry';
+import type { Node } from '../../scene/node';
+import { stage } from '../../stage';
+import type { Screen } from './open-screen';
+
+/**
+ * A point of the screen, the middle of a node, or that of the first node on the screen with such a
+ * path: "ok_btn", "window/ok_btn".
+ */
+export type Place = Point | Node | string;
+
+/** A player's finger. It touches the glass: what lies above a node gets the touch instead of it. */
+export class Finger {
+  private readonly at: Point = { x: 0, y: 0 };
+
+  constructor(
+    private readonly screen: Screen,
+    private readonly id = 1,
+  ) {}
+
+  press(place: Place): this {
+    this.aim(place);
+    return this.send('pointer-down');
+  }
+
+  moveTo(place: Place): this {
+    this.aim(place);
+    return this.send('pointer-move');
+  }
+
+  moveBy(x: number, y: number): this {
+    return this.moveTo({ x: this.at.x + x, y: this.at.y + y });
+  }
+
+  release(): this {
+    return this.send('pointer-up');
+  }
+
+  tap(place: Place): this {
+    return this.press(place).release();
+  }
+
+  /** Glides evenly; the finger lifts while still moving, so lists go on by themselves. */
+  drag(from: Place, to: Place, seconds = 0.2): this {
+    const end = locate(to);
+    this.press(from);
+    const start = { ...this.at };
+    const frames = Math.max(1, Math.round(seconds * 60));
+    for (let frame = 1; frame <= frames; frame++) {
+      const part = frame / frames;
+      this.moveTo({
+        x: start.x + (end.x - start.x) * part,
+        y: start.y + (end.y - start.y) * part,
+      });
+    }
+    return this.release();
+  }
+
+  /** The system takes the finger away. */
+  lose(): this {
+    this.screen.host.events.emit('pointer-lost', this.id);
+    this.screen.wait(0);
+    return this;
+  }
+
+  private aim(place: Place): void {
+    Object.assign(this.at, locate(place));
+  }
+
+  private send(event: 'pointer-down' | 'pointer-move' | 'pointer-up'): this {
+    const x = this.at.x * stage.scale;
+    const y = (stage.size.height - this.at.y) * stage.scale;
+    this.screen.host.events.emit(event, this.id, x, y);
+    this.screen.wait(0);
+    return this;
+  }
+}
+
+function locate(place: Place): Point {
+  if (typeof place === 'object' && !('worldBounds' in place)) return { x: place.x, y: place.y };
+  const { x, y, width, height } = (typeof place === 'string' ? seek(place) : place).worldBounds;
+  return { x: x + width / 2, y: y + height / 2 };
+}
+
+function seek(path: string): Node {
+  for (const node of stage.root.walk()) {
+    const found = node.find(path);
+    if (found?.activeInHierarchy) return found;
+  }
+  throw new Error(`No node "${path}" is on the screen.`);
+}

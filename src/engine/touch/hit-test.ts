@@ -1,0 +1,58 @@
+import { type Point, rectContains } from '../base/geometry';
+import type { Node } from '../scene/node';
+import type { TouchEvents } from './touch-event';
+
+const touchEvents: readonly (keyof TouchEvents)[] = [
+  'touch-start',
+  'touch-move',
+  'touch-end',
+  'touch-cancel',
+  'capture-start',
+  'capture-move',
+  'capture-end',
+  'capture-cancel',
+  'wheel',
+];
+
+/** The nodes that would hear a touch at this point of the screen, the one drawn last first. */
+export function listenersAt(root: Node, point: Point): Node[] {
+  const found: Node[] = [];
+  collect(root, point.x, point.y, found);
+  return found;
+}
+
+/** `x`, `y` are in the space of the node's parent. */
+function collect(node: Node, x: number, y: number, found: Node[]): void {
+  if (!node.active || node.touchesBlocked || node.scaleX === 0 || node.scaleY === 0) return;
+  const local = node.fromParent(x, y, scratch);
+  const localX = local.x;
+  const localY = local.y;
+  if (node.clip && !node.clip(localX, localY)) return;
+  const { children } = node;
+  for (let i = children.length - 1; i >= 0; i--) {
+    collect(children[i] as Node, localX, localY, found);
+  }
+  if (listens(node) && rectContains(node.bounds, localX, localY)) found.push(node);
+}
+
+const scratch: Point = { x: 0, y: 0 };
+
+function listens(node: Node): boolean {
+  for (const name of touchEvents) if (node.hasListener(name)) return true;
+  return false;
+}
+
+/** Whether a point of the screen lies in the node's content rectangle. */
+export function covers(node: Node, point: Point): boolean {
+  const { x, y } = node.toLocal(point, scratch);
+  return rectContains(node.bounds, x, y);
+}
+
+/** Active, and neither it nor an ancestor is blocked. */
+export function reachable(node: Node): boolean {
+  if (!node.activeInHierarchy) return false;
+  for (let place: Node | null = node; place; place = place.parent) {
+    if (place.touchesBlocked) return false;
+  }
+  return true;
+}

@@ -1,0 +1,171 @@
+import { faults } from '../base/errors';
+import type { Point } from '../base/geometry';
+import type { Node } from '../scene/node';
+import { covers, listenersAt, reachable } from './hit-test';
+import type { TouchEvent, TouchEvents } from './touch-event';
+
+/** One finger from its start to its end, and the nodes that follow it. */
+export class Touch implements TouchEvent {
+  readonly point: Point;
+  readonly startPoint: Point;
+  readonly delta: Point = { x: 0, y: 0 };
+  node: Node;
+  target: Node;
+
+  private readonly targets = new Set<Node>();
+  /** Ancestors of targets, and targets themselves, that see the touch first. */
+  private readonly watchers = new Set<Node>();
+  private taker: Node | null = null;
+  private passed = false;
+  /** Where the finger went since the nodes were told. */
+  private readonly ahead: Point;
+
+  constructor(
+    readonly id: number,
+    x: number,
+    y: number,
+    private readonly root: Node,
+  ) {
+    this.point = { x, y };
+    this.startPoint = { x, y };
+    this.ahead = { x, y };
+    this.node = root;
+    this.target = root;
+  }
+
+  passOn(): void {
+    this.passed = true;
+  }
+
+  take(): boolean {
+    const taker = this.node;
+    if (this.taker) return this.taker === taker;
+    this.taker = taker;
+    for (const node of this.targets) if (node !== taker) this.cancel(node, this.targets);
+    for (const node of this.watchers) {
+      if (!isWithin(taker, node)) this.cancel(node, this.watchers);
+    }
+    this.target = taker;
+    return true;
+  }
+
+  start(): void {
+    for (const target of listenersAt(this.root, this.point)) {
+      if (!reachable(target)) continue;
+      this.passed = false;
+      this.target = target;
+      this.watch(target);
+      if (!this.taker && reachable(target)) {
+        this.follow(target, this.targets);
+        this.send(target, 'touch-start');
+      }
+      if (this.taker || !this.passed) return;
+    }
+    // The root sees every finger, also one that nobody listens to.
+    this.target = this.root;
+    this.watch(this.root);
+  }
+
+  moveTo(x: number, y: number): void {
+    this.ahead.x = x;
+    this.ahead.y = y;
+  }
+
+  /** Tells the nodes where the finger went. */
+  update(): void {
+    this.dropLost();
+    this.delta.x = this.ahead.x - this.point.x;
+    this.delta.y = this.ahead.y - this.point.y;
+    if (this.delta.x === 0 && this.delta.y === 0) return;
+    this.point.x = this.ahead.x;
+    this.point.y = this.ahead.y;
+    for (const node of this.watchers) this.send(node, 'capture-move');
+    for (const node of this.targets) this.send(node, 'touch-move');
+  }
+
+  end(): void {
+    this.dropLost();
+    for (const node of this.watchers) {
+      this.leave(node, this.watchers);
+      this.send(node, 'capture-end');
+    }
+    for (const node of this.targets) {
+      this.leave(node, this.targets);
+      this.send(node, covers(node, this.point) ? 'touch-end' : 'touch-cancel');
+    }
+  }
+
+  cancelAll(): void {
+    for (const node of this.watchers) this.cancel(node, this.watchers);
+    for (const node of this.targets) this.cancel(node, this.targets);
+  }
+
+  /** Offers a turn of the wheel to that node, then to its ancestors. */
+  spin(target: Node = this.root): void {
+    this.target = target;
+    this.passed = true;
+    for (let node: Node | null = target; node && this.passed; node = node.parent) {
+      if (!node.hasListener('wheel')) continue;
+      this.passed = false;
+      this.send(node, 'wheel');
+    }
+  }
+
+  /** The nearest listener sees it first, so that the inner of two scroll views is asked first. */
+  private watch(target: Node): void {
+    for (let node: Node | null = target; node; node = node.parent) {
+      if (this.watchers.has(node) || !captures(node)) continue;
+      this.follow(node, this.watchers);
+      this.send(node, 'capture-start');
+    }
+  }
+
+  private follow(node: Node, set: Set<Node>): void {
+    if (!this.targets.has(node) && !this.watchers.has(node)) {
+      node.on('active-changed', this.dropLost, this);
+    }
+    set.add(node);
+  }
+
+  private leave(node: Node, set: Set<Node>): void {
+    set.delete(node);
+    if (this.targets.has(node) || this.watchers.has(node)) return;
+    node.off('active-changed', this.dropLost, this);
+  }
+
+  private cancel(node: Node, set: Set<Node>): void {
+    this.leave(node, set);
+    this.send(node, set === this.watchers ? 'capture-cancel' : 'touch-cancel');
+  }
+
+  /** Cancels for nodes that were destroyed, switched off or blocked under the finger. */
+  private dropLost(): void {
+    for (const node of this.watchers) if (!reachable(node)) this.cancel(node, this.watchers);
+    for (const node of this.targets) if (!reachable(node)) this.cancel(node, this.targets);
+  }
+
+  /** A listener may cause further events of this touch, so the node is put back afterwards. */
+  private send(node: Node, name: keyof TouchEvents): void {
+    const outer = this.node;
+    this.node = node;
+    try {
+      node.emit(name, this);
+    } catch (error) {
+      faults.report(error, `${name} of "${node.name}"`);
+    }
+    this.node = outer;
+  }
+}
+
+const captures = (node: Node): boolean =>
+  node.hasListener('capture-start') ||
+  node.hasListener('capture-move') ||
+  node.hasListener('capture-end') ||
+  node.hasListener('capture-cancel');
+
+function isWithin(node: Node, ancestor: Node): boolean {
+  for (let place: Node | null = node; place; place = place.parent) {
+    if (place === ancestor) return true;
+  }
+  return false;
+}

@@ -1,0 +1,189 @@
+import { beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { Finger } from '../host/node/finger';
+import { openScreen, type Screen } from '../host/node/open-screen';
+import { Node } from '../scene/node';
+import { stage } from '../stage';
+import type { TouchEvent, TouchEvents } from './touch-event';
+
+let screen: Screen;
+let finger: Finger;
+const heard: string[] = [];
+const told = (): string[] => heard.splice(0);
+
+/** A listening square of 100 units; `does` acts on the events it names. */
+function square(
+  name: string,
+  x: number,
+  does: Partial<Record<keyof TouchEvents, (event: TouchEvent) => void>> = {},
+  parent = stage.root,
+): Node {
+  const node = new Node(name).setSize(100, 100).setPosition(x, 0);
+  const names: (keyof TouchEvents)[] = ['touch-start', 'touch-move', 'touch-end', 'touch-cancel'];
+  for (const event of new Set([...names, ...(Object.keys(does) as (keyof TouchEvents)[])])) {
+    node.on(event, (touch) => {
+      heard.push(`${name} ${event.replace('touch-', '')}`);
+      does[event]?.(touch);
+    });
+  }
+  node.parent = parent;
+  return node;
+}
+
+beforeAll(async () => {
+  screen = await openScreen({ width: 375, height: 812 });
+});
+
+beforeEach(() => {
+  stage.root.destroyAllChildren();
+  stage.touches.cancelAll();
+  stage.touches.multi = true;
+  stage.root.removeAllListeners();
+  finger = new Finger(screen);
+  told();
+});
+
+describe('which node gets a touch', () => {
+  it('is the one drawn last, and only what it passes on goes beneath', () => {
+    const ground = square('ground', 200);
+    const parent = square('parent', 200);
+    const child = square('child', 0, {}, parent);
+    finger.tap(child);
+    expect(told()).toEqual(['child start', 'child end']);
+
+    child.on('touch-start', (event) => event.passOn());
+    finger.tap(child);
+    expect(told()).toEqual(['child start', 'parent start', 'child end', 'parent end']);
+
+    parent.active = false;
+    finger.tap(ground);
+    expect(told()).toEqual(['ground start', 'ground end']);
+  });
+
+  it('leaves out what is clipped, blocked, flat or outside', () => {
+    const ground = square('ground', 200);
+    const above = square('above', 200);
+    const cases: [set: () => void, unset: () => void][] = [
+      [() => (above.clip = (x) => x > 10), () => (above.clip = null)],
+      [() => above.blockTouches(), () => above.unblockTouches()],
+      [() => above.setScale(1, 0), () => above.setScale(1)],
+      [() => above.setPosition(301, 0), () => above.setPosition(200, 0)],
+    ];
+    for (const [set, unset] of cases) {
+      set();
+      finger.tap(ground);
+      unset();
+      finger.tap(ground);
+      expect(told()).toEqual(['ground start', 'ground end', 'above start', 'above end']);
+    }
+  });
+});
+
+describe('the way of a touch', () => {
+  it('tells points in design units, and all moves of a frame as one', () => {
+    const points: unknown[] = [];
+    square('a', 200, {
+      'touch-move': ({ point, delta, startPoint }) =>
+        points.push([point.x, point.y, delta.x, delta.y, startPoint.x]),
+    });
+    finger.press({ x: 200, y: 20 });
+    screen.host.events.emit('pointer-move', 1, 101, 812);
+    screen.host.events.emit('pointer-move', 1, 105, 792);
+    expect(told()).toEqual(['a start']);
+    screen.wait(0);
+    expect(points).toEqual([[210, 40, 10, 20, 200]]);
+    finger.moveTo({ x: 400, y: 20 }).release();
+    expect(told()).toEqual(['a move', 'a move', 'a cancel']);
+  });
+
+  it('ends with one cancel when its node dies, sleeps, is blocked, or the system wants it', () => {
+    const ends: ((node: Node) => void)[] = [
+      (node) => node.destroy(),
+      (node) => (node.active = false),
+      (node) => node.parent?.blockTouches(),
+      () => finger.lose(),
+      () => screen.host.events.emit('hide'),
+    ];
+    for (const end of ends) {
+      const parent = new Node('parent');
+      parent.parent = stage.root;
+      const node = square('a', 200, {}, parent);
+      finger.press(node);
+      end(node);
+      finger.moveBy(1, 1).release();
+      expect(told()).toEqual(['a start', 'a cancel']);
+      parent.destroy();
+    }
+  });
+
+  it('ends for a node that destroys itself in its listener', () => {
+    const parent = square('parent', 200, { 'touch-start': () => parent.destroy() });
+    finger.tap(parent);
+    expect(told()).toEqual(['parent start', 'parent cancel']);
+  });
+
+  it('keeps fingers apart, or follows one only', () => {
+    const [a, b] = [square('a', 100), square('b', 300)];
+    const second = new Finger(screen, 7);
+    finger.press(a);
+    second.press(b).release();
+    finger.release();
+    expect(told()).toEqual(['a start', 'b start', 'b end', 'a end']);
+
+    stage.touches.multi = false;
+    finger.press(a);
+    second.press(b).release();
+    finger.release();
+    second.tap(b);
+    expect(told()).toEqual(['a start', 'a end', 'b start', 'b end']);
+  });
+});
+
+describe('capture', () => {
+  it('sees the touches of nodes below first, the nearest first, and can take them', () => {
+    const watch = {
+      'capture-start': () => {},
+      'capture-end': () => {},
+      'capture-cancel': () => {},
+    };
+    const outer = square('outer', 200, watch);
+    const inner = square(
+      'inner',
+      0,
+      { ...watch, 'capture-move': (event) => void event.take() },
+      outer,
+    );
+    const leaf = square('leaf', 0, watch, inner);
+    finger.press(leaf);
+    expect(told()).toEqual([
+      'leaf capture-start',
+      'inner capture-start',
+      'outer capture-start',
+      'leaf start',
+    ]);
+    finger.moveBy(5, 5).moveBy(5, 5).release();
+    expect(told()).toEqual([
+      'inner capture-move',
+      'leaf cancel',
+      'leaf capture-cancel',
+      'inner capture-move',
+      'inner capture-end',
+      'outer capture-end',
+    ]);
+  });
+
+  it('lets the root see a finger that nobody listens to', () => {
+    stage.root.on('capture-start', () => heard.push('root'));
+    finger.tap({ x: 10, y: 10 });
+    expect(told()).toEqual(['root']);
+  });
+});
+
+it('offers the wheel to the nearest listener, then upwards', () => {
+  const ways: number[][] = [];
+  const outer = square('outer', 200, { wheel: ({ delta }) => ways.push([delta.x, delta.y]) });
+  const inner = square('inner', 0, { wheel: (event) => event.passOn() }, outer);
+  square('button', 0, {}, inner);
+  screen.host.events.emit('wheel', 100, 800, 3, 10);
+  expect(told()).toEqual(['inner wheel', 'outer wheel']);
+  expect(ways).toEqual([[-6, 20]]);
+});

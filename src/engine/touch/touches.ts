@@ -1,0 +1,66 @@
+import type { Node } from '../scene/node';
+import { listenersAt } from './hit-test';
+import { Touch } from './touch';
+
+/**
+ * Gives the fingers on the screen to the nodes under them. Points are in screen space. A press and
+ * a lift act at once, because browsers open keyboards, links and sound only from within the
+ * finger's own event; moves are told once a frame.
+ */
+export class Touches {
+  /** Off: while one finger is down, others are not noticed. */
+  multi = true;
+
+  private readonly touches = new Map<number, Touch>();
+
+  constructor(private readonly root: Node) {}
+
+  get count(): number {
+    return this.touches.size;
+  }
+
+  down(id: number, x: number, y: number): void {
+    this.update();
+    // The host forgot to tell of its end.
+    this.lost(id);
+    if (!this.multi && this.touches.size > 0) return;
+    const touch = new Touch(id, x, y, this.root);
+    this.touches.set(id, touch);
+    touch.start();
+  }
+
+  move(id: number, x: number, y: number): void {
+    this.touches.get(id)?.moveTo(x, y);
+  }
+
+  up(id: number, x: number, y: number): void {
+    this.move(id, x, y);
+    this.update();
+    const touch = this.touches.get(id);
+    this.touches.delete(id);
+    touch?.end();
+  }
+
+  lost(id: number): void {
+    const touch = this.touches.get(id);
+    this.touches.delete(id);
+    touch?.cancelAll();
+  }
+
+  cancelAll(): void {
+    for (const id of this.touches.keys()) this.lost(id);
+  }
+
+  /** `deltaX`, `deltaY`: the way that a finger would have gone. */
+  wheel(x: number, y: number, deltaX: number, deltaY: number): void {
+    const touch = new Touch(-1, x, y, this.root);
+    touch.delta.x = deltaX;
+    touch.delta.y = deltaY;
+    touch.spin(listenersAt(this.root, touch.point)[0]);
+  }
+
+  /** Tells the nodes where the fingers went since the last time. */
+  update(): void {
+    for (const touch of this.touches.values()) touch.update();
+  }
+}
