@@ -1,8 +1,7 @@
 import { resolve } from 'node:path';
-import { fileURLToPath } from 'node:url';
 
 /** The project's folder: the server finds its files whatever folder it was started from. */
-export const projectFolder = fileURLToPath(new URL('..', import.meta.url));
+export const projectFolder = resolve(import.meta.dirname, '..');
 
 export interface Settings {
   /** 0 takes any free port. */

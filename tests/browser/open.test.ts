@@ -9,7 +9,8 @@ describe.skipIf(!findChromium())('the game in a browser', () => {
   let game: GamePage;
 
   beforeAll(async () => {
-    [server, game] = await Promise.all([GameServer.start(), GamePage.launch()]);
+    server = await GameServer.start();
+    game = await GamePage.launch();
   });
   afterAll(() => Promise.all([server?.stop(), game?.close()]));
 

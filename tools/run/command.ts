@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process';
-import { fileURLToPath } from 'node:url';
+import { resolve } from 'node:path';
 
-export const projectFolder = fileURLToPath(new URL('../..', import.meta.url));
+export const projectFolder = resolve(import.meta.dirname, '../..');
 
 export interface Ended {
   ok: boolean;
@@ -15,7 +15,7 @@ export function run(
   args: readonly string[],
   env: NodeJS.ProcessEnv = {},
 ): Promise<Ended> {
-  return new Promise((resolve) => {
+  return new Promise((settle) => {
     const child = spawn(command, args, {
       cwd: projectFolder,
       env: { ...process.env, ...env },
@@ -23,7 +23,7 @@ export function run(
     });
     const chunks: Buffer[] = [];
     const end = (ok: boolean, reason = '') =>
-      resolve({ ok, output: Buffer.concat(chunks).toString() + reason });
+      settle({ ok, output: Buffer.concat(chunks).toString() + reason });
     for (const stream of [child.stdout, child.stderr]) {
       stream.on('data', (chunk: Buffer) => chunks.push(chunk));
     }

@@ -1,0 +1,22 @@
+import { performance } from 'node:perf_hooks';
+
+export interface Measured {
+  value: number;
+  unit: 'ms' | 'kB' | 'MB';
+  /** What the value should stay under. */
+  goal?: number;
+}
+
+/** What a `*.bench.ts` file exports as `measurements`, each under the name that the table shows. */
+export type Measurements = Record<string, () => Measured | Promise<Measured>>;
+
+/** The median time of one run of `work` in ms, after runs that let the engine optimise it. */
+export async function timeOf(work: () => unknown, runs = 50): Promise<number> {
+  const times: number[] = [];
+  for (let run = -Math.ceil(runs / 5); run < runs; run++) {
+    const start = performance.now();
+    await work();
+    if (run >= 0) times.push(performance.now() - start);
+  }
+  return times.sort((a, b) => a - b)[runs >> 1] ?? 0;
+}
