@@ -11,10 +11,18 @@ export {
 } from './base/geometry';
 export { random } from './base/random';
 export { Atlas, Frame } from './draw/frame';
-export { type Host, host, setHost } from './host/host';
+export {
+  type Host,
+  type HttpReply,
+  type HttpRequest,
+  host,
+  NetworkError,
+  setHost,
+} from './host/host';
 export { Component } from './scene/component';
 export { Node, type NodeEvents } from './scene/node';
 export { classNamed, createNamed, registered, registeredName } from './scene/registry';
 export { Stage, stage } from './stage';
+export { type StartOptions, startEngine } from './start';
 export { Clock, clock } from './time/clock';
 export type { TouchEvent, TouchEvents } from './touch/touch-event';

@@ -109,7 +109,8 @@ export interface DecodedImage {
 }
 
 export interface SoundOutput {
-  decode(bytes: Uint8Array): Promise<SoundData>;
+  /** `duration` is what the sound's description says, for hosts that can't listen. */
+  decode(bytes: Uint8Array, duration: number): Promise<SoundData>;
   play(data: SoundData, options: { loop: boolean; volume: number; offset?: number }): Voice;
   /** The whole output stops and goes on, as the app leaves and returns. */
   setMuted(muted: boolean): void;
@@ -140,8 +141,11 @@ export interface Device {
 
 export interface TextEntry {
   readonly text: string;
+  /** As the fingers' places: in the surface's units, from its upper left corner. */
   readonly area: Rect;
   readonly fontSize: number;
+  readonly color?: string;
+  readonly align?: 'left' | 'center' | 'right';
   readonly maxLength: number;
   readonly multiline: boolean;
   readonly kind: 'text' | 'number' | 'password';

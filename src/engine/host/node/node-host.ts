@@ -1,26 +1,26 @@
+import { readFile } from 'node:fs/promises';
 import { createCanvas, GlobalFonts, loadImage } from '@napi-rs/canvas';
 import { CanvasRenderer, type Renderer } from 'pixi.js';
 import { Emitter } from '../../base/emitter';
 import type { Insets } from '../../base/geometry';
+import { MemoryFiles, MemoryTexts } from '../../storage/memory';
+import { fetchNetwork } from '../fetch';
 import type {
   DecodedImage,
   Device,
   FileStore,
   Host,
   HostEvents,
-  HttpReply,
-  HttpRequest,
   Network,
-  SoundData,
   SoundOutput,
   Surface,
   TextEntry,
   TextEntryHandle,
   TextStore,
-  Voice,
 } from '../host';
-import { NetworkError } from '../host';
+import { SilentVoice } from '../silent-voice';
 import { adaptPixi, type Canvas } from './adapter';
+import { FolderFiles, FolderTexts } from './folder-stores';
 
 export interface NodeHostOptions {
   width?: number;
@@ -29,6 +29,10 @@ export interface NodeHostOptions {
   safeArea?: Partial<Insets>;
   /** Folder of the files that ship with the app. */
   packageFolder?: string;
+  /** Where preferences and files outlive a restart; in memory when left out. */
+  dataFolder?: string;
+  /** Takes the place of the real network, to delay, lose or damage replies. */
+  network?: Network['request'];
 }
 
 /** Runs the layer without a browser: time stands still until somebody steps the clock. */
@@ -36,23 +40,30 @@ export class NodeHost implements Host {
   readonly name = 'node';
   readonly events = new Emitter<HostEvents>();
   readonly surface: CanvasSurface;
-  readonly preferences: TextStore = new MemoryTexts();
-  readonly files: FileStore = new MemoryFiles();
-  readonly network: Network = { request: fetchReply };
+  readonly preferences: TextStore;
+  readonly files: FileStore;
+  readonly network: Network;
   readonly sound: SoundOutput = silence;
   readonly device: Device = device;
+  /** The text that the player is asked for now: a test types by its `onChange` and `onClose`. */
+  textEntry: TextEntry | null = null;
   private readonly packageFolder: string;
 
   constructor(options: NodeHostOptions = {}) {
     adaptPixi();
     this.surface = new CanvasSurface(options);
     this.packageFolder = options.packageFolder ?? 'build/app';
+    const { dataFolder, network } = options;
+    this.preferences = dataFolder
+      ? new FolderTexts(`${dataFolder}/preferences`)
+      : new MemoryTexts();
+    this.files = dataFolder ? new FolderFiles(`${dataFolder}/files`) : new MemoryFiles();
+    this.network = network ? { request: network } : fetchNetwork;
   }
 
   run(): void {}
 
   async readPackaged(path: string): Promise<Uint8Array> {
-    const { readFile } = await import('node:fs/promises');
     return readFile(`${this.packageFolder}/${path}`);
   }
 
@@ -65,14 +76,28 @@ export class NodeHost implements Host {
     if (!GlobalFonts.register(Buffer.from(bytes), family)) throw new Error(`Not a font: ${family}`);
   }
 
-  editText(_request: TextEntry): TextEntryHandle {
-    return { close: () => {} };
+  editText(request: TextEntry): TextEntryHandle {
+    this.textEntry = request;
+    return {
+      close: () => {
+        if (this.textEntry !== request) return;
+        this.textEntry = null;
+        request.onClose();
+      },
+    };
+  }
+
+  /** As when a phone is turned or a window pulled. */
+  resize(width: number, height: number): void {
+    this.surface.width = width;
+    this.surface.height = height;
+    this.events.emit('resize');
   }
 }
 
 class CanvasSurface implements Surface {
-  readonly width: number;
-  readonly height: number;
+  width: number;
+  height: number;
   readonly resolution: number;
   readonly safeArea: Insets;
   readonly canvas: Canvas;
@@ -103,59 +128,10 @@ class CanvasSurface implements Surface {
   }
 }
 
-class MemoryTexts implements TextStore {
-  private readonly texts = new Map<string, string>();
-  read(key: string): string | null {
-    return this.texts.get(key) ?? null;
-  }
-  write(key: string, text: string): boolean {
-    this.texts.set(key, text);
-    return true;
-  }
-  remove(key: string): void {
-    this.texts.delete(key);
-  }
-  keys(): string[] {
-    return [...this.texts.keys()];
-  }
-}
-
-class MemoryFiles implements FileStore {
-  private readonly contents = new Map<string, Uint8Array>();
-  async read(path: string): Promise<Uint8Array | null> {
-    return this.contents.get(path) ?? null;
-  }
-  async write(path: string, bytes: Uint8Array): Promise<void> {
-    this.contents.set(path, bytes);
-  }
-  async remove(path: string): Promise<void> {
-    this.contents.delete(path);
-  }
-  async list(prefix: string): Promise<string[]> {
-    return [...this.contents.keys()].filter((path) => path.startsWith(prefix));
-  }
-}
-
-async function fetchReply(request: HttpRequest): Promise<HttpReply> {
-  const limit = request.timeout ? AbortSignal.timeout(request.timeout * 1000) : undefined;
-  const signals = [limit, request.signal].filter((signal) => signal !== undefined);
-  try {
-    const reply = await fetch(request.url, {
-      method: request.method ?? 'GET',
-      headers: request.headers,
-      body: request.form && new URLSearchParams(request.form),
-      signal: signals.length > 0 ? AbortSignal.any(signals) : undefined,
-    });
-    return { status: reply.status, bytes: new Uint8Array(await reply.arrayBuffer()) };
-  } catch {
-    const kind = request.signal?.aborted ? 'aborted' : limit?.aborted ? 'timeout' : 'offline';
-    throw new NetworkError(kind, request.url);
-  }
-}
-
+/** Sounds that nobody hears, as long as the real ones. */
 const silence: SoundOutput = {
-  decode: async (): Promise<SoundData> => ({ duration: 1 }),
-  play: (): Voice => ({ volume: 1, position: 0, stop: () => {}, onEnd: null }),
+  decode: async (_bytes, duration) => ({ duration }),
+  play: ({ duration }, { loop, volume, offset }) => new SilentVoice(duration, loop, volume, offset),
   setMuted: () => {},
 };
 

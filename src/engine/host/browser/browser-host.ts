@@ -1,0 +1,80 @@
+import { Emitter } from '../../base/emitter';
+import { DeviceFiles } from '../../storage/device-files';
+import { DeviceTexts } from '../../storage/device-texts';
+import { fetchNetwork } from '../fetch';
+import type { DecodedImage, Host, HostEvents, TextEntry, TextEntryHandle } from '../host';
+import { pageDevice } from './device';
+import { watchPointers } from './pointers';
+import { PageSound } from './sound';
+import { PageSurface } from './surface';
+import { editText } from './text-entry';
+
+export interface BrowserHostOptions {
+  readonly canvas: HTMLCanvasElement;
+  /** Parts the game's stored texts and files from those of others at the same address. */
+  readonly name: string;
+  /** Colour behind the first picture. */
+  readonly background?: string;
+  /** Address of the files that ship with the game, with a "/" at its end. */
+  readonly packageUrl?: string;
+}
+
+export class BrowserHost implements Host {
+  readonly name = 'browser';
+  readonly events = new Emitter<HostEvents>();
+  readonly surface: PageSurface;
+  readonly preferences: DeviceTexts;
+  readonly files: DeviceFiles;
+  readonly network = fetchNetwork;
+  readonly sound = new PageSound();
+  readonly device = pageDevice;
+  private readonly packageUrl: string;
+  private hidden = document.hidden;
+
+  constructor({ canvas, name, background = '#000', packageUrl = 'app/' }: BrowserHostOptions) {
+    this.surface = new PageSurface(canvas, background);
+    this.preferences = new DeviceTexts(() => localStorage, `${name}/`);
+    this.files = new DeviceFiles(name);
+    this.packageUrl = packageUrl;
+    watchPointers(canvas, this.events);
+    document.addEventListener('visibilitychange', () => this.setHidden(document.hidden));
+    window.addEventListener('pagehide', () => this.setHidden(true));
+    window.addEventListener('pageshow', () => this.setHidden(document.hidden));
+  }
+
+  run(frame: (milliseconds: number) => void): void {
+    const next = (milliseconds: number) => {
+      requestAnimationFrame(next);
+      // Inside the frame, so that the resized canvas is drawn before it is seen.
+      if (this.surface.measure()) this.events.emit('resize');
+      frame(milliseconds);
+    };
+    requestAnimationFrame(next);
+  }
+
+  async readPackaged(path: string): Promise<Uint8Array> {
+    const url = new URL(this.packageUrl + path, document.baseURI).href;
+    const { status, bytes } = await this.network.request({ url });
+    if (status !== 200) throw new Error(`${path}: the package's server answered ${status}.`);
+    return bytes;
+  }
+
+  async decodeImage(bytes: Uint8Array): Promise<DecodedImage> {
+    const image = await createImageBitmap(new Blob([bytes as Uint8Array<ArrayBuffer>]));
+    return { width: image.width, height: image.height, resource: image };
+  }
+
+  async addFont(family: string, bytes: Uint8Array): Promise<void> {
+    document.fonts.add(await new FontFace(family, bytes as Uint8Array<ArrayBuffer>).load());
+  }
+
+  editText(request: TextEntry): TextEntryHandle {
+    return editText(this.surface.canvas, request);
+  }
+
+  private setHidden(hidden: boolean): void {
+    if (hidden === this.hidden) return;
+    this.hidden = hidden;
+    this.events.emit(hidden ? 'hide' : 'show');
+  }
+}

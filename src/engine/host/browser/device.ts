@@ -1,0 +1,36 @@
+import type { Device } from '../host';
+
+const milliseconds = { light: 10, medium: 20, heavy: 40 };
+
+export const pageDevice: Device = {
+  system: 'browser',
+  get language() {
+    return navigator.language;
+  },
+  vibrate: (strength) => void navigator.vibrate?.(milliseconds[strength]),
+  copyText,
+  openUrl: (url) => void window.open(url, '_blank', 'noopener'),
+  restart: () => location.reload(),
+  exit: () => window.close(),
+};
+
+async function copyText(text: string): Promise<boolean> {
+  try {
+    await navigator.clipboard.writeText(text);
+    return true;
+  } catch {
+    return copySelected(text);
+  }
+}
+
+/** The old way, for pages without https, as on a phone that opens the game from a desk. */
+function copySelected(text: string): boolean {
+  const field = document.createElement('textarea');
+  field.value = text;
+  field.style.position = 'fixed';
+  document.body.append(field);
+  field.select();
+  const copied = document.execCommand('copy');
+  field.remove();
+  return copied;
+}

@@ -1,0 +1,80 @@
+import { type Renderer, WebGLRenderer } from 'pixi.js';
+import type { Insets } from '../../base/geometry';
+import { picture } from '../../scene/picture';
+import type { Surface } from '../host';
+
+/** More pixels than this cost more time than the eye gains. */
+const MOST_PIXELS = 5_000_000;
+const HIGHEST_RESOLUTION = 3;
+
+/** The page's canvas. Its size is what the page's style gives it. */
+export class PageSurface implements Surface {
+  width = 0;
+  height = 0;
+  resolution = 1;
+  readonly safeArea: Insets = { top: 0, right: 0, bottom: 0, left: 0 };
+
+  private readonly probe = document.createElement('div');
+  private stale = true;
+
+  constructor(
+    readonly canvas: HTMLCanvasElement,
+    private readonly background: string,
+  ) {
+    // Only a style can read the room that cameras and system bars take.
+    this.probe.style.cssText =
+      'position:fixed;visibility:hidden;pointer-events:none;' +
+      'padding:env(safe-area-inset-top) env(safe-area-inset-right) ' +
+      'env(safe-area-inset-bottom) env(safe-area-inset-left)';
+    document.body.append(this.probe);
+    const changed = () => {
+      this.stale = true;
+    };
+    new ResizeObserver(changed).observe(canvas);
+    window.addEventListener('resize', changed);
+    this.measure();
+  }
+
+  /** Answers whether anything differs from the last time. */
+  measure(): boolean {
+    if (!this.stale) return false;
+    this.stale = false;
+    const { clientWidth: width, clientHeight: height } = this.canvas;
+    const budget = Math.sqrt(MOST_PIXELS / Math.max(width * height, 1));
+    const resolution = Math.min(window.devicePixelRatio || 1, HIGHEST_RESOLUTION, budget);
+    const padding = getComputedStyle(this.probe);
+    const insets = [
+      padding.paddingTop,
+      padding.paddingRight,
+      padding.paddingBottom,
+      padding.paddingLeft,
+    ].map((length) => Number.parseFloat(length) || 0) as [number, number, number, number];
+    const before = this.measures();
+    Object.assign(this, { width, height, resolution });
+    [this.safeArea.top, this.safeArea.right, this.safeArea.bottom, this.safeArea.left] = insets;
+    return this.measures() !== before;
+  }
+
+  async createRenderer(): Promise<Renderer> {
+    const renderer = new WebGLRenderer();
+    await renderer.init({
+      canvas: this.canvas,
+      width: Math.max(this.width, 1),
+      height: Math.max(this.height, 1),
+      resolution: this.resolution,
+      antialias: true,
+      background: this.background,
+      skipExtensionImports: true,
+    });
+    // Phones take the graphics memory of apps in the background. PixiJS fills it again by itself.
+    this.canvas.addEventListener('webglcontextrestored', () => {
+      picture.changed = true;
+    });
+    return renderer as unknown as Renderer;
+  }
+
+  private measures(): string {
+    const { width, height, resolution, safeArea } = this;
+    return [width, height, resolution, ...Object.values(safeArea)].join();
+  }
+}

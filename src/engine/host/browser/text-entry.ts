@@ -1,0 +1,61 @@
+import type { TextEntry, TextEntryHandle } from '../host';
+
+const KEYBOARD_GAP = 8;
+
+/** Lays a text field of the page over the canvas. It moves up when the keyboard would cover it. */
+export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEntryHandle {
+  const { area, kind } = request;
+  const field = document.createElement(request.multiline ? 'textarea' : 'input');
+  if (field instanceof HTMLInputElement && kind === 'password') field.type = 'password';
+  if (kind === 'number') field.inputMode = 'numeric';
+  field.value = request.text;
+  field.maxLength = request.maxLength;
+  field.autocomplete = 'off';
+  field.style.cssText =
+    'position:fixed;margin:0;padding:0;border:0;outline:0;background:transparent;resize:none;' +
+    `width:${area.width}px;height:${area.height}px;font:${request.fontSize}px sans-serif;` +
+    `color:${request.color ?? 'inherit'};text-align:${request.align ?? 'left'}`;
+
+  const place = () => {
+    const page = canvas.getBoundingClientRect();
+    const seen = window.visualViewport;
+    const lowest = seen ? seen.offsetTop + seen.height - area.height - KEYBOARD_GAP : Infinity;
+    field.style.left = `${page.left + area.x}px`;
+    field.style.top = `${Math.min(page.top + area.y, lowest)}px`;
+  };
+  const tell = () => request.onChange(field.value);
+  // A tap on the canvas does not take the focus by itself.
+  const tapped = (event: Event) => {
+    if (event.target !== field) close();
+  };
+  let open = true;
+  const close = () => {
+    if (!open) return;
+    open = false;
+    window.visualViewport?.removeEventListener('resize', place);
+    window.removeEventListener('pointerdown', tapped, true);
+    tell();
+    field.remove();
+    // Phones leave the page where they scrolled it for the keyboard.
+    window.scrollTo(0, 0);
+    request.onClose();
+  };
+
+  field.addEventListener('input', (event) => {
+    // Half-written Chinese is Latin letters: the text counts once it is chosen.
+    if (!(event as InputEvent).isComposing) tell();
+  });
+  field.addEventListener('compositionend', tell);
+  field.addEventListener('keydown', (event) => {
+    const { key, isComposing } = event as KeyboardEvent;
+    if (isComposing) return;
+    if (key === 'Escape' || (key === 'Enter' && !request.multiline)) close();
+  });
+  field.addEventListener('blur', close);
+  window.visualViewport?.addEventListener('resize', place);
+  window.addEventListener('pointerdown', tapped, true);
+  document.body.append(field);
+  place();
+  field.focus();
+  return { close };
+}

@@ -1,0 +1,36 @@
+import { guarded } from '../base/errors';
+import { clock } from '../time/clock';
+import type { Voice } from './host';
+
+/** A voice that nobody hears. It still ends when it should, as the clock runs. */
+export class SilentVoice implements Voice {
+  onEnd: (() => void) | null = null;
+  position: number;
+
+  constructor(
+    private readonly duration: number,
+    private readonly loop: boolean,
+    public volume: number,
+    offset = 0,
+  ) {
+    this.position = offset;
+    clock.on('motion', this.go, this);
+  }
+
+  stop(): void {
+    clock.off('motion', this.go, this);
+    this.onEnd = null;
+  }
+
+  private go(delta: number): void {
+    this.position += delta;
+    if (this.position < this.duration) return;
+    if (this.loop && this.duration > 0) {
+      this.position %= this.duration;
+      return;
+    }
+    const ended = this.onEnd;
+    this.stop();
+    if (ended) guarded('end of a sound', ended);
+  }
+}

@@ -1,0 +1,70 @@
+import type { TextStore } from '../host/host';
+
+/** What this needs of a browser's `Storage`. Every call may throw: full, forbidden, switched off. */
+export type Shelf = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' | 'length'>;
+
+/**
+ * Texts on a shelf that may refuse. What it refuses is remembered until the app ends, so a write is
+ * always there at the next read; the answer of `write` tells whether it outlives a restart.
+ */
+export class DeviceTexts implements TextStore {
+  /** What the shelf did not take; null stands for a text that it would not remove. */
+  private readonly refused = new Map<string, string | null>();
+
+  /** Keys on the shelf begin with `prefix`, so that others who use it are left alone. */
+  constructor(
+    private readonly shelf: () => Shelf,
+    private readonly prefix: string,
+  ) {}
+
+  read(key: string): string | null {
+    const remembered = this.refused.get(key);
+    if (remembered !== undefined) return remembered;
+    return this.attempt((shelf) => shelf.getItem(this.prefix + key)) ?? null;
+  }
+
+  write(key: string, text: string): boolean {
+    const kept = this.attempt((shelf) => {
+      shelf.setItem(this.prefix + key, text);
+      return true;
+    });
+    if (kept) this.refused.delete(key);
+    else this.refused.set(key, text);
+    return kept ?? false;
+  }
+
+  remove(key: string): void {
+    const gone = this.attempt((shelf) => {
+      shelf.removeItem(this.prefix + key);
+      return true;
+    });
+    if (gone) this.refused.delete(key);
+    else this.refused.set(key, null);
+  }
+
+  keys(): string[] {
+    const keys = new Set(this.attempt((shelf) => this.keysOn(shelf)) ?? []);
+    for (const [key, text] of this.refused) {
+      if (text === null) keys.delete(key);
+      else keys.add(key);
+    }
+    return [...keys];
+  }
+
+  private keysOn(shelf: Shelf): string[] {
+    const keys: string[] = [];
+    for (let i = 0; i < shelf.length; i++) {
+      const key = shelf.key(i);
+      if (key?.startsWith(this.prefix)) keys.push(key.slice(this.prefix.length));
+    }
+    return keys;
+  }
+
+  private attempt<T>(use: (shelf: Shelf) => T): T | null {
+    try {
+      return use(this.shelf());
+    } catch {
+      return null;
+    }
+  }
+}
