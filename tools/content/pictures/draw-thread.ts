@@ -1,0 +1,50 @@
+import { Resvg } from '@resvg/resvg-js';
+import { serve } from './threads';
+
+export interface DrawJob {
+  readonly svg: string;
+  /** The drawing is this many times larger than what is wanted; it is averaged down. */
+  readonly finer: number;
+}
+
+export interface Drawn {
+  readonly width: number;
+  readonly height: number;
+  /** RGBA, colours not multiplied by alpha. */
+  readonly pixels: Uint8Array;
+}
+
+serve(({ svg, finer }: DrawJob): Drawn => {
+  const { width, height, pixels } = new Resvg(svg, { font: { loadSystemFonts: false } }).render();
+  const small = finer > 1 ? average(pixels, width, height, finer) : new Uint8Array(pixels);
+  divideByAlpha(small);
+  return { width: width / finer, height: height / finer, pixels: small };
+});
+
+function average(source: Uint8Array, width: number, height: number, by: number): Uint8Array {
+  const target = new Uint8Array((width * height * 4) / (by * by));
+  let at = 0;
+  for (let top = 0; top < height; top += by) {
+    for (let left = 0; left < width; left += by) {
+      for (let channel = 0; channel < 4; channel++) {
+        let sum = 0;
+        for (let y = top; y < top + by; y++) {
+          const row = (y * width + left) * 4 + channel;
+          for (let x = 0; x < by; x++) sum += source[row + x * 4]!;
+        }
+        target[at++] = Math.round(sum / (by * by));
+      }
+    }
+  }
+  return target;
+}
+
+function divideByAlpha(pixels: Uint8Array): void {
+  for (let at = 0; at < pixels.length; at += 4) {
+    const alpha = pixels[at + 3]!;
+    if (alpha === 0 || alpha === 255) continue;
+    for (let channel = at; channel < at + 3; channel++) {
+      pixels[channel] = Math.min(255, Math.round((pixels[channel]! * 255) / alpha));
+    }
+  }
+}

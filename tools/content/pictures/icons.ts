@@ -1,0 +1,29 @@
+import { readFile } from 'node:fs/promises';
+import { fileURLToPath } from 'node:url';
+import { kept } from './kept';
+
+interface IconPackage {
+  readonly icons: Readonly<Record<string, { readonly body: string }>>;
+  readonly aliases: Readonly<Record<string, { readonly parent: string; readonly hFlip?: boolean }>>;
+}
+
+const file = fileURLToPath(import.meta.resolve('@iconify-json/fluent-emoji/icons.json'));
+
+/** The package is one text of 100 MB, so it is read once, and only when an icon is new. */
+let opened: Promise<IconPackage> | null = null;
+
+/** The icon as the inside of an `<svg viewBox="0 0 32 32">`. */
+export async function iconBody(name: string): Promise<string> {
+  const bytes = await kept(`icons/${name}.svg`, async () => {
+    opened ??= readFile(file, 'utf8').then((text) => JSON.parse(text) as IconPackage);
+    return Buffer.from(bodyIn(await opened, name));
+  });
+  return Buffer.from(bytes).toString();
+}
+
+function bodyIn({ icons, aliases }: IconPackage, name: string): string {
+  const alias = aliases[name];
+  const body = icons[alias?.parent ?? name]?.body;
+  if (!body) throw new Error(`There is no icon "${name}" in @iconify-json/fluent-emoji.`);
+  return alias?.hFlip ? `<g transform="translate(32 0) scale(-1 1)">${body}</g>` : body;
+}

@@ -1,0 +1,27 @@
+import { createHash } from 'node:crypto';
+import { mkdir, readFile, rename, writeFile } from 'node:fs/promises';
+import { dirname } from 'node:path';
+import { projectFolder } from '../paths';
+
+const folder = `${projectFolder}/build/cache/pictures`;
+
+/** A file's name that stands for all that a result depends on. */
+export function keyOf(...parts: readonly (string | number)[]): string {
+  return createHash('md5').update(JSON.stringify(parts)).digest('hex');
+}
+
+/** What was made once under this name is read, else it is made and kept. */
+export async function kept(name: string, make: () => Promise<Uint8Array>): Promise<Uint8Array> {
+  const path = `${folder}/${name}`;
+  try {
+    return await readFile(path);
+  } catch {
+    const bytes = await make();
+    await mkdir(dirname(path), { recursive: true });
+    // Builds may run side by side: nobody reads half a file.
+    const part = `${path}.${process.pid}`;
+    await writeFile(part, bytes);
+    await rename(part, path);
+    return bytes;
+  }
+}

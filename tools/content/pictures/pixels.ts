@@ -1,0 +1,60 @@
+/** A part of a drawn picture, RGBA. */
+export interface Cut {
+  /** Its place in the whole picture. */
+  readonly left: number;
+  readonly top: number;
+  readonly width: number;
+  readonly height: number;
+  readonly pixels: Uint8Array;
+}
+
+/** Leaves out rows and columns at the edges that show nothing. */
+export function cutClearBorders(whole: Cut): Cut {
+  const { width, height, pixels } = whole;
+  let [left, top, right, bottom] = [width, height, -1, -1];
+  for (let y = 0; y < height; y++) {
+    for (let x = 0; x < width; x++) {
+      if (pixels[(y * width + x) * 4 + 3] === 0) continue;
+      left = Math.min(left, x);
+      right = Math.max(right, x);
+      top = Math.min(top, y);
+      bottom = y;
+    }
+  }
+  // An empty picture keeps one clear pixel: it is a frame all the same.
+  if (right < 0) [left, top, right, bottom] = [0, 0, 0, 0];
+  const cut = { left, top, width: right - left + 1, height: bottom - top + 1 };
+  const kept = new Uint8Array(cut.width * cut.height * 4);
+  for (let y = 0; y < cut.height; y++) {
+    const from = ((y + top) * width + left) * 4;
+    kept.set(pixels.subarray(from, from + cut.width * 4), y * cut.width * 4);
+  }
+  return { ...cut, pixels: kept };
+}
+
+/** A page of an atlas in the making. */
+export class Page {
+  readonly pixels: Uint8Array;
+
+  constructor(
+    readonly width: number,
+    readonly height: number,
+  ) {
+    this.pixels = new Uint8Array(width * height * 4);
+  }
+
+  /**
+   * The outermost pixels are written once more around the picture: a scaled picture mixes in a
+   * little of what stands beside it.
+   */
+  put({ width, height, pixels }: Cut, left: number, top: number): void {
+    for (let y = -1; y <= height; y++) {
+      const row = Math.min(Math.max(y, 0), height - 1) * width * 4;
+      const target = ((top + y) * this.width + left) * 4;
+      const end = row + width * 4;
+      this.pixels.set(pixels.subarray(row, end), target);
+      this.pixels.set(pixels.subarray(row, row + 4), target - 4);
+      this.pixels.set(pixels.subarray(end - 4, end), target + width * 4);
+    }
+  }
+}

@@ -1,0 +1,67 @@
+import sharp from 'sharp';
+import type { Picture } from '../../../content/art/picture';
+import type { DrawJob, Drawn } from './draw-thread';
+import { iconBody } from './icons';
+import { kept, keyOf } from './kept';
+import { Threads } from './threads';
+
+const threads = new Threads<DrawJob, Drawn>(new URL('./draw-thread.ts', import.meta.url));
+
+/** Raised when the same vector art gives other pixels than before. */
+const version = 1;
+
+/** The picture with its overhang, as a PNG with `scale` pixels for each design unit. */
+export async function rasterise(picture: Picture, scale: number): Promise<Uint8Array> {
+  const [left, top, right, bottom] = picture.overhang ?? [0, 0, 0, 0];
+  const width = picture.width + left + right;
+  const height = picture.height + top + bottom;
+  return kept(`${keyOf(version, picture.svg, left, top, width, height, scale)}.png`, async () => {
+    const svg = await withIcons(picture.svg, scale);
+    return draw({
+      svg: document(svg, [-left, -top, width, height], [width * scale, height * scale]),
+      finer: 1,
+    });
+  });
+}
+
+/** `<image href="icon:fox" width="80" …>` as `icon()` of the shape library writes it. */
+const iconImage = /href="icon:([^"]+)" width="([\d.]+)"/g;
+
+/**
+ * Icons are drawn alone and much finer, then set in as pixels: their filters leave jagged edges at
+ * their own size, and inside a larger drawing some of them end the whole process.
+ */
+async function withIcons(svg: string, scale: number): Promise<string> {
+  const images = new Map<string, string>();
+  await Promise.all(
+    Array.from(svg.matchAll(iconImage), async ([text, name, width]) => {
+      const png = await drawIcon(name!, Math.round(Number(width) * scale));
+      const data = `data:image/png;base64,${Buffer.from(png).toString('base64')}`;
+      images.set(text, `href="${data}" width="${width}"`);
+    }),
+  );
+  return svg.replace(iconImage, (text) => images.get(text)!);
+}
+
+const finer = 4;
+
+function drawIcon(name: string, size: number): Promise<Uint8Array> {
+  return kept(`icons/${name}-${size}.png`, async () =>
+    draw({
+      svg: document(await iconBody(name), [0, 0, 32, 32], [size * finer, size * finer]),
+      finer,
+    }),
+  );
+}
+
+function document(inside: string, viewBox: readonly number[], size: readonly [number, number]) {
+  const [width, height] = size.map(Math.round);
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${viewBox.join(' ')}" width="${width}" height="${height}" preserveAspectRatio="none">${inside}</svg>`;
+}
+
+async function draw(job: DrawJob): Promise<Uint8Array> {
+  const { width, height, pixels } = await threads.run(job);
+  return sharp(pixels, { raw: { width, height, channels: 4 } })
+    .png({ compressionLevel: 3 })
+    .toBuffer();
+}
