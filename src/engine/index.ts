@@ -1,4 +1,5 @@
 export { type AssetLookup, Prefab } from './assets/prefab';
+export { type EaseName, easeNamed, easeNames } from './base/ease';
 export { Emitter } from './base/emitter';
 export { faults, guarded } from './base/errors';
 export {
@@ -19,10 +20,13 @@ export {
   NetworkError,
   setHost,
 } from './host/host';
+export { Tween, type TweenOptions, tween } from './motion/tween';
+export { tweens } from './motion/tweens';
 export { Component } from './scene/component';
 export { Node, type NodeEvents } from './scene/node';
 export { classNamed, createNamed, registered, registeredName } from './scene/registry';
 export { Stage, stage } from './stage';
 export { type StartOptions, startEngine } from './start';
 export { Clock, clock } from './time/clock';
+export { Timers, timers } from './time/timers';
 export type { TouchEvent, TouchEvents } from './touch/touch-event';

@@ -8,10 +8,20 @@ export const faults = {
   },
 };
 
-/** Runs a callback of the game; what it throws is reported. */
-export function guarded(place: string, call: () => void): void {
+/**
+ * Runs a callback of the game; what it throws is reported. What runs every frame hands the
+ * arguments over instead of making a closure each time.
+ */
+export function guarded(place: string, call: () => void): void;
+export function guarded<A, B>(place: string, call: (a: A, b: B) => void, a: A, b: B): void;
+export function guarded(
+  place: string,
+  call: (a?: unknown, b?: unknown) => void,
+  a?: unknown,
+  b?: unknown,
+): void {
   try {
-    call();
+    call(a, b);
   } catch (error) {
     faults.report(error, place);
   }

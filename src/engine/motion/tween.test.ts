@@ -1,0 +1,158 @@
+import { describe, expect, it, vi } from 'vitest';
+import { easeNamed, easeNames } from '../base/ease';
+import { faults } from '../base/errors';
+import { Node } from '../scene/node';
+import { clock } from '../time/clock';
+import { tween } from './tween';
+import { tweens } from './tweens';
+
+const box = () => ({ x: 0, y: 0, inner: { size: 1 } });
+
+describe('easings', () => {
+  it('lead from 0 to 1 without a jump', () => {
+    const steps = Array.from({ length: 1001 }, (_, i) => i / 1000);
+    const broken = easeNames.filter((name) => {
+      const way = steps.map(easeNamed(name));
+      const jumps = way.some((share, i) => !(Math.abs(share - (way[i - 1] ?? 0)) < 0.05));
+      return jumps || Math.abs((way.at(-1) as number) - 1) > 1e-9;
+    });
+    expect(easeNames.length).toBe(43);
+    expect(broken).toEqual([]);
+  });
+
+  it('have the usual shapes; an unknown name is refused', () => {
+    expect(easeNamed('backOut')(0.5)).toBeCloseTo(1.0877, 4);
+    expect(easeNamed('sineIn')(0.5)).toBeCloseTo(0.2929, 4);
+    expect(easeNamed('quadInOut')(0.25)).toBeCloseTo(0.125, 9);
+    expect(easeNamed('sineOutIn')(0.25)).toBeCloseTo(0.3536, 4);
+    expect(() => easeNamed('backInn')).toThrow('"backInn"');
+  });
+});
+
+describe('tweens', () => {
+  it('plays its steps in turn; a long frame carries over, ends are exact', () => {
+    const target = box();
+    const seen: number[] = [];
+    tween(target)
+      .set({ x: 5 })
+      .to(0.3, { x: 0.1, inner: { size: 3 } }, { easing: 'sineOut' })
+      .delay(0.2)
+      .call(() => seen.push(target.x))
+      .by(1, { x: 10 }, { onUpdate: ({ x }, share) => seen.push(x, share) })
+      .start();
+    expect(target.x).toBe(0);
+    clock.step(0.15);
+    expect(target.inner.size).toBeCloseTo(1 + 2 * Math.SQRT1_2, 9);
+    clock.step(0.6);
+    expect(target).toEqual({ x: 0.1 + 10 * 0.25, y: 0, inner: { size: 3 } });
+    clock.step(5);
+    expect(seen).toEqual([0.1, 2.6, 0.25, 10.1, 1]);
+    expect(tweens.count).toBe(0);
+  });
+
+  it('plays parts of several targets at once, and repeats', () => {
+    const [a, b] = [box(), box()];
+    const calls: string[] = [];
+    tween(a)
+      .parallel(tween(a).by(1, { x: 1 }), tween(b).by(0.5, { x: 1 }).by(0.25, { y: 1 }))
+      .call(() => calls.push('round'))
+      .repeat(2)
+      .sequence(tween(b).set({ y: 50 }))
+      .call(() => calls.push('end'))
+      .start();
+    clock.step(1.5);
+    expect([a.x, b.x, b.y]).toEqual([1.5, 2, 1]);
+    expect(calls).toEqual(['round']);
+    clock.step(0.5);
+    expect([a.x, b.y]).toEqual([2, 50]);
+    expect(calls).toEqual(['round', 'round', 'end']);
+  });
+
+  it('goes on for ever without hanging, also when a round takes no time', () => {
+    const target = box();
+    const endless = tween(target)
+      .call(() => target.y++)
+      .repeatForever()
+      .start();
+    const swing = tween(target).to(0.5, { x: 1 }).to(0.5, { x: 0 }).repeatForever().start();
+    for (let i = 0; i < 10; i++) clock.step(1.05);
+    expect(target.x).toBeCloseTo(1, 6);
+    expect(target.y).toBeGreaterThanOrEqual(10);
+    endless.stop();
+    swing.stop();
+  });
+
+  it('takes up its place before the frame of its start is drawn', () => {
+    const node = new Node();
+    const show = () => tween(node).set({ opacity: 0 }).to(1, { opacity: 255 }).start();
+    clock.once('update', show);
+    clock.step(0.1);
+    expect(node.opacity).toBe(0);
+    tweens.stopAllOf(node);
+  });
+
+  it('flies along a curve from where the node is', () => {
+    const node = new Node();
+    const end = { x: 100, y: 0 };
+    tween(node).bezierTo(0.55, { x: 50, y: 100 }, end).start();
+    clock.step(0.275);
+    expect([node.x, node.y]).toEqual([50, 50]);
+    clock.step(0.275);
+    expect([node.x, node.y]).toEqual([100, 0]);
+  });
+
+  it('settles its promise however it ends, and makes no call after a stop', async () => {
+    const late = vi.fn();
+    const [node, other] = [new Node(), new Node()];
+    const move = (target: Node) => tween(target).to(1, { x: 1 }).call(late).start();
+    const [played, stopped, orphaned, paused] = [box(), box(), box(), box()].map(() => move(other));
+    const ended = [played, stopped, orphaned, paused].map((one) => one?.done);
+    stopped?.stop();
+    const own = tween(node)
+      .call(() => own.stop())
+      .call(late)
+      .start();
+    const killer = tween(node)
+      .delay(0.5)
+      .call(() => node.destroy())
+      .call(late)
+      .start();
+    const part = tween(other).parallel(tween(node).delay(0.6).call(late)).start();
+    if (paused) paused.paused = true;
+    clock.step(1);
+    expect(late).toHaveBeenCalledTimes(2);
+    other.destroy();
+    clock.step(1);
+    expect(await Promise.all(ended)).toEqual([true, false, true, false]);
+    expect(await Promise.all([own.done, killer.done, part.done])).toEqual([false, false, true]);
+    expect(late).toHaveBeenCalledTimes(2);
+    expect(tweens.count).toBe(0);
+  });
+
+  it('stops all of one target, also as a part of another, and leaves the rest', () => {
+    const [a, b] = [box(), box()];
+    tween(a).to(1, { x: 1 }).start();
+    tween(b)
+      .parallel(tween(a).to(1, { y: 1 }), tween(b).to(1, { x: 1 }))
+      .start();
+    clock.step(0.5);
+    tweens.stopAllOf(a);
+    clock.step(0.5);
+    expect([a.x, a.y, b.x]).toEqual([0.5, 0.5, 1]);
+  });
+
+  it('outlives callbacks that throw, and refuses goals that its target lacks', () => {
+    const report = vi.spyOn(faults, 'report').mockImplementation(() => {});
+    const target = box();
+    const fail = () => {
+      throw new Error('oops');
+    };
+    tween(target).to(1, { x: 1 }, { onUpdate: fail }).call(fail).to(1, { y: 1 }).start();
+    clock.step(1);
+    clock.step(1);
+    expect(target).toMatchObject({ x: 1, y: 1 });
+    expect(report).toHaveBeenCalledTimes(2);
+    report.mockRestore();
+    expect(() => tween(target as object).to(1, { z: 1 } as object)).toThrow('"z"');
+  });
+});
