@@ -13,7 +13,7 @@ const steps = new Steps();
 // Every step runs, whatever failed before, so that one run shows all faults.
 await Promise.all([
   steps.run('format, lint', () =>
-    runPackage('@biomejs/biome/bin/biome', ['check', '--colors=off']),
+    runPackage('@biomejs/biome/bin/biome', ['check', '--error-on-warnings', '--colors=off']),
   ),
   steps.run('floors', async () => {
     const faults = await checkFloors(projectFolder);
