@@ -1,0 +1,38 @@
+/** What is wrong in the content. All of it is collected, so that one build shows everything. */
+export class Faults {
+  readonly lines: string[] = [];
+
+  /** `place` leads to the spot in the file; `advice` says what to do about it. */
+  add(file: string, place: string, reason: string, advice: string): void {
+    this.lines.push(`${file}: ${place ? `${place}: ` : ''}${reason}. ${advice}.`);
+  }
+}
+
+/** Names the most similar one, for misspelt references. */
+export function suggest(name: string, present: Iterable<string>, otherwise: string): string {
+  let best = '';
+  let least = Math.max(2, name.length / 3);
+  for (const candidate of present) {
+    const steps = editSteps(name, candidate, least);
+    if (steps < least) {
+      least = steps;
+      best = candidate;
+    }
+  }
+  return best ? `Did you mean "${best}"` : otherwise;
+}
+
+/** Letters to insert, drop or replace to get from one to the other; stops counting at `limit`. */
+function editSteps(from: string, to: string, limit: number): number {
+  if (Math.abs(from.length - to.length) >= limit) return limit;
+  let row = Array.from({ length: to.length + 1 }, (_, index) => index);
+  for (let i = 1; i <= from.length; i++) {
+    const next = [i];
+    for (let j = 1; j <= to.length; j++) {
+      const replaced = (row[j - 1] ?? 0) + (from[i - 1] === to[j - 1] ? 0 : 1);
+      next.push(Math.min(replaced, (row[j] ?? 0) + 1, (next[j - 1] ?? 0) + 1));
+    }
+    row = next;
+  }
+  return row[to.length] ?? limit;
+}

@@ -1,0 +1,43 @@
+import { createHash } from 'node:crypto';
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { appFolder, cacheFolder, projectFolder, serverFolder } from './paths';
+import { readSettings } from './settings';
+
+/** All that the result can depend on. The game's code is among it for its component classes. */
+export const inputFolders = ['content', 'tools/content', 'src'].map(
+  (folder) => `${projectFolder}/${folder}`,
+);
+
+const memory = `${cacheFolder}/inputs.txt`;
+
+/** As it was when it was last looked at: what is saved while a build runs is built next time. */
+let seen = '';
+
+/** Whether anything was touched since the last build that found no fault. */
+export function inputsChanged(): boolean {
+  seen = readState();
+  const built = existsSync(`${appFolder}/bundle_build.txt`) && existsSync(serverFolder);
+  return !built || !existsSync(memory) || readFileSync(memory, 'utf8') !== seen;
+}
+
+export function rememberInputs(): void {
+  mkdirSync(cacheFolder, { recursive: true });
+  writeFileSync(memory, seen);
+}
+
+/** Dates and sizes of all files, which are read much faster than the files themselves. */
+function readState(): string {
+  const hash = createHash('md5').update(JSON.stringify(readSettings()));
+  const walk = (folder: string): void => {
+    for (const entry of readdirSync(folder, { withFileTypes: true })) {
+      const path = `${folder}/${entry.name}`;
+      if (entry.isDirectory()) walk(path);
+      else {
+        const { size, mtimeMs } = statSync(path);
+        hash.update(`${path}|${size}|${mtimeMs}\n`);
+      }
+    }
+  };
+  for (const folder of inputFolders) if (existsSync(folder)) walk(folder);
+  return hash.digest('hex');
+}

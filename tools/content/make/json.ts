@@ -1,0 +1,3 @@
+import type { Maker } from './made';
+
+export const make: Maker<unknown> = (value) => ({ data: value });

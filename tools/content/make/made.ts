@@ -1,0 +1,15 @@
+/** What a source gives to its bundle. */
+export interface Made {
+  /** Goes into the bundle's index. */
+  readonly data?: unknown;
+  readonly files?: readonly MadeFile[];
+}
+
+export interface MadeFile {
+  /** With its dot, for example ".webp"; the name is that of the asset. */
+  readonly ending: string;
+  readonly bytes: Uint8Array;
+}
+
+/** Makers of plain values need nothing else. */
+export type Maker<T> = (value: T, file: string) => Made | Promise<Made>;

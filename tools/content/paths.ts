@@ -1,0 +1,13 @@
+import { relative, sep } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+export const projectFolder = fileURLToPath(new URL('../..', import.meta.url)).replace(/[\\/]$/, '');
+export const assetFolder = `${projectFolder}/content/assets`;
+export const cacheFolder = `${projectFolder}/build/cache/content`;
+/** What ships with the app. */
+export const appFolder = `${projectFolder}/build/app`;
+/** What the content server offers. */
+export const serverFolder = `${projectFolder}/build/content`;
+
+/** As it is written in messages: from the project's folder, with "/". */
+export const shown = (file: string): string => relative(projectFolder, file).split(sep).join('/');

@@ -1,0 +1,32 @@
+import { readFileSync } from 'node:fs';
+import { projectFolder } from './paths';
+
+/** What the boot files say of a build, and the variable of the environment that changes it. */
+const defaults = {
+  /** Folder of the platform on the content server. */
+  platform: ['BUILD_PLATFORM', 'web'],
+  /** Addresses without a host belong to the host that the page came from. */
+  serverUrl: ['BUILD_SERVER_URL', '/kesto/api/msg'],
+  contentUrl: ['BUILD_CONTENT_URL', '/content'],
+  /** Folder of the publishing channel on the content server; may be empty. */
+  channel: ['BUILD_CHANNEL', 'local'],
+  package: ['BUILD_PACKAGE', 'lane.osmanthus.game'],
+  version: ['BUILD_VERSION', ''],
+  /** "1" lets the game take newer content than it was shipped with. */
+  hotUpdate: ['BUILD_HOT_UPDATE', '1'],
+  /** Picture behind the loading screen, as a full URL; may be empty. */
+  loadingPicture: ['BUILD_LOADING_PICTURE', ''],
+} as const;
+
+export type BuildSettings = Record<keyof typeof defaults, string>;
+
+export function readSettings(env: NodeJS.ProcessEnv = process.env): BuildSettings {
+  const settings = Object.fromEntries(
+    Object.entries(defaults).map(([name, [variable, value]]) => [name, env[variable] ?? value]),
+  ) as BuildSettings;
+  settings.version ||= JSON.parse(readFileSync(`${projectFolder}/package.json`, 'utf8')).version;
+  for (const [name, value] of Object.entries(settings)) {
+    if (/[|\n]/.test(value)) throw new Error(`The build's ${name} can't hold "|": ${value}`);
+  }
+  return settings;
+}

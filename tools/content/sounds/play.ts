@@ -1,0 +1,29 @@
+import { pathToFileURL } from 'node:url';
+import type { Sound } from '../../../content/sounds/sound';
+import { serve } from '../pictures/threads';
+import { encodeMp3 } from './mp3';
+import { render } from './render';
+import { encodeWav } from './wav';
+
+export interface Played {
+  readonly seconds: number;
+  readonly ending: string;
+  readonly bytes: Uint8Array;
+}
+
+/** Short sounds must start at once, and need no highs above 11 kHz. */
+const shortRate = 24_000;
+const musicRate = 32_000;
+const musicKilobits = 80;
+
+serve(async (file: string): Promise<Played> => {
+  const [sound] = Object.values((await import(pathToFileURL(file).href)) as Record<string, Sound>);
+  if (!sound) throw new Error('it exports no sound');
+  const recording = render(sound, sound.loop ? musicRate : shortRate);
+  return {
+    seconds: recording.left.length / recording.rate,
+    ...(sound.loop
+      ? { ending: '.mp3', bytes: encodeMp3(recording, musicKilobits) }
+      : { ending: '.wav', bytes: encodeWav(recording) }),
+  };
+});

@@ -1,0 +1,125 @@
+import type { Instrument, Note, Sound } from '../../../content/sounds/sound';
+import { Filter } from './filter';
+import { addRoom } from './room';
+
+export interface Recording {
+  readonly rate: number;
+  readonly left: Float32Array;
+  readonly right: Float32Array;
+}
+
+/** Plays a sound into memory. The same description always gives the same samples. */
+export function render(sound: Sound, rate: number): Recording {
+  const { notes, room = 0.12, peak = 0.5, loop } = sound;
+  const length = Math.ceil((loop ?? lengthOf(notes) + room * 2) * rate);
+  const left = new Float32Array(length);
+  const right = new Float32Array(length);
+  for (const note of notes) {
+    const played = play(note, rate);
+    const start = Math.round(note.at * rate);
+    const turn = (((note.side ?? 0) + 1) * Math.PI) / 4;
+    const [toLeft, toRight] = [Math.cos(turn), Math.sin(turn)];
+    for (let i = 0; i < played.length; i++) {
+      let place = start + i;
+      if (place >= length) {
+        if (!loop) break;
+        place %= length;
+      }
+      const value = played[i] as number;
+      left[place] = (left[place] as number) + value * toLeft;
+      right[place] = (right[place] as number) + value * toRight;
+    }
+  }
+  addRoom(left, right, rate, room, loop !== undefined);
+  level(left, right, peak);
+  if (!loop) fadeOut(left, right, rate);
+  return { rate, left, right };
+}
+
+const lengthOf = (notes: readonly Note[]): number =>
+  Math.max(...notes.map(({ at, on }) => at + ringing(on)));
+
+const ringing = ({ tones, noise, attack = softMallet }: Instrument): number =>
+  attack + Math.max(noise?.seconds ?? 0, ...tones.map(([, , seconds]) => seconds));
+
+const softMallet = 0.003;
+
+function play(note: Note, rate: number): Float32Array {
+  const { on: instrument, volume = 1 } = note;
+  const { tones, noise, slide, attack = softMallet } = instrument;
+  const pitch = typeof note.pitch === 'number' ? note.pitch : frequency(note.pitch);
+  const samples = new Float32Array(Math.ceil(ringing(instrument) * rate));
+
+  for (const [ratio, strength, seconds] of tones) {
+    const target = pitch * ratio;
+    // What can't be heard any more would fold back as a false tone.
+    if (target > rate * 0.45) continue;
+    const fade = fadeOver(seconds, rate);
+    let power = strength * volume;
+    let bend = slide ? slide.from - 1 : 0;
+    const settle = slide ? fadeOver(slide.seconds * 2, rate) : 0;
+    let phase = 0;
+    for (let i = 0; i < samples.length && power > 1e-5; i++) {
+      samples[i] = (samples[i] as number) + Math.sin(phase) * power;
+      phase += (2 * Math.PI * target * (1 + bend)) / rate;
+      power *= fade;
+      bend *= settle;
+    }
+  }
+
+  if (noise) {
+    const filter = Filter.band(noise.pitch, noise.narrow, rate);
+    const fade = fadeOver(noise.seconds, rate);
+    let power = noise.volume * volume;
+    let seed = Math.round(note.at * 1000) + 1;
+    for (let i = 0; i < samples.length && power > 1e-5; i++) {
+      seed = (Math.imul(seed, 1664525) + 1013904223) | 0;
+      samples[i] = (samples[i] as number) + filter.next((seed / 2 ** 31) * power);
+      power *= fade;
+    }
+  }
+
+  const rise = Math.max(1, Math.round(attack * rate));
+  for (let i = 0; i < rise && i < samples.length; i++) {
+    samples[i] = (samples[i] as number) * Math.sin((i / rise) * (Math.PI / 2)) ** 2;
+  }
+  return samples;
+}
+
+/** Factor for each sample that leaves a thousandth after `seconds`. */
+const fadeOver = (seconds: number, rate: number): number => 0.001 ** (1 / (seconds * rate));
+
+const steps: Readonly<Record<string, number>> = { C: 0, D: 2, E: 4, F: 5, G: 7, A: 9, B: 11 };
+
+export function frequency(name: string): number {
+  const [, letter = '', sign, octave] = /^([A-G])([#b]?)(\d)$/.exec(name) ?? [];
+  const step = steps[letter];
+  if (step === undefined) throw new Error(`"${name}" is no pitch; write it like "F#4"`);
+  const shift = sign === '#' ? 1 : sign === 'b' ? -1 : 0;
+  return 440 * 2 ** ((step + shift - 9) / 12 + Number(octave) - 4);
+}
+
+/** Brings the loudest point to `peak`; lone higher ones are rounded, not cut. */
+function level(left: Float32Array, right: Float32Array, peak: number): void {
+  let highest = 0;
+  for (const channel of [left, right]) {
+    for (const value of channel) highest = Math.max(highest, Math.abs(value));
+  }
+  if (highest === 0) return;
+  const gain = 1.25 / highest;
+  for (const channel of [left, right]) {
+    for (let i = 0; i < channel.length; i++) {
+      channel[i] = (Math.tanh((channel[i] as number) * gain) / Math.tanh(1.25)) * peak;
+    }
+  }
+}
+
+function fadeOut(left: Float32Array, right: Float32Array, rate: number): void {
+  const length = Math.min(left.length, Math.round(rate * 0.04));
+  for (const channel of [left, right]) {
+    for (let i = 0; i < length; i++) {
+      const place = channel.length - 1 - i;
+      channel[place] = (channel[place] as number) * (i / length);
+    }
+  }
+}

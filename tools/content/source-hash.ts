@@ -1,0 +1,46 @@
+import { createHash } from 'node:crypto';
+import { readFileSync, statSync } from 'node:fs';
+import { dirname, resolve } from 'node:path';
+
+interface Module {
+  readonly digest: string;
+  readonly imports: readonly string[];
+}
+
+const modules = new Map<string, Module>();
+
+/** Changes with the file and with all that it imports from the project, types aside. */
+export function sourceHash(...files: readonly string[]): string {
+  const reached = new Set<string>();
+  const follow = (file: string): void => {
+    if (reached.has(file)) return;
+    reached.add(file);
+    for (const next of readModule(file).imports) follow(next);
+  };
+  for (const file of files) follow(file);
+  const hash = createHash('md5');
+  for (const file of [...reached].sort()) hash.update(readModule(file).digest);
+  return hash.digest('hex');
+}
+
+const importPattern =
+  /^(?:import|export|\} from)\b(?! type\b)[^;']*'(\.[^']+)'|import\('(\.[^']+)'\)/gm;
+
+function readModule(file: string): Module {
+  const known = modules.get(file);
+  if (known) return known;
+  const text = readFileSync(file, 'utf8');
+  const imports = [...text.matchAll(importPattern)]
+    .map(([, still, dynamic]) => findModule(resolve(dirname(file), still ?? dynamic ?? '')))
+    .filter((path) => path !== null);
+  const module = { digest: createHash('md5').update(text).digest('hex'), imports };
+  modules.set(file, module);
+  return module;
+}
+
+function findModule(path: string): string | null {
+  for (const file of [path, `${path}.ts`, `${path}/index.ts`]) {
+    if (statSync(file, { throwIfNoEntry: false })?.isFile()) return file;
+  }
+  return null;
+}

@@ -1,0 +1,55 @@
+import { readdirSync } from 'node:fs';
+import type { AssetType } from '../../src/engine/assets/format';
+import { type BundlePath, bundlePath } from './bundle-path';
+import type { Faults } from './faults';
+import { assetFolder, shown } from './paths';
+
+/** The part of a source's name before ".ts", and the type of asset that it gives. */
+export const kinds = {
+  atlas: 'atlas',
+  picture: 'frame',
+  prefab: 'prefab',
+  skeleton: 'skeleton',
+  sound: 'audio',
+  font: 'font',
+  json: 'json',
+  text: 'text',
+  bytes: 'bytes',
+} as const satisfies Record<string, AssetType>;
+
+export type Kind = keyof typeof kinds;
+
+/** A file of content/assets/: its path there is the asset's path. */
+export interface Source {
+  readonly file: string;
+  readonly kind: Kind;
+  readonly type: AssetType;
+  /** The full path by which the game asks for the asset. */
+  readonly path: string;
+  readonly place: BundlePath;
+}
+
+export function findSources(faults: Faults): Source[] {
+  const sources: Source[] = [];
+  const names = readdirSync(assetFolder, { recursive: true, encoding: 'utf8' })
+    .map((name) => name.replaceAll('\\', '/'))
+    .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
+    .sort();
+  for (const name of names) {
+    const file = `${assetFolder}/${name}`;
+    const [, plain = '', kind = ''] = /^(.+)\.(\w+)\.ts$/.exec(name) ?? [];
+    if (!(kind in kinds)) {
+      const advice = `Name it like "title.prefab.ts"; there are ${Object.keys(kinds).join(', ')}`;
+      faults.add(shown(file), '', 'its name tells no kind of asset', advice);
+      continue;
+    }
+    const path = kind === 'picture' ? `${plain}/spriteFrame` : plain;
+    const place = bundlePath(path);
+    if (place) sources.push({ file, kind: kind as Kind, type: kinds[kind as Kind], path, place });
+    else {
+      const advice = 'Put it into a folder of gameassets/, remote/ or i18n/ without a leading "-"';
+      faults.add(shown(file), '', 'it is in no bundle', advice);
+    }
+  }
+  return sources;
+}
