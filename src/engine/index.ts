@@ -30,3 +30,4 @@ export { type StartOptions, startEngine } from './start';
 export { Clock, clock } from './time/clock';
 export { Timers, timers } from './time/timers';
 export type { TouchEvent, TouchEvents } from './touch/touch-event';
+export { ScrollView, type Side } from './ui/scroll-view';

@@ -42,11 +42,18 @@ function listens(node: Node): boolean {
   return false;
 }
 
-/** Whether a point of the screen lies in the node's content rectangle. */
-export function covers(node: Node, point: Point): boolean {
+/**
+ * Whether a finger that came down on the node is still over it. A thumb rolls, and a pressed button
+ * shrinks under it, so a little beside the content rectangle counts as well.
+ */
+export function holds(node: Node, point: Point): boolean {
   const { x, y } = node.toLocal(point, scratch);
-  return rectContains(node.bounds, x, y);
+  const { x: left, y: bottom, width, height } = node.bounds;
+  const outside = Math.max(left - x, x - left - width, bottom - y, y - bottom - height);
+  return outside <= SLOP;
 }
+
+const SLOP = 24;
 
 /** Active, and neither it nor an ancestor is blocked. */
 export function reachable(node: Node): boolean {

@@ -1,7 +1,7 @@
 import { faults } from '../base/errors';
 import type { Point } from '../base/geometry';
 import type { Node } from '../scene/node';
-import { covers, listenersAt, reachable } from './hit-test';
+import { holds, listenersAt, reachable } from './hit-test';
 import type { TouchEvent, TouchEvents } from './touch-event';
 
 /** One finger from its start to its end, and the nodes that follow it. */
@@ -91,7 +91,7 @@ export class Touch implements TouchEvent {
     }
     for (const node of this.targets) {
       this.leave(node, this.targets);
-      this.send(node, covers(node, this.point) ? 'touch-end' : 'touch-cancel');
+      this.send(node, holds(node, this.point) ? 'touch-end' : 'touch-cancel');
     }
   }
 

@@ -1,0 +1,78 @@
+import type { Point } from '../base/geometry';
+import type { Node } from '../scene/node';
+import type { TouchEvent } from '../touch/touch-event';
+
+interface Draggable {
+  /** Whether a finger that went this way means to drag it. */
+  wants(x: number, y: number): boolean;
+  /** Whether it moves so fast that a finger can only mean to stop it. */
+  readonly rushing: boolean;
+  grab(): void;
+  drag(delta: Readonly<Point>): void;
+  drop(): void;
+}
+
+/**
+ * Tells taps on what a list holds from drags of the list: the finger belongs to the button under it
+ * until it moves along the list's axis, then the button gets a cancel and the list the finger.
+ */
+export class DragWatch {
+  private finger: number | null = null;
+  private dragging = false;
+
+  constructor(
+    private readonly node: Node,
+    private readonly thing: Draggable,
+  ) {}
+
+  enable(): void {
+    this.node
+      .on('capture-start', this.start, this)
+      .on('capture-move', this.move, this)
+      .on('capture-end', this.end, this)
+      .on('capture-cancel', this.end, this);
+  }
+
+  disable(): void {
+    this.node.offOwner(this);
+    this.finger = null;
+    if (this.dragging) this.drop();
+  }
+
+  private start(event: TouchEvent): void {
+    if (this.finger !== null) return;
+    this.finger = event.id;
+    if (this.thing.rushing) this.grab(event);
+  }
+
+  private move(event: TouchEvent): void {
+    if (event.id !== this.finger) return;
+    if (!this.dragging) {
+      const x = event.point.x - event.startPoint.x;
+      const y = event.point.y - event.startPoint.y;
+      if (Math.max(Math.abs(x), Math.abs(y)) <= DRAG_LIMIT || !this.thing.wants(x, y)) return;
+      this.grab(event);
+    }
+    if (this.dragging) this.thing.drag(event.delta);
+  }
+
+  private end(event: TouchEvent): void {
+    if (event.id !== this.finger) return;
+    this.finger = null;
+    if (this.dragging) this.drop();
+  }
+
+  private grab(event: TouchEvent): void {
+    if (!event.take()) return;
+    this.dragging = true;
+    this.thing.grab();
+  }
+
+  private drop(): void {
+    this.dragging = false;
+    this.thing.drop();
+  }
+}
+
+/** In design units; the game's own drags begin at the same distance. */
+const DRAG_LIMIT = 10;

@@ -1,0 +1,163 @@
+/**
+ * How a list moves along one axis: under the finger, on by itself, and back from beyond its ends.
+ * `offset` runs from 0, the beginning of the content, to `max`. All laws are exact in time, so a
+ * list feels the same at any frame rate.
+ */
+export class ScrollAxis {
+  offset = 0;
+  max = 0;
+  /** Length of the window that the content is seen through. */
+  span = 1;
+  elastic = true;
+  inertia = true;
+
+  private state: 'rest' | 'held' | 'free' | 'travel' = 'rest';
+  /** Units a second. */
+  private speed = 0;
+  /** Where the finger would have the content; beyond the ends the content lags behind it. */
+  private pull = 0;
+  private moved = 0;
+  private from = 0;
+  private to = 0;
+  private seconds = 0;
+  private elapsed = 0;
+
+  get moving(): boolean {
+    return this.state !== 'rest';
+  }
+
+  /** Whether it glides so fast that a finger means to stop it, not to tap on something. */
+  get rushing(): boolean {
+    return this.state !== 'held' && Math.abs(this.speed) > TAP_SPEED;
+  }
+
+  get held(): boolean {
+    return this.state === 'held';
+  }
+
+  /** How far it stands beyond its beginning (negative) or its end (positive). */
+  get beyond(): number {
+    return this.offset < 0 ? this.offset : Math.max(this.offset - this.max, 0);
+  }
+
+  hold(): void {
+    this.state = 'held';
+    this.speed = 0;
+    this.moved = 0;
+    const beyond = this.beyond;
+    this.pull = this.offset - beyond + unyield(beyond, this.span);
+  }
+
+  drag(distance: number): void {
+    this.pull += distance;
+    this.moved += distance;
+    const nearest = this.clamp(this.pull);
+    this.offset = this.elastic ? nearest + yieldTo(this.pull - nearest, this.span) : nearest;
+    if (!this.elastic) this.pull = nearest;
+  }
+
+  release(): void {
+    if (this.state !== 'held') return;
+    if (!this.inertia || Math.abs(this.speed) < REST_SPEED) this.speed = 0;
+    this.state = 'free';
+  }
+
+  /** Goes to an offset in that time, at once without one. */
+  travel(to: number, seconds = 0): void {
+    this.speed = 0;
+    if (seconds <= 0) {
+      this.offset = to;
+      this.state = 'rest';
+      return;
+    }
+    this.from = this.offset;
+    this.to = to;
+    this.seconds = seconds;
+    this.elapsed = 0;
+    this.state = 'travel';
+  }
+
+  /** Where it is on its way to by `travel`, else where it stands. */
+  get goal(): number {
+    return this.state === 'travel' ? this.to : this.offset;
+  }
+
+  /** Where it would come to rest by itself. */
+  get aim(): number {
+    return this.offset + this.speed / FRICTION;
+  }
+
+  stop(): void {
+    this.speed = 0;
+    this.state = 'rest';
+  }
+
+  step(delta: number): void {
+    if (delta <= 0) return;
+    if (this.state === 'held') this.measure(delta);
+    else if (this.state === 'travel') this.approach(delta);
+    else if (this.state === 'free') this.glide(delta);
+  }
+
+  clamp(offset: number): number {
+    return Math.min(Math.max(offset, 0), this.max);
+  }
+
+  /** The finger's speed over about the last twentieth of a second; a finger that rests loses it. */
+  private measure(delta: number): void {
+    const share = 1 - Math.exp(-delta * 20);
+    this.speed += (this.moved / delta - this.speed) * share;
+    this.moved = 0;
+  }
+
+  private approach(delta: number): void {
+    this.elapsed += delta;
+    const left = 1 - Math.min(this.elapsed / this.seconds, 1);
+    this.offset = this.to + (this.from - this.to) * left ** 3;
+    if (left < 1e-6) {
+      this.offset = this.to;
+      this.stop();
+    }
+  }
+
+  private glide(delta: number): void {
+    const beyond = this.beyond;
+    if (beyond === 0) {
+      const slowed = this.speed * Math.exp(-FRICTION * delta);
+      this.offset += (this.speed - slowed) / FRICTION;
+      this.speed = slowed;
+      if (this.beyond !== 0 && !this.elastic) {
+        this.offset = this.clamp(this.offset);
+        this.speed = 0;
+      }
+      if (Math.abs(this.speed) < REST_SPEED && this.beyond === 0) this.stop();
+      return;
+    }
+    // A critically damped spring brings it back without a swing.
+    const pace = this.speed + SPRING * beyond;
+    const fading = Math.exp(-SPRING * delta);
+    const left = (beyond + pace * delta) * fading;
+    this.speed = (this.speed - SPRING * pace * delta) * fading;
+    this.offset += left - beyond;
+    if (Math.abs(left) < 0.5 && Math.abs(this.speed) < REST_SPEED) {
+      this.offset = this.clamp(this.offset);
+      this.stop();
+    }
+  }
+}
+
+/** Share of the speed that is lost in a second, as a power of e. */
+const FRICTION = 2.4;
+const SPRING = 14;
+/** Units a second below which nobody sees it move. */
+const REST_SPEED = 12;
+const TAP_SPEED = 120;
+
+/** What the finger pulls beyond an end, and what the content gives in: never a whole window. */
+const yieldTo = (pull: number, span: number): number =>
+  (Math.sign(pull) * span * STIFFNESS * Math.abs(pull)) / (span + STIFFNESS * Math.abs(pull));
+
+const unyield = (shown: number, span: number): number =>
+  (Math.sign(shown) * span * Math.abs(shown)) / (STIFFNESS * Math.max(span - Math.abs(shown), 1));
+
+const STIFFNESS = 0.5;

@@ -1,0 +1,145 @@
+import { beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { Finger } from '../host/node/finger';
+import { openScreen, type Screen } from '../host/node/open-screen';
+import { Node } from '../scene/node';
+import { stage } from '../stage';
+import { ScrollView } from './scroll-view';
+
+let screen: Screen;
+let finger: Finger;
+
+/** A window of 200 × 400 in the middle of the screen. */
+function list(width: number, height: number, parent = stage.root): ScrollView {
+  const node = new Node('scroll').setSize(200, 400);
+  const content = new Node('content').setSize(width, height);
+  content.parent = node;
+  const scroll = node.addComponent(ScrollView);
+  node.parent = parent;
+  if (parent === stage.root) node.setPosition(375, 800);
+  return scroll;
+}
+
+beforeAll(async () => {
+  screen = await openScreen();
+});
+
+beforeEach(() => {
+  stage.root.destroyAllChildren();
+  finger = new Finger(screen);
+});
+
+describe('under the finger', () => {
+  it('follows it, goes on after a fling and comes to rest, telling each step', () => {
+    const scroll = list(200, 4000);
+    const calls: string[] = [];
+    scroll.node.on('scroll-began', () => calls.push('began'));
+    scroll.node.on('scroll-ended', () => calls.push('ended'));
+    expect(scroll.content?.worldBounds).toMatchObject({ y: 1000 - 4000, height: 4000 });
+
+    finger.press({ x: 375, y: 700 }).moveBy(0, 30).moveBy(0, 30);
+    expect(scroll.offset.y).toBe(60);
+    for (let i = 0; i < 8; i++) finger.moveBy(0, 30);
+    finger.release();
+    const left = scroll.offset.y;
+    screen.wait(4);
+    expect(scroll.offset.y).toBeGreaterThan(left + 300);
+    expect(calls).toEqual(['began', 'ended']);
+  });
+
+  it('stays where a finger rested before it lifted', () => {
+    const scroll = list(200, 4000);
+    finger.press({ x: 375, y: 700 });
+    for (let i = 0; i < 10; i++) finger.moveBy(0, 20);
+    screen.wait(0.5);
+    finger.release();
+    screen.wait(1);
+    expect(scroll.offset.y).toBe(200);
+  });
+
+  it('gives in beyond its ends, springs back and says so once', () => {
+    const scroll = list(200, 1000);
+    const sides: string[] = [];
+    scroll.node.on('scroll-bounced', (side) => sides.push(side));
+    finger.press({ x: 375, y: 800 }).moveBy(0, -100).moveBy(0, -100);
+    expect(scroll.offset.y).toBeLessThan(-50);
+    expect(scroll.offset.y).toBeGreaterThan(-100);
+    finger.release();
+    screen.wait(1.5);
+    expect(scroll.offset.y).toBe(0);
+
+    finger.drag({ x: 375, y: 700 }, { x: 375, y: 950 }, 0.05);
+    screen.wait(4);
+    expect(scroll.offset.y).toBe(600);
+    expect(sides).toEqual(['top', 'bottom']);
+  });
+
+  it('takes the finger from the button under it, and a fling is stopped without a click', () => {
+    const scroll = list(200, 4000);
+    const row = new Node('row').setSize(200, 3900);
+    const heard: string[] = [];
+    for (const name of ['touch-start', 'touch-end', 'touch-cancel'] as const) {
+      row.on(name, () => heard.push(name));
+    }
+    row.parent = scroll.content;
+    finger.tap({ x: 375, y: 700 });
+    finger.drag({ x: 375, y: 700 }, { x: 375, y: 900 }, 0.1);
+    expect(heard.splice(0)).toEqual(['touch-start', 'touch-end', 'touch-start', 'touch-cancel']);
+    finger.tap({ x: 375, y: 700 });
+    expect(heard).toEqual([]);
+    const { y } = scroll.offset;
+    screen.wait(1);
+    expect(scroll.offset.y).toBe(y);
+  });
+
+  it('leaves the other axis to the list around it', () => {
+    const outer = list(2000, 400);
+    outer.horizontal = true;
+    outer.vertical = false;
+    outer.inertia = false;
+    const inner = list(200, 2000, outer.content as Node);
+    inner.node.setPosition(-900, 0);
+    finger.press(inner.node).moveBy(-40, 20).moveBy(0, 50).release();
+    expect([outer.offset.x, inner.offset.y]).toEqual([40, 0]);
+    screen.wait(2);
+    finger.press(outer.node).moveBy(20, 40).moveBy(50, 0);
+    expect(inner.offset.y).toBe(40);
+  });
+});
+
+describe('by code', () => {
+  it('goes to offsets, ends and nodes, at once or in time', () => {
+    const scroll = list(200, 1400);
+    const row = new Node('row').setSize(200, 100).setPosition(0, 0);
+    row.parent = scroll.content;
+    let ended = 0;
+    scroll.node.on('scroll-ended', () => ended++);
+    scroll.scrollTo({ y: 250 });
+    expect([scroll.offset.y, ended]).toEqual([250, 1]);
+    scroll.scrollToBottom(0.3);
+    screen.wait(0.1);
+    expect(ended).toBe(1);
+    screen.wait(0.25);
+    expect([scroll.offset.y, ended]).toEqual([1000, 2]);
+    scroll.scrollToNode(row);
+    expect(scroll.offset.y).toBe(500);
+  });
+
+  it('goes on from where code has put the content, and stays within a content that shrank', () => {
+    const scroll = list(200, 1400);
+    const content = scroll.content as Node;
+    content.setAnchor(0.5, 1).y += 300;
+    expect(scroll.offset.y).toBe(300);
+    content.height = 500;
+    expect(scroll.offset.y).toBe(100);
+    content.height = 100;
+    expect([scroll.offset.y, content.worldBounds.y]).toEqual([0, 900]);
+  });
+
+  it('turns with the wheel', () => {
+    const scroll = list(200, 1400);
+    screen.host.events.emit('wheel', 375, 824, 0, 100);
+    screen.host.events.emit('wheel', 375, 824, 0, 100);
+    screen.wait(0.5);
+    expect(scroll.offset.y).toBe(200);
+  });
+});

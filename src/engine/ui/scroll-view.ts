@@ -1,0 +1,299 @@
+import type { Point } from '../base/geometry';
+import { Component } from '../scene/component';
+import type { Node } from '../scene/node';
+import { registered } from '../scene/registry';
+import type { TouchEvent } from '../touch/touch-event';
+import { DragWatch } from './drag-watch';
+import { ScrollAxis } from './scroll-axis';
+
+declare module '../scene/node' {
+  interface NodeEvents {
+    /** The scroll view on this node begins to move. */
+    'scroll-began': [];
+    /** Its content stands elsewhere than before, by a finger, by itself or by code. */
+    scrolling: [];
+    /** It came to rest. */
+    'scroll-ended': [];
+    /** It was pulled or ran beyond an end and springs back. */
+    'scroll-bounced': [side: Side];
+  }
+}
+
+export type Side = 'top' | 'bottom' | 'left' | 'right';
+
+/**
+ * Moves its content under a window: the content's parent, which carries the mask, or this node.
+ * Offsets count from the content's upper left corner, to the right and down. Code may also place the
+ * content node itself; the scroll view goes on from there.
+ */
+@registered('ScrollView')
+export class ScrollView extends Component {
+  horizontal = false;
+  vertical = true;
+
+  private readonly x = new ScrollAxis();
+  private readonly y = new ScrollAxis();
+  private watch: DragWatch | null = null;
+  private moved: Node | null = null;
+  /** The content was never placed yet: it begins at its upper left corner. */
+  private fresh = true;
+  private running = false;
+  private bouncing = false;
+  /** Where the content was put last. */
+  private readonly placed: Point = { x: 0, y: 0 };
+
+  /** Found as "view/content" or "content" when it isn't set. */
+  get content(): Node | null {
+    return this.moved;
+  }
+  set content(node: Node | null) {
+    if (node === this.moved) return;
+    this.moved?.off('size-changed', null, this);
+    this.moved = node;
+    this.fresh = true;
+    if (this.acting) this.adopt();
+  }
+
+  /** Goes on by itself when the finger lifts. */
+  get inertia(): boolean {
+    return this.x.inertia;
+  }
+  set inertia(value: boolean) {
+    this.x.inertia = value;
+    this.y.inertia = value;
+  }
+
+  /** Can be pulled beyond its ends. */
+  get elastic(): boolean {
+    return this.x.elastic;
+  }
+  set elastic(value: boolean) {
+    this.x.elastic = value;
+    this.y.elastic = value;
+  }
+
+  get offset(): Point {
+    this.follow();
+    return { x: this.x.offset, y: this.y.offset };
+  }
+
+  get maxOffset(): Point {
+    this.measure();
+    return { x: this.x.max, y: this.y.max };
+  }
+
+  get moving(): boolean {
+    return this.running;
+  }
+
+  /** The node whose rectangle shows the content. */
+  get window(): Node {
+    return this.moved?.parent ?? this.node;
+  }
+
+  /** Goes there in that many seconds, at once without them; a side left out stays. */
+  scrollTo({ x, y }: Partial<Point>, seconds = 0): void {
+    this.measure();
+    this.follow();
+    if (this.horizontal && x !== undefined) this.x.travel(this.x.clamp(x), seconds);
+    if (this.vertical && y !== undefined) this.y.travel(this.y.clamp(y), seconds);
+    if (seconds > 0) this.begin();
+    else this.show();
+  }
+
+  scrollToTop(seconds = 0): void {
+    this.scrollTo({ y: 0 }, seconds);
+  }
+  scrollToBottom(seconds = 0): void {
+    this.scrollTo({ y: Number.POSITIVE_INFINITY }, seconds);
+  }
+  scrollToLeft(seconds = 0): void {
+    this.scrollTo({ x: 0 }, seconds);
+  }
+  scrollToRight(seconds = 0): void {
+    this.scrollTo({ x: Number.POSITIVE_INFINITY }, seconds);
+  }
+
+  /** Brings a node of the content to the middle of the window, as far as the ends allow. */
+  scrollToNode(node: Node, seconds = 0): void {
+    const seen = this.window.bounds;
+    const { x, y, width, height } = node.bounds;
+    const middle = this.window.toLocal(node.toWorld({ x: x + width / 2, y: y + height / 2 }));
+    this.scrollTo(
+      {
+        x: this.offset.x + middle.x - (seen.x + seen.width / 2),
+        y: this.offset.y - middle.y + (seen.y + seen.height / 2),
+      },
+      seconds,
+    );
+  }
+
+  /** Stands still at once. */
+  stop(): void {
+    for (const axis of [this.x, this.y]) {
+      axis.stop();
+      axis.offset = axis.clamp(axis.offset);
+    }
+    this.show();
+  }
+
+  override onLoad(): void {
+    this.moved ??= this.node.find('view/content') ?? this.node.find('content');
+    this.watch = new DragWatch(this.node, this);
+  }
+
+  override onEnable(): void {
+    this.watch?.enable();
+    this.node.on('wheel', this.wheel, this);
+    this.adopt();
+  }
+
+  override onDisable(): void {
+    this.watch?.disable();
+    this.node.offOwner(this);
+    this.moved?.off('size-changed', null, this);
+    this.stop();
+  }
+
+  override onResize(): void {
+    if (this.acting) this.fit();
+  }
+
+  override update(delta: number): void {
+    this.follow();
+    if (!this.x.moving && !this.y.moving) {
+      if (this.running) this.show();
+      return;
+    }
+    this.x.step(delta);
+    this.y.step(delta);
+    this.show();
+  }
+
+  // ---- what the finger does ----
+
+  get rushing(): boolean {
+    return this.x.rushing || this.y.rushing;
+  }
+
+  wants(x: number, y: number): boolean {
+    this.measure();
+    const along = this.horizontal && this.x.max > 0;
+    const down = this.vertical && this.y.max > 0;
+    return Math.abs(x) > Math.abs(y) ? along : down;
+  }
+
+  grab(): void {
+    this.follow();
+    if (this.horizontal) this.x.hold();
+    if (this.vertical) this.y.hold();
+    this.begin();
+  }
+
+  drag(delta: Readonly<Point>): void {
+    if (this.horizontal) this.x.drag(-delta.x);
+    if (this.vertical) this.y.drag(delta.y);
+    this.show();
+  }
+
+  drop(): void {
+    this.x.release();
+    this.y.release();
+  }
+
+  private wheel(event: TouchEvent): void {
+    this.measure();
+    const x = this.x.clamp(this.x.goal - event.delta.x);
+    const y = this.y.clamp(this.y.goal + event.delta.y);
+    const moves = (this.horizontal && x !== this.x.goal) || (this.vertical && y !== this.y.goal);
+    if (moves) this.scrollTo({ x, y }, 0.12);
+    else event.passOn();
+  }
+
+  // ---- where the content stands ----
+
+  private adopt(): void {
+    this.moved?.on('size-changed', this.fit, this);
+    if (this.fresh && this.moved) {
+      this.x.travel(0);
+      this.y.travel(0);
+      this.placed.x = this.moved.x;
+      this.placed.y = this.moved.y;
+      this.fresh = false;
+    }
+    this.fit();
+  }
+
+  /** Sizes changed: what was seen at the upper left stays there, as far as the ends allow. */
+  private fit(): void {
+    this.measure();
+    this.follow();
+    for (const axis of [this.x, this.y]) {
+      if (!axis.moving) axis.offset = axis.clamp(axis.offset);
+    }
+    this.show();
+  }
+
+  private measure(): void {
+    const content = this.moved;
+    if (!content) return;
+    const { width, height } = this.window;
+    this.x.span = Math.max(width, 1);
+    this.y.span = Math.max(height, 1);
+    this.x.max = Math.max(content.width * content.scaleX - width, 0);
+    this.y.max = Math.max(content.height * content.scaleY - height, 0);
+  }
+
+  /** Takes over where code has put the content. */
+  private follow(): void {
+    const { moved: content, placed } = this;
+    if (!content || (content.x === placed.x && content.y === placed.y)) return;
+    if (this.horizontal) this.x.offset += placed.x - content.x;
+    if (this.vertical) this.y.offset += content.y - placed.y;
+    placed.x = content.x;
+    placed.y = content.y;
+    this.node.emit('scrolling');
+  }
+
+  /** Puts the content where the axes say, and tells of it. */
+  private show(): void {
+    const { moved: content, placed, window } = this;
+    if (!content) return;
+    const width = content.width * content.scaleX;
+    const height = content.height * content.scaleY;
+    const left = -window.anchorX * window.width - this.x.offset;
+    const top = (1 - window.anchorY) * window.height + this.y.offset;
+    const x = this.horizontal ? left + content.anchorX * width : content.x;
+    const y = this.vertical ? top - (1 - content.anchorY) * height : content.y;
+    const changed = x !== placed.x || y !== placed.y;
+    placed.x = x;
+    placed.y = y;
+    content.setPosition(x, y);
+    if (changed) this.node.emit('scrolling');
+    this.tellBounce();
+    if (!this.x.moving && !this.y.moving && (changed || this.running)) {
+      this.running = false;
+      this.node.emit('scroll-ended');
+    }
+  }
+
+  private begin(): void {
+    if (this.running) return;
+    this.running = true;
+    this.node.emit('scroll-began');
+  }
+
+  private tellBounce(): void {
+    const { x, y } = this;
+    const side =
+      x.held || y.held
+        ? null
+        : (sideOf(y.beyond, 'top', 'bottom') ?? sideOf(x.beyond, 'left', 'right'));
+    const begins = side !== null && !this.bouncing;
+    this.bouncing = side !== null;
+    if (begins) this.node.emit('scroll-bounced', side);
+  }
+}
+
+const sideOf = (beyond: number, before: Side, after: Side): Side | null =>
+  beyond === 0 ? null : beyond < 0 ? before : after;
