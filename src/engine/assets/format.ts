@@ -129,18 +129,18 @@ export type Reference =
   | { readonly $component: readonly number[]; readonly type: string };
 
 /**
- * `data` of a skeleton: bones with pictures, moved by named animations. Rotations are degrees,
- * counter-clockwise; times are seconds. Values of a key are added to the bone's own rest values
- * (scales are multiplied), so one animation serves several skins.
+ * `data` of a skeleton: bones with pictures, moved by named animations. Angles are degrees,
+ * counter-clockwise; times are seconds. Keys change the bone's own values: `x`, `y` and `angle` are
+ * added to them, the others multiply them, so most animations return to 0 or 1.
  */
 export interface SkeletonData {
   readonly bones: readonly BoneData[];
-  /** Skin name, then slot name to picture. "default" holds what every skin shares. */
+  /** Skin name, then picture name to picture. "default" holds what every skin shares. */
   readonly skins: Readonly<Record<string, Readonly<Record<string, AttachmentData>>>>;
   readonly animations: Readonly<Record<string, AnimationData>>;
 }
 
-/** Parents stand before their children; drawn in this order. */
+/** Parents stand before their children. Opacity and colour work on the children too. */
 export interface BoneData {
   readonly name: string;
   readonly parent?: string;
@@ -150,9 +150,15 @@ export interface BoneData {
   readonly scaleX?: number;
   readonly scaleY?: number;
   readonly opacity?: number;
+  /** "#rrggbb", multiplied with the picture. */
+  readonly color?: string;
+  /** Which of the skin's pictures it shows: that of its own name when left out, none for "". */
+  readonly picture?: string;
+  /** Higher ones are drawn above lower ones, equal ones in the list's order; 0 when left out. */
+  readonly order?: number;
 }
 
-/** A picture on the bone of the same name. */
+/** Its middle stands on the bone, moved by `x` and `y`. */
 export interface AttachmentData {
   readonly frame: string;
   readonly x?: number;
@@ -164,12 +170,21 @@ export interface AttachmentData {
 
 export interface AnimationData {
   readonly duration: number;
-  /** Bone name, then property to its keys in order of time. */
-  readonly bones: Readonly<Record<string, Partial<Record<BoneProperty, readonly Key[]>>>>;
+  /** Bone name to its keys. */
+  readonly bones: Readonly<Record<string, BoneKeys>>;
   readonly events?: readonly { readonly time: number; readonly name: string }[];
+  /** Seconds in which it takes over from the pose before it; 0.1 when left out. */
+  readonly mix?: number;
 }
 
 export type BoneProperty = 'x' | 'y' | 'angle' | 'scaleX' | 'scaleY' | 'opacity';
 
+/** Each list in order of time. */
+export interface BoneKeys extends Readonly<Partial<Record<BoneProperty, readonly Key[]>>> {
+  readonly color?: readonly Key<string>[];
+  /** The picture that it shows from then on; "" shows none. */
+  readonly picture?: readonly (readonly [time: number, picture: string])[];
+}
+
 /** `ease` shapes the way to the next key; linear when left out, "step" holds the value. */
-export type Key = readonly [time: number, value: number, ease?: string];
+export type Key<T = number> = readonly [time: number, value: T, ease?: string];
