@@ -1,0 +1,160 @@
+import { describe, expect, test } from 'vitest';
+import { type MessageClass, messageClassOf, pbMsg } from './messages';
+
+const bytes = (text: string) =>
+  Uint8Array.from(text.match(/\w\w/g) ?? [], (pair) => parseInt(pair, 16));
+const hex = (data: Uint8Array) =>
+  Array.from(data, (byte) => byte.toString(16).padStart(2, '0')).join(' ');
+
+describe('encoding', () => {
+  // Bytes worked out by hand, so that old saves stay readable whatever writes them.
+  test.each([
+    {
+      case: 'a save of one area',
+      messageClass: pbMsg.NcUserSaveData,
+      message: {
+        data: { signInData: { activityId: '7', signState: [true, false] } },
+        version: 300,
+        validData: [24],
+      },
+      written: '0a 0a c2 01 07 0a 01 37 12 02 01 00 10 ac 02 22 01 18',
+    },
+    {
+      case: 'values that are set to nothing',
+      messageClass: pbMsg.NcHead,
+      message: { channel: '', cTime: 0, appId: '' },
+      written: '0a 00 10 00 52 00',
+    },
+    { case: 'values that are not set', messageClass: pbMsg.NcHead, message: {}, written: '' },
+    {
+      case: 'lists of texts, one by one',
+      messageClass: pbMsg.NcEnergyOrder,
+      message: { orderIds: ['a', '', '糖'] },
+      written: '0a 01 61 0a 00 0a 03 e7 b3 96',
+    },
+    {
+      case: 'numbers below 0 and above 32 bits',
+      messageClass: pbMsg.VipCard,
+      message: { startTime: -2, endTime: 2 ** 40 },
+      written: '08 fe ff ff ff ff ff ff ff ff 01 10 80 80 80 80 80 20',
+    },
+    {
+      case: 'an unsigned field that holds -1',
+      messageClass: pbMsg.DecorateData,
+      message: { endTime: -1 },
+      written: '18 ff ff ff ff ff ff ff ff ff 01',
+    },
+  ] satisfies { case: string; messageClass: MessageClass; message: object; written: string }[])(
+    '$case',
+    ({ messageClass, message, written }) => {
+      const type: MessageClass = messageClass;
+      expect(hex(type.encode(message))).toBe(written);
+      expect(type.toObject(type.decode(bytes(written)))).toEqual(
+        type.toObject(type.fromObject(message)),
+      );
+    },
+  );
+
+  test('the order in which fields were set does not matter', () => {
+    const first = pbMsg.RewardItem.create({ amount: 1, type: 2 });
+    const second = pbMsg.RewardItem.create();
+    second.type = 2;
+    second.amount = 1;
+    expect(hex(pbMsg.RewardItem.encode(second))).toBe(hex(pbMsg.RewardItem.encode(first)));
+  });
+});
+
+describe('decoding', () => {
+  test('fields that did not come read as nothing', () => {
+    const grid = pbMsg.UserBoardGrid.decode(bytes(''));
+    expect([grid.x, grid.item]).toEqual([0, null]);
+    const item = pbMsg.BoardItem.decode(bytes(''));
+    expect([item.id, item.hasRecovered, item.customItems]).toEqual(['', false, []]);
+    expect(item.customItems).not.toBe(pbMsg.BoardItem.decode(bytes('')).customItems);
+  });
+
+  test.each([
+    ['packed', '22 03 01 ac 02'],
+    ['one by one', '20 01 20 ac 02'],
+    [
+      'mixed, with fields from a newer game between',
+      '22 01 01 9a 06 01 00 99 06 0102030405060708 20 ac 02',
+    ],
+  ])('a list of numbers: %s', (_, data) => {
+    expect(pbMsg.NcUserSaveData.decode(bytes(data)).validData).toEqual([1, 300]);
+  });
+
+  test('a message that comes in two pieces is put together', () => {
+    const { data } = pbMsg.NsUserData.decode(bytes('0a 04 22 02 18 05 0a 04 22 02 50 02'));
+    expect(data?.resourceData).toMatchObject({ buyPowerCount: 5, onlineDay: 2 });
+  });
+
+  test('bytes that are cut off anywhere are refused or give whole fields', () => {
+    const save = pbMsg.NcUserSaveData.encode({
+      data: { boardData: { grids: [{ x: 1, item: { id: '10001', produceSeed: 2 ** 50 } }] } },
+      validData: [3],
+    });
+    const whole = save.length - 3;
+    for (let length = 1; length < save.length; length++) {
+      const read = () => pbMsg.NcUserSaveData.decode(save.slice(0, length));
+      if (length === whole) expect(read().validData).toEqual([]);
+      else expect(read, `${length} bytes`).toThrow();
+    }
+  });
+});
+
+describe('message classes', () => {
+  test('are all there, each of its own', () => {
+    const classes = Object.keys(pbMsg).flatMap((name) => messageClassOf(name) ?? []);
+    expect(new Set(classes).size).toBe(357);
+    expect(pbMsg.NsSearchHalloween.decode(bytes('08 01'))).not.toBeInstanceOf(
+      pbMsg.NsSearchFiveGroup,
+    );
+    expect(pbMsg.NsSearchHalloween.decode(bytes('08 01'))).toBeInstanceOf(pbMsg.NsSearchHalloween);
+  });
+
+  test.each([
+    ['tables that ship', pbMsg.ClientConfig, 99],
+    ['tables that the server may replace', pbMsg.NsGameConfig, 94],
+    ['areas of the record', pbMsg.UserData, 28],
+  ])('hold all %s', (_, messageClass: MessageClass, count) => {
+    const names = [];
+    for (const name in messageClass.create()) names.push(name);
+    expect(names).toHaveLength(count);
+  });
+
+  test('ids and codes give their names', () => {
+    expect(pbMsg.EnMid[pbMsg.EnMid.MID_NS_ENERGY_ORDER]).toBe('MID_NS_ENERGY_ORDER');
+    expect(Object.keys(pbMsg.EnMid)).toHaveLength(2 * 171);
+    expect(messageClassOf('EnMid')).toBeUndefined();
+  });
+});
+
+describe('plain objects', () => {
+  test('become messages and go through JSON unharmed', () => {
+    const plain = {
+      operationData: { sign: '', data: bytes('00 ff') },
+      cardData: { matchDatas: [{ isSettle: false }] },
+    };
+    const record = pbMsg.UserData.fromObject(plain);
+    const again = pbMsg.UserData.fromObject(
+      JSON.parse(JSON.stringify(pbMsg.UserData.toObject(record))),
+    );
+    expect(again).toEqual(record);
+    expect(again.cardData).toBeInstanceOf(pbMsg.UserCardData);
+    expect(again.cardData?.matchDatas[0]?.matchId).toBe('');
+  });
+
+  test.each([
+    [{ version: 1.5 }, 'version: an integer expected'],
+    [{ version: '1' }, 'version: an integer expected'],
+    [{ validData: 3 }, 'validData: a list expected'],
+    [
+      { data: { playerData: { level: 2, finishGuide: ['a', 4] } } },
+      'data.playerData.finishGuide: a text expected',
+    ],
+    [{ data: { playerData: { level: 2 } }, version: null }, null],
+  ])('are checked: %j', (message, fault) => {
+    expect(pbMsg.NcUserSaveData.verify(message)).toBe(fault);
+  });
+});

@@ -1,0 +1,68 @@
+import { Layout, type Schema, type Values } from './layout';
+import type { MessageClass } from './message-class';
+import { fromObject, toObject, verify } from './plain';
+import { decode, encode } from './wire';
+
+/** Makes a class of its own for each message of the schema, also where two have the same fields. */
+export function defineMessages(schema: Schema): Record<string, MessageClass> {
+  const layouts = new Map<string, Layout>();
+  for (const [name, fields] of Object.entries(schema)) {
+    layouts.set(name, new Layout(name, fields, layouts));
+  }
+  return Object.fromEntries([...layouts].map(([name, layout]) => [name, defineMessage(layout)]));
+}
+
+function defineMessage(layout: Layout): MessageClass {
+  class Message {
+    constructor(values?: object) {
+      const own = this as Values;
+      for (const list of layout.table.lists) own[list] = [];
+      if (!values) return;
+      for (const [name, value] of Object.entries(values)) if (value != null) own[name] = value;
+    }
+
+    static create(values?: object): object {
+      return new Message(values);
+    }
+
+    static encode(message: object): Uint8Array {
+      return encode(layout, message as Values);
+    }
+
+    static decode(bytes: Uint8Array): object {
+      return decode(layout, bytes);
+    }
+
+    static verify(message: object): string | null {
+      return verify(layout, message as Values);
+    }
+
+    static fromObject(plain: object): object {
+      return fromObject(layout, plain as Values);
+    }
+
+    static toObject(message: object): object {
+      return toObject(layout, message as Values);
+    }
+  }
+  Object.defineProperty(Message, 'name', { value: layout.name });
+  layout.messageClass = Message;
+  return Message;
+}
+
+/** Enums that give the value of a name and the name of a value. */
+export function defineEnums(
+  values: Readonly<Record<string, Readonly<Record<string, number>>>>,
+): Record<string, Readonly<Record<string | number, string | number>>> {
+  return Object.fromEntries(
+    Object.entries(values).map(([name, members]) => [
+      name,
+      Object.fromEntries(
+        Object.entries(members).flatMap(([key, id]) => [
+          [key, id],
+          [id, key],
+        ]),
+      ),
+    ]),
+  );
+}

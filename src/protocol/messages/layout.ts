@@ -1,0 +1,90 @@
+/**
+ * The fields of each message in ascending order, joined by ','. A field is its name, its type ('*'
+ * for a list) and, where it is not one more than the last, its number.
+ */
+export type Schema = Readonly<Record<string, string>>;
+
+/** The values of a message, by field. What is not set is no own property. */
+export type Values = Record<string, unknown>;
+
+export type Scalar =
+  'int32' | 'uint32' | 'int64' | 'uint64' | 'bool' | 'double' | 'string' | 'bytes';
+
+export interface Field {
+  readonly id: number;
+  readonly name: string;
+  readonly list: boolean;
+  readonly type: Scalar | Layout;
+  /** How one value is written: 0 a number of varying length, 1 eight bytes, 2 a length and bytes. */
+  readonly wire: number;
+}
+
+interface Table {
+  /** In ascending order. */
+  readonly fields: readonly Field[];
+  readonly byId: ReadonlyMap<number, Field>;
+  /** Names of the lists, which every message has of its own. */
+  readonly lists: readonly string[];
+}
+
+/** `empty` is what a field reads as while it is not set. */
+const scalars: Readonly<Record<Scalar, { wire: number; empty: unknown }>> = {
+  int32: { wire: 0, empty: 0 },
+  uint32: { wire: 0, empty: 0 },
+  int64: { wire: 0, empty: 0 },
+  uint64: { wire: 0, empty: 0 },
+  bool: { wire: 0, empty: false },
+  double: { wire: 1, empty: 0 },
+  string: { wire: 2, empty: '' },
+  bytes: { wire: 2, empty: new Uint8Array(0) },
+};
+
+/** How a message is built. */
+export class Layout {
+  /** Set as soon as the class exists. */
+  messageClass: new () => object = Object;
+  private made: Table | undefined;
+
+  constructor(
+    readonly name: string,
+    private readonly text: string,
+    private readonly layouts: ReadonlyMap<string, Layout>,
+  ) {}
+
+  /** Made for the first message of the kind: a session needs few kinds, so the game starts sooner. */
+  get table(): Table {
+    this.made ??= this.makeTable();
+    return this.made;
+  }
+
+  create(): Values {
+    return new this.messageClass() as Values;
+  }
+
+  private makeTable(): Table {
+    const fields: Field[] = [];
+    for (const entry of this.text ? this.text.split(',') : []) {
+      const [name = '', kind = '', number] = entry.split(' ');
+      const id = number ? Number(number) : (fields.at(-1)?.id ?? 0) + 1;
+      const list = kind.startsWith('*');
+      const typeName = list ? kind.slice(1) : kind;
+      const type = this.layouts.get(typeName) ?? (typeName as Scalar);
+      fields.push({
+        id,
+        name,
+        list,
+        type,
+        wire: typeof type === 'string' ? scalars[type].wire : 2,
+      });
+    }
+    const defaults = this.messageClass.prototype as Values;
+    for (const { name, list, type } of fields) {
+      if (!list) defaults[name] = typeof type === 'string' ? scalars[type].empty : null;
+    }
+    return {
+      fields,
+      byId: new Map(fields.map((field) => [field.id, field])),
+      lists: fields.filter((field) => field.list).map((field) => field.name),
+    };
+  }
+}

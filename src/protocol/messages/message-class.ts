@@ -1,0 +1,28 @@
+/** A message as a plain object: what is left out stays unset, bytes may also be base64 text. */
+export type Plain<T> = T extends Uint8Array
+  ? Uint8Array | string
+  : T extends readonly (infer Item)[]
+    ? readonly Plain<Item>[]
+    : T extends object
+      ? { readonly [K in keyof T]?: Plain<T[K]> | null }
+      : T;
+
+/**
+ * What every message class can do. All fields of a message can be read; a field that was not set
+ * reads as 0, false, '', an empty list, or null where a message would be. Only fields that were set
+ * are written, also when they hold 0 or ''.
+ */
+export interface MessageClass<T extends object = object> {
+  new (values?: Partial<T>): T;
+  create(values?: Partial<T>): T;
+  /** The same fields with the same values always give the same bytes. */
+  encode(message: Plain<T>): Uint8Array;
+  /** Skips fields that it does not know; throws when the bytes are damaged. */
+  decode(bytes: Uint8Array): T;
+  /** Says which value is of the wrong type, or null when all are right. */
+  verify(message: object): string | null;
+  /** Copies everything down to the last list, so it also makes a copy of a message. */
+  fromObject(plain: Plain<T>): T;
+  /** Only the fields that are set, ready for JSON. */
+  toObject(message: T): Plain<T>;
+}

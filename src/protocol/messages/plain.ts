@@ -1,0 +1,88 @@
+import { util } from 'protobufjs/minimal.js';
+import type { Field, Layout, Scalar, Values } from './layout';
+
+interface Kind {
+  readonly expected: string;
+  fits(value: unknown): boolean;
+  convert(value: unknown): unknown;
+}
+
+const integer: Kind = { expected: 'an integer', fits: Number.isInteger, convert: Number };
+
+const kinds: Readonly<Record<Scalar, Kind>> = {
+  int32: integer,
+  uint32: integer,
+  int64: integer,
+  uint64: integer,
+  double: { expected: 'a number', fits: (value) => typeof value === 'number', convert: Number },
+  bool: {
+    expected: 'true or false',
+    fits: (value) => typeof value === 'boolean',
+    convert: Boolean,
+  },
+  string: { expected: 'a text', fits: (value) => typeof value === 'string', convert: String },
+  bytes: {
+    expected: 'bytes',
+    fits: (value) => value instanceof Uint8Array || typeof value === 'string',
+    convert: toBytes,
+  },
+};
+
+/** The first value of the wrong type, as text, or null. */
+export function verify(layout: Layout, message: Values): string | null {
+  for (const field of layout.table.fields) {
+    const value = message[field.name];
+    if (value == null || !Object.hasOwn(message, field.name)) continue;
+    if (field.list && !Array.isArray(value)) return `${field.name}: a list expected`;
+    for (const item of field.list ? (value as unknown[]) : [value]) {
+      const fault = verifyValue(field, item);
+      if (fault) return fault;
+    }
+  }
+  return null;
+}
+
+function verifyValue({ name, type }: Field, value: unknown): string | null {
+  if (typeof type === 'string') {
+    return kinds[type].fits(value) ? null : `${name}: ${kinds[type].expected} expected`;
+  }
+  if (typeof value !== 'object' || value === null) return `${name}: a ${type.name} expected`;
+  const fault = verify(type, value as Values);
+  return fault && `${name}.${fault}`;
+}
+
+export function fromObject(layout: Layout, plain: Values): Values {
+  return copyFields(layout, plain, layout.create(), ({ type }, value) =>
+    typeof type === 'object' ? fromObject(type, value as Values) : kinds[type].convert(value),
+  );
+}
+
+export function toObject(layout: Layout, message: Values): Values {
+  return copyFields(layout, message, {}, ({ type }, value) => {
+    if (typeof type === 'object') return toObject(type, value as Values);
+    return value instanceof Uint8Array ? util.base64.encode(value, 0, value.length) : value;
+  });
+}
+
+function copyFields(
+  layout: Layout,
+  from: Values,
+  to: Values,
+  copy: (field: Field, value: unknown) => unknown,
+): Values {
+  for (const field of layout.table.fields) {
+    const value = from[field.name];
+    if (value == null || !Object.hasOwn(from, field.name)) continue;
+    to[field.name] = field.list
+      ? (value as unknown[]).map((item) => copy(field, item))
+      : copy(field, value);
+  }
+  return to;
+}
+
+function toBytes(value: unknown): Uint8Array {
+  if (typeof value !== 'string') return Uint8Array.from(value as Iterable<number>);
+  const bytes = new Uint8Array(util.base64.length(value));
+  util.base64.decode(value, bytes, 0);
+  return bytes;
+}

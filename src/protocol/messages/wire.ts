@@ -1,0 +1,91 @@
+import { configure, Reader, util, Writer } from 'protobufjs/minimal.js';
+import type { Field, Layout, Values } from './layout';
+
+// Numbers of 64 bits are plain numbers, and bytes are a Uint8Array in Node as well.
+Object.assign(util, { Long: undefined, Buffer: null });
+configure();
+
+export function encode(layout: Layout, message: Values): Uint8Array {
+  const writer = Writer.create();
+  write(writer, layout, message);
+  return writer.finish();
+}
+
+export function decode(layout: Layout, bytes: Uint8Array): Values {
+  const message = layout.create();
+  read(Reader.create(bytes), bytes.length, layout, message);
+  return message;
+}
+
+function write(writer: Writer, layout: Layout, message: Values): void {
+  for (const field of layout.table.fields) {
+    const value = message[field.name];
+    if (value == null || !Object.hasOwn(message, field.name)) continue;
+    if (!field.list) {
+      writer.uint32((field.id << 3) | field.wire);
+      writeValue(writer, field, value);
+    } else if (field.wire === 2) {
+      for (const item of value as unknown[]) {
+        writer.uint32((field.id << 3) | 2);
+        writeValue(writer, field, item);
+      }
+    } else if ((value as unknown[]).length > 0) {
+      writer.uint32((field.id << 3) | 2).fork();
+      for (const item of value as unknown[]) writeValue(writer, field, item);
+      writer.ldelim();
+    }
+  }
+}
+
+function writeValue(writer: Writer, { type }: Field, value: unknown): void {
+  if (typeof type === 'string') {
+    writer[type](value as never);
+  } else {
+    writer.fork();
+    write(writer, type, value as Values);
+    writer.ldelim();
+  }
+}
+
+function read(reader: Reader, end: number, layout: Layout, message: Values): void {
+  // The reader throws when something inside claims to be longer than what holds it.
+  const outerEnd = reader.len;
+  if (end > outerEnd) throw new RangeError(`${layout.name} is cut off`);
+  reader.len = end;
+  const { byId } = layout.table;
+  while (reader.pos < end) {
+    const tag = reader.tag();
+    const wire = tag & 7;
+    const field = byId.get(tag >>> 3);
+    if (field?.wire === wire) {
+      const { name } = field;
+      if (field.list) (message[name] as unknown[]).push(readValue(reader, field, null));
+      else message[name] = readValue(reader, field, message[name]);
+    } else if (field?.list && wire === 2) {
+      readPacked(reader, field, message[field.name] as unknown[]);
+    } else {
+      reader.skipType(wire, 0, tag >>> 3);
+    }
+  }
+  reader.len = outerEnd;
+}
+
+/** A message that comes in pieces is put together: `before` is what has been read of it. */
+function readValue(reader: Reader, { type }: Field, before: unknown): unknown {
+  if (typeof type === 'object') {
+    const message = (before as Values | null) ?? type.create();
+    const length = reader.size();
+    read(reader, reader.pos + length, type, message);
+    return message;
+  }
+  // Unsigned fields hold -1 in places ("never ends"). As 2^64 - 1 it would be lost when saved again.
+  return type === 'uint64' ? reader.int64() : reader[type]();
+}
+
+function readPacked(reader: Reader, field: Field, list: unknown[]): void {
+  const length = reader.size();
+  const end = reader.pos + length;
+  if (end > reader.len) throw new RangeError(`${field.name} is cut off`);
+  while (reader.pos < end) list.push(readValue(reader, field, null));
+  if (reader.pos > end) throw new RangeError(`${field.name} is longer than it says`);
+}

@@ -1,0 +1,44 @@
+import { createHash } from 'node:crypto';
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { fileURLToPath, pathToFileURL } from 'node:url';
+
+const root = fileURLToPath(new URL('../..', import.meta.url));
+export const source = join(root, 'proto');
+const target = join(root, 'src/protocol/generated');
+
+export function protoFiles(): string[] {
+  return readdirSync(source, { recursive: true, encoding: 'utf8' })
+    .filter((file) => file.endsWith('.proto'))
+    .sort();
+}
+
+/**
+ * Makes the message classes and their types from the files in proto/. Does nothing while these and
+ * the tool are unchanged.
+ */
+export async function buildProto(): Promise<boolean> {
+  const files = protoFiles();
+  const tools = ['build.ts', 'generate.ts'].map((file) => join(root, 'tools/proto', file));
+  const hash = createHash('md5');
+  for (const file of [...files.map((name) => join(source, name)), ...tools]) {
+    hash.update(file.slice(root.length)).update(readFileSync(file));
+  }
+  const stamp = `// Made from proto/ by npm run build:proto: ${hash.digest('hex')}\n`;
+  const code = join(target, 'pb-msg.js');
+  if (existsSync(code) && readFileSync(code, 'utf8').startsWith(stamp)) return false;
+
+  const { generate } = await import('./generate');
+  const { declarations, module } = generate(source, files);
+  mkdirSync(target, { recursive: true });
+  writeFileSync(join(target, 'pb-msg.d.ts'), stamp + declarations);
+  writeFileSync(code, stamp + module);
+  return true;
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
+  const start = performance.now();
+  const built = await buildProto();
+  const time = `${Math.round(performance.now() - start)} ms`;
+  console.log(built ? `Messages built in ${time}` : `Messages are up to date (${time})`);
+}

@@ -1,0 +1,104 @@
+import { join } from 'node:path';
+import protobuf from 'protobufjs';
+
+const packageName = 'pbMsg';
+
+const typeNames: Readonly<Record<string, string>> = {
+  int32: 'number',
+  uint32: 'number',
+  int64: 'number',
+  uint64: 'number',
+  double: 'number',
+  bool: 'boolean',
+  string: 'string',
+  bytes: 'Uint8Array',
+};
+
+/** Reads all .proto files below a folder. */
+export function readProto(source: string, files: string[]): protobuf.Namespace {
+  const root = new protobuf.Root();
+  root.resolvePath = (_, path) => join(source, path);
+  root.loadSync(files, { keepCase: true, alternateCommentMode: true });
+  root.resolveAll();
+  return root.lookup(packageName) as protobuf.Namespace;
+}
+
+/** Writes the module with all message classes and enums, and its types. */
+export function generate(source: string, files: string[]) {
+  const { nestedArray } = readProto(source, files);
+  const messages = nestedArray.filter((part) => part instanceof protobuf.Type);
+  const enums = nestedArray.filter((part) => part instanceof protobuf.Enum);
+  return { declarations: declare(messages, enums), module: define(messages, enums) };
+}
+
+function define(messages: protobuf.Type[], enums: protobuf.Enum[]): string {
+  const schema = messages.map((message) => `  ${message.name}: '${describeFields(message)}',`);
+  const values = enums.map((set) => `  ${set.name}: ${JSON.stringify(set.values)},`);
+  return [
+    "import { defineEnums, defineMessages } from '../messages/define-messages';",
+    `export const ${packageName} = {`,
+    '...defineMessages({',
+    ...schema,
+    '}),',
+    '...defineEnums({',
+    ...values,
+    '}),',
+    '};',
+    '',
+  ].join('\n');
+}
+
+/** The text that `Layout` reads: see `Schema`. */
+function describeFields(message: protobuf.Type): string {
+  let last = 0;
+  return fieldsOf(message)
+    .map(({ id, name, type, repeated }) => {
+      const number = id === last + 1 ? '' : ` ${id}`;
+      last = id;
+      return `${name} ${repeated ? '*' : ''}${type}${number}`;
+    })
+    .join(',');
+}
+
+function declare(messages: protobuf.Type[], enums: protobuf.Enum[]): string {
+  return [
+    "import type { MessageClass } from '../messages/message-class';",
+    '',
+    `export namespace ${packageName} {`,
+    ...messages.flatMap((message) => [
+      ...comment(message.comment, '  '),
+      `  interface ${message.name} {`,
+      ...fieldsOf(message).flatMap((field) => [
+        ...comment(field.comment, '    '),
+        `    ${field.name}: ${typeOf(field)};`,
+      ]),
+      '  }',
+      `  const ${message.name}: MessageClass<${message.name}>;`,
+    ]),
+    ...enums.flatMap((set) => [
+      ...comment(set.comment, '  '),
+      `  enum ${set.name} {`,
+      ...Object.keys(set.values).flatMap((name) => [
+        ...comment(set.comments[name] ?? null, '    '),
+        `    ${name} = ${set.values[name]},`,
+      ]),
+      '  }',
+    ]),
+    '}',
+    '',
+  ].join('\n');
+}
+
+function typeOf(field: protobuf.Field): string {
+  const name = typeNames[field.type];
+  if (field.repeated) return `${name ?? field.type}[]`;
+  return name ?? `${field.type} | null`;
+}
+
+function fieldsOf(message: protobuf.Type): protobuf.Field[] {
+  return message.fieldsArray.toSorted((a, b) => a.id - b.id);
+}
+
+function comment(text: string | null, indent: string): string[] {
+  return text ? [`${indent}/** ${text.replaceAll('\n', ' ')} */`] : [];
+}
