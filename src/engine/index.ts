@@ -30,4 +30,6 @@ export { type StartOptions, startEngine } from './start';
 export { Clock, clock } from './time/clock';
 export { Timers, timers } from './time/timers';
 export type { TouchEvent, TouchEvents } from './touch/touch-event';
+export { Layout } from './ui/layout';
 export { ScrollView, type Side } from './ui/scroll-view';
+export { type Pin, Widget } from './ui/widget';

@@ -173,12 +173,14 @@ export class Node extends Emitter<NodeEvents> {
     for (let node: Node | null = this; node; node = node.parentNode) {
       if (node === child) throw new Error(`"${child.name}" can't become a child of itself.`);
     }
+    const former = child.parentNode;
     child.detach();
     const place = Math.min(Math.max(index, 0), this.childNodes.length);
     this.childNodes.splice(place, 0, child);
     this.view.addChildAt(child.view, this.pictures + place);
     child.parentNode = this;
     child.refresh();
+    if (former !== this) former?.emit('children-changed');
     this.emit('children-changed');
     this.changed();
     return this;
@@ -331,6 +333,14 @@ export class Node extends Emitter<NodeEvents> {
     if (display.parent !== this.view) return;
     this.view.removeChild(display);
     this.pictures--;
+    this.changed();
+  }
+
+  /** Puts another picture in the place of one that is shown. */
+  replacePicture(display: Container, next: Container): void {
+    if (display.parent !== this.view) return;
+    this.view.addChildAt(next, this.view.getChildIndex(display));
+    this.view.removeChild(display);
     this.changed();
   }
 

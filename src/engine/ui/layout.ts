@@ -1,0 +1,141 @@
+import { Component } from '../scene/component';
+import type { Node } from '../scene/node';
+import { registered } from '../scene/registry';
+import { watched } from './watched';
+
+/**
+ * Puts the active children of its node side by side, from the left, from the top, or in the rows of
+ * a grid; their scales don't count, so they may pop in. It works at the end of a frame in which
+ * something changed, or at once by `updateLayout`. Switch it off to place the children by hand.
+ */
+@registered('Layout')
+export class Layout extends Component {
+  @watched accessor type: 'horizontal' | 'vertical' | 'grid' = 'horizontal';
+  /** Of a grid; 0 for as many as fit. */
+  @watched accessor columns = 0;
+  @watched accessor spacingX = 0;
+  @watched accessor spacingY = 0;
+  @watched accessor paddingTop = 0;
+  @watched accessor paddingRight = 0;
+  @watched accessor paddingBottom = 0;
+  @watched accessor paddingLeft = 0;
+  /** Where the children stand in room that they leave free. */
+  @watched accessor alignX: 'left' | 'center' | 'right' = 'center';
+  @watched accessor alignY: 'top' | 'center' | 'bottom' = 'center';
+  /** Gives its node the width of the row, or the height of the column or grid. */
+  @watched accessor resize = false;
+
+  private changed = true;
+  private readonly heard = new Set<Node>();
+
+  override onEnable(): void {
+    this.node.on('children-changed', this.invalidate, this);
+    this.invalidate();
+  }
+
+  override onDisable(): void {
+    this.node.offOwner(this);
+    for (const child of this.heard) child.offOwner(this);
+    this.heard.clear();
+  }
+
+  override onResize(): void {
+    this.invalidate();
+  }
+
+  override lateUpdate(): void {
+    if (this.changed) this.updateLayout();
+  }
+
+  /** An outer layout is told at once, so that both settle in the same frame. */
+  invalidate(): void {
+    if (this.changed) return;
+    this.changed = true;
+    this.node?.parent?.getComponent(Layout)?.invalidate();
+  }
+
+  updateLayout(): void {
+    const children = this.node.children.filter((child) => child.active);
+    for (const child of children) {
+      const inner = child.getComponent(Layout);
+      if (inner?.acting && inner.changed) inner.updateLayout();
+    }
+    if (this.acting) this.listen();
+    this.arrange(children);
+    this.changed = false;
+  }
+
+  private arrange(children: readonly Node[]): void {
+    const { node, paddingTop, spacingX, spacingY } = this;
+    const across = this.paddingLeft + this.paddingRight;
+    const upright = paddingTop + this.paddingBottom;
+    const rows = this.rowsOf(children, node.width - across);
+    const width = Math.max(0, ...rows.map((row) => row.width));
+    const height = rows.reduce((sum, row) => sum + row.height + spacingY, -spacingY);
+    if (this.resize) {
+      if (this.type === 'horizontal') node.width = width + across;
+      else node.height = Math.max(height, 0) + upright;
+    }
+
+    const spare = node.height - upright - height;
+    let top = (1 - node.anchorY) * node.height - paddingTop - spare * SHARES[this.alignY];
+    for (const row of rows) {
+      const free = node.width - across - row.width;
+      let x = this.paddingLeft - node.anchorX * node.width + free * SHARES[this.alignX];
+      for (const child of row.children) {
+        const room = row.cell ?? child.width;
+        const below = (row.height - child.height) * SHARES[this.alignY];
+        child.setPosition(
+          x + (room - child.width) / 2 + child.anchorX * child.width,
+          top - below - (1 - child.anchorY) * child.height,
+        );
+        x += room + spacingX;
+      }
+      top -= row.height + spacingY;
+    }
+  }
+
+  private rowsOf(children: readonly Node[], width: number): Row[] {
+    const { spacingX } = this;
+    const widest = Math.max(1, ...children.map((child) => child.width));
+    const fitting = Math.floor((width + spacingX) / (widest + spacingX));
+    const grid = this.columns > 0 ? this.columns : Math.max(fitting, 1);
+    const columns = { horizontal: Math.max(children.length, 1), vertical: 1, grid }[this.type];
+    const rows: Row[] = [];
+    for (let i = 0; i < children.length; i += columns) {
+      const held = children.slice(i, i + columns);
+      const height = Math.max(...held.map((child) => child.height));
+      // The rows of a grid are all as long as the first, so that its columns line up.
+      const row =
+        this.type === 'grid'
+          ? { cell: widest, width: (widest + spacingX) * (rows[0]?.children ?? held).length }
+          : { cell: null, width: held.reduce((sum, child) => sum + child.width + spacingX, 0) };
+      rows.push({ children: held, height, cell: row.cell, width: row.width - spacingX });
+    }
+    return rows;
+  }
+
+  private listen(): void {
+    for (const child of this.heard) {
+      if (child.parent === this.node) continue;
+      child.offOwner(this);
+      this.heard.delete(child);
+    }
+    for (const child of this.node.children) {
+      if (this.heard.has(child)) continue;
+      child.on('size-changed', this.invalidate, this).on('active-changed', this.invalidate, this);
+      this.heard.add(child);
+    }
+  }
+}
+
+interface Row {
+  readonly children: readonly Node[];
+  readonly width: number;
+  readonly height: number;
+  /** Room for each child, where it isn't the child's own width. */
+  readonly cell: number | null;
+}
+
+/** Of the free room, what lies before the children. */
+const SHARES = { left: 0, top: 0, center: 0.5, right: 1, bottom: 1 };

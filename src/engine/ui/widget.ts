@@ -1,0 +1,105 @@
+import type { Insets } from '../base/geometry';
+import { Component } from '../scene/component';
+import type { Node } from '../scene/node';
+import { registered } from '../scene/registry';
+import { stage } from '../stage';
+import { watched } from './watched';
+
+/** Design units, or a share of the parent's side: "10%". */
+export type Pin = number | `${number}%` | null;
+
+/**
+ * Holds its node at a distance from the parent's edges or middle. Two opposite pins stretch it. It
+ * aligns when a pin, its own size or the parent's changes, so other code may move the node between.
+ */
+@registered('Widget')
+export class Widget extends Component {
+  @watched accessor top: Pin = null;
+  @watched accessor right: Pin = null;
+  @watched accessor bottom: Pin = null;
+  @watched accessor left: Pin = null;
+  /** Distance of the middles, to the right and up. */
+  @watched accessor centerX: Pin = null;
+  @watched accessor centerY: Pin = null;
+  /** Pins count from the edge of the screen's safe area where that lies within the parent. */
+  @watched accessor safeArea = false;
+
+  private watched: Node | null = null;
+  private aligning = false;
+
+  override onEnable(): void {
+    stage.on('resize', this.align, this);
+    this.align();
+  }
+
+  override onDisable(): void {
+    stage.offOwner(this);
+    this.watch(null);
+  }
+
+  override onResize(): void {
+    this.invalidate();
+  }
+
+  invalidate(): void {
+    if (this.acting) this.align();
+  }
+
+  /** Aligns now, also while switched off. */
+  align(): void {
+    const { node } = this;
+    const { parent } = node;
+    if (this.acting) this.watch(parent);
+    if (!parent || this.aligning) return;
+    this.aligning = true;
+    const { top, right, bottom, left } = this.safeArea ? stage.safeArea : NO_INSETS;
+    const width = stretch(parent.width, this.left, this.right, left + right) ?? node.width;
+    const height = stretch(parent.height, this.bottom, this.top, bottom + top) ?? node.height;
+    node.setSize(width, height);
+    const x = along(parent.width, width, this.left, this.right, this.centerX, left, right);
+    const y = along(parent.height, height, this.bottom, this.top, this.centerY, bottom, top);
+    node.setPosition(
+      x === null ? node.x : x - parent.anchorX * parent.width + node.anchorX * width,
+      y === null ? node.y : y - parent.anchorY * parent.height + node.anchorY * height,
+    );
+    this.aligning = false;
+  }
+
+  private watch(parent: Node | null): void {
+    if (parent === this.watched) return;
+    this.watched?.offOwner(this);
+    this.watched = parent;
+    parent?.on('size-changed', this.align, this).on('children-changed', this.moved, this);
+  }
+
+  private moved(): void {
+    if (this.node.parent !== this.watched) this.align();
+  }
+}
+
+const NO_INSETS: Insets = { top: 0, right: 0, bottom: 0, left: 0 };
+
+const length = (pin: number | string, side: number): number =>
+  typeof pin === 'number' ? pin : (Number.parseFloat(pin) / 100) * side;
+
+/** The size between two pins. */
+function stretch(side: number, low: Pin, high: Pin, insets: number): number | null {
+  if (low === null || high === null) return null;
+  return Math.max(side - length(low, side) - length(high, side) - insets, 0);
+}
+
+/** Distance of the node's lower or left edge from that of the parent. */
+function along(
+  side: number,
+  size: number,
+  low: Pin,
+  high: Pin,
+  middle: Pin,
+  lowInset: number,
+  highInset: number,
+): number | null {
+  if (low !== null) return length(low, side) + lowInset;
+  if (high !== null) return side - size - length(high, side) - highInset;
+  if (middle === null) return null;
+  return (side + lowInset - highInset - size) / 2 + length(middle, side);
+}
