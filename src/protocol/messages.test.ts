@@ -8,52 +8,47 @@ const hex = (data: Uint8Array) =>
 
 describe('encoding', () => {
   // Bytes worked out by hand, so that old saves stay readable whatever writes them.
-  test.each([
-    {
-      case: 'a save of one area',
-      messageClass: pbMsg.NcUserSaveData,
-      message: {
+  const cases: [string, MessageClass, object, string][] = [
+    [
+      'a save of one area',
+      pbMsg.NcUserSaveData,
+      {
         data: { signInData: { activityId: '7', signState: [true, false] } },
         version: 300,
         validData: [24],
       },
-      written: '0a 0a c2 01 07 0a 01 37 12 02 01 00 10 ac 02 22 01 18',
-    },
-    {
-      case: 'values that are set to nothing',
-      messageClass: pbMsg.NcHead,
-      message: { channel: '', cTime: 0, appId: '' },
-      written: '0a 00 10 00 52 00',
-    },
-    { case: 'values that are not set', messageClass: pbMsg.NcHead, message: {}, written: '' },
-    {
-      case: 'lists of texts, one by one',
-      messageClass: pbMsg.NcEnergyOrder,
-      message: { orderIds: ['a', '', '糖'] },
-      written: '0a 01 61 0a 00 0a 03 e7 b3 96',
-    },
-    {
-      case: 'numbers below 0 and above 32 bits',
-      messageClass: pbMsg.VipCard,
-      message: { startTime: -2, endTime: 2 ** 40 },
-      written: '08 fe ff ff ff ff ff ff ff ff 01 10 80 80 80 80 80 20',
-    },
-    {
-      case: 'an unsigned field that holds -1',
-      messageClass: pbMsg.DecorateData,
-      message: { endTime: -1 },
-      written: '18 ff ff ff ff ff ff ff ff ff 01',
-    },
-  ] satisfies { case: string; messageClass: MessageClass; message: object; written: string }[])(
-    '$case',
-    ({ messageClass, message, written }) => {
-      const type: MessageClass = messageClass;
-      expect(hex(type.encode(message))).toBe(written);
-      expect(type.toObject(type.decode(bytes(written)))).toEqual(
-        type.toObject(type.fromObject(message)),
-      );
-    },
-  );
+      '0a 0a c2 01 07 0a 01 37 12 02 01 00 10 ac 02 22 01 18',
+    ],
+    [
+      'values that are set to nothing',
+      pbMsg.NcHead,
+      { channel: '', cTime: 0, appId: '' },
+      '0a 00 10 00 52 00',
+    ],
+    ['values that are not set', pbMsg.NcHead, {}, ''],
+    [
+      'texts in a list, one by one',
+      pbMsg.NcEnergyOrder,
+      { orderIds: ['a', '', '糖'] },
+      '0a 01 61 0a 00 0a 03 e7 b3 96',
+    ],
+    [
+      'numbers below 0 and above 32 bits',
+      pbMsg.VipCard,
+      { startTime: -2, endTime: 2 ** 40 },
+      '08 fe ff ff ff ff ff ff ff ff 01 10 80 80 80 80 80 20',
+    ],
+    [
+      'an unsigned field that holds -1',
+      pbMsg.DecorateData,
+      { endTime: -1 },
+      '18 ff ff ff ff ff ff ff ff ff 01',
+    ],
+  ];
+  test.each(cases)('%s', (_, messageClass, values, written) => {
+    expect(hex(messageClass.encode(values))).toBe(written);
+    expect(messageClass.decode(bytes(written))).toEqual(messageClass.fromObject(values));
+  });
 
   test('the order in which fields were set does not matter', () => {
     const first = pbMsg.RewardItem.create({ amount: 1, type: 2 });
@@ -101,6 +96,19 @@ describe('decoding', () => {
       else expect(read, `${length} bytes`).toThrow();
     }
   });
+});
+
+test('a full record is read and written well within a frame', () => {
+  const item = { id: '10001', endCoolDownTs: 1_900_000_000, produceSeed: 2 ** 30, customValue: 0 };
+  const grids = Array.from({ length: 63 }, (_, cell) => ({ x: cell % 7, y: cell % 9, item }));
+  const cupDatas = Array.from({ length: 20 }, () => ({ boardData: { grids } }));
+  const record = pbMsg.UserData.encode({ cupData: { cupDatas } });
+  const times = Array.from({ length: 15 }, () => {
+    const start = performance.now();
+    pbMsg.UserData.encode(pbMsg.UserData.decode(record));
+    return performance.now() - start;
+  });
+  expect(Math.min(...times)).toBeLessThan(8);
 });
 
 describe('message classes', () => {
