@@ -131,7 +131,7 @@ export type Reference =
 /**
  * `data` of a skeleton: bones with pictures, moved by named animations. Angles are degrees,
  * counter-clockwise; times are seconds. Keys change the bone's own values: `x`, `y` and `angle` are
- * added to them, the others multiply them, so most animations return to 0 or 1.
+ * added to them, scales, opacity (0 to 255) and colours are multiplied with them.
  */
 export interface SkeletonData {
   readonly bones: readonly BoneData[];

@@ -21,6 +21,20 @@ export class Screen {
     for (let frame = 0; frame < Math.max(1, Math.round(seconds * 60)); frame++) clock.step(1 / 60);
   }
 
+  /** Runs frames until something is loaded, answered or over. */
+  async until<T>(work: Promise<T>): Promise<T> {
+    let settled = false;
+    const settle = () => {
+      settled = true;
+    };
+    work.then(settle, settle);
+    while (!settled) {
+      clock.step(1 / 60);
+      await new Promise((resolve) => setImmediate(resolve));
+    }
+    return work;
+  }
+
   async savePicture(path: string): Promise<void> {
     stage.draw();
     await mkdir(dirname(path), { recursive: true });

@@ -1,0 +1,201 @@
+import { faults } from '../base/errors';
+import { Asset, type AssetValues } from './asset';
+import type { AssetEntry, AssetType, BundleIndex, FileEntry } from './format';
+import { makers } from './make-asset';
+import type { AssetLookup } from './prefab';
+
+/** Told after each file or asset that the wanted one needs. */
+export type Progress = (done: number, total: number, name: string) => void;
+
+/** Where a bundle's files, and the assets that its own ones use, come from. */
+export interface BundleSource {
+  read(file: FileEntry): Promise<Uint8Array>;
+  /** `path` is a full one. */
+  load(type: AssetType, path: string): Promise<Asset>;
+  removed(bundle: Bundle): void;
+}
+
+interface Loading {
+  readonly asset: Promise<Asset>;
+  readonly listeners: Progress[];
+}
+
+/** A folder of assets, loaded one by one as they are asked for. Paths inside it may begin with "/". */
+export class Bundle {
+  readonly name: string;
+  /** Where its assets' full paths begin. */
+  readonly folder: string;
+
+  private readonly entries = new Map<string, AssetEntry>();
+  private readonly assets = new Map<string, Asset>();
+  private readonly loading = new Map<string, Loading>();
+  private open = true;
+
+  constructor(
+    index: BundleIndex,
+    readonly version: string,
+    private readonly source: BundleSource,
+  ) {
+    this.name = index.name;
+    this.folder = index.folder;
+    for (const entry of index.assets) this.entries.set(keyOf(entry.type, entry.path), entry);
+  }
+
+  has(path: string, type: AssetType): boolean {
+    return this.entries.has(keyOf(type, path));
+  }
+
+  /** Paths of a type, inside a folder of the bundle or in all of it. */
+  paths(type: AssetType, folder = ''): string[] {
+    const start = folder ? `${inside(folder)}/` : '';
+    return [...this.entries.values()]
+      .filter((entry) => entry.type === type && entry.path.startsWith(start))
+      .map((entry) => entry.path);
+  }
+
+  /** Those who ask for the same asset at the same time share one load. */
+  load<T extends AssetType>(path: string, type: T, progress?: Progress): Promise<Asset<T>> {
+    const key = keyOf(type, path);
+    const present = this.assets.get(key);
+    if (present) return Promise.resolve(present as Asset<T>);
+    let loading = this.loading.get(key);
+    if (!loading) {
+      const listeners: Progress[] = [];
+      const asset = this.make(key, (...step) => {
+        for (const listener of listeners) listener(...step);
+      }).finally(() => this.loading.delete(key));
+      loading = { asset, listeners };
+      this.loading.set(key, loading);
+    }
+    if (progress) loading.listeners.push(progress);
+    return loading.asset as Promise<Asset<T>>;
+  }
+
+  /** Brings the files of an asset to the device, and makes nothing of them. */
+  async preload(path: string, type: AssetType): Promise<void> {
+    const entry = this.entry(keyOf(type, path));
+    await Promise.all((entry.files ?? []).map((file) => this.source.read(file)));
+  }
+
+  loaded<T extends AssetType>(path: string, type: T): Asset<T> | null {
+    return (this.assets.get(keyOf(type, path)) as Asset<T> | undefined) ?? null;
+  }
+
+  /** Ends an asset whoever holds it. */
+  release(path: string, type: AssetType): void {
+    this.loaded(path, type)?.destroy();
+  }
+
+  releaseAll(): void {
+    for (const asset of [...this.assets.values()]) asset.destroy();
+  }
+
+  /** Ends what nobody holds. */
+  releaseUnused(): void {
+    for (const asset of [...this.assets.values()]) if (asset.references === 0) asset.destroy();
+  }
+
+  /** Ends all its assets and leaves the list of bundles. */
+  remove(): void {
+    if (!this.open) return;
+    this.open = false;
+    this.releaseAll();
+    this.source.removed(this);
+  }
+
+  /** For `Asset` only. */
+  forget(asset: Asset): void {
+    for (const [key, present] of this.assets) if (present === asset) this.assets.delete(key);
+  }
+
+  private async make(key: string, progress: Progress): Promise<Asset> {
+    const held: Asset[] = [];
+    const entry = this.entry(key);
+    try {
+      this.refuseCircle(key, entry, new Set());
+      const asset = await this.build(entry, held, progress);
+      if (!this.open) throw new Error(`the bundle "${this.name}" was removed`);
+      this.assets.set(key, asset);
+      return asset;
+    } catch (error) {
+      for (const asset of held) asset.release();
+      const reason = error instanceof Error ? error.message : String(error);
+      const path = `${this.folder}/${entry.path}`;
+      throw new Error(`The ${entry.type} "${path}" can't be loaded: ${reason}`, { cause: error });
+    }
+  }
+
+  /** `held` gets the assets that it uses, each with a reference taken. */
+  private async build(entry: AssetEntry, held: Asset[], progress: Progress): Promise<Asset> {
+    const { type, files = [], uses = [], data } = entry;
+    const total = files.length + uses.length;
+    let done = 0;
+    const tell = (name: string): void => progress(++done, total, name);
+
+    const hold = async (use: string): Promise<void> => {
+      const colon = use.indexOf(':');
+      const [kind, path] = [use.slice(0, colon) as AssetType, use.slice(colon + 1)];
+      try {
+        held.push((await this.source.load(kind, path)).retain());
+      } catch (error) {
+        // What needs a sound does its work without it.
+        if (kind !== 'audio') throw error;
+        faults.report(error, `${this.folder}/${entry.path}`);
+      }
+      tell(path);
+    };
+    const read = async (file: FileEntry): Promise<Uint8Array> => {
+      const bytes = await this.source.read(file);
+      tell(file.name);
+      return bytes;
+    };
+    const [holding, reading] = [uses.map(hold), files.map(read)];
+    // None may still be on its way when a failure gives back what is held.
+    await Promise.allSettled([...holding, ...reading]);
+    await Promise.all(holding);
+    const bytes = await Promise.all(reading);
+    const path = `${this.folder}/${entry.path}`;
+    const assets = lookupIn(held);
+    const value = await makers[type]({ path, data, files: bytes, assets });
+    return new Asset<AssetType>(this, type, path, value, held);
+  }
+
+  /** Assets that use each other would wait for each other without end. */
+  private refuseCircle(key: string, { uses = [] }: AssetEntry, seen: Set<string>): void {
+    for (const use of uses) {
+      const colon = use.indexOf(':') + 1;
+      if (!use.startsWith(`${this.folder}/`, colon)) continue;
+      const next = use.slice(0, colon) + use.slice(colon + this.folder.length + 1);
+      if (next === key) throw new Error('it uses itself by way of others');
+      const entry = this.entries.get(next);
+      if (!entry || seen.has(next)) continue;
+      seen.add(next);
+      this.refuseCircle(key, entry, seen);
+    }
+  }
+
+  private entry(key: string): AssetEntry {
+    const entry = this.entries.get(key);
+    if (entry) return entry;
+    throw new Error(`The bundle "${this.name}" has no ${key.replace(':', ' ')}.`);
+  }
+}
+
+const inside = (path: string): string => (path.startsWith('/') ? path.slice(1) : path);
+
+const keyOf = (type: AssetType, path: string): string => `${type}:${inside(path)}`;
+
+function lookupIn(assets: readonly Asset[]): AssetLookup {
+  const find = <T extends AssetType>(type: T, path: string): AssetValues[T] | null =>
+    (assets.find((asset) => asset.type === type && asset.path === path)?.value as
+      | AssetValues[T]
+      | undefined) ?? null;
+  return {
+    frame: (reference) => {
+      const [path = '', name] = reference.split('#');
+      if (name === undefined) return find('frame', `${path}/spriteFrame`);
+      return find('atlas', path)?.frame(name) ?? null;
+    },
+    asset: find,
+  };
+}

@@ -1,0 +1,232 @@
+import { createHash } from 'node:crypto';
+import { createCanvas } from '@napi-rs/canvas';
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { HttpReply, HttpRequest } from '../host/host';
+import { openScreen, type Screen } from '../host/node/open-screen';
+import { Component } from '../scene/component';
+import { registered } from '../scene/registry';
+import { Asset } from './asset';
+import { type BundlePlace, Bundles } from './bundles';
+import { downloads } from './downloads';
+import type { AssetEntry, FileEntry } from './format';
+
+@registered('BundleTestPicture')
+class Picture extends Component {
+  frame: unknown = null;
+}
+
+const md5 = (bytes: Uint8Array): string => createHash('md5').update(bytes).digest('hex');
+
+/** A content server: bundles made of their assets, and a count of what is asked of it. */
+class Server {
+  readonly files = new Map<string, Uint8Array>();
+  readonly asked: string[] = [];
+  /** Changes a reply on its way. */
+  onTheWay = (reply: HttpReply, _request: HttpRequest): HttpReply => reply;
+
+  readonly answer = async (request: HttpRequest): Promise<HttpReply> => {
+    const path = request.url.replace('http://content/', '');
+    this.asked.push(path.replace(/^.*\//, ''));
+    const bytes = this.files.get(path);
+    const reply = { status: bytes ? 200 : 404, bytes: bytes ?? new Uint8Array() };
+    return this.onTheWay(reply, request);
+  };
+
+  file(name: string, bytes: Uint8Array): FileEntry {
+    this.files.set(name, bytes);
+    return { name, size: bytes.byteLength, md5: md5(bytes) };
+  }
+
+  bundle(name: string, folder: string, assets: readonly AssetEntry[]): BundlePlace {
+    const index = new TextEncoder().encode(JSON.stringify({ format: 1, name, folder, assets }));
+    const version = md5(index).slice(0, 5);
+    const place = `${name}_${version}`;
+    this.files.set(`${place}/index.json`, index);
+    for (const { files = [] } of assets) {
+      for (const file of files) this.files.set(`${place}/${file.name}`, this.files.get(file.name)!);
+    }
+    return { name, version, url: `http://content/${place}` };
+  }
+}
+
+let server: Server;
+let screen: Screen;
+let bundles: Bundles;
+let common: BundlePlace;
+let views: BundlePlace;
+
+beforeEach(async () => {
+  server = new Server();
+  screen = await openScreen({ network: server.answer });
+  bundles = new Bundles();
+  const page = server.file('page.png', createCanvas(8, 4).toBuffer('image/png'));
+  const frames = { star: { page: 0, x: 0, y: 0, width: 4, height: 4 } };
+  common = server.bundle('common', 'gameassets/common-5', [
+    { type: 'atlas', path: 'common', data: { scale: 1, frames }, files: [page] },
+  ]);
+  const star = { $frame: 'gameassets/common-5/common#star' };
+  const uses = ['atlas:gameassets/common-5/common'];
+  views = server.bundle('views', 'gameassets/views', [
+    ...['one', 'two'].map(
+      (path): AssetEntry => ({
+        type: 'prefab',
+        path,
+        data: { name: path, components: [['BundleTestPicture', { frame: star }]] },
+        uses,
+      }),
+    ),
+    { type: 'prefab', path: 'egg', data: { name: 'egg' }, uses: ['prefab:gameassets/views/hen'] },
+    { type: 'prefab', path: 'hen', data: { name: 'hen' }, uses: ['prefab:gameassets/views/egg'] },
+    { type: 'json', path: 'table', data: { a: 1 } },
+    { type: 'text', path: 'table', files: [server.file('table.txt', Buffer.from('桂花'))] },
+  ]);
+});
+
+const loadBoth = async () => {
+  const atlases = await screen.until(bundles.load(common));
+  return { atlases, prefabs: await screen.until(bundles.load(views)) };
+};
+
+describe('bundles', () => {
+  it('loads an asset once for all who ask, after those that it uses', async () => {
+    const { atlases, prefabs } = await loadBoth();
+    const steps: string[] = [];
+    const [one, again, two] = await screen.until(
+      Promise.all([
+        prefabs.load('/one', 'prefab', (done, total, name) =>
+          steps.push(`${done}/${total} ${name}`),
+        ),
+        prefabs.load('one', 'prefab'),
+        prefabs.load('two', 'prefab'),
+        bundles.load(views),
+      ]),
+    );
+    expect(again).toBe(one);
+    expect(steps).toEqual(['1/1 gameassets/common-5/common']);
+    expect(server.asked).toEqual(['index.json', 'index.json', 'page.png']);
+
+    const atlas = atlases.loaded('common', 'atlas');
+    const frame = one.value.instantiate().component(Picture).frame;
+    expect(frame).toBe(atlas?.value.frame('star'));
+    expect(atlas?.references).toBe(2);
+    expect(Asset.of(two.value)).toBe(two);
+  });
+
+  it('keeps one path of several types apart, and tells what it holds', async () => {
+    const { prefabs } = await loadBoth();
+    expect((await screen.until(prefabs.load('table', 'json'))).value).toEqual({ a: 1 });
+    expect((await screen.until(prefabs.load('table', 'text'))).value).toBe('桂花');
+    expect(prefabs.has('/table', 'json')).toBe(true);
+    expect(prefabs.has('table', 'prefab')).toBe(false);
+    expect(prefabs.paths('text')).toEqual(['table']);
+  });
+
+  it('ends an asset with its last reference, and what only that one used', async () => {
+    const { atlases, prefabs } = await loadBoth();
+    const one = await screen.until(prefabs.load('one', 'prefab'));
+    await screen.until(prefabs.load('two', 'prefab'));
+    one.retain().retain().release();
+    bundles.releaseUnused();
+    expect(prefabs.loaded('two', 'prefab')).toBeNull();
+    expect(atlases.loaded('common', 'atlas')?.references).toBe(1);
+
+    one.release();
+    expect(one.isValid).toBe(false);
+    expect(atlases.loaded('common', 'atlas')).toBeNull();
+    one.release();
+    expect((await screen.until(prefabs.load('one', 'prefab'))).isValid).toBe(true);
+  });
+
+  it('leaves nothing of a bundle that is removed, also while it loads', async () => {
+    const { prefabs } = await loadBoth();
+    const late = prefabs.load('one', 'prefab');
+    prefabs.remove();
+    await expect(screen.until(late)).rejects.toThrow('the bundle "views" was removed');
+    expect(bundles.get('views')).toBeNull();
+    expect(bundles.get('common')?.loaded('common', 'atlas')).toBeNull();
+  });
+
+  it.each([
+    ['no such asset', 'none', 'The bundle "views" has no prefab none.'],
+    [
+      'assets that use each other',
+      'egg',
+      'prefab "gameassets/views/egg" can\'t be loaded: it uses',
+    ],
+    ['the bundle of a used asset is not there', 'one', 'common-5/common" is not loaded'],
+  ])('says why a load fails: %s', async (_, path, message) => {
+    const prefabs = await screen.until(bundles.load(views));
+    await expect(screen.until(prefabs.load(path, 'prefab'))).rejects.toThrow(message);
+  });
+});
+
+describe('downloads', () => {
+  it('takes from the device what it downloaded before', async () => {
+    const { prefabs } = await loadBoth();
+    await screen.until(prefabs.load('table', 'text'));
+    server.asked.length = 0;
+    bundles = new Bundles();
+    await screen.until((await loadBoth()).prefabs.load('table', 'text'));
+    expect(server.asked).toEqual([]);
+
+    const folder = `views_${views.version}`;
+    expect(downloads.holds(folder)).toBe(true);
+    expect(await downloads.list()).toContain(`${folder}/table.txt`);
+    await downloads.clear();
+    expect(downloads.holds(folder)).toBe(false);
+    expect(await screen.host.files.list('')).toEqual([]);
+  });
+
+  it('downloads a file again that was damaged on the device', async () => {
+    const file = `bundles/common_${common.version}/page.png`;
+    await screen.until((await loadBoth()).atlases.preload('common', 'atlas'));
+    const whole = await screen.host.files.read(file);
+    await screen.host.files.write(file, whole!.slice(0, 20));
+    server.asked.length = 0;
+    const { atlases } = await loadBoth();
+    await screen.until(atlases.load('common', 'atlas'));
+    expect(server.asked).toEqual(['page.png']);
+    expect(await screen.host.files.read(file)).toEqual(whole);
+  });
+
+  it('passes a damaged copy on the way by, and never keeps one', async () => {
+    const cut = ({ status, bytes }: HttpReply): HttpReply => ({ status, bytes: bytes.slice(1) });
+    server.onTheWay = (reply, { fresh }) => (fresh ? reply : cut(reply));
+    const { atlases } = await loadBoth();
+    server.onTheWay = cut;
+    const load = screen.until(atlases.load('common', 'atlas'));
+    await expect(load).rejects.toThrow(/common_.{5}\/page\.png: what arrives is damaged/);
+    expect((await downloads.list()).filter((path) => path.endsWith('.png'))).toEqual([]);
+
+    server.onTheWay = (reply) => reply;
+    expect((await screen.until(atlases.load('common', 'atlas'))).isValid).toBe(true);
+  });
+
+  it('begins only a few in one frame, and runs only so many at once', async () => {
+    const files = Array.from({ length: 12 }, (_, i) => server.file(`${i}.bin`, Buffer.of(i)));
+    const many = server.bundle('many', 'remote/many', [{ type: 'bytes', path: 'all', files }]);
+    const bundle = await screen.until(bundles.load(many));
+    const arrivals: (() => void)[] = [];
+    const { answer } = server;
+    Object.assign(screen.host.network, {
+      request: async (request: HttpRequest) => {
+        await new Promise<void>((resolve) => arrivals.push(resolve));
+        return answer(request);
+      },
+    });
+    const idle = () => new Promise((resolve) => setImmediate(resolve));
+    const load = bundle.preload('all', 'bytes');
+    const begun: number[] = [];
+    for (let frame = 0; frame < 4; frame++) {
+      screen.wait(0);
+      await idle();
+      begun.push(arrivals.length);
+    }
+    expect(begun).toEqual([5, 10, 10, 10]);
+    for (const arrive of arrivals) arrive();
+    await idle();
+    expect(arrivals).toHaveLength(12);
+    for (const arrive of arrivals) arrive();
+    await load;
+  });
+});

@@ -1,0 +1,118 @@
+import { md5 } from '@noble/hashes/legacy.js';
+import { bytesToHex } from '@noble/hashes/utils.js';
+import { faults } from '../base/errors';
+import { type FileStore, host } from '../host/host';
+import { Pace } from './pace';
+
+type Folders = Map<string, Set<string>>;
+
+/** Answers whether these bytes are the file, and the whole of it. */
+export type Check = (bytes: Uint8Array) => boolean;
+
+export const md5Of = (bytes: Uint8Array): string => bytesToHex(md5(bytes));
+
+/**
+ * Files of the content server, kept on the device. Only what passed its check enters, and it is
+ * checked again when it is read: devices lose and mix up bytes. Paths are
+ * "{bundle}_{version}/{file}".
+ */
+export class Downloads {
+  readonly pace = new Pace(10, 5);
+
+  /** Names of the files by their folder; read from the device at the first use. */
+  private readonly folders: Folders = new Map();
+  private reading: Promise<Folders> | null = null;
+  private device: FileStore | null = null;
+
+  async get(path: string, url: string, isIntact: Check): Promise<Uint8Array> {
+    const kept = await this.kept(path);
+    if (kept && isIntact(kept)) return kept;
+    const bytes = await this.pace.run(() => download(url, isIntact));
+    // Nobody waits for it, and a full device only costs another download after the next start.
+    void this.keep(path, bytes).catch((error) => faults.report(error, `keeping ${path}`));
+    return bytes;
+  }
+
+  /** Whether any file of that folder is here, as far as the device was read. */
+  holds(folder: string): boolean {
+    return this.folders.has(folder);
+  }
+
+  async list(): Promise<string[]> {
+    const folders = await this.open();
+    return [...folders].flatMap(([folder, names]) => [...names].map((name) => `${folder}/${name}`));
+  }
+
+  async remove(path: string): Promise<void> {
+    const folders = await this.open();
+    const [folder, name] = split(path);
+    const names = folders.get(folder);
+    names?.delete(name);
+    if (names?.size === 0) folders.delete(folder);
+    await host().files.remove(ROOT + path);
+  }
+
+  async clear(): Promise<void> {
+    for (const path of await this.list()) await this.remove(path);
+  }
+
+  /** Reads from the device what is here. */
+  open(): Promise<Folders> {
+    const { files } = host();
+    if (files !== this.device || !this.reading) {
+      this.device = files;
+      this.folders.clear();
+      this.reading = this.readFolders(files);
+    }
+    return this.reading;
+  }
+
+  private async readFolders(device: FileStore): Promise<Folders> {
+    const paths = await device.list(ROOT).catch(() => []);
+    for (const path of paths) this.remember(path.slice(ROOT.length));
+    return this.folders;
+  }
+
+  private remember(path: string): void {
+    const [folder, name] = split(path);
+    const names = this.folders.get(folder);
+    if (names) names.add(name);
+    else this.folders.set(folder, new Set([name]));
+  }
+
+  private async kept(path: string): Promise<Uint8Array | null> {
+    const [folder, name] = split(path);
+    if (!(await this.open()).get(folder)?.has(name)) return null;
+    return host()
+      .files.read(ROOT + path)
+      .catch(() => null);
+  }
+
+  private async keep(path: string, bytes: Uint8Array): Promise<void> {
+    await host().files.write(ROOT + path, bytes);
+    this.remember(path);
+  }
+}
+
+/** Parts them from the game's other files. */
+const ROOT = 'bundles/';
+
+/** In seconds. Long enough for a large picture on a slow phone, and an end for a line that died. */
+const TIMEOUT = 60;
+
+const split = (path: string): [folder: string, name: string] => {
+  const slash = path.indexOf('/');
+  return [path.slice(0, slash), path.slice(slash + 1)];
+};
+
+async function download(url: string, isIntact: Check): Promise<Uint8Array> {
+  // Something between here and the server may hold a damaged copy: the second request goes past it.
+  for (const fresh of [false, true]) {
+    const { status, bytes } = await host().network.request({ url, fresh, timeout: TIMEOUT });
+    if (status !== 200) throw new Error(`${url}: the server answered ${status}`);
+    if (isIntact(bytes)) return bytes;
+  }
+  throw new Error(`${url}: what arrives is damaged`);
+}
+
+export const downloads = new Downloads();

@@ -1,0 +1,64 @@
+import { Atlas, Frame } from '../draw/frame';
+import { type DecodedImage, host } from '../host/host';
+import { Rig } from '../motion/rig';
+import { AudioClip } from '../sound/audio-clip';
+import type { AssetValues } from './asset';
+import type {
+  AssetType,
+  AtlasData,
+  AudioData,
+  FontData,
+  NodeData,
+  PictureData,
+  SkeletonData,
+} from './format';
+import { type AssetLookup, Prefab } from './prefab';
+
+/** What an asset is made of: its description, its files, and the assets that it names. */
+export interface Parts {
+  readonly path: string;
+  readonly data: unknown;
+  readonly files: readonly Uint8Array[];
+  readonly assets: AssetLookup;
+}
+
+type Makers = { [T in AssetType]: (parts: Parts) => AssetValues[T] | Promise<AssetValues[T]> };
+
+export const makers: Makers = {
+  prefab: ({ path, data, assets }) => new Prefab(data as NodeData, path, assets),
+
+  atlas: async ({ data, files }) =>
+    Atlas.from(await Promise.all(files.map(decode)), data as AtlasData),
+
+  frame: async ({ path, data, files }) =>
+    Frame.fromImage(path, await decode(only(files)), data as PictureData),
+
+  audio: async ({ path, data, files }) => {
+    const { duration } = data as AudioData;
+    return new AudioClip(path, await host().sound.decode(only(files), duration));
+  },
+
+  skeleton: ({ path, data, assets }) =>
+    new Rig(path, data as SkeletonData, (name) => assets.frame(name) as Frame | null),
+
+  font: async ({ data, files }) => {
+    const { family } = data as FontData;
+    await host().addFont(family, only(files));
+    return family;
+  },
+
+  // Large ones stand in files of their own.
+  text: ({ data, files }) => (typeof data === 'string' ? data : decodeText(only(files))),
+  json: ({ data, files }) => (data === undefined ? JSON.parse(decodeText(only(files))) : data),
+  bytes: ({ files }) => only(files),
+};
+
+const decode = (bytes: Uint8Array): Promise<DecodedImage> => host().decodeImage(bytes);
+
+const decodeText = (bytes: Uint8Array): string => new TextDecoder().decode(bytes);
+
+function only(files: readonly Uint8Array[]): Uint8Array {
+  const [file] = files;
+  if (!file || files.length > 1) throw new Error(`it has ${files.length} files, not one`);
+  return file;
+}

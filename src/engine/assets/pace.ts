@@ -1,0 +1,45 @@
+import { clock } from '../time/clock';
+
+/**
+ * Lets only so many downloads run at once, and only so many begin in one frame, so that a whole
+ * folder of assets asked for together doesn't make the frame late.
+ */
+export class Pace {
+  private readonly waiting: (() => void)[] = [];
+  private running = 0;
+  private begun = 0;
+
+  constructor(
+    public atOnce: number,
+    public perFrame: number,
+  ) {
+    clock.on('motion', () => {
+      if (this.begun === 0) return;
+      this.begun = 0;
+      this.letIn();
+    });
+  }
+
+  async run<T>(work: () => Promise<T>): Promise<T> {
+    await new Promise<void>((resolve) => {
+      this.waiting.push(resolve);
+      this.letIn();
+    });
+    try {
+      return await work();
+    } finally {
+      this.running--;
+      this.letIn();
+    }
+  }
+
+  private letIn(): void {
+    while (this.running < this.atOnce && this.begun < this.perFrame) {
+      const next = this.waiting.shift();
+      if (!next) return;
+      this.running++;
+      this.begun++;
+      next();
+    }
+  }
+}
