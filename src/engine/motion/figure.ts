@@ -1,0 +1,123 @@
+import { type Container, Matrix, Sprite } from 'pixi.js';
+import type { Node } from '../scene/node';
+import { type Pose, VALUE, VALUE_COUNT } from './pose';
+import type { Rig } from './rig';
+
+/** A bone on the screen; its matrix has y down, as PixiJS has it. */
+class Bone {
+  readonly matrix = new Matrix();
+  readonly sprite = new Sprite({ anchor: 0.5, visible: false });
+  /** Where the picture stands on the bone, and how far it is stretched. */
+  readonly offset = new Matrix();
+  opacity = 1;
+  r = 1;
+  g = 1;
+  b = 1;
+  /** The name of what it shows. */
+  picture = '';
+  /** A node of the game that the bone carries. */
+  node: Node | null = null;
+
+  constructor(readonly parent: Bone | null) {}
+}
+
+/** What a skeleton shows: the pictures of its bones side by side, each put where its bone is. */
+export class Figure {
+  private readonly bones: Bone[] = [];
+  private skin = '';
+  private grey = false;
+
+  constructor(
+    private readonly rig: Rig,
+    container: Container,
+  ) {
+    for (const { parent } of rig.bones) this.bones.push(new Bone(this.bones[parent] ?? null));
+    for (const place of rig.drawOrder) container.addChild((this.bones[place] as Bone).sprite);
+  }
+
+  /** `pictures` names what each bone shows. */
+  show(pose: Pose, pictures: readonly string[], skin: string, grey: boolean): void {
+    const anew = skin !== this.skin || grey !== this.grey;
+    this.skin = skin;
+    this.grey = grey;
+    for (let i = 0; i < this.bones.length; i++) {
+      const bone = this.bones[i] as Bone;
+      placeBone(bone, pose, i * VALUE_COUNT);
+      if (anew || bone.picture !== pictures[i]) this.dress(bone, pictures[i] as string);
+      if (bone.sprite.visible) placeSprite(bone);
+      if (bone.node) placeNode(bone, bone.node);
+    }
+  }
+
+  /** From now on the bone of that name, if there is one, carries the node. */
+  carry(boneName: string, node: Node): void {
+    const bone = this.bones[this.rig.bones.findIndex(({ name }) => name === boneName)];
+    if (bone) bone.node = node;
+  }
+
+  destroy(): void {
+    for (const { sprite } of this.bones) sprite.destroy();
+  }
+
+  private dress(bone: Bone, picture: string): void {
+    const { sprite, offset } = bone;
+    bone.picture = picture;
+    const attachment = this.rig.attachment(this.skin, picture);
+    const frame = attachment && this.rig.frame(attachment);
+    sprite.visible = frame !== null;
+    if (!frame) return;
+    sprite.texture = this.grey ? frame.grey : frame.texture;
+    const { x = 0, y = 0, angle = 0, width = frame.width, height = frame.height } = attachment;
+    offset.identity().scale(width / frame.width, height / frame.height);
+    offset.rotate(-angle * RADIANS).translate(x, -y);
+  }
+}
+
+const RADIANS = Math.PI / 180;
+
+function placeBone(bone: Bone, pose: Pose, at: number): void {
+  const { matrix, parent } = bone;
+  const turn = (pose[at + VALUE.angle] as number) * RADIANS;
+  const cos = turn === 0 ? 1 : Math.cos(turn);
+  const sin = turn === 0 ? 0 : Math.sin(turn);
+  const scaleX = pose[at + VALUE.scaleX] as number;
+  const scaleY = pose[at + VALUE.scaleY] as number;
+  matrix.set(
+    cos * scaleX,
+    -sin * scaleX,
+    sin * scaleY,
+    cos * scaleY,
+    pose[at + VALUE.x] as number,
+    -(pose[at + VALUE.y] as number),
+  );
+  bone.opacity = pose[at + VALUE.opacity] as number;
+  bone.r = pose[at + VALUE.color] as number;
+  bone.g = pose[at + VALUE.color + 1] as number;
+  bone.b = pose[at + VALUE.color + 2] as number;
+  if (!parent) return;
+  matrix.prepend(parent.matrix);
+  bone.opacity *= parent.opacity;
+  bone.r *= parent.r;
+  bone.g *= parent.g;
+  bone.b *= parent.b;
+}
+
+const drawn = new Matrix();
+
+function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone): void {
+  drawn.appendFrom(offset, matrix);
+  sprite.position.set(drawn.tx, drawn.ty);
+  sprite.scale.set(Math.hypot(drawn.a, drawn.b), Math.hypot(drawn.c, drawn.d));
+  // Two angles in place of one turn: stretched bones slant what hangs on them.
+  sprite.skew.set(Math.atan2(drawn.c, drawn.d), Math.atan2(drawn.b, drawn.a));
+  sprite.alpha = opacity;
+  sprite.tint = (Math.round(r * 255) << 16) | (Math.round(g * 255) << 8) | Math.round(b * 255);
+}
+
+function placeNode({ matrix, opacity }: Bone, node: Node): void {
+  const { a, b, c, d, tx, ty } = matrix;
+  const mirrored = a * d < b * c ? -1 : 1;
+  node.setPosition(tx, -ty).setScale(Math.hypot(a, b), Math.hypot(c, d) * mirrored);
+  node.angle = -Math.atan2(b, a) / RADIANS;
+  node.opacity = opacity * 255;
+}

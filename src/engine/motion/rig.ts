@@ -1,0 +1,145 @@
+import type { AnimationData, AttachmentData, Key, SkeletonData } from '../assets/format';
+import { easeNamed } from '../base/ease';
+import { colorParts } from '../draw/color';
+import type { Frame } from '../draw/frame';
+import { type Pose, type Timeline, VALUE, VALUE_COUNT } from './pose';
+
+export interface RigBone {
+  readonly name: string;
+  /** Its place in the list of bones, -1 for none. */
+  readonly parent: number;
+  /** What it shows without any animation. */
+  readonly picture: string;
+}
+
+export interface PictureTimeline {
+  readonly bone: number;
+  readonly times: readonly number[];
+  readonly pictures: readonly string[];
+}
+
+export interface RigAnimation {
+  readonly name: string;
+  readonly duration: number;
+  readonly mix: number;
+  readonly timelines: readonly Timeline[];
+  readonly pictures: readonly PictureTimeline[];
+  /** In order of time. */
+  readonly events: readonly { readonly time: number; readonly name: string }[];
+}
+
+/** A skeleton's data made ready to play; all who show that skeleton share it. */
+export class Rig {
+  readonly bones: readonly RigBone[];
+  /** The bones' places in the list, in the order in which they are drawn. */
+  readonly drawOrder: readonly number[];
+  readonly rest: Pose;
+  readonly animations: ReadonlyMap<string, RigAnimation>;
+
+  private readonly places = new Map<string, number>();
+
+  /** `frames` finds the pictures that the data names; one that it doesn't find isn't shown. */
+  constructor(
+    readonly name: string,
+    private readonly data: SkeletonData,
+    private readonly frames: (name: string) => Frame | null,
+  ) {
+    this.bones = data.bones.map(({ name: bone, parent, picture = bone }, place) => {
+      if (this.places.has(bone)) this.refuse(`two bones are named "${bone}"`);
+      const above = parent === undefined ? -1 : this.placeOf(parent, `the parent of "${bone}"`);
+      this.places.set(bone, place);
+      return { name: bone, parent: above, picture };
+    });
+    const order = (place: number): number => data.bones[place]?.order ?? 0;
+    this.drawOrder = [...data.bones.keys()].sort((a, b) => order(a) - order(b));
+    this.rest = Float64Array.from(
+      data.bones.flatMap((bone) => [
+        bone.x ?? 0,
+        bone.y ?? 0,
+        bone.angle ?? 0,
+        bone.scaleX ?? 1,
+        bone.scaleY ?? 1,
+        (bone.opacity ?? 255) / 255,
+        ...parts(bone.color ?? '#ffffff'),
+      ]),
+    );
+    this.animations = new Map(
+      Object.entries(data.animations).map(([id, animation]) => [id, this.prepare(id, animation)]),
+    );
+  }
+
+  attachment(skin: string, picture: string): AttachmentData | null {
+    const { skins } = this.data;
+    return skins[skin]?.[picture] ?? skins.default?.[picture] ?? null;
+  }
+
+  frame(attachment: AttachmentData): Frame | null {
+    return this.frames(attachment.frame);
+  }
+
+  private prepare(name: string, data: AnimationData): RigAnimation {
+    const timelines: Timeline[] = [];
+    const pictures: PictureTimeline[] = [];
+    for (const [boneName, { color, picture, ...numbers }] of Object.entries(data.bones)) {
+      const bone = this.placeOf(boneName, `a bone of animation "${name}"`);
+      const add = (value: number, keys: readonly Key[], change: Change): void => {
+        const place = bone * VALUE_COUNT + value;
+        timelines.push(timelineOf(place, keys, (key) => change(this.rest[place] as number, key)));
+      };
+      for (const [property, keys] of Object.entries(numbers)) {
+        const change = changes[property as keyof typeof changes];
+        if (!change) this.refuse(`animation "${name}" changes the unknown value "${property}"`);
+        add(VALUE[property as keyof typeof VALUE], keys, change);
+      }
+      for (const part of color ? [0, 1, 2] : []) {
+        const keys = color?.map(
+          ([time, value, ease]): Key => [time, parts(value)[part] as number, ease],
+        );
+        add(VALUE.color + part, keys ?? [], product);
+      }
+      if (picture) {
+        const [times, names] = [picture.map(([time]) => time), picture.map(([, shown]) => shown)];
+        pictures.push({ bone, times, pictures: names });
+      }
+    }
+    const events = [...(data.events ?? [])].sort((a, b) => a.time - b.time);
+    return { name, duration: data.duration, mix: data.mix ?? 0.1, timelines, pictures, events };
+  }
+
+  private placeOf(bone: string, role: string): number {
+    return this.places.get(bone) ?? this.refuse(`${role}, "${bone}", doesn't stand before it`);
+  }
+
+  private refuse(reason: string): never {
+    throw new Error(`Skeleton "${this.name}": ${reason}.`);
+  }
+}
+
+/** What a key makes of the bone's own value. */
+type Change = (own: number, key: number) => number;
+
+const sum: Change = (own, key) => own + key;
+const product: Change = (own, key) => own * key;
+const changes = {
+  x: sum,
+  y: sum,
+  angle: sum,
+  scaleX: product,
+  scaleY: product,
+  opacity: (own: number, key: number) => (own * key) / 255,
+};
+
+const timelineOf = (
+  place: number,
+  keys: readonly Key[],
+  valueFor: (key: number) => number,
+): Timeline => ({
+  place,
+  times: keys.map(([time]) => time),
+  values: keys.map(([, key]) => valueFor(key)),
+  eases: keys.map(([, , ease = 'linear']) => (ease === 'step' ? null : easeNamed(ease))),
+});
+
+/** Red, green and blue as shares of 1. */
+const parts = (color: string): number[] =>
+  [16, 8, 0].map((shift) => ((colorParts(color).rgb >> shift) & 255) / 255);

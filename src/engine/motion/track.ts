@@ -1,0 +1,128 @@
+import type { RigAnimation } from './rig';
+
+interface Entry {
+  readonly animation: RigAnimation;
+  readonly loop: boolean;
+  /** Seconds that must pass before its turn can come. */
+  delay: number;
+  /** Called once: whether it played to its first end, or was dropped before. */
+  settle?: ((finished: boolean) => void) | null;
+}
+
+export interface TrackListener {
+  begin(animation: RigAnimation): void;
+  event(name: string, animation: string): void;
+  /** A round is over, or the whole animation. */
+  complete(animation: string): void;
+}
+
+/** Frames add up to a duration only nearly. */
+const TOLERANCE = 1e-6;
+
+/**
+ * Plays animations one after the other. However long a frame is, every event and every end is told,
+ * in order; the listener may play something else at any of them.
+ */
+export class Track {
+  time = 0;
+
+  private entry: Entry | null = null;
+  private readonly queue: Entry[] = [];
+  private nextEvent = 0;
+  private ended = false;
+
+  constructor(private readonly listener: TrackListener) {}
+
+  get animation(): RigAnimation | null {
+    return this.entry?.animation ?? null;
+  }
+
+  /** Whether it needs time. */
+  get running(): boolean {
+    return this.queue.length > 0 || (this.entry !== null && !this.ended);
+  }
+
+  play(entry: Entry): void {
+    this.clear();
+    this.begin(entry);
+  }
+
+  /** Its turn comes at the end of what plays now; a loop ends with its round. */
+  add(entry: Entry): void {
+    this.queue.push(entry);
+  }
+
+  clear(): void {
+    const dropped = [this.entry, ...this.queue.splice(0)];
+    this.entry = null;
+    for (const entry of dropped) if (entry) settle(entry, false);
+  }
+
+  /** Jumps there without telling the events on the way. */
+  seek(time: number): void {
+    const { animation } = this;
+    if (!animation) return;
+    this.time = Math.min(Math.max(time, 0), animation.duration);
+    this.nextEvent = animation.events.filter((event) => event.time <= time).length;
+    this.ended = false;
+  }
+
+  advance(delta: number): void {
+    let left = delta;
+    while (left >= 0 && this.running) {
+      left = this.entry && !this.ended ? this.playOn(this.entry, left) : this.waitForNext(left);
+    }
+  }
+
+  /** Gives back the time that is left after a round, or less than 0. */
+  private playOn(entry: Entry, left: number): number {
+    const { animation, loop } = entry;
+    const step = Math.max(Math.min(left, animation.duration - this.time), 0);
+    this.time += step;
+    const next = this.queue[0];
+    if (next) next.delay -= step;
+
+    while (this.nextEvent < animation.events.length) {
+      const event = animation.events[this.nextEvent];
+      if (!event || event.time > this.time + TOLERANCE) break;
+      this.nextEvent++;
+      this.listener.event(event.name, animation.name);
+      if (this.entry !== entry) return -1;
+    }
+    if (this.time < animation.duration - TOLERANCE) return -1;
+
+    const nextIsDue = this.queue[0] && this.queue[0].delay <= TOLERANCE;
+    if (loop && animation.duration > TOLERANCE && !nextIsDue) this.rewind();
+    else this.ended = true;
+    settle(entry, true);
+    this.listener.complete(animation.name);
+    return this.entry === entry ? left - step : -1;
+  }
+
+  private waitForNext(left: number): number {
+    const next = this.queue[0] as Entry;
+    const rest = left - Math.max(next.delay, 0);
+    next.delay -= left;
+    if (next.delay > TOLERANCE) return -1;
+    this.queue.shift();
+    this.begin(next);
+    return Math.max(rest, 0);
+  }
+
+  private begin(entry: Entry): void {
+    this.entry = entry;
+    this.ended = false;
+    this.rewind();
+    this.listener.begin(entry.animation);
+  }
+
+  private rewind(): void {
+    this.time = 0;
+    this.nextEvent = 0;
+  }
+}
+
+function settle(entry: Entry, finished: boolean): void {
+  entry.settle?.(finished);
+  entry.settle = null;
+}
