@@ -25,6 +25,8 @@ export class Clock extends Emitter<ClockEvents> {
   delta = 0;
   /** The device's own clock in milliseconds since 1970. It can jump; replaced in tests. */
   wallTime: () => number = () => Date.now();
+  /** Milliseconds that only ever grow, for measuring. */
+  steadyTime: () => number = () => performance.now();
 
   private lastTick = -1;
 

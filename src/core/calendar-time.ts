@@ -1,0 +1,52 @@
+/** Days and weeks of the game follow this zone, wherever the device is. Hours east of UTC. */
+export const ChineseTimeZone = 8;
+
+export const DAY_MS = 86_400_000;
+const HOUR_MS = 3_600_000;
+
+/** An instant as the wall clock of a fixed zone shows it. */
+export class CalendarTime {
+  private readonly wall: Date;
+
+  constructor(
+    /** Milliseconds since 1970, UTC. */
+    readonly time: number,
+    readonly zoneHours = ChineseTimeZone,
+  ) {
+    this.wall = new Date(time + zoneHours * HOUR_MS);
+  }
+
+  get year(): number {
+    return this.wall.getUTCFullYear();
+  }
+  /** January is 0. */
+  get month(): number {
+    return this.wall.getUTCMonth();
+  }
+  get day(): number {
+    return this.wall.getUTCDate();
+  }
+  /** Sunday is 0. */
+  get weekday(): number {
+    return this.wall.getUTCDay();
+  }
+  get hours(): number {
+    return this.wall.getUTCHours();
+  }
+  get minutes(): number {
+    return this.wall.getUTCMinutes();
+  }
+  get seconds(): number {
+    return Math.floor(this.time / 1000);
+  }
+
+  /** The same day at that time. */
+  at(hours: number, minutes: number, seconds: number): CalendarTime {
+    const wall = new Date(this.wall).setUTCHours(hours, minutes, seconds, 0);
+    return new CalendarTime(wall - this.zoneHours * HOUR_MS, this.zoneHours);
+  }
+
+  plusDays(days: number): CalendarTime {
+    return new CalendarTime(this.time + days * DAY_MS, this.zoneHours);
+  }
+}

@@ -1,0 +1,182 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { clock, registered, setHost, stage } from '../engine';
+import { NodeHost } from '../engine/host/node/node-host';
+import { BaseManager } from './base-manager';
+import { formatActivityButtonTime, formatTime, formatTimeWithoutUnit } from './durations';
+import { Entry } from './entry';
+import { EventManager } from './event-manager';
+import { EventName } from './event-name';
+import { GameUtils } from './game-utils';
+import { Logger } from './logger';
+import { RandomGenerator } from './random-generator';
+import { SerialQueue } from './run-loop';
+import { DayChangeEvent, TickManager, TickTokSecond } from './tick-manager';
+
+const logged: string[] = [];
+
+beforeEach(() => {
+  stage.root.destroyAllChildren();
+  setHost(new NodeHost());
+  logged.length = 0;
+  Logger.divert((_line, parts) => logged.push(parts.join(' ')));
+});
+
+function entryWith(...managers: string[]): Entry {
+  const node = stage.root.addComponent(Entry);
+  for (const name of managers) node.createManager(name);
+  return node;
+}
+
+describe('Entry', () => {
+  @registered('TestBase')
+  class Base extends BaseManager {}
+  @registered('TestDerived')
+  class Derived extends Base {
+    seconds = 0;
+    protected override onUpdate(delta: number): void {
+      this.seconds += delta;
+    }
+  }
+
+  it('finds exactly the class that was asked for, and makes one of each', () => {
+    const entry = entryWith('TestDerived', 'TestDerived');
+    const derived = Entry.getManager(Derived);
+    clock.step(0.5);
+    expect(derived?.seconds).toBe(0.5);
+    expect(Entry.getManager(Base)).toBeNull();
+    expect(logged).toEqual(['Manager TestBase not found.']);
+    expect(Entry.getManagerByName('TestDerived')).toBe(derived);
+    entry.destroy();
+    expect(Entry.getManager(Derived)).toBeNull();
+  });
+});
+
+describe('EventManager', () => {
+  it('keeps its round when listeners come and go in the middle of it', () => {
+    const events = new EventManager();
+    const heard: string[] = [];
+    const first = events.addListener(
+      'news',
+      () => {
+        heard.push('first');
+        events.removeListener('news', first);
+        events.removeListener('news', third);
+        events.addListener('news', () => heard.push('late'), null);
+      },
+      null,
+    );
+    events.addListener('news', (what: string) => heard.push(`second ${what}`), null);
+    const third = events.addListener('news', () => heard.push('third'), null);
+    events.dispatchEvent('news', 'now');
+    expect(heard).toEqual(['first', 'second now']);
+    events.removeListener('news', 0);
+    events.dispatchEvent('news', 'again');
+    expect(heard.slice(2)).toEqual(['second again', 'late']);
+  });
+
+  it('has two names for the claim of a pass reward', () => {
+    expect(EventName.GET_ALL_REWARD_PASS).toBe(EventName.GET_SINGLE_REWARD_PASS);
+  });
+});
+
+describe('TickManager', () => {
+  it('follows the server, counts whole seconds and ends its day by the device', () => {
+    const entry = entryWith('EventManager', 'TickManager');
+    const ticks: number[][] = [];
+    const days: string[] = [];
+    entry.getManager(EventManager)?.addListener(DayChangeEvent, () => days.push('day'), null);
+    const clockOfGame = TickManager.instance;
+    const listener = (elapsed: number, now: number) => ticks.push([elapsed, now]);
+    clockOfGame.registerTickTokListener(TickTokSecond.S, listener, null);
+
+    TickManager.syncTimestamp(1_700_000_000);
+    clock.step(0.5);
+    clock.step(0.5);
+    expect(ticks).toEqual([]);
+    clock.step(0.001);
+    clock.step(3.5);
+    expect(ticks).toEqual([
+      [1, 1_700_000_001],
+      [3, 1_700_000_004],
+    ]);
+    const midnight = new Date(2030, 5, 5, 23, 59, 59).getTime() / 1000;
+    TickManager.syncTimestamp(midnight);
+    expect(days).toEqual([]);
+    clock.step(2);
+    expect(days).toEqual(['day']);
+    entry.destroy();
+  });
+
+  it('counts days and weeks in UTC+8', () => {
+    const time = new TickManager();
+    expect(time.isSameDay(1_699_977_600, 1_700_063_999)).toBe(true);
+    expect(time.isSameDay(1_700_063_999, 1_700_064_000)).toBe(false);
+    expect([0, 1, 90_000].map((gap) => time.dateBetweenInDays(1e9, 1e9 + gap))).toEqual([0, 1, 2]);
+    const monday = Date.UTC(2026, 11, 20, 16) / 1000;
+    const week = 7 * 86_400;
+    for (const moment of [monday, monday + 3 * 86_400, monday + week - 1]) {
+      TickManager.syncTimestamp(moment);
+      expect([time.weekStartTime(), time.weekEndTime()]).toEqual([monday, monday + week - 1]);
+    }
+  });
+});
+
+it('writes durations as short as the button needs', () => {
+  expect([59, 3600, 86_400, 90_000].map((s) => formatTime(s))).toEqual([
+    '0分',
+    '1时0分',
+    '24时0分',
+    '1天1时',
+  ]);
+  expect([59, 60, 86_400].map((s) => formatActivityButtonTime(s))).toEqual([
+    '59秒',
+    '1分',
+    '1天0时',
+  ]);
+  expect([5, 3605, 360_000].map((s) => formatTimeWithoutUnit(s))).toEqual([
+    '00:05',
+    '01:00:05',
+    '100:00:00',
+  ]);
+  expect([59, 3600, 360_000].map(GameUtils.formatSeconds)).toEqual([
+    '00:59',
+    '01:00:00',
+    '100:00:00',
+  ]);
+  expect([9999, 12_000, 2_500_000].map(GameUtils.formatNumber)).toEqual([
+    '9999',
+    '12.00K',
+    '2.50M',
+  ]);
+});
+
+it('continues a saved random sequence exactly', () => {
+  const generator = new RandomGenerator(1);
+  const values = [1, 2, 3, 4].map(() => generator.random() * 2 ** 31);
+  expect(values).toEqual([1, 1103527590, 377401575, 662824084]);
+  expect(generator.seed).toBe(1147902781);
+});
+
+it('makes ids and names of the agreed form', () => {
+  expect(GameUtils.UUID()).toMatch(/^[0-9a-f]{12}4[0-9a-f]{3}[89a-f][0-9a-f]{15}$/);
+  expect(GameUtils.camelCaseToUnderScore('MainView')).toBe('main_view');
+});
+
+it('runs queued operations one at a time, past a failing one', async () => {
+  const queue = new SerialQueue();
+  const done: string[] = [];
+  const operation = (name: string, fail = false) => ({
+    name,
+    run: async () => {
+      done.push(`${name} begins`);
+      await null;
+      if (fail) throw new Error(name);
+      done.push(`${name} ends`);
+    },
+  });
+  queue.enqueue(operation('a', true));
+  queue.enqueue(operation('b'));
+  expect(done).toEqual([]);
+  await new Promise((resolve) => queue.enqueue({ name: 'last', run: () => resolve(null) }));
+  expect(done).toEqual(['a begins', 'b begins', 'b ends']);
+});

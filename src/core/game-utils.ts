@@ -1,0 +1,67 @@
+import { clock, createNamed, random, stage } from '../engine';
+import { buildKind } from './build-kind';
+
+const UNITS: readonly (readonly [value: number, unit: string, divisor: number])[] = [
+  [1e9, 'B', 1e9],
+  [1e6, 'M', 1e6],
+  [1e4, 'K', 1e3],
+];
+
+export class GameUtils {
+  static isTest(): boolean {
+    return !buildKind.release;
+  }
+
+  /** Nearly as wide as high, as tablets are. */
+  static isRoughiPad(): boolean {
+    const ratio = stage.size.width / stage.size.height;
+    return ratio >= 0.75 && ratio <= 1.3;
+  }
+
+  /** 32 lower-case hex digits; the 13th is "4", the 17th "8" to "f". */
+  static UUID(): string {
+    let time = clock.wallTime();
+    return 'xxxxxxxxxxxx4xxxyxxxxxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
+      const digit = Math.floor((time + 16 * random.next()) % 16);
+      time = Math.floor(time / 16);
+      return (place === 'x' ? digit : 8 + (digit % 8)).toString(16);
+    });
+  }
+
+  /** "MainView" → "main_view"; each capital begins a word. */
+  static camelCaseToUnderScore(text: string): string {
+    return text.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`).replace(/^_/, '');
+  }
+
+  static clamp(value: number, low: number, high: number): number {
+    return Math.min(Math.max(value, low), high);
+  }
+
+  /** In [0, a), or in [a, b); 0 when b lies below a. */
+  static randomInt(a: number, b?: number): number {
+    if (b === undefined) return Math.floor(random.next() * a);
+    return b < a ? 0 : a + Math.floor(random.next() * (b - a));
+  }
+
+  /** "05:03", or "01:05:03" from an hour on. */
+  static formatSeconds(seconds: number): string {
+    const parts = [seconds / 3600, (seconds / 60) % 60, seconds % 60].map(Math.floor);
+    if (parts[0] === 0) parts.shift();
+    return parts.map((part) => String(part).padStart(2, '0')).join(':');
+  }
+
+  /** An object of the class registered under that name; null when there is none. */
+  static createInstance<T extends object>(name: string, ...args: unknown[]): T | null {
+    return createNamed<T>(name, ...args);
+  }
+
+  static getUnit(value: number): string {
+    return UNITS.find(([from]) => value >= from)?.[1] ?? '';
+  }
+
+  /** "12.00K", "2.50M"; up to 9999 the number itself. */
+  static formatNumber(value: number): string {
+    const unit = UNITS.find(([from]) => value >= from);
+    return unit ? (value / unit[2]).toFixed(2) + unit[1] : String(value);
+  }
+}

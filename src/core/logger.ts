@@ -1,0 +1,44 @@
+type Line = 'debug' | 'info' | 'warn' | 'error';
+
+/** What is let through: everything in test builds, warnings and errors for players. */
+export enum LoggerLevel {
+  TEST = 0,
+  ONLINE = 2,
+}
+
+const WEIGHT: Record<Line, number> = { debug: 0, info: 1, warn: 2, error: 3 };
+
+export type LogSink = (line: Line, parts: readonly unknown[]) => void;
+
+const toConsole: LogSink = (line, parts) => console[line](...parts);
+
+export class Logger {
+  private static level = LoggerLevel.TEST;
+  private static sink = toConsole;
+
+  static setLogLevel(level: LoggerLevel): void {
+    Logger.level = level;
+  }
+
+  /** Sends the lines elsewhere, as tests do; without an argument back to the console. */
+  static divert(sink: LogSink = toConsole): void {
+    Logger.sink = sink;
+  }
+
+  static debug(...parts: unknown[]): void {
+    Logger.write('debug', parts);
+  }
+  static info(...parts: unknown[]): void {
+    Logger.write('info', parts);
+  }
+  static warn(...parts: unknown[]): void {
+    Logger.write('warn', parts);
+  }
+  static error(...parts: unknown[]): void {
+    Logger.write('error', parts);
+  }
+
+  private static write(line: Line, parts: unknown[]): void {
+    if (WEIGHT[line] >= Logger.level) Logger.sink(line, parts);
+  }
+}

@@ -1,0 +1,62 @@
+import { expect, it } from 'vitest';
+import { Pipeline, PipelineContext, PredicateTask, Task, WorkflowKit } from './pipeline';
+
+const runs: string[] = [];
+
+class Step extends Task {
+  constructor(
+    name: string,
+    private readonly success = true,
+  ) {
+    super(name);
+  }
+  protected onExecute(): void {
+    runs.push(this.name);
+    this.onExecuteComplete(this.success);
+    this.onExecuteComplete(!this.success);
+  }
+}
+
+class Unwanted extends PredicateTask {
+  predicate(): boolean {
+    return false;
+  }
+  protected onExecute(): void {
+    runs.push(this.name);
+  }
+}
+
+async function flow(tasks: Task[], stopWhenTaskFailed = false): Promise<[boolean, string[]]> {
+  runs.length = 0;
+  const pipeline = new Pipeline('test', new PipelineContext());
+  pipeline.stopWhenTaskFailed = stopWhenTaskFailed;
+  for (const task of tasks) pipeline.append(task);
+  return [await pipeline.flowAsync(), [...runs]];
+}
+
+it('runs its tasks in order and tells whether all succeeded', async () => {
+  const [a, b, unwanted] = [new Step('a', false), new Step('b'), new Unwanted('c')];
+  expect(await flow([])).toEqual([true, []]);
+  expect(await flow([b, unwanted])).toEqual([true, ['b']]);
+  expect(await flow([a, b])).toEqual([false, ['a', 'b']]);
+  // Tasks run again in another pipeline, as a second login does.
+  expect(await flow([a, b], true)).toEqual([false, ['a']]);
+});
+
+it('refuses what would mix up a running flow', () => {
+  const pipeline = WorkflowKit.getOrCreatePipeline('guard');
+  expect(WorkflowKit.getOrCreatePipeline('guard')).toBe(pipeline);
+  class Endless extends Task {
+    protected onExecute(): void {}
+  }
+  const endless = new Endless('endless');
+  const results: boolean[] = [];
+  pipeline.append(endless).flow((success) => results.push(success));
+  expect(() => pipeline.append(new Step('late'))).toThrow('Pipeline [guard] is not free.');
+  expect(() => pipeline.clear()).toThrow('Pipeline [guard] is flowing, can not clear.');
+  pipeline.stop();
+  expect(results).toEqual([false]);
+  expect(() => pipeline.stop()).toThrow('Pipeline [guard] is already stopped.');
+  WorkflowKit.removePipeline(pipeline);
+  expect(WorkflowKit.hasPipeline('guard')).toBe(false);
+});
