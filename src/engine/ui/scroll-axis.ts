@@ -10,10 +10,13 @@ export class ScrollAxis {
   span = 1;
   elastic = true;
   inertia = true;
+  /** It has no ends, as the pages of a carousel. */
+  endless = false;
+
+  /** Units a second, by the finger or by itself. */
+  speed = 0;
 
   private state: 'rest' | 'held' | 'free' | 'travel' = 'rest';
-  /** Units a second. */
-  private speed = 0;
   /** Where the finger would have the content; beyond the ends the content lags behind it. */
   private pull = 0;
   private moved = 0;
@@ -37,7 +40,7 @@ export class ScrollAxis {
 
   /** How far it stands beyond its beginning (negative) or its end (positive). */
   get beyond(): number {
-    return this.offset < 0 ? this.offset : Math.max(this.offset - this.max, 0);
+    return this.offset - this.clamp(this.offset);
   }
 
   hold(): void {
@@ -82,11 +85,6 @@ export class ScrollAxis {
     return this.state === 'travel' ? this.to : this.offset;
   }
 
-  /** Where it would come to rest by itself. */
-  get aim(): number {
-    return this.offset + this.speed / FRICTION;
-  }
-
   stop(): void {
     this.speed = 0;
     this.state = 'rest';
@@ -100,7 +98,7 @@ export class ScrollAxis {
   }
 
   clamp(offset: number): number {
-    return Math.min(Math.max(offset, 0), this.max);
+    return this.endless ? offset : Math.min(Math.max(offset, 0), this.max);
   }
 
   /** The finger's speed over about the last twentieth of a second; a finger that rests loses it. */

@@ -44,6 +44,7 @@ export class ScrollView extends Component {
 
   /** Found as "view/content" or "content" when it isn't set. */
   get content(): Node | null {
+    this.moved ??= this.node.find('view/content') ?? this.node.find('content');
     return this.moved;
   }
   set content(node: Node | null) {
@@ -138,7 +139,6 @@ export class ScrollView extends Component {
   }
 
   override onLoad(): void {
-    this.moved ??= this.node.find('view/content') ?? this.node.find('content');
     this.watch = new DragWatch(this.node, this);
   }
 
@@ -213,12 +213,13 @@ export class ScrollView extends Component {
   // ---- where the content stands ----
 
   private adopt(): void {
-    this.moved?.on('size-changed', this.fit, this);
-    if (this.fresh && this.moved) {
+    const { content } = this;
+    content?.on('size-changed', this.fit, this);
+    if (this.fresh && content) {
       this.x.travel(0);
       this.y.travel(0);
-      this.placed.x = this.moved.x;
-      this.placed.y = this.moved.y;
+      this.placed.x = content.x;
+      this.placed.y = content.y;
       this.fresh = false;
     }
     this.fit();

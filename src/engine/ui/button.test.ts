@@ -1,0 +1,90 @@
+import { beforeAll, beforeEach, expect, it } from 'vitest';
+import { Finger } from '../host/node/finger';
+import { openScreen, type Screen } from '../host/node/open-screen';
+import { tween } from '../motion/tween';
+import { Node } from '../scene/node';
+import { stage } from '../stage';
+import { Button } from './button';
+import { uiSound } from './ui-sound';
+
+let screen: Screen;
+let finger: Finger;
+let node: Node;
+let button: Button;
+const heard: string[] = [];
+const told = (): string[] => heard.splice(0);
+
+beforeAll(async () => {
+  screen = await openScreen();
+});
+
+beforeEach(() => {
+  stage.root.destroyAllChildren();
+  finger = new Finger(screen);
+  uiSound.play = () => {};
+  node = new Node('ok_btn').setSize(200, 100).setPosition(375, 500);
+  button = node.addComponent(Button);
+  node.parent = stage.root;
+  button.onTouchEnd = () => heard.push('click');
+  button.onTouchFail = () => heard.push('fail');
+  screen.wait(1);
+  told();
+});
+
+it('clicks when the finger lifts over it, with its sound, and not twice within 0.2 s', () => {
+  uiSound.play = (name) => heard.push(name);
+  node.on('clicked', () => heard.push('clicked'));
+  finger.tap('ok_btn');
+  finger.tap('ok_btn');
+  expect(told()).toEqual(['button', 'click', 'clicked']);
+  screen.wait(0.2);
+  finger.press(node).moveBy(105, 0).release();
+  expect(told()).toEqual(['button', 'click', 'clicked']);
+  finger.press(node).moveBy(150, 0).release();
+  expect(told()).toEqual(['fail']);
+});
+
+it('can end the press when the finger drags', () => {
+  button.cancelOnDrag = true;
+  finger.press(node).moveBy(10, 10).release();
+  expect(told()).toEqual(['click']);
+  screen.wait(0.2);
+  finger.press(node).moveBy(11, 0).moveBy(-11, 0).release();
+  expect(told()).toEqual(['fail']);
+});
+
+it('shrinks with its followers, and keeps a size that others give it meanwhile', () => {
+  const icon = new Node('icon').setScale(1, 0.5);
+  icon.parent = stage.root;
+  button.followers = [icon];
+  button.pressedScale = 0.9;
+  finger.press(node);
+  screen.wait(0.1);
+  expect([node.scaleX, icon.scaleX, icon.scaleY]).toEqual([0.9, 0.9, 0.45]);
+  finger.release();
+  screen.wait(0.2);
+  expect([node.scaleX, icon.scaleY]).toEqual([1, 0.5]);
+
+  tween(node).to(0.3, { scaleX: 2, scaleY: 2 }).start();
+  screen.wait(0.15);
+  finger.tap(node);
+  screen.wait(0.5);
+  expect([node.scaleX, node.scaleY]).toEqual([2, 2]);
+});
+
+it.each<[string, () => void]>([
+  ['not interactable', () => (button.interactable = false)],
+  ['disabled', () => (button.enabled = false)],
+  ['hidden', () => (node.active = false)],
+  ['destroyed', () => node.destroy()],
+])('lets go when it becomes %s under the finger', (_name, change) => {
+  finger.press(node);
+  screen.wait(0.1);
+  change();
+  finger.release();
+  screen.wait(0.2);
+  expect(told()).toEqual(['fail']);
+  expect(node.scaleX).toBe(1);
+  finger.tap({ x: 375, y: 500 });
+  expect(told()).toEqual([]);
+});

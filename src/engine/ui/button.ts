@@ -1,0 +1,140 @@
+import { type Tween, tween } from '../motion/tween';
+import { Component } from '../scene/component';
+import type { Node } from '../scene/node';
+import { registered } from '../scene/registry';
+import { clock } from '../time/clock';
+import { holds } from '../touch/hit-test';
+import type { TouchEvent } from '../touch/touch-event';
+import { setGrey } from './grey-look';
+import { Squeeze } from './squeeze';
+import { uiSound } from './ui-sound';
+
+declare module '../scene/node' {
+  interface NodeEvents {
+    /** A button on this node was pressed and let go. */
+    clicked: [button: Button];
+  }
+}
+
+/** Shrinks under the finger and clicks when the finger lifts over it. */
+@registered('Button')
+export class Button extends Component {
+  pressedScale = 0.94;
+  /** Further nodes that shrink along, and are shown and hidden with the button. */
+  followers: Node[] = [];
+  /** A press that moves further than `dragLimit` along either axis is no click any more. */
+  cancelOnDrag = false;
+  dragLimit = 10;
+  /** What `uiSound` plays at a click; empty for none. */
+  sound = 'button';
+  /** Whether the button's pictures lose their colour while it is not interactable. */
+  greyWhenOff = true;
+
+  onTouchStart: ((event: TouchEvent) => void) | null = null;
+  onTouchMove: ((event: TouchEvent) => void) | null = null;
+  /** The click. `node.on('clicked', …)` is for further listeners. */
+  onTouchEnd: (() => void) | null = null;
+  /** The press ended without a click. */
+  onTouchFail: (() => void) | null = null;
+
+  private canPress = true;
+  private finger: number | null = null;
+  private held = false;
+  private isLoaded = false;
+  private lastClick = Number.NEGATIVE_INFINITY;
+  private readonly squeeze = new Squeeze();
+  private motion: Tween | null = null;
+
+  get interactable(): boolean {
+    return this.canPress;
+  }
+  set interactable(value: boolean) {
+    if (value === this.canPress) return;
+    this.canPress = value;
+    if (!value) this.fail();
+    if (this.greyWhenOff && this.isLoaded) setGrey(this.node, !value);
+  }
+
+  get pressed(): boolean {
+    return this.finger !== null;
+  }
+
+  override onLoad(): void {
+    this.isLoaded = true;
+    if (!this.canPress && this.greyWhenOff) setGrey(this.node, true);
+    this.node.on('active-changed', () => {
+      for (const node of this.followers) node.active = this.node.active;
+    });
+  }
+
+  override onEnable(): void {
+    this.node
+      .on('touch-start', this.press, this)
+      .on('touch-move', this.follow, this)
+      .on('touch-end', this.release, this)
+      .on('touch-cancel', this.cancel, this);
+  }
+
+  override onDisable(): void {
+    this.node.offOwner(this);
+    this.fail();
+    this.motion?.stop();
+    this.squeeze.factor = 1;
+  }
+
+  private press(event: TouchEvent): void {
+    if (!this.canPress || this.pressed) return;
+    this.finger = event.id;
+    if (this.squeeze.factor === 1) this.squeeze.hold([this.node, ...this.followers]);
+    this.hold(true);
+    this.onTouchStart?.(event);
+  }
+
+  private follow(event: TouchEvent): void {
+    this.onTouchMove?.(event);
+    if (event.id !== this.finger) return;
+    if (this.cancelOnDrag && wayOf(event) > this.dragLimit) this.fail();
+    else this.hold(holds(this.node, event.point));
+  }
+
+  private release(event: TouchEvent): void {
+    if (event.id !== this.finger) return;
+    this.finger = null;
+    this.hold(false);
+    if (clock.time - this.lastClick < CLICK_GAP) return;
+    this.lastClick = clock.time;
+    this.click();
+  }
+
+  private cancel(event: TouchEvent): void {
+    if (event.id === this.finger) this.fail();
+  }
+
+  protected click(): void {
+    if (this.sound) uiSound.play(this.sound);
+    this.onTouchEnd?.();
+    if (this.node.isValid) this.node.emit('clicked', this);
+  }
+
+  private fail(): void {
+    if (!this.pressed) return;
+    this.finger = null;
+    this.hold(false);
+    this.onTouchFail?.();
+  }
+
+  private hold(held: boolean): void {
+    if (held === this.held) return;
+    this.held = held;
+    this.motion?.stop();
+    this.motion = held
+      ? tween(this.squeeze).to(0.06, { factor: this.pressedScale }).start()
+      : tween(this.squeeze).to(0.12, { factor: 1 }, { easing: 'backOut' }).start();
+  }
+}
+
+/** A second click that comes sooner is a trembling finger, or an impatient one. */
+const CLICK_GAP = 0.2;
+
+const wayOf = ({ point, startPoint }: TouchEvent): number =>
+  Math.max(Math.abs(point.x - startPoint.x), Math.abs(point.y - startPoint.y));

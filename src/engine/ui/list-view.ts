@@ -1,0 +1,147 @@
+import { guarded } from '../base/errors';
+import { Component } from '../scene/component';
+import type { Node } from '../scene/node';
+import { registered } from '../scene/registry';
+import { RowWindow } from './row-window';
+import { ScrollView } from './scroll-view';
+
+/** A prefab is one. */
+export interface NodeSource {
+  instantiate(): Node;
+}
+
+/**
+ * A long list on the scroll view of its node: only the rows in sight have nodes, which are filled
+ * anew as they come in sight again for other rows.
+ */
+@registered('ListView')
+export class ListView extends Component {
+  /** Where row nodes come from. */
+  itemPrefab: NodeSource | null = null;
+  spacing = 0;
+  /** Free room above the first and below the last row. */
+  header = 0;
+  footer = 0;
+  /** For rows of different heights; otherwise all are as high as the prefab. */
+  itemHeight: ((index: number) => number) | null = null;
+
+  private fill: ((item: Node, index: number) => void) | null = null;
+  private rows: RowWindow | null = null;
+  private readonly shown = new Map<number, Node>();
+  private readonly spare: Node[] = [];
+  private wanted = 0;
+  private height = 0;
+
+  /** Called for each row that comes in sight, and for all in sight after `numItems` was set. */
+  setItemRenderEvent(fill: (item: Node, index: number) => void): void {
+    this.fill = fill;
+  }
+
+  get numItems(): number {
+    return this.wanted;
+  }
+  /** Fills all rows in sight anew, also when the number stays the same. */
+  set numItems(count: number) {
+    this.wanted = count;
+    const { rows } = this;
+    if (!rows) return;
+    rows.spacing = this.spacing;
+    rows.header = this.header;
+    rows.footer = this.footer;
+    rows.reset(count);
+    this.hideSpare();
+  }
+
+  /** The row's node while it is in sight. */
+  itemAt(index: number): Node | null {
+    return this.shown.get(index) ?? null;
+  }
+
+  /** The rows in sight by their indexes. */
+  get items(): ReadonlyMap<number, Node> {
+    return this.shown;
+  }
+
+  /** Fills one row anew, if it is in sight. */
+  refreshItem(index: number): void {
+    const item = this.shown.get(index);
+    if (item) this.render(item, index);
+  }
+
+  scrollToIndex(index: number, seconds = 0, place: 'top' | 'center' = 'top'): void {
+    this.rows?.scrollTo(index, place, seconds);
+  }
+
+  private get scroll(): ScrollView {
+    return this.node.component(ScrollView);
+  }
+
+  override onLoad(): void {
+    this.rows = new RowWindow(this.scroll, {
+      heightOf: (index) => this.itemHeight?.(index) ?? this.commonHeight(),
+      enter: (index) => this.enter(index),
+      leave: (index) => this.leave(index),
+    });
+  }
+
+  override onEnable(): void {
+    this.node.on('scrolling', this.follow, this).on('size-changed', this.follow, this);
+    if (this.rows?.count === this.wanted) this.follow();
+    else this.numItems = this.wanted;
+  }
+
+  override onDisable(): void {
+    this.node.offOwner(this);
+  }
+
+  override onDestroy(): void {
+    for (const item of this.spare) item.destroy();
+  }
+
+  private follow(): void {
+    this.rows?.update();
+    this.hideSpare();
+  }
+
+  private enter(index: number): void {
+    const { content } = this.scroll;
+    const item = this.spare.pop() ?? this.create();
+    if (!item || !content || !this.rows) return;
+    this.shown.set(index, item);
+    if (item.parent !== content) item.parent = content;
+    item.active = true;
+    const top = (1 - content.anchorY) * content.height - this.rows.topOf(index);
+    item.y = top - (1 - item.anchorY) * item.height;
+    this.render(item, index);
+  }
+
+  private leave(index: number): void {
+    const item = this.shown.get(index);
+    if (!item) return;
+    this.shown.delete(index);
+    if (item.isValid) this.spare.push(item);
+  }
+
+  /** Only now, so that a row that is filled anew isn't switched off and on. */
+  private hideSpare(): void {
+    for (const item of this.spare) item.active = false;
+  }
+
+  private render(item: Node, index: number): void {
+    guarded(`Row ${index} of "${this.node.name}"`, () => this.fill?.(item, index));
+  }
+
+  private create(): Node | null {
+    return this.itemPrefab?.instantiate() ?? null;
+  }
+
+  private commonHeight(): number {
+    if (this.height === 0) {
+      const item = this.create();
+      if (!item) return 0;
+      this.height = item.height;
+      this.spare.push(item);
+    }
+    return this.height;
+  }
+}

@@ -1,0 +1,197 @@
+import { guarded } from '../base/errors';
+import type { Point } from '../base/geometry';
+import { Component } from '../scene/component';
+import type { Node } from '../scene/node';
+import { registered } from '../scene/registry';
+import { DragWatch } from './drag-watch';
+import { ScrollAxis } from './scroll-axis';
+
+declare module '../scene/node' {
+  interface NodeEvents {
+    /** Another page of the page view on this node stands in the middle. */
+    'page-changed': [index: number];
+  }
+}
+
+/**
+ * Pages side by side, as wide as the node, one in sight. The children of `content` are the pages;
+ * with `setPageRenderEvent` a few of them (four are enough) serve for any number. For auto-play,
+ * listen to `capture-start`, `capture-end` and `capture-cancel` and call `scrollToPage`.
+ */
+@registered('PageView')
+export class PageView extends Component {
+  /** After the last page comes the first again. */
+  loop = false;
+
+  private readonly axis = new ScrollAxis();
+  private watch: DragWatch | null = null;
+  private holder: Node | null = null;
+  private fill: ((page: Node, index: number) => void) | null = null;
+  private wanted = 0;
+  private current = 0;
+  /** Which page each node shows. */
+  private readonly filled = new Map<Node, number>();
+
+  /** "view/content" or "content" when it isn't set. */
+  get content(): Node | null {
+    this.holder ??= this.node.find('view/content') ?? this.node.find('content');
+    return this.holder;
+  }
+  set content(node: Node | null) {
+    this.holder = node;
+  }
+
+  /** Called when a node is to show another page, and for all nodes after `numPages` was set. */
+  setPageRenderEvent(fill: (page: Node, index: number) => void): void {
+    this.fill = fill;
+  }
+
+  get numPages(): number {
+    return this.fill ? this.wanted : this.pages.length;
+  }
+  set numPages(count: number) {
+    this.wanted = count;
+    this.refill();
+  }
+
+  get pageIndex(): number {
+    return this.current;
+  }
+
+  /** In a loop it takes the shorter way, or the way forward. */
+  scrollToPage(index: number, seconds = 0.3): void {
+    const { axis, numPages: count, width } = this;
+    if (count === 0) return;
+    this.measure();
+    const present = Math.round(axis.goal / width);
+    const slot = axis.endless ? index + count * Math.round((present - index) / count) : index;
+    axis.travel(axis.clamp(slot * width), seconds);
+    this.place();
+  }
+
+  /** Fills all page nodes anew. */
+  refill(): void {
+    this.filled.clear();
+    this.measure();
+    const { axis } = this;
+    if (!axis.moving) axis.offset = axis.clamp(axis.offset);
+    this.current = -1;
+    this.place();
+  }
+
+  override onLoad(): void {
+    this.watch = new DragWatch(this.node, this);
+  }
+
+  override onEnable(): void {
+    this.watch?.enable();
+    this.content?.on('children-changed', this.refill, this);
+    this.refill();
+  }
+
+  override onDisable(): void {
+    this.watch?.disable();
+    this.content?.offOwner(this);
+    this.axis.travel(this.axis.goal);
+    this.place();
+  }
+
+  override onResize(): void {
+    if (!this.acting) return;
+    const index = this.current;
+    this.measure();
+    this.axis.travel(index * this.width);
+    this.place();
+  }
+
+  override update(delta: number): void {
+    if (!this.axis.moving) return;
+    this.axis.step(delta);
+    this.place();
+  }
+
+  // ---- what the finger does ----
+
+  get rushing(): boolean {
+    return !this.axis.held && Math.abs(this.axis.goal - this.axis.offset) > CATCH_DISTANCE;
+  }
+
+  wants(x: number, y: number): boolean {
+    return Math.abs(x) > Math.abs(y) && this.numPages > 1;
+  }
+
+  grab(): void {
+    this.measure();
+    this.axis.hold();
+  }
+
+  drag(delta: Readonly<Point>): void {
+    this.axis.drag(-delta.x);
+    this.place();
+  }
+
+  /** A flick turns to the next page, else the nearest one comes to the middle. */
+  drop(): void {
+    const { axis, width } = this;
+    const place = axis.offset / width;
+    let slot = Math.round(place);
+    if (axis.speed > FLICK_SPEED) slot = Math.floor(place) + 1;
+    else if (axis.speed < -FLICK_SPEED) slot = Math.ceil(place) - 1;
+    axis.travel(axis.clamp(slot * width), 0.3);
+  }
+
+  // ---- where the pages stand ----
+
+  private get pages(): readonly Node[] {
+    return this.content?.children ?? [];
+  }
+
+  private get width(): number {
+    return Math.max(this.node.width, 1);
+  }
+
+  private measure(): void {
+    const { axis, width, numPages } = this;
+    axis.span = width;
+    axis.max = Math.max(numPages - 1, 0) * width;
+    axis.endless = this.loop && numPages > 1;
+  }
+
+  /** Each node stands at the place nearest to the middle of all that are its own. */
+  private place(): void {
+    const { axis, width, numPages: count } = this;
+    const { pages } = this;
+    const middle = axis.offset / width;
+    for (let i = 0; i < pages.length; i++) {
+      const page = pages[i] as Node;
+      let slot = i + pages.length * Math.round((middle - i) / pages.length);
+      if (!axis.endless) {
+        if (slot < 0) slot += pages.length;
+        if (slot >= count) slot -= pages.length;
+        if (this.fill) page.active = slot >= 0;
+        if (slot < 0) continue;
+      }
+      page.x = slot * width - axis.offset + (page.anchorX - 0.5) * page.width;
+      this.show(page, modulo(slot, count));
+    }
+    const index = count === 0 ? 0 : modulo(Math.round(middle), count);
+    if (index === this.current) return;
+    this.current = index;
+    this.node.emit('page-changed', index);
+  }
+
+  private show(page: Node, index: number): void {
+    const { fill } = this;
+    if (!fill || this.filled.get(page) === index) return;
+    this.filled.set(page, index);
+    guarded(`Page ${index} of "${this.node.name}"`, () => fill(page, index));
+  }
+}
+
+const modulo = (value: number, count: number): number => ((value % count) + count) % count;
+
+/** Units a second. */
+const FLICK_SPEED = 250;
+
+/** A page that has further to go is caught by a finger, not tapped on. */
+const CATCH_DISTANCE = 30;
