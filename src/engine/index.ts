@@ -16,7 +16,11 @@ export {
   type Size,
 } from './base/geometry';
 export { random } from './base/random';
+export type { Color } from './draw/color';
 export { Atlas, Frame } from './draw/frame';
+export type { FillType } from './draw/part';
+export { drawnProperties, Renderer } from './draw/renderer';
+export { Sprite, type SpriteType } from './draw/sprite';
 export {
   type Host,
   type HttpReply,
@@ -25,6 +29,9 @@ export {
   NetworkError,
   setHost,
 } from './host/host';
+export { Rig } from './motion/rig';
+export { rollNumber } from './motion/roll-number';
+export { Skeleton } from './motion/skeleton';
 export { Tween, type TweenOptions, tween } from './motion/tween';
 export { tweens } from './motion/tweens';
 export { Component } from './scene/component';
@@ -39,6 +46,12 @@ export { Timers, timers } from './time/timers';
 export type { TouchEvent, TouchEvents } from './touch/touch-event';
 export { Button } from './ui/button';
 export { Layout } from './ui/layout';
+export { ListView, type NodeSource } from './ui/list-view';
+export { PageDots } from './ui/page-dots';
+export { PageView } from './ui/page-view';
+export { RowWindow } from './ui/row-window';
 export { ScrollView, type Side } from './ui/scroll-view';
+export { TapObserver } from './ui/tap-observer';
+export { TouchBlocker } from './ui/touch-blocker';
 export { uiSound } from './ui/ui-sound';
 export { type Pin, Widget } from './ui/widget';

@@ -1,25 +1,44 @@
-import { ImageSource, Rectangle, Texture, type TextureSource } from 'pixi.js';
+import { Rectangle, Texture, type TextureSource } from 'pixi.js';
 import type { AtlasData, FrameData, PictureData, Slice } from '../assets/format';
 import type { DecodedImage } from '../host/host';
-import { greyCopy } from './grey';
+import { greyCopy, sourceOf } from './canvas';
 
 /**
  * A picture that components show: a place on an atlas page, or a picture of its own. Its size is
- * that of the whole picture in design units, also where clear borders were cut off.
+ * that of the node that shows it unstretched, in design units. The pixels may cover less, where
+ * clear borders were cut off, or more, where a shadow hangs over.
  */
 export class Frame {
-  private greyTexture: Texture | null = null;
+  private greyFrame: Frame | null = null;
+  private cutTexture: Texture | null = null;
 
   /** `texture` is for engine files only. */
   constructor(
     readonly name: string,
     readonly texture: Texture,
+    /** Borders that keep their size, measured from the edges of the pixels. */
     readonly slice: Slice | null = null,
   ) {}
 
   /** A picture on its own. */
   static fromImage(name: string, image: DecodedImage, { scale, slice }: PictureData): Frame {
-    return new Frame(name, new Texture({ source: pageOf(image, scale) }), slice);
+    return new Frame(name, new Texture({ source: sourceOf(image.resource, scale) }), slice);
+  }
+
+  static fromPage(name: string, page: TextureSource, data: FrameData): Frame {
+    const scale = page.resolution;
+    const width = data.width / scale;
+    const height = data.height / scale;
+    const frame = new Rectangle(data.x / scale, data.y / scale, width, height);
+    if (!data.trim) return new Frame(name, new Texture({ source: page, frame }), data.slice);
+    const [left, top, wholeWidth, wholeHeight] = data.trim;
+    const texture = new Texture({
+      source: page,
+      frame,
+      orig: new Rectangle(0, 0, wholeWidth / scale, wholeHeight / scale),
+      trim: new Rectangle(left / scale, top / scale, width, height),
+    });
+    return new Frame(name, texture, data.slice);
   }
 
   get width(): number {
@@ -30,10 +49,18 @@ export class Frame {
     return this.texture.orig.height;
   }
 
-  /** The same picture without its colours; made when it is first asked for. */
-  get grey(): Texture {
-    this.greyTexture ??= greyCopy(this.texture);
-    return this.greyTexture;
+  /** The same without its colours; made when it is first asked for. */
+  get grey(): Frame {
+    this.greyFrame ??= new Frame(this.name, greyCopy(this.texture), this.slice);
+    return this.greyFrame;
+  }
+
+  /** All pixels and nothing else, whatever the node's size: what is sliced. For engine files only. */
+  get cut(): Texture {
+    const { source, frame, trim } = this.texture;
+    if (!trim) return this.texture;
+    this.cutTexture ??= new Texture({ source, frame });
+    return this.cutTexture;
   }
 
   /** Gives back its memory. What still shows it shows nothing from then on. */
@@ -43,8 +70,8 @@ export class Frame {
   }
 
   dropGrey(): void {
-    if (this.greyTexture && this.greyTexture !== this.texture) release(this.greyTexture.source);
-    this.greyTexture = null;
+    if (this.greyFrame && this.greyFrame.texture !== this.texture) this.greyFrame.destroy();
+    this.greyFrame = null;
   }
 }
 
@@ -52,16 +79,15 @@ export class Frame {
 export class Atlas {
   private readonly frames = new Map<string, Frame>();
 
-  constructor(private readonly pages: readonly TextureSource[]) {}
+  private constructor(private readonly pages: readonly TextureSource[]) {}
 
   /** `images` are the atlas' pages in their order. */
-  static from(images: readonly DecodedImage[], data: AtlasData): Atlas {
-    const atlas = new Atlas(images.map((image) => pageOf(image, data.scale)));
-    for (const [name, frame] of Object.entries(data.frames)) {
-      const page = atlas.pages[frame.page];
-      if (!page)
-        throw new Error(`Frame "${name}" stands on page ${frame.page}, which isn't there.`);
-      atlas.frames.set(name, new Frame(name, cut(page, frame, data.scale), frame.slice));
+  static from(images: readonly DecodedImage[], { scale, frames }: AtlasData): Atlas {
+    const atlas = new Atlas(images.map((image) => sourceOf(image.resource, scale)));
+    for (const [name, data] of Object.entries(frames)) {
+      const page = atlas.pages[data.page];
+      if (!page) throw new Error(`Frame "${name}" stands on page ${data.page}, which isn't there.`);
+      atlas.frames.set(name, Frame.fromPage(name, page, data));
     }
     return atlas;
   }
@@ -82,31 +108,8 @@ export class Atlas {
   }
 }
 
-function pageOf({ resource, width, height }: DecodedImage, scale: number): TextureSource {
-  return new ImageSource({
-    resource: resource as ImageSource['resource'],
-    width: width / scale,
-    height: height / scale,
-    resolution: scale,
-  });
-}
-
-function cut(source: TextureSource, data: FrameData, scale: number): Texture {
-  const width = data.width / scale;
-  const height = data.height / scale;
-  const frame = new Rectangle(data.x / scale, data.y / scale, width, height);
-  if (!data.trim) return new Texture({ source, frame });
-  const [left, top, wholeWidth, wholeHeight] = data.trim;
-  return new Texture({
-    source,
-    frame,
-    orig: new Rectangle(0, 0, wholeWidth / scale, wholeHeight / scale),
-    trim: new Rectangle(left / scale, top / scale, width, height),
-  });
-}
-
 /** PixiJS fails on a destroyed source that is still shown; one without pixels is only clear. */
-export function release(source: TextureSource): void {
+function release(source: TextureSource): void {
   source.unload();
   source.resource = null;
 }

@@ -3,22 +3,51 @@ import { Component } from '../scene/component';
 
 /** A component that shows something: it owns one PixiJS object among the node's pictures. */
 export abstract class Renderer<T extends Container = Container> extends Component {
-  protected abstract readonly display: T;
+  /** Shows it without its colours. */
+  declare grey: boolean;
 
-  override onEnable(): void {
-    this.display.visible = true;
+  protected abstract display: T;
+  private joined = false;
+
+  /** Brings the PixiJS object up to date with the properties and the node's size. */
+  protected redraw?(): void;
+
+  /** Something that is shown has changed. Harmless before it has a node and after its end. */
+  apply(): void {
+    if (!this.ready) return;
+    this.redraw?.();
     this.node.changed();
   }
 
-  override onDisable(): void {
-    this.display.visible = false;
-    this.node.changed();
+  /** Whether it has a node and can draw. */
+  protected get ready(): boolean {
+    return this.joined && this.isValid;
   }
 
-  /** Called by the node once the component belongs to it. */
+  /** Puts another PixiJS object in the place of the present one. */
+  protected replaceDisplay(display: T): void {
+    const old = this.display;
+    display.visible = old.visible;
+    this.display = display;
+    this.node.replacePicture(old, display);
+    old.destroy();
+  }
+
   override join(): void {
+    this.joined = true;
     this.node.addPicture(this.display);
-    this.onResize?.();
+    this.apply();
+  }
+
+  override refresh(): void {
+    super.refresh();
+    if (!this.isValid || this.display.visible === this.enabled) return;
+    this.display.visible = this.enabled;
+    this.node.changed();
+  }
+
+  override onResize(): void {
+    this.apply();
   }
 
   override end(): void {
@@ -28,3 +57,29 @@ export abstract class Renderer<T extends Container = Container> extends Componen
     this.display.destroy();
   }
 }
+
+/**
+ * Gives a class properties that redraw it when they are set, with their first values. They stand on
+ * the prototype, so a new component costs nothing for those that nobody sets.
+ */
+export function drawnProperties<T extends Renderer>(
+  type: { readonly prototype: T },
+  first: Partial<T>,
+): void {
+  for (const [name, value] of Object.entries(first)) {
+    const key = `$${name}`;
+    Object.defineProperty(type.prototype, key, { value, writable: true });
+    Object.defineProperty(type.prototype, name, {
+      get(this: Record<string, unknown>): unknown {
+        return this[key];
+      },
+      set(this: Renderer & Record<string, unknown>, next: unknown): void {
+        if (this[key] === next) return;
+        this[key] = next;
+        this.apply();
+      },
+    });
+  }
+}
+
+drawnProperties(Renderer, { grey: false });

@@ -66,7 +66,7 @@ export class Figure {
     const frame = attachment && this.rig.frame(attachment);
     sprite.visible = frame !== null;
     if (!frame) return;
-    sprite.texture = this.grey ? frame.grey : frame.texture;
+    sprite.texture = (this.grey ? frame.grey : frame).texture;
     const { x = 0, y = 0, angle = 0, width = frame.width, height = frame.height } = attachment;
     offset.identity().scale(width / frame.width, height / frame.height);
     offset.rotate(-angle * RADIANS).translate(x, -y);

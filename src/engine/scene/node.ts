@@ -91,6 +91,13 @@ export class Node extends Emitter<NodeEvents> {
   set scaleY(value: number) {
     this.setScale(this.sx, value);
   }
+  /** Both at once; reads as that of x. */
+  get scale(): number {
+    return this.sx;
+  }
+  set scale(value: number) {
+    this.setScale(value);
+  }
   setScale(x: number, y = x): this {
     if (x === this.sx && y === this.sy) return this;
     this.sx = x;

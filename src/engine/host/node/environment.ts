@@ -1,4 +1,4 @@
-import { Canvas, createCanvas, Image } from '@napi-rs/canvas';
+import { Canvas, createCanvas, DOMMatrix, Image } from '@napi-rs/canvas';
 
 /**
  * What PixiJS expects of a browser when it is imported, and no more. Import this file before
@@ -9,6 +9,7 @@ const place = globalThis as Record<string, unknown>;
 place.navigator ??= { userAgent: 'node', language: 'zh-CN' };
 place.requestAnimationFrame ??= () => 0;
 place.cancelAnimationFrame ??= () => {};
+place.DOMMatrix ??= DOMMatrix;
 place.HTMLCanvasElement ??= Canvas;
 place.HTMLImageElement ??= Image;
 place.document ??= {

@@ -1,0 +1,61 @@
+import {
+  DOMAdapter,
+  type ICanvas,
+  type ICanvasRenderingContext2D,
+  ImageSource,
+  Texture,
+  type TextureSource,
+} from 'pixi.js';
+
+/** `scale` is pixels for each design unit. The size stays the image's own, free of rounding. */
+export const sourceOf = (image: unknown, scale: number): TextureSource =>
+  new ImageSource({ resource: image as ImageSource['resource'], resolution: scale });
+
+/** Draws a picture on a canvas, stretched to that box; clear borders that were cut off count. */
+export function drawTexture(
+  context: ICanvasRenderingContext2D,
+  { source, frame, orig, trim }: Texture,
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+): void {
+  if (!source.resource) return;
+  const scale = source.resolution;
+  const stretchX = width / orig.width;
+  const stretchY = height / orig.height;
+  context.drawImage(
+    source.resource as ICanvas,
+    frame.x * scale,
+    frame.y * scale,
+    frame.width * scale,
+    frame.height * scale,
+    x + (trim?.x ?? 0) * stretchX,
+    y + (trim?.y ?? 0) * stretchY,
+    frame.width * stretchX,
+    frame.height * stretchY,
+  );
+}
+
+/**
+ * A colourless copy of a picture. It is drawn once on a canvas of its own, which costs nothing per
+ * frame, looks the same in every host and lets grey and coloured pictures be drawn in one go.
+ */
+export function greyCopy(texture: Texture): Texture {
+  const { source, frame, orig, trim } = texture;
+  const scale = source.resolution;
+  const cut = new Texture({ source, frame });
+  const width = Math.ceil(frame.width * scale);
+  const height = Math.ceil(frame.height * scale);
+  const canvas = DOMAdapter.get().createCanvas(width, height);
+  const context = canvas.getContext('2d');
+  if (!context || !source.resource) return texture;
+  drawTexture(context, cut, 0, 0, width, height);
+  context.globalCompositeOperation = 'saturation';
+  context.fillStyle = '#808080';
+  context.fillRect(0, 0, width, height);
+  // The fill covered the clear parts as well.
+  context.globalCompositeOperation = 'destination-in';
+  drawTexture(context, cut, 0, 0, width, height);
+  return new Texture({ source: sourceOf(canvas, scale), orig, trim });
+}

@@ -1,0 +1,120 @@
+import { Graphics, NineSliceSprite, Sprite as PlainPicture, Texture, TilingSprite } from 'pixi.js';
+import { registered } from '../scene/registry';
+import { type Color, colorParts } from './color';
+import type { Frame } from './frame';
+import { drawPart, type FillType } from './part';
+import { drawnProperties, Renderer } from './renderer';
+
+export type SpriteType = 'simple' | 'sliced' | 'tiled' | 'filled';
+
+type Picture = PlainPicture | NineSliceSprite | TilingSprite | Graphics;
+
+const pictures: Readonly<Record<SpriteType, () => Picture>> = {
+  simple: () => new PlainPicture(),
+  sliced: () => new NineSliceSprite({ texture: Texture.EMPTY }),
+  tiled: () => new TilingSprite(),
+  filled: () => new Graphics(),
+};
+
+/** Shows a frame on its node. */
+@registered('Sprite')
+export class Sprite extends Renderer<Picture> {
+  /** No frame, no picture. */
+  declare frame: Frame | null;
+  /**
+   * - `simple`: stretched to the node's size;
+   * - `sliced`: the frame's borders keep their size;
+   * - `tiled`: repeated in its own size from the upper left corner;
+   * - `filled`: a part of it, see `fillRange`.
+   */
+  declare type: SpriteType;
+  /**
+   * `raw`: the node takes the size of each new frame. `custom`: the node keeps its own size; one
+   * that has none takes that of the frame.
+   */
+  declare sizeMode: 'custom' | 'raw';
+  /** Multiplied with the picture's own colours. */
+  declare color: Color;
+  declare flipX: boolean;
+  declare fillType: FillType;
+  /**
+   * Where the part begins, 0 to 1: from the left, from below, or, counter-clockwise, from three
+   * o'clock.
+   */
+  declare fillStart: number;
+  /** How much is shown, −1 to 1; a negative part lies before its start, or turns clockwise. */
+  declare fillRange: number;
+
+  protected display: Picture = new PlainPicture();
+  private displayType: SpriteType = 'simple';
+  private sizeFrom: Frame | null = null;
+
+  protected override redraw(): void {
+    const { node, frame, flipX } = this;
+    if (this.type !== this.displayType) {
+      this.displayType = this.type;
+      this.replaceDisplay(pictures[this.type]());
+    }
+    this.takeSize();
+    const { display } = this;
+    const { width, height, anchorX, anchorY } = node;
+    const shown = this.grey && frame ? frame.grey : frame;
+    const texture = shown?.texture ?? Texture.EMPTY;
+    const { rgb, alpha } = colorParts(this.color);
+    display.tint = rgb;
+    display.alpha = alpha;
+
+    if (display instanceof PlainPicture || display instanceof TilingSprite) {
+      display.texture = texture;
+      display.anchor.set(flipX ? 1 - anchorX : anchorX, 1 - anchorY);
+      display.setSize(width, height);
+      display.scale.x = flipX ? -Math.abs(display.scale.x) : Math.abs(display.scale.x);
+      return;
+    }
+    // These two are drawn from their upper left corner.
+    const side = flipX ? -1 : 1;
+    const x = (flipX ? 1 - anchorX : -anchorX) * width;
+    const y = (anchorY - 1) * height;
+    display.scale.x = side;
+    if (display instanceof Graphics) {
+      display.position.set(x, y);
+      if (shown) drawPart(display, texture, width, height, this);
+      else display.clear();
+      return;
+    }
+    const { orig, trim } = texture;
+    const [left, top, right, bottom] = shown?.slice ?? NO_SLICE;
+    display.texture = shown?.cut ?? texture;
+    display.leftWidth = left;
+    display.topHeight = top;
+    display.rightWidth = right;
+    display.bottomHeight = bottom;
+    // Shadows hang over by their own lengths, however far the rest is stretched.
+    display.position.set(x + side * (trim?.x ?? 0), y + (trim?.y ?? 0));
+    display.setSize(
+      width + (trim ? trim.width - orig.width : 0),
+      height + (trim ? trim.height - orig.height : 0),
+    );
+  }
+
+  private takeSize(): void {
+    const { frame, node } = this;
+    const raw = this.sizeMode === 'raw';
+    if (!frame || (raw ? frame === this.sizeFrom : node.width !== 0 || node.height !== 0)) return;
+    this.sizeFrom = frame;
+    node.setSize(frame.width, frame.height);
+  }
+}
+
+drawnProperties(Sprite, {
+  frame: null,
+  type: 'simple',
+  sizeMode: 'custom',
+  color: '#FFFFFF',
+  flipX: false,
+  fillType: 'horizontal',
+  fillStart: 0,
+  fillRange: 1,
+});
+
+const NO_SLICE = [0, 0, 0, 0] as const;
