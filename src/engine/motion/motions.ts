@@ -1,62 +1,84 @@
 import type { Point } from '../base/geometry';
+import { type Color, colorParts } from '../draw/color';
 import type { Motion } from './steps';
 
-/** Numbers of `T` that a tween can move, its inner objects' included. */
+/** What a tween can move of `T`: numbers and colours, those of inner objects included. */
 export type Goals<T> = {
-  readonly [K in keyof T as T[K] extends (...args: never[]) => unknown ? never : K]?: T[K] extends
-    | number
-    | undefined
-    ? number
-    : T[K] extends object
-      ? Goals<T[K]>
-      : never;
+  readonly [K in keyof T as T[K] extends (...args: never[]) => unknown ? never : K]?: Goal<T[K]>;
 };
 
-interface Channel {
-  readonly owner: Record<string, number>;
+type Goal<V> = V extends number
+  ? number
+  : V extends Color
+    ? Color
+    : V extends object
+      ? Goals<V>
+      : never;
+
+interface Channel<V> {
+  readonly owner: Record<string, V>;
   readonly key: string;
-  readonly goal: number;
-  from: number;
-  to: number;
+  readonly goal: V;
+  from: V;
+  to: V;
 }
 
-/** Moves numbers of an object to their goals, or by them. */
+/** Moves numbers and colours of an object to their goals, or numbers by them. */
 export class Change implements Motion {
-  private readonly channels: Channel[] = [];
+  private readonly numbers: Channel<number>[] = [];
+  private readonly colors: Channel<Color>[] = [];
 
   constructor(
     target: object,
     goals: object,
     private readonly relative: boolean,
   ) {
-    this.add(target as Record<string, unknown>, goals);
+    this.add(target, goals);
   }
 
   begin(): void {
-    for (const channel of this.channels) {
+    for (const channel of this.numbers) {
       channel.from = channel.owner[channel.key] as number;
       channel.to = this.relative ? channel.from + channel.goal : channel.goal;
     }
+    for (const channel of this.colors) channel.from = channel.owner[channel.key] as Color;
   }
 
   show(share: number): void {
-    for (const { owner, key, from, to } of this.channels) {
+    for (const { owner, key, from, to } of this.numbers) {
       owner[key] = share === 1 ? to : from + (to - from) * share;
+    }
+    for (const { owner, key, from, to } of this.colors) {
+      owner[key] = share === 1 ? to : mixColors(from, to, share);
     }
   }
 
-  private add(owner: Record<string, unknown>, goals: object): void {
+  private add(target: object, goals: object): void {
     for (const [key, goal] of Object.entries(goals)) {
-      const present = owner[key];
-      if (typeof goal === 'number' && typeof present === 'number') {
-        this.channels.push({ owner: owner as Channel['owner'], key, goal, from: 0, to: 0 });
-      } else if (goal && typeof goal === 'object' && present && typeof present === 'object') {
-        this.add(present as Record<string, unknown>, goal);
+      const present = (target as Record<string, unknown>)[key];
+      if (typeof present === 'number' && typeof goal === 'number') {
+        const owner = target as Record<string, number>;
+        this.numbers.push({ owner, key, goal, from: 0, to: 0 });
+      } else if (typeof present === 'string' && typeof goal === 'string') {
+        const owner = target as Record<string, Color>;
+        this.colors.push({ owner, key, goal: goal as Color, from: '#', to: goal as Color });
+      } else if (present && goal && typeof present === 'object' && typeof goal === 'object') {
+        this.add(present, goal);
       } else {
         throw new Error(`A tween can't take "${key}" from ${present} to ${goal}.`);
       }
     }
   }
+}
+
+function mixColors(from: Color, to: Color, share: number): Color {
+  const [a, b] = [colorParts(from), colorParts(to)];
+  const part = (x: number, y: number): string =>
+    Math.round(Math.min(Math.max(x + (y - x) * share, 0), 255))
+      .toString(16)
+      .padStart(2, '0');
+  const rgb = [16, 8, 0].map((shift) => part((a.rgb >> shift) & 255, (b.rgb >> shift) & 255));
+  return `#${rgb.join('')}${part(a.alpha * 255, b.alpha * 255)}`;
 }
 
 /** Follows a quadratic Bézier curve from where the target is. */

@@ -1,8 +1,10 @@
 import { describe, expect, it, vi } from 'vitest';
 import { easeNamed, easeNames } from '../base/ease';
 import { faults } from '../base/errors';
+import type { Color } from '../draw/color';
 import { Node } from '../scene/node';
 import { clock } from '../time/clock';
+import { rollNumber } from './roll-number';
 import { tween } from './tween';
 import { tweens } from './tweens';
 
@@ -48,6 +50,28 @@ describe('tweens', () => {
     clock.step(5);
     expect(seen).toEqual([0.1, 2.6, 0.25, 10.1, 1]);
     expect(tweens.count).toBe(0);
+  });
+
+  it('blends colours', () => {
+    const target: { color: Color } = { color: '#FF0000' };
+    tween(target).to(1, { color: '#0080FF' }).start();
+    clock.step(0.5);
+    expect(target.color).toBe('#804080ff');
+    clock.step(0.5);
+    expect(target.color).toBe('#0080FF');
+  });
+
+  it('rolls the number of a label, a new roll from where the last one stands', () => {
+    const label = { string: '1,000' };
+    const format = (value: number) => value.toLocaleString('en');
+    rollNumber(label, 3000, { seconds: 1, format });
+    clock.step(1 / 3);
+    expect(label.string).toBe('2,000');
+    const landed = vi.fn();
+    rollNumber(label, 100, { seconds: 1, format }).call(landed);
+    clock.step(1);
+    expect(label.string).toBe('100');
+    expect(landed).toHaveBeenCalledOnce();
   });
 
   it('plays parts of several targets at once, and repeats', () => {

@@ -1,0 +1,191 @@
+import { Texture } from 'pixi.js';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { SkeletonData } from '../assets/format';
+import { faults } from '../base/errors';
+import { Frame } from '../draw/frame';
+import { Node } from '../scene/node';
+import { stage } from '../stage';
+import { clock } from '../time/clock';
+import { Rig } from './rig';
+import { Skeleton } from './skeleton';
+
+const chest: SkeletonData = {
+  bones: [
+    { name: 'body', x: 10, order: 1 },
+    { name: 'lid', parent: 'body', y: 20, angle: 90 },
+    { name: 'gem', parent: 'lid', x: 5, picture: '' },
+  ],
+  skins: {
+    default: { body: { frame: 'body' }, lid: { frame: 'lid' }, shine: { frame: 'shine' } },
+    gold: { lid: { frame: 'gold-lid' } },
+  },
+  animations: {
+    open: {
+      duration: 1,
+      mix: 0,
+      bones: {
+        lid: {
+          angle: [
+            [0, 0],
+            [1, 90],
+          ],
+          opacity: [
+            [0, 255],
+            [0.5, 127.5, 'step'],
+            [1, 0],
+          ],
+        },
+        gem: { picture: [[0.5, 'shine']] },
+      },
+      events: [
+        { time: 1, name: 'done' },
+        { time: 0, name: 'creak' },
+        { time: 0.5, name: 'flash' },
+      ],
+    },
+    idle: {
+      duration: 0.5,
+      mix: 0.2,
+      bones: {
+        body: {
+          x: [
+            [0, 0],
+            [0.5, 10],
+          ],
+        },
+      },
+    },
+    nod: { duration: 1, mix: 0, bones: { body: { y: [[0, 3]] } } },
+  },
+};
+
+const frames = (name: string) => new Frame(name, Texture.WHITE);
+let skeleton: Skeleton;
+let told: string[];
+let lid: Node;
+
+beforeEach(() => {
+  stage.root.destroyAllChildren();
+  const node = new Node('chest');
+  node.parent = stage.root;
+  skeleton = node.addComponent(Skeleton);
+  skeleton.data = new Rig('chest', chest, frames);
+  lid = skeleton.boneNode('lid');
+  told = [];
+  skeleton.events.on('event', (name) => told.push(name));
+  skeleton.events.on('complete', (name) => told.push(`${name}!`));
+});
+afterEach(() => vi.restoreAllMocks());
+
+const place = (node: Node) =>
+  [node.x, node.y, node.angle].map((value) => Math.round(value * 1e6) / 1e6);
+
+describe('skeleton', () => {
+  it('puts bones, and nodes they carry, where the animation wants them', () => {
+    expect(place(lid)).toEqual([10, 20, 90]);
+    skeleton.play(0, 'open');
+    clock.step(0.5);
+    expect(place(lid)).toEqual([10, 20, 135]);
+    expect(lid.opacity).toBeCloseTo(127.5, 6);
+    skeleton.applyAt(0.9);
+    expect(place(lid)).toEqual([10, 20, 171]);
+    expect(lid.opacity).toBeCloseTo(127.5, 6);
+    skeleton.toSetupPose();
+    expect(place(lid)).toEqual([10, 20, 90]);
+  });
+
+  it('tells all events and ends of a long frame in order', () => {
+    skeleton.play(0, 'open');
+    skeleton.queue(0, 'idle', true);
+    clock.step(2.2);
+    expect(told).toEqual(['creak', 'flash', 'done', 'open!', 'idle!', 'idle!']);
+    expect(skeleton.animation).toBe('idle');
+    expect(lid.x).toBeCloseTo(14, 6);
+  });
+
+  it('ends a loop with its round, and not before the delay of the next', () => {
+    skeleton.play(0, 'idle', true);
+    skeleton.queue(0, 'open', false, 0.7);
+    for (let i = 0; i < 12; i++) clock.step(0.1);
+    expect(told).toEqual(['idle!', 'idle!', 'creak']);
+  });
+
+  it('lets a listener play something else at any moment', () => {
+    skeleton.events.on('event', (name) => {
+      if (name === 'flash') skeleton.play(0, 'idle');
+    });
+    skeleton.play(0, 'open');
+    clock.step(3);
+    clock.step(3);
+    expect(told).toEqual(['creak', 'flash', 'idle!']);
+  });
+
+  it('takes over softly from the pose before', () => {
+    skeleton.play(0, 'open');
+    clock.step(0.9);
+    skeleton.play(0, 'idle');
+    clock.step(0.1);
+    expect(place(lid)).toEqual([11, 20, 130.5]);
+    clock.step(0.1);
+    expect(place(lid)).toEqual([14, 20, 90]);
+  });
+
+  it('plays several tracks, of which one can end alone', () => {
+    skeleton.play(0, 'idle', true);
+    skeleton.play(1, 'nod');
+    clock.step(0.25);
+    expect(place(lid)).toEqual([15, 23, 90]);
+    skeleton.clearTrack(1);
+    clock.step(0.05);
+    expect(place(lid)).toEqual([16, 20, 90]);
+  });
+
+  it('never lets anybody wait for what cannot come', async () => {
+    const report = vi.spyOn(faults, 'report').mockImplementation(() => {});
+    skeleton.node.active = false;
+    const missing = skeleton.playOnce('dance', 'idle');
+    clock.step(0.1);
+    expect(await missing).toBe(true);
+    expect(skeleton.animation).toBe('idle');
+    skeleton.data = null;
+    skeleton.play(0, 'open');
+    clock.step(0.1);
+    expect(told).toEqual(['dance!', 'open!']);
+    expect(report).toHaveBeenCalledTimes(2);
+  });
+
+  it('settles every promise: played, replaced, destroyed', async () => {
+    const replaced = skeleton.playOnce('open');
+    const played = skeleton.playOnce('open');
+    clock.step(1);
+    const orphaned = skeleton.playOnce('open');
+    skeleton.node.destroy();
+    const late = skeleton.playOnce('open');
+    expect(await Promise.all([replaced, played, orphaned, late])).toEqual([
+      false,
+      true,
+      false,
+      false,
+    ]);
+  });
+
+  it('shows the pictures of its skin in their order, and draws only what changes', () => {
+    const pictures = () =>
+      skeleton.node.view.children[0]?.children.filter(({ visible }) => visible).length;
+    expect(pictures()).toBe(2);
+    skeleton.skin = 'gold';
+    skeleton.play(0, 'open');
+    clock.step(0.6);
+    expect(pictures()).toBe(3);
+  });
+
+  it.each([
+    ['a parent that comes later', { bones: [{ name: 'a', parent: 'b' }] }, '"b"'],
+    ['two bones of one name', { bones: [{ name: 'a' }, { name: 'a' }] }, '"a"'],
+    ['an unknown bone', { animations: { go: { duration: 1, bones: { c: {} } } } }, '"c"'],
+  ])('refuses %s', (_fault, wrong, name) => {
+    expect(() => new Rig('cat', { ...chest, ...wrong } as SkeletonData, frames)).toThrow(
+      new RegExp(`Skeleton "cat".*${name}`),
+    );
+  });
+});

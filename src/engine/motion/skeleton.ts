@@ -1,0 +1,184 @@
+import { Container } from 'pixi.js';
+import { Emitter } from '../base/emitter';
+import { faults, guarded } from '../base/errors';
+import { Renderer } from '../draw/renderer';
+import { Node } from '../scene/node';
+import { registered } from '../scene/registry';
+import { timers } from '../time/timers';
+import { Animator } from './animator';
+import { Figure } from './figure';
+import { Rig, type RigAnimation } from './rig';
+
+interface SkeletonEvents {
+  /** An animation has come to one of its own events. */
+  event: [name: string, animation: string];
+  /** An animation has come to its end, or to the end of a round. */
+  complete: [animation: string];
+}
+
+/**
+ * Shows a skeleton and plays its animations while its node is active. Ends are always told: an
+ * animation that isn't there, or any without data, ends in the next frame.
+ */
+@registered('Skeleton')
+export class Skeleton extends Renderer {
+  readonly events = new Emitter<SkeletonEvents>();
+  timeScale = 1;
+  paused = false;
+
+  protected readonly display = new Container();
+  private animator = this.animate(nothing);
+  private figure = new Figure(nothing, this.display);
+  private clothes = 'default';
+  private looped = '';
+  private readonly carried = new Map<string, Node>();
+
+  get data(): Rig | null {
+    return this.animator.rig === nothing ? null : this.animator.rig;
+  }
+  /** Ends what plays. */
+  set data(rig: Rig | null) {
+    if (rig === this.data || !this.isValid) return;
+    this.animator.clearAll();
+    this.animator = this.animate(rig ?? nothing);
+    this.figure.destroy();
+    this.figure = new Figure(this.animator.rig, this.display);
+    for (const [bone, node] of this.carried) this.figure.carry(bone, node);
+    if (rig && this.looped) this.play(0, this.looped, true);
+    this.apply();
+  }
+
+  /** What it lacks comes from the skin "default". */
+  get skin(): string {
+    return this.clothes;
+  }
+  set skin(name: string) {
+    if (name === this.clothes) return;
+    this.clothes = name;
+    this.apply();
+  }
+
+  /** What the lowest track plays. Setting it loops it, now and whenever there is new data. */
+  get animation(): string {
+    return this.animator.track(0).animation?.name ?? '';
+  }
+  set animation(name: string) {
+    this.looped = name;
+    if (name && this.data) this.play(0, name, true);
+  }
+
+  // ---- playing ----
+
+  /** Takes the place of all that the track plays and waits to play. */
+  play(track: number, name: string, loop = false): void {
+    this.begin(track, name, loop);
+  }
+
+  /**
+   * Plays it after what the track plays now, a loop to the end of its round, and not before `delay`
+   * seconds have passed.
+   */
+  queue(track: number, name: string, loop = false, delay = 0): void {
+    if (!this.isValid) return;
+    this.animator.track(track).add({ animation: this.find(name), loop, delay });
+  }
+
+  /**
+   * Plays it once on the lowest track, then loops `idle` if there is one. Settles in any case: false
+   * if something else took its place before its end.
+   */
+  playOnce(name: string, idle = ''): Promise<boolean> {
+    return new Promise((resolve) => {
+      if (!this.isValid) return resolve(false);
+      this.begin(0, name, false, resolve);
+      if (idle) this.queue(0, idle, true);
+    });
+  }
+
+  /** Leaves the pose, but for what other tracks move on. */
+  clearTrack(track: number): void {
+    this.animator.clear(track);
+  }
+
+  /** The pose without any animation, until one goes on. */
+  toSetupPose(): void {
+    this.animator.reset();
+    this.apply();
+  }
+
+  /** Shows the moment of the present animation, from which it goes on. */
+  applyAt(time: number, track = 0): void {
+    this.animator.seek(track, time);
+    this.animator.refresh();
+    this.apply();
+  }
+
+  /** A node that goes where the bone goes, above the pictures; make it the parent of others. */
+  boneNode(bone: string): Node {
+    let node = this.carried.get(bone);
+    if (!node?.isValid) {
+      node = new Node(bone);
+      this.node.addChild(node);
+      this.carried.set(bone, node);
+      this.figure.carry(bone, node);
+      this.apply();
+    }
+    return node;
+  }
+
+  // ---- life ----
+
+  override update(delta: number): void {
+    if (!this.paused) this.animator.advance(delta * this.timeScale);
+  }
+
+  override lateUpdate(): void {
+    if (this.animator.refresh()) this.apply();
+  }
+
+  override end(): void {
+    if (!this.isValid) return;
+    this.figure.destroy();
+    super.end();
+    this.animator.clearAll();
+    this.events.removeAllListeners();
+  }
+
+  protected override redraw(): void {
+    const { pose, pictures } = this.animator;
+    this.figure.show(pose, pictures, this.clothes, this.grey);
+  }
+
+  private begin(
+    track: number,
+    name: string,
+    loop: boolean,
+    settle?: (finished: boolean) => void,
+  ): void {
+    if (!this.isValid) return;
+    this.animator.track(track).play({ animation: this.find(name), loop, delay: 0, settle });
+  }
+
+  private find(name: string): RigAnimation {
+    const { animator } = this;
+    const found = animator.rig.animations.get(name);
+    if (found) return found;
+    const lack = this.data ? `Skeleton "${this.data.name}" has no` : 'There is no skeleton for';
+    faults.report(new Error(`${lack} animation "${name}".`), `"${this.node?.name}"`);
+    // Whoever waits for its end must hear of it, also while the node is off.
+    timers.nextFrame(() => animator.advance(0));
+    return { name, duration: 0, mix: 0, timelines: [], pictures: [], events: [] };
+  }
+
+  private animate(rig: Rig): Animator {
+    return new Animator(rig, {
+      event: (name, animation) =>
+        guarded('A skeleton event', () => this.events.emit('event', name, animation)),
+      complete: (animation) =>
+        guarded('A skeleton end', () => this.events.emit('complete', animation)),
+    });
+  }
+}
+
+/** What a skeleton shows that has no data. */
+const nothing = new Rig('', { bones: [], skins: {}, animations: {} }, () => null);
