@@ -173,7 +173,7 @@ export interface AnimationData {
   /** Bone name to its keys. */
   readonly bones: Readonly<Record<string, BoneKeys>>;
   readonly events?: readonly { readonly time: number; readonly name: string }[];
-  /** Seconds in which it takes over from the pose before it; 0.1 when left out. */
+  /** Seconds in which it takes over from the pose before it: 0.1 when left out, 0 for effects. */
   readonly mix?: number;
 }
 

@@ -28,14 +28,7 @@ export class Animator {
   /** Higher tracks rule over lower ones where both move the same. */
   track(index: number): Track {
     while (this.tracks.length <= index) {
-      const { listener } = this;
-      this.tracks.push(
-        new Track({
-          begin: (animation) => this.begin(animation),
-          event: (name, animation) => listener.event(name, animation),
-          complete: (animation) => listener.complete(animation),
-        }),
-      );
+      this.tracks.push(new Track({ ...this.listener, begin: (next) => this.begin(next) }));
     }
     return this.tracks[index] as Track;
   }

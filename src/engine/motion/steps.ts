@@ -1,5 +1,6 @@
 import type { Ease } from '../base/ease';
 import { guarded } from '../base/errors';
+import { TOLERANCE } from '../time/tolerance';
 
 /** One piece of a tween. */
 export interface Step {
@@ -10,9 +11,6 @@ export interface Step {
 }
 
 export const RUNNING = -1;
-
-/** Frames add up to a duration only nearly. */
-const TOLERANCE = 1e-6;
 
 /** What a timed step does to its target. */
 export interface Motion {

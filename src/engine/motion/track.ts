@@ -1,3 +1,4 @@
+import { TOLERANCE } from '../time/tolerance';
 import type { RigAnimation } from './rig';
 
 interface Entry {
@@ -15,9 +16,6 @@ export interface TrackListener {
   /** A round is over, or the whole animation. */
   complete(animation: string): void;
 }
-
-/** Frames add up to a duration only nearly. */
-const TOLERANCE = 1e-6;
 
 /**
  * Plays animations one after the other. However long a frame is, every event and every end is told,

@@ -1,5 +1,6 @@
 import { guarded } from '../base/errors';
 import { type Clock, clock } from './clock';
+import { TOLERANCE } from './tolerance';
 
 interface Timer {
   readonly handle: number;
@@ -9,8 +10,6 @@ interface Timer {
   due: number;
 }
 
-/** Frames add up to a second only nearly. */
-const TOLERANCE = 1e-6;
 const ONCE = -1;
 
 /**
