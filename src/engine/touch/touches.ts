@@ -61,6 +61,7 @@ export class Touches {
 
   /** Tells the nodes where the fingers went since the last time. */
   update(): void {
+    if (this.touches.size === 0) return;
     for (const touch of this.touches.values()) touch.update();
   }
 }

@@ -52,6 +52,7 @@ export class ScrollAxis {
   }
 
   drag(distance: number): void {
+    if (this.state !== 'held') this.hold();
     this.pull += distance;
     this.moved += distance;
     const nearest = this.clamp(this.pull);

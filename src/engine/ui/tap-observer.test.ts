@@ -1,0 +1,27 @@
+import { expect, it } from 'vitest';
+import { Finger } from '../host/node/finger';
+import { openScreen } from '../host/node/open-screen';
+import { Node } from '../scene/node';
+import { stage } from '../stage';
+import { TapObserver } from './tap-observer';
+import { TouchBlocker } from './touch-blocker';
+
+it('sees taps and double taps that others take', async () => {
+  const screen = await openScreen();
+  const heard: string[] = [];
+  const node = (name: string): Node => {
+    const made = new Node(name).setSize(750, 750).setPosition(375, 375);
+    made.parent = stage.root;
+    return made;
+  };
+  node('beneath').on('touch-start', () => heard.push('beneath'));
+  node('window').addComponent(TouchBlocker);
+  const observer = node('observer').addComponent(TapObserver);
+  observer.onTap = () => heard.push('tap');
+  observer.onDoubleTap = ({ x }) => heard.push(`double ${x}`);
+
+  const finger = new Finger(screen).tap({ x: 9, y: 9 }).tap({ x: 8, y: 9 }).tap({ x: 9, y: 9 });
+  screen.wait(0.6);
+  finger.tap({ x: 9, y: 9 }).drag({ x: 9, y: 9 }, { x: 90, y: 9 });
+  expect(heard).toEqual(['tap', 'tap', 'double 8', 'tap', 'tap']);
+});
