@@ -17,10 +17,18 @@ export {
 } from './base/geometry';
 export { random } from './base/random';
 export type { Color } from './draw/color';
+export { Drawing } from './draw/drawing';
 export { Atlas, Frame } from './draw/frame';
+export { FrameAnimation, type FrameClip } from './draw/frame-animation';
+export { Mask } from './draw/mask';
 export type { FillType } from './draw/part';
+export { RemoteSprite, remotePictures } from './draw/remote-sprite';
 export { drawnProperties, Renderer } from './draw/renderer';
+export { takeSnapshot } from './draw/snapshot';
 export { Sprite, type SpriteType } from './draw/sprite';
+export { Label } from './draw/text/label';
+export { RichText } from './draw/text/rich-text';
+export type { Outline } from './draw/text/text-style';
 export {
   type Host,
   type HttpReply,

@@ -1,4 +1,4 @@
-import { Container, type Renderer } from 'pixi.js';
+import { Container, type Matrix, type Renderer, type Texture } from 'pixi.js';
 import { Emitter } from './base/emitter';
 import type { Insets, Size } from './base/geometry';
 import { host } from './host/host';
@@ -11,6 +11,9 @@ import { Touches } from './touch/touches';
 interface StageEvents {
   /** The visible size or the safe area changed. */
   resize: [];
+  /** A frame is about to be drawn: the last moment to make pictures ready. */
+  'before-draw': [];
+  'after-draw': [];
 }
 
 /**
@@ -71,9 +74,24 @@ export class Stage extends Emitter<StageEvents> {
 
   draw(): void {
     if (!picture.changed || !this.renderer) return;
+    this.emit('before-draw');
     picture.changed = false;
     this.renderer.render({ container: this.frame });
     this.drawn++;
+    this.emit('after-draw');
+  }
+
+  /** Draws a part of the tree, or one that isn't on the screen, into a texture. For engine files. */
+  drawInto(target: Texture, container: Container, transform: Matrix): void {
+    const isGroup = container.isRenderGroup;
+    this.renderer?.render({ target, container, transform, clearColor: [0, 0, 0, 0] });
+    // PixiJS makes whatever it renders a group with a list of its own, for good.
+    if (!isGroup) container.disableRenderGroup();
+  }
+
+  /** Device pixels for one design unit. */
+  get density(): number {
+    return this.scale * host().surface.resolution;
   }
 
   /** Takes over the surface's size. */

@@ -11,6 +11,12 @@ import {
 export const sourceOf = (image: unknown, scale: number): TextureSource =>
   new ImageSource({ resource: image as ImageSource['resource'], resolution: scale });
 
+/** PixiJS fails on a destroyed source that is still shown; one without pixels is only clear. */
+export function release(source: TextureSource): void {
+  source.unload();
+  source.resource = null;
+}
+
 /** Draws a picture on a canvas, stretched to that box; clear borders that were cut off count. */
 export function drawTexture(
   context: ICanvasRenderingContext2D,

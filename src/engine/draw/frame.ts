@@ -1,7 +1,8 @@
 import { Rectangle, Texture, type TextureSource } from 'pixi.js';
 import type { AtlasData, FrameData, PictureData, Slice } from '../assets/format';
 import type { DecodedImage } from '../host/host';
-import { greyCopy, sourceOf } from './canvas';
+import { picture } from '../scene/picture';
+import { greyCopy, release, sourceOf } from './canvas';
 
 /**
  * A picture that components show: a place on an atlas page, or a picture of its own. Its size is
@@ -65,7 +66,14 @@ export class Frame {
 
   /** Gives back its memory. What still shows it shows nothing from then on. */
   destroy(): void {
-    release(this.texture.source);
+    const { texture } = this;
+    const { source } = texture;
+    if (texture.dynamic) {
+      // A snapshot: sprites hear of the change, PixiJS frees what it drew into.
+      texture.source = Texture.EMPTY.source;
+      source.destroy();
+      picture.changed = true;
+    } else release(source);
     this.dropGrey();
   }
 
@@ -106,10 +114,4 @@ export class Atlas {
     for (const page of this.pages) release(page);
     for (const frame of this.frames.values()) frame.dropGrey();
   }
-}
-
-/** PixiJS fails on a destroyed source that is still shown; one without pixels is only clear. */
-function release(source: TextureSource): void {
-  source.unload();
-  source.resource = null;
 }

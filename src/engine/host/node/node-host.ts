@@ -20,6 +20,7 @@ import type {
 } from '../host';
 import { SilentVoice } from '../silent-voice';
 import { adaptPixi, type Canvas } from './adapter';
+import { CanvasMasks } from './canvas-masks';
 import { FolderFiles, FolderTexts } from './folder-stores';
 
 export interface NodeHostOptions {
@@ -120,6 +121,7 @@ class CanvasSurface implements Surface {
       skipExtensionImports: true,
       backgroundAlpha: 0,
     });
+    renderer.renderPipes.stencilMask = new CanvasMasks(renderer);
     return renderer as unknown as Renderer;
   }
 

@@ -1,0 +1,39 @@
+import { registered } from '../scene/registry';
+import { Drawing } from './drawing';
+import { drawnProperties } from './renderer';
+
+/** Shows its node and all below it only inside a shape; touches obey it too. */
+@registered('Mask')
+export class Mask extends Drawing {
+  /** The node's rectangle, the ellipse in it, or what is drawn and filled on the mask itself. */
+  declare shape: 'rect' | 'ellipse' | 'drawing';
+  /** Shows everything but the shape. */
+  declare inverted: boolean;
+
+  private drawn: 'rect' | 'ellipse' | 'drawing' = 'drawing';
+
+  override onEnable(): void {
+    this.apply();
+  }
+
+  override onDisable(): void {
+    this.node.view.mask = null;
+    this.node.clip = null;
+  }
+
+  protected override redraw(): void {
+    const { node, display, shape, inverted } = this;
+    const { x, y, width, height } = node.bounds;
+    if (shape !== this.drawn || shape !== 'drawing') display.clear();
+    this.drawn = shape;
+    if (shape === 'rect') display.rect(x, y, width, height).fill();
+    if (shape === 'ellipse') {
+      display.ellipse(x + width / 2, y + height / 2, width / 2, height / 2).fill();
+    }
+    if (!this.acting) return;
+    node.view.setMask({ mask: display, inverse: inverted });
+    node.clip = (pointX, pointY) => this.holds(pointX, pointY) !== this.inverted;
+  }
+}
+
+drawnProperties(Mask, { shape: 'rect', inverted: false });

@@ -1,0 +1,53 @@
+import { faults } from '../base/errors';
+import { registered } from '../scene/registry';
+import type { Frame } from './frame';
+import { Sprite } from './sprite';
+
+/** Where pictures from the network come from; set where the game's parts are put together. */
+export const remotePictures = {
+  /** Each frame that it gives comes back once by `release`. */
+  load: async (url: string): Promise<Frame> => {
+    throw new Error(`Nobody loads remote pictures: ${url}`);
+  },
+  release: (_frame: Frame): void => {},
+};
+
+/** Shows a picture from a URL. Until it is there, and when it never comes, the present one stays. */
+@registered('RemoteSprite')
+export class RemoteSprite extends Sprite {
+  private url = '';
+  private loaded: Frame | null = null;
+
+  get urlPath(): string {
+    return this.url;
+  }
+  set urlPath(url: string) {
+    if (url === this.url) return;
+    this.url = url;
+    if (url) void this.load(url);
+    else this.take(null);
+  }
+
+  override end(): void {
+    super.end();
+    if (this.loaded) remotePictures.release(this.loaded);
+    this.loaded = null;
+  }
+
+  private async load(url: string): Promise<void> {
+    try {
+      const frame = await remotePictures.load(url);
+      if (url === this.url && this.isValid) this.take(frame);
+      else remotePictures.release(frame);
+    } catch (error) {
+      faults.report(error, `picture of "${this.node?.name}"`);
+    }
+  }
+
+  private take(frame: Frame | null): void {
+    const old = this.loaded;
+    this.loaded = frame;
+    this.frame = frame;
+    if (old) remotePictures.release(old);
+  }
+}

@@ -1,0 +1,23 @@
+import { Matrix, RenderTexture } from 'pixi.js';
+import type { Node } from '../scene/node';
+import { stage } from '../stage';
+import { Frame } from './frame';
+import { Label } from './text/label';
+
+/**
+ * Draws a node's rectangle, with all that stands in it, into a frame of its own; the node needn't
+ * be on the screen. Without a node it takes the whole screen. Give the frame back by `destroy`.
+ */
+export function takeSnapshot(node: Node = stage.root): Frame {
+  for (const label of node.getComponentsInChildren(Label)) label.paint();
+  const { x, y, width, height } = node.bounds;
+  const texture = RenderTexture.create({
+    width: Math.max(width, 1),
+    height: Math.max(height, 1),
+    resolution: stage.density,
+    antialias: true,
+    dynamic: true,
+  });
+  stage.drawInto(texture, node.view, new Matrix().translate(-x, y + height));
+  return new Frame(`snapshot of ${node.name}`, texture);
+}

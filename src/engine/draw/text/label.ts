@@ -1,0 +1,196 @@
+import { Sprite as PlainPicture, Texture } from 'pixi.js';
+import { picture } from '../../scene/picture';
+import { registered } from '../../scene/registry';
+import { stage } from '../../stage';
+import type { Color } from '../color';
+import { drawnProperties, Renderer } from '../renderer';
+import { type Align, textMargin } from './paint-text';
+import { PaintedText } from './painted-text';
+import { layOut, type TextLayout, type TextLimits } from './text-layout';
+import { type Outline, type Run, scaledStyle, type TextStyle } from './text-style';
+
+/** Labels whose pixels are out of date, and all that are on the screen. */
+const unpainted = new Set<Label>();
+const shown = new Set<Label>();
+
+/** Shows a text. */
+@registered('Label')
+export class Label extends Renderer<PlainPicture> {
+  declare string: string;
+  declare fontFamily: string;
+  declare fontSize: number;
+  declare color: Color;
+  declare outline: Outline | null;
+  /** How far the outline stands once more below the text: letters get a foot. */
+  declare drop: number;
+  declare letterSpacing: number;
+  /** From line to line; 0 for the font's own. */
+  declare lineHeight: number;
+  declare align: Align;
+  declare verticalAlign: 'top' | 'center' | 'bottom';
+  /**
+   * - `none`: the node takes the text's size;
+   * - `clamp`: the text is cut where the node ends;
+   * - `shrink`: the text gets smaller until it fits the node, down to `smallestSize`;
+   * - `resizeHeight`: the text is wrapped at the node's width, the node takes its height.
+   */
+  declare overflow: 'none' | 'clamp' | 'shrink' | 'resizeHeight';
+  declare smallestSize: number;
+  /** Whether lines end at the node's width: Chinese between any characters, words stay whole. */
+  declare wrap: boolean;
+  /** What is more is cut with an ellipsis; 0 for any number. */
+  declare maxLines: number;
+
+  protected readonly display = new PlainPicture();
+  private layout: TextLayout | null = null;
+  private painted: PaintedText | null = null;
+  /** How much sharper than the screen it is painted, because its node is enlarged. */
+  private enlarged = 1;
+  private sizing = false;
+
+  override onEnable(): void {
+    shown.add(this);
+    unpainted.add(this);
+  }
+
+  override onDisable(): void {
+    shown.delete(this);
+    unpainted.delete(this);
+  }
+
+  override onResize(): void {
+    if (!this.sizing) super.onResize();
+  }
+
+  override end(): void {
+    super.end();
+    this.painted?.drop();
+    this.painted = null;
+  }
+
+  protected override redraw(): void {
+    const { node, display, overflow } = this;
+    const layout = this.arrange();
+    // A new label without a text leaves its node as it is.
+    if (!this.layout && layout.width === 0) return;
+    this.layout = layout;
+    const { width, height } = layout;
+    this.sizing = true;
+    if (overflow === 'none') node.setSize(width, height);
+    else if (overflow === 'resizeHeight') node.height = height;
+    this.sizing = false;
+
+    const margin = textMargin(layout);
+    display.position.set(
+      (node.width - width) * shares[this.align] - node.anchorX * node.width - margin,
+      (node.height - height) * shares[this.verticalAlign] -
+        (1 - node.anchorY) * node.height -
+        margin,
+    );
+    if (this.acting) unpainted.add(this);
+  }
+
+  /** Brings its pixels up to date; done by itself before each frame. For engine files only. */
+  paint(): void {
+    const { layout, display, align, grey } = this;
+    if (!layout || !this.ready) return;
+    if (layout.width === 0) {
+      display.texture = Texture.EMPTY;
+      return;
+    }
+    this.painted = PaintedText.of(
+      { layout, align, grey },
+      stage.density * this.enlarged,
+      this.painted,
+    );
+    display.texture = this.painted.texture;
+  }
+
+  /** Asks for finer pixels when the last frame showed it enlarged. For engine files only. */
+  sharpen(): void {
+    const { a, b } = this.display.groupTransform;
+    const scale = Math.hypot(a, b);
+    if (scale < this.enlarged * 1.25 || this.enlarged >= LARGEST) return;
+    this.enlarged = Math.min(Math.ceil(scale * 2) / 2, LARGEST);
+    unpainted.add(this);
+    picture.changed = true;
+  }
+
+  /** The text in its styles, made smaller or larger as a whole. */
+  protected runs(scale: number): Run[] {
+    return [{ text: this.string, style: this.style(scale) }];
+  }
+
+  protected style(scale: number): TextStyle {
+    return scaledStyle(this, scale);
+  }
+
+  private arrange(): TextLayout {
+    const { node, overflow, maxLines, fontSize } = this;
+    const bounded = overflow === 'clamp' || overflow === 'shrink';
+    const limits: TextLimits = {
+      width: overflow === 'none' ? Number.POSITIVE_INFINITY : node.width,
+      height: bounded ? node.height : Number.POSITIVE_INFINITY,
+      wrap: overflow === 'resizeHeight' || (bounded && this.wrap),
+      maxLines,
+      lineHeight: this.lineHeight,
+    };
+    const at = (scale: number): TextLayout =>
+      layOut(
+        this.runs(scale),
+        { ...limits, lineHeight: limits.lineHeight * scale },
+        this.style(scale),
+      );
+    const full = at(1);
+    if (full.whole || overflow !== 'shrink') return full;
+
+    // Tried by halves: a smaller text has other line ends.
+    let low = Math.min(this.smallestSize / fontSize, 1);
+    let high = 1;
+    let best = at(low);
+    for (let step = 0; step < 6 && best.whole; step++) {
+      const middle = (low + high) / 2;
+      const tried = at(middle);
+      if (tried.whole) {
+        low = middle;
+        best = tried;
+      } else high = middle;
+    }
+    return best;
+  }
+}
+
+drawnProperties(Label, {
+  string: '',
+  fontFamily: 'Lane Round',
+  fontSize: 26,
+  color: '#FFFFFF',
+  outline: null,
+  drop: 0,
+  letterSpacing: 0,
+  lineHeight: 0,
+  align: 'center',
+  verticalAlign: 'center',
+  overflow: 'none',
+  smallestSize: 14,
+  wrap: false,
+  maxLines: 0,
+});
+
+const shares = { left: 0, top: 0, center: 0.5, right: 1, bottom: 1 } as const;
+
+/** Nothing on a phone gets larger without being blurred by intent. */
+const LARGEST = 4;
+
+stage.on('resize', () => {
+  for (const label of shown) unpainted.add(label);
+});
+
+stage.on('before-draw', () => {
+  for (const label of unpainted) label.paint();
+  unpainted.clear();
+});
+
+stage.on('after-draw', () => {
+  for (const label of shown) label.sharpen();
+});

@@ -1,0 +1,56 @@
+import { DOMAdapter, type ICanvasRenderingContext2D } from 'pixi.js';
+import type { Run, TextStyle } from './text-style';
+
+/** Widths are taken once at this size: they grow evenly with it. */
+const BASE = 100;
+const MOST_WIDTHS = 20_000;
+
+let context: ICanvasRenderingContext2D | null = null;
+let present = '';
+const widths = new Map<string, Map<string, number>>();
+
+/** The system's own font steps in for the rare characters of players' names. */
+export const fontOf = (family: string, size: number): string => `${size}px "${family}", sans-serif`;
+
+export function textWidth(
+  text: string,
+  { fontFamily, fontSize, letterSpacing }: TextStyle,
+): number {
+  let known = widths.get(fontFamily);
+  if (!known) {
+    known = new Map();
+    widths.set(fontFamily, known);
+  }
+  let width = known.get(text);
+  if (width === undefined) {
+    width = measure(text, fontFamily);
+    if (known.size >= MOST_WIDTHS) known.clear();
+    known.set(text, width);
+  }
+  const spacing = letterSpacing === 0 ? 0 : letterSpacing * [...text].length;
+  return (width * fontSize) / BASE + spacing;
+}
+
+export function runWidth({ text, style, frame }: Run): number {
+  if (!frame) return textWidth(text, style);
+  return frame.height === 0 ? 0 : (frame.width / frame.height) * style.fontSize * PICTURE_HEIGHT;
+}
+
+/** A picture in a text, compared with the letters beside it. */
+export const PICTURE_HEIGHT = 1.15;
+
+/** A font arrived: what was measured with its stand-in is wrong. */
+export function forgetWidths(): void {
+  widths.clear();
+  present = '';
+}
+
+function measure(text: string, family: string): number {
+  context ??= DOMAdapter.get().createCanvas(1, 1).getContext('2d');
+  if (!context) return text.length * BASE;
+  if (family !== present) {
+    context.font = fontOf(family, BASE);
+    present = family;
+  }
+  return context.measureText(text).width;
+}

@@ -1,0 +1,101 @@
+import type { ICanvasRenderingContext2D } from 'pixi.js';
+import { drawTexture } from '../canvas';
+import { greyOf } from '../color';
+import { fontOf, PICTURE_HEIGHT, runWidth } from './measure';
+import type { TextLayout } from './text-layout';
+import type { Run, TextStyle } from './text-style';
+
+export type Align = 'left' | 'center' | 'right';
+
+export interface TextPicture {
+  readonly layout: TextLayout;
+  readonly align: Align;
+  readonly grey: boolean;
+}
+
+/** How far the middle of the letters stands above their foot, in shares of the font size. */
+const MIDDLE = 0.36;
+/** A bold letter is thickened by this share of the font size. */
+const BOLD = 0.03;
+
+/** Room round the text for outlines and for letters that reach over their line. */
+export function textMargin({ lines }: TextLayout): number {
+  let most = 0;
+  for (const { runs } of lines) {
+    for (const { style } of runs) {
+      const reach = (style.outline?.width ?? 0) + style.drop + style.fontSize * 0.15;
+      most = Math.max(most, reach);
+    }
+  }
+  return Math.ceil(most);
+}
+
+/** Draws with the text's upper left corner at the context's origin, one unit a design unit. */
+export function paintText(
+  context: ICanvasRenderingContext2D,
+  { layout, align, grey }: TextPicture,
+): void {
+  const shade = grey ? greyOf : (color: string): string => color;
+  context.lineJoin = 'round';
+  context.textBaseline = 'alphabetic';
+
+  const stroke = (run: Run, x: number, y: number, width: number, color: string): void => {
+    context.lineWidth = width * 2;
+    context.strokeStyle = shade(color);
+    letters(run, x, (text, at) => context.strokeText(text, at, y));
+  };
+  // All outlines lie below all letters: none may cover its neighbour.
+  eachRun(layout, align, (run, x, y) => {
+    const { outline, drop, fontSize, fontFamily, bold } = run.style;
+    if (!outline || run.frame) return;
+    context.font = fontOf(fontFamily, fontSize);
+    const width = outline.width + (bold ? BOLD * fontSize : 0);
+    if (drop) stroke(run, x, y + drop, width, outline.color);
+    stroke(run, x, y, width, outline.color);
+  });
+  eachRun(layout, align, (run, x, y) => {
+    const { fontSize, fontFamily, color, bold } = run.style;
+    if (run.frame) {
+      const height = fontSize * PICTURE_HEIGHT;
+      const top = y - MIDDLE * fontSize - height / 2;
+      const texture = (grey ? run.frame.grey : run.frame).texture;
+      drawTexture(context, texture, x, top, runWidth(run), height);
+      return;
+    }
+    context.font = fontOf(fontFamily, fontSize);
+    if (bold) stroke(run, x, y, BOLD * fontSize, color);
+    context.fillStyle = shade(color);
+    letters(run, x, (text, at) => context.fillText(text, at, y));
+  });
+}
+
+function eachRun(
+  { lines, width }: TextLayout,
+  align: Align,
+  call: (run: Run, x: number, y: number) => void,
+): void {
+  let top = 0;
+  for (const line of lines) {
+    const rest = width - line.width;
+    let x = align === 'left' ? 0 : align === 'right' ? rest : rest / 2;
+    const size = Math.max(...line.runs.map(({ style }) => style.fontSize));
+    for (const run of line.runs) {
+      call(run, x, top + line.height / 2 + MIDDLE * size);
+      x += runWidth(run);
+    }
+    top += line.height;
+  }
+}
+
+/** In one go where the font sets the distances, else letter by letter. */
+function letters({ text, style }: Run, x: number, draw: (text: string, x: number) => void): void {
+  if (style.letterSpacing === 0) {
+    draw(text, x);
+    return;
+  }
+  let at = x;
+  for (const letter of text) {
+    draw(letter, at);
+    at += runWidth({ text: letter, style: style as TextStyle });
+  }
+}

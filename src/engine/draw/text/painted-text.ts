@@ -1,0 +1,91 @@
+import { DOMAdapter, type ICanvas, Texture, type TextureSource } from 'pixi.js';
+import { release, sourceOf } from '../canvas';
+import { paintText, type TextPicture, textMargin } from './paint-text';
+import type { TextStyle } from './text-style';
+
+const LARGEST_SIDE = 2048;
+
+/**
+ * A text as pixels. Labels that show the same text in the same look share one; a text that only one
+ * label shows is painted over when it changes, which spares PixiJS from sorting the screen anew.
+ */
+export class PaintedText {
+  private static readonly all = new Map<string, PaintedText>();
+
+  texture = Texture.EMPTY;
+  private key = '';
+  private users = 1;
+  private readonly canvas: ICanvas = DOMAdapter.get().createCanvas(1, 1);
+  private source: TextureSource | null = null;
+
+  /**
+   * Gives `old` back. `density` is device pixels for each design unit. The text's upper left corner
+   * stands `textMargin` inside the picture.
+   */
+  static of(picture: TextPicture, density: number, old: PaintedText | null): PaintedText {
+    const key = keyOf(picture, density);
+    if (old?.key === key) return old;
+    const present = PaintedText.all.get(key);
+    if (present) {
+      present.users++;
+      old?.drop();
+      return present;
+    }
+    let text = old;
+    if (!text || text.users > 1) {
+      text?.drop();
+      text = new PaintedText();
+    }
+    PaintedText.all.delete(text.key);
+    PaintedText.all.set(key, text);
+    text.key = key;
+    text.paint(picture, density);
+    return text;
+  }
+
+  drop(): void {
+    if (--this.users > 0) return;
+    PaintedText.all.delete(this.key);
+    if (this.source) release(this.source);
+  }
+
+  private paint(picture: TextPicture, density: number): void {
+    const { canvas } = this;
+    const margin = textMargin(picture.layout);
+    const width = picture.layout.width + 2 * margin;
+    const height = picture.layout.height + 2 * margin;
+    const scale = Math.min(density, LARGEST_SIDE / Math.max(width, height));
+    // Setting its size clears a canvas.
+    canvas.width = Math.ceil(width * scale);
+    canvas.height = Math.ceil(height * scale);
+    const context = canvas.getContext('2d');
+    if (!context) return;
+    context.setTransform(scale, 0, 0, scale, margin * scale, margin * scale);
+    paintText(context, picture);
+    if (this.source) {
+      this.source.resolution = scale;
+      this.source.update();
+      this.texture.update();
+    } else {
+      this.source = sourceOf(canvas, scale);
+      this.texture = new Texture({ source: this.source, dynamic: true });
+    }
+  }
+}
+
+function keyOf({ layout, align, grey }: TextPicture, density: number): string {
+  let key = `${density}|${grey}|${align}`;
+  for (const { runs, height } of layout.lines) {
+    key += `\n${height}`;
+    for (const { text, style, frame } of runs) {
+      key += `|${styleKey(style)}|${frame?.texture.uid ?? ''}|${text}`;
+    }
+  }
+  return key;
+}
+
+function styleKey(style: TextStyle): string {
+  const { fontFamily, fontSize, color, bold, outline, drop, letterSpacing } = style;
+  const edge = outline ? `${outline.color}|${outline.width}|${drop}` : '';
+  return `${fontFamily}|${fontSize}|${color}|${bold}|${edge}|${letterSpacing}`;
+}

@@ -1,0 +1,43 @@
+import { registered } from '../../scene/registry';
+import type { Atlas } from '../frame';
+import { drawnProperties } from '../renderer';
+import { Label } from './label';
+import { parseTags, type Stretch } from './parse-tags';
+import type { Run } from './text-style';
+
+/**
+ * A label whose text changes its look on the way: `<b>`, `<color=#F0567C>`, `<size=30>`,
+ * `<outline color=#4B2A4A width=3>`, `<br/>` and pictures from `atlas`: `<img=coin>`.
+ */
+@registered('RichText')
+export class RichText extends Label {
+  declare atlas: Atlas | null;
+
+  private parsed = '';
+  private stretches: readonly Stretch[] = [];
+
+  protected override runs(scale: number): Run[] {
+    if (this.string !== this.parsed) {
+      this.parsed = this.string;
+      this.stretches = parseTags(this.string);
+    }
+    const plain = this.style(scale);
+    const runs: Run[] = [];
+    for (const { text, look, image } of this.stretches) {
+      const { bold = false, color = plain.color, size, outline } = look;
+      const style = {
+        ...plain,
+        bold,
+        color,
+        fontSize: size ? size * scale : plain.fontSize,
+        outline: outline ? { ...outline, width: outline.width * scale } : plain.outline,
+      };
+      const frame = image === undefined ? null : this.atlas?.frame(image);
+      if (frame) runs.push({ text: '', style, frame });
+      else if (text) runs.push({ text, style });
+    }
+    return runs;
+  }
+}
+
+drawnProperties(RichText, { atlas: null });

@@ -1,0 +1,171 @@
+import { canBreakBetween, linesOf, piecesOf } from './break-text';
+import { runWidth, textWidth } from './measure';
+import type { Run, TextStyle } from './text-style';
+
+export interface TextLimits {
+  /** Lines are broken, or cut, at this width. */
+  readonly width: number;
+  readonly height: number;
+  readonly wrap: boolean;
+  /** 0 for any number. */
+  readonly maxLines: number;
+  /** 0 for the font's own. */
+  readonly lineHeight: number;
+}
+
+export interface TextLine {
+  /** In their order from the left; neighbours in one style are joined. */
+  readonly runs: Run[];
+  width: number;
+  height: number;
+}
+
+export interface TextLayout {
+  readonly lines: TextLine[];
+  readonly width: number;
+  readonly height: number;
+  /** Whether it fits its limits without a cut. */
+  readonly whole: boolean;
+}
+
+/** Pieces that stand on one line together. */
+interface Word {
+  readonly runs: Run[];
+  width: number;
+}
+
+const LINE_HEIGHT = 1.25;
+const ELLIPSIS = '…';
+
+export function layOut(runs: readonly Run[], limits: TextLimits, lastStyle: TextStyle): TextLayout {
+  const lines: TextLine[] = [];
+  let line: TextLine = { runs: [], width: 0, height: 0 };
+  const endLine = (): void => {
+    if (limits.wrap) trimEnd(line);
+    line.height = limits.lineHeight || LINE_HEIGHT * tallest(line, lastStyle);
+    lines.push(line);
+    line = { runs: [], width: 0, height: 0 };
+  };
+  for (const word of wordsOf(runs, limits.wrap)) {
+    const text = word.runs[0]?.text;
+    if (text === '\n') {
+      endLine();
+      continue;
+    }
+    if (limits.wrap && line.width > 0 && line.width + word.width > limits.width + SLACK) {
+      endLine();
+      if (text === ' ') continue;
+    }
+    if (limits.wrap && word.width > limits.width + SLACK) {
+      // Longer than a line: broken anywhere.
+      for (const run of word.runs) {
+        for (const letter of run.frame ? [run.text] : run.text) {
+          const part = { ...run, text: letter };
+          const width = runWidth(part);
+          if (line.width > 0 && line.width + width > limits.width + SLACK) endLine();
+          append(line, part, width);
+        }
+      }
+      continue;
+    }
+    for (const run of word.runs) append(line, run, runWidth(run));
+  }
+  endLine();
+  return trim(lines, limits);
+}
+
+/** Sums of widths that came from a text's own size must not break that text. */
+const SLACK = 0.01;
+
+/** Cuts what is too much, with an ellipsis in its place. */
+function trim(lines: TextLine[], limits: TextLimits): TextLayout {
+  let whole = true;
+  let most = limits.maxLines || lines.length;
+  let height = 0;
+  for (const [index, line] of lines.entries()) {
+    height += line.height;
+    if (index > 0 && height > limits.height + SLACK) most = Math.min(most, index);
+  }
+  if (most < lines.length) {
+    whole = false;
+    lines.length = most;
+    const last = lines[most - 1];
+    if (last) cut(last, limits.width);
+  }
+  for (const line of lines) {
+    if (line.width <= limits.width + SLACK) continue;
+    whole = false;
+    cut(line, limits.width);
+  }
+  const total = lines.reduce((sum, line) => sum + line.height, 0);
+  return {
+    lines,
+    width: Math.max(0, ...lines.map((line) => line.width)),
+    height: total,
+    whole: whole && total <= limits.height + SLACK,
+  };
+}
+
+function* wordsOf(runs: readonly Run[], wrap: boolean): Generator<Word> {
+  let word: Word | null = null;
+  let before = '';
+  for (const run of runs) {
+    for (const text of run.frame ? [run.text] : wrap ? piecesOf(run.text) : linesOf(run.text)) {
+      const part = run.frame ? run : { ...run, text };
+      const width = text === '\n' ? 0 : runWidth(part);
+      const alone = text === '\n' || text === ' ' || before === '\n' || before === ' ';
+      if (word && !alone && !canBreakBetween(before, text)) {
+        word.runs.push(part);
+        word.width += width;
+      } else {
+        if (word) yield word;
+        word = { runs: [part], width };
+      }
+      before = text;
+    }
+  }
+  if (word) yield word;
+}
+
+function append(line: TextLine, run: Run, width: number): void {
+  const last = line.runs.at(-1);
+  if (last && !last.frame && !run.frame && last.style === run.style) {
+    line.runs[line.runs.length - 1] = { ...last, text: last.text + run.text };
+  } else line.runs.push(run);
+  line.width += width;
+}
+
+function trimEnd(line: TextLine): void {
+  const last = line.runs.at(-1);
+  if (!last || last.frame || !/[^\S\n]$/.test(last.text)) return;
+  const text = last.text.trimEnd();
+  line.width -= runWidth(last) - textWidth(text, last.style);
+  if (text) line.runs[line.runs.length - 1] = { ...last, text };
+  else line.runs.pop();
+}
+
+function cut(line: TextLine, limit: number): void {
+  const style = line.runs.at(-1)?.style;
+  if (!style) return;
+  const room = limit - textWidth(ELLIPSIS, style);
+  while (line.width > room && line.runs.length > 0) {
+    const last = line.runs.pop() as Run;
+    line.width -= runWidth(last);
+    const letters = last.frame ? [] : [...last.text];
+    while (letters.length > 0) {
+      letters.pop();
+      const text = letters.join('');
+      const width = textWidth(text, last.style);
+      if (line.width + width > room) continue;
+      if (text) append(line, { ...last, text }, width);
+      break;
+    }
+    if (letters.length > 0) break;
+  }
+  append(line, { text: ELLIPSIS, style }, textWidth(ELLIPSIS, style));
+}
+
+const tallest = (line: TextLine, otherwise: TextStyle): number =>
+  line.runs.length === 0
+    ? otherwise.fontSize
+    : Math.max(...line.runs.map((run) => run.style.fontSize));
