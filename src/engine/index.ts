@@ -53,6 +53,7 @@ export { Clock, clock } from './time/clock';
 export { Timers, timers } from './time/timers';
 export type { TouchEvent, TouchEvents } from './touch/touch-event';
 export { Button } from './ui/button';
+export { EditBox } from './ui/edit-box';
 export { setGrey } from './ui/grey-look';
 export { Layout } from './ui/layout';
 export { ListView, type NodeSource } from './ui/list-view';

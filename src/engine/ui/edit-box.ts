@@ -1,0 +1,102 @@
+import { Label } from '../draw/text/label';
+import { host, type TextEntry, type TextEntryHandle } from '../host/host';
+import { Component } from '../scene/component';
+import type { Node } from '../scene/node';
+import { registered } from '../scene/registry';
+import { stage } from '../stage';
+
+declare module '../scene/node' {
+  interface NodeEvents {
+    /** The player changed the text of the edit box on this node. */
+    'text-changed': [text: string];
+    /** The player is done with it. */
+    'text-entered': [text: string];
+  }
+}
+
+/** A text that the player can write: a tap opens the host's own text entry over it. */
+@registered('EditBox')
+export class EditBox extends Component {
+  maxLength = 100;
+  kind: TextEntry['kind'] = 'text';
+  multiline = false;
+  /** Shows the text; the one on its node or below it when it isn't set. */
+  label: Label | null = null;
+  /** Shown while there is no text. */
+  placeholder: Node | null = null;
+
+  private written = '';
+  private entry: TextEntryHandle | null = null;
+
+  get text(): string {
+    return this.written;
+  }
+  set text(text: string) {
+    // By characters, so that no emoji is cut in two.
+    this.written = [...text].slice(0, this.maxLength).join('');
+    this.show();
+  }
+
+  get editing(): boolean {
+    return this.entry !== null;
+  }
+
+  edit(): void {
+    if (this.entry) return;
+    const { label } = this;
+    const { x, y, width, height } = this.node.worldBounds;
+    const { scale, size } = stage;
+    this.entry = host().editText({
+      text: this.written,
+      area: {
+        x: x * scale,
+        y: (size.height - y - height) * scale,
+        width: width * scale,
+        height: height * scale,
+      },
+      fontSize: (label?.fontSize ?? 28) * scale,
+      color: label?.color,
+      align: label?.align,
+      maxLength: this.maxLength,
+      multiline: this.multiline,
+      kind: this.kind,
+      onChange: (text) => this.write(text),
+      onClose: () => this.finish(),
+    });
+    this.show();
+  }
+
+  override onLoad(): void {
+    this.label ??= this.node.getComponentInChildren(Label);
+    this.show();
+  }
+
+  override onEnable(): void {
+    this.node.on('touch-end', this.edit, this);
+  }
+
+  override onDisable(): void {
+    this.node.offOwner(this);
+    this.entry?.close();
+  }
+
+  private write(text: string): void {
+    const before = this.written;
+    this.text = text;
+    if (this.written !== before) this.node.emit('text-changed', this.written);
+  }
+
+  private finish(): void {
+    this.entry = null;
+    this.show();
+    this.node.emit('text-entered', this.written);
+  }
+
+  /** While the player writes, the host's text entry shows the text. */
+  private show(): void {
+    const { label, placeholder, written, editing } = this;
+    const hidden = this.kind === 'password' ? '•'.repeat(written.length) : written;
+    if (label) label.string = editing ? '' : hidden;
+    if (placeholder) placeholder.active = written === '' && !editing;
+  }
+}
