@@ -1,0 +1,131 @@
+import { registered } from '../engine';
+import { type MessageClass, pbMsg } from '../protocol/messages';
+
+type Messages = typeof pbMsg;
+
+/** The fields of a record such as 'MergeItem'. */
+export type RecordOf<Name extends keyof Messages> =
+  Messages[Name] extends MessageClass<infer Fields> ? Fields : never;
+
+type RecordName = {
+  [Name in keyof Messages]: 'id' extends keyof RecordOf<Name> ? Name : never;
+}[keyof Messages];
+
+export abstract class BaseConfigModel {}
+
+/** One row of a design table: the fields of its record, and what its loader needs. */
+export type ConfigRow<Fields> = Fields &
+  BaseConfigModel & {
+    addModelsById(id: string, row: ConfigRow<Fields>): void;
+    addModelsInArray(row: ConfigRow<Fields>): void;
+    fromJSON(record: object): void;
+  };
+
+/** A design table. Its rows are told apart from those of other tables by their class. */
+export interface ConfigModel<Fields> {
+  new (): ConfigRow<Fields>;
+  readonly modelsMap: ReadonlyMap<string, ConfigRow<Fields>>;
+  /** In the order in which they were loaded. */
+  readonly modelsArray: readonly ConfigRow<Fields>[];
+  getModelById(id: string): ConfigRow<Fields> | undefined;
+  getModelByIndex(index: number): ConfigRow<Fields> | undefined;
+  /** Puts these rows in the place of all that were there. */
+  replaceModels(records: readonly object[]): void;
+}
+
+/** All tables by name, in the order in which they were defined. */
+export const tables = new Map<string, ConfigModel<unknown>>();
+
+/** Defines the table of a record: 'Pack' gives the table "packs" with the class "PackModel". */
+export function configModel<Name extends RecordName>(name: Name): ConfigModel<RecordOf<Name>> {
+  type Row = ConfigRow<RecordOf<Name>>;
+  let byId = new Map<string, Row>();
+  let inOrder: Row[] = [];
+  let members: readonly Member[] | undefined;
+
+  class Model extends BaseConfigModel {
+    constructor() {
+      super();
+      members ??= membersOf(pbMsg[name] as MessageClass);
+      fill(this, members, {});
+    }
+
+    static get modelsMap(): ReadonlyMap<string, Row> {
+      return byId;
+    }
+
+    static get modelsArray(): readonly Row[] {
+      return inOrder;
+    }
+
+    static getModelById(id: string): Row | undefined {
+      return byId.get(id);
+    }
+
+    static getModelByIndex(index: number): Row | undefined {
+      return inOrder[index];
+    }
+
+    static replaceModels(records: readonly object[]): void {
+      byId = new Map();
+      inOrder = [];
+      for (const record of records) {
+        const row = new Model() as unknown as Row;
+        row.fromJSON(record);
+        row.addModelsById((row as object as { id: string }).id, row);
+        row.addModelsInArray(row);
+      }
+    }
+
+    addModelsById(id: string, row: Row): void {
+      byId.set(id, row);
+    }
+
+    addModelsInArray(row: Row): void {
+      inOrder.push(row);
+    }
+
+    fromJSON(record: object): void {
+      fill(this, members ?? [], record as Values);
+    }
+  }
+
+  registered(`${name}Model`)(Model);
+  const model = Model as unknown as ConfigModel<RecordOf<Name>>;
+  tables.set(`${name.charAt(0).toLowerCase()}${name.slice(1)}s`, model as ConfigModel<unknown>);
+  return model;
+}
+
+type Values = Record<string, unknown>;
+type Member = readonly [name: string, read: (value: unknown) => unknown];
+
+function fill(row: object, members: readonly Member[], record: Values): void {
+  for (const [name, read] of members) (row as Values)[name] = read(record[name]);
+}
+
+/** What a record may leave out reads as empty, 0 or false; anything else is taken as it comes. */
+const readers = {
+  string: (value: unknown) => String(value ?? ''),
+  number: (value: unknown) => value ?? 0,
+  boolean: (value: unknown) => value ?? false,
+};
+
+/** Lists also come as one text with commas, so a comma always parts two elements. */
+function readTexts(value: unknown): string[] {
+  const text = String(value ?? '');
+  return text === '' ? [] : text.split(',');
+}
+
+const readNumbers = (value: unknown): number[] => readTexts(value).map(Number);
+
+/** The fields of a record in their order, found out from an empty record. */
+function membersOf(type: MessageClass): Member[] {
+  const empty = new type() as Values;
+  const values: Values = {};
+  for (const name in empty) values[name] = empty[name];
+  return Object.keys(type.toObject(values)).map((name): Member => {
+    const value = values[name];
+    if (!Array.isArray(value)) return [name, readers[typeof value as keyof typeof readers]];
+    return [name, type.verify({ [name]: [''] }) === null ? readTexts : readNumbers];
+  });
+}
