@@ -1,0 +1,35 @@
+import { DEFAULT_TIMEOUT } from './network-defines';
+
+type Parameter = string | number;
+
+/** Where a session sends its requests, and what each of them says about the player and the app. */
+export class NetworkConfiguration {
+  private readonly parameters = new Map<string, Parameter>();
+
+  constructor(
+    readonly baseURL: string,
+    /** In seconds. */
+    readonly timeout = DEFAULT_TIMEOUT,
+  ) {}
+
+  /** All travel in the head under their own name, but "token", which only signs. */
+  addParamerter(key: string, value: Parameter | null | undefined): void {
+    if (value == null) this.parameters.delete(key);
+    else this.parameters.set(key, value);
+  }
+
+  getPararameter(key: string): Parameter | undefined {
+    return this.parameters.get(key);
+  }
+
+  /** Signs the player's requests; empty before the login. */
+  get token(): string {
+    return String(this.parameters.get('token') ?? '');
+  }
+
+  /** What the head of a request takes over. */
+  get headParameters(): Readonly<Record<string, Parameter>> {
+    const { token: _, ...others } = Object.fromEntries(this.parameters);
+    return others;
+  }
+}

@@ -1,0 +1,222 @@
+import { binaryToString } from '../core/collections';
+import { Logger } from '../core/logger';
+import { PromiseError } from '../core/promise-error';
+import { guarded, NetworkError as HttpError, type HttpReply, host } from '../engine';
+import { fromBase64, toBase64 } from './base64';
+import { faultOfReply } from './envelope';
+import { pbMsg } from './messages';
+import { NetworkConfiguration } from './network-configuration';
+import { NetworkConverter } from './network-converter';
+import { HTTPResult, NetworkError } from './network-defines';
+import { NetworkResponse } from './network-response';
+import { readable } from './readable';
+
+export type CompleteCallback = (
+  success: boolean,
+  response: NetworkResponse | null,
+  error: Error | null,
+) => void;
+
+/** A response hook: made for each reply that it takes part in, whoever sent the request. */
+export interface InterpolatorClass {
+  canInitWithRequest(request: NetworkRequest): boolean;
+  new (request: NetworkRequest): { execute(): void };
+}
+
+/** One exchange with the game server, made by `NetworkSession.POST`. */
+export class NetworkRequest {
+  private static interpolators: readonly InterpolatorClass[] = [];
+
+  /** In seconds, for the whole exchange. */
+  timeout: number;
+  result = HTTPResult.Undefined;
+  /** What the server said, also when it refused; null when no readable reply came. */
+  response: NetworkResponse | null = null;
+  error: Error | null = null;
+
+  private readonly token: string;
+  private data: Uint8Array | null = null;
+  private running: AbortController | null = null;
+  private onComplete: CompleteCallback | null = null;
+  private onCancel: (() => void) | null = null;
+
+  constructor(
+    private readonly configuration: NetworkConfiguration,
+    /** The envelope: whoever signs a part of the body takes time and id from its head. */
+    readonly msgRawData: pbMsg.NcMessage,
+    readonly rawData: object | null = null,
+  ) {
+    this.timeout = configuration.timeout;
+    this.token = configuration.token;
+  }
+
+  /** Fails as soon as it is sent. */
+  static invalid(): NetworkRequest {
+    return new NetworkRequest(new NetworkConfiguration(''), pbMsg.NcMessage.create());
+  }
+
+  static registerInterpolator(hook: InterpolatorClass): void {
+    if (NetworkRequest.interpolators.includes(hook)) return;
+    NetworkRequest.interpolators = [...NetworkRequest.interpolators, hook];
+  }
+
+  static unregisterInterpolator(hook: InterpolatorClass): void {
+    NetworkRequest.interpolators = NetworkRequest.interpolators.filter((one) => one !== hook);
+  }
+
+  get cmd(): pbMsg.EnMid {
+    return this.msgRawData.body?.mid ?? pbMsg.EnMid.MID_UNKNOWN;
+  }
+
+  get isNotValid(): boolean {
+    return this.cmd === pbMsg.EnMid.MID_UNKNOWN;
+  }
+
+  get isSuccess(): boolean {
+    return this.result === HTTPResult.Success;
+  }
+
+  setupCallbacks(onComplete?: CompleteCallback | null, onCancel?: (() => void) | null): void {
+    this.onComplete = onComplete ?? this.onComplete;
+    this.onCancel = onCancel ?? this.onCancel;
+  }
+
+  /** Writes the body as it is now. The head with its time, id and signature stays. */
+  encode(): void {
+    const { body } = this.msgRawData;
+    const messageClass = NetworkConverter.messageClassFrom(this.cmd);
+    if (body && messageClass && this.rawData) body.body = messageClass.encode(this.rawData);
+    this.data = pbMsg.NcMessage.encode(this.msgRawData);
+  }
+
+  /**
+   * Tells the outcome once. A request that failed may be sent again: the server knows it by its id
+   * and repeats its answer when only the reply had been lost.
+   */
+  send(onComplete?: CompleteCallback, onCancel?: () => void): void {
+    if (this.running) {
+      Logger.error(`${this.name} is under way and can't be sent again.`);
+      onComplete?.(false, null, NetworkError.RequestInvalid);
+      return;
+    }
+    this.setupCallbacks(onComplete, onCancel);
+    this.result = HTTPResult.Undefined;
+    this.response = null;
+    this.error = null;
+    if (this.isNotValid) this.fail(NetworkError.RequestInvalid);
+    else void this.exchange();
+  }
+
+  /** Resolves with the request itself, after the response hooks have run. */
+  sendAsync(): Promise<this> {
+    if (this.onComplete) {
+      Logger.warn('[complete callback] has been set, it will be ignored.');
+    }
+    return new Promise((resolve, reject) => {
+      this.send(
+        (success, _response, error) => (success ? resolve(this) : reject(error)),
+        () => reject(new PromiseError('Request cancelled.')),
+      );
+    });
+  }
+
+  /** Whatever comes back after this is ignored. The server may still have done what it was asked. */
+  cancel(): void {
+    if (!this.running) return;
+    this.running.abort();
+    const { onCancel } = this;
+    this.end(HTTPResult.Cancel);
+    if (onCancel) guarded(`${this.name} cancelled`, onCancel);
+  }
+
+  private get name(): string {
+    return pbMsg.EnMid[this.cmd] ?? String(this.cmd);
+  }
+
+  private async exchange(): Promise<void> {
+    const running = new AbortController();
+    this.running = running;
+    Logger.info(`[POST Request ${this.name}]:`, {
+      head: readable(this.msgRawData.head),
+      body: readable(this.rawData),
+    });
+    let reply: HttpReply | null = null;
+    let error = NetworkError.XMLHttpRequestProblem;
+    try {
+      if (!this.data) this.encode();
+      reply = await host().network.request({
+        url: this.configuration.baseURL,
+        method: 'POST',
+        form: { data: toBase64(this.data as Uint8Array) },
+        timeout: this.timeout,
+        signal: running.signal,
+      });
+    } catch (cause) {
+      if (!(cause instanceof HttpError)) Logger.error(`${this.name} can't be sent:`, cause);
+      else if (cause.kind === 'timeout') error = NetworkError.Timeout;
+    }
+    if (this.running !== running) return;
+    if (reply) this.handle(reply);
+    else this.fail(error);
+  }
+
+  private handle({ status, bytes }: HttpReply): void {
+    const response = status >= 200 && status <= 399 ? this.read(bytes) : null;
+    if (!response) {
+      this.fail(NetworkError.ResponseNotValid);
+      return;
+    }
+    const fault = faultOfReply(this.msgRawData, response.rawResponseMessage, [
+      this.token,
+      // A login that ended meanwhile has changed it.
+      this.configuration.token,
+    ]);
+    if (fault) Logger.error(fault);
+    Logger.info(`[POST Response ${this.name}]:`, response.description());
+    this.response = response;
+    if (!fault && response.isSuccess) {
+      this.settle(HTTPResult.Success, response, null);
+    } else {
+      const reason = `[${this.name} Error]: ${response.errorMessage()}`;
+      this.fail(NetworkError.ResponseServerError(reason));
+    }
+    this.runInterpolators();
+  }
+
+  private read(bytes: Uint8Array): NetworkResponse | null {
+    try {
+      const message = pbMsg.NsMessage.decode(fromBase64(binaryToString(bytes)));
+      return NetworkResponse.parseMessage(this.cmd, message);
+    } catch (error) {
+      Logger.error(`The reply to ${this.name} can't be read:`, error);
+      return null;
+    }
+  }
+
+  private runInterpolators(): void {
+    for (const hook of NetworkRequest.interpolators) {
+      guarded(`A response hook of ${this.name}`, () => {
+        if (hook.canInitWithRequest(this)) new hook(this).execute();
+      });
+    }
+  }
+
+  private fail(error: Error): void {
+    this.settle(HTTPResult.Failure, null, error);
+  }
+
+  private settle(result: HTTPResult, response: NetworkResponse | null, error: Error | null): void {
+    const { onComplete } = this;
+    this.error = error;
+    this.end(result);
+    if (!onComplete) return;
+    guarded(`${this.name} completed`, () => onComplete(error === null, response, error));
+  }
+
+  private end(result: HTTPResult): void {
+    this.result = result;
+    this.running = null;
+    this.onComplete = null;
+    this.onCancel = null;
+  }
+}

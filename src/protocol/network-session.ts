@@ -1,0 +1,59 @@
+import { GameUtils } from '../core/game-utils';
+import { Logger } from '../core/logger';
+import { clock } from '../engine';
+import { signRequest, unsignedRequests } from './envelope';
+import { pbMsg } from './messages';
+import type { NetworkConfiguration } from './network-configuration';
+import { NetworkConverter } from './network-converter';
+import { type CompleteCallback, NetworkRequest } from './network-request';
+
+/** Makes the requests of one player to one server. They know nothing of each other. */
+export class NetworkSession {
+  constructor(readonly configuration: NetworkConfiguration) {}
+
+  /** Makes a request, which its caller sends. One that can't be made fails when it is sent. */
+  POST(
+    id: pbMsg.EnMid,
+    body?: object | null,
+    onComplete?: CompleteCallback | null,
+    onCancel?: (() => void) | null,
+  ): NetworkRequest {
+    const fault = faultOf(id, body);
+    if (fault) Logger.error(fault);
+    const request = fault
+      ? NetworkRequest.invalid()
+      : new NetworkRequest(this.configuration, this.frame(id), body);
+    request.setupCallbacks(onComplete, onCancel);
+    return request;
+  }
+
+  /** For callers that changed the body after `POST`, to sign a part of it with the head's values. */
+  reencode(request: NetworkRequest | null | undefined): void {
+    if (!request?.rawData) return;
+    const fault = faultOf(request.cmd, request.rawData);
+    if (fault) Logger.error(fault);
+    else request.encode();
+  }
+
+  private frame(id: pbMsg.EnMid): pbMsg.NcMessage {
+    const head = pbMsg.NcHead.fromObject({
+      ...this.configuration.headParameters,
+      // The device's clock: the game's own may not be set yet.
+      cTime: Math.floor(clock.wallTime() / 1000),
+      msgId: GameUtils.UUID(),
+    });
+    const { token } = this.configuration;
+    if (token && head.uid && !unsignedRequests.has(id)) head.sign = signRequest(head, token);
+    return pbMsg.NcMessage.create({ head, body: pbMsg.NcBody.create({ mid: id }) });
+  }
+}
+
+/** Why no request can be made of these, or null. */
+function faultOf(id: number, body: object | null | undefined): string | null {
+  if (!NetworkConverter.hasCmd(id)) return `Cmd ${id} doesn't exist in enum.`;
+  if (!body) return null;
+  const messageClass = NetworkConverter.messageClassFrom(id);
+  if (!messageClass) return `Cmd ${id} has no matching pb message class.`;
+  const fault = messageClass.verify(body);
+  return fault && `Message class ${pbMsg.EnMid[id]?.slice(4)} verify failed: ${fault}`;
+}
