@@ -7,7 +7,7 @@ export interface Settings {
   /** 0 takes any free port. */
   port: number;
   /** Where the players' records are kept. */
-  dataFolder: string;
+  dataDir: string;
   /** Serves the page as `npm run build` left it, instead of following the sources. */
   production: boolean;
 }
@@ -19,7 +19,7 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
   }
   return {
     port,
-    dataFolder: resolve(projectFolder, env.DATA_DIR || 'data'),
+    dataDir: resolve(projectFolder, env.DATA_DIR || 'data'),
     production: env.NODE_ENV === 'production',
   };
 }

@@ -1,0 +1,16 @@
+import { pbMsg } from '../../src/protocol/messages';
+import { type Feature, forEveryone } from '../messages/feature';
+
+/** Tables and switches that can change without a new version of the game. */
+export const configuration: Feature = {
+  // No table differs from those that ship with the game.
+  answers: [forEveryone(pbMsg.NcGameConfig, () => [])],
+
+  greet: () => [
+    pbMsg.NsGameVersionConfig.create({
+      enableIap: true,
+      enableFirstBuyPowerFree: true,
+      enableRoomPuzzle: true,
+    }),
+  ],
+};

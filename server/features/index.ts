@@ -1,0 +1,7 @@
+import type { Feature } from '../messages/feature';
+import { configuration } from './configuration';
+import { login } from './login';
+import { save } from './save';
+
+/** All that the server can do for the game. */
+export const features: readonly Feature[] = [login, configuration, save];

@@ -1,0 +1,38 @@
+import { toBase64 } from '../../src/protocol/base64';
+import { signOperations } from '../../src/protocol/envelope';
+import { pbMsg } from '../../src/protocol/messages';
+import { type Feature, forPlayer, type PlayerAsk } from '../messages/feature';
+import { Refusal } from '../messages/refusal';
+
+const { EnCode } = pbMsg;
+
+export const save: Feature = {
+  answers: [
+    forPlayer(pbMsg.NcUserSaveData, (ask, upload) => {
+      takeUpload(ask, upload);
+      return [];
+    }),
+  ],
+};
+
+/** Takes over the areas that the player changed. Other requests bring them as well. */
+export function takeUpload(
+  { player, head, token }: PlayerAsk,
+  { data, validData, version, preVersion }: pbMsg.NcUserSaveData,
+): void {
+  // Without a version to build on, it is the first upload of a session or the one after a failure,
+  // and holds the whole record.
+  const fits = version > player.version && (!preVersion || preVersion === player.version);
+  if (!fits) throw new Refusal(EnCode.CODE_INVALID_USER_DATA_VERSION);
+
+  const operations = data?.operationData;
+  if (operations?.data.length) {
+    const sign = signOperations(head, token, toBase64(operations.data));
+    if (operations.sign !== sign) throw new Refusal(EnCode.CODE_DATA_VERIFY_FAIL);
+  }
+  // The record is handed out at each login; the token is no part of it.
+  if (data?.playerData?.userToken) data.playerData.userToken = '';
+  if (!player.writeAreas(data ?? pbMsg.UserData.create(), validData, version)) {
+    throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  }
+}

@@ -1,0 +1,289 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { type GameServer, startServer } from '../../server/start-server';
+import { Logger } from '../../src/core/logger';
+import { setHost } from '../../src/engine';
+import { NodeHost } from '../../src/engine/host/node/node-host';
+import { toBase64 } from '../../src/protocol/base64';
+import { signOperations } from '../../src/protocol/envelope';
+import { type Plain, pbMsg, pbVersion } from '../../src/protocol/messages';
+import { NetworkConfiguration } from '../../src/protocol/network-configuration';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
+import { NetworkSession } from '../../src/protocol/network-session';
+
+const { EnCode, EnMid } = pbMsg;
+
+let dataDir: string;
+let server: GameServer;
+const start = (port = 0) =>
+  startServer({ port, dataDir, clock: () => 1_700_000_000_500, testing: true });
+
+beforeEach(async () => {
+  Logger.divert(() => {});
+  setHost(new NodeHost());
+  dataDir = await mkdtemp(join(tmpdir(), 'players-'));
+  server = await start();
+});
+afterEach(async () => {
+  await server.close();
+  await rm(dataDir, { recursive: true, force: true });
+});
+
+async function restart(): Promise<void> {
+  await server.close();
+  server = await start(Number(new URL(server.address).port));
+}
+
+/** The game's own session, on a new device or on one that knows what `device` knows. */
+function connect(device?: NetworkSession, address = server.address): NetworkSession {
+  const configuration = new NetworkConfiguration(address + DefaultBaseURL);
+  configuration.addParamerter('vPb', pbVersion);
+  for (const key of ['uid', 'token']) {
+    configuration.addParamerter(key, device?.configuration.getPararameter(key));
+  }
+  return new NetworkSession(configuration);
+}
+
+/** Gives the record that the server has. */
+async function logIn(device: NetworkSession, id: pbMsg.EnMid): Promise<pbMsg.NsUserData> {
+  const { response } = await device.POST(id).sendAsync();
+  const login = response?.takeResponsePart(pbMsg.NsUserLogin)?.content as pbMsg.NsUserLogin;
+  expect(login.isNew).toBe(id === EnMid.MID_NC_VISITOR_LOGIN);
+  device.configuration.addParamerter('uid', login.uid);
+  device.configuration.addParamerter('token', login.token);
+  return response?.takeResponsePart(pbMsg.NsUserData)?.content as pbMsg.NsUserData;
+}
+
+async function newPlayer(): Promise<NetworkSession> {
+  const device = connect();
+  await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
+  return device;
+}
+
+const areas = ['playerData', 'roomData', 'boardData', 'resourceData'] as const;
+
+/** A save of these areas, which are among the first four. */
+function save(
+  device: NetworkSession,
+  version: number,
+  data: Plain<pbMsg.UserData>,
+  preVersion?: number,
+) {
+  const validData = areas.flatMap((area, index) => (data[area] ? [index + 1] : []));
+  const body = { data, version, preVersion, validData };
+  return device.POST(EnMid.MID_NC_USER_SAVE_DATA, pbMsg.NcUserSaveData.fromObject(body));
+}
+
+/** What a request fails with. */
+async function codeOf(request: ReturnType<NetworkSession['POST']>): Promise<number | undefined> {
+  await request.sendAsync().catch(() => {});
+  return request.response?.errorCode;
+}
+
+describe('a player', () => {
+  test('saves what changed, and finds it all after a restart of both sides', async () => {
+    const device = await newPlayer();
+    const { response } = await save(device, 3, {
+      playerData: { level: 4, userToken: 'secret' },
+      boardData: { grids: [{ x: 1, item: { id: '10001' } }] },
+    }).sendAsync();
+    expect(response?.serverTime).toBe(1_700_000_000);
+    await save(device, 4, { boardData: { grids: [] }, roomData: { id: '2' } }, 3).sendAsync();
+
+    await restart();
+    const record = await logIn(connect(device), EnMid.MID_NC_AUTO_LOGIN);
+    expect(record.version).toBe(4);
+    expect(record.data).toMatchObject({
+      playerData: { level: 4, userToken: '' },
+      roomData: { id: '2' },
+      boardData: { grids: [] },
+    });
+  });
+
+  test('who comes as a guest is always a new one, with an empty record', async () => {
+    const device = await newPlayer();
+    await save(device, 1, { playerData: { level: 4 } }).sendAsync();
+    const uid = device.configuration.getPararameter('uid');
+    const record = await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
+    expect(device.configuration.getPararameter('uid')).not.toBe(uid);
+    expect(record).toEqual(pbMsg.NsUserData.fromObject({ data: {}, version: 0 }));
+  });
+
+  test('plays on the device of the last login, and can come back to the other', async () => {
+    const first = await newPlayer();
+    const second = connect(first);
+    await logIn(second, EnMid.MID_NC_AUTO_LOGIN);
+    expect(await codeOf(save(first, 1, {}))).toBe(EnCode.CODE_INVALID_TOKEN);
+    expect(await codeOf(save(second, 1, {}))).toBe(0);
+    await logIn(first, EnMid.MID_NC_AUTO_LOGIN);
+    expect(await codeOf(save(first, 2, {}))).toBe(0);
+  });
+});
+
+describe('refused is', () => {
+  const operationData = { data: new Uint8Array([1]), sign: 'forged' };
+
+  test.each<[string, number, (device: NetworkSession) => ReturnType<NetworkSession['POST']>]>([
+    [
+      'a forged signature',
+      EnCode.CODE_INVALID_TOKEN,
+      (device) => {
+        device.configuration.addParamerter('token', 'forged');
+        return save(device, 6, {}, 5);
+      },
+    ],
+    [
+      'a player who does not exist',
+      EnCode.CODE_INVALID_USER,
+      (device) => {
+        device.configuration.addParamerter('uid', '1!account');
+        return device.POST(EnMid.MID_NC_AUTO_LOGIN);
+      },
+    ],
+    [
+      'an older protocol',
+      EnCode.CODE_INVALID_PB_VERSION,
+      (device) => {
+        device.configuration.addParamerter('vPb', 499);
+        return device.POST(EnMid.MID_NC_VISITOR_LOGIN);
+      },
+    ],
+    [
+      'what nobody answers',
+      EnCode.CODE_INVALID_PROTOCOL,
+      (device) => device.POST(EnMid.MID_NC_EMAIL_LIST),
+    ],
+    [
+      'a body that is cut off',
+      EnCode.CODE_INVALID_REQUEST,
+      (device) => {
+        const request = device.POST(EnMid.MID_NC_USER_SAVE_DATA);
+        if (request.msgRawData.body) request.msgRawData.body.body = new Uint8Array([10, 9]);
+        return request;
+      },
+    ],
+    ['a save of an old record', 301, (device) => save(device, 5, {})],
+    ['a save built on another one', 301, (device) => save(device, 7, {}, 4)],
+    [
+      'a save without an area that it names',
+      EnCode.CODE_INVALID_PARAM,
+      (device) => device.POST(EnMid.MID_NC_USER_SAVE_DATA, { version: 6, validData: [3] }),
+    ],
+    [
+      'a forged log of gains',
+      EnCode.CODE_DATA_VERIFY_FAIL,
+      (device) => device.POST(EnMid.MID_NC_USER_SAVE_DATA, { version: 6, data: { operationData } }),
+    ],
+  ])('%s, and nothing changes', async (_, code, ask) => {
+    const device = await newPlayer();
+    await save(device, 5, { roomData: { id: '2' } }).sendAsync();
+    const asking = connect(device);
+    expect(await codeOf(ask(asking))).toBe(code);
+    const record = await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
+    expect(record).toMatchObject({ version: 5, data: { roomData: { id: '2' } } });
+  });
+
+  test.each([
+    ['GET', undefined, 405],
+    ['POST', 'nonsense', 400],
+    ['POST', 'data=%%%', 400],
+    ['POST', `data=${'A'.repeat(9_000_000)}`, 413],
+  ])('%s of what is no message', async (method, body, status) => {
+    const answer = await fetch(server.address + DefaultBaseURL, { method, body });
+    expect(answer.status).toBe(status);
+  });
+});
+
+test('a log of gains that the player signed is taken', async () => {
+  const device = await newPlayer();
+  const operationData = { data: new Uint8Array([1, 2]), sign: '' };
+  const body = pbMsg.NcUserSaveData.fromObject({
+    version: 1,
+    data: { operationData },
+    validData: [25],
+  });
+  const request = device.POST(EnMid.MID_NC_USER_SAVE_DATA, body);
+  const log = body.data?.operationData as pbMsg.UserOperationData;
+  const { token } = device.configuration;
+  log.sign = signOperations(request.msgRawData.head as pbMsg.NcHead, token, toBase64(log.data));
+  device.reencode(request);
+  await request.sendAsync();
+});
+
+describe('when the network fails', () => {
+  test.each(['request', 'reply'] as const)('a lost %s costs nothing but a repeat', async (lost) => {
+    const device = connect();
+    const login = device.POST(EnMid.MID_NC_VISITOR_LOGIN);
+    server.faults.next({ lost });
+    await expect(login.sendAsync()).rejects.toThrow('problem');
+    const players = new Set<string | undefined>();
+    for (let i = 0; i < 2; i++) {
+      const { response } = await login.sendAsync();
+      players.add(response?.takeResponsePart(pbMsg.NsUserLogin)?.content.uid);
+    }
+    expect(players.size).toBe(1);
+
+    await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
+    const upload = save(device, 1, { roomData: { id: '2' } });
+    server.faults.next({ lost });
+    await expect(upload.sendAsync()).rejects.toThrow('problem');
+    await restart();
+    expect(await codeOf(upload)).toBe(0);
+    expect((await logIn(device, EnMid.MID_NC_AUTO_LOGIN)).version).toBe(1);
+  });
+
+  test('a slow server still does what it was asked, in order', async () => {
+    const device = await newPlayer();
+    const slow = save(device, 1, { roomData: { id: '2' } });
+    slow.timeout = 0.05;
+    server.faults.next({ delay: 0.2 });
+    await expect(slow.sendAsync()).rejects.toThrow('Request timeout.');
+    expect(await codeOf(save(device, 2, {}, 1))).toBe(0);
+  });
+
+  test('any code can come, for the requests that are to meet it', async () => {
+    const device = await newPlayer();
+    server.faults.next({ id: EnMid.MID_NC_USER_SAVE_DATA, code: EnCode.CODE_NET_BUSY, times: 2 });
+    await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
+    const codes = [];
+    for (let i = 0; i < 3; i++) codes.push(await codeOf(save(device, 1, {})));
+    expect(codes).toEqual([98, 98, 0]);
+  });
+});
+
+test('a killed server has every save that it acknowledged', async () => {
+  const script = `
+    const { startServer } = await import('./server/start-server.ts');
+    const { address } = await startServer({ port: 0, dataDir: ${JSON.stringify(`${dataDir}/killed`)} });
+    console.log(address);`;
+  const child = spawn(process.execPath, ['--import', 'tsx', '--input-type=module', '-e', script]);
+  const ended = once(child, 'exit');
+  const [address] = await once(child.stdout, 'data');
+  const device = connect(undefined, String(address).trim());
+  await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
+
+  let acknowledged = 0;
+  for (let version = 1; child.signalCode === null; version++) {
+    const upload = save(device, version, {
+      roomData: { id: `${version}` },
+      resourceData: { onlineDay: version },
+    });
+    // In the middle of a save, wherever that is.
+    if (version === 30) setImmediate(() => child.kill('SIGKILL'));
+    if ((await codeOf(upload)) === 0) acknowledged = version;
+    else await ended;
+  }
+  await server.close();
+  server = await startServer({ port: 0, dataDir: `${dataDir}/killed` });
+  const { version, data } = await logIn(connect(device), EnMid.MID_NC_AUTO_LOGIN);
+  expect(acknowledged).toBeGreaterThanOrEqual(29);
+  expect(version - acknowledged).toBeOneOf([0, 1]);
+  expect(data).toMatchObject({
+    roomData: { id: `${version}` },
+    resourceData: { onlineDay: version },
+  });
+});
