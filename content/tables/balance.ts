@@ -1,0 +1,54 @@
+/**
+ * The arithmetic of the game in one place. A tap on a producer costs one energy and gives one thing
+ * of level 1, and all prices and rewards are measured in such taps.
+ */
+
+/** With the merges, looks and deliveries between them. */
+export const tapsPerMinute = 10;
+
+/** What orders pay, and so what rooms can cost. */
+export const starsPerTap = 1;
+
+/** Paid on top of each order, so that small ones are worth the way. */
+export const tip = 2;
+
+/** Minutes of play that each room takes: the first is done at one sitting. */
+export const minutesOfRooms = [20, 40, 90] as const;
+
+/** The energy of a new player, and what time and a refill for diamonds add. */
+export const energy = { atStart: 100, perMinute: 0.5, refill: 100, refillPrice: 10 } as const;
+
+/** A diamond buys the energy of this many taps. */
+export const tapsPerDiamond = energy.refill / energy.refillPrice;
+
+/** Taps for one more piece of a producer, counted at level 1: it pays back over days. */
+export const tapsPerPart = 12;
+
+/** Things of level 1 in one of this level. */
+export const piecesIn = (level: number): number => 2 ** (level - 1);
+
+/** Taps that the order in this place is about, from 1 up: they grow by the same step each time. */
+export const tapsOfOrder = (place: number): number => 2 + 0.8 * place;
+
+/** How much a producer holds and how fast it fills, at the level at which it begins to produce. */
+const store = { perRound: 10, rounds: 4, secondsPerRound: 240, growth: 1.3 };
+
+/** Each level above the first producing one gives a third more before it must rest. */
+export function storeOf(levelsAbove: number) {
+  return {
+    outPut: Math.round(store.perRound * store.growth ** levelsAbove),
+    storeNum: store.rounds,
+    cdTime: store.secondsPerRound,
+  };
+}
+
+/** Experience from this level to the next. A star that is built with gives one. */
+export const experienceOf = (level: number): number => (level === 1 ? 10 : 30 * (level - 1));
+
+/** Stars for a thing that is sold: a tenth of its taps, so that nobody farms them. */
+export const sellPriceOf = (taps: number): number => Math.floor((taps * starsPerTap) / 10);
+
+/** Diamonds that free a sealed thing; one in a bubble is a bargain. */
+export const unlockPriceOf = (taps: number): number => Math.ceil(taps / tapsPerDiamond) + 1;
+export const bubblePriceOf = (taps: number): number =>
+  Math.max(1, Math.round((0.7 * taps) / tapsPerDiamond));

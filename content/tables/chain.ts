@@ -1,0 +1,49 @@
+/** Things of one kind. Two equal ones make the next. */
+export interface Chain {
+  readonly id: string;
+  /** Its name in pictures, texts and layouts. */
+  readonly group: string;
+  readonly name: string;
+  /** What is said of its things; the same of all, or each its own. */
+  readonly about: string | ((level: number) => string);
+  /** From level 1 up. */
+  readonly things: readonly Thing[];
+}
+
+export interface Thing {
+  readonly id: string;
+  readonly level: number;
+  readonly name: string;
+  /** How it is drawn: see `item-art.ts`. */
+  readonly art: string;
+}
+
+/**
+ * Players' boards hold the ids, so they never change: a chain counts up from the id of its first
+ * thing, or names each.
+ */
+export function chain(
+  [id, ids]: readonly [id: number, things: number | readonly number[]],
+  [group, name, about]: readonly [group: string, name: string, about: Chain['about']],
+  /** "小白花 blossom · 樱花 cherry-blossom" */
+  things: string,
+): Chain {
+  return {
+    id: String(id),
+    group,
+    name,
+    about,
+    things: things.split('·').map((text, index): Thing => {
+      const [word = '', art = ''] = text.trim().split(/\s+/);
+      const number = typeof ids === 'number' ? ids + index : ids[index];
+      return { id: String(number), level: index + 1, name: word, art };
+    }),
+  };
+}
+
+/** The id of a chain's thing. */
+export function thing({ group, things }: Chain, level: number): string {
+  const found = things[level - 1];
+  if (!found) throw new Error(`There is no ${group} of level ${level}.`);
+  return found.id;
+}

@@ -1,0 +1,224 @@
+import { pbMsg } from '../../src/protocol/messages';
+import { prize } from './bundles';
+import { thing } from './chain';
+import { orderKind } from './kinds';
+import * as chains from './main-chains';
+import { starsFor, type Wanted } from './order-cost';
+import type { Tables } from './rows';
+
+const { flower, fruit, dessert, meal, clothes, tree, kitchen } = chains;
+const {
+  ACTIVITY_TYPE_BALLOON,
+  ACTIVITY_TYPE_BUTTERFLY,
+  ACTIVITY_TYPE_CANDY,
+  ACTIVITY_TYPE_HALLOWEEN,
+  ACTIVITY_TYPE_MIDATUM,
+  ACTIVITY_TYPE_SCRATCH,
+} = pbMsg.EnActivityType;
+
+const list = <T>(count: number, make: (number: number) => T): T[] =>
+  Array.from({ length: count }, (_, index) => make(index + 1));
+
+/** Prizes for places, the first ones each its own. */
+const places = [
+  [1, 1, 11],
+  [2, 2, 10],
+  [3, 3, 9],
+  [4, 10, 7],
+  [11, 50, 4],
+] as const;
+
+/** Races in small groups pay by exact place; three kinds of pinata are the first, second and later ones. */
+const groupPlaces = list(5, (place) => [place, place, 11 - 2 * place] as const);
+
+const { RANK_TYPE_DAY: byDay, RANK_TYPE_GROUP: byGroup } = pbMsg.EnRankType;
+
+const ranked = [
+  [ACTIVITY_TYPE_CANDY, 1, groupPlaces],
+  ...[11, 12, 10].map((kind) => [ACTIVITY_TYPE_HALLOWEEN, kind, groupPlaces] as const),
+  [ACTIVITY_TYPE_MIDATUM, byDay, places],
+  [ACTIVITY_TYPE_MIDATUM, byGroup, places],
+  [ACTIVITY_TYPE_BUTTERFLY, byDay, places],
+  [ACTIVITY_TYPE_BALLOON, byDay, places],
+  [ACTIVITY_TYPE_SCRATCH, byDay, places],
+] as const;
+
+const petOrders = (firstId: number) =>
+  [thing(flower, 4), thing(fruit, 4), thing(dessert, 4)].map((item, index) => ({
+    id: String(firstId + index),
+    taskType: orderKind.pet,
+    taskItems: [item],
+    deduct: 5,
+    time: 3600,
+    bonus: 10,
+  }));
+
+/** Orders of a shift in the workshop; while one runs, the producers of its chain never rest. */
+const shift: readonly (readonly [Wanted, source: string])[] = [
+  [[flower, 4], tree.id],
+  [[fruit, 3], tree.id],
+  [[dessert, 4], kitchen.id],
+  [[meal, 3], kitchen.id],
+];
+
+/** Kinds of daily tasks: energy, stars, orders, diamonds; three goals each for rising pass levels. */
+const dailyGoals = [
+  [1, [50, 100, 150]],
+  [2, [50, 100, 150]],
+  [3, [5, 10, 15]],
+  [4, [5, 10, 20]],
+] as const;
+
+export const events = {
+  activityRankRewards: ranked
+    .flatMap(([activityType, rankType, prizes]) =>
+      prizes.map(([highestRank, lowestRank, step]) => ({
+        activityType,
+        rankType,
+        highestRank,
+        lowestRank,
+        propsId: prize(step),
+      })),
+    )
+    .map((row, index) => ({ id: String(1360001 + index), ...row })),
+  rankRewards: list(5, (grade) => grade).flatMap((grade) =>
+    places.map(([numberMin, numberMax, step], index) => ({
+      id: String(1370000 + grade * 10 + index),
+      grade,
+      numberMin,
+      numberMax,
+      reward: prize(step - 4 + grade),
+    })),
+  ),
+  rankActivityGrades: list(5, (grade) => ({
+    id: String(1380000 + grade),
+    grade,
+    robotExpect: 200 * grade,
+  })),
+
+  // The first row is the piece that fits everywhere.
+  jigsaws: list(10, (number) => ({
+    id: String(1120000 + number),
+    point: number - 1,
+    image: `puzzle_${number - 1}`,
+    send: number > 1 ? 1 : 0,
+  })),
+  puzzleRules: list(4, (group) => ({
+    id: String(1130000 + group),
+    group,
+    puzzleProbability: [1, 20, 20, 20, 15, 15, 10, 10, 5, 3],
+  })),
+
+  scratchs: list(9, (number) => ({
+    id: String(1710000 + number),
+    type: 1,
+    group: number > 7 ? 1 : 2,
+    propId: prize(number),
+    weight: 100 - number * 10,
+  })),
+  midAtumBonuss: list(5, (number) => ({
+    id: String(1770000 + number),
+    bonus: Number(prize(5 + number)),
+  })),
+  dreams: list(6, (index) => ({
+    id: String(1850000 + index),
+    index,
+    type: index === 6 ? 2 : 1,
+    propID: prize(3 + index),
+    score: 100 * index * index,
+  })),
+
+  // These are read by the server, which plays the other players.
+  candyAdventureCosts: list(6, (roomId) => ({
+    id: String(1880000 + roomId),
+    roomId,
+    arriveCost: 5 * roomId,
+    occupyCost: 20 * roomId,
+    freeReward: prize(roomId),
+    bigReward: prize(4 + roomId),
+    weight: 1,
+  })),
+  halloweenCnts: list(3, (joinCnt) => ({
+    id: String(1810000 + joinCnt),
+    joinCnt: joinCnt - 1,
+    lastHitPropsId: prize(7 + joinCnt),
+    JoinPropsId: prize(3 + joinCnt),
+    weight: 1,
+  })),
+  halloweenLevels: list(3, (level) => ({
+    id: String(1820000 + level),
+    scoreStart: 100 * (level - 1),
+    scoreEnd: 100 * level,
+    firstScoreChange: 20,
+    lastScoreChange: -10,
+  })),
+  fireflyForestLevels: list(5, (level) => ({
+    id: String(1830000 + level),
+    level,
+    totalScore: 10 + 5 * level,
+    addTime: 300,
+    addRange: [1, 3],
+    winReward: prize(5 + level),
+    loseReward: prize(level),
+  })),
+  fireflyForestLevelChanges: list(3, (level) => ({
+    id: String(1840000 + level),
+    scoreStart: 100 * (level - 1),
+    scoreEnd: 100 * level,
+    scoreChange: 20,
+  })),
+
+  // One stage after the other, by the next whole number.
+  matchStages: list(5, (stage) => ({
+    id: String(1690000 + stage),
+    target: 50 + 50 * stage,
+    rankGift: [prize(6 + stage), prize(4 + stage), prize(2 + stage)],
+    stageGift: prize(2 + stage),
+  })),
+
+  shoptasks: shift.map(([wanted, Sources], index) => ({
+    id: String(1860001 + index),
+    taskType: orderKind.workshop,
+    taskItems: [thing(...wanted)],
+    rewardMagicnum: starsFor([wanted]),
+    score: 5 + 5 * index,
+    // The order before it; the last one goes round.
+    infortask: index === 0 ? '0' : String(1860000 + index),
+    cycle: index === shift.length - 1 ? 1 : 0,
+    Sources,
+  })),
+  stagerewards: [3, 6, 10, 15].map((order, index) => ({
+    id: String(1870001 + index),
+    order,
+    reward: prize(4 + index * 2),
+  })),
+
+  catTasks: petOrders(1720001),
+  challengeCattasks: petOrders(1720101),
+
+  mainBpTasks: [
+    ...dailyGoals.flatMap(([taskDetail, goals]) =>
+      goals.map((taskGoal) => ({ taskType: 3, taskDetail, taskGoal, taskBonus: 10 })),
+    ),
+    { taskType: 1, taskDetail: 6, taskGoal: 100, taskBonus: 20, taskLevel: -1 },
+    {
+      taskType: 2,
+      taskDetail: 5,
+      taskGoal: 3,
+      taskBonus: 40,
+      taskLevel: -1,
+      taskNeedItem: thing(clothes, 5),
+    },
+  ].map((row, index) => ({ id: String(1800001 + index), ...row })),
+  mainBpNames: [{ id: '1890001', bpName: 'pass_daily' }],
+
+  levelChallengePasss: [{ id: '1450001', name: 'cup_1450001', level: 12 }],
+  gamecircleTaskss: [
+    { id: '1730001', TaskType: 1, OrderNum: 1, Reward: prize(3), TaskTitle: 'club_join' },
+  ],
+  friendInvites: [1, 3, 5].map((count, index) => ({
+    id: String(1140001 + index),
+    count,
+    inviteReward: prize(5 + index * 2),
+  })),
+} satisfies Tables;

@@ -1,0 +1,46 @@
+import { bundles } from './bundles';
+import { cards } from './cards';
+import { chefBoard } from './chef-board';
+import { cupBoard } from './cup-board';
+import { events } from './events';
+import { guides } from './guides';
+import { levels } from './levels';
+import { mainItems } from './main-items';
+import { miniBoard } from './mini-board';
+import { orders } from './orders';
+import { passes } from './passes';
+import { regions } from './regions';
+import { roomTables } from './rooms';
+import type { Tables } from './rows';
+import { smartOrders } from './smart-orders';
+import { startBoard } from './start-board';
+import { store } from './store';
+import { themes } from './themes';
+import { tunables } from './tunables';
+import { warehouse } from './warehouse';
+
+/** The tables by the file of this folder that writes them, so that faults can name it. */
+export const tableFiles: Readonly<Record<string, Tables>> = {
+  'main-items': mainItems,
+  'start-board': startBoard,
+  levels,
+  orders,
+  'smart-orders': smartOrders,
+  rooms: roomTables,
+  guides,
+  tunables,
+  bundles,
+  store,
+  warehouse,
+  themes,
+  passes,
+  cards,
+  events,
+  regions,
+  'cup-board': cupBoard,
+  'chef-board': chefBoard,
+  'mini-board': miniBoard,
+};
+
+/** All design tables of the game. */
+export const gameConfig: Tables = Object.assign({}, ...Object.values(tableFiles));

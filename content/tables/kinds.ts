@@ -1,0 +1,47 @@
+/** Numbers by which rows tell the game what something is. */
+
+export const itemKind = {
+  merge: 0,
+  producer: 1,
+  vanishing: 3,
+  resource: 4,
+  box: 6,
+  prop: 7,
+  choiceBox: 9,
+  cardBox: 10,
+  seasonCardBox: 11,
+  machine: 13,
+  collector: 14,
+} as const;
+
+/** What a new thing holds when it comes to the board. */
+export const filling = { none: 0, full: 1 } as const;
+
+export const resource = {
+  star: 0,
+  power: 1,
+  diamond: 2,
+  coin: 3,
+  money: 5,
+  video: 6,
+  rose: 15,
+  cupStar: 18,
+  scratchPass: 22,
+} as const;
+
+export const prop = { wand: 101, saw: 102, hourglass: 103 } as const;
+
+export const machine = { oven: 2001, juicer: 2002 } as const;
+
+export const orderKind = {
+  main: 1,
+  smart: 4,
+  card: 5,
+  seasonCard: 6,
+  cup: 9,
+  cupSmart: 10,
+  chef: 11,
+  chefSmart: 12,
+  pet: 13,
+  workshop: 14,
+} as const;

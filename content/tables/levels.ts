@@ -1,0 +1,27 @@
+import { experienceOf } from './balance';
+import { thing } from './chain';
+import { boat, diamond, gift, kitchen, needlework, power, tools, tree } from './main-chains';
+import type { Tables } from './rows';
+
+const lastLevel = 60;
+const parts = [kitchen, tree, needlework, tools, boat];
+
+/** What comes with the rise from this level: always energy, and by turns something to look into. */
+export function rewardOf(level: number): string[] {
+  // The second potted plant, which the guide takes down and merges with the first.
+  if (level === 1) return [thing(tree, 4), thing(power, 3)];
+  const part = parts[(level / 2) % parts.length];
+  return [
+    thing(power, 4),
+    ...(level % 2 === 0 && part ? [thing(part, 3)] : [thing(diamond, 2)]),
+    ...(level % 3 === 0 ? [thing(gift, level % 2 === 0 ? 4 : 3)] : []),
+  ];
+}
+
+export const levels = {
+  levels: Array.from({ length: lastLevel }, (_, index) => ({
+    id: String(index + 1),
+    needxp: experienceOf(index + 1),
+    reward: rewardOf(index + 1),
+  })),
+} satisfies Tables;

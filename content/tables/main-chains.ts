@@ -1,0 +1,196 @@
+import { type Chain, chain } from './chain';
+
+// ---- producers ----
+
+export const tree = chain(
+  [20001, 10001],
+  ['tree', '果树', producer(4, '合成到盆栽，就会开花结果。', '点一点，摘下鲜花和水果。')],
+  '种子 beans · 嫩芽 seedling · 小苗 herb · 盆栽 potted-plant · 小树 evergreen-tree · 大树 deciduous-tree · 百年大树 deciduous-tree@gold',
+);
+export const kitchen = chain(
+  [20002, 10031],
+  ['kitchen', '厨具', producer(4, '合成到搅拌碗，就能下厨。', '点一点，端出甜点和热饭。')],
+  '汤匙 spoon · 筷子 chopsticks · 菜刀 kitchen-knife · 搅拌碗 bowl-with-spoon · 平底锅 cooking · 双耳锅 shallow-pan-of-food · 大汤锅 pot-of-food',
+);
+export const tools = chain(
+  [20003, 10011],
+  ['tools', '工具', producer(5, '合成到修理组，就能开工。', '点一点，做出木工和电器。')],
+  '螺丝 nut-and-bolt · 螺丝刀 screwdriver · 扳手 wrench · 锤子 hammer · 修理组 hammer-and-wrench · 工具箱 toolbox · 机械臂 mechanical-arm',
+);
+export const needlework = chain(
+  [20004, 10021],
+  ['needlework', '针线', producer(4, '合成到毛线团，就能缝制。', '点一点，缝出衣服和包包。')],
+  '别针 safety-pin · 针 sewing-needle · 线轴 thread · 毛线团 yarn · 裁缝剪 scissors · 针线篮 basket:yarn',
+);
+export const boat = chain(
+  [20007, 10041],
+  ['boat', '渔船', producer(4, '合成到独木舟，就能出海。', '点一点，捞起海洋和海宝。')],
+  '鱼钩 hook · 鱼竿 fishing-pole · 水桶 bucket · 独木舟 canoe · 帆船 sailboat · 快艇 speedboat · 渡轮 ferry · 游轮 passenger-ship',
+);
+
+function producer(from: number, before: string, after: string): Chain['about'] {
+  return (level) => (level < from ? before : after);
+}
+
+// ---- goods ----
+
+export const flower = chain(
+  [20011, 10051],
+  ['flower', '鲜花', '果树开出来的，柿子最喜欢。'],
+  '小白花 blossom · 樱花 cherry-blossom · 郁金香 tulip · 玫瑰 rose · 扶桑 hibiscus · 向日葵 sunflower · 风信子 hyacinth · 莲花 lotus · 花束 bouquet',
+);
+export const fruit = chain(
+  [20012, 10061],
+  ['fruit', '水果', '果树结出来的，白果每天都要。'],
+  '樱桃 cherries · 草莓 strawberry · 葡萄 grapes · 柠檬 lemon · 苹果 red-apple · 桃子 peach · 芒果 mango · 菠萝 pineapple · 西瓜 watermelon',
+);
+export const dessert = chain(
+  [20013, 10071],
+  ['dessert', '甜点', '刚出炉的，糯糯的店里卖得最好。'],
+  '曲奇 cookie · 甜甜圈 doughnut · 华夫饼 waffle · 松饼 pancakes · 布丁 custard · 冰淇淋 ice-cream · 纸杯蛋糕 cupcake · 草莓蛋糕 shortcake · 生日蛋糕 birthday-cake',
+);
+export const meal = chain(
+  [20014, 10081],
+  ['meal', '热饭', '热腾腾的，栗叔收工就想吃。'],
+  '米饭 cooked-rice · 饭团 rice-ball · 饺子 dumpling · 三明治 sandwich · 汉堡 hamburger · 咖喱饭 curry-rice · 汤面 steaming-bowl · 便当 bento-box',
+);
+export const tea = chain(
+  [20015, 10091],
+  ['tea', '茶饮', '双耳锅煮出来的，慢慢慢慢喝。'],
+  '清水 droplet · 牛奶 glass-of-milk · 果汁 beverage-box · 热茶 teacup-without-handle · 咖啡 hot-beverage · 奶茶 bubble-tea · 鲜果茶 tropical-drink · 一壶好茶 teapot',
+);
+export const wood = chain(
+  [20016, 10101],
+  ['wood', '木工', '栗叔的手艺，结实又好看。'],
+  '木头 wood · 木梯 ladder · 木椅 chair · 木门 door · 木床 bed · 沙发 couch-and-lamp · 木屋 hut · 小房子 house · 花园房 house-with-garden',
+);
+export const gadget = chain(
+  [20017, 10111],
+  ['gadget', '电器', '墨豆修好的，插上就能用。'],
+  '插头 electric-plug · 灯泡 light-bulb · 手电筒 flashlight · 收音机 radio · 电话 telephone · 电视 television · 笔记本电脑 laptop · 台式电脑 desktop-computer · 机器人 robot',
+);
+export const clothes = chain(
+  [20018, 10121],
+  ['clothes', '衣服', '蜜柑一针一线缝的，很暖和。'],
+  '袜子 socks · 手套 gloves · 围巾 scarf · 帽子 billed-cap · 短袖 t-shirt · 牛仔裤 jeans · 大衣 coat · 连衣裙 dress',
+);
+export const bags = chain(
+  [20019, 10131],
+  ['bags', '包包', '蜜柑的新款，装得下整条巷子。'],
+  '零钱包 purse · 手拿包 clutch-bag · 手提包 handbag · 购物袋 shopping-bags · 双肩包 backpack · 公文包 briefcase · 行李箱 luggage',
+);
+export const sea = chain(
+  [20020, 10141],
+  ['sea', '海洋', '渔船带回来的，荷荷认得每一只。'],
+  '小虾 shrimp · 螃蟹 crab · 小鱼 fish · 热带鱼 tropical-fish · 河豚 blowfish · 章鱼 octopus · 海龟 turtle · 海豚 dolphin · 鲸鱼 whale · 喷水鲸 spouting-whale',
+);
+export const treasure = chain(
+  [20021, 10151],
+  ['treasure', '海宝', '海底捞上来的，亮晶晶。'],
+  '海螺 spiral-shell · 珊瑚 coral · 珍珠贝 oyster · 戒指 ring · 梳妆镜 mirror · 王冠 crown',
+);
+export const music = chain(
+  [20022, 10161],
+  ['music', '乐器', '礼盒里的惊喜，慢慢会弹每一件。'],
+  '铃铛 bell · 沙锤 maracas · 笛子 flute · 小鼓 drum · 小号 trumpet · 吉他 guitar · 小提琴 violin · 手风琴 accordion · 萨克斯 saxophone',
+);
+export const birds = chain(
+  [20023, 10171],
+  ['birds', '小鸟', '礼盒里孵出来的，白果会照顾好。'],
+  '蛋 egg · 破壳小鸡 hatching-chick · 小鸡 front-facing-baby-chick · 母鸡 chicken · 公鸡 rooster · 天鹅 swan · 火烈鸟 flamingo · 孔雀 peacock · 凤凰 phoenix-bird',
+);
+
+// ---- gifts ----
+
+export const gift = chain(
+  [20024, 10181],
+  ['gift', '礼盒', (level) => (level < 3 ? '合成到礼盒，就能打开。' : '点开等一等，里面都归你。')],
+  '红包 red-envelope · 纸箱 package · 礼盒 wrapped-gift · 爱心礼盒 heart-with-ribbon · 玉色宝箱 chest:jade · 紫晶宝箱 chest:grape',
+);
+
+// ---- resources: their worth is in `main-items.ts` ----
+
+export const star = chain(
+  [20031, 10215],
+  ['star', '星星', '点两下收进口袋，用来布置房间。'],
+  '星屑 heap:star:1 · 星星 heap:star:2 · 三颗星 heap:star:3 · 星星罐 heap:star:4 · 星星篮 heap:star:5',
+);
+export const power = chain(
+  [20032, 10220],
+  ['power', '体力', '点两下补充体力，先合成更划算。'],
+  '火花 heap:high-voltage:1 · 闪电 heap:high-voltage:2 · 三道闪电 heap:high-voltage:3 · 闪电罐 heap:high-voltage:4 · 闪电篮 heap:high-voltage:5',
+);
+/** Comes with great merges. The guide knows its second thing by 10229. */
+export const giftStar = chain(
+  [20033, [10225, 10229, 10226, 10227, 10228]],
+  ['luckystar', '福星', '大合成送来的，点两下变成星星。'],
+  '福星屑 heap:star:1@gold · 福星 heap:star:2@gold · 三颗福星 heap:star:3@gold · 福星罐 heap:star:4@gold · 福星篮 heap:star:5@gold',
+);
+export const diamond = chain(
+  [20034, 10230],
+  ['diamond', '钻石', '点两下收下钻石，先合成更划算。'],
+  '碎钻 heap:gem-stone:1 · 钻石 heap:gem-stone:2 · 三颗钻 heap:gem-stone:3 · 钻石罐 heap:gem-stone:4 · 钻石篮 heap:gem-stone:5 · 钻石箱 heap:gem-stone:6',
+);
+export const coin = chain(
+  [20035, 10251],
+  ['coin', '金币', '点两下收下金币，先合成更划算。'],
+  '小铜钱 heap:coin:1 · 金币 heap:coin:2 · 三枚金币 heap:coin:3 · 金币罐 heap:coin:4 · 金币篮 heap:coin:5 · 金币箱 heap:coin:6',
+);
+
+// ---- helpers and things of events ----
+
+export const bag = chain(
+  [20041, 10241],
+  ['bag', '福娃', '点一点，福娃里还有福娃。'],
+  '福娃娃 nesting-dolls',
+);
+export const wand = chain(
+  [20042, 10242],
+  ['wand', '魔法棒', '拖到一件东西上，它就升一级。'],
+  '魔法棒 tool:magic-wand',
+);
+export const saw = chain(
+  [20044, 10243],
+  ['saw', '小锯子', '拖到一件东西上，分成低一级的两件。'],
+  '小锯子 tool:carpentry-saw',
+);
+export const hourglass = chain(
+  [20043, 10244],
+  ['hourglass', '沙漏', '拖到休息的生产者上，快一小时。'],
+  '沙漏 tool:hourglass-done',
+);
+export const cardBox = chain(
+  [20045, 10245],
+  ['cardbox', '卡盒', '打开得到一张收藏卡。'],
+  '卡盒 card-index',
+);
+export const seasonCardBox = chain(
+  [20046, 10248],
+  ['seasonbox', '赛季卡盒', '打开得到一张赛季卡。'],
+  '赛季卡盒 card-index-dividers',
+);
+export const choiceBox = chain(
+  [20047, 10249],
+  ['choice', '自选盒', '打开挑一件你最想要的。'],
+  '自选盒 tool:card-file-box · 珍稀自选盒 tool:card-file-box@gold',
+);
+export const petal = chain(
+  [20048, 10265],
+  ['petal', '花章', '点两下，花章归入通行证。'],
+  '花章 rosette',
+);
+export const scratchTicket = chain(
+  [20051, 10269],
+  ['ticket', '刮刮券', '点两下，拿去刮刮乐。'],
+  '刮刮券 ticket',
+);
+export const bottle = chain(
+  [20050, 10280],
+  ['bottle', '空瓶', '放在桌面上，萤火虫会飞进来。'],
+  '空瓶 jar',
+);
+export const fullBottle = chain(
+  [20049, 10285],
+  ['fullbottle', '萤火瓶', '装满了光，点一点有礼物。'],
+  '萤火瓶 jar@gold',
+);

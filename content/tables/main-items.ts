@@ -1,0 +1,231 @@
+import type { Chain } from './chain';
+import {
+  baseRow,
+  chainRow,
+  createData,
+  goodsRows,
+  notForSale,
+  type Producer,
+  producerRows,
+  resourceRows,
+  type Yields,
+} from './item-rows';
+import { filling, itemKind, prop, resource } from './kinds';
+import * as chains from './main-chains';
+import type { ItemRow, Tables } from './rows';
+
+const { tree, kitchen, tools, needlework, boat, gift } = chains;
+const { flower, fruit, dessert, meal, tea, wood, gadget, clothes, bags, sea, treasure } = chains;
+const { music, birds, star, power, giftStar, diamond, coin } = chains;
+
+export const goods = [
+  ...[flower, fruit, dessert, meal, tea, wood, gadget],
+  ...[clothes, bags, sea, treasure, music, birds],
+] as const;
+
+export const producers: readonly Producer[] = [
+  {
+    chain: tree,
+    stages: [
+      [
+        4,
+        [
+          [flower, 70],
+          [fruit, 30],
+        ],
+      ],
+      [
+        6,
+        [
+          [flower, 50],
+          [fruit, 50],
+        ],
+      ],
+    ],
+  },
+  {
+    chain: kitchen,
+    stages: [
+      [
+        4,
+        [
+          [dessert, 75],
+          [meal, 25],
+        ],
+      ],
+      [
+        6,
+        [
+          [dessert, 60],
+          [meal, 20],
+          [tea, 20],
+        ],
+      ],
+    ],
+  },
+  {
+    chain: tools,
+    stages: [
+      [
+        5,
+        [
+          [wood, 65],
+          [gadget, 35],
+        ],
+      ],
+    ],
+  },
+  {
+    chain: needlework,
+    stages: [
+      [
+        4,
+        [
+          [clothes, 70],
+          [bags, 30],
+        ],
+      ],
+    ],
+  },
+  {
+    chain: boat,
+    stages: [
+      [
+        4,
+        [
+          [sea, 75],
+          [treasure, 25],
+        ],
+      ],
+    ],
+  },
+];
+
+/** Boxes from gift level 3 up: minutes until they open, how much is in them, and mostly what. */
+const boxes: Readonly<Record<number, readonly [minutes: number, things: number, goods: Chain]>> = {
+  3: [5, 4, music],
+  4: [30, 6, birds],
+  5: [120, 9, music],
+  6: [360, 14, birds],
+};
+
+function boxRows(): ItemRow[] {
+  return gift.things.map((thing): ItemRow => {
+    const row = { ...baseRow(gift, thing), ...notForSale, sellPrice: 0, saleRemind: 1 };
+    const [minutes, outPut, inside] = boxes[thing.level] ?? [];
+    if (!minutes || !inside) return { ...row, isCreator: itemKind.merge };
+    return {
+      ...row,
+      isCreator: itemKind.box,
+      createData: createData(contentsOf(inside, thing.level)),
+      outPut,
+      storeNum: 1,
+      cdTime: minutes * 60,
+      // A box that is born filled could never be opened.
+      mergeState: filling.none,
+    };
+  });
+}
+
+/** Weights out of 100. The great boxes hold a piece of a producer about every tenth time. */
+function contentsOf(goods: Chain, boxLevel: number): Yields {
+  const parts: Yields = [
+    [tree, 3],
+    [kitchen, 3],
+    [needlework, 2],
+    [tools, 1],
+    [boat, 1],
+  ];
+  return [
+    [goods, 30, 1],
+    [goods, 20, 2],
+    [goods, 12, 3],
+    [goods, 8, 4],
+    [star, 8, 1],
+    [star, 4, 2],
+    [power, 5, 1],
+    [power, 3, 2],
+    ...(boxLevel < 5
+      ? ([
+          [coin, 7, 1],
+          [diamond, 3, 1],
+        ] as const)
+      : parts),
+  ];
+}
+
+/** Chains of one kind of thing, each with what it does. */
+const helpers: readonly (readonly [Chain, ItemRow])[] = [
+  [chains.wand, { isCreator: itemKind.prop, useRestype: prop.wand }],
+  [chains.saw, { isCreator: itemKind.prop, useRestype: prop.saw, useResnum: 2 }],
+  [chains.hourglass, { isCreator: itemKind.prop, useRestype: prop.hourglass, useResnum: 3600 }],
+  [
+    chains.bag,
+    holding(6, [
+      [power, 30, 2],
+      [star, 30, 2],
+      [diamond, 20, 1],
+      [coin, 20, 2],
+    ]),
+  ],
+  // What is in a card box is drawn elsewhere, but a box without contents refuses the tap.
+  [chains.cardBox, { ...holding(1, [[star, 1]]), isCreator: itemKind.cardBox }],
+  [chains.seasonCardBox, { ...holding(1, [[star, 1]]), isCreator: itemKind.seasonCardBox }],
+  [
+    chains.choiceBox,
+    {
+      isCreator: itemKind.choiceBox,
+      createData: createData([
+        [tree, 1, 3],
+        [kitchen, 1, 3],
+        [needlework, 1, 3],
+        [tools, 1, 3],
+      ]),
+    },
+  ],
+  // Full after five fireflies, when it becomes the thing named last.
+  [
+    chains.bottle,
+    { isCreator: itemKind.collector, useResnum: 5, vanishMatrix: chains.fullBottle.things[0]?.id },
+  ],
+  [
+    chains.fullBottle,
+    holding(4, [
+      [star, 40, 2],
+      [power, 40, 2],
+      [diamond, 20, 1],
+    ]),
+  ],
+];
+
+/** Filled once, tapped until it is empty, then gone. */
+function holding(outPut: number, yields: Yields): ItemRow {
+  return {
+    isCreator: itemKind.vanishing,
+    createData: createData(yields),
+    outPut,
+    storeNum: 1,
+    mergeState: filling.full,
+  };
+}
+
+const mergeItems: readonly ItemRow[] = [
+  ...producers.flatMap(producerRows),
+  ...goods.flatMap(goodsRows),
+  ...boxRows(),
+  ...resourceRows(star, resource.star, [1, 3, 8, 20, 50]),
+  ...resourceRows(power, resource.power, [1, 3, 8, 20, 50]),
+  ...resourceRows(giftStar, resource.star, [1, 3, 8, 20, 50]),
+  ...resourceRows(diamond, resource.diamond, [1, 3, 7, 16, 36, 80]),
+  ...resourceRows(coin, resource.coin, [2, 6, 15, 40, 100, 240]),
+  ...resourceRows(chains.petal, resource.rose, [1]),
+  ...resourceRows(chains.scratchTicket, resource.scratchPass, [1]),
+  ...helpers.flatMap(([chain, row]) =>
+    chain.things.map((thing) => ({ ...baseRow(chain, thing), ...notForSale, ...row })),
+  ),
+];
+
+export const mainItems = {
+  mergeItems,
+  mergelines: Object.values(chains).map((chain) => chainRow(chain, mergeItems)),
+} satisfies Tables;

@@ -1,0 +1,81 @@
+import { piecesIn, starsPerTap, tip } from './balance';
+import type { Chain, Thing } from './chain';
+import type { Producer } from './item-rows';
+import { producers } from './main-items';
+
+export type Wanted = readonly [goods: Chain, level: number];
+
+interface Source {
+  readonly producer: Producer;
+  /** The first thing of the producer's chain that gives these goods. */
+  readonly from: Thing;
+  /** Part of its taps that give them. */
+  readonly share: number;
+  /** Taps that one piece is worth. */
+  readonly tapsPerPiece: number;
+}
+
+const sources = new Map<Chain, Source>(producers.flatMap(sourcesOf));
+
+export function sourceOf(goods: Chain): Source {
+  const source = sources.get(goods);
+  if (!source) throw new Error(`No producer gives ${goods.group}.`);
+  return source;
+}
+
+/**
+ * Every piece finds a use, so a producer's pieces together are worth its taps. Rare ones are worth
+ * more, but less than their rarity: while they are waited for, the others pile up.
+ */
+function sourcesOf(producer: Producer): [Chain, Source][] {
+  const found = new Map<Chain, Source>();
+  for (const [level, yields] of producer.stages) {
+    const total = yields.reduce((sum, [, weight]) => sum + weight, 0);
+    const roots = yields.reduce((sum, [, weight]) => sum + Math.sqrt(weight / total), 0);
+    for (const [goods, weight] of yields) {
+      const from = producer.chain.things[level - 1];
+      if (found.has(goods) || !from) continue;
+      const share = weight / total;
+      found.set(goods, { producer, from, share, tapsPerPiece: 1 / (Math.sqrt(share) * roots) });
+    }
+  }
+  return [...found];
+}
+
+export const tapsOf = ([goods, level]: Wanted): number =>
+  piecesIn(level) * sourceOf(goods).tapsPerPiece;
+
+export function starsFor(wanted: readonly Wanted[]): number {
+  const taps = wanted.reduce((sum, one) => sum + tapsOf(one), 0);
+  return Math.round(taps * starsPerTap) + tip;
+}
+
+/** The level at which one piece of these goods comes closest to so many taps. */
+export function levelFor(goods: Chain, taps: number): number {
+  const level = Math.round(Math.log2(taps / sourceOf(goods).tapsPerPiece)) + 1;
+  return Math.min(Math.max(level, 2), goods.things.length);
+}
+
+/**
+ * Taps until each order is done, one order after the other, by the mean of what producers give:
+ * pieces that nobody wants yet wait on the board for a later order.
+ */
+export function tapsUntil(orders: readonly (readonly Wanted[])[]): number[] {
+  const waiting = new Map<Chain, number>();
+  let taps = 0;
+  return orders.map((wanted) => {
+    for (const [goods, level] of wanted) {
+      const { producer, from, share } = sourceOf(goods);
+      const missing = piecesIn(level) - (waiting.get(goods) ?? 0);
+      const more = Math.max(0, missing) / share;
+      taps += more;
+      const yields = producer.stages.findLast(([stage]) => from.level >= stage)?.[1] ?? [];
+      const total = yields.reduce((sum, [, weight]) => sum + weight, 0);
+      for (const [other, weight] of yields) {
+        waiting.set(other, (waiting.get(other) ?? 0) + (more * weight) / total);
+      }
+      waiting.set(goods, (waiting.get(goods) ?? 0) - piecesIn(level));
+    }
+    return taps;
+  });
+}

@@ -1,0 +1,156 @@
+import { tapsOfOrder } from './balance';
+import { type Chain, thing } from './chain';
+import { orderKind } from './kinds';
+import * as chains from './main-chains';
+import { levelFor, sourceOf, starsFor, tapsOf, type Wanted } from './order-cost';
+import type { Tables } from './rows';
+
+const { flower, fruit, dessert, meal, clothes, bags, wood, gadget, sea, treasure } = chains;
+const { tree, kitchen, needlework, tools, boat, gift, power, diamond, giftStar, bag } = chains;
+
+/** Goods by name; the curve decides their levels, unless they are given. */
+type Wish = readonly [wanted: readonly (Chain | Wanted)[], gives?: string];
+
+/**
+ * The orders of the first rooms, in the order in which they are offered. Their ids are their places,
+ * so new ones go to the end. Each new producer lacks one piece, which an order gives; the first order
+ * for its goods is an easy one.
+ */
+const wishes: readonly Wish[] = [
+  [[[flower, 3]]],
+  [[[fruit, 2]]],
+  [
+    [
+      [flower, 3],
+      [fruit, 2],
+    ],
+    thing(kitchen, 1),
+  ],
+  [[[flower, 4]], thing(giftStar, 2)],
+  [[flower, fruit]],
+  [[[dessert, 3]]],
+  [[fruit], thing(gift, 3)],
+  [[dessert, flower]],
+  [[[meal, 3]]],
+  [[flower, dessert], thing(tree, 3)],
+  [[dessert, meal]],
+  [[fruit, flower], thing(power, 3)],
+  [[dessert]],
+  [[flower, meal], thing(needlework, 1)],
+  [[fruit, dessert]],
+  [[[clothes, 3]]],
+  [[flower, clothes], thing(kitchen, 3)],
+  [[dessert, meal, fruit]],
+  [[clothes, bags], thing(gift, 3)],
+  [[flower]],
+  [[dessert, clothes]],
+  [[fruit, bags], thing(power, 3)],
+  [[clothes, meal]],
+  [[flower, dessert, clothes], thing(tree, 3)],
+  [[bags, clothes]],
+  [[dessert], thing(tools, 1)],
+  [[flower, fruit]],
+  [[[wood, 4]]],
+  [[clothes, wood], thing(kitchen, 4)],
+  [[meal, dessert]],
+  [[wood, gadget]],
+  [[flower, bags], thing(gift, 4)],
+  [[dessert, wood]],
+  [[clothes, fruit, wood]],
+  [[gadget, flower], thing(needlework, 3)],
+  [[wood, meal]],
+  [[clothes], thing(boat, 1)],
+  [[dessert, gadget]],
+  [[[sea, 4]]],
+  [[flower, wood, sea], thing(diamond, 2)],
+  [[sea, bags]],
+  [[dessert, fruit], thing(tree, 3)],
+  [[sea, treasure]],
+  [[wood, clothes]],
+  [[meal, sea], thing(gift, 4)],
+  [[flower, dessert, gadget]],
+  [[treasure, clothes], thing(kitchen, 3)],
+  [[sea, wood], thing(tools, 3)],
+  [[fruit, bags, dessert]],
+  [[flower, sea]],
+  [[gadget, wood], thing(boat, 3)],
+  [[clothes, meal, sea]],
+  [[dessert, treasure]],
+  [[wood, flower], thing(power, 4)],
+  [[sea, clothes]],
+  [[bags, gadget, fruit], thing(kitchen, 4)],
+  [[dessert, wood]],
+  [[treasure, sea, flower]],
+  [[clothes, meal], thing(gift, 5)],
+  [[flower, dessert, sea]],
+];
+
+/** When all others are done these go round for ever. */
+const evergreens: readonly Wish[] = [
+  [[flower, dessert], thing(power, 3)],
+  [[clothes, wood], thing(gift, 3)],
+  [[sea, fruit], thing(tree, 2)],
+  [[meal, gadget], thing(kitchen, 2)],
+  [[dessert, bags], thing(diamond, 1)],
+  [[flower, treasure], thing(needlework, 2)],
+  [[wood, sea], thing(tools, 2)],
+  [[clothes, fruit], thing(boat, 2)],
+];
+
+/** One after the other, until the player knows how it goes; then several at a time. */
+const lessons = 5;
+
+const idOf = (place: number): string => String(40000 + place);
+
+/** What each order asks for. The taps of its place are shared out, what is left goes to the last. */
+function levelled(wanted: Wish[0], place: number): Wanted[] {
+  let taps = tapsOfOrder(place);
+  return wanted.map((one, index): Wanted => {
+    const [goods, level] = isChain(one) ? [one, 0] : one;
+    const chosen: Wanted = [goods, level || levelFor(goods, taps / (wanted.length - index))];
+    taps = Math.max(taps - tapsOf(chosen), 1);
+    return chosen;
+  });
+}
+
+const isChain = (one: Chain | Wanted): one is Chain => 'group' in one;
+
+export const storyOrders = wishes.map(([wanted], index) => levelled(wanted, index + 1));
+
+function orderRow(id: string, wanted: readonly Wanted[], gives: string | undefined) {
+  const producers = wanted.map(([goods]) => sourceOf(goods).from.id);
+  return {
+    id,
+    taskType: orderKind.main,
+    taskItems: wanted.map(([goods, level]) => thing(goods, level)),
+    rewardMagicnum: starsFor(wanted),
+    rewardItems: gives ? [gives] : [],
+    // Nothing is asked for before its producer was found; the first one is there from the start.
+    unlockItems: [...new Set(producers)].filter((producer) => producer !== thing(tree, 4)),
+  };
+}
+
+export const orders = {
+  mainTasks: [
+    ...storyOrders.map((wanted, index) => ({
+      ...orderRow(idOf(index + 1), wanted, wishes[index]?.[1]),
+      unlockId: [index === 0 ? '0' : idOf(Math.min(index, lessons))],
+    })),
+    {
+      ...orderRow(
+        '49999',
+        [
+          [flower, 5],
+          [fruit, 4],
+        ],
+        thing(bag, 1),
+      ),
+      unlockId: [idOf(10)],
+    },
+    ...evergreens.map(([wanted, gives], index) => ({
+      ...orderRow(String(40901 + index), levelled(wanted, wishes.length), gives),
+      unlockId: [idOf(wishes.length)],
+      taskgroup: 1,
+    })),
+  ],
+} satisfies Tables;

@@ -1,0 +1,53 @@
+import type { Tables } from './rows';
+
+const kinds = { board: 1, neighbour: 2 } as const;
+
+/** Backgrounds of the cells, by number: 1 is the usual one. Events bring their boards along. */
+const eventBoards: Readonly<Record<number, readonly [picture: string, cells: number]>> = {
+  1560003: ['summer', 1],
+  1560005: ['space', 1],
+  1560014: ['scratch', 1],
+  1560015: ['balloon', 1],
+  1560016: ['halloween', 1],
+  1560017: ['firefly', 1],
+  1560018: ['midautumn', 1],
+  1560019: ['space', 1],
+  1560020: ['workshop', 1],
+  1560021: ['candy', 1],
+};
+
+/** Who stands at the counters and orders. */
+export const neighbours = ['糯糯', '柿子', '白果', '栗叔', '蜜柑', '荷荷', '墨豆', '慢慢'];
+
+export const themes = {
+  boardThemes: [
+    // Without a picture: the board's own background.
+    {
+      id: '1560001',
+      themeType: kinds.board,
+      themePicture: '',
+      themeName: 'theme_lane',
+      themeOpen: 1,
+      receiveWay: '0',
+      GridType: 1,
+    },
+    ...Object.entries(eventBoards).map(([id, [themePicture, GridType]]) => ({
+      id,
+      themeType: kinds.board,
+      themePicture,
+      themeName: `theme_${themePicture}`,
+      // Offered from the day on which its event opens.
+      themeOpen: 0,
+      receiveWay: '1',
+      GridType,
+    })),
+    ...neighbours.map((_, index) => ({
+      id: String(1560101 + index),
+      themeType: kinds.neighbour,
+      themePicture: `NPC${index + 1}`,
+      themeName: `npc_${index + 1}`,
+      themeOpen: 1,
+      receiveWay: '0',
+    })),
+  ],
+} satisfies Tables;

@@ -1,0 +1,26 @@
+import type { Plain, pbMsg } from '../../src/protocol/messages';
+import { resource } from './kinds';
+import type { Tables } from './rows';
+
+type WarehouseRow = Plain<pbMsg.Warehouse>;
+
+const open = 4;
+/** In diamonds, one slot after the other. */
+const prices = [10, 15, 20, 30, 40, 50, 60, 80, 100, 120, 150, 180];
+/** Come with a card of the store; the game knows them by their kind of price. */
+const forMembers = 5;
+
+export const warehouse = {
+  warehouses: [
+    ...slots(1070001, Array(open).fill({ beginLock: 1, unlockType: resource.diamond })),
+    ...slots(
+      1070001 + open,
+      prices.map((unlockprice) => ({ unlockType: resource.diamond, unlockprice })),
+    ),
+    ...slots(1070101, Array(forMembers).fill({ unlockType: resource.coin })),
+  ],
+} satisfies Tables;
+
+function slots(firstId: number, rows: readonly WarehouseRow[]): WarehouseRow[] {
+  return rows.map((row, index) => ({ id: String(firstId + index), ...row }));
+}
