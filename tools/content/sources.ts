@@ -1,6 +1,6 @@
 import { readdirSync } from 'node:fs';
+import { type BundlePath, bundlePath } from '../../src/core/assets/bundle-path';
 import type { AssetType } from '../../src/engine/assets/format';
-import { type BundlePath, bundlePath } from './bundle-path';
 import type { Faults } from './faults';
 import { assetFolder, shown } from './paths';
 

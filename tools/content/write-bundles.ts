@@ -9,9 +9,9 @@ import {
   rmSync,
   writeFileSync,
 } from 'node:fs';
+import { bundlePath } from '../../src/core/assets/bundle-path';
 import type { AssetEntry, BundleIndex } from '../../src/engine/assets/format';
 import type { Asset } from './assets';
-import { bundlePath } from './bundle-path';
 import type { Faults } from './faults';
 import { appFolder, serverFolder } from './paths';
 import { type BuildSettings, readSettings } from './settings';
