@@ -1,0 +1,146 @@
+import { GameUtils } from '../core/game-utils';
+import { Logger } from '../core/logger';
+import { guarded, type Node, registeredName, timers } from '../engine';
+import type { AnyViewController } from './base-view-controller';
+import type { ViewAnimator } from './view-animator';
+import { ViewOptions } from './view-options';
+import { ViewPart } from './view-part';
+
+/** Whatever its parameter is. */
+export type AnyView = BaseView<unknown>;
+
+/**
+ * A page or popup: the code of one prefab. Its controller shows and hides it; `Param` is what
+ * `showView` takes and `onOpen` gets. The prefab's name follows from the registered name:
+ * "StatusBarView" is "status_bar_view".
+ */
+export abstract class BaseView<Param = void> extends ViewPart {
+  /** Declare it anew with the controller's class: `declare viewController: ShopViewController`. */
+  viewController!: AnyViewController;
+  viewOptions!: ViewOptions;
+  /** Runs the steps of hiding also while its node is inactive. */
+  hideViewRegardlessOfVisible = false;
+
+  private animator: ViewAnimator | null = null;
+  /** Ends the way in or out that is going on. */
+  private arrive: (() => void) | null = null;
+
+  /** The folder of its prefab. */
+  abstract viewPrefabDirectory(): string;
+
+  /** At each showing, also when it is open already. */
+  protected onOpen(_param: Param): void {}
+  /** A motion of its own on top of that of `ViewOptions`; the view counts as open after both. */
+  protected onOpenAmination?(): Promise<void>;
+  protected onOpenAnimationComplete(): void {}
+  /** It has been hidden. */
+  protected onClose(): void {}
+
+  get name(): string {
+    return registeredName(this) ?? '';
+  }
+
+  get viewPrefabPath(): string {
+    const folder = this.viewPrefabDirectory().replace(/\/$/, '');
+    return `${folder}/${GameUtils.camelCaseToUnderScore(this.name)}`;
+  }
+
+  getViewController(): AnyViewController {
+    return this.viewController;
+  }
+
+  /** Asks the controller to hide it. */
+  close(): void {
+    if (this.viewController.isViewVisible) this.viewController.hideView();
+  }
+
+  // ---- for the framework ----
+
+  vm_initController(controller: AnyViewController): void {
+    this.viewController = controller;
+  }
+
+  vm_init(node: Node): void {
+    this.viewOptions = node.getComponent(ViewOptions) ?? node.addComponent(ViewOptions);
+    this.bind(node, `Prefab "${this.viewPrefabPath}"`);
+    this.addClickEventListenerByName('close_btn', this.close);
+  }
+
+  vm_setViewAnimator(animator: ViewAnimator | null): void {
+    this.animator = animator;
+    animator?.init(this.viewOptions.viewAnimationNode ?? this.node);
+  }
+
+  vm_open(param: Param): void {
+    this.run('onOpen', () => this.onOpen(param));
+  }
+
+  /** `active` false: it comes without being seen. */
+  vm_show(active: boolean, param: Param, completion?: () => void): void {
+    this.vm_settle();
+    Logger.info(`Show view: ${this.name}`);
+    this.node.active = active;
+    this.node.siblingIndex = -1;
+    this.vm_open(param);
+    this.run('viewWillAppear', () => this.viewController.viewWillAppear());
+    this.travel(active ? 'show' : null, () => {
+      this.run('onOpenAnimationComplete', () => this.onOpenAnimationComplete());
+      this.run('viewDidAppear', () => this.viewController.viewDidAppear());
+      completion?.();
+    });
+  }
+
+  vm_hide(completion?: () => void): void {
+    this.vm_settle();
+    Logger.info(`Hide view: ${this.name}`);
+    this.run('viewWillDisappear', () => this.viewController.viewWillDisappear());
+    this.travel('hide', () => {
+      this.run('onClose', () => this.onClose());
+      this.run('viewDidDisappear', () => this.viewController.viewDidDisappear());
+      this.node.active = false;
+      completion?.();
+    });
+  }
+
+  /** Does at once what waits for the end of a motion. */
+  vm_settle(): void {
+    this.arrive?.();
+  }
+
+  vm_destroy(): void {
+    this.vm_settle();
+    Logger.debug(`Destroy view: ${this.name}`);
+    if (!this.isValid()) return;
+    this.release();
+    this.node.destroy();
+  }
+
+  /**
+   * Calls `then` once: when the motion has ended, when the next showing or hiding cuts it short, or
+   * when it takes too long; no motion can hold up the game.
+   */
+  private travel(way: 'show' | 'hide' | null, then: () => void): void {
+    const arrive = () => {
+      if (this.arrive !== arrive) return;
+      this.arrive = null;
+      timers.cancel(limit);
+      then();
+    };
+    const end = () => this.viewController.turns.take(arrive);
+    const limit = timers.delay(LONGEST_MOTION, end);
+    this.arrive = arrive;
+
+    let own: Promise<void> | undefined;
+    if (way === 'show') this.run('onOpenAmination', () => (own = this.onOpenAmination?.()));
+    const moved = () => (own ? void own.then(end, end) : end());
+    if (way && this.animator) this.animator[way](moved);
+    else moved();
+  }
+
+  /** A hook that fails costs its own step only. */
+  private run(hook: string, call: () => void): void {
+    guarded(`${hook} of ${this.name}`, call);
+  }
+}
+
+const LONGEST_MOTION = 3;

@@ -1,0 +1,38 @@
+import type { Node } from '../engine';
+import { ViewPart } from './view-part';
+
+/**
+ * A reusable part inside a view, on a node of the view's prefab or of one of its own:
+ *
+ *     const clock = this.addChildView(new Clock());
+ *     clock.bindNode(this.parts.clock);
+ *
+ * It ends with the view that it was added to. Its node stays, so that it can go back to a pool.
+ */
+export abstract class ChildView extends ViewPart {
+  private ended = true;
+
+  bindNode(node: Node): void {
+    this.ended = false;
+    this.bind(node, `The node "${pathOf(node)}"`);
+  }
+
+  show(): void {
+    if (this.isValid()) this.node.active = true;
+  }
+
+  hide(): void {
+    if (this.isValid()) this.node.active = false;
+  }
+
+  vm_destroy(): void {
+    if (this.ended) return;
+    this.ended = true;
+    this.release();
+  }
+}
+
+function pathOf(node: Node): string {
+  const { parent } = node;
+  return parent?.name ? `${pathOf(parent)}/${node.name}` : node.name;
+}

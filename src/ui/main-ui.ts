@@ -1,0 +1,60 @@
+import { ViewLayer } from '../core/framework-enum';
+import { uiRoot } from '../core/ports';
+import { Component, Node, registered, Widget } from '../engine';
+
+/** The screen's containers from the bottom up; "fixed" and "loading" are no layers of views. */
+const places = [
+  'Root',
+  'Content',
+  'Popup',
+  'Animation',
+  'Guide',
+  'Top',
+  'fixed',
+  'Supreme',
+  'loading',
+] as const satisfies readonly (keyof typeof ViewLayer | 'fixed' | 'loading')[];
+
+type Place = (typeof places)[number];
+
+/** Gives each layer of views its container: as large as the screen, with the origin in its middle. */
+@registered('MainUI')
+export class MainUI extends Component {
+  static instance: MainUI | null = null;
+
+  private readonly containers = new Map<Place, Node>();
+
+  static uiContainerForLayer(layer: ViewLayer): Node | null {
+    return MainUI.instance?.place(ViewLayer[layer] as Place) ?? null;
+  }
+
+  static forEach(call: (container: Node, layer: ViewLayer) => void): void {
+    for (const [name, container] of MainUI.instance?.containers ?? []) {
+      if (name in ViewLayer) call(container, ViewLayer[name as keyof typeof ViewLayer]);
+    }
+  }
+
+  place(name: Place): Node | null {
+    return this.containers.get(name) ?? null;
+  }
+
+  override onLoad(): void {
+    MainUI.instance = this;
+    uiRoot.containerForLayer = MainUI.uiContainerForLayer;
+    for (const name of places) {
+      const container = new Node(name.toLowerCase());
+      coverParent(container);
+      this.containers.set(name, container);
+      this.node.addChild(container);
+    }
+  }
+
+  override onDestroy(): void {
+    if (MainUI.instance === this) MainUI.instance = null;
+  }
+}
+
+/** Keeps a node as large as its parent, and in its middle. */
+export function coverParent(node: Node): void {
+  Object.assign(node.addComponent(Widget), { top: 0, right: 0, bottom: 0, left: 0 });
+}

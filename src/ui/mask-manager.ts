@@ -1,0 +1,97 @@
+import { BaseManager } from '../core/base-manager';
+import type { ViewLayer } from '../core/framework-enum';
+import { Drawing, Node, registered, TouchBlocker, tween, tweens } from '../engine';
+import { coverParent, MainUI } from './main-ui';
+
+/** A number above 0; 0 stands for "no mask". */
+export type MaskHandle = number;
+
+export interface MaskOptions {
+  readonly viewLayer: ViewLayer;
+  /** 0 to 255; one of 0 only keeps touches away. */
+  readonly maskOpacity: number;
+  readonly hideWhenClickMask: boolean;
+  readonly showMask: boolean;
+}
+
+interface Mask {
+  readonly node: Node;
+  unlocked: boolean;
+}
+
+/** Sheets over a whole layer that take every touch meant for what lies below. */
+@registered('MaskManager')
+export class MaskManager extends BaseManager {
+  private readonly masks = new Map<MaskHandle, Mask>();
+  private lastHandle: MaskHandle = 0;
+
+  /** Keeps touches away until `hideMask`, or until a click if the options let one end it. */
+  showMaskInLayer(options: MaskOptions): MaskHandle {
+    const handle = this.showMaskWithViewOptions(options, () => this.hideMask(handle));
+    this.unlockMask(handle);
+    return handle;
+  }
+
+  /** For a view that is about to stand on top of its layer. Clicks count after `unlockMask`. */
+  showMaskWithViewOptions(options: MaskOptions, onClick: () => void): MaskHandle {
+    const container = MainUI.uiContainerForLayer(options.viewLayer);
+    if (!options.showMask || !container) return 0;
+    const node = new Node('mask');
+    const mask: Mask = { node, unlocked: false };
+    coverParent(node);
+    node.addComponent(TouchBlocker);
+    node.on('touch-end', () => {
+      if (mask.unlocked && options.hideWhenClickMask) onClick();
+    });
+    if (options.maskOpacity > 0) dim(node, options.maskOpacity);
+    container.addChild(node);
+    this.masks.set(++this.lastHandle, mask);
+    return this.lastHandle;
+  }
+
+  unlockMask(handle: MaskHandle): void {
+    const mask = this.masks.get(handle);
+    if (mask) mask.unlocked = true;
+  }
+
+  hasMask(handle: MaskHandle): boolean {
+    return this.masks.has(handle);
+  }
+
+  maskNode(handle: MaskHandle): Node | null {
+    return this.masks.get(handle)?.node ?? null;
+  }
+
+  reorderMaskLayer(handle: MaskHandle, layer: ViewLayer): void {
+    const mask = this.masks.get(handle);
+    if (mask) MainUI.uiContainerForLayer(layer)?.addChild(mask.node);
+  }
+
+  /** Lets touches through at once; what is seen of it fades. */
+  hideMask(handle: MaskHandle | null | undefined): void {
+    const node = this.masks.get(handle ?? 0)?.node;
+    if (!node) return;
+    this.masks.delete(handle ?? 0);
+    node.blockTouches();
+    tweens.stopAllOf(node);
+    const seconds = node.getComponent(Drawing) ? 0.14 : 0;
+    tween(node)
+      .to(seconds, { opacity: 0 })
+      .call(() => node.destroy())
+      .start();
+  }
+}
+
+const DIM = '#2B1433';
+
+function dim(node: Node, opacity: number): void {
+  const drawing = node.addComponent(Drawing);
+  drawing.fillColor = DIM;
+  const fill = () => {
+    const { x, y, width, height } = node.bounds;
+    drawing.clear().rect(x, y, width, height).fill();
+  };
+  node.on('size-changed', fill);
+  node.opacity = 0;
+  tween(node).to(0.15, { opacity }).start();
+}

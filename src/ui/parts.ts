@@ -1,0 +1,43 @@
+import { Component, Node, registeredName } from '../engine';
+import { AssetHolder, isA } from './asset-holder';
+import { NodeHolder } from './node-holder';
+
+/**
+ * What a view needs of its prefab, by name: `Node` for a node, a component's class for that
+ * component of the node, `Prefab`, `Atlas`, `Frame` and the like for an asset of its `AssetHolder`.
+ */
+export type Needs = Readonly<Record<string, { readonly prototype: object; readonly name: string }>>;
+
+export type Parts<N extends Needs> = { readonly [K in keyof N]: N[K]['prototype'] };
+
+/** Finds them all, or tells everything that is missing. `place` names the prefab. */
+export function findParts<N extends Needs>(root: Node, needs: N, place: string): Parts<N> {
+  const holder = NodeHolder.of(root);
+  const assets = root.getComponent(AssetHolder);
+  const parts: Record<string, object> = {};
+  const faults: string[] = [];
+  for (const [name, type] of Object.entries(needs)) {
+    const kind = registeredName(type) ?? type.name;
+    const isNode = type === Node;
+    if (!isNode && !(type.prototype instanceof Component)) {
+      const asset = assets?.getAssetWithName(name, type);
+      if (asset) parts[name] = asset;
+      else faults.push(`its AssetHolder has no ${kind} "${name}"`);
+      continue;
+    }
+    const nodes = holder.nodesWithName(name);
+    const [node] = nodes;
+    const part = isNode ? node : node?.components.find((component) => isA(component, type));
+    if (!node) faults.push(`there is no node "${name}"`);
+    else if (nodes.length > 1) faults.push(`${nodes.length} nodes are called "${name}"`);
+    else if (!part) faults.push(`the node "${name}" has no ${kind}`);
+    else parts[name] = part;
+  }
+  if (faults.length > 0) {
+    const names = holder.nodeNames.join(', ') || 'none';
+    throw new Error(
+      `${place} lacks what its view needs: ${faults.join('; ')}. Its nodes: ${names}.`,
+    );
+  }
+  return parts as Parts<N>;
+}

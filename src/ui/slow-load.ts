@@ -1,0 +1,55 @@
+import { Entry } from '../core/entry';
+import type { TimerHandle } from '../core/timer-manager';
+import { timers } from '../engine';
+import { LoadingManager } from './loading-manager';
+import { type ViewAssets, viewPorts } from './ports';
+
+/**
+ * One prefab on its way from the content server. A quick one leaves no trace; a slow one shows the
+ * loading indicator; after ten seconds the player is told and may go on, and it may still come.
+ */
+export class SlowLoad {
+  private readonly remote: boolean;
+  private spinner: TimerHandle = 0;
+  private limit: TimerHandle = 0;
+  private indicator = 0;
+
+  constructor(
+    private readonly path: string,
+    assets: ViewAssets,
+  ) {
+    this.remote = assets.isRemoteAsset(path);
+    if (!this.remote) return;
+    this.report('start');
+    this.spinner = timers.delay(assets.isAssetBundleLoaded(path) ? 5 : 1, () => {
+      this.indicator = Entry.getManager(LoadingManager)?.showLoading(undefined, 0) ?? 0;
+    });
+    this.limit = timers.delay(10, () => {
+      this.stopWaiting();
+      viewPorts.showTip('UI_wlyc');
+      this.report('timeout');
+    });
+  }
+
+  /** Whether the player waits for it. */
+  get awaited(): boolean {
+    return this.limit > 0;
+  }
+
+  end(): void {
+    this.stopWaiting();
+    if (this.remote) this.report('complete');
+  }
+
+  private stopWaiting(): void {
+    timers.cancel(this.spinner);
+    timers.cancel(this.limit);
+    this.limit = 0;
+    Entry.getManager(LoadingManager)?.hideLoading(this.indicator);
+    this.indicator = 0;
+  }
+
+  private report(step: 'start' | 'complete' | 'timeout'): void {
+    viewPorts.report(`load_remote_asset_${step}`, { asset_path: this.path });
+  }
+}

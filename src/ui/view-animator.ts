@@ -1,0 +1,123 @@
+import { ViewAnimation } from '../core/framework-enum';
+import { type EaseName, type Node, stage, type Tween, tween } from '../engine';
+
+/** Brings a view in and takes it away. `done` is called when the motion has ended. */
+export interface ViewAnimator {
+  init(node: Node): void;
+  show(done: () => void): void;
+  hide(done: () => void): void;
+}
+
+/** Where a view stands while it is away, and its two ways; lengths are shares of the screen. */
+interface Motion {
+  readonly x?: number;
+  readonly y?: number;
+  readonly scale?: number;
+  readonly opacity?: number;
+  readonly come: Way;
+  readonly go: Way;
+  /** It leaves to the other side than it came from. */
+  readonly passes?: true;
+}
+
+interface Way {
+  readonly seconds: number;
+  readonly easing: EaseName;
+  readonly delay?: number;
+}
+
+const slideIn: Way = { seconds: 0.3, easing: 'cubicOut' };
+const slideOut: Way = { seconds: 0.2, easing: 'cubicIn' };
+const fadeIn: Way = { seconds: 0.12, easing: 'sineOut' };
+const fadeOut: Way = { seconds: 0.12, easing: 'sineIn' };
+
+const motions: Readonly<Record<keyof typeof ViewAnimation, Motion>> = {
+  Default: { opacity: 0, come: fadeIn, go: fadeOut },
+  /** Lets what stood there leave first. */
+  DelayDefault: { opacity: 0, come: { ...fadeIn, delay: 0.1 }, go: fadeOut },
+  Scale: {
+    scale: 0.8,
+    opacity: 0,
+    come: { seconds: 0.2, easing: 'backOut' },
+    go: { seconds: 0.14, easing: 'sineIn' },
+  },
+  MinScale: {
+    scale: 0.1,
+    opacity: 0,
+    come: { seconds: 0.28, easing: 'backOut' },
+    go: { seconds: 0.18, easing: 'sineIn' },
+  },
+  DownUpSlide: { y: -1, come: slideIn, go: slideOut },
+  LeftSlide: { x: 1, come: slideIn, go: slideOut },
+  ReleaseLeftSlide: { x: 1, come: slideIn, go: slideOut, passes: true },
+};
+
+export const viewAnimatorFor = (animation: ViewAnimation): ViewAnimator =>
+  new MotionAnimator(motions[ViewAnimation[animation] as keyof typeof ViewAnimation]);
+
+interface Pose {
+  x: number;
+  y: number;
+  scaleX: number;
+  scaleY: number;
+  opacity: number;
+}
+
+/** Turned back half-way, a view goes on from where it is. */
+class MotionAnimator implements ViewAnimator {
+  private node!: Node;
+  /** Where the node stands when it is at rest. */
+  private home: Pose | null = null;
+  private way: Tween<Node> | null = null;
+
+  constructor(private readonly motion: Motion) {}
+
+  init(node: Node): void {
+    this.node = node;
+  }
+
+  show(done: () => void): void {
+    const turnedBack = this.home !== null;
+    const home = this.leaveRest();
+    if (!turnedBack) Object.assign(this.node, this.away(home, 1));
+    this.go(home, this.motion.come, done);
+  }
+
+  hide(done: () => void): void {
+    const home = this.leaveRest();
+    this.go(this.away(home, this.motion.passes ? -1 : 1), this.motion.go, done);
+  }
+
+  private leaveRest(): Pose {
+    const { x, y, scaleX, scaleY, opacity } = this.node;
+    this.home ??= { x, y, scaleX, scaleY, opacity };
+    return this.home;
+  }
+
+  private away({ x, y, scaleX, scaleY, opacity }: Pose, side: number): Pose {
+    const { motion } = this;
+    const scale = motion.scale ?? 1;
+    return {
+      x: x + (motion.x ?? 0) * side * stage.size.width,
+      y: y + (motion.y ?? 0) * side * stage.size.height,
+      scaleX: scaleX * scale,
+      scaleY: scaleY * scale,
+      opacity: motion.opacity ?? opacity,
+    };
+  }
+
+  private go(goal: Pose, { seconds, easing, delay = 0 }: Way, done: () => void): void {
+    this.way?.stop();
+    const end = () => {
+      if (this.way !== way) return;
+      this.way = null;
+      if (this.home) Object.assign(this.node, this.home);
+      this.home = null;
+      done();
+    };
+    const way = tween(this.node).delay(delay).to(seconds, goal, { easing }).call(end).start();
+    this.way = way;
+    // Somebody else may stop what moves the node.
+    void way.done.then(end);
+  }
+}

@@ -1,0 +1,416 @@
+import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { BaseManager } from '../core/base-manager';
+import { Entry } from '../core/entry';
+import { EventManager } from '../core/event-manager';
+import { FrameworkEvent, ViewLayer } from '../core/framework-enum';
+import { Logger } from '../core/logger';
+import '../core/timer-manager';
+import { faults, Label, Prefab, registered, stage } from '../engine';
+import type { NodeData } from '../engine/assets/format';
+import { Finger } from '../engine/host/node/finger';
+import { openScreen, type Screen } from '../engine/host/node/open-screen';
+import { BaseView } from './base-view';
+import { BaseViewController } from './base-view-controller';
+import './loading-manager';
+import { MainUI } from './main-ui';
+import './mask-manager';
+import { type ViewAssets, viewPorts } from './ports';
+import { ViewManager } from './view-manager';
+import { ViewAction } from './view-watchers';
+
+let told: string[];
+const tell = (line: string) => void told.push(line);
+const takeTold = (): string[] => told.splice(0);
+
+@registered('AssetsManager')
+class TestAssets extends BaseManager implements ViewAssets {
+  options: Record<string, unknown> = {};
+  children: NodeData[] = [{ name: 'title', components: [['Label']] }];
+  fails = false;
+  /** Set: prefabs wait until it settles. */
+  gate: Promise<void> = Promise.resolve();
+  remote = false;
+
+  async loadPrefabAsync(path: string): Promise<Prefab> {
+    tell(`load ${path}`);
+    await this.gate;
+    if (this.fails) throw new Error('no such prefab');
+    const name = path.split('/').at(-1) as string;
+    const components = [['ViewOptions', this.options]] as NodeData['components'];
+    return new Prefab({ name, components, children: this.children } as NodeData, path);
+  }
+  releaseAsset(path: string): void {
+    tell(`release ${path}`);
+  }
+  isRemoteAsset = () => this.remote;
+  isAssetBundleLoaded = () => false;
+}
+
+abstract class Recorded extends BaseView<string> {
+  readonly parts = this.needs({ title: Label });
+
+  override viewPrefabDirectory(): string {
+    return 'views/';
+  }
+  protected override onInit(): void {
+    this.tell('init');
+  }
+  protected override onOpen(param: string): void {
+    this.parts.title.string = param;
+    this.tell('open', ` ${param}`);
+  }
+  protected override onOpenAnimationComplete(): void {
+    this.tell('complete');
+  }
+  protected override onClose(): void {
+    this.tell('close');
+  }
+  protected override onDestroy(): void {
+    this.tell('destroy');
+  }
+  private tell(hook: string, more = ''): void {
+    tell(`${hook}${more}`);
+    (this.viewController as FirstViewController).doing[hook]?.();
+  }
+}
+@registered('FirstView')
+class FirstView extends Recorded {}
+@registered('SecondView')
+class SecondView extends Recorded {}
+
+@registered('FirstViewController')
+class FirstViewController extends BaseViewController<FirstView> {
+  /** What the view's hooks do besides. */
+  doing: Record<string, () => void> = {};
+
+  override viewWillAppear(): void {
+    tell('will appear');
+  }
+  override viewDidAppear(): void {
+    tell('did appear');
+  }
+  override viewWillDisappear(): void {
+    tell('will disappear');
+  }
+  override viewDidDisappear(): void {
+    tell('did disappear');
+  }
+}
+@registered('SecondViewController')
+class SecondViewController extends FirstViewController {}
+
+let screen: Screen;
+let entry: Entry;
+let assets: TestAssets;
+let views: ViewManager;
+let first: FirstViewController;
+let second: SecondViewController;
+
+const wait = (seconds: number): void => screen.wait(seconds);
+/** Lets promises settle, then time pass. */
+const settle = async (seconds = 0.5): Promise<void> => {
+  await new Promise((resolve) => setImmediate(resolve));
+  wait(seconds);
+};
+const show = (param = 'a') =>
+  first.showView(param, (_, ok) => tell(`${ok ? 'shown' : 'not shown'} ${param}`));
+const hide = () => first.hideView((hidden) => tell(hidden ? 'hidden' : 'not hidden'));
+
+beforeAll(async () => {
+  screen = await openScreen();
+});
+
+beforeEach(() => {
+  told = [];
+  Logger.divert((line, parts) => {
+    if (line === 'error') tell(parts.join(' '));
+  });
+  stage.root.addComponent(MainUI);
+  entry = stage.root.addComponent(Entry);
+  for (const name of ['TimerManager', 'EventManager', 'ViewManager', 'MaskManager']) {
+    entry.createManager(name);
+  }
+  entry.createManager('AssetsManager');
+  entry.createManager('LoadingManager');
+  assets = entry.getManager(TestAssets) as TestAssets;
+  views = entry.getManager(ViewManager) as ViewManager;
+  first = new FirstViewController();
+  second = new SecondViewController();
+  for (const controller of [first, second]) controller.gm_init(views);
+  viewPorts.showTip = (text) => tell(`tip ${text}`);
+  viewPorts.report = () => {};
+  takeTold();
+});
+
+afterEach(() => {
+  entry.destroy();
+  stage.root.getComponent(MainUI)?.destroy();
+  stage.root.destroyAllChildren();
+  vi.restoreAllMocks();
+});
+
+const COMING = ['load views/first_view', 'init', 'open a', 'will appear'];
+const THERE = ['complete', 'did appear', 'shown a'];
+const GOING = ['will disappear', 'close', 'did disappear'];
+const GONE = ['destroy', 'release views/first_view'];
+
+describe('a view', () => {
+  it.each<[string, () => void | Promise<void>, string[]]>([
+    ['opens', () => show(), [...COMING, ...THERE]],
+    [
+      'opens again while it is open, with the new parameter',
+      async () => {
+        show();
+        await settle();
+        takeTold();
+        show('b');
+      },
+      ['shown b', 'open b'],
+    ],
+    [
+      'closes, and keeps its node',
+      async () => {
+        show();
+        await settle();
+        hide();
+        await settle();
+        takeTold();
+        show();
+      },
+      ['open a', 'will appear', ...THERE],
+    ],
+    [
+      'is asked for twice while it loads',
+      () => {
+        show();
+        show('b');
+      },
+      [...COMING, ...THERE, 'shown b'],
+    ],
+    [
+      'is hidden while it loads',
+      () => {
+        show();
+        hide();
+      },
+      ['load views/first_view', 'not shown a', 'not hidden', 'init'],
+    ],
+    [
+      'is destroyed while it loads, and asked for again',
+      () => {
+        show();
+        first.destroyView();
+        show('b');
+      },
+      [
+        'load views/first_view',
+        'not shown a',
+        'load views/first_view',
+        'release views/first_view',
+        'init',
+        'open b',
+        'will appear',
+        'complete',
+        'did appear',
+        'shown b',
+      ],
+    ],
+    [
+      'has no prefab',
+      () => {
+        assets.fails = true;
+        show();
+      },
+      [
+        'load views/first_view',
+        'Show View: FirstView, Error: no such prefab',
+        'tip UI_wlyc',
+        'not shown a',
+      ],
+    ],
+    [
+      'is hidden while it comes, and shown while it goes',
+      async () => {
+        show();
+        await settle(0.05);
+        hide();
+        wait(0.05);
+        show();
+      },
+      [...COMING, ...THERE, ...GOING, 'hidden', 'open a', 'will appear', ...THERE],
+    ],
+    [
+      'is hidden twice, and when it is gone',
+      async () => {
+        show();
+        await settle();
+        takeTold();
+        hide();
+        hide();
+        await settle();
+        hide();
+      },
+      [...GOING, 'hidden', 'hidden', 'not hidden'],
+    ],
+    [
+      'hides itself while it opens',
+      () => {
+        first.doing.open = hide;
+        show();
+      },
+      [...COMING, ...THERE, ...GOING, 'hidden'],
+    ],
+    [
+      'opens again from its own closing, and is made anew as its options say',
+      async () => {
+        assets.options = { destroyWhenClose: true };
+        show();
+        await settle();
+        takeTold();
+        first.doing.close = () => {
+          first.doing = {};
+          show();
+        };
+        hide();
+      },
+      [...GOING, 'hidden', ...GONE.slice(0, 1), ...COMING.slice(0, 1), ...GONE.slice(1)]
+        .concat(COMING.slice(1))
+        .concat(THERE),
+    ],
+    [
+      'is destroyed while it comes',
+      async () => {
+        show();
+        await settle(0.05);
+        first.destroyView();
+      },
+      [...COMING, ...THERE, ...GONE],
+    ],
+  ])('%s', async (_, act, expected) => {
+    await act();
+    await settle();
+    await settle();
+    expect(told).toEqual(expected);
+  });
+
+  it('is refused when its prefab lacks what it needs, with all that is missing', async () => {
+    assets.children = [{ name: 'titel' }];
+    first.showView('a', (_, ok) => tell(String(ok)));
+    await settle();
+    expect(told).toEqual([
+      'load views/first_view',
+      'Show View: FirstView, Error: Prefab "views/first_view" lacks what its view needs: ' +
+        'there is no node "title". Its nodes: titel.',
+      'tip UI_wlyc',
+      'false',
+      'release views/first_view',
+    ]);
+    expect(first.isViewVisible).toBe(false);
+  });
+
+  it('opens although a hook fails and its animation never ends', async () => {
+    const report = vi.spyOn(faults, 'report').mockImplementation(() => {});
+    first.doing.open = () => {
+      throw new Error('oops');
+    };
+    show();
+    await settle();
+    takeTold();
+    hide();
+    await settle();
+    first.view?.vm_setViewAnimator({ init() {}, show() {}, hide() {} });
+    takeTold();
+    show();
+    await settle(4);
+    expect(told).toEqual(['open a', 'will appear', ...THERE]);
+    expect(report).toHaveBeenCalledTimes(2);
+  });
+});
+
+describe('ViewManager', () => {
+  it('tells of showing and hiding in order, and blocks clicks on the mask until then', async () => {
+    assets.options = { hideWhenClickMask: true };
+    const watcher = vi.fn((_controller, action: ViewAction, stop: () => void) => {
+      tell(`watcher ${ViewAction[action]}`);
+      if (action === ViewAction.Show) stop();
+    });
+    views.observeOnViewAction('FirstView', watcher);
+    views.interpolate({
+      canDealWithViewController: (controller) => controller === first,
+      executeWithViewAction: (_controller, action) => tell(`all ${ViewAction[action]}`),
+    });
+    const events = entry.getManager(EventManager);
+    for (const name of Object.values(FrameworkEvent)) {
+      events?.addListener(name, (view: string) => tell(`${name} ${view}`), null);
+    }
+    const mask = () => MainUI.uiContainerForLayer(ViewLayer.Popup)?.find('mask');
+    const click = () => new Finger(screen).tap({ x: 5, y: 5 });
+    show();
+    await settle(0.1);
+    click();
+    expect(views.showingMaskCount).toBe(1);
+    await settle();
+    expect(told.slice(-4)).toEqual([
+      'shown a',
+      'framework.open_view FirstView',
+      'watcher Show',
+      'all Show',
+    ]);
+    takeTold();
+    click();
+    expect(views.showingMaskCount).toBe(0);
+    wait(0.5);
+    expect(told).toEqual([...GOING, 'framework.hide_view FirstView', 'all Hide']);
+    expect(mask()).toBeNull();
+  });
+
+  it('brings back what full-screen views covered, in whatever order they close', async () => {
+    const room = MainUI.uiContainerForLayer(ViewLayer.Root);
+    assets.options = { showMask: false };
+    show();
+    await settle();
+    const page = first.view?.node;
+    assets.options = { showSnapshot: true, showMask: false };
+    second.showView('b');
+    await settle();
+    @registered('ThirdView')
+    class ThirdView extends SecondView {}
+    @registered('ThirdViewController')
+    class ThirdViewController extends FirstViewController {
+      declare view: ThirdView | null;
+    }
+    const third = new ThirdViewController();
+    third.gm_init(views);
+    third.showView('c');
+    await settle();
+    const seen = () =>
+      [room, page, second.view?.node, third.view?.node].map((node) => node?.activeInHierarchy);
+    expect(seen()).toEqual([false, false, false, true]);
+    second.hideView();
+    await settle();
+    expect(seen()).toEqual([false, false, false, true]);
+    third.hideView();
+    expect(seen()).toEqual([true, true, false, true]);
+    await settle();
+    expect(seen()).toEqual([true, true, false, false]);
+  });
+
+  it('shows a slow load from one second on, and tells the player after ten', async () => {
+    let arrive = () => {};
+    assets.remote = true;
+    assets.gate = new Promise((resolve) => {
+      arrive = resolve;
+    });
+    const waiting = () => MainUI.instance?.place('loading')?.children.length;
+    show();
+    wait(0.9);
+    expect([waiting(), views.hadViewOpening]).toEqual([0, true]);
+    wait(0.2);
+    expect(waiting()).toBe(1);
+    wait(9);
+    expect([waiting(), views.hadViewOpening, told.at(-1)]).toEqual([0, false, 'tip UI_wlyc']);
+    arrive();
+    await settle();
+    expect(told.at(-1)).toBe('shown a');
+  });
+});

@@ -1,0 +1,182 @@
+import { Entry } from '../core/entry';
+import { EventManager, type ListenerHandle } from '../core/event-manager';
+import { type TimerHandle, TimerManager } from '../core/timer-manager';
+import { Atlas, Button, type Component, Frame, type Node, Prefab } from '../engine';
+import { type AssetClass, AssetHolder } from './asset-holder';
+import { NodeHolder } from './node-holder';
+import { findParts, type Needs, type Parts } from './parts';
+
+/** Something with an end of its own that a view ends with itself. */
+export interface OwnedView {
+  vm_destroy(): void;
+}
+
+/**
+ * What views and the reusable parts inside them have in common: a node, its named parts, and all
+ * that they listen to, wait for and hold, which ends with them.
+ */
+export abstract class ViewPart {
+  readonly childViews: OwnedView[] = [];
+
+  private bound: Node | null = null;
+  private readonly needed: { readonly needs: Needs; readonly parts: object }[] = [];
+  private readonly clicked = new Set<Node>();
+  private readonly listeners = new Map<string, ListenerHandle>();
+  private readonly timers = new Set<TimerHandle>();
+
+  /** Once, when the node and all needed parts are there. */
+  protected onInit(): void {}
+  /** The node is on the screen again, or no longer. */
+  protected onActive(): void {}
+  protected onInactive(): void {}
+  protected onDestroy(): void {}
+
+  // ---- the node and its parts ----
+
+  get node(): Node {
+    if (!this.bound) throw new Error('This view has no node yet: it was never shown.');
+    return this.bound;
+  }
+
+  /**
+   * Names what the code needs of the prefab:
+   *
+   *     private readonly parts = this.needs({ title: Label, ok_btn: PLButton });
+   *
+   * They are there from `onInit` on; a prefab that lacks one is refused and says what is missing.
+   */
+  protected needs<N extends Needs>(needs: N): Parts<N> {
+    const parts = {};
+    this.needed.push({ needs, parts });
+    return parts as Parts<N>;
+  }
+
+  isValid(): boolean {
+    return this.bound?.isValid ?? false;
+  }
+
+  isActive(): boolean {
+    return this.bound?.activeInHierarchy ?? false;
+  }
+
+  getNodeWithName(name: string): Node | null {
+    return this.bound && NodeHolder.of(this.bound).getNodeWithName(name);
+  }
+
+  getComponentWithName<T extends Component>(
+    name: string,
+    type: abstract new (...args: never[]) => T,
+  ): T | null {
+    return this.getNodeWithName(name)?.getComponent(type) ?? null;
+  }
+
+  getAssetWithName<T extends object>(name: string, type: AssetClass<T>): T | null {
+    return this.bound?.getComponent(AssetHolder)?.getAssetWithName(name, type) ?? null;
+  }
+
+  getPrefabWithName(name: string): Prefab | null {
+    return this.getAssetWithName(name, Prefab);
+  }
+
+  getAtlasWithName(name: string): Atlas | null {
+    return this.getAssetWithName(name, Atlas);
+  }
+
+  getSpriteFrameWithName(name: string): Frame | null {
+    return this.getAssetWithName(name, Frame);
+  }
+
+  // ---- what ends with it ----
+
+  get eventManager(): EventManager {
+    return Entry.getManager(EventManager) as EventManager;
+  }
+
+  get timerManager(): TimerManager {
+    return Entry.getManager(TimerManager) as TimerManager;
+  }
+
+  /** `handler` is called with this view as `this`. */
+  addClickEventListener(target: Button | Node, handler: () => void): void {
+    const node = target instanceof Button ? target.node : target;
+    this.clicked.add(node);
+    node.on('clicked', handler, this);
+  }
+
+  addClickEventListenerByName(name: string, handler: () => void): Button | null {
+    const button = this.getComponentWithName(name, Button);
+    if (button) this.addClickEventListener(button, handler);
+    return button;
+  }
+
+  removeClickEventListener(target: Button | Node, handler: () => void): void {
+    const node = target instanceof Button ? target.node : target;
+    node.off('clicked', handler, this);
+  }
+
+  /** One listener for each name: a later one takes the place of an earlier one. */
+  addEventListener(name: string, handler: (argument: never) => void): void {
+    this.removeEventListener(name);
+    this.listeners.set(name, this.eventManager.addListener(name, handler, this));
+  }
+
+  removeEventListener(name: string): void {
+    const handle = this.listeners.get(name);
+    if (!handle) return;
+    this.listeners.delete(name);
+    this.eventManager.removeListener(name, handle);
+  }
+
+  removeAllEventListeners(): void {
+    for (const name of [...this.listeners.keys()]) this.removeEventListener(name);
+  }
+
+  delayCall(seconds: number, action: () => void): TimerHandle {
+    const handle = this.timerManager.delayCall(seconds, () => {
+      this.timers.delete(handle);
+      action();
+    });
+    return this.own(handle);
+  }
+
+  loopCall(delay: number, interval: number, action: () => void): TimerHandle {
+    return this.own(this.timerManager.loopCall(delay, interval, action));
+  }
+
+  addChildView<T extends OwnedView>(child: T): T {
+    if (!this.childViews.includes(child)) this.childViews.push(child);
+    return child;
+  }
+
+  removeChildView(child: OwnedView): void {
+    const index = this.childViews.indexOf(child);
+    if (index >= 0) this.childViews.splice(index, 1);
+  }
+
+  // ---- for the two kinds of views ----
+
+  /** `place` names the prefab in messages. Fails when the node lacks a needed part. */
+  protected bind(node: Node, place: string): void {
+    this.bound = node;
+    for (const { needs, parts } of this.needed) Object.assign(parts, findParts(node, needs, place));
+    node.on('active-changed', (active) => (active ? this.onActive() : this.onInactive()), this);
+    this.onInit();
+  }
+
+  /** Lets go of everything but the node. */
+  protected release(): void {
+    for (const child of this.childViews.splice(0)) child.vm_destroy();
+    for (const node of this.clicked) node.offOwner(this);
+    this.clicked.clear();
+    this.removeAllEventListeners();
+    for (const handle of this.timers) this.timerManager.cancel(handle);
+    this.timers.clear();
+    this.bound?.offOwner(this);
+    this.onDestroy();
+  }
+
+  private own(handle: TimerHandle): TimerHandle {
+    this.timers.add(handle);
+    return handle;
+  }
+}

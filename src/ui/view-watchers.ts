@@ -1,0 +1,62 @@
+import { guarded } from '../engine';
+import type { AnyViewController } from './base-view-controller';
+
+export enum ViewAction {
+  None = 0,
+  Show = 1,
+  Hide = 2,
+}
+
+/** Called for each showing and hiding of the view that it watches, until it calls `stop`. */
+export type ViewWatcher = (
+  controller: AnyViewController,
+  action: ViewAction,
+  stop: () => void,
+) => void;
+
+/** Is offered every showing and hiding, and takes those that it wants. */
+export interface ViewActionInterpolator {
+  canDealWithViewController(controller: AnyViewController): boolean;
+  executeWithViewAction(controller: AnyViewController, action: ViewAction): void;
+}
+
+/** Who wants to know when views come and go, by view name or by controller. */
+export class ViewWatchers {
+  private readonly watchers = new Map<string | AnyViewController, readonly ViewWatcher[]>();
+  private readonly interpolators = new Set<ViewActionInterpolator>();
+
+  add(target: string | AnyViewController, watcher: ViewWatcher): void {
+    this.watchers.set(target, [...this.of(target), watcher]);
+  }
+
+  remove(target: string | AnyViewController, watcher: ViewWatcher): void {
+    const index = this.of(target).indexOf(watcher);
+    if (index >= 0) this.watchers.set(target, this.of(target).toSpliced(index, 1));
+  }
+
+  interpolate(interpolator: ViewActionInterpolator): void {
+    this.interpolators.add(interpolator);
+  }
+
+  tell(controller: AnyViewController, action: ViewAction): void {
+    const { viewName } = controller;
+    for (const watcher of [...this.of(viewName), ...this.of(controller)]) {
+      const stop = () => {
+        this.remove(viewName, watcher);
+        this.remove(controller, watcher);
+      };
+      guarded(`A watcher of ${viewName}`, () => watcher(controller, action, stop));
+    }
+    for (const interpolator of this.interpolators) {
+      guarded(`A watcher of ${viewName}`, () => {
+        if (interpolator.canDealWithViewController(controller)) {
+          interpolator.executeWithViewAction(controller, action);
+        }
+      });
+    }
+  }
+
+  private of(target: string | AnyViewController): readonly ViewWatcher[] {
+    return this.watchers.get(target) ?? [];
+  }
+}
