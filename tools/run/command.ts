@@ -3,13 +3,16 @@ import { resolve } from 'node:path';
 
 export const projectFolder = resolve(import.meta.dirname, '../..');
 
+/** No command of the project takes near as long: one that does hangs, and must not hold up the rest. */
+const minutesLimit = 10;
+
 export interface Ended {
   ok: boolean;
   /** All that the command printed, errors included, in the order it came. */
   output: string;
 }
 
-/** Runs a command in the project's folder and keeps what it prints. It never rejects. */
+/** Runs a command in the project's folder and keeps what it prints. It always settles, never rejects. */
 export function run(
   command: string,
   args: readonly string[],
@@ -22,14 +25,22 @@ export function run(
       stdio: ['ignore', 'pipe', 'pipe'],
     });
     const chunks: Buffer[] = [];
-    const end = (ok: boolean, reason = '') =>
+    const streams = [child.stdout, child.stderr];
+    for (const stream of streams) stream.on('data', (chunk: Buffer) => chunks.push(chunk));
+
+    const end = (ok: boolean, reason = '') => {
+      clearTimeout(limit);
       settle({ ok, output: Buffer.concat(chunks).toString() + reason });
-    for (const stream of [child.stdout, child.stderr]) {
-      stream.on('data', (chunk: Buffer) => chunks.push(chunk));
-    }
+    };
+    const limit = setTimeout(() => {
+      child.kill('SIGKILL');
+      // Programs that it started may live on and hold these open.
+      for (const stream of streams) stream.destroy();
+      end(false, `\n${[command, ...args].join(' ')} did not end within ${minutesLimit} minutes.`);
+    }, minutesLimit * 60_000);
     child.once('error', (error) => end(false, `${command} could not be started: ${error.message}`));
     child.once('close', (code, signal) =>
-      end(code === 0, signal ? `${command} was ended by ${signal}.` : ''),
+      end(code === 0, signal ? `\n${command} was ended by ${signal}.` : ''),
     );
   });
 }
