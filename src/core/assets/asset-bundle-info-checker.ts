@@ -1,0 +1,76 @@
+import type { Frame } from '../../engine';
+import { Logger } from '../logger';
+import { PromiseError } from '../promise-error';
+import { type BundleBuildInfo, type BundleInfo, bundleFolderOf } from './boot-files';
+import { type Content, findContent } from './find-content';
+import { remoteFrames } from './remote-frames';
+
+/** Chooses the content of this run, and knows the version and place of every bundle. */
+export class AssetBundleInfoChecker {
+  /** The picture behind the loading screen, when there is one and it is loaded. */
+  static mainSceneBgSpriteFrame: Frame | null = null;
+
+  private static content: Content | null = null;
+  private static check: Promise<void> | null = null;
+
+  /** Checks once a run; only a check that failed can be made again. */
+  static start(): Promise<void> {
+    if (AssetBundleInfoChecker.check) Logger.info('Asset bundle info has been checked.');
+    AssetBundleInfoChecker.check ??= AssetBundleInfoChecker.choose();
+    return AssetBundleInfoChecker.check;
+  }
+
+  static get currentBundleBuildInfo(): BundleBuildInfo | null {
+    return AssetBundleInfoChecker.content?.build ?? null;
+  }
+
+  /** Whether it ships with the app. */
+  static isLocalAssetBundle(name: string): boolean {
+    return AssetBundleInfoChecker.content?.local.has(name) ?? false;
+  }
+
+  static isRemoteAssetBundle(name: string): boolean {
+    return AssetBundleInfoChecker.content?.remote.has(name) ?? false;
+  }
+
+  /** A bundle that the server offers too comes from there only if it is another version. */
+  static assetBundleInfoForName(name: string): BundleInfo | null {
+    const local = AssetBundleInfoChecker.content?.local.get(name);
+    const remote = AssetBundleInfoChecker.content?.remote.get(name);
+    return (local?.md5 === remote?.md5 ? local : (remote ?? local)) ?? null;
+  }
+
+  /** Its folder on the content server; nothing for a bundle that ships with the app. */
+  static addressOf(info: BundleInfo): string | undefined {
+    if (!info.isRemote) return undefined;
+    const build = AssetBundleInfoChecker.currentBundleBuildInfo;
+    if (!build?.isResourceUrlValid) throw new PromiseError('Resource base url is not valid.');
+    return `${build.resourceBaseUrl}remote/${bundleFolderOf(info)}`;
+  }
+
+  /** Never fails: the loading screen has a background of its own. */
+  static async cacheMainSceneBgSpriteFrame(): Promise<void> {
+    const url = AssetBundleInfoChecker.currentBundleBuildInfo?.sceneBgPath;
+    if (!url || AssetBundleInfoChecker.mainSceneBgSpriteFrame) return;
+    try {
+      AssetBundleInfoChecker.mainSceneBgSpriteFrame = await remoteFrames.load(url);
+    } catch (error) {
+      Logger.error(error);
+    }
+  }
+
+  static releaseMainSceneBgSpriteFrame(): void {
+    const frame = AssetBundleInfoChecker.mainSceneBgSpriteFrame;
+    AssetBundleInfoChecker.mainSceneBgSpriteFrame = null;
+    if (frame) remoteFrames.release(frame.name);
+  }
+
+  private static async choose(): Promise<void> {
+    try {
+      AssetBundleInfoChecker.content = await findContent();
+    } catch (error) {
+      AssetBundleInfoChecker.check = null;
+      throw error;
+    }
+  }
+}

@@ -1,0 +1,291 @@
+import {
+  type AssetType,
+  type AssetValues,
+  bundles,
+  downloads,
+  type Frame,
+  faults,
+  guarded,
+  registered,
+  remotePictures,
+  timers,
+} from '../../engine';
+import { BaseManager } from '../base-manager';
+import { Entry } from '../entry';
+import { Logger } from '../logger';
+import { PromiseError } from '../promise-error';
+import { AssetBundleInfoChecker } from './asset-bundle-info-checker';
+import { AssetsBundle } from './assets-bundle';
+import { bundleFolderOf } from './boot-files';
+import { BundleLoads } from './bundle-loads';
+import { bundlePath } from './bundle-path';
+import { deleteObsoleteDownloads } from './obsolete-downloads';
+import { remoteFrames } from './remote-frames';
+
+/** 0 to 100, and what arrived last. */
+export type LoadProgress = (percent: number, item: string) => void;
+
+export type Load<T> = (path: string, progress?: LoadProgress) => Promise<T>;
+
+export type LoadWithCallback<T> = (
+  path: string,
+  /** Called once, with the asset or with the reason why there is none. */
+  done: (success: boolean, asset: T | null, error: string | null) => void,
+  progress?: LoadProgress,
+) => void;
+
+const SPRITE_FRAME = '/spriteFrame';
+const ASSET_TYPES = [
+  'prefab',
+  'atlas',
+  'frame',
+  'audio',
+  'text',
+  'json',
+  'skeleton',
+  'bytes',
+  'font',
+] as const satisfies readonly AssetType[];
+
+/** In seconds. */
+const RELEASE_INTERVAL = 8;
+const DELETE_INTERVAL = 5;
+
+/**
+ * Loads assets by their paths, whichever bundle holds them and wherever that comes from. Each load
+ * is given back once by `releaseAsset`; bundles that nobody needs any more go by themselves.
+ */
+@registered('AssetsManager')
+export class AssetsManager extends BaseManager {
+  readonly loadPrefabAsync = this.loading('prefab');
+  readonly loadAtlasAsync = this.loading('atlas');
+  readonly loadSpriteFrameAsync = this.loading('frame', SPRITE_FRAME);
+  readonly loadAudioAsync = this.loading('audio');
+  readonly loadTextAsync = this.loading('text');
+  readonly loadJsonAsync = this.loading('json');
+  readonly loadSpineAsync = this.loading('skeleton');
+  readonly loadBytesAsync = this.loading('bytes');
+  readonly loadFontAsync = this.loading('font');
+
+  readonly loadPrefab = telling(this.loadPrefabAsync);
+  readonly loadAtlas = telling(this.loadAtlasAsync);
+  readonly loadSpriteFrame = telling(this.loadSpriteFrameAsync);
+  readonly loadAudio = telling(this.loadAudioAsync);
+  readonly loadText = telling(this.loadTextAsync);
+  readonly loadJson = telling(this.loadJsonAsync);
+  readonly loadSpine = telling(this.loadSpineAsync);
+  readonly loadBytes = telling(this.loadBytesAsync);
+
+  private readonly cache = new Map<string, AssetsBundle>();
+  private readonly loads = new BundleLoads((name) => this.openBundle(name));
+  private releaseLoop = 0;
+
+  static get instance(): AssetsManager {
+    return Entry.getManager(AssetsManager) as AssetsManager;
+  }
+
+  // ---- loading ----
+
+  async loadAssetAsync<T extends AssetType>(
+    path: string,
+    type: T,
+    progress?: LoadProgress,
+  ): Promise<AssetValues[T]> {
+    const place = bundlePath(path);
+    if (!place) throw new PromiseError(`Asset path is not valid: ${path}`);
+    const bundle = await this.bundle(place.bundle);
+    bundle.retain();
+    try {
+      const asset = await bundle.bundle.load(
+        place.inside,
+        type,
+        progress && ((done, total, item) => progress(Math.floor((done * 100) / total), item)),
+      );
+      return asset.retain().value;
+    } catch (error) {
+      bundle.release();
+      throw PromiseError.from(error);
+    }
+  }
+
+  /**
+   * Brings all files of a folder's bundle to the device, one after the other, so that what the
+   * player asks for meanwhile comes first.
+   */
+  async preloadAssetBundle(folder: string): Promise<void> {
+    const name = this.bundleNameFromDirectory(folder);
+    if (!name) throw new PromiseError(`Bundle path: ${folder} is invalid.`);
+    const bundle = await this.bundle(name);
+    bundle.retain();
+    try {
+      for (const type of ASSET_TYPES) {
+        for (const path of bundle.bundle.paths(type)) await bundle.bundle.preload(path, type);
+      }
+    } catch (error) {
+      Logger.warn(`Preload bundle ${name} error: ${error}.`);
+      throw PromiseError.from(error);
+    } finally {
+      bundle.release();
+    }
+  }
+
+  /** A picture from a plain address. Given back by `releaseRemoteSpriteFrame`. */
+  loadRemoteSpriteFrameAsync(url: string): Promise<Frame> {
+    return remoteFrames.load(url);
+  }
+
+  releaseRemoteSpriteFrame(url: string): void {
+    remoteFrames.release(url);
+  }
+
+  setMaxBundleLoadCount(count: number): void {
+    this.loads.atOnce = count;
+  }
+
+  // ---- giving back; answers the bundle, or null when it isn't loaded ----
+
+  releaseAsset(path: string, type: AssetType): AssetsBundle | null {
+    const [bundle, asset] = this.find(path, type);
+    if (bundle && asset) {
+      asset.release();
+      bundle.release();
+    }
+    return bundle;
+  }
+
+  releaseSpriteFrame(path: string): AssetsBundle | null {
+    return this.releaseAsset(path + SPRITE_FRAME, 'frame');
+  }
+
+  /** Ends an asset whoever holds it. Its bundle stays until it is released itself. */
+  forceReleaseAsset(path: string, type: AssetType): AssetsBundle | null {
+    const [bundle, asset] = this.find(path, type);
+    asset?.destroy();
+    return bundle;
+  }
+
+  /** Ends a bundle and all its assets now. */
+  forceReleaseBundle(name: string): void {
+    const bundle = this.cache.get(name);
+    if (bundle) this.unload(bundle);
+  }
+
+  /** Lets the next round of the release loop take it. */
+  safelyReleaseBundle(name: string): void {
+    const bundle = this.cache.get(name);
+    while (bundle?.dirty) bundle.release();
+  }
+
+  startReleaseLoop(): void {
+    timers.cancel(this.releaseLoop);
+    this.releaseLoop = timers.loop(0, RELEASE_INTERVAL, () => {
+      for (const bundle of [...this.cache.values()]) if (!bundle.dirty) this.unload(bundle);
+      bundles.releaseUnused();
+    });
+  }
+
+  /** One file after the other, so that nobody feels it. */
+  deleteObsoleteBundleCachesSoftly(): Promise<void> {
+    return deleteObsoleteDownloads(DELETE_INTERVAL);
+  }
+
+  deleteObsoleteBundleCachesImmediately(): Promise<void> {
+    return deleteObsoleteDownloads(0);
+  }
+
+  // ---- questions ----
+
+  /** Empty when the path lies in no bundle. */
+  bundleNameFromPath(path: string): string {
+    return bundlePath(path)?.bundle ?? '';
+  }
+
+  bundleNameFromDirectory(folder: string): string {
+    return this.bundleNameFromPath(`${folder}/any`);
+  }
+
+  isLocalAsset(path: string): boolean {
+    return AssetBundleInfoChecker.isLocalAssetBundle(this.bundleNameFromPath(path));
+  }
+
+  isRemoteAsset(path: string): boolean {
+    return AssetBundleInfoChecker.isRemoteAssetBundle(this.bundleNameFromPath(path));
+  }
+
+  /** Whether its bundle was downloaded before, in the version of this run. */
+  isAssetBundleLoaded(path: string): boolean {
+    const name = this.bundleNameFromPath(path);
+    const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
+    if (!info) Logger.info(`Cant find bundle info for: ${name}`);
+    return info !== null && downloads.holds(bundleFolderOf(info));
+  }
+
+  hasAssetBundle(name: string): boolean {
+    return this.cache.has(name);
+  }
+
+  // ---- inside ----
+
+  protected override onInit(): void {
+    remotePictures.load = (url) => remoteFrames.load(url);
+    remotePictures.release = (frame) => remoteFrames.release(frame.name);
+    downloads.open().catch((error) => faults.report(error, 'the list of downloads'));
+  }
+
+  override onDestroy(): void {
+    timers.cancel(this.releaseLoop);
+    for (const bundle of [...this.cache.values()]) this.unload(bundle);
+  }
+
+  private loading<T extends AssetType>(type: T, suffix = ''): Load<AssetValues[T]> {
+    return (path, progress) => this.loadAssetAsync(path + suffix, type, progress);
+  }
+
+  /** `needed`: another bundle can't go on without it. */
+  private async bundle(name: string, needed = false): Promise<AssetsBundle> {
+    return this.cache.get(name) ?? this.loads.get(name, needed);
+  }
+
+  private async openBundle(name: string): Promise<AssetsBundle> {
+    const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
+    if (!info) throw new PromiseError(`BundleInfo for ${name} not found.`);
+    const needs: AssetsBundle[] = [];
+    const opening = info.deps.map(async (dependency) => {
+      const bundle = await this.bundle(dependency, true);
+      bundle.retain();
+      needs.push(bundle);
+    });
+    try {
+      // None may still be on its way when a failure gives back what is held.
+      await Promise.allSettled(opening);
+      await Promise.all(opening);
+      const url = AssetBundleInfoChecker.addressOf(info);
+      const bundle = new AssetsBundle(await bundles.load({ name, version: info.md5, url }), needs);
+      this.cache.set(name, bundle);
+      return bundle;
+    } catch (error) {
+      for (const bundle of needs) bundle.release();
+      throw PromiseError.from(error);
+    }
+  }
+
+  private unload(bundle: AssetsBundle): void {
+    this.cache.delete(bundle.name);
+    bundle.unload();
+  }
+
+  private find<T extends AssetType>(path: string, type: T) {
+    const { bundle: name = '', inside = '' } = bundlePath(path) ?? {};
+    const bundle = this.cache.get(name) ?? null;
+    return [bundle, bundle?.bundle.loaded(inside, type) ?? null] as const;
+  }
+}
+
+const telling =
+  <T>(load: Load<T>): LoadWithCallback<T> =>
+  (path, done, progress) => {
+    load(path, progress).then(
+      (asset) => guarded(`after "${path}"`, () => done(true, asset, null)),
+      (error) => guarded(`after "${path}"`, () => done(false, null, String(error))),
+    );
+  };

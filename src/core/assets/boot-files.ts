@@ -1,0 +1,103 @@
+/** One line that says what was built, and where its content lies. */
+export class BundleBuildInfo {
+  /** The platform's folder on the content server. */
+  readonly platform: string;
+  /** Where the game sends its requests. */
+  readonly baseUrl: string;
+  /** The content server; empty when there is none. */
+  readonly resBaseUrl: string;
+  readonly channel: string;
+  readonly localBundleInfoMd5: string;
+  readonly remoteBundleInfoMd5: string;
+  readonly package: string;
+  readonly version: string;
+  readonly hotupdate: boolean;
+  /** Milliseconds since 1970: the newest content wins. */
+  readonly timestamp: number;
+  /** Picture behind the loading screen; may be empty. */
+  readonly sceneBgPath: string;
+
+  constructor(line = '') {
+    const fields = line.trim().split('|');
+    const next = (): string => fields.shift() ?? '';
+    this.platform = next();
+    this.baseUrl = next();
+    this.resBaseUrl = next();
+    this.channel = next();
+    this.localBundleInfoMd5 = next();
+    this.remoteBundleInfoMd5 = next();
+    this.package = next();
+    this.version = next();
+    this.hotupdate = Number(next()) > 0;
+    this.timestamp = Number(next());
+    this.sceneBgPath = next();
+  }
+
+  get isValid(): boolean {
+    const { platform, baseUrl, localBundleInfoMd5, remoteBundleInfoMd5, version } = this;
+    const needed = [platform, baseUrl, localBundleInfoMd5, remoteBundleInfoMd5, version];
+    return [...needed, this.package].every(Boolean) && !Number.isNaN(this.timestamp);
+  }
+
+  get isResourceUrlValid(): boolean {
+    return this.resBaseUrl !== '';
+  }
+
+  /** Where this build's content begins, with "/" at its end; empty without a content server. */
+  get resourceBaseUrl(): string {
+    if (!this.isResourceUrlValid) return '';
+    return [this.resBaseUrl, this.platform, this.channel].filter(Boolean).join('/').concat('/');
+  }
+
+  higherThan(other: BundleBuildInfo): boolean {
+    return !other.isValid || (this.isValid && this.timestamp > other.timestamp);
+  }
+
+  toString(): string {
+    return [
+      this.platform,
+      this.baseUrl,
+      this.resBaseUrl,
+      this.channel,
+      this.localBundleInfoMd5,
+      this.remoteBundleInfoMd5,
+      this.package,
+      this.version,
+      this.hotupdate ? 1 : 0,
+      this.timestamp,
+      this.sceneBgPath,
+    ].join('|');
+  }
+}
+
+/** What a bundle list says of one bundle. */
+export interface BundleInfo {
+  readonly name: string;
+  /** Its version, the beginning of the md5 of its index. */
+  readonly md5: string;
+  /** Bundles that must be loaded before it. */
+  readonly deps: readonly string[];
+  readonly isRemote: boolean;
+}
+
+export type BundleList = ReadonlyMap<string, BundleInfo>;
+
+/** A line is "name|md5|deps|priority|isRemote|isZip"; priority and packing concern the build only. */
+export function parseBundleList(text: string): BundleList {
+  const lines = text.trim().split('\n');
+  return new Map(
+    lines.filter(Boolean).map((line) => {
+      const [name = '', md5 = '', deps, , isRemote] = line.trim().split('|');
+      const info = {
+        name,
+        md5,
+        deps: deps ? (JSON.parse(deps) as string[]) : [],
+        isRemote: isRemote?.toLowerCase() === 'true',
+      };
+      return [name, info];
+    }),
+  );
+}
+
+/** The folder of a bundle's files, on the content server as on the device. */
+export const bundleFolderOf = ({ name, md5 }: BundleInfo): string => `${name}_${md5}`;

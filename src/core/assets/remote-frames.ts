@@ -1,0 +1,53 @@
+import { Frame, host } from '../../engine';
+import { PromiseError } from '../promise-error';
+
+interface Held {
+  readonly frame: Promise<Frame>;
+  users: number;
+}
+
+/** Pictures from plain addresses, such as players' portraits: one for all who show the same. */
+class RemoteFrames {
+  private readonly held = new Map<string, Held>();
+
+  /** Each load is given back once by `release`. */
+  async load(url: string): Promise<Frame> {
+    const held = this.held.get(url) ?? { frame: fetchFrame(url), users: 0 };
+    held.users++;
+    this.held.set(url, held);
+    try {
+      return await held.frame;
+    } catch (error) {
+      if (this.held.get(url) === held) this.held.delete(url);
+      throw PromiseError.from(error);
+    }
+  }
+
+  /** The frame's name is its address. */
+  release(url: string): void {
+    const held = this.held.get(url);
+    if (!held || --held.users > 0) return;
+    this.held.delete(url);
+    held.frame.then(
+      (frame) => frame.destroy(),
+      () => {},
+    );
+  }
+}
+
+export const remoteFrames = new RemoteFrames();
+
+/** In seconds. */
+const TIMEOUT = 30;
+
+async function fetchFrame(url: string): Promise<Frame> {
+  const failed = 'Load remote spriteFrame failed:';
+  if (!url.startsWith('http')) throw new PromiseError(`${failed} Image url is invalid!`);
+  const { status, bytes } = await host().network.request({ url, timeout: TIMEOUT });
+  if (status !== 200) throw new PromiseError(`${failed} ${url}: the server answered ${status}`);
+  const image = await host()
+    .decodeImage(bytes)
+    .catch(() => null);
+  if (!image) throw new PromiseError(`${failed} ImageAsset is not valid!! Url: ${url}`);
+  return Frame.fromImage(url, image, { scale: 1 });
+}
