@@ -1,14 +1,12 @@
 import { BaseController } from '../core/base-controller';
 import { Logger } from '../core/logger';
 import { type Component, createNamed, registeredName } from '../engine';
-import type { AnyView, BaseView } from './base-view';
+import type { AnyView } from './base-view';
 import { Turns } from './turns';
 import type { ViewManager } from './view-manager';
 
 /** Whatever its view is. */
 export type AnyViewController = BaseViewController<AnyView>;
-
-type ParamOf<V> = V extends BaseView<infer Param> ? Param : never;
 
 /**
  * Owns one view and lives as long as the game; the view comes and goes. The view's class is the one
@@ -36,7 +34,7 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
   }
 
   /** `callback` is called once: when the view is open, or with false when it could not come. */
-  showView(param: ParamOf<V>, callback?: (controller: this, ok: boolean) => void): void {
+  showView(param: V['param'], callback?: (controller: this, ok: boolean) => void): void {
     this.viewManager.showView(this, param, (ok) => callback?.(this, ok));
   }
 
@@ -87,7 +85,7 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
     return view;
   }
 
-  vm_onViewShow(param: ParamOf<V>, completion?: () => void): void {
+  vm_onViewShow(param: V['param'], completion?: () => void): void {
     this.turns.take(() => {
       if (this.view?.isValid()) this.view.vm_show(this.isViewVisible, param, completion);
     });

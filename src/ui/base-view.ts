@@ -18,6 +18,8 @@ export abstract class BaseView<Param = void> extends ViewPart {
   /** Declare it anew with the controller's class: `declare viewController: ShopViewController`. */
   viewController!: AnyViewController;
   viewOptions!: ViewOptions;
+  /** What it was opened with last. */
+  param!: Param;
   /** Runs the steps of hiding also while its node is inactive. */
   hideViewRegardlessOfVisible = false;
 
@@ -72,6 +74,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
   }
 
   vm_open(param: Param): void {
+    this.param = param;
     this.run('onOpen', () => this.onOpen(param));
   }
 

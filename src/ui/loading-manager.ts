@@ -1,10 +1,10 @@
+import { AssetsManager } from '../core/assets/assets-manager';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import type { ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import { Node, type Prefab, registered, TouchBlocker, timers, tween } from '../engine';
 import { coverParent, MainUI } from './main-ui';
-import type { ViewAssets } from './ports';
 
 /**
  * Tells the player that the game waits, and keeps touches away meanwhile. Whoever shows it takes it
@@ -42,8 +42,7 @@ export class LoadingManager extends BaseManager {
   }
 
   protected override onInit(): void {
-    const assets = Entry.getManagerByName<ViewAssets>('AssetsManager');
-    assets?.loadPrefabAsync(PICTURE).then(
+    AssetsManager.instance.loadPrefabAsync(PICTURE).then(
       (prefab) => {
         this.picture = prefab;
       },

@@ -1,8 +1,9 @@
+import type { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import type { TimerHandle } from '../core/timer-manager';
 import { timers } from '../engine';
 import { LoadingManager } from './loading-manager';
-import { type ViewAssets, viewPorts } from './ports';
+import { viewPorts } from './ports';
 
 /**
  * One prefab on its way from the content server. A quick one leaves no trace; a slow one shows the
@@ -16,7 +17,7 @@ export class SlowLoad {
 
   constructor(
     private readonly path: string,
-    assets: ViewAssets,
+    assets: AssetsManager,
   ) {
     this.remote = assets.isRemoteAsset(path);
     if (!this.remote) return;

@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
-import { BaseManager } from '../core/base-manager';
+import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { FrameworkEvent, ViewLayer } from '../core/framework-enum';
@@ -14,7 +14,7 @@ import { BaseViewController } from './base-view-controller';
 import './loading-manager';
 import { MainUI } from './main-ui';
 import './mask-manager';
-import { type ViewAssets, viewPorts } from './ports';
+import { viewPorts } from './ports';
 import { ViewManager } from './view-manager';
 import { ViewAction } from './view-watchers';
 
@@ -22,28 +22,23 @@ let told: string[];
 const tell = (line: string) => void told.push(line);
 const takeTold = (): string[] => told.splice(0);
 
-@registered('AssetsManager')
-class TestAssets extends BaseManager implements ViewAssets {
-  options: Record<string, unknown> = {};
-  children: NodeData[] = [{ name: 'title', components: [['Label']] }];
-  fails = false;
-  /** Set: prefabs wait until it settles. */
-  gate: Promise<void> = Promise.resolve();
-  remote = false;
+/** What the assets manager answers. */
+const assets = {
+  options: {} as Record<string, unknown>,
+  children: [] as NodeData[],
+  fails: false,
+  remote: false,
+  /** Prefabs wait until it settles. */
+  gate: Promise.resolve(),
+};
 
-  async loadPrefabAsync(path: string): Promise<Prefab> {
-    tell(`load ${path}`);
-    await this.gate;
-    if (this.fails) throw new Error('no such prefab');
-    const name = path.split('/').at(-1) as string;
-    const components = [['ViewOptions', this.options]] as NodeData['components'];
-    return new Prefab({ name, components, children: this.children } as NodeData, path);
-  }
-  releaseAsset(path: string): void {
-    tell(`release ${path}`);
-  }
-  isRemoteAsset = () => this.remote;
-  isAssetBundleLoaded = () => false;
+async function loadPrefab(path: string): Promise<Prefab> {
+  tell(`load ${path}`);
+  await assets.gate;
+  if (assets.fails) throw new Error('no such prefab');
+  const name = path.split('/').at(-1) as string;
+  const components = [['ViewOptions', assets.options]] as NodeData['components'];
+  return new Prefab({ name, components, children: assets.children } as NodeData, path);
 }
 
 abstract class Recorded extends BaseView<string> {
@@ -101,7 +96,6 @@ class SecondViewController extends FirstViewController {}
 
 let screen: Screen;
 let entry: Entry;
-let assets: TestAssets;
 let views: ViewManager;
 let first: FirstViewController;
 let second: SecondViewController;
@@ -131,8 +125,20 @@ beforeEach(() => {
     entry.createManager(name);
   }
   entry.createManager('AssetsManager');
+  Object.assign(assets, {
+    options: {},
+    children: [{ name: 'title', components: [['Label']] }],
+    fails: false,
+    remote: false,
+    gate: Promise.resolve(),
+  });
+  Object.assign(AssetsManager.instance, {
+    loadPrefabAsync: loadPrefab,
+    releaseAsset: (path: string) => tell(`release ${path}`),
+    isRemoteAsset: () => assets.remote,
+    isAssetBundleLoaded: () => false,
+  });
   entry.createManager('LoadingManager');
-  assets = entry.getManager(TestAssets) as TestAssets;
   views = entry.getManager(ViewManager) as ViewManager;
   first = new FirstViewController();
   second = new SecondViewController();

@@ -1,11 +1,10 @@
+import { AssetsManager } from '../core/assets/assets-manager';
 import { BaseManager } from '../core/base-manager';
-import { Entry } from '../core/entry';
 import type { ViewLayer } from '../core/framework-enum';
 import { uiRoot } from '../core/ports';
 import { type Prefab, registered } from '../engine';
 import { type AnyViewController, BaseViewController } from './base-view-controller';
 import { MainUI } from './main-ui';
-import type { ViewAssets } from './ports';
 import { SlowLoad } from './slow-load';
 import { type HideCallback, type ShowCallback, ViewStay } from './view-stay';
 import {
@@ -113,13 +112,9 @@ export class ViewManager extends BaseManager {
 
   // ---- for the framework ----
 
-  get assets(): ViewAssets {
-    return Entry.getManagerByName<ViewAssets>('AssetsManager') as ViewAssets;
-  }
-
   /** Shows the player that a prefab is on its way, should it take long. */
   async waitFor(path: string, prefab: Promise<Prefab>): Promise<Prefab> {
-    const load = new SlowLoad(path, this.assets);
+    const load = new SlowLoad(path, AssetsManager.instance);
     this.loads.add(load);
     try {
       return await prefab;

@@ -1,3 +1,4 @@
+import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { FrameworkEvent, type ViewLayer } from '../core/framework-enum';
@@ -111,7 +112,7 @@ export class ViewStay {
   preload(): Promise<Prefab> {
     if (!this.prefab) {
       const path = this.controller.vm_init().viewPrefabPath;
-      const prefab = { path, load: this.manager.assets.loadPrefabAsync(path) };
+      const prefab = { path, load: AssetsManager.instance.loadPrefabAsync(path) };
       prefab.load.catch(() => {
         if (this.prefab === prefab) this.prefab = null;
       });
@@ -233,7 +234,7 @@ export class ViewStay {
     this.prefab = null;
     // One that is still on its way is given back as soon as it is there.
     prefab?.load.then(
-      () => this.manager.assets.releaseAsset(prefab.path, 'prefab'),
+      () => AssetsManager.instance.releaseAsset(prefab.path, 'prefab'),
       () => {},
     );
   }

@@ -1,0 +1,65 @@
+import { formatActivityButtonTime } from '../core/durations';
+import { TickManager } from '../core/tick-manager';
+import type { TimerHandle } from '../core/timer-manager';
+import { Label, Node, registered } from '../engine';
+import { ChildView } from './child-view';
+
+/** Counts down on a label, and shows another node when the time is over. */
+@registered('Clock')
+export class Clock extends ChildView {
+  private readonly parts = this.needs({ time_label: Label, over_label: Node });
+  private end = 0;
+  private loop: TimerHandle = 0;
+
+  /** Whole seconds left. */
+  get inteval(): number {
+    return Math.max(this.end - TickManager.timestamp, 0);
+  }
+
+  /** Changes the time left; what counts already goes on. */
+  refreshTime(seconds: number): void {
+    this.end = TickManager.timestamp + seconds;
+  }
+
+  /** The second that begins now counts as gone. */
+  setTimeOut(seconds: number): void {
+    this.setTimeOutByWhatTime(TickManager.timestamp + seconds - 1);
+  }
+
+  /** Counts down to a time stamp of the game's clock, in seconds. */
+  setTimeOutByWhatTime(endTime: number): void {
+    this.hideTimeOut();
+    this.end = endTime;
+    if (this.inteval <= 0) {
+      this.setOver();
+      return;
+    }
+    this.parts.over_label.active = false;
+    this.parts.time_label.node.active = true;
+    this.tick();
+    this.loop = this.loopCall(1, 1, this.tick);
+  }
+
+  hideTimeOut(): void {
+    this.timerManager.cancel(this.loop);
+    this.loop = 0;
+  }
+
+  setOver(): void {
+    this.hideTimeOut();
+    this.parts.over_label.active = true;
+    this.parts.time_label.node.active = false;
+  }
+
+  /** Ends it, with its node. */
+  destroy(): void {
+    this.vm_destroy();
+    this.node.destroy();
+  }
+
+  private readonly tick = (): void => {
+    const { inteval } = this;
+    if (inteval <= 0) this.setOver();
+    else this.parts.time_label.string = formatActivityButtonTime(inteval);
+  };
+}

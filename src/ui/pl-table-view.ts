@@ -1,0 +1,180 @@
+import { Component, guarded, Node, RowWindow, registered, ScrollView } from '../engine';
+import type { TableViewCell } from './table-view-cell';
+
+export interface TableViewDataSource {
+  /** 1 when left out. Layer 0 lies below all others. */
+  tableViewNumberOfLayers?(table: PLTableView): number;
+  tableViewNumberOfCells(table: PLTableView): number;
+  tableViewHeightForCellAtIndex(table: PLTableView, index: number): number;
+  /** Takes a cell from `dequeueReusableCellAt` and fills it with the row's data. */
+  tableViewCellAtIndexInLayer(table: PLTableView, index: number, layer: number): TableViewCell;
+}
+
+interface Layer {
+  readonly container: Node;
+  readonly shown: Map<number, TableViewCell>;
+  readonly spare: TableViewCell[];
+}
+
+/**
+ * A long list on the scroll view of its node, with cells for the rows in sight only. A row has one
+ * cell on each layer, and a layer's cells lie together: all backgrounds below all pictures, all
+ * pictures below all texts. So a screen full of cards is drawn in a few strokes.
+ *
+ *     table.dataSource = this;
+ *     table.init();
+ *     table.reload();
+ */
+@registered('PLTableView')
+export class PLTableView extends Component {
+  dataSource: TableViewDataSource | null = null;
+
+  private readonly layers: Layer[] = [];
+  private rows: RowWindow | null = null;
+
+  /** Makes it ready for its data source; again when that has another number of layers. */
+  init(): void {
+    this.recycleAllCells();
+    this.rows ??= new RowWindow(this.node.component(ScrollView), {
+      heightOf: (index) => this.dataSource?.tableViewHeightForCellAtIndex(this, index) ?? 0,
+      enter: (index) => this.enter(index),
+      leave: (index) => this.leave(index),
+    });
+    const count = this.dataSource?.tableViewNumberOfLayers?.(this) ?? 1;
+    while (this.layers.length < count) this.addLayer();
+    for (const { container } of this.layers.splice(count)) container.destroy();
+  }
+
+  /** Takes over the data: all rows in sight are filled anew. */
+  reload(): void {
+    this.rows?.reset(this.dataSource?.tableViewNumberOfCells(this) ?? 0);
+    this.hideSpare();
+  }
+
+  recycleAllCells(): void {
+    this.rows?.clear();
+    this.hideSpare();
+  }
+
+  /**
+   * A cell of that layer for that row: the one that showed it before, another one, or a new one by
+   * `make`. Without `make` there may be none.
+   */
+  dequeueReusableCellAt<T extends TableViewCell>(index: number, layer: number, make: () => T): T;
+  dequeueReusableCellAt<T extends TableViewCell>(index: number, layer: number): T | null;
+  dequeueReusableCellAt(
+    index: number,
+    layer: number,
+    make?: () => TableViewCell,
+  ): TableViewCell | null {
+    const spare = this.layers[layer]?.spare ?? [];
+    const same = spare.findIndex((cell) => cell.index === index);
+    const [kept] = spare.splice(same >= 0 ? same : spare.length - 1, 1);
+    const cell = kept ?? make?.() ?? null;
+    cell?.prepareForReuse();
+    return cell;
+  }
+
+  // ---- cells; those of a row exist while it is in sight ----
+
+  get containers(): readonly Node[] {
+    return this.layers.map(({ container }) => container);
+  }
+
+  cellAtIndex(index: number, layer = 0): TableViewCell | null {
+    return this.layers[layer]?.shown.get(index) ?? null;
+  }
+
+  allCellsAtIndex(index: number): TableViewCell[] | null {
+    const cells = this.layers.flatMap(({ shown }) => shown.get(index) ?? []);
+    return cells.length > 0 ? cells : null;
+  }
+
+  cellsAtLayer(layer: number): TableViewCell[] {
+    return [...(this.layers[layer]?.shown.values() ?? [])];
+  }
+
+  /** Those out of sight as well. */
+  allCellsAtLayer(layer: number): TableViewCell[] {
+    return [...this.cellsAtLayer(layer), ...(this.layers[layer]?.spare ?? [])];
+  }
+
+  // ---- moving ----
+
+  scrollToIndex(index: number, seconds = 0): void {
+    this.rows?.scrollTo(index, 'top', seconds);
+  }
+
+  scrollToIndexCenter(index: number, seconds = 0): void {
+    this.rows?.scrollTo(index, 'center', seconds);
+  }
+
+  override onEnable(): void {
+    this.node.on('scrolling', this.follow, this).on('size-changed', this.follow, this);
+    this.follow();
+  }
+
+  override onDisable(): void {
+    this.node.offOwner(this);
+  }
+
+  private follow(): void {
+    this.rows?.update();
+    this.hideSpare();
+  }
+
+  private enter(index: number): void {
+    guarded(`Row ${index} of "${this.node.name}"`, () => {
+      for (const [layer, { container, shown }] of this.layers.entries()) {
+        const cell = this.dataSource?.tableViewCellAtIndexInLayer(this, index, layer);
+        if (!cell) continue;
+        cell.index = index;
+        shown.set(index, cell);
+        this.place(cell.content, index);
+        if (cell.content.parent !== container) container.addChild(cell.content);
+        cell.content.active = true;
+      }
+    });
+  }
+
+  private leave(index: number): void {
+    for (const { shown, spare } of this.layers) {
+      const cell = shown.get(index);
+      if (cell) spare.push(cell);
+      shown.delete(index);
+    }
+  }
+
+  /** In the middle of its row. */
+  private place(node: Node, index: number): void {
+    const { rows } = this;
+    if (!rows) return;
+    const middle = -rows.topOf(index) - rows.heightOf(index) / 2;
+    node.setPosition(
+      (node.anchorX - 0.5) * node.width,
+      middle + (node.anchorY - 0.5) * node.height,
+    );
+  }
+
+  /** Only now, so that a cell that is filled anew isn't switched off and on. */
+  private hideSpare(): void {
+    for (const { spare } of this.layers) for (const cell of spare) cell.content.active = false;
+  }
+
+  /** Its origin is the middle of the content's upper edge, so that no cell moves as rows are added. */
+  private addLayer(): void {
+    const { content } = this.node.component(ScrollView);
+    if (!content) throw new Error(`The scroll view "${this.node.name}" has no content.`);
+    const container = new Node(`layer ${this.layers.length}`);
+    const settle = () =>
+      container.setPosition(
+        (0.5 - content.anchorX) * content.width,
+        (1 - content.anchorY) * content.height,
+      );
+    content.on('size-changed', settle, container);
+    container.on('destroyed', () => content.offOwner(container));
+    settle();
+    content.addChild(container);
+    this.layers.push({ container, shown: new Map(), spare: [] });
+  }
+}

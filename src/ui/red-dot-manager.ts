@@ -1,0 +1,92 @@
+import { faults, registered } from '../engine';
+import type { RedDot } from './red-dot';
+import { RedDotType } from './red-dot-type';
+
+export { RedDotType };
+
+interface Entry {
+  readonly redDot: RedDot;
+  readonly id: string;
+}
+
+/**
+ * Knows all red dots and when they show. Whether something waits for the player is stored nowhere:
+ * the feature that owns a type answers for it, and asks for a refresh after it changed the matter.
+ */
+@registered('RedDotManager')
+export class RedDotManager {
+  static readonly redDotMap = new Map<RedDotType, Entry[]>();
+
+  private static readonly answers = new Map<RedDotType, () => boolean>([
+    [RedDotType.Unclaimed, () => true],
+    [RedDotType.ScratchRefresh, () => true],
+  ]);
+
+  /** A feature takes over a type. Types without an owner never show. */
+  static answerFor(type: RedDotType, isOn: () => boolean): void {
+    RedDotManager.answers.set(type, isOn);
+  }
+
+  /** Recomputes the dots that carry any of the types, each by all of its own types. */
+  static sendRedDotRefresh(types: readonly RedDotType[]): void {
+    const dots = new Set(types.flatMap((type) => RedDotManager.entries(type)).map(dotOf));
+    for (const dot of dots) dot.resetShow();
+  }
+
+  static getIsShowByTypes(types: readonly RedDotType[]): boolean {
+    return types.some((type) => RedDotManager.showFactor(type));
+  }
+
+  static showFactor(type: RedDotType): boolean {
+    try {
+      return RedDotManager.answers.get(type)?.() ?? false;
+    } catch (error) {
+      faults.report(error, `red dot ${RedDotType[type]}`);
+      return false;
+    }
+  }
+
+  // ---- the dots ----
+
+  static registerRedDot(types: readonly RedDotType[], redDot: RedDot): void {
+    for (const type of types) {
+      const entries = RedDotManager.entries(type);
+      if (type === RedDotType.None || entries.some((entry) => entry.redDot === redDot)) continue;
+      const id = redDot.id || String(entries.length);
+      RedDotManager.redDotMap.set(type, [...entries, { redDot, id }]);
+    }
+  }
+
+  static unregisterRedDot(types: readonly RedDotType[], redDot: RedDot): void {
+    for (const type of types) {
+      const others = RedDotManager.entries(type).filter((entry) => entry.redDot !== redDot);
+      if (others.length > 0) RedDotManager.redDotMap.set(type, others);
+      else RedDotManager.redDotMap.delete(type);
+    }
+  }
+
+  /** Of the first dot of that type when no id is given. */
+  static getRedDotActive(type: RedDotType, id?: string): boolean {
+    return RedDotManager.find(type, id)?.node.active ?? false;
+  }
+
+  static stopRedDocByTypeAndId(type: RedDotType, id: string): void {
+    RedDotManager.find(type, id)?.stopAnimation();
+  }
+
+  static showRedDocByTypeAndId(type: RedDotType, id: string): void {
+    RedDotManager.find(type, id)?.showAmination();
+  }
+
+  private static find(type: RedDotType, id?: string): RedDot | undefined {
+    const entries = RedDotManager.entries(type);
+    return entries.find((entry) => id === undefined || entry.id === id)?.redDot;
+  }
+
+  /** A dot may have been destroyed before it was ever on the screen. */
+  private static entries(type: RedDotType): readonly Entry[] {
+    return (RedDotManager.redDotMap.get(type) ?? []).filter(({ redDot }) => redDot.isValid);
+  }
+}
+
+const dotOf = ({ redDot }: Entry): RedDot => redDot;

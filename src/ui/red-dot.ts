@@ -1,0 +1,126 @@
+import { Component, type Point, registered, type Tween, tween } from '../engine';
+import { RedDotManager, type RedDotType } from './red-dot-manager';
+
+/** A badge that shows while at least one of its types has something for the player. */
+@registered('RedDot')
+export class RedDot extends Component {
+  types: RedDotType[] = [];
+  /** Tells it from other dots of its types; a number when empty. */
+  id = '';
+  /** Whether it hops. */
+  isShow = true;
+
+  private readonly rest: Point = { x: 0, y: 0 };
+  private motion: Tween | null = null;
+
+  override start(): void {
+    this.resetOrgPosition();
+    this.registerAndRefresh();
+    if (this.isShow) this.showAmination();
+  }
+
+  override onEnable(): void {
+    hopNext();
+  }
+
+  override onDisable(): void {
+    this.endHop();
+  }
+
+  override onDestroy(): void {
+    this.stopAnimation();
+    RedDotManager.unregisterRedDot(this.types, this);
+  }
+
+  resetShow(): void {
+    this.node.active = RedDotManager.getIsShowByTypes(this.types);
+  }
+
+  /** Where it rests between its hops. */
+  resetOrgPosition({ x, y }: Readonly<Point> = this.node): void {
+    this.rest.x = x;
+    this.rest.y = y;
+  }
+
+  add(type: RedDotType): void {
+    if (!this.types.includes(type)) this.types.push(type);
+    this.registerAndRefresh();
+  }
+
+  /** Drops all its types, so it hides. */
+  clear(): void {
+    RedDotManager.unregisterRedDot(this.types, this);
+    this.types = [];
+    this.resetShow();
+  }
+
+  registerAndRefresh(): void {
+    RedDotManager.registerRedDot(this.types, this);
+    this.resetShow();
+  }
+
+  showAmination(): void {
+    hoppers.add(this);
+    hopNext();
+  }
+
+  stopAnimation(): void {
+    hoppers.delete(this);
+    this.endHop();
+  }
+
+  /** One hop, off its foot: it squats, jumps and lands. */
+  hop(done: () => void): void {
+    const pose = { x: 1, y: 1, lift: 0 };
+    const onUpdate = () => this.pose(pose.x, pose.y, pose.lift);
+    const squat = { x: 1.3, y: 0.7 };
+    const soft = { onUpdate, easing: 'backOut' } as const;
+    this.motion = tween(pose)
+      .to(0.4, squat, { onUpdate })
+      .parallel(
+        tween(pose).to(0.3, { lift: 5 }, { onUpdate, easing: 'circOut' }),
+        tween(pose).to(0.15, { x: 0.7, y: 1.3 }, { onUpdate }),
+      )
+      .to(0.2, { lift: 0 }, { onUpdate, easing: 'circIn' })
+      .to(0.2, squat, soft)
+      .to(0.15, { x: 1, y: 1 }, soft)
+      .delay(0.8)
+      .call(done)
+      .start();
+  }
+
+  private pose(x: number, y: number, lift: number): void {
+    const { node, rest } = this;
+    node.setScale(x, y);
+    node.setPosition(rest.x, rest.y + lift - node.anchorY * node.height * (1 - y));
+  }
+
+  private endHop(): void {
+    if (!this.motion) return;
+    this.motion.stop();
+    this.motion = null;
+    this.pose(1, 1, 0);
+    if (hopping === this) hopping = null;
+    hopNext();
+  }
+}
+
+/** They hop in turns: only one thing on the screen asks for attention at a time. */
+const hoppers = new Set<RedDot>();
+let hopping: RedDot | null = null;
+
+function hopNext(): void {
+  if (hopping) return;
+  for (const dot of hoppers) {
+    if (!dot.acting) continue;
+    hopping = dot;
+    dot.hop(() => {
+      // To the end of the line.
+      hoppers.delete(dot);
+      hoppers.add(dot);
+      hopping = null;
+      hopNext();
+    });
+    return;
+  }
+}
