@@ -17,3 +17,6 @@ export const uiRoot: UiRoot = {
   showRootView: async () => {},
   adoptController: () => {},
 };
+
+/** Events that colour the whole game while they last. */
+export const festivals = { isHalloween: (): boolean => false };

@@ -1,0 +1,120 @@
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import { AudioClip, clock, setHost, stage, uiSound } from '../engine';
+import { NodeHost } from '../engine/host/node/node-host';
+import { AssetsManager } from './assets/assets-manager';
+import { AudioManager } from './audio-manager';
+import { AudioPath } from './audio-path';
+import { Entry } from './entry';
+import { Logger } from './logger';
+
+const { BGM, COOK_BGMMMMM, SFX_BUTTONPRESS, SNOW_LOOP } = AudioPath;
+
+/** What was played, by the file's name. */
+let heard: string[];
+/** Clips that were asked for and have not arrived. */
+let waiting: Map<string, (clip: AudioClip | Error) => void>;
+let entry: Entry;
+let audio: AudioManager;
+
+beforeEach(() => {
+  Logger.divert(() => {});
+  heard = [];
+  waiting = new Map();
+  const host = new NodeHost();
+  const { play } = host.sound;
+  Object.assign(host, {
+    sound: {
+      ...host.sound,
+      play: (...[data, options]: Parameters<typeof play>) => {
+        heard.push((data as { name?: string }).name ?? '');
+        return play(data, options);
+      },
+    },
+  });
+  setHost(host);
+  entry = stage.root.addComponent(Entry);
+  for (const name of ['AssetsManager', 'AudioManager']) entry.createManager(name);
+  Object.assign(AssetsManager.instance, {
+    loadAudioAsync: (path: string) =>
+      new Promise<AudioClip>((resolve, reject) =>
+        waiting.set(path, (clip) => (clip instanceof Error ? reject(clip) : resolve(clip))),
+      ),
+  });
+  audio = AudioManager.instance;
+  audio.setupAudioSource();
+});
+
+afterEach(() => entry.destroy());
+
+async function arrive(path: string, failure?: Error): Promise<void> {
+  const data = { duration: 60, name: path.replace(/.*\//, '') };
+  waiting.get(path)?.(failure ?? new AudioClip(path, data));
+  waiting.delete(path);
+  await new Promise((resolve) => setImmediate(resolve));
+}
+
+it('begins only the track that is wanted when it arrives', async () => {
+  audio.playMusic(BGM);
+  audio.playMusic(COOK_BGMMMMM);
+  await arrive(COOK_BGMMMMM);
+  await arrive(BGM);
+  expect(heard).toEqual(['cook_bgmmmmm']);
+
+  audio.stopMusic();
+  expect(audio.isMusicPlaying).toBe(false);
+  audio.playMusic(BGM);
+  expect(heard).toEqual(['cook_bgmmmmm', 'bgm']);
+});
+
+it.each([
+  ['stopped', () => audio.stopMusic()],
+  ['switched off', () => Object.assign(audio, { isMusicOn: false })],
+  ['left with the app', () => audio.onAppEnterBackground()],
+])('begins no music that was %s while it was loading', async (_, leave) => {
+  audio.playMusic(BGM);
+  leave();
+  await arrive(BGM);
+  expect(heard).toEqual([]);
+  audio.isMusicOn = true;
+  audio.onAppEnterForeground();
+  audio.resumeMusic();
+  expect(audio.isMusicPlaying).toBe(true);
+});
+
+it('tries scheduled music until it can play, and then leaves it alone', async () => {
+  audio.isMusicOn = false;
+  audio.scheduleToPlayMusic(BGM, 1);
+  clock.step(1);
+  expect(waiting.size).toBe(0);
+  audio.isMusicOn = true;
+  clock.step(1);
+  await arrive(BGM, new Error('offline'));
+  clock.step(1);
+  await arrive(BGM);
+  for (let second = 0; second < 3; second++) clock.step(1);
+  expect(heard).toEqual(['bgm']);
+});
+
+it('plays a sound once a frame, drops it while it loads, and tries again after a failure', async () => {
+  uiSound.play('button');
+  await arrive(SFX_BUTTONPRESS, new Error('offline'));
+  uiSound.play('button');
+  uiSound.play('button');
+  await arrive(SFX_BUTTONPRESS);
+  expect(heard).toHaveLength(1);
+  clock.step(0.02);
+  uiSound.play('button');
+  audio.playAudio(SFX_BUTTONPRESS);
+  expect(heard).toHaveLength(2);
+});
+
+it('never begins a loop that was stopped while it was loading', async () => {
+  audio.playLoopAudio(SNOW_LOOP);
+  audio.stopLoopAudio(SNOW_LOOP);
+  await arrive(SNOW_LOOP);
+  expect(heard).toEqual([]);
+  audio.playLoopAudio(SNOW_LOOP);
+  expect(heard).toEqual(['snow_loop']);
+  audio.isAudioOn = false;
+  expect(entry.node.find('AudioManager')?.children).toEqual([]);
+});

@@ -1,0 +1,240 @@
+import { type AudioClip, AudioSource, Node, registered, timers, uiSound } from '../engine';
+import { AssetsManager } from './assets/assets-manager';
+import { AudioPath } from './audio-path';
+import { BaseManager } from './base-manager';
+import { Entry } from './entry';
+import { SettingAudioPrefKey, SettingMusicPrefKey } from './framework-enum';
+import { Logger } from './logger';
+import { festivals } from './ports';
+import { PrefUtils } from './pref-utils';
+
+/** What the engine's widgets ask for by names of their own. */
+const widgetSounds: Readonly<Record<string, string>> = {
+  button: AudioPath.SFX_BUTTONPRESS,
+  ...AudioPath,
+};
+
+/** In seconds. */
+const MUSIC_RETRY = 1;
+
+/**
+ * Sounds and music by their paths. What can't be loaded stays silent and nothing else: the next
+ * call tries again.
+ */
+@registered('AudioManager')
+export class AudioManager extends BaseManager {
+  /** Plays the music and all short sounds. */
+  private source: AudioSource | null = null;
+  /** Looping sounds have sources of their own below this node. */
+  private readonly loopNode = new Node('AudioManager');
+  private readonly loops = new Map<string, AudioSource>();
+
+  private readonly clips = new Map<string, AudioClip>();
+  private readonly loading = new Map<string, Promise<AudioClip | null>>();
+  private readonly missing = new Set<string>();
+  private readonly playedInFrame = new Set<string>();
+
+  /** The track that the game wants to hear. It stays known while the music is stopped. */
+  private music = '';
+  private wantsMusic = false;
+  private away = false;
+  private retry = 0;
+
+  static get instance(): AudioManager {
+    return Entry.getManager(AudioManager) as AudioManager;
+  }
+
+  setupAudioSource(): void {
+    this.source = this.entry.node.addComponent(AudioSource);
+    this.loopNode.parent = this.entry.node;
+  }
+
+  // ---- settings ----
+
+  get isAudioOn(): boolean {
+    return PrefUtils.getBool(SettingAudioPrefKey, true);
+  }
+  set isAudioOn(value: boolean) {
+    this.stopAllLoopAudio();
+    PrefUtils.setBool(SettingAudioPrefKey, value);
+  }
+
+  /** Whoever switches it also stops or resumes the music. */
+  get isMusicOn(): boolean {
+    return PrefUtils.getBool(SettingMusicPrefKey, true);
+  }
+  set isMusicOn(value: boolean) {
+    PrefUtils.setBool(SettingMusicPrefKey, value);
+  }
+
+  /** 0 to 1. */
+  set volume(value: number) {
+    if (this.source) this.source.volume = value;
+  }
+
+  // ---- sounds ----
+
+  /** Once a frame and path. While a sound is still on its way, further calls for it are dropped. */
+  playAudio(path: string, volumeScale = 1): void {
+    if (!this.isAudioOn || this.loading.has(path)) return;
+    this.whenLoaded(path, (clip) => {
+      if (this.isFirstInFrame(path)) this.source?.playOneShot(clip, volumeScale);
+    });
+  }
+
+  /** One that sounds already begins again. */
+  playLoopAudio(path: string, loop = true): void {
+    if (!this.isAudioOn) return;
+    const source = this.loops.get(path) ?? this.addLoop(path);
+    source.loop = loop;
+    this.whenLoaded(path, (clip) => {
+      // It may have been stopped while it was loading.
+      if (this.loops.get(path) !== source || !this.isFirstInFrame(path)) return;
+      source.clip = clip;
+      source.play();
+    });
+  }
+
+  stopLoopAudio(path: string): void {
+    this.loops.get(path)?.node.destroy();
+    this.loops.delete(path);
+  }
+
+  stopAllLoopAudio(): void {
+    for (const path of [...this.loops.keys()]) this.stopLoopAudio(path);
+  }
+
+  // ---- music: only the track that is wanted when it has loaded begins ----
+
+  playMusic(path: string): void {
+    this.music = path;
+    this.resumeMusic();
+  }
+
+  /** Begins the present track again. */
+  resumeMusic(): void {
+    this.wantsMusic = true;
+    this.beginMusic();
+  }
+
+  stopMusic(): void {
+    this.wantsMusic = false;
+    this.source?.stop();
+  }
+
+  pauseMusic(): void {
+    this.wantsMusic = false;
+    this.source?.pause();
+  }
+
+  /** Tries until it plays: the player may switch the music on later, the network may return. */
+  scheduleToPlayMusic(path: string, delay = 0): void {
+    timers.cancel(this.retry);
+    if (!path) return;
+    this.music = path;
+    this.wantsMusic = true;
+    this.retry = timers.loopUntil(
+      delay,
+      MUSIC_RETRY,
+      () => this.playsWanted || this.beginMusic(),
+      () => this.playsWanted || !this.wantsMusic,
+    );
+  }
+
+  getCurBGM(): string {
+    return festivals.isHalloween() ? AudioPath.HALLOWEEN_BGM : AudioPath.BGM;
+  }
+
+  get isMusicPlaying(): boolean {
+    return this.source?.playing ?? false;
+  }
+
+  // ---- life ----
+
+  protected override onInit(): void {
+    uiSound.play = (name) => this.playAudio(widgetSounds[name] ?? name);
+  }
+
+  protected override onUpdate(): void {
+    this.playedInFrame.clear();
+  }
+
+  override onAppEnterBackground(): void {
+    this.away = true;
+    this.source?.stop();
+  }
+
+  override onAppEnterForeground(): void {
+    this.away = false;
+    this.beginMusic();
+  }
+
+  override onDestroy(): void {
+    timers.cancel(this.retry);
+    this.stopAllLoopAudio();
+    this.source = null;
+    for (const path of this.clips.keys()) AssetsManager.instance?.releaseAsset(path, 'audio');
+    this.clips.clear();
+  }
+
+  // ---- inside ----
+
+  private get playsWanted(): boolean {
+    return this.isMusicPlaying && this.source?.clip === this.clips.get(this.music);
+  }
+
+  private beginMusic(): void {
+    const { music } = this;
+    if (!this.isWanted(music)) return;
+    this.whenLoaded(music, (clip) => {
+      const { source } = this;
+      if (!source || !this.isWanted(music)) return;
+      source.clip = clip;
+      source.loop = true;
+      source.play();
+    });
+  }
+
+  private isWanted(music: string): boolean {
+    return !!music && music === this.music && this.wantsMusic && this.isMusicOn && !this.away;
+  }
+
+  private isFirstInFrame(path: string): boolean {
+    const isFirst = !this.playedInFrame.has(path);
+    this.playedInFrame.add(path);
+    return isFirst;
+  }
+
+  private addLoop(path: string): AudioSource {
+    const node = new Node(path);
+    node.parent = this.loopNode;
+    const source = node.addComponent(AudioSource);
+    this.loops.set(path, source);
+    return source;
+  }
+
+  /** At once when the clip is here. */
+  private whenLoaded(path: string, play: (clip: AudioClip) => void): void {
+    const clip = this.clips.get(path);
+    if (clip) play(clip);
+    else void (this.loading.get(path) ?? this.load(path)).then((loaded) => loaded && play(loaded));
+  }
+
+  /** A clip stays for the whole run. */
+  private load(path: string): Promise<AudioClip | null> {
+    const loading = AssetsManager.instance
+      .loadAudioAsync(path)
+      .then((clip) => {
+        this.clips.set(path, clip);
+        return clip;
+      })
+      .catch((error) => {
+        if (!this.missing.has(path)) Logger.warn(`No sound "${path}":`, error);
+        this.missing.add(path);
+        return null;
+      })
+      .finally(() => this.loading.delete(path));
+    this.loading.set(path, loading);
+    return loading;
+  }
+}
