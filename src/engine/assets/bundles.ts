@@ -16,6 +16,10 @@ export class Bundles {
   private readonly present = new Map<string, Bundle>();
   private readonly loading = new Map<string, Promise<Bundle>>();
 
+  get all(): Bundle[] {
+    return [...this.present.values()];
+  }
+
   get(name: string): Bundle | null {
     return this.present.get(name) ?? null;
   }

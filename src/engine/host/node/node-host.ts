@@ -28,6 +28,8 @@ export interface NodeHostOptions {
   height?: number;
   resolution?: number;
   safeArea?: Partial<Insets>;
+  /** Colour behind the first picture; clear when left out. */
+  background?: string;
   /** Folder of the files that ship with the app. */
   packageFolder?: string;
   /** Where preferences and files outlive a restart; in memory when left out. */
@@ -102,8 +104,16 @@ class CanvasSurface implements Surface {
   readonly resolution: number;
   readonly safeArea: Insets;
   readonly canvas: Canvas;
+  private readonly background: string | undefined;
 
-  constructor({ width = 750, height = 1624, resolution = 1, safeArea }: NodeHostOptions) {
+  constructor({
+    width = 750,
+    height = 1624,
+    resolution = 1,
+    safeArea,
+    background,
+  }: NodeHostOptions) {
+    this.background = background;
     this.width = width;
     this.height = height;
     this.resolution = resolution;
@@ -119,7 +129,8 @@ class CanvasSurface implements Surface {
       height: this.height,
       resolution: this.resolution,
       skipExtensionImports: true,
-      backgroundAlpha: 0,
+      background: this.background ?? '#000',
+      backgroundAlpha: this.background ? 1 : 0,
     });
     renderer.renderPipes.stencilMask = new CanvasMasks(renderer);
     return renderer as unknown as Renderer;

@@ -1,0 +1,52 @@
+import { readdirSync } from 'node:fs';
+import { readFile } from 'node:fs/promises';
+import { basename, dirname } from 'node:path';
+import { NodeHost } from '../../src/engine/host/node/node-host';
+import { bundles, type Prefab } from '../../src/engine/index';
+import { appFolder, serverFolder } from '../content/paths';
+
+/** Reads every bundle as if it shipped with the app: pictures need no content server. */
+export class PictureHost extends NodeHost {
+  private readonly folders = new Map<string, string>();
+
+  /** Opens all bundles of the last content build and readies the game's fonts. */
+  async openContent(): Promise<void> {
+    for (const parent of [appFolder, serverFolder]) {
+      for (const file of readdirSync(parent, { recursive: true, encoding: 'utf8' })) {
+        if (basename(file) !== 'index.json') continue;
+        const folder = dirname(file);
+        this.folders.set(basename(folder), `${parent}/${folder}`);
+      }
+    }
+    const opened = [...this.folders.keys()].map(async (folder) => {
+      const end = folder.lastIndexOf('_');
+      const bundle = await bundles.load({
+        name: folder.slice(0, end),
+        version: folder.slice(end + 1),
+      });
+      await Promise.all(bundle.paths('font').map((path) => bundle.load(path, 'font')));
+    });
+    await Promise.all(opened);
+  }
+
+  override readPackaged(path: string): Promise<Uint8Array> {
+    return readFile(`${this.folders.get(dirname(path))}/${basename(path)}`);
+  }
+}
+
+/** Full paths of all prefabs. */
+export function prefabPaths(): string[] {
+  return bundles.all
+    .flatMap((bundle) => bundle.paths('prefab').map((path) => `${bundle.folder}/${path}`))
+    .sort();
+}
+
+/** `name` is the whole path of a prefab or its end. */
+export async function loadPrefab(name: string): Promise<Prefab> {
+  const found = prefabPaths().filter((path) => `/${path}`.endsWith(`/${name}`));
+  const [path] = found;
+  const bundle = path && bundles.of(path);
+  if (!bundle) throw new Error(`There is no scene and no prefab "${name}".`);
+  if (found.length > 1) throw new Error(`"${name}" may be ${found.join(' or ')}.`);
+  return (await bundle.load(path.slice(bundle.folder.length), 'prefab')).value;
+}
