@@ -97,7 +97,8 @@ export function glazed(area: Box, radius: number, role: RoleName, lip: number): 
     [1, roles[role].light, 0.4],
   ]);
   return [
-    rounded(area, radius, edge),
+    // It begins below the face's upper edge, where it would show as a dark line.
+    rounded(inset(area, 0, lip, 0, 0), radius, edge),
     rounded(face, radius, base),
     rounded(face, radius, glaze(role)),
     rounded(inset(face, 3, 3), radius - 3, foot),

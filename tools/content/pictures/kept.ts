@@ -10,9 +10,18 @@ export function keyOf(...parts: readonly (string | number)[]): string {
   return createHash('md5').update(JSON.stringify(parts)).digest('hex');
 }
 
+const running = new Map<string, Promise<Uint8Array>>();
+
 /** What was made once under this name is read, else it is made and kept. */
-export async function kept(name: string, make: () => Promise<Uint8Array>): Promise<Uint8Array> {
-  const path = `${folder}/${name}`;
+export function kept(name: string, make: () => Promise<Uint8Array>): Promise<Uint8Array> {
+  const shared = running.get(name);
+  if (shared) return shared;
+  const work = readOrMake(`${folder}/${name}`, make).finally(() => running.delete(name));
+  running.set(name, work);
+  return work;
+}
+
+async function readOrMake(path: string, make: () => Promise<Uint8Array>): Promise<Uint8Array> {
   try {
     return await readFile(path);
   } catch {

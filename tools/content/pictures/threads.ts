@@ -1,68 +1,69 @@
 import { availableParallelism } from 'node:os';
 import { parentPort, Worker } from 'node:worker_threads';
 
-interface Waiting {
+interface Task {
   readonly job: unknown;
   readonly resolve: (result: never) => void;
   readonly reject: (error: Error) => void;
 }
 
-const starter = new URL('./thread.mjs', import.meta.url);
-
 type Reply = { readonly result: unknown } | { readonly failure: string };
+
+const starter = new URL('./thread.mjs', import.meta.url);
 
 /**
  * Runs the function that a module hands to `serve` on as many threads as there are cores. Threads
  * start with the first jobs, and don't keep the process alive when they have nothing to do.
  */
 export class Threads<Job, Result> {
+  private readonly waiting: Task[] = [];
   private readonly idle: Worker[] = [];
-  private readonly waiting: Waiting[] = [];
-  private started = 0;
+  private readonly busy = new Map<Worker, Task>();
 
   constructor(private readonly module: URL) {}
 
   run(job: Job): Promise<Result> {
     return new Promise((resolve, reject) => {
       this.waiting.push({ job, resolve, reject });
-      const worker = this.idle.pop() ?? this.start();
-      if (worker) this.next(worker);
+      this.handOut();
     });
+  }
+
+  private handOut(): void {
+    while (this.waiting.length > 0) {
+      const worker = this.idle.pop() ?? this.start();
+      if (!worker) return;
+      const task = this.waiting.shift()!;
+      this.busy.set(worker, task);
+      worker.ref();
+      worker.postMessage(task.job);
+    }
   }
 
   private start(): Worker | null {
-    if (this.started >= availableParallelism()) return null;
-    this.started++;
-    return new Worker(starter, { workerData: this.module.href });
-  }
-
-  private next(worker: Worker): void {
-    const work = this.waiting.shift();
-    if (!work) {
+    if (this.busy.size >= availableParallelism()) return null;
+    const worker = new Worker(starter, { workerData: this.module.href });
+    worker.on('message', (reply: Reply) => {
+      const task = this.finish(worker);
       worker.unref();
       this.idle.push(worker);
-      return;
-    }
-    const finish = (settle: () => void) => {
-      worker.removeAllListeners();
-      settle();
-    };
-    worker.ref();
-    worker.once('message', (reply: Reply) => {
-      finish(() => {
-        if ('failure' in reply) work.reject(new Error(reply.failure));
-        else work.resolve(reply.result as never);
-      });
-      this.next(worker);
+      if ('failure' in reply) task?.reject(new Error(reply.failure));
+      else task?.resolve(reply.result as never);
+      this.handOut();
     });
-    worker.once('error', (error: Error) => {
-      this.started--;
-      finish(() => work.reject(error));
-      // Its jobs must not wait for a thread that is gone.
-      const successor = this.waiting.length > 0 ? this.start() : null;
-      if (successor) this.next(successor);
+    worker.on('error', (error: Error) => {
+      const idle = this.idle.indexOf(worker);
+      if (idle >= 0) this.idle.splice(idle, 1);
+      this.finish(worker)?.reject(error);
+      this.handOut();
     });
-    worker.postMessage(work.job);
+    return worker;
+  }
+
+  private finish(worker: Worker): Task | undefined {
+    const task = this.busy.get(worker);
+    this.busy.delete(worker);
+    return task;
   }
 }
 

@@ -1,0 +1,74 @@
+import { shine } from './light';
+import { colors, type RoleName, roles } from './palette';
+import type { Picture } from './picture';
+import { type Box, blurred, box, clipped, rounded, shape, short } from './svg';
+
+export interface AwningOptions {
+  /** Odd, so that both ends have the role's colour. */
+  readonly stripes: number;
+  readonly role: RoleName;
+  /** How much narrower the top is at each side. */
+  readonly taper?: number;
+  readonly rail?: boolean;
+}
+
+/** Striped cloth with a scalloped hem. */
+export function cloth(area: Box, { stripes, role, taper, rail = false }: AwningOptions): string {
+  const { x, y, width, height } = area;
+  const stripe = width / stripes;
+  const hem = stripe * 0.42;
+  const narrower = taper ?? stripe * 0.3;
+  const foot = y + height - hem;
+  const scallops = `a${short(stripe / 2)} ${short(hem)} 0 0 1 ${short(-stripe)} 0`.repeat(stripes);
+  const outline = `M${short(x + narrower)} ${y}H${short(x + width - narrower)}L${x + width} ${short(foot)}${scallops}Z`;
+
+  const bands = Array.from({ length: stripes }, (_, index) => {
+    const upper = (part: number) => short(x + narrower + ((width - 2 * narrower) * part) / stripes);
+    const lower = (part: number) => short(x + stripe * part);
+    const band = (from: number, to: number) =>
+      `M${upper(from)} ${y}H${upper(to)}L${lower(to)} ${short(foot)}V${short(y + height + 2)}H${lower(from)}V${short(foot)}Z`;
+    const color = index % 2 ? colors.cloth : roles[role].base;
+    // The cloth hangs in soft folds: each stripe's right border turns from the sun.
+    return (
+      shape(band(index, index + 1), color) +
+      shape(band(index + 0.84, index + 1), colors.ink, { opacity: 0.05 })
+    );
+  });
+  return [
+    blurred(3, 0.3, shape(outline, colors.ink, { transform: 'translate(0 8)' })),
+    clipped(
+      'cloth',
+      outline,
+      ...bands,
+      rounded(box(x, y, width, height * 0.34), 0, shine, { opacity: 0.75 }),
+      rounded(box(x, foot - 3, width, 3), 0, colors.ink, { opacity: 0.12 }),
+      rounded(box(x, foot, width, hem + 4), 0, colors.ink, { opacity: 0.07 }),
+    ),
+    rail ? railOver(box(x + narrower - 6, y - 7, width - 2 * narrower + 12, 13)) : '',
+  ].join('');
+}
+
+function railOver(area: Box): string {
+  return (
+    rounded(area, 6.5, colors.lip) + rounded({ ...area, height: area.height - 3 }, 5, colors.white)
+  );
+}
+
+/** Hangs over the head of a page and a little beyond its sides. */
+export function pageAwning(role: RoleName): Picture {
+  return {
+    width: 778,
+    height: 128,
+    overhang: [8, 8, 8, 18],
+    svg: cloth(box(0, 0, 778, 128), { stripes: 13, role, rail: true }),
+  };
+}
+
+export function orderAwning(role: RoleName): Picture {
+  return {
+    width: 228,
+    height: 50,
+    overhang: [8, 8, 8, 18],
+    svg: cloth(box(0, 0, 228, 50), { stripes: 7, role, rail: true }),
+  };
+}

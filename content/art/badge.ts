@@ -1,0 +1,81 @@
+import { shine } from './light';
+import { colors, type RoleName, roles } from './palette';
+import type { Picture } from './picture';
+import { disc, icon, line, oval, rounded, shape } from './svg';
+
+/** Only for something to collect, or new. */
+export function alert(size: number): Picture {
+  const middle = size / 2;
+  return {
+    width: size,
+    height: size,
+    overhang: [3, 3, 3, 5],
+    svg: [
+      disc(middle, middle + 2, middle + 3, colors.ink, { opacity: 0.2 }),
+      disc(middle, middle, middle + 3, colors.white),
+      disc(middle, middle, middle, '#C91F45'),
+      disc(middle, middle - size * 0.04, middle - size * 0.04, colors.alert),
+      oval(middle - size * 0.1, size * 0.26, size * 0.24, size * 0.13, colors.white, {
+        opacity: 0.55,
+      }),
+    ].join(''),
+  };
+}
+
+/** Small round marks at the corners of cells, slots and markers, drawn in a disc of 30. */
+const marks = {
+  tick: {
+    role: 'jade',
+    sign: line('M11.5 18.5l4.6 5 9-10', colors.white, 4.6),
+  },
+  lock: {
+    role: 'mute',
+    sign:
+      line('M13.5 17v-3a4.5 4.5 0 0 1 9 0v3', colors.white, 3) +
+      rounded({ x: 11, y: 16.5, width: 14, height: 10.5 }, 3, colors.white),
+  },
+  up: {
+    role: 'honey',
+    sign: line('M18 25.5V12M12 17.5L18 11l6 6.5', colors.white, 4.2),
+  },
+  energy: { role: 'grape', sign: icon('high-voltage', 18, 18, 26) },
+  video: {
+    role: 'jade',
+    sign:
+      rounded({ x: 9.5, y: 11, width: 17, height: 14 }, 4, colors.white) +
+      shape('M16 14.6l5.6 3.4-5.6 3.4z', roles.jade.base),
+  },
+} as const satisfies Record<string, { role: RoleName; sign: string }>;
+
+export type Mark = keyof typeof marks;
+export const markNames = Object.keys(marks) as Mark[];
+
+export function badge(name: Mark): Picture {
+  const { role, sign } = marks[name];
+  return { width: 36, height: 36, overhang: [0, 0, 0, 2], svg: coin(role) + sign };
+}
+
+/** Seven eighths of a disc stand for the time that is still to wait. */
+export function clockBadge(): Picture {
+  return {
+    width: 36,
+    height: 36,
+    overhang: [0, 0, 0, 2],
+    svg: [
+      disc(18, 19.5, 18, colors.white),
+      disc(18, 18, 15.5, roles.sky.edge),
+      disc(18, 18, 12, colors.white),
+      shape('M18 18V6a12 12 0 1 1-11.3 8z', roles.sky.base),
+    ].join(''),
+  };
+}
+
+function coin(role: RoleName): string {
+  return [
+    disc(18, 20, 18, colors.ink, { opacity: 0.16 }),
+    disc(18, 18, 18, colors.white),
+    disc(18, 18, 15, roles[role].edge),
+    disc(18, 17.3, 14.3, roles[role].base),
+    oval(18, 11, 10, 5.4, shine, { opacity: 0.75 }),
+  ].join('');
+}

@@ -1,0 +1,24 @@
+import { colors, type RoleName, roles } from './palette';
+import type { Picture } from './picture';
+import { roundButton } from './round-button';
+import { box, inset, rounded } from './svg';
+
+/** The round button of an event. */
+export function entrance(role: RoleName): Picture {
+  return roundButton(role, 96);
+}
+
+/** Hangs over its foot with the time that is left, or the name. */
+export function entrancePlate(role: RoleName): Picture {
+  const area = box(0, 0, 56, 32);
+  return {
+    width: area.width,
+    height: area.height,
+    slice: [22, 0, 22, 0],
+    svg: [
+      rounded(area, 16, colors.white),
+      rounded(inset(area, 3), 13, roles[role].edge),
+      rounded({ ...inset(area, 8, 5), height: 9 }, 4.5, colors.white, { opacity: 0.16 }),
+    ].join(''),
+  };
+}

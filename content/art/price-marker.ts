@@ -1,0 +1,22 @@
+import { glazed, shadow, shadowRoom } from './light';
+import { type RoleName, roles } from './palette';
+import type { Picture } from './picture';
+import { box, line, shape } from './svg';
+
+/** Stands over what can be built; its tip points at it. */
+export function priceMarker(role: RoleName): Picture {
+  const area = box(0, 0, 132, 72);
+  const [left, top, right, bottom] = shadowRoom('button');
+  const tip = 'M55 66L66 81 77 66Z';
+  const { edge } = roles[role];
+  return {
+    width: area.width,
+    height: area.height,
+    overhang: [left, top, right, bottom + 6],
+    svg: [
+      shadow(area, 30, 'button'),
+      shape(tip, edge) + line(tip, edge, 6),
+      glazed(area, 30, role, 8),
+    ].join(''),
+  };
+}

@@ -1,0 +1,45 @@
+import { glazed, porcelain, shadow, shadowRoom } from './light';
+import { colors } from './palette';
+import type { Picture } from './picture';
+import { blurred, box, inset, rounded } from './svg';
+
+/** Lies on the lower edge of the screen; its foot is straight and runs on below. */
+export function tabBar(): Picture {
+  const area = box(0, 0, 96, 180);
+  return {
+    width: area.width,
+    height: 128,
+    overhang: [0, 20, 0, 0],
+    slice: [44, 48, 44, 8],
+    svg: [
+      blurred(6, 0.25, rounded(inset(area, -8, -6, -8), 34, colors.ink)),
+      rounded(area, 34, colors.lip),
+      rounded(inset(area, 0, 4, 0, 0), 34, porcelain),
+    ].join(''),
+  };
+}
+
+/** Pad of the chosen tab. It rises out of the bar. */
+export function chosenTab(): Picture {
+  const area = box(0, 0, 128, 140);
+  return {
+    width: area.width,
+    height: area.height,
+    overhang: shadowRoom('button'),
+    svg: shadow(area, 36, 'button') + glazed(area, 36, 'jade', 8),
+  };
+}
+
+/** Tabs inside a page. */
+export function pageTab(chosen: boolean): Picture {
+  const area = box(0, 0, 96, 78);
+  return {
+    width: area.width,
+    height: area.height,
+    slice: [38, 0, 38, 0],
+    svg: chosen
+      ? glazed(area, 28, 'jade', 7)
+      : rounded(inset(area, 0, 6, 0, 0), 28, '#E2CBB2') +
+        rounded(inset(area, 0, 0, 0, 4), 28, '#FFFBF3'),
+  };
+}

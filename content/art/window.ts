@@ -1,0 +1,80 @@
+import { cream, porcelain, shadow, shadowRoom } from './light';
+import { colors } from './palette';
+import type { Picture } from './picture';
+import { box, inset, rounded, shape, vertical } from './svg';
+
+const rim = 12;
+const lip = 10;
+
+/** Porcelain round a cream well. */
+export function panel(): Picture {
+  // Tall enough that the soft change of its colours lies in the part that stretches.
+  const area = box(0, 0, 144, 240);
+  const face = inset(area, 0, 0, 0, lip);
+  const well = inset(face, rim);
+  return {
+    width: area.width,
+    height: area.height,
+    overhang: shadowRoom('window'),
+    slice: [60, 60, 60, 60],
+    svg: [
+      shadow(area, 44, 'window'),
+      rounded(inset(area, 0, lip, 0, 0), 44, colors.lip),
+      rounded(face, 44, porcelain),
+      rounded(well, 34, colors.crust),
+      rounded(inset(well, 0, 3, 0, 0), 34, cream),
+    ].join(''),
+  };
+}
+
+/** A white plate that stands on its own, for bars at the foot of a screen. */
+export function plainPanel(): Picture {
+  const area = box(0, 0, 96, 100);
+  return {
+    width: area.width,
+    height: area.height,
+    overhang: shadowRoom('button'),
+    slice: [36, 36, 36, 44],
+    svg: [
+      shadow(area, 30, 'button'),
+      rounded(inset(area, 0, 8, 0, 0), 30, colors.lip),
+      rounded(inset(area, 0, 0, 0, 8), 30, porcelain),
+    ].join(''),
+  };
+}
+
+/** Sunk into a window or page: its upper edge is in the shade. */
+export function well(): Picture {
+  const area = box(0, 0, 80, 80);
+  const shaded = vertical([
+    [0, '#EBD3B4'],
+    [0.3, colors.sand],
+    [1, colors.sand],
+  ]);
+  return {
+    width: area.width,
+    height: area.height,
+    slice: [30, 34, 30, 30],
+    svg: rounded(area, 24, colors.crust) + rounded(inset(area, 0, 3, 0, 0), 24, shaded),
+  };
+}
+
+/** The page of a shop or a long list; its foot lies below the screen. */
+export function page(): Picture {
+  const radius = 36;
+  const rounding = (by: number) => {
+    const inner = radius - by * 0.7;
+    return `M${by} 128V${inner + by}a${inner} ${inner} 0 0 1 ${inner} ${-inner}H${128 - inner - by}a${inner} ${inner} 0 0 1 ${inner} ${inner}V128Z`;
+  };
+  return {
+    width: 128,
+    height: 128,
+    overhang: [30, 30, 30, 0],
+    slice: [48, 48, 48, 8],
+    svg: [
+      shadow(box(0, -20, 128, 400), radius, 'window'),
+      shape(rounding(0), colors.white),
+      shape(rounding(12), '#FDF1DE'),
+    ].join(''),
+  };
+}
