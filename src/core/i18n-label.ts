@@ -1,0 +1,21 @@
+import { drawnProperties, Label, registered } from '../engine';
+import { i18nManager } from './i18n-manager';
+
+/** A label whose `string` is the key of what it shows. */
+@registered('i18nLabel')
+export class i18nLabel extends Label {
+  /** What stands in the text's places &0, &1 … */
+  declare params: readonly (string | number)[];
+
+  /** Looks the text up again. */
+  resetValue(): void {
+    this.apply();
+  }
+
+  protected override runs(scale: number): ReturnType<Label['runs']> {
+    const text = i18nManager.getLabel(this.string, this.params);
+    return [{ text, style: this.style(scale) }];
+  }
+}
+
+drawnProperties(i18nLabel, { params: [] });

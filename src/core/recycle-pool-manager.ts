@@ -1,0 +1,70 @@
+import { Asset, type Node, type Prefab, registered } from '../engine';
+import { AssetsManager } from './assets/assets-manager';
+import { BaseManager } from './base-manager';
+
+interface Pool {
+  prefab: Prefab | null;
+  readonly nodes: Node[];
+}
+
+/** Keeps nodes that come and go all the time, such as bursts and flying numbers, by a key of their kind. */
+@registered('RecyclePoolManager')
+export class RecyclePoolManager extends BaseManager {
+  private readonly pools = new Map<string, Pool>();
+
+  setRecyclePrefab(key: string, prefab: Prefab): void {
+    this.pool(key).prefab = prefab;
+  }
+
+  /** The path is the key. Whoever loads it gives the asset back once, however often it was asked. */
+  async preloadRecyclePrefab(path: string): Promise<void> {
+    if (this.prefabOf(path)) return;
+    const prefab = await AssetsManager.instance.loadPrefabAsync(path);
+    if (this.prefabOf(path)) AssetsManager.instance.releaseAsset(path, 'prefab');
+    else this.setRecyclePrefab(path, prefab);
+  }
+
+  /** A node that stands nowhere yet; null when the key has no prefab. */
+  syncDequeueReuseNode(key: string): Node | null {
+    const nodes = this.pools.get(key)?.nodes ?? [];
+    for (let node = nodes.pop(); node; node = nodes.pop()) if (node.isValid) return node;
+    return this.prefabOf(key)?.instantiate() ?? null;
+  }
+
+  /** Takes the node off the screen. */
+  enqueueReuseNode(key: string, node: Node): void {
+    if (!node.isValid) return;
+    node.removeFromParent();
+    const { nodes } = this.pool(key);
+    if (!nodes.includes(node)) nodes.push(node);
+  }
+
+  /** Destroys what waits for its next use. */
+  clearPool(key: string): void {
+    for (const node of this.pools.get(key)?.nodes.splice(0) ?? []) node.destroy();
+  }
+
+  removeRecyclePrefab(key: string): void {
+    this.clearPool(key);
+    this.pools.delete(key);
+  }
+
+  override onDestroy(): void {
+    for (const key of [...this.pools.keys()]) this.removeRecyclePrefab(key);
+  }
+
+  /** One whose asset was given back makes nodes without pictures. */
+  private prefabOf(key: string): Prefab | null {
+    const prefab = this.pools.get(key)?.prefab;
+    return prefab && Asset.of(prefab)?.isValid !== false ? prefab : null;
+  }
+
+  private pool(key: string): Pool {
+    let pool = this.pools.get(key);
+    if (!pool) {
+      pool = { prefab: null, nodes: [] };
+      this.pools.set(key, pool);
+    }
+    return pool;
+  }
+}

@@ -1,0 +1,35 @@
+import { type Color, Drawing, Label, Node } from '../engine';
+
+const LONGEST_LINE = 560;
+
+/** A short text on a dark plate. It needs no content, so it can also tell that none comes. */
+export function makeTip(text: string): Node {
+  const tip = new Node('tip');
+  const words = new Node('text');
+  tip.addChild(words);
+  const label = words.addComponent(Label);
+  label.fontSize = 27;
+  label.string = text;
+  const lines = Math.ceil(words.width / LONGEST_LINE);
+  if (lines > 1) {
+    // Lines of nearly the same length look better than a full one and a rest.
+    const width = words.width / lines + label.fontSize;
+    label.overflow = 'resizeHeight';
+    words.width = width;
+  }
+  tip.setSize(words.width + 72, Math.max(words.height + 32, 72));
+  drawPlate(tip.addComponent(Drawing), tip.width, tip.height);
+  return tip;
+}
+
+/** White rim below, the plate, a little gloss on top. */
+function drawPlate(drawing: Drawing, width: number, height: number): void {
+  const [left, bottom] = [-width / 2, -height / 2];
+  const plate = (color: Color, x: number, y: number, h: number, radius: number): void => {
+    drawing.fillColor = color;
+    drawing.roundRect(left + x, bottom + y, width - 2 * x, h, radius).fill();
+  };
+  plate('#FFFFFF73', 0, -4, height, 32);
+  plate('#4B2A4AE0', 0, 0, height, 32);
+  plate('#FFFFFF1A', 12, height - 19, 14, 7);
+}

@@ -1,0 +1,52 @@
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import { Label, stage } from '../engine';
+import { openScreen, type Screen } from '../engine/host/node/open-screen';
+import { Entry } from './entry';
+import { i18nManager, Language } from './i18n-manager';
+import { TipsManager } from './tips-manager';
+
+let screen: Screen;
+let entry: Entry;
+let tips: TipsManager;
+
+beforeEach(async () => {
+  screen = await openScreen();
+  await i18nManager.setupLanguage(Language.zh, async () => ({ later: '该活动&0级后开启！' }));
+  entry = stage.root.addComponent(Entry);
+  entry.createManager('TipsManager');
+  tips = TipsManager.instance;
+});
+
+afterEach(() => entry.destroy());
+
+/** Texts from the highest to the lowest. */
+const shown = (): string[] =>
+  stage.root
+    .getComponentsInChildren(Label)
+    .sort((a, b) => b.node.worldPosition.y - a.node.worldPosition.y)
+    .map((label) => label.string);
+
+it('shows keys and plain texts, the newest lowest, each for its time', () => {
+  const gone: string[] = [];
+  tips.show('later', [5], () => gone.push('first'));
+  screen.wait(1);
+  tips.show('复制成功&0', ['x'], () => gone.push('second'));
+  screen.wait(0.3);
+  expect(shown()).toEqual(['该活动5级后开启！', '复制成功&0']);
+  screen.wait(0.5);
+  expect([shown(), gone]).toEqual([['复制成功&0'], ['first']]);
+  screen.wait(1);
+  expect([shown(), gone]).toEqual([[], ['first', 'second']]);
+});
+
+it('keeps a tip that is asked for again, and every call that waits for its end', () => {
+  let calls = 0;
+  for (let tap = 0; tap < 3; tap++) {
+    tips.show('复制成功', [], () => calls++);
+    screen.wait(1);
+  }
+  expect([shown(), calls]).toEqual([['复制成功'], 0]);
+  stage.root.destroyAllChildren();
+  screen.wait(1);
+  expect(calls).toBe(3);
+});

@@ -1,0 +1,90 @@
+import { guarded, Node, registered, type Tween, timers, tween, Widget } from '../engine';
+import { BaseManager } from './base-manager';
+import { Entry } from './entry';
+import { ViewLayer } from './framework-enum';
+import { i18nManager } from './i18n-manager';
+import { uiRoot } from './ports';
+import type { TimerHandle } from './timer-manager';
+import { makeTip } from './tip';
+
+interface Tip {
+  readonly text: string;
+  readonly node: Node;
+  readonly afterwards: (() => void)[];
+  end: TimerHandle;
+  move: Tween<Node> | null;
+}
+
+/** Seconds that a tip stands, and a little more for each letter of a long one. */
+const STAY = 1.6;
+const LONG_TEXT = 14;
+const STAY_FOR_LETTER = 0.08;
+const RISE = 40;
+const GAP = 14;
+
+/** Tells the player something in passing. A new tip pushes the earlier ones up. */
+@registered('TipsManager')
+export class TipsManager extends BaseManager {
+  /** The newest first. */
+  private readonly tips: Tip[] = [];
+  private place: Node | null = null;
+
+  static get instance(): TipsManager {
+    return Entry.getManager(TipsManager) as TipsManager;
+  }
+
+  /** `text` is a key of the texts, or what is shown itself. `onEnd` is called once it is gone. */
+  show(text: string, params: readonly (string | number)[] = [], onEnd?: () => void): void {
+    const words = i18nManager.has(text) ? i18nManager.getLabel(text, params) : text;
+    const tip = this.tips.find((shown) => shown.text === words) ?? this.add(words);
+    if (onEnd) tip.afterwards.push(onEnd);
+    // Asked for again it stays longer, instead of standing there twice.
+    timers.cancel(tip.end);
+    const stay = STAY + STAY_FOR_LETTER * Math.max(0, words.length - LONG_TEXT);
+    tip.end = timers.delay(stay, () => this.remove(tip));
+  }
+
+  private add(text: string): Tip {
+    const node = makeTip(text);
+    node.y = node.height / 2 - RISE;
+    node.opacity = 0;
+    tween(node).to(0.2, { opacity: 255 }).start();
+    this.center().addChild(node);
+    const tip: Tip = { text, node, afterwards: [], end: 0, move: null };
+    this.tips.unshift(tip);
+    this.arrange();
+    return tip;
+  }
+
+  private arrange(): void {
+    let foot = 0;
+    for (const tip of this.tips) {
+      const { node } = tip;
+      tip.move?.stop();
+      const y = foot + node.height / 2;
+      tip.move = tween(node).to(0.2, { y }, { easing: 'backOut' }).start();
+      foot += node.height + GAP;
+    }
+  }
+
+  private remove(tip: Tip): void {
+    this.tips.splice(this.tips.indexOf(tip), 1);
+    tween(tip.node).to(0.15, { opacity: 0 }).start();
+    // By a timer: what stops the motion must not keep the rest from happening.
+    timers.delay(0.15, () => {
+      tip.node.destroy();
+      for (const call of tip.afterwards) guarded('after a tip', call);
+    });
+  }
+
+  /** A little above the middle of the screen, where no finger covers it. */
+  private center(): Node {
+    const container = uiRoot.containerForLayer(ViewLayer.Supreme) ?? this.entry.node;
+    if (!this.place?.isValid) {
+      this.place = new Node('tips');
+      Object.assign(this.place.addComponent(Widget), { centerX: 0, centerY: 160 });
+    }
+    if (this.place.parent !== container) container.addChild(this.place);
+    return this.place;
+  }
+}
