@@ -38,9 +38,11 @@ export const zither: Instrument = {
 /** Round and low, felt more than heard. */
 export const bass: Instrument = {
   tones: [
-    [1, 1, 1.5],
-    [2, 0.35, 0.7],
-    [3, 0.1, 0.35],
+    [1, 0.85, 1.4],
+    // Small speakers are silent below 200 hertz: these tell them what the bass plays.
+    [2, 0.55, 0.9],
+    [3, 0.28, 0.5],
+    [4, 0.1, 0.3],
   ],
   attack: 0.012,
 };

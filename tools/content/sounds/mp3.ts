@@ -9,10 +9,8 @@ const encoderDelay = 576;
 /** Two channels, for music. */
 export function encodeMp3({ rate, left, right }: Recording, kilobits: number): Uint8Array {
   const encoder = new Mp3Encoder(2, rate, kilobits);
-  const sound = Buffer.concat([
-    encoder.encodeBuffer(toWhole(left), toWhole(right)),
-    encoder.flush(),
-  ]);
+  const parts = [encoder.encodeBuffer(toWhole(left), toWhole(right)), encoder.flush()];
+  const sound = Buffer.concat(parts.map((part) => new Uint8Array(part)));
   return Buffer.concat([lengthFrame(sound, left.length, rate, kilobits), sound]);
 }
 

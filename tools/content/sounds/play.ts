@@ -14,7 +14,7 @@ export interface Played {
 /** Short sounds must start at once, and need no highs above 11 kHz. */
 const shortRate = 24_000;
 const musicRate = 32_000;
-const musicKilobits = 80;
+const musicKilobits = 64;
 
 serve(async (file: string): Promise<Played> => {
   const [sound] = Object.values((await import(pathToFileURL(file).href)) as Record<string, Sound>);

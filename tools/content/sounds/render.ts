@@ -32,8 +32,11 @@ export function render(sound: Sound, rate: number): Recording {
   }
   addRoom(left, right, rate, room, loop !== undefined);
   level(left, right, peak);
-  if (!loop) fadeOut(left, right, rate);
-  return { rate, left, right };
+  if (loop) return { rate, left, right };
+  const end = lastHeard(left, right, peak * 0.006);
+  const kept = { rate, left: left.subarray(0, end), right: right.subarray(0, end) };
+  fadeOut(kept.left, kept.right, rate);
+  return kept;
 }
 
 const lengthOf = (notes: readonly Note[]): number =>
@@ -112,6 +115,12 @@ function level(left: Float32Array, right: Float32Array, peak: number): void {
       channel[i] = (Math.tanh((channel[i] as number) * gain) / Math.tanh(1.25)) * peak;
     }
   }
+}
+
+function lastHeard(left: Float32Array, right: Float32Array, least: number): number {
+  let end = left.length;
+  while (end > 0 && Math.abs((left[end - 1] as number) + (right[end - 1] as number)) < least) end--;
+  return end;
 }
 
 function fadeOut(left: Float32Array, right: Float32Array, rate: number): void {

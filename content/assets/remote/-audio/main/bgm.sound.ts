@@ -1,0 +1,1 @@
+export { afternoonLane } from '../../../../sounds/afternoon-lane';

@@ -1,0 +1,13 @@
+import { celesta, marimba } from '../../../../sounds/instruments';
+import { run } from '../../../../sounds/phrases';
+import type { Sound } from '../../../../sounds/sound';
+
+/** All things of an order lie on the board: a neighbour hops. */
+export const orderReady: Sound = {
+  notes: [
+    ...run(marimba, [5, 8], 0.1),
+    ...run(celesta, [10, 8, 10], 0.1, { at: 0.2, volume: 0.5 }),
+  ],
+  room: 0.16,
+  peak: 0.45,
+};

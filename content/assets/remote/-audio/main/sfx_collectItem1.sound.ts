@@ -1,0 +1,3 @@
+import { merge } from '../../../../sounds/phrases';
+
+export const mergeLevel1 = merge(1);

@@ -1,0 +1,3 @@
+import { merge } from '../../../../sounds/phrases';
+
+export const mergeLevel2 = merge(2);

@@ -1,0 +1,3 @@
+import { merge } from '../../../../sounds/phrases';
+
+export const mergeLevel3 = merge(3);

@@ -1,0 +1,3 @@
+import { merge } from '../../../../sounds/phrases';
+
+export const mergeLevel5 = merge(5);

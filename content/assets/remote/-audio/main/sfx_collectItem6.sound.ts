@@ -1,0 +1,3 @@
+import { merge } from '../../../../sounds/phrases';
+
+export const mergeLevel6 = merge(6);

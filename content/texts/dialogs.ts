@@ -1,0 +1,6 @@
+/** Messages that any screen may show. */
+export const dialogTexts = {
+  ui_tip_title: '小提示',
+  UI_wlyc: '网络有点慢，请再试一次',
+  UI_cxlj: '重新尝试',
+};
