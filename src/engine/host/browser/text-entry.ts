@@ -23,7 +23,12 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     field.style.left = `${page.left + area.x}px`;
     field.style.top = `${Math.min(page.top + area.y, lowest)}px`;
   };
-  const tell = () => request.onChange(field.value);
+  let told = request.text;
+  const tell = () => {
+    if (field.value === told) return;
+    told = field.value;
+    request.onChange(told);
+  };
   // A tap on the canvas does not take the focus by itself.
   const tapped = (event: Event) => {
     if (event.target !== field) close();

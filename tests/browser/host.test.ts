@@ -1,0 +1,107 @@
+import { fileURLToPath } from 'node:url';
+import sharp from 'sharp';
+import { build, type PreviewServer, preview } from 'vite';
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import type { Node } from '../../src/engine';
+import type { BrowserHost } from '../../src/engine/host/browser/browser-host';
+import { findChromium } from './chromium';
+import { GamePage } from './game-page';
+
+declare const host: BrowserHost;
+declare const square: Node;
+
+const root = fileURLToPath(new URL('host-page', import.meta.url));
+const outDir = fileURLToPath(new URL('../../build/host-page', import.meta.url));
+
+describe.skipIf(!findChromium())('the engine layer on a browser', () => {
+  let server: PreviewServer;
+  let game: GamePage;
+  let address: string;
+
+  beforeAll(async () => {
+    const common = { root, configFile: false, logLevel: 'error' } as const;
+    await build({ ...common, build: { outDir, emptyOutDir: true, target: 'es2022' } });
+    server = await preview({ ...common, build: { outDir }, preview: { port: 0 } });
+    address = server.resolvedUrls?.local[0] ?? '';
+    game = await GamePage.launch();
+  });
+  afterAll(async () => {
+    await game?.close();
+    await server?.close();
+  });
+
+  /** Whether the middle of the square is red on the screen: it was drawn where it stands. */
+  const isDrawn = async (): Promise<boolean> => {
+    const { x, y } = await game.page.evaluate(() => ({ x: square.x, y: square.y }));
+    const picture = sharp(await game.picture('browser-host'));
+    const { width, height } = await picture.metadata();
+    const scale = width / 750;
+    const place = { left: Math.round(x * scale), top: Math.round(height - y * scale) };
+    const pixel = await picture
+      .extract({ ...place, width: 1, height: 1 })
+      .raw()
+      .toBuffer();
+    return pixel[0] === 255 && pixel[1] === 0;
+  };
+
+  test('draws what a finger moves, also after the graphics memory was lost', async () => {
+    await game.open(address);
+    expect(await isDrawn()).toBe(true);
+    await game.drag({ x: 195, y: 636 }, { x: 195, y: 236 });
+    expect(await game.page.evaluate(() => Math.round(square.y))).toBe(1169);
+    expect(await isDrawn()).toBe(true);
+
+    await game.page.evaluate(async () => {
+      const canvas = document.querySelector('canvas') as HTMLCanvasElement;
+      const memory = canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context');
+      const back = new Promise((resolve) => {
+        canvas.addEventListener('webglcontextrestored', resolve);
+      });
+      memory?.loseContext();
+      square.setPosition(200, 300);
+      setTimeout(() => memory?.restoreContext(), 100);
+      await back;
+    });
+    await game.page.waitForTimeout(100);
+    expect(await isDrawn()).toBe(true);
+  });
+
+  test('keeps texts and files over a restart', async () => {
+    await game.page.evaluate(async () => {
+      host.preferences.write('coins', '5');
+      await host.files.write('bundles/a/1', new Uint8Array([1, 2]));
+      await host.files.write('bundles/b/2', new Uint8Array([3]));
+    });
+    await game.open(address);
+    const kept = await game.page.evaluate(async () => {
+      const bytes = await host.files.read('bundles/a/1');
+      await host.files.remove('bundles/a/1');
+      return [host.preferences.read('coins'), bytes?.join(), await host.files.list('bundles/')];
+    });
+    expect(kept).toEqual(['5', '1,2', ['bundles/b/2']]);
+  });
+
+  test('lets the player write, and hears the end once', async () => {
+    const told = game.page.evaluate(
+      () =>
+        new Promise<string[]>((resolve) => {
+          const texts: string[] = [];
+          host.editText({
+            text: 'a',
+            area: { x: 20, y: 700, width: 300, height: 40 },
+            fontSize: 24,
+            maxLength: 3,
+            multiline: false,
+            kind: 'text',
+            onChange: (text) => texts.push(text),
+            onClose: () => resolve([...texts, 'closed']),
+          });
+        }),
+    );
+    await game.page.keyboard.type('bcd');
+    await game.tap({ x: 100, y: 100 });
+    expect(await told).toEqual(['ab', 'abc', 'closed']);
+    expect(await game.page.locator('input').count()).toBe(0);
+    expect(game.errors).toEqual([]);
+  });
+});
