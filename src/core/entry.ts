@@ -1,4 +1,12 @@
-import { Component, classNamed, createNamed, host, registered, registeredName } from '../engine';
+import {
+  Component,
+  classNamed,
+  createNamed,
+  guarded,
+  host,
+  registered,
+  registeredName,
+} from '../engine';
 import { BaseController } from './base-controller';
 import { BaseManager } from './base-manager';
 import { Logger } from './logger';
@@ -9,7 +17,7 @@ type ClassOf<T> = abstract new (...args: never[]) => T;
 /**
  * The one component that lives from the first frame to the last: the registry in which every part
  * of the game finds managers and controllers, one of each class. It hands on frames and the app's
- * coming and going.
+ * coming and going; one of them that fails doesn't keep that from the others.
  */
 @registered('Entry')
 export class Entry extends Component {
@@ -67,8 +75,12 @@ export class Entry extends Component {
   }
 
   startAll(): void {
-    for (const manager of this.managers) manager.onGameStart();
-    for (const controller of this.controllers) controller.gameStart();
+    for (const manager of this.managers) {
+      guarded(`Start of ${registeredName(manager)}`, () => manager.onGameStart());
+    }
+    for (const controller of this.controllers) {
+      guarded(`Start of ${registeredName(controller)}`, () => controller.gameStart());
+    }
   }
 
   // ---- life ----
@@ -78,11 +90,11 @@ export class Entry extends Component {
   }
 
   override update(delta: number): void {
-    for (const manager of this.managers) manager.update(delta);
+    for (const manager of this.managers) guarded('Update', updateOne, manager, delta);
   }
 
   override lateUpdate(delta: number): void {
-    for (const manager of this.managers) manager.lateUpdate(delta);
+    for (const manager of this.managers) guarded('Late update', lateUpdateOne, manager, delta);
   }
 
   override onDestroy(): void {
@@ -92,11 +104,15 @@ export class Entry extends Component {
   }
 
   private onShow(): void {
-    for (const one of [...this.managers, ...this.controllers]) one.onAppEnterForeground();
+    for (const one of [...this.managers, ...this.controllers]) {
+      guarded(`Return to ${registeredName(one)}`, () => one.onAppEnterForeground());
+    }
   }
 
   private onHide(): void {
-    for (const one of [...this.managers, ...this.controllers]) one.onAppEnterBackground();
+    for (const one of [...this.managers, ...this.controllers]) {
+      guarded(`Leave from ${registeredName(one)}`, () => one.onAppEnterBackground());
+    }
   }
 
   private create<T extends object>(name: string, list: T[], kind: ClassOf<T>): T | null {
@@ -109,6 +125,9 @@ export class Entry extends Component {
     return made;
   }
 }
+
+const updateOne = (manager: BaseManager, delta: number): void => manager.update(delta);
+const lateUpdateOne = (manager: BaseManager, delta: number): void => manager.lateUpdate(delta);
 
 function byClass(list: readonly object[], type: ClassOf<object>, kind: string): object | null {
   const found = list.find((one) => one.constructor === type);
