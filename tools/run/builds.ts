@@ -1,9 +1,5 @@
-import { existsSync } from 'node:fs';
-import { join } from 'node:path';
-import { projectFolder } from './command';
-
 /** What is made from sources before the game can run. Each may read what those before it made. */
 export const builds = [
   { name: 'messages', script: 'tools/proto/build.ts' },
   { name: 'content', script: 'tools/content/build.ts' },
-].filter(({ script }) => existsSync(join(projectFolder, script)));
+] as const;
