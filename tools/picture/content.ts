@@ -2,7 +2,7 @@ import { readdirSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { basename, dirname } from 'node:path';
 import { NodeHost } from '../../src/engine/host/node/node-host';
-import { bundles, type Prefab } from '../../src/engine/index';
+import { type AssetType, type AssetValues, bundles } from '../../src/engine/index';
 import { appFolder, serverFolder } from '../content/paths';
 
 /** Reads every bundle as if it shipped with the app: pictures need no content server. */
@@ -34,19 +34,22 @@ export class PictureHost extends NodeHost {
   }
 }
 
-/** Full paths of all prefabs. */
-export function prefabPaths(): string[] {
+/** Full paths of all assets of a type. */
+export function assetPaths(type: AssetType): string[] {
   return bundles.all
-    .flatMap((bundle) => bundle.paths('prefab').map((path) => `${bundle.folder}/${path}`))
+    .flatMap((bundle) => bundle.paths(type).map((path) => `${bundle.folder}/${path}`))
     .sort();
 }
 
-/** `name` is the whole path of a prefab or its end. */
-export async function loadPrefab(name: string): Promise<Prefab> {
-  const found = prefabPaths().filter((path) => `/${path}`.endsWith(`/${name}`));
+/** `name` is the whole path of an asset or a unique end of it. */
+export async function loadAsset<T extends AssetType>(
+  type: T,
+  name: string,
+): Promise<AssetValues[T]> {
+  const found = assetPaths(type).filter((path) => `/${path}`.endsWith(`/${name}`));
   const [path] = found;
   const bundle = path && bundles.of(path);
-  if (!bundle) throw new Error(`There is no scene and no prefab "${name}".`);
+  if (!bundle) throw new Error(`There is no ${type} "${name}".`);
   if (found.length > 1) throw new Error(`"${name}" may be ${found.join(' or ')}.`);
-  return (await bundle.load(path.slice(bundle.folder.length), 'prefab')).value;
+  return (await bundle.load(path.slice(bundle.folder.length), type)).value;
 }

@@ -4,7 +4,7 @@ import { parseArgs } from 'node:util';
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { Node, setHost, stage } from '../../src/engine/index';
 import { projectFolder } from '../content/paths';
-import { loadPrefab, PictureHost, prefabPaths } from './content';
+import { assetPaths, loadAsset, PictureHost } from './content';
 import type { Scene } from './scene';
 
 /**
@@ -31,8 +31,13 @@ await host.openContent();
 
 const sceneFolder = `${import.meta.dirname}/scenes`;
 const [name] = positionals;
-if (name) await draw(name);
-else list();
+if (!name) list();
+else {
+  await draw(name).catch((error: Error) => {
+    console.error(error.message);
+    process.exitCode = 1;
+  });
+}
 
 async function draw(name: string): Promise<void> {
   const start = performance.now();
@@ -41,15 +46,14 @@ async function draw(name: string): Promise<void> {
   root.parent = stage.root;
   root.setSize(stage.size.width, stage.size.height);
   root.setPosition(stage.size.width / 2, stage.size.height / 2);
-  const prefab = async (path: string): Promise<Node> => (await loadPrefab(path)).instantiate();
 
   const file = `${sceneFolder}/${name}.ts`;
   if (existsSync(file)) {
     const { scene } = (await import(file)) as { scene: Scene };
-    await scene({ root, screen, state: values.state, prefab });
+    await scene({ root, screen, state: values.state, load: loadAsset });
   } else {
     if (values.state) throw new Error(`"${name}" is a prefab: only scenes have states.`);
-    root.addChild(await prefab(name));
+    root.addChild((await loadAsset('prefab', name)).instantiate());
   }
   screen.wait(Number(values.wait));
   const picture = values.out ?? `${projectFolder}/build/pictures/${name.replaceAll('/', '.')}.png`;
@@ -60,5 +64,5 @@ async function draw(name: string): Promise<void> {
 function list(): void {
   const scenes = existsSync(sceneFolder) ? readdirSync(sceneFolder) : [];
   console.log('Scenes:', ...scenes.map((file) => `\n  ${file.replace(/\.ts$/, '')}`));
-  console.log('Prefabs:', ...prefabPaths().map((path) => `\n  ${path}`));
+  console.log('Prefabs:', ...assetPaths('prefab').map((path) => `\n  ${path}`));
 }

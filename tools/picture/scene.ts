@@ -1,5 +1,5 @@
 import type { Screen } from '../../src/engine/host/node/open-screen';
-import type { Node } from '../../src/engine/index';
+import type { AssetType, AssetValues, Node } from '../../src/engine/index';
 
 /** What a scene is given to build a picture with. */
 export interface Stand {
@@ -8,8 +8,8 @@ export interface Stand {
   readonly screen: Screen;
   /** What --state asked for, "" for the usual one. */
   readonly state: string;
-  /** Makes a prefab; `name` is its asset path or a unique end of it. */
-  prefab(name: string): Promise<Node>;
+  /** `name` is the asset's path or a unique end of it. */
+  load<T extends AssetType>(type: T, name: string): Promise<AssetValues[T]>;
 }
 
 /**
