@@ -2,4 +2,5 @@
 export const kitTexts = {
   ui_ok: '确定',
   ui_cancel: '取消',
+  ui_tip_title: '提 示',
 };

@@ -3,6 +3,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync
 import { basename } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import type { FileEntry } from '../../src/engine/assets/format';
+import { usedCharacters } from './characters';
 import type { Faults } from './faults';
 import type { Made, Maker } from './make/made';
 import { cacheFolder, shown } from './paths';
@@ -36,7 +37,7 @@ export async function makeAssets(sources: readonly Source[], faults: Faults): Pr
 
 async function makeAsset(source: Source): Promise<Asset> {
   const maker = fileURLToPath(new URL(`make/${source.kind}.ts`, import.meta.url));
-  const folder = `${store}/${sourceHash(source.file, maker)}`;
+  const folder = `${store}/${sourceHash(source.file, maker)}${source.kind === 'font' ? fontTag() : ''}`;
   const memory = `${folder}/made.json`;
   if (!existsSync(memory)) {
     const { make } = (await import(pathToFileURL(maker).href)) as { make: Maker<unknown> };
@@ -46,6 +47,10 @@ async function makeAsset(source: Source): Promise<Asset> {
   const { data, files } = JSON.parse(readFileSync(memory, 'utf8')) as Asset;
   return { ...source, data, files, folder };
 }
+
+/** A font depends on all texts, not on its own source alone. */
+const fontTag = (): string =>
+  `-${createHash('md5').update(usedCharacters()).digest('hex').slice(0, 8)}`;
 
 const store = `${cacheFolder}/assets`;
 

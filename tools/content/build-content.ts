@@ -8,7 +8,7 @@ export async function buildContent(): Promise<{ faults: string[]; summary: strin
   const start = performance.now();
   const faults = new Faults();
   const assets = await makeAssets(findSources(faults), faults);
-  const { bundles, written } = await writeBundles(await link(assets, faults), faults);
+  const { bundles, written } = await writeBundles(link(assets, faults), faults);
   const seconds = ((performance.now() - start) / 1000).toFixed(1);
   const summary = `Content: ${assets.length} assets in ${bundles} bundles, ${written} of them new, in ${seconds} s.`;
   return { faults: faults.lines, summary };

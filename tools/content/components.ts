@@ -1,33 +1,69 @@
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { fileURLToPath } from 'node:url';
-import type { NodeData } from '../../src/engine/assets/format';
-import { cacheFolder } from './paths';
-import { sourceHash } from './source-hash';
+import { readdirSync, readFileSync } from 'node:fs';
+import { projectFolder } from './paths';
 
-/** The properties that can be set, by the registered name of the component. */
+/** The properties that a prefab can set, by the registered name of the component. */
 export type Components = ReadonlyMap<string, readonly string[]>;
 
-const memory = `${cacheFolder}/components.json`;
+interface ClassText {
+  readonly parent: string;
+  readonly file: string;
+  readonly registeredName: string | undefined;
+  readonly properties: readonly string[];
+}
 
-/** Tells of the components that these prefabs name, as far as there are such. */
-export async function readComponents(prefabs: readonly unknown[]): Promise<Components> {
-  const names = new Set<string>();
-  const collect = (node: NodeData): void => {
-    for (const [type] of node.components ?? []) names.add(type);
-    for (const child of node.children ?? []) collect(child);
-  };
-  for (const prefab of prefabs) collect(prefab as NodeData);
-
-  const hash = sourceHash(fileURLToPath(new URL('component-classes.ts', import.meta.url)));
-  const known = existsSync(memory) ? JSON.parse(readFileSync(memory, 'utf8')) : {};
-  const present: Record<string, string[] | null> = known.hash === hash ? known.present : {};
-  const unknown = [...names].filter((name) => !(name in present));
-  if (unknown.length > 0) {
-    // The game's classes take a while to load, so they are asked only when they changed.
-    const { describeComponent } = await import('./component-classes');
-    for (const name of unknown) present[name] = describeComponent(name);
-    mkdirSync(cacheFolder, { recursive: true });
-    writeFileSync(memory, JSON.stringify({ hash, present }));
+/**
+ * The components of the whole game, read off their sources: to load and run the game for this would
+ * take longer than the rest of a build.
+ */
+export function readComponents(): { components: Components; files: readonly string[] } {
+  const classes = readClasses();
+  const components = new Map<string, readonly string[]>();
+  const files = new Set<string>();
+  for (const { registeredName, parent, properties, file } of classes.values()) {
+    if (!registeredName) continue;
+    const all = [...properties];
+    let above = parent;
+    for (let next = classes.get(above); next; next = classes.get(above)) {
+      all.push(...next.properties);
+      if (above === 'Component') break;
+      above = next.parent;
+    }
+    if (above !== 'Component') continue;
+    components.set(registeredName, all);
+    files.add(file);
   }
-  return new Map(Object.entries(present).flatMap(([name, list]) => (list ? [[name, list]] : [])));
+  return { components, files: [...files].sort() };
+}
+
+const classPattern =
+  /(?:^@registered\('([^']+)'\)\n)?^(?:export )?(?:abstract )?class (\w+)[^{]* extends (\w+)[^{]*\{\n([\s\S]*?)^\}/gm;
+/** Public fields and setters stand two spaces in, as the project's formatter puts them. */
+const propertyPattern =
+  /^ {2}(?:@\w+ )?(?:override )?(?:(?:declare|accessor) )?(\w+)(?: =|[?!]?:)|^ {2}(?:override )?set (\w+)\(/gm;
+
+function readClasses(): Map<string, ClassText> {
+  const classes = new Map<string, ClassText>();
+  const source = `${projectFolder}/src`;
+  for (const name of readdirSync(source, { recursive: true, encoding: 'utf8' })) {
+    if (!name.endsWith('.ts') || name.endsWith('.test.ts')) continue;
+    const file = `${source}/${name}`;
+    for (const match of readFileSync(file, 'utf8').matchAll(classPattern)) {
+      const [, registeredName, className = '', parent = '', body = ''] = match;
+      const properties = [...body.matchAll(propertyPattern)].map(([, field, set]) => field ?? set);
+      classes.set(className, {
+        parent,
+        file,
+        registeredName,
+        properties: properties.filter((property) => property !== undefined),
+      });
+    }
+  }
+  // The base of all has no parent, and this one property.
+  classes.set('Component', {
+    parent: '',
+    file: '',
+    registeredName: undefined,
+    properties: ['enabled'],
+  });
+  return classes;
 }

@@ -5,8 +5,8 @@ import { suggest } from './faults';
 import type { World } from './link';
 
 /**
- * Checks a prefab against the components of the game and the assets it names. Fills in what only
- * the whole content tells: texts, and the size of nodes that are as large as their picture.
+ * Checks a prefab against the components of the game and the assets that it names, and turns what
+ * is written for people, texts and nodes by name, into what the game reads.
  */
 export function linkPrefab(
   asset: Asset,
@@ -14,53 +14,94 @@ export function linkPrefab(
   components: Components,
   uses: Set<string>,
 ): NodeData {
-  const linkNode = (node: NodeData, above: string): NodeData => {
-    const place = above ? `${above}/${node.name}` : node.name;
-    let size: [number, number] | null = null;
+  const root = asset.data as NodeData;
+  const fault = (place: string, reason: string, advice: string): void =>
+    world.fault(asset, place, reason, advice);
 
-    const linkValue = (value: PropValue, where: string): PropValue => {
-      if (typeof value !== 'object' || value === null) return value;
-      if (Array.isArray(value)) return value.map((item: PropValue) => linkValue(item, where));
-      if ('$text' in value) return world.text(value.$text as string, asset, where);
-      if ('$frame' in value) {
-        const frame = world.frame(value.$frame as string, asset, where, uses);
-        size ??= frame;
-        return value;
+  const linkNode = (node: NodeData, above: string): NodeData => {
+    const place = `${above}${node.name}`;
+    return {
+      ...node,
+      ...(node.components && {
+        components: node.components.map(
+          ([type, props = {}]) => [type, linkProps(type, props, place)] as const,
+        ),
+      }),
+      ...(node.children && {
+        children: node.children.map((child) => linkNode(child, `${place}/`)),
+      }),
+    };
+  };
+
+  const linkProps = (type: string, props: Props, place: string): Props => {
+    const known = components.get(type);
+    if (!known) {
+      const advice = suggest(type, components.keys(), 'Register its class with @registered');
+      fault(place, `there is no component "${type}"`, advice);
+    }
+    const linked: Record<string, PropValue> = {};
+    for (const [name, value] of Object.entries(props)) {
+      if (known && !known.includes(name)) {
+        const advice = suggest(name, known, `It has ${known.join(', ')}`);
+        fault(place, `${type} has no property "${name}"`, advice);
       }
-      if ('$asset' in value) {
-        world.asset(`${value.type}:${value.$asset}`, asset, where, uses);
-        return value;
+      const where = `${place}: ${type}.${name}`;
+      // This label looks its text up by itself, so the key stays.
+      if (type === 'i18nLabel' && name === 'string' && value) {
+        world.text(String(value), asset, where);
       }
-      if ('$node' in value || '$component' in value) return value;
+      linked[name] = linkValue(value, where);
+    }
+    return linked;
+  };
+
+  const linkValue = (value: PropValue, where: string): PropValue => {
+    if (typeof value !== 'object' || value === null) return value;
+    if (Array.isArray(value)) return value.map((item: PropValue) => linkValue(item, where));
+    if ('$text' in value) return world.text(value.$text as string, asset, where);
+    if ('$to' in value) return linkNodeName(value as { $to: string; type?: string }, where);
+    if ('$frame' in value) world.frame(value.$frame as string, asset, where, uses);
+    else if ('$asset' in value) world.asset(`${value.type}:${value.$asset}`, asset, where, uses);
+    else if (!('$node' in value) && !('$component' in value)) {
       return Object.fromEntries(
         Object.entries(value).map(([key, item]) => [key, linkValue(item, where)]),
       );
-    };
-
-    const linked = node.components?.map(([type, props = {}]) => {
-      const known = components.get(type);
-      if (!known) {
-        const advice = suggest(type, components.keys(), 'Register its class with @registered');
-        world.fault(asset, place, `there is no component "${type}"`, advice);
-      }
-      const settings = Object.entries(props).map(([name, value]) => {
-        const where = `${place}: ${type}.${name}`;
-        if (known && !known.includes(name)) {
-          const advice = suggest(name, known, `It has ${known.join(', ')}`);
-          world.fault(asset, place, `${type} has no property "${name}"`, advice);
-        }
-        return [name, linkValue(value, where)] as const;
-      });
-      return [type, Object.fromEntries(settings)] as const;
-    });
-
-    const [width, height] = size ?? [];
-    return {
-      ...(width !== undefined && { width, height }),
-      ...node,
-      ...(linked && { components: linked }),
-      ...(node.children && { children: node.children.map((child) => linkNode(child, place)) }),
-    };
+    }
+    return value;
   };
-  return linkNode(asset.data as NodeData, '');
+
+  const linkNodeName = ({ $to: name, type }: { $to: string; type?: string }, where: string) => {
+    const ways = findNodes(root, name);
+    const [way = []] = ways;
+    if (ways.length === 0) {
+      const advice = suggest(name, namesIn(root), 'Name a node of this prefab');
+      fault(where, `there is no node "${name}"`, advice);
+    } else if (ways.length > 1) {
+      const advice = `Give it a name of its own, or write its parent too: "parent/${name}"`;
+      fault(where, `${ways.length} nodes are called "${name}"`, advice);
+    }
+    return type ? { $component: way, type } : { $node: way };
+  };
+
+  return linkNode(root, '');
+}
+
+type Props = Readonly<Record<string, PropValue>>;
+
+/** The ways, by child indexes, to all nodes whose path from the root ends like this. */
+function findNodes(root: NodeData, ending: string): number[][] {
+  const found: number[][] = [];
+  const walk = (node: NodeData, above: string, way: number[]): void => {
+    const path = `${above}/${node.name}`;
+    if (path.endsWith(`/${ending}`)) found.push(way);
+    for (const [index, child] of (node.children ?? []).entries())
+      walk(child, path, [...way, index]);
+  };
+  walk(root, '', []);
+  return found;
+}
+
+function* namesIn(node: NodeData): Generator<string> {
+  yield node.name;
+  for (const child of node.children ?? []) yield* namesIn(child);
 }

@@ -7,10 +7,9 @@ import { shown } from './paths';
 import type { LinkedAsset } from './write-bundles';
 
 /** Follows the references from asset to asset, and refuses those that lead nowhere. */
-export async function link(assets: readonly Asset[], faults: Faults): Promise<LinkedAsset[]> {
+export function link(assets: readonly Asset[], faults: Faults): LinkedAsset[] {
   const world = new World(assets, faults);
-  const prefabs = assets.filter(({ type }) => type === 'prefab');
-  const components = await readComponents(prefabs.map(({ data }) => data));
+  const { components } = readComponents();
   return assets
     .map((asset) => {
       const uses = new Set<string>();
@@ -44,24 +43,19 @@ export class World {
     this.texts = (this.assets.get(textTable)?.data ?? {}) as Readonly<Record<string, string>>;
   }
 
-  /** `reference` is "atlas path#frame name", or the path of a single picture. Answers its size. */
-  frame(reference: string, from: Asset, place: string, uses: Set<string>): [number, number] | null {
+  /** `reference` is "atlas path#frame name", or the path of a single picture. */
+  frame(reference: string, from: Asset, place: string, uses: Set<string>): void {
     const [path = '', name] = reference.split('#');
     if (name === undefined) {
-      const picture = this.asset(`frame:${path}/spriteFrame`, from, place, uses);
-      return (picture?.data as { size?: [number, number] })?.size ?? null;
+      this.asset(`frame:${path}/spriteFrame`, from, place, uses);
+      return;
     }
     const atlas = this.asset(`atlas:${path}`, from, place, uses);
-    if (!atlas) return null;
-    const { frames, scale } = atlas.data as AtlasData;
-    const frame = frames[name];
-    if (frame) {
-      const [, , width, height] = frame.trim ?? [0, 0, frame.width, frame.height];
-      return [width / scale, height / scale];
-    }
+    if (!atlas) return;
+    const { frames } = atlas.data as AtlasData;
+    if (frames[name]) return;
     const advice = suggest(name, Object.keys(frames), `Add it to ${shown(atlas.file)}`);
     this.fault(from, place, `there is no picture "${name}" in ${path}`, advice);
-    return null;
   }
 
   /** `key` is the type, ":" and the path. */

@@ -1,0 +1,1 @@
+export { commonPictures } from '../../../art/atlases/common';

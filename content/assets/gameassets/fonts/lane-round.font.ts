@@ -1,0 +1,2 @@
+/** Titles, buttons, names and numbers. */
+export const laneRound = 'Lane Round';

@@ -1,0 +1,2 @@
+/** Sentences. */
+export const laneText = 'Lane Text';

@@ -1,0 +1,16 @@
+import sharp from 'sharp';
+import type { Picture } from '../../../content/art/picture';
+import type { PictureData } from '../../../src/engine/assets/format';
+import { rasterise } from '../pictures/rasterise';
+import type { Maker } from './made';
+
+/** Pictures that stand alone are large and soft: they need fewer pixels than icons. */
+const scale = 1.5;
+
+export const make: Maker<Picture> = async (picture) => {
+  const bytes = await sharp(await rasterise(picture, scale))
+    .webp({ quality: 88 })
+    .toBuffer();
+  const data: PictureData = { scale, ...(picture.slice && { slice: picture.slice }) };
+  return { data, files: [{ ending: '.webp', bytes }] };
+};
