@@ -1,0 +1,46 @@
+import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import opentype, { type Font } from 'opentype.js';
+
+/**
+ * The game's own faces. Chinese characters are the thinnest weight of Noto Sans SC, grown with round
+ * ends until they have the ink of `weight`; Latin, digits and signs are Baloo 2, a little larger.
+ */
+export interface Face {
+  readonly family: string;
+  readonly weight: 700 | 900;
+  readonly latin: 700 | 800;
+  readonly latinScale: number;
+}
+
+export const faces: readonly Face[] = [
+  /** Titles, buttons, names, numbers. */
+  { family: 'Lane Round', weight: 900, latin: 800, latinScale: 1.12 },
+  /** Sentences. */
+  { family: 'Lane Text', weight: 700, latin: 700, latinScale: 1.1 },
+];
+
+export const thinnest = 200;
+
+const opened = new Map<string, Font>();
+
+export function openHan(weight: number): Font {
+  return open(
+    `@fontsource/noto-sans-sc/files/noto-sans-sc-chinese-simplified-${weight}-normal.woff`,
+  );
+}
+
+export function openLatin({ latin }: Face): Font {
+  return open(`@fontsource/baloo-2/files/baloo-2-latin-${latin}-normal.woff`);
+}
+
+function open(file: string): Font {
+  const known = opened.get(file);
+  if (known) return known;
+  const bytes = readFileSync(fileURLToPath(import.meta.resolve(file)));
+  const font = opentype.parse(
+    bytes.buffer.slice(bytes.byteOffset, bytes.byteOffset + bytes.length),
+  );
+  opened.set(file, font);
+  return font;
+}
