@@ -1,7 +1,7 @@
 import { shade } from './light';
 import { colors } from './palette';
 import type { Picture } from './picture';
-import { at, box, disc, line, oval, polygon, radial, rounded, shape } from './svg';
+import { at, box, disc, line, oval, polygon, radial, rounded, shape, vertical } from './svg';
 
 /*
  * Parts of bursts, glows and confetti. They are white, so that one picture serves in all colours.
@@ -54,6 +54,12 @@ const ringLight = radial([
   [1, colors.white, 0],
 ]);
 
+const fadingBeam = vertical([
+  [0, colors.white, 0],
+  [0.35, colors.white, 0.3],
+  [1, colors.white, 0.85],
+]);
+
 const beam = (turn: number, width: number, reach: number) =>
   at(0, 0, shape(`M${-width} 0L0 ${-reach}L${width} 0Z`, colors.white), turn);
 
@@ -84,6 +90,14 @@ export const effects = {
 } as const satisfies Record<string, Picture>;
 
 export const glow = picture(160, disc(80, 80, 80, faded));
+
+/** Beams that turn behind a reward; scaled up, so their edges are soft. */
+export const rays = picture(
+  420,
+  Array.from({ length: 16 }, (_, index) =>
+    at(210, 210, shape('M0 0L-20-210H20Z', fadingBeam), index * 22.5),
+  ).join(''),
+);
 
 /** Oval shadow below things that stand. */
 export const ground: Picture = { width: 100, height: 28, svg: oval(50, 14, 50, 14, shade) };

@@ -1,0 +1,26 @@
+import {
+  boardFrame,
+  cellTints,
+  chosenCell,
+  coveredCell,
+  producerGlow,
+  sealedCell,
+  wantedCell,
+} from '../cell';
+import { orderPictures } from '../order';
+import type { Pictures } from '../picture';
+
+/** Cells, and the stalls of the orders. */
+export const boardPictures: Pictures = {
+  'board/frame': boardFrame(),
+  'cell/light': cellTints.light,
+  'cell/dark': cellTints.dark,
+  'cell/wanted': wantedCell(),
+  'cell/covered': coveredCell(),
+  'cell/sealed-0': sealedCell(0),
+  'cell/sealed-1': sealedCell(1),
+  'cell/sealed-2': sealedCell(2),
+  'cell/chosen': chosenCell(),
+  'cell/glow': producerGlow(),
+  ...orderPictures,
+};

@@ -1,0 +1,95 @@
+import { shade } from './light';
+import { colors, type RoleName, roles } from './palette';
+import type { Picture } from './picture';
+import { box, clipped, disc, icon, line, oval, shape, vertical } from './svg';
+
+export interface Neighbour {
+  readonly head: string;
+  readonly cloth: RoleName;
+  readonly pattern: 'apron' | 'dots' | 'stripes' | 'plain';
+  readonly bow?: boolean;
+}
+
+/** Who lives in the lane. Cloth and pattern make them known at a glance. */
+export const neighbours = {
+  npc1: { head: 'panda', cloth: 'sky', pattern: 'apron', bow: true },
+  npc2: { head: 'fox', cloth: 'jade', pattern: 'dots' },
+  npc3: { head: 'rabbit-face', cloth: 'honey', pattern: 'stripes' },
+  npc4: { head: 'bear', cloth: 'rose', pattern: 'apron' },
+  npc5: { head: 'cat-face', cloth: 'grape', pattern: 'dots' },
+  npc6: { head: 'frog', cloth: 'sky', pattern: 'stripes' },
+  npc7: { head: 'raccoon', cloth: 'grape', pattern: 'plain', bow: true },
+  npc8: { head: 'koala', cloth: 'honey', pattern: 'dots' },
+} as const satisfies Record<string, Neighbour>;
+
+export type NeighbourId = keyof typeof neighbours;
+
+/** Head and body fill the same box, so they are put on the same point and each moves by itself. */
+const area = box(0, 0, 120, 180);
+/** The chin's height; the head turns round this point. */
+const chin = 106;
+const middle = 60;
+
+export function head(who: Neighbour): Picture {
+  return { width: area.width, height: area.height, svg: headSvg(who) };
+}
+
+export function body(who: Neighbour): Picture {
+  return { width: area.width, height: area.height, svg: bodySvg(who) };
+}
+
+/** Both, for pictures in which nobody moves. */
+export function neighbourSvg(who: Neighbour): string {
+  return bodySvg(who) + headSvg(who);
+}
+
+function headSvg({ head: name }: Neighbour): string {
+  return icon(name, middle, 60, 120);
+}
+
+function bodySvg({ cloth, pattern, bow }: Neighbour): string {
+  const { light, base, edge } = roles[cloth];
+  const fabric = vertical(
+    [
+      [0, light],
+      [1, base],
+    ],
+    1,
+  );
+  const bust = (side: number, top: number) =>
+    `M${middle - side} 180C${middle - side - 1} ${chin + 14} ${middle - side * 0.6} ${top} ${middle} ${top}S${middle + side + 1} ${chin + 14} ${middle + side} 180Z`;
+  return [
+    shape(bust(58, 96), edge),
+    clipped('bust', bust(54, 100), shape(bust(54, 100), fabric), patterns[pattern]),
+    oval(middle, chin + 4, 43, 14, shade, { opacity: 0.8 }),
+    bow ? icon('ribbon', middle, chin + 19, 44) : '',
+  ].join('');
+}
+
+const dots = [
+  [-35, 24],
+  [-13, 42],
+  [16, 27],
+  [38, 44],
+  [-34, 56],
+  [7, 60],
+  [34, 70],
+] as const;
+
+const patterns: Readonly<Record<Neighbour['pattern'], string>> = {
+  plain: '',
+  apron:
+    line(`M36 ${chin + 12}L22 ${chin - 4}M84 ${chin + 12}L98 ${chin - 4}`, colors.cream, 6) +
+    shape(`M36 ${chin + 12}H84L90 180H30Z`, colors.cream) +
+    line(`M44 ${chin + 46}H76`, colors.crust, 3),
+  dots: dots
+    .map(([x, y]) => disc(middle + x, chin + y, 4.2, colors.white, { opacity: 0.75 }))
+    .join(''),
+  stripes: [20, 37, 54, 71]
+    .map((y) =>
+      line(`M4 ${chin + y + 6}Q${middle} ${chin + y - 4} 116 ${chin + y + 6}`, colors.white, 6, {
+        opacity: 0.6,
+      }),
+    )
+    .join(''),
+};

@@ -1,0 +1,110 @@
+import { orderAwning } from './awning';
+import { porcelain, shadow, shadowRoom } from './light';
+import { brightRoles, colors, roles } from './palette';
+import type { Picture, Pictures } from './picture';
+import { blurred, box, inset, polygon, radial, rounded, shape, vertical } from './svg';
+
+/** An order is a stall. From below: light, wall, neighbour, counter, awning. */
+const width = 224;
+const height = 272;
+
+interface Look {
+  readonly posts: string;
+  readonly sky: string;
+  readonly ground: string;
+  readonly counterFoot: string;
+  readonly counterFace: string;
+}
+
+const waiting: Look = {
+  posts: '#B98BAF',
+  sky: '#E9DCF7',
+  ground: '#FBF3FF',
+  counterFoot: '#C9A57C',
+  counterFace: '#FBEBD3',
+};
+
+/** All that is asked for is there. */
+const ready: Look = {
+  posts: roles.jade.edge,
+  sky: '#FFE58F',
+  ground: '#FFF8DC',
+  counterFoot: roles.jade.edge,
+  counterFace: '#D8F7E7',
+};
+
+function wall({ posts, sky, ground }: Look): Picture {
+  const area = box(0, 0, width, height);
+  const inside = inset(area, 14, 26, 14, 34);
+  const air = vertical([
+    [0, sky],
+    [1, ground],
+  ]);
+  const underAwning = vertical([
+    [0, colors.ink, 0.16],
+    [1, colors.ink, 0],
+  ]);
+  return {
+    width,
+    height,
+    overhang: shadowRoom('button'),
+    svg: [
+      shadow(inset(area, 4, 30, 4, 6), 26, 'button'),
+      rounded(inset(area, 8, 20, 8, 0), 24, posts),
+      rounded(inset(area, 9.5, 46, 212, 40), 1.5, colors.white, { opacity: 0.25 }),
+      rounded(inside, 18, air),
+      rounded({ ...inside, height: 48 }, 4, underAwning),
+    ].join(''),
+  };
+}
+
+function counter({ counterFoot, counterFace }: Look): Picture {
+  const area = box(0, 0, width, 102);
+  const board = inset(area, 7, 7, 7, 15);
+  return {
+    width,
+    height: area.height,
+    overhang: shadowRoom('card'),
+    svg: [
+      shadow(area, 24, 'card'),
+      rounded(inset(area, 0, 10, 0, 0), 24, counterFoot),
+      rounded(inset(area, 0, 0, 0, 8), 24, porcelain),
+      rounded(board, 18, counterFace),
+    ].join(''),
+  };
+}
+
+/** Warm light and rays behind a stall that is ready. */
+function light(): Picture {
+  const middle = { x: width / 2, y: height / 2 };
+  const reach = 200;
+  const beams = Array.from({ length: 14 }, (_, index) => {
+    const turn = (index * Math.PI) / 7;
+    const edge = (by: number): [number, number] => [
+      middle.x + reach * Math.cos(turn + by),
+      middle.y + reach * Math.sin(turn + by),
+    ];
+    return polygon([[middle.x, middle.y], edge(-0.11), edge(0.11)]);
+  });
+  const fading = radial([
+    [0, '#FFF3A8', 0.95],
+    [1, '#FFF3A8', 0],
+  ]);
+  return {
+    width,
+    height,
+    overhang: [90, 66, 90, 66],
+    svg:
+      shape(beams.join(''), fading) +
+      blurred(14, 0.85, rounded(inset(box(0, 0, width, height), -12, -8), 40, '#FFF2A0')),
+  };
+}
+
+export const orderPictures: Pictures = {
+  'order/stall': wall(waiting),
+  'order/stall-ready': wall(ready),
+  'order/counter': counter(waiting),
+  'order/counter-ready': counter(ready),
+  'order/light': light(),
+  ...Object.fromEntries(brightRoles.map((role) => [`order/awning-${role}`, orderAwning(role)])),
+};
