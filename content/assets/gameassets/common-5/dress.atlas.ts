@@ -1,0 +1,1 @@
+export { dressPictures } from '../../../art/atlases/dress';

@@ -1,0 +1,52 @@
+import type { NodeData, PropValue } from '../../src/engine/assets/format';
+import { node, type Place, withComponent } from './node';
+
+const common = 'gameassets/common-5/common';
+
+/**
+ * "button/jade-88" of the common atlas, "atlas path#frame" of another one, or the path of a picture
+ * on its own.
+ */
+export const frame = (name: string): PropValue => ({
+  $frame: /#|^(gameassets|remote)\//.test(name) ? name : `${common}#${name}`,
+});
+
+export interface PicturePlace extends Place {
+  /** Multiplied with the picture's own colours. */
+  readonly color?: string;
+  readonly flipX?: boolean;
+}
+
+/** A picture as a whole, in its own size unless the place has one. */
+export function sprite(
+  name: string,
+  picture: string,
+  { color, flipX, ...place }: PicturePlace = {},
+  ...children: NodeData[]
+): NodeData {
+  const look = { frame: frame(picture), color, flipX };
+  return node(name, withComponent(place, 'Sprite', look), ...children);
+}
+
+/** A picture whose borders keep their size while the rest is stretched. */
+export function plate(
+  name: string,
+  picture: string,
+  { color, ...place }: PicturePlace,
+  ...children: NodeData[]
+): NodeData {
+  const look = { frame: frame(picture), type: 'sliced', color };
+  return node(name, withComponent(place, 'Sprite', look), ...children);
+}
+
+/** `picture` is the icon's name without "icon/", or any frame that has a "/" in its name. */
+export const icon = (
+  name: string,
+  picture: string,
+  size: number,
+  place: PicturePlace = {},
+  ...children: NodeData[]
+): NodeData => {
+  const whole = picture.includes('/') ? picture : `icon/${picture}`;
+  return sprite(name, whole, { width: size, height: size, ...place }, ...children);
+};

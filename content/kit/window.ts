@@ -1,0 +1,106 @@
+import type { NodeData, PropValue } from '../../src/engine/assets/format';
+import type { RoleName } from '../art/palette';
+import { type ButtonPlace, button, closeButton } from './button';
+import { full, node, type Place, ref } from './node';
+import { icon, plate, sprite } from './picture';
+import { label, sentence, type Words } from './text';
+
+/** The cream sheet of a window. Its well begins 12 inside the edges, 22 at the foot. */
+export const panel = (name: string, place: Place, ...children: NodeData[]): NodeData =>
+  plate(name, 'window/panel', place, ...children);
+
+/** A sunk field inside a panel. */
+export const well = (name: string, place: Place, ...children: NodeData[]): NodeData =>
+  plate(name, 'window/well', place, ...children);
+
+export interface RibbonPlace extends Place, Words {
+  readonly role?: RoleName;
+  readonly width?: 240 | 320 | 400;
+  readonly labelName?: string;
+}
+
+/** The title, on its awning. */
+export function ribbon(name: string, options: RibbonPlace = {}): NodeData {
+  const { role = 'rose', width = 320, labelName = 'title', text, string, key, ...place } = options;
+  const words = { text, string, key, size: 44, look: role, y: 4, width: width - 40 };
+  const picture = `ribbon/${role}-${width}`;
+  return sprite(name, role === 'rose' ? picture : dress(picture), place, label(labelName, words));
+}
+
+/** Other colours than rose are worn by events only, and come with their atlas. */
+const dress = (picture: string): string => `gameassets/common-5/dress#${picture}`;
+
+export interface WindowOptions {
+  readonly title?: string;
+  /** As `title`, where code sets the title by keys. */
+  readonly titleKey?: string;
+  readonly titleWidth?: RibbonPlace['width'];
+  readonly role?: RoleName;
+  /** 640 for small windows, 690 for all others. */
+  readonly width?: 640 | 690;
+  readonly height: number;
+  /** False where the player must choose. */
+  readonly close?: boolean;
+  /** Further settings of `ViewOptions`. */
+  readonly view?: Readonly<Record<string, PropValue>>;
+}
+
+/** A view with one panel in its middle. The children stand on the panel. */
+export function window(name: string, options: WindowOptions, ...children: NodeData[]): NodeData {
+  const { title, titleKey, titleWidth, role, width = 640, height, close = true, view } = options;
+  const words = { text: title, key: titleKey };
+  const hasTitle = (title ?? titleKey) !== undefined;
+  return node(
+    name,
+    {
+      pin: full,
+      components: [['ViewOptions', { viewAnimationNode: ref(`${name}/panel`), ...view }]],
+    },
+    panel(
+      'panel',
+      // Takes the touches that miss its buttons: they don't mean what lies behind.
+      { width, height, components: [['TouchBlocker']] },
+      ...children,
+      ...(hasTitle
+        ? [ribbon('ribbon', { ...words, role, width: titleWidth, y: height / 2 - 4 })]
+        : []),
+      ...(close ? [closeButton({ x: width / 2 - 14, y: height / 2 - 14 })] : []),
+    ),
+  );
+}
+
+export interface QuestionOptions extends Omit<WindowOptions, 'height'> {
+  readonly height?: number;
+  /** Icon on the disc above the question. */
+  readonly icon: string;
+  readonly question: Words;
+  /** A second, softer sentence. */
+  readonly note?: Words;
+  readonly buttons: readonly (ButtonPlace & { readonly name: string })[];
+}
+
+/** A window that asks one thing, with one to two answers. */
+export function question(name: string, options: QuestionOptions): NodeData {
+  const { icon: picture, question: asked, note, buttons, height = 540, ...rest } = options;
+  const foot = -height / 2 + 84;
+  const step = 272;
+  return window(
+    name,
+    { height, ...rest },
+    halo('halo', picture, { y: height / 2 - 164 }),
+    label('message', { ...asked, size: 33, lines: 2, width: 540, y: foot + 142 }),
+    ...(note ? [sentence('note', { ...note, look: 'soft', width: 540, y: foot + 84 })] : []),
+    ...buttons.map(({ name: buttonName, ...place }, index) =>
+      button(buttonName, { x: (index - (buttons.length - 1) / 2) * step, y: foot, ...place }),
+    ),
+  );
+}
+
+/** What a window is about: an icon on a disc with a pale ring. */
+export const halo = (name: string, picture: string, place: Place = {}): NodeData =>
+  sprite(
+    name,
+    'disc',
+    { color: '#F9E6CC', width: 184, height: 184, ...place },
+    sprite('disc', 'disc', { color: '#FFF8E8' }, icon('icon', picture, 108)),
+  );
