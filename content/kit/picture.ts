@@ -1,15 +1,22 @@
 import type { NodeData, PropValue } from '../../src/engine/assets/format';
 import { node, type Place, withComponent } from './node';
 
-const common = 'gameassets/common-5/common';
+/** In which atlas a picture is, by the beginning of its name; all others are in `common`. */
+const atlases: readonly (readonly [begins: RegExp, atlas: string])[] = [
+  // Rose is worn everywhere, the other colours by events only.
+  [/^(ribbon|awning)\/(?!(plate-)?rose)/, 'gameassets/common-5/dress'],
+  [/^(board|cell|order)\//, 'gameassets/-views/board-2/board'],
+  [/^(chest\/|rays$)/, 'gameassets/-views/reward-2/rewards'],
+  [/^npc\d+\//, 'gameassets/tasknpcspine-4/neighbours'],
+  [/^/, 'gameassets/common-5/common'],
+];
 
-/**
- * "button/jade-88" of the common atlas, "atlas path#frame" of another one, or the path of a picture
- * on its own.
- */
-export const frame = (name: string): PropValue => ({
-  $frame: /#|^(gameassets|remote)\//.test(name) ? name : `${common}#${name}`,
-});
+/** The name as content/art/README.md has it, "atlas path#name", or the path of a lone picture. */
+export function frame(name: string): PropValue {
+  if (/#|^(gameassets|remote)\//.test(name)) return { $frame: name };
+  const [, atlas] = atlases.find(([begins]) => begins.test(name)) ?? [];
+  return { $frame: `${atlas}#${name}` };
+}
 
 export interface PicturePlace extends Place {
   /** Multiplied with the picture's own colours. */

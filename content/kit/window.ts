@@ -23,12 +23,8 @@ export interface RibbonPlace extends Place, Words {
 export function ribbon(name: string, options: RibbonPlace = {}): NodeData {
   const { role = 'rose', width = 320, labelName = 'title', text, string, key, ...place } = options;
   const words = { text, string, key, size: 44, look: role, y: 4, width: width - 40 };
-  const picture = `ribbon/${role}-${width}`;
-  return sprite(name, role === 'rose' ? picture : dress(picture), place, label(labelName, words));
+  return sprite(name, `ribbon/${role}-${width}`, place, label(labelName, words));
 }
-
-/** Other colours than rose are worn by events only, and come with their atlas. */
-const dress = (picture: string): string => `gameassets/common-5/dress#${picture}`;
 
 export interface WindowOptions {
   readonly title?: string;

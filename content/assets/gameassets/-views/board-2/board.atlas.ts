@@ -1,0 +1,1 @@
+export { boardPictures } from '../../../../art/atlases/board';

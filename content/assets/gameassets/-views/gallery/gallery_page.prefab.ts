@@ -1,0 +1,70 @@
+import type { NodeData } from '../../../../../src/engine/assets/format';
+import {
+  cell,
+  chest,
+  column,
+  entrance,
+  goods,
+  heading,
+  neighbour,
+  page,
+  priceMarker,
+  row,
+  scroll,
+  tabs,
+} from '../../../../kit';
+
+/** A page of the kit with what stands on boards, in rooms and in shops. */
+export const galleryPage: NodeData = page(
+  'gallery_page',
+  { title: 'ui_tip_title' },
+  column(
+    'all',
+    { pin: { top: 24, left: 0, right: 0, bottom: 0 }, gap: 24 },
+    tabs(
+      'tabs',
+      { width: 690 },
+      { name: 'offers', icon: 'wrapped-gift', string: '优惠' },
+      { name: 'energy', icon: 'high-voltage', string: '体力' },
+      { name: 'gems', icon: 'gem-stone', string: '钻石' },
+    ),
+    row(
+      'cells',
+      { width: 694, height: 104, gap: 0 },
+      cell('free', { icon: 'basket' }),
+      cell('chosen', { icon: 'toolbox', tint: 'dark', chosen: true }),
+      cell('wanted', { icon: 'jar', state: 'wanted' }),
+      cell('sealed', { icon: 'balloon', state: 'sealed' }),
+      cell('covered', { state: 'covered' }),
+      cell('empty', { tint: 'dark' }),
+    ),
+    row(
+      'lane',
+      { width: 694, height: 190, gap: 16 },
+      neighbour('panda', 'npc1'),
+      neighbour('fox', 'npc2'),
+      entrance('event', 'balloon', { string: '02:14:08' }),
+      priceMarker('marker', { string: '8' }),
+      priceMarker('dear', { string: '99', payable: false, scale: 0.9 }),
+    ),
+    heading('heading', 'basket', { width: 694, string: '今日好物' }),
+    scroll(
+      'goods',
+      { width: 694, height: 500, columns: 3 },
+      ...['star', 'gem-stone', 'hammer', 'key', 'ticket', 'magnet'].map((icon, index) =>
+        goods(`goods_${icon}`, {
+          icon,
+          title: { string: ['星星', '钻石', '锤子', '钥匙', '票', '磁铁'][index] },
+          amount: `×${index + 1}`,
+          price: { string: `${index * 10 + 5}` },
+        }),
+      ),
+    ),
+    row(
+      'chests',
+      { width: 694, height: 260, gap: 30 },
+      chest('closed'),
+      chest('open', { role: 'jade', open: true }),
+    ),
+  ),
+);

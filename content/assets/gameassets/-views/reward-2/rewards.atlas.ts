@@ -1,0 +1,1 @@
+export { rewardPictures } from '../../../../art/atlases/rewards';

@@ -1,0 +1,1 @@
+export { neighbourPictures } from '../../../art/atlases/neighbours';

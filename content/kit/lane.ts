@@ -1,0 +1,98 @@
+import type { NodeData } from '../../src/engine/assets/format';
+import type { NeighbourId } from '../art/neighbour';
+import type { RoleName } from '../art/palette';
+import { pressable } from './button';
+import { node, type Place } from './node';
+import { icon, plate, sprite } from './picture';
+import { label, type Words } from './text';
+
+export type CellState = 'free' | 'wanted' | 'sealed' | 'covered';
+
+export interface CellPlace extends Place {
+  readonly tint?: 'light' | 'dark';
+  readonly state?: CellState;
+  readonly icon?: string;
+  readonly chosen?: boolean;
+}
+
+/** One field of a board with the thing on it. */
+export function cell(name: string, options: CellPlace = {}): NodeData {
+  const { tint = 'light', state = 'free', icon: picture, chosen, ...place } = options;
+  if (state === 'covered') return sprite(name, 'cell/covered', place);
+  return sprite(
+    name,
+    `cell/${tint}`,
+    place,
+    ...(state === 'wanted' ? [sprite('wanted', 'cell/wanted')] : []),
+    ...(picture
+      ? [
+          sprite('shade', 'shade', { y: -34, width: 70, height: 18 }),
+          icon('item', picture, 82, { opacity: state === 'sealed' ? 200 : 255 }),
+        ]
+      : []),
+    ...(state === 'wanted' ? [sprite('tick', 'badge/tick', { x: 34, y: 34, scale: 0.8 })] : []),
+    ...(state === 'sealed' ? [sprite('ivy', 'cell/sealed-0')] : []),
+    ...(chosen ? [sprite('chosen', 'cell/chosen')] : []),
+  );
+}
+
+/** Somebody of the lane, 120 × 180, cut off at the chest; the head turns and nods by itself. */
+export const neighbour = (name: string, id: NeighbourId, place: Place = {}): NodeData =>
+  node(
+    name,
+    { width: 120, height: 180, ...place },
+    sprite('body', `${id}/body`),
+    sprite('head', `${id}/head`),
+  );
+
+export interface ChestPlace extends Place {
+  readonly role?: 'rose' | 'jade' | 'sky' | 'grape';
+  readonly open?: boolean;
+}
+
+/** 300 × 260. To open it code hides the lid and shows the back, before which things come out. */
+export const chest = (name: string, { role = 'rose', open, ...place }: ChestPlace = {}): NodeData =>
+  node(
+    name,
+    { width: 300, height: 260, ...place },
+    sprite('back', `chest/${role}-back`, open ? {} : hidden),
+    sprite('body', `chest/${role}-body`),
+    sprite('lid', `chest/${role}-lid`, open ? hidden : {}),
+  );
+
+const hidden = { active: false } as const;
+
+export interface EntrancePlace extends Place, Words {
+  readonly role?: RoleName;
+}
+
+/** The way into an event, at the screen's edge: its time or name stands on the plate. */
+export function entrance(name: string, picture: string, options: EntrancePlace = {}): NodeData {
+  const { role = 'grape', text, string, key, ...place } = options;
+  const words = { text, string, key, size: 22, look: 'pale', width: 92 } as const;
+  return sprite(
+    name,
+    `entrance/${role}`,
+    pressable(place),
+    icon('icon', picture, 70, { y: 4 }),
+    plate(
+      'plate',
+      `entrance/plate-${role}`,
+      { y: -50, width: 104, height: 32 },
+      label('label', words),
+    ),
+  );
+}
+
+/** What building something costs; it hangs over the place in the room. */
+export const priceMarker = (
+  name: string,
+  { payable = true, string, ...place }: Place & { readonly payable?: boolean; string?: string },
+): NodeData =>
+  sprite(
+    name,
+    payable ? 'price/jade' : 'price/mute',
+    pressable(place),
+    icon('icon', 'star', 46, { x: -28, y: 4 }),
+    label('label', { string, size: 32, look: payable ? 'jade' : 'mute', x: 26, y: 4 }),
+  );

@@ -1,0 +1,61 @@
+import type { NodeData, PropValue } from '../../src/engine/assets/format';
+import type { RoleName } from '../art/palette';
+import { closeButton } from './button';
+import { full, node, ref } from './node';
+import { plate, sprite } from './picture';
+import { label } from './text';
+
+export interface PageOptions {
+  readonly title?: string;
+  /** As `title`, where code sets the title by keys. */
+  readonly titleKey?: string;
+  readonly role?: RoleName;
+  readonly view?: Readonly<Record<string, PropValue>>;
+}
+
+/** Where the awning hangs: right below the counts of energy, stars and diamonds. */
+const roof = 134;
+const hem = roof + 128;
+
+/**
+ * A view as large as the screen, below an awning: shops, albums, events. The children stand on
+ * `content`, which is 694 wide and begins below the hem.
+ */
+export function page(name: string, options: PageOptions, ...children: NodeData[]): NodeData {
+  const { title, titleKey, role = 'rose', view } = options;
+  const words = { text: title, key: titleKey, look: role, size: 48, width: 270, y: 5 };
+  return node(
+    name,
+    {
+      pin: full,
+      components: [
+        ['ViewOptions', { viewAnimationNode: ref(`${name}/page`), ...view }],
+        ['TouchBlocker'],
+      ],
+    },
+    node(
+      'page',
+      { pin: full },
+      plate('sheet', 'window/page', {
+        pin: { top: roof + 60, right: 10, bottom: -60, left: 10, safeArea: true },
+      }),
+      node(
+        'content',
+        { pin: { top: hem, right: 28, bottom: 0, left: 28, safeArea: true } },
+        ...children,
+      ),
+      sprite(
+        'awning',
+        `awning/${role}`,
+        { pin: { top: roof, centerX: 0, safeArea: true } },
+        plate(
+          'ribbon',
+          `ribbon/plate-${role}`,
+          { width: 330, height: 84, y: 22 },
+          label('title', words),
+        ),
+        closeButton({ x: 326, y: 32 }),
+      ),
+    ),
+  );
+}
