@@ -1,14 +1,17 @@
 import { guideTexts } from '../tables/guides';
+import { dialogTexts } from './dialogs';
 import { itemTexts } from './items';
+import { joinTexts } from './join';
 import { kitTexts } from './kit';
 import { nameTexts } from './names';
 import { placeTexts } from './places';
 
 /** All texts of the game by key. "&0", "&1" … stand for what the game fills in. */
-export const zh: Readonly<Record<string, string>> = {
-  ...kitTexts,
-  ...itemTexts,
-  ...placeTexts,
-  ...nameTexts,
-  ...guideTexts,
-};
+export const zh = joinTexts({
+  kitTexts,
+  dialogTexts,
+  itemTexts,
+  placeTexts,
+  nameTexts,
+  guideTexts,
+});

@@ -8,7 +8,7 @@ import type { CommonViewController, Tip } from './common-view-controller';
 export class CommonView extends BaseView<Tip> {
   declare viewController: CommonViewController;
 
-  private readonly parts = this.needs({ tip: Label, green_btn: PLButton, green_label: Label });
+  private readonly parts = this.needs({ message: Label, green_btn: PLButton, green_label: Label });
   private usualLabel = '';
 
   override viewPrefabDirectory(): string {
@@ -21,7 +21,7 @@ export class CommonView extends BaseView<Tip> {
   }
 
   protected override onOpen({ tip, greenBtnText }: Tip): void {
-    this.parts.tip.string = tip;
+    this.parts.message.string = tip;
     this.parts.green_label.string = greenBtnText || this.usualLabel;
   }
 }
