@@ -2,5 +2,4 @@
 export const kitTexts = {
   ui_ok: '确定',
   ui_cancel: '取消',
-  ui_tip_title: '提 示',
 };

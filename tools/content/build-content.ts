@@ -7,8 +7,9 @@ import { writeBundles } from './write-bundles';
 export async function buildContent(): Promise<{ faults: string[]; summary: string }> {
   const start = performance.now();
   const faults = new Faults();
-  const assets = await makeAssets(findSources(faults), faults);
-  const { bundles, written } = await writeBundles(link(assets, faults), faults);
+  const sources = findSources(faults);
+  const assets = link(await makeAssets(sources, faults), sources, faults);
+  const { bundles, written } = writeBundles(assets, faults);
   const seconds = ((performance.now() - start) / 1000).toFixed(1);
   const summary = `Content: ${assets.length} assets in ${bundles} bundles, ${written} of them new, in ${seconds} s.`;
   return { faults: faults.lines, summary };

@@ -1,14 +1,19 @@
 import type { AtlasData, SkeletonData } from '../../src/engine/assets/format';
 import type { Asset } from './assets';
+import type { LinkedAsset } from './bundles';
 import { readComponents } from './components';
 import { type Faults, suggest } from './faults';
 import { linkPrefab } from './link-prefab';
 import { shown } from './paths';
-import type { LinkedAsset } from './write-bundles';
+import type { Source } from './sources';
 
 /** Follows the references from asset to asset, and refuses those that lead nowhere. */
-export function link(assets: readonly Asset[], faults: Faults): LinkedAsset[] {
-  const world = new World(assets, faults);
+export function link(
+  assets: readonly Asset[],
+  sources: readonly Source[],
+  faults: Faults,
+): LinkedAsset[] {
+  const world = new World(assets, sources, faults);
   const { components } = readComponents();
   return assets
     .map((asset) => {
@@ -33,14 +38,16 @@ function linkSkeleton(asset: Asset, world: World, uses: Set<string>): void {
 /** All assets by type and path, for whoever refers to one. */
 export class World {
   private readonly assets: ReadonlyMap<string, Asset>;
-  private readonly texts: Readonly<Record<string, string>>;
+  /** Those with a source, also when that has a fault of its own: it is told only once. */
+  private readonly known: ReadonlySet<string>;
 
   constructor(
     assets: readonly Asset[],
-    readonly faults: Faults,
+    sources: readonly Source[],
+    private readonly faults: Faults,
   ) {
-    this.assets = new Map(assets.map((asset) => [`${asset.type}:${asset.path}`, asset]));
-    this.texts = (this.assets.get(textTable)?.data ?? {}) as Readonly<Record<string, string>>;
+    this.assets = new Map(assets.map((asset) => [keyOf(asset), asset]));
+    this.known = new Set(sources.map(keyOf));
   }
 
   /** `reference` is "atlas path#frame name", or the path of a single picture. */
@@ -65,15 +72,17 @@ export class World {
       uses.add(key);
       return asset;
     }
-    const advice = suggest(key, this.assets.keys(), 'Add its source to content/assets/');
+    if (this.known.has(key)) return null;
+    const advice = suggest(key, this.known, 'Add its source to content/assets/');
     this.fault(from, place, `there is no ${key.replace(':', ' ')}`, advice);
     return null;
   }
 
   text(key: string, from: Asset, place: string): string {
-    const text = this.texts[key];
-    if (text !== undefined) return text;
-    const advice = suggest(key, Object.keys(this.texts), 'Add it to content/texts/');
+    const table = this.assets.get(textTable)?.data as Readonly<Record<string, string>> | undefined;
+    const text = table?.[key];
+    if (text !== undefined || !table) return text ?? key;
+    const advice = suggest(key, Object.keys(table), 'Add it to content/texts/');
     this.fault(from, place, `there is no text "${key}"`, advice);
     return key;
   }
@@ -82,5 +91,8 @@ export class World {
     this.faults.add(shown(from.file), place, reason, advice);
   }
 }
+
+/** As the engine and `uses` name an asset. */
+const keyOf = ({ type, path }: Source): string => `${type}:${path}`;
 
 const textTable = 'json:i18n/zh/label/i18n_zh';

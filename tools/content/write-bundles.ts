@@ -1,4 +1,3 @@
-import { createHash } from 'node:crypto';
 import {
   copyFileSync,
   existsSync,
@@ -9,60 +8,25 @@ import {
   rmSync,
   writeFileSync,
 } from 'node:fs';
-import { bundlePath } from '../../src/core/assets/bundle-path';
-import type { AssetEntry, BundleIndex } from '../../src/engine/assets/format';
-import type { Asset } from './assets';
+import {
+  type Bundle,
+  folderOf,
+  gatherBundles,
+  type LinkedAsset,
+  md5,
+  refuseCircles,
+} from './bundles';
 import type { Faults } from './faults';
 import { appFolder, serverFolder } from './paths';
 import { type BuildSettings, readSettings } from './settings';
 
-/** An asset whose references are followed, with the keys of those it needs. */
-export interface LinkedAsset extends Asset {
-  readonly uses: readonly string[];
-}
-
-interface Bundle {
-  readonly name: string;
-  readonly version: string;
-  readonly index: string;
-  readonly assets: readonly LinkedAsset[];
-  /** Names of bundles that must be loaded before this one. */
-  readonly needs: readonly string[];
-  readonly priority: number;
-  readonly remote: boolean;
-}
-
-/**
- * Remote bundles that ship in the package on platforms where it is installed, by the beginning of
- * their names.
- */
-const packaged: Readonly<Record<string, readonly string[]>> = (() => {
-  const phone = [
-    'remote_activity_entrybuttons',
-    'remote_reward',
-    'remote_tasknpcspine',
-    'remote_story_audio',
-    'remote_story_scene',
-    'remote_drawing_lead',
-    'remote_activity_giftpack',
-    'remote_activity_jigsawgiftbox',
-    'remote_audio_puzzle',
-    'remote_bank_bankview',
-    'remote_rooms_room1060001',
-    'remote_rooms_room1060002',
-    'remote_rooms_room1060003',
-    'remote_views_store',
-  ];
-  return { android: phone, ios: phone };
-})();
-
 /** Writes what changed, then the boot files that name it, and clears away what they don't name. */
-export async function writeBundles(
+export function writeBundles(
   assets: readonly LinkedAsset[],
   faults: Faults,
-): Promise<{ bundles: number; written: number }> {
+): { bundles: number; written: number } {
   const settings = readSettings();
-  const bundles = gather(assets, settings);
+  const bundles = gatherBundles(assets, settings);
   refuseCircles(bundles, faults);
 
   const server = [serverFolder, settings.platform, settings.channel].filter(Boolean).join('/');
@@ -90,46 +54,6 @@ export async function writeBundles(
   clear(`${server}/remote`, places[1]?.bundles.map(folderOf) ?? []);
   return { bundles: bundles.length, written };
 }
-
-function gather(assets: readonly LinkedAsset[], { platform }: BuildSettings): Bundle[] {
-  const groups = new Map<string, LinkedAsset[]>();
-  for (const asset of assets) {
-    const group = groups.get(asset.place.bundle);
-    if (group) group.push(asset);
-    else groups.set(asset.place.bundle, [asset]);
-  }
-  return [...groups].sort(byName).map(([name, group]): Bundle => {
-    const { folder, priority } = (group[0] as LinkedAsset).place;
-    const needs = new Set<string>();
-    const entries = group.map(({ type, place, data, files, uses }): AssetEntry => {
-      for (const key of uses) needs.add(bundlePath(key.slice(key.indexOf(':') + 1))?.bundle ?? '');
-      return {
-        type,
-        path: place.inside,
-        ...(data !== undefined && { data }),
-        ...(files.length > 0 && { files }),
-        ...(uses.length > 0 && { uses }),
-      };
-    });
-    needs.delete(name);
-    const index: BundleIndex = { format: 1, name, folder, assets: entries };
-    const text = JSON.stringify(index);
-    const shipped = packaged[platform]?.some((start) => name.startsWith(start));
-    return {
-      name,
-      version: md5(text).slice(0, 5),
-      index: text,
-      assets: group,
-      needs: [...needs].sort(),
-      priority,
-      remote: folder.startsWith('remote/') && !shipped,
-    };
-  });
-}
-
-const byName = ([a]: [string, unknown], [b]: [string, unknown]): number => (a < b ? -1 : 1);
-
-const folderOf = ({ name, version }: Bundle): string => `${name}_${version}`;
 
 /** One line of a bundle list. */
 const describe = ({ name, version, needs, priority, remote }: Bundle): string =>
@@ -169,23 +93,6 @@ function writeBundle(parent: string, bundle: Bundle): boolean {
   return true;
 }
 
-function refuseCircles(bundles: readonly Bundle[], faults: Faults): void {
-  const byName = new Map(bundles.map((bundle) => [bundle.name, bundle]));
-  const done = new Set<string>();
-  const follow = (name: string, way: readonly string[]): void => {
-    if (way.includes(name)) {
-      const circle = [...way.slice(way.indexOf(name)), name].join(' → ');
-      const advice = 'Move what they share into a bundle of its own';
-      faults.add('content/assets', '', `bundles need each other: ${circle}`, advice);
-      return;
-    }
-    if (done.has(name)) return;
-    for (const next of byName.get(name)?.needs ?? []) follow(next, [...way, name]);
-    done.add(name);
-  };
-  for (const { name } of bundles) follow(name, []);
-}
-
 /** A reader never sees half a file. */
 function writeWhole(file: string, text: string): void {
   if (existsSync(file) && readFileSync(file, 'utf8') === text) return;
@@ -199,5 +106,3 @@ function clear(folder: string, kept: readonly string[]): void {
     if (!kept.includes(name)) rmSync(`${folder}/${name}`, { recursive: true });
   }
 }
-
-const md5 = (text: string): string => createHash('md5').update(text).digest('hex');
