@@ -1,0 +1,212 @@
+import { beforeAll, beforeEach, expect, it } from 'vitest';
+import { openScreen, type Screen } from '../host/node/open-screen';
+import { Node } from '../scene/node';
+import { stage } from '../stage';
+import { Drawing } from './drawing';
+import { FrameAnimation } from './frame-animation';
+import { Mask } from './mask';
+import { RemoteSprite, remotePictures } from './remote-sprite';
+import { takeSnapshot } from './snapshot';
+import { Sprite } from './sprite';
+import { colorsAt, patchwork } from './test-colors';
+
+let screen: Screen;
+
+beforeAll(async () => {
+  screen = await openScreen({ width: 750, height: 1334 });
+});
+
+beforeEach(() => {
+  stage.root.destroyAllChildren();
+});
+
+const middle = { x: 300, y: 300 };
+
+function show(props: Partial<Sprite>, width = 80, height = 80): Sprite {
+  const node = new Node('shown').setPosition(middle.x, middle.y).setSize(width, height);
+  const sprite = Object.assign(new Sprite(), props);
+  node.attach(sprite);
+  node.parent = stage.root;
+  return sprite;
+}
+
+/** Upper left, upper right, lower left, lower right, each so far from the middle. */
+const corners = (far: number) =>
+  [
+    [-far, far],
+    [far, far],
+    [-far, -far],
+    [far, -far],
+  ].map(([x = 0, y = 0]) => [middle.x + x, middle.y + y] as const);
+
+const four = patchwork(['rg', 'bw']);
+const framed = patchwork(['rrr', 'rbr', 'rrr'], 10, { slice: [10, 10, 10, 10] });
+const hanging = patchwork(['rrr', 'rbr', 'rrr'], 10, {
+  slice: [10, 10, 10, 10],
+  trim: [-10, -10, 10, 10],
+});
+
+it.each<[string, Partial<Sprite>, number, string]>([
+  ['stretches', { frame: four }, 35, 'rgbw'],
+  ['ends at the size of its node', { frame: four }, 45, '....'],
+  ['mirrors', { frame: four, flipX: true }, 35, 'grwb'],
+  ['tints', { frame: four, color: '#FF0000' }, 35, 'r??r'],
+  ['loses its colours', { frame: four, grey: true }, 35, '???w'],
+  ['keeps borders that are sliced', { frame: framed, type: 'sliced' }, 24, 'bbbb'],
+  ['keeps borders at their width', { frame: framed, type: 'sliced' }, 32, 'rrrr'],
+  ['lets shadows hang over', { frame: hanging, type: 'sliced' }, 45, 'rrrr'],
+  ['stretches what hangs over', { frame: hanging }, 45, 'rrrr'],
+  ['repeats', { frame: four, type: 'tiled' }, 25, 'wbgr'],
+  ['fills from the left', { frame: four, type: 'filled', fillRange: 0.5 }, 35, 'r.b.'],
+  [
+    'fills from above',
+    { frame: four, type: 'filled', fillType: 'vertical', fillStart: 1, fillRange: -0.5 },
+    35,
+    'rg..',
+  ],
+  [
+    'fills like a clock',
+    { frame: four, type: 'filled', fillType: 'radial', fillStart: 0.25, fillRange: -0.75 },
+    35,
+    '.gbw',
+  ],
+  ['shows nothing without a frame', { type: 'sliced' }, 35, '....'],
+])('a sprite %s', (_, props, far, colors) => {
+  show(props);
+  expect(colorsAt(screen, corners(far))).toBe(colors);
+});
+
+it('a sprite takes changes at any time, also after its end', () => {
+  const sprite = show({ frame: four, sizeMode: 'raw' });
+  expect([sprite.node.width, sprite.node.height]).toEqual([20, 20]);
+  sprite.sizeMode = 'custom';
+  sprite.node.setSize(80, 80);
+  for (const type of ['filled', 'tiled', 'sliced', 'simple'] as const) sprite.type = type;
+  sprite.grey = true;
+  sprite.grey = false;
+  expect(colorsAt(screen, corners(35))).toBe('rgbw');
+  sprite.enabled = false;
+  expect(colorsAt(screen, corners(35))).toBe('....');
+  sprite.node.destroy();
+  sprite.frame = framed;
+  sprite.type = 'filled';
+  sprite.enabled = true;
+  expect(colorsAt(screen, corners(35))).toBe('....');
+});
+
+it('a frame that is given back too early leaves a clear place', () => {
+  const lent = patchwork(['rg', 'bw']);
+  const sprite = show({ frame: lent });
+  expect(colorsAt(screen, corners(35))).toBe('rgbw');
+  lent.destroy();
+  sprite.node.changed();
+  expect(colorsAt(screen, corners(35))).toBe('....');
+});
+
+it.each<[string, (mask: Mask) => void, string, string]>([
+  ['its rectangle', () => {}, 'rgbw', '....'],
+  ['an ellipse', (mask) => Object.assign(mask, { shape: 'ellipse' }), '....', '....'],
+  ['all but its rectangle', (mask) => Object.assign(mask, { inverted: true }), '....', 'rgbw'],
+  [
+    'all but what is drawn',
+    (mask) => {
+      Object.assign(mask, { shape: 'drawing', inverted: true });
+      mask.roundRect(0, 0, 60, 60, 5).fill().roundRect(10, 10, 60, 60, 5).fill();
+    },
+    'r.bw',
+    'r.bw',
+  ],
+])('a mask shows %s, and touches feel the same', (_, set, inside, outside) => {
+  const { node } = show({ frame: four }, 120, 120);
+  const window = new Node('window').setPosition(middle.x, middle.y).setSize(80, 80);
+  window.parent = stage.root;
+  set(window.addComponent(Mask));
+  node.parent = window;
+  node.setPosition(0, 0);
+  for (const [far, colors] of [
+    [37, inside],
+    [50, outside],
+  ] as const) {
+    const points = corners(far);
+    expect(colorsAt(screen, points)).toBe(colors);
+    const felt = points.map(([x, y]) => window.clip?.(x - middle.x, y - middle.y));
+    expect(felt).toEqual([...colors].map((color) => color !== '.'));
+  }
+  window.component(Mask).enabled = false;
+  expect([colorsAt(screen, corners(50)), window.clip]).toEqual(['rgbw', null]);
+});
+
+it('draws shapes with y up', () => {
+  const node = new Node('drawing').setPosition(middle.x, middle.y);
+  node.parent = stage.root;
+  const drawing = node.addComponent(Drawing);
+  drawing.fillColor = '#FF0000';
+  drawing.rect(0, 0, 40, 40).fill();
+  drawing.strokeColor = '#0000FF';
+  drawing.lineWidth = 10;
+  drawing.moveTo(-40, -35).lineTo(0, -35).stroke();
+  expect(colorsAt(screen, corners(35))).toBe('.rb.');
+});
+
+it('plays the frames of a clip and tells its end', () => {
+  const [first, second, third] = ['rr', 'gg', 'bb'].map((row) => patchwork([row, row]));
+  const sprite = show({});
+  const animation = sprite.node.addComponent(FrameAnimation);
+  animation.clips = [{ name: 'burst', frames: [first!, second!, third!], rate: 10 }];
+  const ends: string[] = [];
+  animation.events.on('finished', (name) => ends.push(name));
+  const seen = (seconds: number): (typeof sprite)['frame'] => {
+    screen.wait(seconds);
+    return sprite.frame;
+  };
+  expect([animation.play('nothing'), animation.play('burst')]).toEqual([false, true]);
+  expect([seen(0.05), seen(0.1)]).toEqual([first, second]);
+  animation.play('burst');
+  expect([sprite.frame, seen(0.25), ends.length]).toEqual([first, third, 0]);
+  expect([seen(0.1), ends, animation.playing]).toEqual([third, ['burst'], '']);
+});
+
+it('takes snapshots of the screen and of nodes that are not on it', () => {
+  const apart = new Node('apart').setSize(40, 40);
+  apart.addComponent(Sprite).frame = four;
+  const small = takeSnapshot(apart);
+  const sprite = show({ frame: small });
+  expect([small.width, colorsAt(screen, corners(35))]).toEqual([40, 'rgbw']);
+
+  const whole = takeSnapshot();
+  sprite.node.active = false;
+  const copy = new Node('copy').setPosition(stage.size.width / 2, stage.size.height / 2);
+  copy.addComponent(Sprite).frame = whole;
+  copy.parent = stage.root;
+  expect(colorsAt(screen, corners(35))).toBe('rgbw');
+  whole.destroy();
+  expect(colorsAt(screen, corners(35))).toBe('....');
+  sprite.node.active = true;
+  expect(colorsAt(screen, corners(35))).toBe('rgbw');
+});
+
+it('drops pictures that arrive after another was asked for, or after the end', async () => {
+  const returned: string[] = [];
+  const waiting = new Map<string, () => void>();
+  remotePictures.load = (url) =>
+    new Promise((resolve) => {
+      const frame = patchwork(['r']);
+      waiting.set(url, () => resolve(Object.assign(frame, { name: url })));
+    });
+  remotePictures.release = (frame) => returned.push(frame.name);
+  const arrive = async (url: string): Promise<void> => {
+    waiting.get(url)?.();
+    await new Promise((resolve) => setImmediate(resolve));
+  };
+  const node = new Node('remote');
+  const sprite = node.addComponent(RemoteSprite);
+  sprite.urlPath = 'old';
+  sprite.urlPath = 'new';
+  await arrive('new');
+  await arrive('old');
+  expect([sprite.frame?.name, returned]).toEqual(['new', ['old']]);
+  sprite.urlPath = 'late';
+  node.destroy();
+  await arrive('late');
+  expect(returned).toEqual(['old', 'new', 'late']);
+});

@@ -1,0 +1,43 @@
+import { createCanvas } from '@napi-rs/canvas';
+import type { Screen } from '../host/node/open-screen';
+import { stage } from '../stage';
+import { Atlas, type Frame } from './frame';
+
+const letters: Readonly<Record<string, string>> = {
+  r: '#FF0000',
+  g: '#00FF00',
+  b: '#0000FF',
+  w: '#FFFFFF',
+};
+
+/** A picture for tests: each letter of the rows is a square of that colour, a dot is clear. */
+export function patchwork(rows: readonly string[], square = 10, data = {}): Frame {
+  const width = (rows[0]?.length ?? 0) * square;
+  const height = rows.length * square;
+  const canvas = createCanvas(width, height);
+  const context = canvas.getContext('2d');
+  for (const [y, row] of rows.entries()) {
+    for (const [x, letter] of [...row].entries()) {
+      context.fillStyle = letters[letter] ?? '#00000000';
+      context.fillRect(x * square, y * square, square, square);
+    }
+  }
+  const frames = { patchwork: { page: 0, x: 0, y: 0, width, height, ...data } };
+  const atlas = Atlas.from([{ width, height, resource: canvas }], { scale: 1, frames });
+  return atlas.frame('patchwork') as Frame;
+}
+
+/** What the screen shows at these points, in the letters of `patchwork`; "?" for other colours. */
+export function colorsAt(screen: Screen, points: readonly (readonly [number, number])[]): string {
+  stage.draw();
+  const context = screen.host.surface.canvas.getContext('2d');
+  return points
+    .map(([x, y]) => {
+      const [red, green, blue, alpha] = context.getImageData(x, stage.size.height - y, 1, 1).data;
+      if (alpha === 0) return '.';
+      const hex = `#${[red, green, blue].map((part = 0) => part.toString(16).padStart(2, '0')).join('')}`;
+      const found = Object.entries(letters).find(([, color]) => color === hex.toUpperCase());
+      return alpha === 255 && found ? found[0] : '?';
+    })
+    .join('');
+}

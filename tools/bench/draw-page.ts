@@ -1,0 +1,111 @@
+// Runs in the browser, opened by `draw.bench.ts`, and answers with the script time of frames in ms.
+import { Container, Sprite as PixiSprite, WebGLRenderer } from 'pixi.js';
+import { Atlas, clock, Label, Node, Sprite, stage, startEngine } from '../../src/engine';
+import { BrowserHost } from '../../src/engine/host/browser/browser-host';
+
+const SPRITES = 2000;
+/** Browsers round their clock, so a time is taken over many frames. */
+const FRAMES = 10;
+const ROUNDS = 30;
+
+const breath = (): Promise<void> =>
+  new Promise((resolve) => requestAnimationFrame(() => resolve()));
+
+/** The lower quartile: what else the machine does only ever adds. */
+async function frameTime(frame: (index: number) => void): Promise<number> {
+  const times: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    await breath();
+    const start = performance.now();
+    for (let index = 0; index < FRAMES; index++) frame(round * FRAMES + index);
+    times.push((performance.now() - start) / FRAMES);
+  }
+  return times.sort((a, b) => a - b)[ROUNDS >> 2] as number;
+}
+
+const place = (index: number, frame: number): [number, number] => [
+  (index * 7 + frame) % 750,
+  (index * 13 + frame) % 1334,
+];
+
+function makeAtlas(): Atlas {
+  const canvas = document.createElement('canvas');
+  canvas.width = canvas.height = 64;
+  const context = canvas.getContext('2d');
+  context?.fillRect(0, 0, 30, 30);
+  const image = { width: 64, height: 64, resource: canvas };
+  return Atlas.from([image], {
+    scale: 2,
+    frames: { dot: { page: 0, x: 0, y: 0, width: 32, height: 32, slice: [4, 4, 4, 4] } },
+  });
+}
+
+async function measure(): Promise<Record<string, number>> {
+  const canvas = document.querySelector('canvas') as HTMLCanvasElement;
+  await startEngine(new BrowserHost({ canvas, name: 'bench' }));
+  const dot = makeAtlas().frame('dot');
+  if (!dot) throw new Error('No frame.');
+  const found: Record<string, number> = {};
+  const step = (): void => clock.step(1 / 60);
+
+  const makeSprites = (count: number): Node[] =>
+    Array.from({ length: count }, (_, index) => {
+      const node = new Node().setPosition(...place(index, 0)).setSize(4, 4);
+      node.addComponent(Sprite).frame = dot;
+      node.parent = stage.root;
+      return node;
+    });
+
+  const nodes = makeSprites(SPRITES);
+  step();
+  found.still = await frameTime(step);
+
+  const pixi = new WebGLRenderer();
+  await pixi.init({ width: 150, height: 267, antialias: true });
+  const root = new Container({ scale: 0.2 });
+  const plain = Array.from({ length: SPRITES }, () => {
+    const sprite = new PixiSprite(dot.texture);
+    sprite.anchor.set(0.5);
+    sprite.setSize(4, 4);
+    root.addChild(sprite);
+    return sprite;
+  });
+  const movePlain = (frame: number): void => {
+    for (let i = 0; i < SPRITES; i++) plain[i]?.position.set(...place(i, frame));
+    pixi.render({ container: root });
+  };
+  const moveNodes = (frame: number): void => {
+    for (let i = 0; i < SPRITES; i++) nodes[i]?.setPosition(...place(i, frame));
+    step();
+  };
+  found.pixi = await frameTime(movePlain);
+  found.moving = await frameTime(moveNodes);
+  found.pixi = Math.min(found.pixi, await frameTime(movePlain));
+  found.moving = Math.min(found.moving, await frameTime(moveNodes));
+  for (const node of nodes) node.destroy();
+
+  found.making = await frameTime(() => {
+    for (const node of makeSprites(300)) node.destroy();
+  });
+
+  const labels = Array.from({ length: 50 }, (_, index) => {
+    const node = new Node().setPosition(...place(index, 0));
+    const label = node.addComponent(Label);
+    label.outline = { color: '#4B2A4A', width: 2.5 };
+    node.parent = stage.root;
+    return label;
+  });
+  found.labels = await frameTime((frame) => {
+    for (const [index, label] of labels.entries()) label.string = `12:${index}:${frame % 60}`;
+    step();
+  });
+  return found;
+}
+
+declare global {
+  interface Window {
+    found?: Promise<Record<string, number>>;
+  }
+}
+
+window.found = measure();
