@@ -37,7 +37,6 @@ export function cloth(area: Box, { stripes, role, taper, rail = false }: AwningO
   return [
     blurred(3, 0.3, shape(outline, colors.ink, { transform: 'translate(0 8)' })),
     clipped(
-      'cloth',
       outline,
       ...bands,
       rounded(box(x, y, width, height * 0.34), 0, shine, { opacity: 0.75 }),

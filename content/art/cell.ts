@@ -1,7 +1,20 @@
 import { shadow, warmth } from './light';
 import { colors, roles } from './palette';
 import type { Picture } from './picture';
-import { at, box, disc, inset, line, oval, polygon, radial, rounded, shape, vertical } from './svg';
+import {
+  at,
+  box,
+  disc,
+  group,
+  inset,
+  line,
+  oval,
+  polygon,
+  radial,
+  rounded,
+  shape,
+  vertical,
+} from './svg';
 
 /** A cell of the board; the board sets its true size. */
 const size = 99;
@@ -54,7 +67,7 @@ export function coveredCell(): Picture {
       rounded(inset(whole, 3, 10, 3, 3), 20, '#A48DC2'),
       rounded(face, 20, fabric),
       rounded({ ...inset(face, 6, 4), height: 18 }, 9, glossy),
-      at(middle, middle - 2.5, petals, 0, 1.06).replace('<g ', '<g opacity="0.62" '),
+      group({ opacity: 0.62 }, at(middle, middle - 2.5, petals, 0, 1.06)),
       disc(middle, middle - 2.5, 5.6, '#C7B1DF'),
     ].join(''),
   );

@@ -60,7 +60,7 @@ function bodySvg({ cloth, pattern, bow }: Neighbour): string {
     `M${middle - side} 180C${middle - side - 1} ${chin + 14} ${middle - side * 0.6} ${top} ${middle} ${top}S${middle + side + 1} ${chin + 14} ${middle + side} 180Z`;
   return [
     shape(bust(58, 96), edge),
-    clipped('bust', bust(54, 100), shape(bust(54, 100), fabric), patterns[pattern]),
+    clipped(bust(54, 100), shape(bust(54, 100), fabric), patterns[pattern]),
     oval(middle, chin + 4, 43, 14, shade, { opacity: 0.8 }),
     bow ? icon('ribbon', middle, chin + 19, 44) : '',
   ].join('');

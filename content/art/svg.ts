@@ -90,12 +90,19 @@ export function group(attributes: Attributes, ...parts: readonly string[]): stri
   return element('g', attributes, parts.join(''));
 }
 
-/** Moves what is drawn round 0, 0 to its place. */
-export function at(x: number, y: number, parts: string, turn = 0, scale = 1): string {
+/** Moves what is drawn round 0, 0 to its place. A negative width mirrors it. */
+export function at(
+  x: number,
+  y: number,
+  parts: string,
+  turn = 0,
+  scale = 1,
+  width = scale,
+): string {
   const transform = [
     `translate(${short(x)} ${short(y)})`,
     turn ? `rotate(${short(turn)})` : '',
-    scale === 1 ? '' : `scale(${short(scale)})`,
+    scale === 1 && width === 1 ? '' : `scale(${width} ${scale})`,
   ];
   return group({ transform: transform.join('') }, parts);
 }
@@ -112,8 +119,9 @@ export function blurred(deviation: number, opacity: number, ...parts: readonly s
   );
 }
 
-/** Shows of the parts only what lies inside the path. `id` is unique in its picture. */
-export function clipped(id: string, path: string, ...parts: readonly string[]): string {
+/** Shows of the parts only what lies inside the path. */
+export function clipped(path: string, ...parts: readonly string[]): string {
+  const id = `clip${hash(path)}`;
   return (
     element('clipPath', { id }, element('path', { d: path })) +
     group({ 'clip-path': `url(#${id})` }, ...parts)
@@ -168,6 +176,15 @@ function element(tag: string, attributes: Attributes, inside = ''): string {
 
 export function short(value: number): string {
   return String(Math.round(value * 100) / 100);
+}
+
+/** The same for the same text, so that drawn pictures can be kept by what they are made of. */
+function hash(text: string): string {
+  let sum = 0;
+  for (let index = 0; index < text.length; index++) {
+    sum = (Math.imul(sum, 31) + text.charCodeAt(index)) >>> 0;
+  }
+  return sum.toString(36);
 }
 
 /** A path from points; closed when it goes round something. */
