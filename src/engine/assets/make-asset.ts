@@ -1,4 +1,5 @@
 import { Atlas, Frame } from '../draw/frame';
+import { fontArrived } from '../draw/text/label';
 import { type DecodedImage, host } from '../host/host';
 import { Rig } from '../motion/rig';
 import { AudioClip } from '../sound/audio-clip';
@@ -44,6 +45,7 @@ export const makers: Makers = {
   font: async ({ data, files }) => {
     const { family } = data as FontData;
     await host().addFont(family, only(files));
+    fontArrived();
     return family;
   },
 

@@ -4,6 +4,7 @@ import { registered } from '../../scene/registry';
 import { stage } from '../../stage';
 import type { Color } from '../color';
 import { drawnProperties, Renderer } from '../renderer';
+import { forgetWidths } from './measure';
 import { type Align, textMargin } from './paint-text';
 import { PaintedText } from './painted-text';
 import { layOut, type TextLayout, type TextLimits } from './text-layout';
@@ -12,6 +13,7 @@ import { type Outline, type Run, scaledStyle, type TextStyle } from './text-styl
 /** Labels whose pixels are out of date, and all that are on the screen. */
 const unpainted = new Set<Label>();
 const shown = new Set<Label>();
+let fonts = 0;
 
 /** Shows a text. */
 @registered('Label')
@@ -47,10 +49,12 @@ export class Label extends Renderer<PlainPicture> {
   /** How much sharper than the screen it is painted, because its node is enlarged. */
   private enlarged = 1;
   private sizing = false;
+  private knownFonts = fonts;
 
   override onEnable(): void {
     shown.add(this);
     unpainted.add(this);
+    if (this.knownFonts !== fonts) this.apply();
   }
 
   override onDisable(): void {
@@ -70,6 +74,7 @@ export class Label extends Renderer<PlainPicture> {
 
   protected override redraw(): void {
     const { node, display, overflow } = this;
+    this.knownFonts = fonts;
     const layout = this.arrange();
     // A new label without a text leaves its node as it is.
     if (!this.layout && layout.width === 0) return;
@@ -181,6 +186,14 @@ const shares = { left: 0, top: 0, center: 0.5, right: 1, bottom: 1 } as const;
 
 /** Nothing on a phone gets larger without being blurred by intent. */
 const LARGEST = 4;
+
+/** To be called when a font arrived: texts that had to do with a stand-in are set anew. */
+export function fontArrived(): void {
+  fonts++;
+  forgetWidths();
+  PaintedText.forget();
+  for (const label of shown) label.apply();
+}
 
 stage.on('resize', () => {
   for (const label of shown) unpainted.add(label);

@@ -43,6 +43,12 @@ export class PaintedText {
     return text;
   }
 
+  /** Nobody shares what was painted so far any more. */
+  static forget(): void {
+    for (const text of PaintedText.all.values()) text.key = '';
+    PaintedText.all.clear();
+  }
+
   drop(): void {
     if (--this.users > 0) return;
     PaintedText.all.delete(this.key);

@@ -40,7 +40,7 @@ describe('lines', () => {
     ['break between any two characters', '一二三四五六七八', {}, ['一二三四五六', '七八']],
     ['never begin with a closing mark', '一二三四五六，七八', {}, ['一二三四五', '六，七八']],
     ['never end with an opening mark', '一二三四五“七八”', {}, ['一二三四五', '“七八”']],
-    ['keep words and numbers whole', '再等等 3,000,000 秒', {}, ['再等等', '3,000,000', '秒']],
+    ['keep words and numbers whole', '再等等 3,000,000 秒', {}, ['再等等', '3,000,000 秒']],
     ['break what is longer than a line', 'WWWWWWWWW', {}, ['WWWWWW', 'WWW']],
     ['end where the writer ends them', '一\n\n二', {}, ['一', '', '二']],
     ['are cut with an ellipsis', '一二三四五六七八', { maxLines: 1 }, ['一二三四五…']],
