@@ -2,5 +2,4 @@
 export const dialogTexts = {
   ui_tip_title: '小提示',
   UI_wlyc: '网络有点慢，请再试一次',
-  UI_cxlj: '重新尝试',
 };

@@ -3,6 +3,7 @@ import { dialogTexts } from './dialogs';
 import { itemTexts } from './items';
 import { joinTexts } from './join';
 import { kitTexts } from './kit';
+import { loginTexts } from './login';
 import { nameTexts } from './names';
 import { placeTexts } from './places';
 
@@ -10,6 +11,7 @@ import { placeTexts } from './places';
 export const zh = joinTexts({
   kitTexts,
   dialogTexts,
+  loginTexts,
   itemTexts,
   placeTexts,
   nameTexts,

@@ -11,7 +11,7 @@ export class Faults {
 /** Names the most similar one, for misspelt references. */
 export function suggest(name: string, present: Iterable<string>, otherwise: string): string {
   let best = '';
-  let least = Math.max(2, name.length / 3);
+  let least = Math.max(2, name.length / 2);
   for (const candidate of present) {
     const steps = editSteps(name, candidate, least);
     if (steps < least) {

@@ -24,7 +24,7 @@ export function sourceHash(...files: readonly string[]): string {
 }
 
 const importPattern =
-  /^(?:import|export|\} from)\b(?! type\b)[^;']*'(\.[^']+)'|import\('(\.[^']+)'\)/gm;
+  /^(?:import|export)\b(?! type\b)[^;']*'(\.[^']+)'|import\('(\.[^']+)'\)/gm;
 
 function readModule(file: string): Module {
   const known = modules.get(file);

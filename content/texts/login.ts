@@ -1,0 +1,36 @@
+import { agreementTerms, privacyTerms } from './terms';
+
+/** From the first start to the player's own front door. */
+export const loginTexts = {
+  login_again: '再试一次',
+  login_copied: '编号已复制',
+  UI_platform_error: '这台设备暂时不能登录，换台手机试试吧',
+  UI_account_disabled: '这个账号的数据受损，已经停用。请把编号发给我们',
+  UI_login_internet_error: '还没连上小巷，请看看网络，再试一次',
+  UI_pb_version_low: '小巷有了新版本，更新一下就能进来',
+  login_update: '更新',
+  login_need_consent: '请勾选并同意登录按钮下的隐私协议后再进入游戏',
+
+  login_ban_title: '歇一会儿',
+  tishi_zuobifengjin: '我们发现了不寻常的操作，&0 秒后可以再进来',
+
+  login_notice_title: '小巷公告',
+  login_notice_ok: '知道了',
+
+  privacy_title: '欢迎来到小巷',
+  privacy_message: '开门之前，先说清楚三件小事',
+  privacy_kept: '进度和一个随机编号，存在这台设备和游戏服务器上',
+  privacy_not_asked: '不要你的姓名、电话和位置，也没有广告跟踪',
+  privacy_gone: '清除浏览器数据后，这台设备上的记录就没有了',
+  privacy_read: '看看全部条款',
+  privacy_refuse: '不同意',
+  privacy_agree: '同意，开门',
+
+  terms_title: '条款全文',
+  terms_privacy: '隐私说明',
+  terms_agreement: '用户协议',
+  terms_privacy_text: privacyTerms,
+  terms_agreement_text: agreementTerms,
+
+  ad_loading_01: '视频还没准备好，过一会儿再来吧',
+};

@@ -1,0 +1,114 @@
+import { expect, test } from 'vitest';
+import { label, node, ref, sprite } from '../../content/kit';
+import { bundlePath } from '../../src/core/assets/bundle-path';
+import type { NodeData } from '../../src/engine/assets/format';
+import type { Asset } from './assets';
+import { gatherBundles, type LinkedAsset, refuseCircles } from './bundles';
+import { Faults } from './faults';
+import { link } from './link';
+import { assetFolder } from './paths';
+import { readSettings } from './settings';
+import { type Kind, kinds } from './sources';
+
+function asset(kind: Kind, path: string, data: unknown): Asset {
+  const place = bundlePath(path);
+  if (!place) throw new Error(path);
+  const file = `${assetFolder}/${path}.${kind}.ts`;
+  return { file, kind, type: kinds[kind], path, place, data, files: [], folder: '' };
+}
+
+const common = asset('atlas', 'gameassets/common-5/common', {
+  scale: 1,
+  frames: { 'icon/star': { page: 0, x: 0, y: 0, width: 9, height: 9 } },
+});
+const texts = asset('json', 'i18n/zh/label/i18n_zh', { ui_ok: '确定' });
+
+function linkPrefab(root: NodeData): { faults: string[]; linked: LinkedAsset | undefined } {
+  const all = [common, texts, asset('prefab', 'gameassets/room/view', root)];
+  const faults = new Faults();
+  const linked = link(all, all, faults).find(({ type }) => type === 'prefab');
+  return { faults: faults.lines, linked };
+}
+
+test('references by name become what the engine reads', () => {
+  const { faults, linked } = linkPrefab(
+    node(
+      'view',
+      { components: [['ViewOptions', { viewAnimationNode: ref('row/star') }]] },
+      node('star'),
+      node('row', {}, sprite('star', 'icon/star'), label('ok', { text: 'ui_ok' })),
+    ),
+  );
+  expect(faults).toEqual([]);
+  const root = linked?.data as NodeData;
+  expect(root.components).toEqual([['ViewOptions', { viewAnimationNode: { $node: [1, 0] } }]]);
+  expect(root.children?.[1]?.children?.[1]?.components?.[0]?.[1]).toMatchObject({ string: '确定' });
+  expect(linked?.uses).toEqual(['atlas:gameassets/common-5/common']);
+});
+
+test.each<[string, NodeData, string]>([
+  [
+    'a picture',
+    sprite('a', 'icon/sta'),
+    'no picture "icon/sta" in gameassets/common-5/common. Did you mean "icon/star"',
+  ],
+  ['an atlas', sprite('a', 'gameassets/x/y#z'), 'there is no atlas gameassets/x/y'],
+  [
+    'a text',
+    label('a', { text: 'ui_okay' }),
+    'a: Label.string: there is no text "ui_okay". Did you mean "ui_ok"',
+  ],
+  ['a text by key', label('a', { key: 'nothing' }), 'there is no text "nothing"'],
+  [
+    'a component',
+    node('a', { components: [['Spirte']] }),
+    'no component "Spirte". Did you mean "Sprite"',
+  ],
+  [
+    'a property',
+    node('a', { components: [['Sprite', { frames: 1 }]] }),
+    'Sprite has no property "frames"',
+  ],
+  [
+    'a private member',
+    node('a', { components: [['Button', { held: true }]] }),
+    'Button has no property "held"',
+  ],
+  ['a node', node('a', { components: [['EditBox', { label: ref('b') }]] }), 'there is no node "b"'],
+  [
+    'one of two nodes',
+    node('a', { components: [['EditBox', { label: ref('b') }]] }, node('b'), node('b')),
+    '2 nodes are called "b"',
+  ],
+])('%s that is not there is refused', (_, part, fault) => {
+  const { faults, linked } = linkPrefab(node('view', {}, part));
+  expect(faults).toHaveLength(1);
+  expect(faults[0]).toMatch(/^content\/assets\/gameassets\/room\/view\.prefab\.ts: view\/a/);
+  expect(faults[0]).toContain(fault);
+  expect(linked).toBeUndefined();
+});
+
+test('a bundle names those that it needs, and keeps its version until something in it changes', () => {
+  const view = (picture: string) => linkPrefab(node('view', {}, sprite('a', picture))).linked;
+  const bundle = (...assets: (LinkedAsset | undefined)[]) =>
+    gatherBundles(
+      assets.filter((one) => one !== undefined),
+      readSettings({}),
+    )[0];
+  const first = bundle(view('icon/star'));
+  expect(first).toMatchObject({
+    name: 'gameassets_room',
+    needs: ['gameassets_common5'],
+    remote: false,
+  });
+  expect(bundle(view('icon/star'))?.version).toBe(first?.version);
+  expect(bundle(linkPrefab(node('view')).linked)?.version).not.toBe(first?.version);
+});
+
+test('bundles that wait for each other are refused', () => {
+  const one = { ...asset('json', 'remote/a/x', 1), uses: ['json:remote/b/x'] };
+  const other = { ...asset('json', 'remote/b/x', 1), uses: ['json:remote/a/x'] };
+  const faults = new Faults();
+  refuseCircles(gatherBundles([one, other], readSettings({})), faults);
+  expect(faults.lines[0]).toContain('remote_a → remote_b → remote_a');
+});
