@@ -162,12 +162,12 @@ export const hourglass = chain(
 export const cardBox = chain(
   [20045, 10245],
   ['cardbox', '卡盒', '打开得到一张收藏卡。'],
-  '卡盒 card-index',
+  '卡盒 flower-playing-cards',
 );
 export const seasonCardBox = chain(
   [20046, 10248],
   ['seasonbox', '赛季卡盒', '打开得到一张赛季卡。'],
-  '赛季卡盒 card-index-dividers',
+  '赛季卡盒 flower-playing-cards@gold',
 );
 export const choiceBox = chain(
   [20047, 10249],
@@ -192,5 +192,5 @@ export const bottle = chain(
 export const fullBottle = chain(
   [20049, 10285],
   ['fullbottle', '萤火瓶', '装满了光，点一点有礼物。'],
-  '萤火瓶 jar@gold',
+  '萤火瓶 jar:fireflies',
 );

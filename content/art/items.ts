@@ -1,0 +1,189 @@
+import { colors, type RoleName, roles } from './palette';
+import type { Picture } from './picture';
+import { box, disc, group, icon, line, oval, radial, rounded, shape, short, vertical } from './svg';
+
+/** Things stand on the board at 82, producers at 88, and are drawn for twice as many pixels. */
+const size = 80;
+const middle = size / 2;
+
+/**
+ * The picture of a thing. Most are icons by their name. Others are made of them: "heap:star:3",
+ * "chest:jade", "tool:magic-wand", "basket:yarn", "jar:fireflies". "@gold" at the end puts it on a
+ * gold foot, for what goes beyond the last icon of its chain.
+ */
+export function itemPicture(art: string): Picture {
+  const [kind = '', foot] = art.split('@');
+  const svg = foot ? onGold(drawn(kind, 0.88)) : drawn(kind, 1);
+  return { width: size, height: size, svg };
+}
+
+function drawn(art: string, scale: number): string {
+  const [kind = '', what = '', level] = art.split(':');
+  const put: Put = (name, x, y, part) =>
+    icon(name, middle + x * size * scale, middle + y * size * scale, part * size * scale);
+  if (kind === 'heap') return heap(what, Number(level), put);
+  if (kind === 'chest') return chest(what as RoleName, false);
+  if (kind === 'tool')
+    return group({}, disc(middle, middle, middle, toolPaint), put(what, 0, 0, 0.72));
+  if (what) return (arranged[art] ?? noArt(art))(put);
+  return put(art, 0, scale < 1 ? -0.04 : 0, 1);
+}
+
+function noArt(art: string): never {
+  throw new Error(`Nobody knows how to draw "${art}"`);
+}
+
+/** Sets an icon in, all lengths as parts of the picture's, from its middle. */
+type Put = (name: string, x: number, y: number, part: number) => string;
+
+const arranged: Readonly<Record<string, (put: Put) => string>> = {
+  'basket:yarn': (put) =>
+    put('yarn', -0.15, -0.2, 0.5) + put('thread', 0.17, -0.2, 0.46) + put('basket', 0, 0.08, 0.9),
+  'jar:fireflies': (put) =>
+    disc(middle, middle, middle, firefly) +
+    put('jar', 0, 0.02, 0.92) +
+    put('beetle', -0.1, 0.14, 0.3) +
+    put('beetle', 0.13, 0.02, 0.26),
+};
+
+const firefly = radial([
+  [0, '#FFF3A0', 0.95],
+  [0.6, '#FFE27A', 0.5],
+  [1, '#FFE27A', 0],
+]);
+const toolPaint = vertical([
+  [0, roles.grape.light],
+  [0.62, roles.grape.base],
+  [1, roles.grape.edge],
+]);
+
+/** Told apart by shape, so that it reads small and without colour: one, more, jar, basket, chest. */
+function heap(name: string, level: number, put: Put): string {
+  const three = (y: number, part: number) =>
+    put(name, -0.2, y + 0.1, part) +
+    put(name, 0.2, y + 0.1, part) +
+    put(name, 0, y - 0.12, part * 1.06);
+  switch (level) {
+    case 1:
+      return put(name, 0, 0.06, 0.52);
+    case 2:
+      return put(name, 0, 0, 0.86);
+    case 3:
+      return three(0.03, 0.52);
+    case 4:
+      return (
+        put('jar', 0, 0, 0.98) +
+        put(name, -0.12, 0.16, 0.3) +
+        put(name, 0.12, 0.17, 0.3) +
+        put(name, 0, -0.02, 0.32)
+      );
+    case 5:
+      return three(-0.14, 0.42) + put('basket', 0, 0.08, 0.9);
+    default:
+      return chest(chestOf[name] ?? 'rose', true) + three(-0.2, 0.36);
+  }
+}
+
+const chestOf: Readonly<Record<string, RoleName>> = {
+  star: 'rose',
+  'high-voltage': 'grape',
+  'gem-stone': 'sky',
+  coin: 'jade',
+};
+
+/** A glazed box with gold bands; open, it shows its lit inside. */
+function chest(role: RoleName, open: boolean): string {
+  const { light, base, edge } = roles[role];
+  const glaze = vertical(
+    [
+      [0, light],
+      [0.55, base],
+      [1, edge],
+    ],
+    0.3,
+  );
+  const gold = vertical([
+    [0, '#FFF0AE'],
+    [0.5, '#FFC13D'],
+    [1, '#E58A1C'],
+  ]);
+  const inside = radial(
+    [
+      [0, '#FFFDE8'],
+      [0.5, '#FFE27A'],
+      [1, '#E9A02E'],
+    ],
+    0.5,
+    0.8,
+    0.7,
+  );
+  const width = size * 0.84;
+  const left = middle - width / 2;
+  const foot = size * 0.93;
+  const top = foot - width * 0.56;
+  const x = (part: number) => short(left + width * part);
+  const y = (part: number) => short(top + width * part);
+  const band = (part: number, from: number, height: number) =>
+    rounded(box(left + width * part, top + width * from, width * 0.1, width * height), 0, gold);
+  const shine = { opacity: 0.55 };
+
+  const body =
+    shape(
+      `M${x(0)} ${y(0)}H${x(1)}V${y(0.46)}Q${x(1)} ${y(0.56)} ${x(0.9)} ${y(0.56)}H${x(0.1)}Q${x(0)} ${y(0.56)} ${x(0)} ${y(0.46)}Z`,
+      glaze,
+    ) +
+    band(0.14, 0, 0.56) +
+    band(0.76, 0, 0.56) +
+    line(`M${x(0.05)} ${y(0.46)}V${y(0.14)}`, colors.white, width * 0.03, shine);
+  const rim = rounded(
+    box(left - width * 0.03, top - width * 0.03, width * 1.06, width * 0.09),
+    3,
+    gold,
+  );
+  const lock = (down: number) =>
+    disc(middle, top + width * down + 2, width * 0.1, '#B4611A') +
+    disc(middle, top + width * down, width * 0.095, gold) +
+    disc(middle, top + width * down, width * 0.035, colors.white);
+
+  if (open) {
+    const back = (gap: number) =>
+      `M${x(-0.02 + gap)} ${y(0.02)}L${x(0.06 + gap)} ${y(-0.32 + gap)}Q${x(0.08 + gap)} ${y(-0.38 + gap)} ${x(0.16 + gap)} ${y(-0.38 + gap)}H${x(0.84 - gap)}Q${x(0.92 - gap)} ${y(-0.38 + gap)} ${x(0.94 - gap)} ${y(-0.32 + gap)}L${x(1.02 - gap)} ${y(0.02)}Z`;
+    return shape(back(0), edge) + shape(back(0.06), inside) + body + rim + lock(0.16);
+  }
+  const lid =
+    shape(
+      `M${x(-0.04)} ${y(0.02)}V${y(-0.12)}Q${x(-0.04)} ${y(-0.3)} ${x(0.16)} ${y(-0.3)}H${x(0.84)}Q${x(1.04)} ${y(-0.3)} ${x(1.04)} ${y(-0.12)}V${y(0.02)}Z`,
+      glaze,
+    ) +
+    line(
+      `M${x(0.04)} ${y(-0.13)}Q${x(0.04)} ${y(-0.24)} ${x(0.17)} ${y(-0.24)}H${x(0.7)}`,
+      colors.white,
+      width * 0.035,
+      shine,
+    ) +
+    band(0.14, -0.3, 0.3) +
+    band(0.76, -0.3, 0.3);
+  return body + lid + rim + lock(0.06);
+}
+
+function onGold(parts: string): string {
+  const foot = (y: number, paint: string) =>
+    oval(middle, size * y, size * 0.42, size * 0.08, paint);
+  return (
+    foot(0.92, roles.honey.edge) +
+    foot(0.89, '#FFC63D') +
+    oval(size * 0.42, size * 0.875, size * 0.24, size * 0.03, colors.white, { opacity: 0.7 }) +
+    parts +
+    spark(size * 0.88, size * 0.16, size * 0.11) +
+    spark(size * 0.11, size * 0.3, size * 0.08)
+  );
+}
+
+function spark(x: number, y: number, r: number): string {
+  const [left, right, up, down] = [x - r, x + r, y - r, y + r].map(short);
+  const [cx, cy] = [short(x), short(y)];
+  return shape(
+    `M${cx} ${up}Q${cx} ${cy} ${right} ${cy}Q${cx} ${cy} ${cx} ${down}Q${cx} ${cy} ${left} ${cy}Q${cx} ${cy} ${cx} ${up}Z`,
+    '#FFC63D',
+  );
+}
