@@ -37,7 +37,8 @@ export class Clock extends ChildView {
     this.parts.over_label.active = false;
     this.parts.time_label.node.active = true;
     this.tick();
-    this.loop = this.loopCall(1, 1, this.tick);
+    // Often enough that no second stands visibly longer than another.
+    this.loop = this.loopCall(0.2, 0.2, this.tick);
   }
 
   hideTimeOut(): void {

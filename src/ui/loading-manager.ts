@@ -42,12 +42,14 @@ export class LoadingManager extends BaseManager {
   }
 
   protected override onInit(): void {
-    AssetsManager.instance.loadPrefabAsync(PICTURE).then(
-      (prefab) => {
-        this.picture = prefab;
-      },
-      (error) => Logger.warn(`The loading indicator has no picture: ${error}`),
-    );
+    Entry.getManager(AssetsManager)
+      ?.loadPrefabAsync(PICTURE)
+      .then(
+        (prefab) => {
+          this.picture = prefab;
+        },
+        (error) => Logger.warn(`The loading indicator has no picture: ${error}`),
+      );
   }
 
   private draw(sheet: Node): void {

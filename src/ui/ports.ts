@@ -2,6 +2,4 @@
 export const viewPorts = {
   /** Counts an event for analytics, and sends it at once. */
   report: (_event: string, _parameters: Readonly<Record<string, string>>): void => {},
-  /** Tells the player something in passing. `text` may be a key of the texts. */
-  showTip: (_text: string): void => {},
 };

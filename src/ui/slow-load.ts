@@ -1,6 +1,7 @@
 import type { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import type { TimerHandle } from '../core/timer-manager';
+import { TipsManager } from '../core/tips-manager';
 import { timers } from '../engine';
 import { LoadingManager } from './loading-manager';
 import { viewPorts } from './ports';
@@ -27,7 +28,7 @@ export class SlowLoad {
     });
     this.limit = timers.delay(10, () => {
       this.stopWaiting();
-      viewPorts.showTip('UI_wlyc');
+      Entry.getManager(TipsManager)?.show('UI_wlyc');
       this.report('timeout');
     });
   }

@@ -1,21 +1,15 @@
-import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { AssetsManager } from '../core/assets/assets-manager';
-import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { FrameworkEvent, ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
-import '../core/timer-manager';
-import { faults, Label, Prefab, registered, stage } from '../engine';
+import { TipsManager } from '../core/tips-manager';
+import { faults, Label, Prefab, registered } from '../engine';
 import type { NodeData } from '../engine/assets/format';
-import { Finger } from '../engine/host/node/finger';
-import { openScreen, type Screen } from '../engine/host/node/open-screen';
 import { BaseView } from './base-view';
 import { BaseViewController } from './base-view-controller';
-import './loading-manager';
 import { MainUI } from './main-ui';
-import './mask-manager';
-import { viewPorts } from './ports';
-import { ViewManager } from './view-manager';
+import { ViewBench } from './view-bench';
 import { ViewAction } from './view-watchers';
 
 let told: string[];
@@ -94,37 +88,20 @@ class FirstViewController extends BaseViewController<FirstView> {
 @registered('SecondViewController')
 class SecondViewController extends FirstViewController {}
 
-let screen: Screen;
-let entry: Entry;
-let views: ViewManager;
+let bench: ViewBench;
 let first: FirstViewController;
 let second: SecondViewController;
 
-const wait = (seconds: number): void => screen.wait(seconds);
-/** Lets promises settle, then time pass. */
-const settle = async (seconds = 0.5): Promise<void> => {
-  await new Promise((resolve) => setImmediate(resolve));
-  wait(seconds);
-};
+const settle = (seconds?: number): Promise<void> => bench.settle(seconds);
+const wait = (seconds: number): void => bench.screen.wait(seconds);
 const show = (param = 'a') =>
   first.showView(param, (_, ok) => tell(`${ok ? 'shown' : 'not shown'} ${param}`));
 const hide = () => first.hideView((hidden) => tell(hidden ? 'hidden' : 'not hidden'));
 
-beforeAll(async () => {
-  screen = await openScreen();
-});
-
-beforeEach(() => {
-  told = [];
+beforeEach(async () => {
   Logger.divert((line, parts) => {
     if (line === 'error') tell(parts.join(' '));
   });
-  stage.root.addComponent(MainUI);
-  entry = stage.root.addComponent(Entry);
-  for (const name of ['TimerManager', 'EventManager', 'ViewManager', 'MaskManager']) {
-    entry.createManager(name);
-  }
-  entry.createManager('AssetsManager');
   Object.assign(assets, {
     options: {},
     children: [{ name: 'title', components: [['Label']] }],
@@ -132,26 +109,20 @@ beforeEach(() => {
     remote: false,
     gate: Promise.resolve(),
   });
+  bench = await ViewBench.open(loadPrefab);
   Object.assign(AssetsManager.instance, {
-    loadPrefabAsync: loadPrefab,
     releaseAsset: (path: string) => tell(`release ${path}`),
     isRemoteAsset: () => assets.remote,
     isAssetBundleLoaded: () => false,
   });
-  entry.createManager('LoadingManager');
-  views = entry.getManager(ViewManager) as ViewManager;
-  first = new FirstViewController();
-  second = new SecondViewController();
-  for (const controller of [first, second]) controller.gm_init(views);
-  viewPorts.showTip = (text) => tell(`tip ${text}`);
-  viewPorts.report = () => {};
-  takeTold();
+  TipsManager.instance.show = (text) => tell(`tip ${text}`);
+  first = bench.controller(FirstViewController);
+  second = bench.controller(SecondViewController);
+  told = [];
 });
 
 afterEach(() => {
-  entry.destroy();
-  stage.root.getComponent(MainUI)?.destroy();
-  stage.root.destroyAllChildren();
+  bench.close();
   vi.restoreAllMocks();
 });
 
@@ -340,21 +311,21 @@ describe('ViewManager', () => {
       tell(`watcher ${ViewAction[action]}`);
       if (action === ViewAction.Show) stop();
     });
-    views.observeOnViewAction('FirstView', watcher);
-    views.interpolate({
+    bench.views.observeOnViewAction('FirstView', watcher);
+    bench.views.interpolate({
       canDealWithViewController: (controller) => controller === first,
       executeWithViewAction: (_controller, action) => tell(`all ${ViewAction[action]}`),
     });
-    const events = entry.getManager(EventManager);
+    const events = bench.entry.getManager(EventManager);
     for (const name of Object.values(FrameworkEvent)) {
       events?.addListener(name, (view: string) => tell(`${name} ${view}`), null);
     }
     const mask = () => MainUI.uiContainerForLayer(ViewLayer.Popup)?.find('mask');
-    const click = () => new Finger(screen).tap({ x: 5, y: 5 });
+    const click = () => bench.finger.tap({ x: 5, y: 5 });
     show();
     await settle(0.1);
     click();
-    expect(views.showingMaskCount).toBe(1);
+    expect(bench.views.showingMaskCount).toBe(1);
     await settle();
     expect(told.slice(-4)).toEqual([
       'shown a',
@@ -364,7 +335,7 @@ describe('ViewManager', () => {
     ]);
     takeTold();
     click();
-    expect(views.showingMaskCount).toBe(0);
+    expect(bench.views.showingMaskCount).toBe(0);
     wait(0.5);
     expect(told).toEqual([...GOING, 'framework.hide_view FirstView', 'all Hide']);
     expect(mask()).toBeNull();
@@ -385,8 +356,7 @@ describe('ViewManager', () => {
     class ThirdViewController extends FirstViewController {
       declare view: ThirdView | null;
     }
-    const third = new ThirdViewController();
-    third.gm_init(views);
+    const third = bench.controller(ThirdViewController);
     third.showView('c');
     await settle();
     const seen = () =>
@@ -410,11 +380,11 @@ describe('ViewManager', () => {
     const waiting = () => MainUI.instance?.place('loading')?.children.length;
     show();
     wait(0.9);
-    expect([waiting(), views.hadViewOpening]).toEqual([0, true]);
+    expect([waiting(), bench.views.hadViewOpening]).toEqual([0, true]);
     wait(0.2);
     expect(waiting()).toBe(1);
     wait(9);
-    expect([waiting(), views.hadViewOpening, told.at(-1)]).toEqual([0, false, 'tip UI_wlyc']);
+    expect([waiting(), bench.views.hadViewOpening, told.at(-1)]).toEqual([0, false, 'tip UI_wlyc']);
     arrive();
     await settle();
     expect(told.at(-1)).toBe('shown a');

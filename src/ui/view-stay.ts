@@ -4,13 +4,13 @@ import { EventManager } from '../core/event-manager';
 import { FrameworkEvent, type ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import type { TimerHandle } from '../core/timer-manager';
+import { TipsManager } from '../core/tips-manager';
 import { guarded, type Prefab, timers } from '../engine';
 import type { AnyView } from './base-view';
 import type { AnyViewController } from './base-view-controller';
 import { Cover } from './cover';
 import { MainUI } from './main-ui';
 import { type MaskHandle, MaskManager } from './mask-manager';
-import { viewPorts } from './ports';
 import { viewAnimatorFor } from './view-animator';
 import type { ViewManager } from './view-manager';
 import { ViewAction } from './view-watchers';
@@ -174,7 +174,7 @@ export class ViewStay {
     const { controller, awaiting } = this;
     Logger.error(`Show View: ${controller.viewName}, Error: ${error.message}`);
     controller.isViewVisible = false;
-    if (awaiting) viewPorts.showTip('UI_wlyc');
+    if (awaiting) Entry.getManager(TipsManager)?.show('UI_wlyc');
     this.giveUp(error);
     this.destroy();
   }

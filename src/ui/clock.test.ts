@@ -1,0 +1,34 @@
+import { expect, it } from 'vitest';
+import { Logger } from '../core/logger';
+import { TickManager } from '../core/tick-manager';
+import { Label, Node } from '../engine';
+import { Clock } from './clock';
+import { ViewBench } from './view-bench';
+
+it('counts down in seconds of the game clock, then says that the time is over', async () => {
+  Logger.divert(() => {});
+  const bench = await ViewBench.open(async () => Promise.reject(new Error('no prefabs')));
+  bench.entry.createManager('TickManager');
+  TickManager.syncTimestamp(1000);
+  const node = new Node('clock');
+  const label = new Node('time_label').addComponent(Label);
+  node.addChild(label.node).addChild(new Node('over_label'));
+  const clock = new Clock();
+  clock.bindNode(node);
+  const seen = () => (label.node.active ? label.string : 'over');
+
+  clock.setTimeOut(3);
+  const shown = [seen()];
+  for (let second = 0; second < 2; second++) {
+    bench.screen.wait(1.25);
+    shown.push(seen());
+  }
+  expect(shown).toEqual(['2秒', '1秒', 'over']);
+
+  clock.setTimeOutByWhatTime(TickManager.timestamp + 90);
+  expect(seen()).toBe('1分');
+  TickManager.syncTimestamp(TickManager.timestamp + 3600);
+  bench.screen.wait(0.25);
+  expect(seen()).toBe('over');
+  bench.close();
+});
