@@ -92,11 +92,11 @@ export function neighboursAtStall(): Picture {
     rounded(box(x, 60, 20, 370), 6, '#C98B5E') +
     rounded(box(x + 4, 60, 5, 370), 2, colors.white, { opacity: 0.4 });
   const people = [
-    ['npc8', 74, 174, 1.3],
-    ['npc3', 476, 176, 1.3],
-    ['npc4', 150, 172, 1.46],
-    ['npc5', 370, 172, 1.44],
-    ['npc1', 246, 150, 1.65],
+    ['npc8', 74, 146, 1.3],
+    ['npc3', 476, 146, 1.3],
+    ['npc4', 150, 144, 1.46],
+    ['npc5', 370, 146, 1.44],
+    ['npc1', 246, 122, 1.65],
   ] as const;
   const goods = [
     ['bouquet', 92, 104],
@@ -109,32 +109,35 @@ export function neighboursAtStall(): Picture {
   ] as const;
   const front = box(36, counterTop + 18, 618, 160);
   return {
-    width: area.width,
-    height: area.height,
-    overhang: [10, 10, 10, 50],
-    svg: [
-      shadow(front, 24, 'window'),
-      rounded(box(76, 60, 538, 370), 0, '#FFF0C9', { opacity: 0.5 }),
-      post(56),
-      post(614),
-      ...people.map(([id, x, y, scale]) => at(x, y, neighbourSvg(neighbours[id]), 0, scale)),
-      cloth(box(6, 8, 678, 132), { stripes: 11, role: 'jade', rail: true }),
-      rounded(inset(front, 0, 10, 0, 0), 22, roles.jade.edge),
-      rounded(inset(front, 0, 0, 0, 10), 22, glaze('jade')),
-      ...Array.from({ length: 6 }, (_, index) => {
-        const panel = box(front.x + 20 + index * 98, front.y + 40, 88, 92);
-        return (
-          rounded(panel, 16, roles.jade.edge, { opacity: 0.35 }) +
-          rounded(inset(panel, 0, 4, 0, 0), 16, colors.white, { opacity: 0.16 })
-        );
-      }),
-      rounded(box(20, counterTop, 650, 40), 18, colors.lip),
-      rounded(box(20, counterTop, 650, 31), 15, porcelain),
-      ...goods.map(
-        ([name, x, size]) =>
-          oval(x, counterTop + 8, size * 0.4, 8, shade) +
-          icon(name, x, counterTop + 10 - size * 0.43, size),
-      ),
-    ].join(''),
+    width: area.width + 20,
+    height: area.height + 60,
+    svg: at(
+      10,
+      10,
+      [
+        shadow(front, 24, 'window'),
+        rounded(box(76, 60, 538, 370), 0, '#FFF0C9', { opacity: 0.5 }),
+        post(56),
+        post(614),
+        ...people.map(([id, x, y, scale]) => at(x, y, neighbourSvg(neighbours[id]), 0, scale)),
+        cloth(box(6, 8, 678, 132), { stripes: 11, role: 'jade', rail: true }),
+        rounded(inset(front, 0, 10, 0, 0), 22, roles.jade.edge),
+        rounded(inset(front, 0, 0, 0, 10), 22, glaze('jade')),
+        ...Array.from({ length: 6 }, (_, index) => {
+          const panel = box(front.x + 20 + index * 98, front.y + 40, 88, 92);
+          return (
+            rounded(panel, 16, roles.jade.edge, { opacity: 0.35 }) +
+            rounded(inset(panel, 0, 4, 0, 0), 16, colors.white, { opacity: 0.16 })
+          );
+        }),
+        rounded(box(20, counterTop, 650, 40), 18, colors.lip),
+        rounded(box(20, counterTop, 650, 31), 15, porcelain),
+        ...goods.map(
+          ([name, x, size]) =>
+            oval(x, counterTop + 8, size * 0.4, 8, shade) +
+            icon(name, x, counterTop + 10 - size * 0.43, size),
+        ),
+      ].join(''),
+    ),
   };
 }

@@ -1,6 +1,7 @@
+import { closedChest, openChest } from './chest';
 import { colors, type RoleName, roles } from './palette';
 import type { Picture } from './picture';
-import { box, disc, group, icon, line, oval, radial, rounded, shape, short, vertical } from './svg';
+import { at, disc, group, icon, oval, radial, shape, short, vertical } from './svg';
 
 /** Things stand on the board at 82, producers at 88, and are drawn for twice as many pixels. */
 const size = 80;
@@ -91,79 +92,11 @@ const chestOf: Readonly<Record<string, RoleName>> = {
   coin: 'jade',
 };
 
-/** A glazed box with gold bands; open, it shows its lit inside. */
 function chest(role: RoleName, open: boolean): string {
-  const { light, base, edge } = roles[role];
-  const glaze = vertical(
-    [
-      [0, light],
-      [0.55, base],
-      [1, edge],
-    ],
-    0.3,
-  );
-  const gold = vertical([
-    [0, '#FFF0AE'],
-    [0.5, '#FFC13D'],
-    [1, '#E58A1C'],
-  ]);
-  const inside = radial(
-    [
-      [0, '#FFFDE8'],
-      [0.5, '#FFE27A'],
-      [1, '#E9A02E'],
-    ],
-    0.5,
-    0.8,
-    0.7,
-  );
-  const width = size * 0.84;
-  const left = middle - width / 2;
-  const foot = size * 0.93;
-  const top = foot - width * 0.56;
-  const x = (part: number) => short(left + width * part);
-  const y = (part: number) => short(top + width * part);
-  const band = (part: number, from: number, height: number) =>
-    rounded(box(left + width * part, top + width * from, width * 0.1, width * height), 0, gold);
-  const shine = { opacity: 0.55 };
-
-  const body =
-    shape(
-      `M${x(0)} ${y(0)}H${x(1)}V${y(0.46)}Q${x(1)} ${y(0.56)} ${x(0.9)} ${y(0.56)}H${x(0.1)}Q${x(0)} ${y(0.56)} ${x(0)} ${y(0.46)}Z`,
-      glaze,
-    ) +
-    band(0.14, 0, 0.56) +
-    band(0.76, 0, 0.56) +
-    line(`M${x(0.05)} ${y(0.46)}V${y(0.14)}`, colors.white, width * 0.03, shine);
-  const rim = rounded(
-    box(left - width * 0.03, top - width * 0.03, width * 1.06, width * 0.09),
-    3,
-    gold,
-  );
-  const lock = (down: number) =>
-    disc(middle, top + width * down + 2, width * 0.1, '#B4611A') +
-    disc(middle, top + width * down, width * 0.095, gold) +
-    disc(middle, top + width * down, width * 0.035, colors.white);
-
-  if (open) {
-    const back = (gap: number) =>
-      `M${x(-0.02 + gap)} ${y(0.02)}L${x(0.06 + gap)} ${y(-0.32 + gap)}Q${x(0.08 + gap)} ${y(-0.38 + gap)} ${x(0.16 + gap)} ${y(-0.38 + gap)}H${x(0.84 - gap)}Q${x(0.92 - gap)} ${y(-0.38 + gap)} ${x(0.94 - gap)} ${y(-0.32 + gap)}L${x(1.02 - gap)} ${y(0.02)}Z`;
-    return shape(back(0), edge) + shape(back(0.06), inside) + body + rim + lock(0.16);
-  }
-  const lid =
-    shape(
-      `M${x(-0.04)} ${y(0.02)}V${y(-0.12)}Q${x(-0.04)} ${y(-0.3)} ${x(0.16)} ${y(-0.3)}H${x(0.84)}Q${x(1.04)} ${y(-0.3)} ${x(1.04)} ${y(-0.12)}V${y(0.02)}Z`,
-      glaze,
-    ) +
-    line(
-      `M${x(0.04)} ${y(-0.13)}Q${x(0.04)} ${y(-0.24)} ${x(0.17)} ${y(-0.24)}H${x(0.7)}`,
-      colors.white,
-      width * 0.035,
-      shine,
-    ) +
-    band(0.14, -0.3, 0.3) +
-    band(0.76, -0.3, 0.3);
-  return body + lid + rim + lock(0.06);
+  const scale = 0.27;
+  const parts = open ? openChest(role) : closedChest(role);
+  // Drawn on 300 × 260, with its foot at 248.
+  return at(middle - 150 * scale, size * (open ? 0.98 : 0.93) - 248 * scale, parts, 0, scale);
 }
 
 function onGold(parts: string): string {

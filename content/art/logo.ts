@@ -32,8 +32,7 @@ const faces: Readonly<Partial<Record<RoleName, readonly [string, string, string]
 export function logo(): Picture {
   return {
     width: 700,
-    height: 250,
-    overhang: [0, 0, 0, 30],
+    height: 280,
     svg: [
       blurred(12, 0.3, layer(24, colors.ink, 26)),
       layer(13, colors.lip, 26),

@@ -29,6 +29,8 @@ const area = box(0, 0, 120, 180);
 /** The chin's height; the head turns round this point. */
 const chin = 106;
 const middle = 60;
+/** The body goes on below its picture, for places that show more of it. */
+const hidden = 230;
 
 export function head(who: Neighbour): Picture {
   return { width: area.width, height: area.height, svg: headSvg(who) };
@@ -57,7 +59,7 @@ function bodySvg({ cloth, pattern, bow }: Neighbour): string {
     1,
   );
   const bust = (side: number, top: number) =>
-    `M${middle - side} 180C${middle - side - 1} ${chin + 14} ${middle - side * 0.6} ${top} ${middle} ${top}S${middle + side + 1} ${chin + 14} ${middle + side} 180Z`;
+    `M${middle - side} ${hidden}V180C${middle - side - 1} ${chin + 14} ${middle - side * 0.6} ${top} ${middle} ${top}S${middle + side + 1} ${chin + 14} ${middle + side} 180V${hidden}Z`;
   return [
     shape(bust(58, 96), edge),
     clipped(bust(54, 100), shape(bust(54, 100), fabric), patterns[pattern]),
@@ -74,18 +76,20 @@ const dots = [
   [-34, 56],
   [7, 60],
   [34, 70],
+  [-20, 78],
+  [12, 92],
 ] as const;
 
 const patterns: Readonly<Record<Neighbour['pattern'], string>> = {
   plain: '',
   apron:
     line(`M36 ${chin + 12}L22 ${chin - 4}M84 ${chin + 12}L98 ${chin - 4}`, colors.cream, 6) +
-    shape(`M36 ${chin + 12}H84L90 180H30Z`, colors.cream) +
+    shape(`M36 ${chin + 12}H84L94 ${hidden}H26Z`, colors.cream) +
     line(`M44 ${chin + 46}H76`, colors.crust, 3),
   dots: dots
     .map(([x, y]) => disc(middle + x, chin + y, 4.2, colors.white, { opacity: 0.75 }))
     .join(''),
-  stripes: [20, 37, 54, 71]
+  stripes: [20, 37, 54, 71, 88, 105]
     .map((y) =>
       line(`M4 ${chin + y + 6}Q${middle} ${chin + y - 4} 116 ${chin + y + 6}`, colors.white, 6, {
         opacity: 0.6,

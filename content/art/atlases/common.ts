@@ -26,6 +26,7 @@ import { chosenTab, pageTab, tabBar } from '../tab-bar';
 import { page, panel, plainPanel, well } from '../window';
 import { commonIcons } from './common-icons';
 import { dress } from './dress';
+import { resourcePictures } from './resources';
 
 type Entry = readonly [name: string, picture: Picture];
 
@@ -103,6 +104,9 @@ export const commonPictures: Pictures = Object.fromEntries<Picture>([
   ['glow', glow],
   ...Object.entries(effects).map(([name, picture]): Entry => [`effect/${name}`, picture]),
   ...commonIcons.map((name): Entry => [`icon/${name}`, iconPicture(name)]),
+  ...Object.entries(resourcePictures),
+  ['icon_video', badge('video')],
+  ['icon_video_tt', badge('video')],
 ]);
 
 function levelStar(color: string): Picture {

@@ -1,6 +1,6 @@
 import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
 import sharp from 'sharp';
-import type { Pictures } from '../../../content/art/picture';
+import type { Picture, Pictures } from '../../../content/art/picture';
 import type { AtlasData, FrameData } from '../../../src/engine/assets/format';
 import { kept, keyOf } from './kept';
 import { type Cut, cutClearBorders, Page } from './pixels';
@@ -54,21 +54,24 @@ export async function packAtlas(
   };
 }
 
-interface Placed extends Cut {
-  readonly name: string;
+interface Point {
   x: number;
   y: number;
 }
 
+interface Placed extends Cut, Point {
+  readonly name: string;
+}
+
 async function drawAtlas(pictures: Pictures, scale: number, quality: number): Promise<PackedAtlas> {
+  const names = Object.keys(pictures).sort();
+  // The same picture under several names takes its place once.
+  const first = new Map<string, string>();
+  for (const name of names.toReversed()) first.set(JSON.stringify(pictures[name]), name);
+  const twinOf = (name: string) => first.get(JSON.stringify(pictures[name]))!;
+
   const cuts = await Promise.all(
-    Object.entries(pictures).map(async ([name, picture]): Promise<Placed> => {
-      const png = await rasterise(picture, scale);
-      const { data, info } = await sharp(png).raw().toBuffer({ resolveWithObject: true });
-      const whole = { left: 0, top: 0, width: info.width, height: info.height, pixels: data };
-      // Stretched pictures keep their borders, which `slice` is measured on.
-      return { name, x: 0, y: 0, ...(picture.slice ? whole : cutClearBorders(whole)) };
-    }),
+    [...first.values()].sort().map((name) => drawPicture(name, pictures[name]!, scale)),
   );
   const packer = new MaxRectsPacker<Placed>(largestPage, largestPage, padding, {
     smart: true,
@@ -76,19 +79,20 @@ async function drawAtlas(pictures: Pictures, scale: number, quality: number): Pr
     square: false,
     border: padding,
   });
-  packer.addArray(cuts.sort((a, b) => (a.name < b.name ? -1 : 1)));
+  packer.addArray(cuts);
 
-  const frames: Record<string, FrameData> = {};
+  const placed = new Map<string, FrameData>();
   const pages = packer.bins.map((bin, number) => {
     const page = new Page(bin.width, bin.height);
     for (const cut of bin.rects) {
       page.put(cut, cut.x, cut.y);
-      frames[cut.name] = frameOf(pictures, cut, number, scale);
+      placed.set(cut.name, frameOf(pictures[cut.name]!, cut, number, scale));
     }
     return page;
   });
+  const frames = Object.fromEntries(names.map((name) => [name, placed.get(twinOf(name))!]));
   return {
-    data: { scale, frames: sorted(frames) },
+    data: { scale, frames },
     pages: await Promise.all(
       pages.map(({ pixels, width, height }) =>
         sharp(pixels, { raw: { width, height, channels: 4 } })
@@ -99,8 +103,22 @@ async function drawAtlas(pictures: Pictures, scale: number, quality: number): Pr
   };
 }
 
-function frameOf(pictures: Pictures, cut: Placed, page: number, scale: number): FrameData {
-  const picture = pictures[cut.name]!;
+async function drawPicture(name: string, picture: Picture, scale: number): Promise<Placed> {
+  const png = await rasterise(picture, scale);
+  const { data, info } = await sharp(png).raw().toBuffer({ resolveWithObject: true });
+  const { width, height } = info;
+  const whole = { left: 0, top: 0, width, height, pixels: data };
+  // Stretched pictures keep their borders, which `slice` is measured on.
+  const cut = picture.slice ? whole : cutClearBorders(whole);
+  if (Math.max(cut.width, cut.height) > largestPage - 2 * padding) {
+    throw new Error(
+      `"${name}" takes ${cut.width} × ${cut.height} pixels, more than a page: let it stand alone.`,
+    );
+  }
+  return { name, x: 0, y: 0, ...cut };
+}
+
+function frameOf(picture: Picture, cut: Cut & Point, page: number, scale: number): FrameData {
   const [left, top, right, bottom] = picture.overhang ?? [0, 0, 0, 0];
   const width = Math.round(picture.width * scale);
   const height = Math.round(picture.height * scale);
@@ -120,8 +138,4 @@ function frameOf(pictures: Pictures, cut: Placed, page: number, scale: number): 
       slice: [slice[0] + left, slice[1] + top, slice[2] + right, slice[3] + bottom],
     }),
   };
-}
-
-function sorted<T>(record: Record<string, T>): Record<string, T> {
-  return Object.fromEntries(Object.entries(record).sort(([a], [b]) => (a < b ? -1 : 1)));
 }
