@@ -30,6 +30,8 @@ export class Stage extends Emitter<StageEvents> {
   readonly safeArea: Insets = { top: 0, right: 0, bottom: 0, left: 0 };
   /** Units of the host's surface for one design unit. */
   scale = 1;
+  /** Device pixels for one design unit. */
+  density = 1;
   /** Frames that were drawn, not skipped. */
   drawn = 0;
 
@@ -89,16 +91,12 @@ export class Stage extends Emitter<StageEvents> {
     if (!isGroup) container.disableRenderGroup();
   }
 
-  /** Device pixels for one design unit. */
-  get density(): number {
-    return this.scale * host().surface.resolution;
-  }
-
   /** Takes over the surface's size. */
   measure(): void {
     const { width, height, resolution, safeArea } = host().surface;
     if (width <= 0 || height <= 0) return;
     this.scale = this.fitted === 'width' ? width / this.design.width : height / this.design.height;
+    this.density = this.scale * resolution;
     this.size.width = width / this.scale;
     this.size.height = height / this.scale;
     for (const side of ['top', 'right', 'bottom', 'left'] as const) {

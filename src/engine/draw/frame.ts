@@ -2,7 +2,8 @@ import { Rectangle, Texture, type TextureSource } from 'pixi.js';
 import type { AtlasData, FrameData, PictureData, Slice } from '../assets/format';
 import type { DecodedImage } from '../host/host';
 import { picture } from '../scene/picture';
-import { greyCopy, release, sourceOf } from './canvas';
+import { greyCopy } from './canvas';
+import { makePage, releasePage } from './page';
 
 /**
  * A picture that components show: a place on an atlas page, or a picture of its own. Its size is
@@ -23,11 +24,11 @@ export class Frame {
 
   /** A picture on its own. */
   static fromImage(name: string, image: DecodedImage, { scale, slice }: PictureData): Frame {
-    return new Frame(name, new Texture({ source: sourceOf(image.resource, scale) }), slice);
+    return new Frame(name, new Texture({ source: makePage(image, scale) }), slice);
   }
 
-  static fromPage(name: string, page: TextureSource, data: FrameData): Frame {
-    const scale = page.resolution;
+  /** `scale` is pixels for each design unit in `data`. */
+  static fromPage(name: string, page: TextureSource, data: FrameData, scale: number): Frame {
     const width = data.width / scale;
     const height = data.height / scale;
     const frame = new Rectangle(data.x / scale, data.y / scale, width, height);
@@ -73,7 +74,7 @@ export class Frame {
       texture.source = Texture.EMPTY.source;
       source.destroy();
       picture.changed = true;
-    } else release(source);
+    } else releasePage(source);
     this.dropGrey();
   }
 
@@ -91,11 +92,11 @@ export class Atlas {
 
   /** `images` are the atlas' pages in their order. */
   static from(images: readonly DecodedImage[], { scale, frames }: AtlasData): Atlas {
-    const atlas = new Atlas(images.map((image) => sourceOf(image.resource, scale)));
+    const atlas = new Atlas(images.map((image) => makePage(image, scale)));
     for (const [name, data] of Object.entries(frames)) {
       const page = atlas.pages[data.page];
       if (!page) throw new Error(`Frame "${name}" stands on page ${data.page}, which isn't there.`);
-      atlas.frames.set(name, Frame.fromPage(name, page, data));
+      atlas.frames.set(name, Frame.fromPage(name, page, data, scale));
     }
     return atlas;
   }
@@ -111,7 +112,7 @@ export class Atlas {
 
   /** Gives back its memory. What still shows one of its frames shows nothing from then on. */
   destroy(): void {
-    for (const page of this.pages) release(page);
+    for (const page of this.pages) releasePage(page);
     for (const frame of this.frames.values()) frame.dropGrey();
   }
 }

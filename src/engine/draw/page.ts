@@ -1,0 +1,65 @@
+import { DOMAdapter, type ICanvas, type TextureSource } from 'pixi.js';
+import type { DecodedImage } from '../host/host';
+import { stage } from '../stage';
+import { release, sourceOf } from './canvas';
+
+interface Original {
+  readonly image: DecodedImage;
+  readonly scale: number;
+  /** How often the image that is shown was halved. */
+  halvings: number;
+}
+
+const originals = new Map<TextureSource, Original>();
+
+/**
+ * The pixels that frames are cut from. The graphics chip looks at four pixels of a picture for each
+ * one on the screen, so that a picture much finer than the screen gets ragged edges: in small
+ * windows a page is shown at half its size or less. `scale` is pixels for each design unit.
+ */
+export function makePage(image: DecodedImage, scale: number): TextureSource {
+  const halvings = halvingsFor(scale);
+  const source = sourceOf(halved(image, halvings), scale / 2 ** halvings);
+  originals.set(source, { image, scale, halvings });
+  return source;
+}
+
+export function releasePage(source: TextureSource): void {
+  originals.delete(source);
+  release(source);
+}
+
+stage.on('resize', () => {
+  for (const [source, original] of originals) {
+    const { image, scale } = original;
+    const halvings = halvingsFor(scale);
+    if (halvings === original.halvings) continue;
+    original.halvings = halvings;
+    source.resource = halved(image, halvings);
+    source.resolution = scale / 2 ** halvings;
+    source.update();
+  }
+});
+
+/** What is left is never coarser than the screen, with some room for pictures that are enlarged. */
+function halvingsFor(scale: number): number {
+  return Math.max(0, Math.floor(Math.log2(scale / (stage.density * ROOM))));
+}
+
+const ROOM = 1.25;
+
+function halved({ resource, width, height }: DecodedImage, times: number): unknown {
+  let image = resource as ICanvas;
+  for (let time = 1; time <= times; time++) {
+    const canvas = DOMAdapter.get().createCanvas(
+      Math.ceil(width / 2 ** time),
+      Math.ceil(height / 2 ** time),
+    );
+    const context = canvas.getContext('2d');
+    if (!context) return image;
+    context.scale(0.5, 0.5);
+    context.drawImage(image, 0, 0);
+    image = canvas;
+  }
+  return image;
+}
