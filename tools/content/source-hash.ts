@@ -23,8 +23,7 @@ export function sourceHash(...files: readonly string[]): string {
   return hash.digest('hex');
 }
 
-const importPattern =
-  /^(?:import|export)\b(?! type\b)[^;']*'(\.[^']+)'|import\('(\.[^']+)'\)/gm;
+const importPattern = /^(?:import|export)\b(?! type\b)[^;']*'(\.[^']+)'|import\('(\.[^']+)'\)/gm;
 
 function readModule(file: string): Module {
   const known = modules.get(file);
