@@ -113,9 +113,8 @@ export abstract class BaseView<Param = void> extends ViewPart {
   vm_destroy(): void {
     this.vm_settle();
     Logger.debug(`Destroy view: ${this.name}`);
-    if (!this.isValid()) return;
     this.release();
-    this.node.destroy();
+    if (this.isValid()) this.node.destroy();
   }
 
   /**

@@ -25,12 +25,12 @@ export class Cover {
       for (const node of below) this.group.addChild(node);
     }
     covers.add(this);
-    refreshLayers();
+    Cover.refreshLayers();
   }
 
   end(): void {
     if (!covers.delete(this)) return;
-    refreshLayers();
+    Cover.refreshLayers();
     const { parent, siblingIndex } = this.group;
     for (const [index, node] of [...this.group.children].entries()) {
       parent?.addChild(node, siblingIndex + index);
@@ -44,11 +44,12 @@ export class Cover {
     while (parent && [...covers].some(({ group }) => group === parent)) parent = parent.parent;
     return parent;
   }
-}
 
-function refreshLayers(): void {
-  const highest = Math.max(...[...covers].map((cover) => cover.layer), Number.NEGATIVE_INFINITY);
-  MainUI.forEach((container, layer) => {
-    container.active = layer >= highest;
-  });
+  private static refreshLayers(): void {
+    let highest = Number.NEGATIVE_INFINITY;
+    for (const { group, layer } of covers) if (group.isValid) highest = Math.max(highest, layer);
+    MainUI.forEach((container, layer) => {
+      container.active = layer >= highest;
+    });
+  }
 }

@@ -1,7 +1,7 @@
 import { Entry } from '../core/entry';
 import { EventManager, type ListenerHandle } from '../core/event-manager';
 import { type TimerHandle, TimerManager } from '../core/timer-manager';
-import { Atlas, Button, type Component, Frame, type Node, Prefab } from '../engine';
+import { Atlas, Button, type Component, Frame, guarded, type Node, Prefab } from '../engine';
 import { type AssetClass, AssetHolder } from './asset-holder';
 import { NodeHolder } from './node-holder';
 import { findParts, type Needs, type Parts } from './parts';
@@ -157,22 +157,23 @@ export abstract class ViewPart {
 
   /** `place` names the prefab in messages. Fails when the node lacks a needed part. */
   protected bind(node: Node, place: string): void {
-    this.bound = node;
     for (const { needs, parts } of this.needed) Object.assign(parts, findParts(node, needs, place));
+    this.bound = node;
     node.on('active-changed', (active) => (active ? this.onActive() : this.onInactive()), this);
     this.onInit();
   }
 
   /** Lets go of everything but the node. */
   protected release(): void {
+    if (!this.bound) return;
     for (const child of this.childViews.splice(0)) child.vm_destroy();
     for (const node of this.clicked) node.offOwner(this);
     this.clicked.clear();
     this.removeAllEventListeners();
     for (const handle of this.timers) this.timerManager.cancel(handle);
     this.timers.clear();
-    this.bound?.offOwner(this);
-    this.onDestroy();
+    this.bound.offOwner(this);
+    guarded('onDestroy', () => this.onDestroy());
   }
 
   private own(handle: TimerHandle): TimerHandle {
