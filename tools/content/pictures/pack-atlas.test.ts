@@ -1,0 +1,52 @@
+import sharp from 'sharp';
+import { describe, expect, it } from 'vitest';
+import type { Picture } from '../../../content/art/picture';
+import { box, rounded } from '../../../content/art/svg';
+import { packAtlas } from './pack-atlas';
+
+const red = '#FF0000';
+const square: Picture = { width: 20, height: 10, svg: rounded(box(5, 2, 10, 4), 0, red) };
+
+async function colorAt(page: Uint8Array, x: number, y: number): Promise<number[]> {
+  const { data, info } = await sharp(page).raw().toBuffer({ resolveWithObject: true });
+  return [...data.subarray((y * info.width + x) * 4, (y * info.width + x) * 4 + 4)];
+}
+
+describe('packAtlas', () => {
+  it('cuts clear borders off and remembers where the rest belongs', async () => {
+    const { data, pages } = await packAtlas({ square });
+    const frame = data.frames.square!;
+    expect(frame).toMatchObject({ page: 0, width: 20, height: 8, trim: [10, 4, 40, 20] });
+    const [r, g, , alpha] = await colorAt(pages[0]!, frame.x + 10, frame.y + 4);
+    expect([r! > 240, g! < 16, alpha]).toEqual([true, true, 255]);
+  });
+
+  it('lets shadows hang over and measures the borders of stretched pictures with them', async () => {
+    const plate: Picture = {
+      width: 30,
+      height: 20,
+      overhang: [4, 0, 4, 8],
+      slice: [10, 5, 10, 5],
+      svg: rounded(box(-4, 0, 38, 28), 0, red, { opacity: 0.5 }),
+    };
+    const { data } = await packAtlas({ plate }, { scale: 1 });
+    expect(data.frames.plate).toMatchObject({
+      width: 38,
+      height: 28,
+      trim: [-4, 0, 30, 20],
+      slice: [14, 5, 14, 13],
+    });
+  });
+
+  it('gives one place to the same picture under two names, and each other picture its own', async () => {
+    const other = { ...square, svg: rounded(box(0, 0, 20, 10), 0, '#0000FF') };
+    const { data } = await packAtlas({ one: square, two: { ...square }, other });
+    expect(data.frames.one).toEqual(data.frames.two);
+    expect(data.frames.other).not.toMatchObject({ x: data.frames.one!.x, y: data.frames.one!.y });
+  });
+
+  it('names the picture that is larger than a page', async () => {
+    const wide = { width: 1200, height: 4, svg: rounded(box(0, 0, 1200, 4), 0, red) };
+    await expect(packAtlas({ wide })).rejects.toThrow(/"wide" takes 2400 × 8 pixels/);
+  });
+});
