@@ -1,0 +1,193 @@
+import { BaseManager } from '../core/base-manager';
+import { Entry } from '../core/entry';
+import { EventManager, type ListenerHandle } from '../core/event-manager';
+import { EventName } from '../core/event-name';
+import { i18nManager } from '../core/i18n-manager';
+import { Logger } from '../core/logger';
+import { RunLoop } from '../core/run-loop';
+import { TipsManager } from '../core/tips-manager';
+import { registered } from '../engine';
+import { pbMsg } from '../protocol/messages';
+import { NetworkManager } from '../protocol/network-manager';
+import type { NetworkResponse } from '../protocol/network-response';
+import { networkPort } from '../protocol/ports';
+import { deviceId } from './device-id';
+import { playerPorts } from './ports';
+import { RecordSync, type SaveRequest } from './record-sync';
+import { saveRequest } from './save-request';
+import { UserDataModel } from './user-data-model';
+import type { UserResDataModel } from './user-res-data-model';
+
+const { EnCode } = pbMsg;
+
+/** So many refusals in a row are no accident. */
+const REFUSALS_UNTIL_RESTART = 8;
+
+/** Has the player's record for the whole run, and has it saved. */
+@registered('PlayerManager')
+export class PlayerManager extends BaseManager {
+  /** The player's level from which payment on iOS is offered, and whether it is at all. */
+  static iOSPayLevel = 1;
+  static iOSPayFilter = false;
+
+  userData!: UserDataModel;
+  private records!: RecordSync;
+  private isSaveQueued = false;
+  private listeners: [string, ListenerHandle | undefined][] = [];
+
+  static get instance(): PlayerManager {
+    return Entry.getManager(PlayerManager) as PlayerManager;
+  }
+
+  get userResData(): UserResDataModel {
+    return this.userData.resData;
+  }
+
+  /** Saves what changed in this step of the game, once it is over. */
+  static sync(): void {
+    Entry.getManager(PlayerManager)?.queueSave();
+  }
+
+  /** Saves now, and makes the server know it as soon as it can. */
+  static forceSync(): void {
+    Entry.getManager(PlayerManager)?.records.save(true);
+  }
+
+  /** A request that takes the save along is under way. */
+  static get requesting(): boolean {
+    return Entry.getManager(PlayerManager)?.records.isRequesting ?? false;
+  }
+
+  /**
+   * Sends a request that takes the save along. Null when the server could not be reached in a
+   * reasonable time; should the request have taken effect, its `receive` still hears of it.
+   */
+  static async request(request: SaveRequest): Promise<NetworkResponse | null> {
+    return (await Entry.getManager(PlayerManager)?.records.request(request)) ?? null;
+  }
+
+  /** Knows the player who logged in, and signs his requests. */
+  updateUserInfo(login: pbMsg.NsUserLogin | null | undefined): void {
+    if (!login) return;
+    this.userData.playerData.updatePlayerData(login);
+    const { configuration } = NetworkManager.session;
+    configuration.addParamerter('uid', login.uid);
+    configuration.addParamerter('token', login.token);
+  }
+
+  resetData(): void {
+    this.userData.clearData();
+    PlayerManager.forceSync();
+  }
+
+  // ---- life ----
+
+  protected override onInit(): void {
+    this.userData = new UserDataModel();
+    const isBehind = this.takeLogin();
+    this.restartRookie();
+    this.userData.xyzData.xyz = deviceId();
+    this.userData.playerData.beginSession();
+    this.records = new RecordSync(this.userData, isBehind, {
+      onFault: (fault) => this.onFault(fault),
+      onRefused: (code, times) => this.onRefused(code, times),
+    });
+    saveRequest.ask = PlayerManager.sync;
+    this.listen(EventName.UP_LEVEL, PlayerManager.sync);
+    this.listen(EventName.GUIDE_END, this.onGuideEnd);
+  }
+
+  override onAppEnterBackground(): void {
+    PlayerManager.forceSync();
+  }
+
+  override onAppEnterForeground(): void {
+    this.records.hurry();
+  }
+
+  override onDestroy(): void {
+    this.records.close();
+    const events = this.entry.getManager(EventManager);
+    for (const [name, handle] of this.listeners) events?.removeListener(name, handle);
+  }
+
+  private listen(name: string, action: () => void): void {
+    const handle = this.entry.getManager(EventManager)?.addListener(name, action, this);
+    this.listeners.push([name, handle]);
+  }
+
+  /** Answers whether this device has something that the server lacks. */
+  private takeLogin(): boolean {
+    const context = playerPorts.loginContext;
+    const login = context.retrieveDataFromEnvironment<pbMsg.NsUserLogin>('Login');
+    const copy = context.retrieveDataFromEnvironment<pbMsg.NsUserData>('UserData');
+    if (!login) return false;
+    const isOther = login.uid !== this.userData.userId;
+    // Another player without a copy has nothing yet, and must not get what lies here.
+    const isTaken =
+      (copy !== undefined || isOther) &&
+      this.userData.override(copy ?? pbMsg.NsUserData.create(), isOther);
+    this.updateUserInfo(login);
+    this.userData.playerData.userType = context.retrieveDataFromEnvironment('UserType', 0);
+    return !isTaken && this.userData.version > (copy?.version ?? 0);
+  }
+
+  /** Who did not finish the first guide begins afresh: it can't go on in the middle. */
+  private restartRookie(): void {
+    const { playerData } = this.userData;
+    if (playerData.isNew) {
+      playerData.checkNovice = true;
+      playerData.noviceGuideOver = false;
+    } else if (!playerData.checkNovice) {
+      return;
+    }
+    if (playerData.noviceGuideOver) playerData.finishGuides.add('RookieGuideChecker');
+    else if (playerPorts.hasRookieGuide) this.userData.resetCauseNotFinishNoviceGuide();
+  }
+
+  private onGuideEnd(): void {
+    if (!playerPorts.isInRookieGuide()) return;
+    playerPorts.afterRookieGuideEnd();
+    this.userData.playerData.noviceGuideOver = true;
+    PlayerManager.forceSync();
+  }
+
+  private queueSave(): void {
+    if (this.isSaveQueued) return;
+    this.isSaveQueued = true;
+    RunLoop.serialQueue.enqueue({
+      name: 'sync_user_data',
+      run: () => {
+        this.isSaveQueued = false;
+        this.records.save();
+      },
+    });
+  }
+
+  // ---- what can go wrong with a save ----
+
+  private onFault(fault: string): void {
+    Logger.error(`The record can't be saved: ${fault}.`);
+    playerPorts.report('cheat_user', {});
+    this.offerRestart('data_abnormal');
+  }
+
+  private onRefused(code: number, times: number): void {
+    if (code === EnCode.CODE_INVALID_TOKEN) {
+      // The player has logged in elsewhere; what that device saves counts.
+      this.records.close();
+      TipsManager.instance.show('UI_save_version_low', [], () => networkPort.exitGame());
+    } else if (code === EnCode.CODE_INVALID_USER_DATA_VERSION && times >= REFUSALS_UNTIL_RESTART) {
+      playerPorts.report('save_version_low', {});
+      this.offerRestart('UI_save_version_low');
+    }
+  }
+
+  private offerRestart(text: string): void {
+    networkPort.showTip({
+      text: i18nManager.getLabel(text),
+      button: i18nManager.getLabel(`${text}_ok`),
+      onPress: () => networkPort.restartGame(),
+    });
+  }
+}

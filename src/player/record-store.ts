@@ -1,0 +1,147 @@
+import { GameSynchronizeKey } from '../core/game-const';
+import { Logger } from '../core/logger';
+import { host } from '../engine';
+import { fromBase64, toBase64 } from '../protocol/base64';
+import { pbMsg } from '../protocol/messages';
+import { type Areas, type DataKey, DataKeys, decodeAreas, encodeArea } from './record-areas';
+
+/** What the device knows about its record besides the record itself. */
+export interface RecordFacts {
+  /** The version of the server's copy that this record goes on from. */
+  readonly base: number;
+  /** The version that went out with a request whose outcome is not known; 0 when there is none. */
+  readonly sent: number;
+}
+
+/** Names the texts that make up one state of the record. */
+interface Contents extends RecordFacts {
+  /** Higher with each save. */
+  readonly number: number;
+  /** For each area the shelf where it lies and the sum of its text. */
+  readonly areas: Readonly<Partial<Record<DataKey, string>>>;
+}
+
+const KEY = GameSynchronizeKey.UserDataKey;
+const SENT = `${KEY}/sent`;
+
+/** Each text has two places, so that the last whole state stays while the next one is written. */
+const SHELVES = ['a', 'b'] as const;
+
+/**
+ * The record on the device. A save writes only the areas that changed, each beside its last text,
+ * and at the end the contents that name them: whenever the app is killed, one whole state is there.
+ */
+export class RecordStore {
+  facts: RecordFacts = { base: 0, sent: 0 };
+  private contents: Contents = { number: 0, areas: {}, ...this.facts };
+  private kept: Areas = new Map();
+
+  /** The newest state that is whole; of all areas, or only of those that are asked for. */
+  read(wanted: readonly DataKey[] = DataKeys): Areas {
+    const states = SHELVES.flatMap(readContents).sort((a, b) => b.number - a.number);
+    // Numbers go on from the newest, also when that one is damaged.
+    const number = states[0]?.number ?? 0;
+    this.contents = { ...this.contents, number };
+    for (const contents of states) {
+      const areas = readAreas(contents, wanted);
+      if (!areas) continue;
+      const { base, sent } = contents;
+      this.facts = { base, sent };
+      this.contents = { ...contents, number };
+      this.kept = areas;
+      return areas;
+    }
+    return readPlainRecord();
+  }
+
+  /** False when the device refuses, or when the game was opened again elsewhere on it. */
+  write(areas: Areas): boolean {
+    if (this.isTakenOver()) {
+      Logger.warn('The record is in use by another window of the game.');
+      return false;
+    }
+    const places = { ...this.contents.areas };
+    for (const [key, bytes] of areas) {
+      if (this.kept.get(key) === bytes) continue;
+      const shelf = places[key]?.startsWith('a') ? 'b' : 'a';
+      const text = toBase64(bytes);
+      if (!host().preferences.write(placeOf(key, shelf), text)) return false;
+      places[key] = shelf + sumOf(text);
+    }
+    const contents = { number: this.contents.number + 1, ...this.facts, areas: places };
+    if (!host().preferences.write(contentsPlace(contents.number), JSON.stringify(contents))) {
+      return false;
+    }
+    this.contents = contents;
+    this.kept = areas;
+    return true;
+  }
+
+  /** What a request took along, for the case that the app doesn't live to see the answer. */
+  get sentRecord(): pbMsg.UserData | null {
+    try {
+      const texts = host().preferences.read(SENT)?.split(' ') ?? [];
+      return decodeAreas(texts.map(fromBase64));
+    } catch {
+      return null;
+    }
+  }
+  keepSent(areas: readonly Uint8Array[]): void {
+    host().preferences.write(SENT, areas.map(toBase64).join(' '));
+  }
+
+  private isTakenOver(): boolean {
+    const { number } = this.contents;
+    return SHELVES.some((shelf) => (readContents(shelf)[0]?.number ?? 0) > number);
+  }
+}
+
+const placeOf = (name: string, shelf: string): string => `${KEY}/${name}.${shelf}`;
+const contentsPlace = (number: number): string =>
+  placeOf('contents', SHELVES[number % 2] as string);
+
+function readContents(shelf: string): Contents[] {
+  try {
+    const text = host().preferences.read(placeOf('contents', shelf));
+    return text ? [JSON.parse(text)] : [];
+  } catch {
+    return [];
+  }
+}
+
+function readAreas({ areas: places }: Contents, wanted: readonly DataKey[]): Areas | null {
+  const areas = new Map<DataKey, Uint8Array>();
+  for (const key of wanted) {
+    const place = places[key];
+    if (!place) continue;
+    const text = host().preferences.read(placeOf(key, place.charAt(0))) ?? '';
+    if (sumOf(text) !== place.slice(1)) return null;
+    areas.set(key, fromBase64(text));
+  }
+  return areas;
+}
+
+/** Told apart by this: whole texts, cut off ones and those of another save. */
+function sumOf(text: string): string {
+  let sum = 0x811c9dc5;
+  for (let i = 0; i < text.length; i++) sum = Math.imul(sum ^ text.charCodeAt(i), 0x01000193);
+  return `${text.length}.${(sum >>> 0).toString(36)}`;
+}
+
+/** A whole record in one text: `userData` is its bytes in base64, or the record as plain fields. */
+function readPlainRecord(): Areas {
+  try {
+    const { userData } = JSON.parse(host().preferences.read(KEY) ?? '{}');
+    if (!userData) return new Map();
+    const record =
+      typeof userData === 'string'
+        ? pbMsg.UserData.decode(fromBase64(userData))
+        : pbMsg.UserData.fromObject(userData);
+    return new Map(
+      DataKeys.flatMap((key) => (record[key] ? [[key, encodeArea(key, record[key])]] : [])),
+    );
+  } catch (error) {
+    Logger.error('The record on this device is damaged:', error);
+    return new Map();
+  }
+}

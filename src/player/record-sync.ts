@@ -1,0 +1,252 @@
+import { Logger } from '../core/logger';
+import { toBase64 } from '../protocol/base64';
+import { signOperations } from '../protocol/envelope';
+import { pbMsg } from '../protocol/messages';
+import { NetworkManager } from '../protocol/network-manager';
+import type { NetworkRequest } from '../protocol/network-request';
+import type { NetworkResponse } from '../protocol/network-response';
+import { Delivery } from './delivery';
+import { type Areas, type DataKey, DataKeys, decodeAreas, pick } from './record-areas';
+import type { UserDataModel } from './user-data-model';
+
+/** A request that takes the save along, because the server is to change the record as well. */
+export interface SaveRequest {
+  readonly id: pbMsg.EnMid;
+  readonly body: object;
+  /** Puts the save into the body. */
+  attach(save: pbMsg.NcUserSaveData): void;
+  /**
+   * Does what the answer says that the server did to the record, and gives it back. Runs once for
+   * each request that took effect, also when its caller has given up. `sent` is the record from
+   * which the server went out.
+   */
+  receive?(response: NetworkResponse, sent: pbMsg.UserData): pbMsg.UserDataChange | null;
+}
+
+export interface SyncEvents {
+  /** The record can't be saved as it is. */
+  onFault(fault: string): void;
+  /** `times` counts the refusals since the last save that the server took. */
+  onRefused(code: number, times: number): void;
+}
+
+interface Waiting {
+  readonly request: SaveRequest;
+  /** Without a response the server could not be asked. Only the first call counts. */
+  readonly answer: (response: NetworkResponse | null) => void;
+}
+
+/** The log of gains is no change of its own: it goes along until the server has it. */
+const LOG: DataKey = 'operationData';
+
+/** What the server can change. */
+const SHARED: readonly DataKey[] = [
+  'playerData',
+  'resourceData',
+  'propertyData',
+  'activityData',
+  'cardData',
+];
+
+/**
+ * Keeps the record: on the device at once, and on the server as soon as it can be reached. All that
+ * carries a save goes one after the other, each built on what the server answered to the last.
+ */
+export class RecordSync {
+  private readonly delivery = new Delivery();
+  private readonly waiting: Waiting[] = [];
+  private running: Waiting | null = null;
+  private isRunning = false;
+  private refusals = 0;
+
+  /** What the device has. */
+  private saved: Areas;
+  /** What the server has; null when that is not known, and then it gets everything. */
+  private confirmed: { readonly areas: Areas; readonly version: number } | null = null;
+
+  constructor(
+    private readonly record: UserDataModel,
+    /** The server lacks something of the record. */
+    private isBehind: boolean,
+    private readonly events: SyncEvents,
+  ) {
+    this.saved = record.encode();
+    this.write();
+    this.start();
+  }
+
+  /** A request of the game is under way or waits. */
+  get isRequesting(): boolean {
+    return this.running !== null || this.waiting.length > 0;
+  }
+
+  /** Does nothing when nothing changed, unless it is forced. False when the record has a fault. */
+  save(force = false): boolean {
+    const changed = this.changes();
+    if (!force && changed.length === 0) return true;
+    if (!this.keepVersion(changed)) return false;
+    this.isBehind = true;
+    if (force) this.delivery.hurry();
+    this.start();
+    return true;
+  }
+
+  /** Null when the server could not be reached in a reasonable time, or the record has a fault. */
+  request(request: SaveRequest): Promise<NetworkResponse | null> {
+    return new Promise((answer) => {
+      if (this.delivery.isClosed) return answer(null);
+      this.waiting.push({ request, answer });
+      this.delivery.hurry();
+      this.start();
+    });
+  }
+
+  hurry(): void {
+    this.delivery.hurry();
+  }
+
+  /** The device keeps what it has; nothing goes out any more. */
+  close(): void {
+    this.delivery.close();
+    this.giveUp();
+  }
+
+  private start(): void {
+    if (!this.isRunning) void this.run();
+  }
+
+  private async run(): Promise<void> {
+    this.isRunning = true;
+    // Whoever saves finishes its own step first, and may save more in it.
+    await null;
+    while (!this.delivery.isClosed) {
+      this.running = this.waiting.shift() ?? null;
+      if (this.running) await this.ask(this.running);
+      else if (this.isBehind) await this.upload();
+      else break;
+    }
+    this.running = null;
+    this.isRunning = false;
+  }
+
+  private async upload(): Promise<void> {
+    const body = pbMsg.NcUserSaveData.create();
+    const id = pbMsg.EnMid.MID_NC_USER_SAVE_DATA;
+    const { request, save } = this.frame({ id, body, attach: (all) => Object.assign(body, all) });
+    const { saved } = this;
+    await this.delivery.send(request, (attempts) => this.onSilence(attempts));
+    if (this.delivery.isClosed) return;
+    if (request.isSuccess) {
+      this.onTaken(saved, save.version);
+      this.isBehind = this.record.version !== save.version;
+    } else {
+      this.onRefused(request);
+      await this.delivery.rest(this.refusals);
+    }
+  }
+
+  private async ask({ request: asked, answer }: Waiting): Promise<void> {
+    if (!this.keepVersion(this.changes(), true)) return answer(null);
+    const { request, save } = this.frame(asked);
+    const { saved } = this;
+    await this.delivery.send(request, (attempts) => this.onSilence(attempts));
+    if (this.delivery.isClosed) return answer(null);
+    const { response } = request;
+    if (request.isSuccess && response) {
+      const playedOn = this.record.version !== save.version || this.changes().length > 0;
+      const change = asked.receive?.(response, decodeAreas(pick(saved, SHARED)));
+      const version = change?.version ?? save.version;
+      this.onTaken(saved, version, change ? SHARED : []);
+      this.record.version = Math.max(this.record.version, version) + (playedOn ? 1 : 0);
+      this.isBehind = playedOn;
+    } else {
+      this.onRefused(request);
+    }
+    this.record.store.facts = { ...this.record.store.facts, sent: 0 };
+    this.saved = this.record.encode();
+    this.write();
+    answer(response);
+  }
+
+  /** The request with all that the server doesn't have yet. It stays as it is from here on. */
+  private frame(asked: SaveRequest): { request: NetworkRequest; save: pbMsg.NcUserSaveData } {
+    const { saved, confirmed, record } = this;
+    const keys = DataKeys.filter(
+      (key) => key !== LOG && saved.get(key) !== confirmed?.areas.get(key),
+    );
+    const data = decodeAreas(pick(saved, keys));
+    const log = record.operationData.beginUpdate();
+    if (log) {
+      data.operationData = log;
+      keys.push(LOG);
+    }
+    const validData = keys.map((key) => DataKeys.indexOf(key) + 1);
+    const save = pbMsg.NcUserSaveData.create({ data, version: record.version, validData });
+    if (confirmed) save.preVersion = confirmed.version;
+    asked.attach(save);
+
+    const { session } = NetworkManager;
+    const request = session.POST(asked.id, asked.body);
+    const { head } = request.msgRawData;
+    if (log && head) {
+      log.sign = signOperations(head, session.configuration.token, toBase64(log.data));
+    }
+    session.reencode(request);
+    return { request, save };
+  }
+
+  /** Areas that the server changed by itself go up again with the next save. */
+  private onTaken(areas: Areas, version: number, changed: readonly DataKey[] = []): void {
+    this.record.operationData.endUpdate();
+    this.refusals = 0;
+    const known = [...areas].filter(([key]) => !changed.includes(key));
+    this.confirmed = { areas: new Map(known), version };
+    this.record.store.facts = { ...this.record.store.facts, base: version };
+  }
+
+  private onRefused(request: NetworkRequest): void {
+    this.record.operationData.rollback();
+    this.refusals++;
+    this.confirmed = null;
+    this.isBehind = true;
+    Logger.error(`Sync user data to cloud failed: ${request.response?.errorMessage()}.`);
+    this.events.onRefused(request.response?.errorCode ?? 0, this.refusals);
+  }
+
+  /** One failure may be a hiccup; after the second nobody is kept waiting. */
+  private onSilence(attempts: number): void {
+    if (attempts > 1) this.giveUp();
+  }
+
+  private giveUp(): void {
+    this.running?.answer(null);
+    for (const { answer } of this.waiting.splice(0)) answer(null);
+  }
+
+  private changes(): DataKey[] {
+    const areas = this.record.encode();
+    return DataKeys.filter((key) => key !== LOG && areas.get(key) !== this.saved.get(key));
+  }
+
+  /** Makes the present state a version of its own. False, and nothing is written, when it has a fault. */
+  private keepVersion(changed: readonly DataKey[], isAsking = false): boolean {
+    const { record } = this;
+    const fault = record.verify(changed);
+    if (fault) {
+      this.events.onFault(fault);
+      return false;
+    }
+    const version = record.playerData.increaseVersion();
+    this.saved = record.encode(['playerData']);
+    if (isAsking) {
+      record.store.keepSent(pick(this.saved, SHARED));
+      record.store.facts = { ...record.store.facts, sent: version };
+    }
+    this.write();
+    return true;
+  }
+
+  private write(): void {
+    if (!this.record.store.write(this.saved)) Logger.warn('The device does not keep the record.');
+  }
+}

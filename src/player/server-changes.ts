@@ -1,0 +1,137 @@
+import { Entry } from '../core/entry';
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
+import { PropType } from '../core/game-enum';
+import { Logger } from '../core/logger';
+import { pbMsg } from '../protocol/messages';
+import { playerPorts } from './ports';
+import { GetType, type ResourceType } from './resource-type';
+import type { UserDataModel } from './user-data-model';
+
+const { EnActivityType } = pbMsg;
+
+/** The items that wait for a board have changed. */
+export const UpdateUnclaimedDisplayItem = 'com.game.event.unclaimed.update_unclaimed_display_item';
+
+type Change = pbMsg.ResourceChange;
+
+/**
+ * Does to the record what the server did to the one that was sent to it. The server tells how many
+ * there were afterwards; what the game gained and spent since it sent the record comes on top.
+ */
+export function applyChanges(
+  record: UserDataModel,
+  changes: readonly Change[],
+  sent: pbMsg.UserData,
+  source = GetType.None,
+): void {
+  for (const change of changes) applyChange(record, change, sent, source);
+}
+
+function applyChange(
+  record: UserDataModel,
+  change: Change,
+  sent: pbMsg.UserData,
+  source: GetType,
+): void {
+  const { activityType, activityId, itemType, itemId, changeAmount, amount } = change;
+  const total = (now: number, before = 0) => Math.max(0, now + amount - before);
+
+  if (activityType === EnActivityType.ACTIVITY_TYPE_MATCH_CARD) {
+    if (changeAmount) playerPorts.changeSeasonCard(itemId, changeAmount > 0);
+  } else if (activityType === EnActivityType.ACTIVITY_TYPE_JIGSAW && activityId) {
+    const id = String(activityId);
+    const before = piecesIn(sent, id).get(itemType);
+    const now = countPieces(record.activityData.jigsawData, id).get(itemType) ?? 0;
+    record.activityData.setJigsawPieces(id, itemType, total(now, before));
+    tell(EventName.UPDATE_JIGSAW);
+  } else if (activityType && activityId && !plainActivities.has(activityType)) {
+    Logger.warn(
+      `The server changed something of activity ${activityType}, which has no such things.`,
+    );
+  } else if (itemType === PropType.RESOURCE) {
+    const type = Number(itemId) as ResourceType;
+    const { resData } = record;
+    const set = resData.setResourceByType(
+      type,
+      total(resData.getResourceByType(type), resourcesIn(sent).get(type)),
+    );
+    if (!set) return;
+    resData.trackResEvent(type, changeAmount, source);
+    tell(EventName.UP_RES, {
+      resourceType: type,
+      addValue: changeAmount,
+      animationPoint: { x: 0, y: 0 },
+      isNotShowAnimation: true,
+    });
+  } else if (itemType === PropType.ITEM) {
+    const { unclaimedItemData } = record.unclaimedData;
+    const now = unclaimedItemData.countOf(itemId);
+    unclaimedItemData.setItemData(itemId, total(now, itemsIn(sent).get(itemId)));
+    tell(UpdateUnclaimedDisplayItem);
+  } else {
+    Logger.info(`The server changed something of kind ${itemType}, which the game does not know.`);
+  }
+}
+
+/** What the server changed in a record that was sent to it. */
+export function changesBetween(sent: pbMsg.UserData, theirs: pbMsg.UserData): Change[] {
+  const activityId = theirs.activityData?.jigsawData?.activityId ?? '';
+  const resource = { itemType: PropType.RESOURCE };
+  const item = { itemType: PropType.ITEM };
+  return [
+    ...differences(resourcesIn(sent), resourcesIn(theirs), (type) => ({
+      ...resource,
+      itemId: String(type),
+    })),
+    ...differences(itemsIn(sent), itemsIn(theirs), (itemId) => ({ ...item, itemId })),
+    ...differences(piecesIn(sent, activityId), piecesIn(theirs, activityId), (point) => ({
+      activityType: EnActivityType.ACTIVITY_TYPE_JIGSAW,
+      activityId: Number(activityId),
+      itemType: point,
+    })),
+  ];
+}
+
+/** Their changes are changes of plain resources and items. */
+const plainActivities: ReadonlySet<number> = new Set([
+  EnActivityType.ACTIVITY_TYPE_FIREFLY,
+  EnActivityType.ACTIVITY_TYPE_CANDY,
+]);
+
+function differences<Thing>(
+  before: ReadonlyMap<Thing, number>,
+  after: ReadonlyMap<Thing, number>,
+  describe: (thing: Thing) => Partial<Change>,
+): Change[] {
+  return [...new Set([...before.keys(), ...after.keys()])].flatMap((thing) => {
+    const amount = after.get(thing) ?? 0;
+    const changeAmount = amount - (before.get(thing) ?? 0);
+    if (changeAmount === 0) return [];
+    return [pbMsg.ResourceChange.create({ ...describe(thing), amount, changeAmount })];
+  });
+}
+
+const resourcesIn = ({ resourceData }: pbMsg.UserData): Map<number, number> =>
+  new Map(resourceData?.resMap.map(({ type, value }) => [type, value]));
+
+const itemsIn = ({ propertyData }: pbMsg.UserData): Map<string, number> =>
+  new Map(propertyData?.unclaimedDatas.map(({ itemId, count }) => [itemId, count]));
+
+const piecesIn = ({ activityData }: pbMsg.UserData, activityId: string): Map<number, number> =>
+  countPieces(activityData?.jigsawData, activityId);
+
+/** Pieces of another run of the event don't count. */
+const countPieces = (
+  jigsaw: pbMsg.JigsawData | null | undefined,
+  activityId: string,
+): Map<number, number> =>
+  new Map(
+    jigsaw?.activityId === activityId
+      ? jigsaw.blocks.map(({ point, value }) => [point, value])
+      : [],
+  );
+
+function tell(event: string, argument?: unknown): void {
+  Entry.getManager(EventManager)?.dispatchEvent(event, argument);
+}

@@ -1,0 +1,174 @@
+import { pbMsg } from '../protocol/messages';
+import { recordModel } from './record-model';
+import { UnclaimedData } from './unclaimed-data';
+
+/** Videos with a reward that the player watched today, by the place that offered them. */
+export class UserAdDataModel extends recordModel(pbMsg.UserAdData) {
+  /** Videos that a player may watch a day; the ads' own floor knows. */
+  static dailyLimit = (): number => 0;
+
+  getVideoSurplus(): number {
+    const watched = this.adMap.reduce((sum, { value }) => sum + value, 0);
+    return Math.max(0, UserAdDataModel.dailyLimit() - watched);
+  }
+
+  getAdNumBySpot(spot: number): number {
+    return this.adMap.find(({ type }) => type === spot)?.value ?? 0;
+  }
+
+  addAdNumBySpot(spot: number): void {
+    const entry = this.adMap.find(({ type }) => type === spot);
+    if (entry) entry.value++;
+    else this.adMap.push(pbMsg.AdMap.create({ type: spot, value: 1 }));
+  }
+
+  clearAllSpotNum(): void {
+    this.adMap = [];
+  }
+}
+
+export class UserThemeDataModel extends recordModel(pbMsg.UserThemeData) {
+  get currentBoardTheme(): string {
+    return this.boardTheme;
+  }
+  set currentBoardTheme(id: string) {
+    this.boardTheme = id;
+  }
+
+  get unlockedBoardThemes(): string[] {
+    return this.unlockBoard;
+  }
+  set unlockedBoardThemes(ids: string[]) {
+    this.unlockBoard = ids;
+  }
+
+  get chosenNPCs(): string[] {
+    return this.npcIds;
+  }
+  set chosenNPCs(ids: string[]) {
+    this.npcIds = ids;
+  }
+}
+
+export class UserSignInDataModel extends recordModel(pbMsg.UserSignInData) {
+  /** For each day: its reward was taken. */
+  get signStates(): boolean[] {
+    return this.signState;
+  }
+  set signStates(taken: boolean[]) {
+    this.signState = taken;
+  }
+}
+
+export class UserAdGiftBoxDataModel extends recordModel(pbMsg.UserAdGiftBoxData) {
+  get refresCount(): number {
+    return this.refreshCount;
+  }
+  set refresCount(count: number) {
+    this.refreshCount = count;
+  }
+}
+
+/** The space travel race. */
+export class UserSpaceTravelDataModel extends recordModel(pbMsg.UserSpaceTravelData) {
+  setActivityId(id: string): void {
+    this.activityId = id;
+  }
+  setStatus(status: number): void {
+    this.status = status;
+  }
+  /** Counted from 0. */
+  setRank(rank: number): void {
+    this.rank = rank;
+  }
+  setBiStage(ordinal: number, stageId: string): void {
+    this.biStage = ordinal;
+    this.currentStage = stageId;
+  }
+  addScore(points: number): void {
+    this.currentScore += points;
+  }
+  /** The next stage begins with nothing scored and nothing taken. */
+  addCurrentStage(stageId: string): void {
+    this.currentStage = stageId;
+    Object.assign(this, { currentScore: 0, rank: 0, stageGift: 0, rankGift: false });
+  }
+  getStageReward(): void {
+    this.stageGift++;
+  }
+  getRankReward(): void {
+    this.rankGift = true;
+  }
+  autoPopRule(): void {
+    this.autoPop = true;
+  }
+  resetData(): void {
+    this.addCurrentStage('');
+    Object.assign(this, { activityId: '', status: 0, biStage: 0, autoPop: false, rankList: [] });
+  }
+}
+
+/** With this item the mini board begins. */
+export const BASE_ITEM_ID = '1740010';
+
+/** The mini board of the mid-autumn event. */
+export class UserMiniBoardDataModel extends recordModel(pbMsg.UserMiniBoardData) {
+  override nextItemId = BASE_ITEM_ID;
+  readonly unclaimedData = new UnclaimedData();
+
+  get enRewarded(): boolean {
+    return this.endRewarded;
+  }
+  set enRewarded(taken: boolean) {
+    this.endRewarded = taken;
+  }
+
+  setActivityId(id: string): void {
+    this.activityId = id;
+  }
+  participatedActivity(): void {
+    this.participatedIn = true;
+  }
+  setNextMergeItem(itemId: string, merges: number): void {
+    this.nextItemId = itemId;
+    this.nextMergeCount = merges;
+  }
+  /** One merge nearer to the next item. */
+  addMergeCount(): void {
+    this.nextMergeCount = Math.max(0, this.nextMergeCount - 1);
+  }
+  addGetRewardCount(): void {
+    this.getRewardCount++;
+  }
+  addUnclaimedItem(itemId: string): void {
+    this.unclaimedData.addItem(itemId);
+  }
+  takeItemWithId(itemId: string): boolean {
+    return this.unclaimedData.takeItemWithId(itemId);
+  }
+
+  resetData(): void {
+    Object.assign(this, {
+      activityId: '',
+      participatedIn: false,
+      boardData: pbMsg.UserBoardData.create(),
+      nextItemId: BASE_ITEM_ID,
+      nextMergeCount: 0,
+      getRewardCount: 0,
+      endRewarded: false,
+    });
+    this.unclaimedData.initUnclaimedData([BASE_ITEM_ID]);
+  }
+
+  override serialization(): pbMsg.UserMiniBoardData {
+    this.unclaimedDatas = this.unclaimedData.datas;
+    return this;
+  }
+
+  override deserialization(saved: pbMsg.UserMiniBoardData | null | undefined): this {
+    super.deserialization(saved);
+    this.nextItemId ||= BASE_ITEM_ID;
+    this.unclaimedData.initUnclaimedData([], saved?.unclaimedDatas);
+    return this;
+  }
+}

@@ -1,0 +1,155 @@
+import { pbMsg } from '../protocol/messages';
+
+export enum TaskState {
+  CanNotAccept = 1,
+  DoTasking = 2,
+  CompleteTask = 3,
+}
+
+interface Kind {
+  readonly completed: Set<string>;
+  readonly doing: Set<string>;
+  /** Seconds; 0 for never. */
+  acceptTime: number;
+  limits: pbMsg.TaskLimitedTimeData[];
+}
+
+/** Which orders are open and which were delivered, for each kind of order. */
+export class TaskData {
+  private readonly kinds = new Map<number, Kind>();
+
+  /** Without a kind those of all kinds. */
+  getCompletedTasks(type?: number): string[] {
+    return this.select(type).flatMap(({ completed }) => [...completed]);
+  }
+
+  checkTaskComplete(taskId: string, type?: number): boolean {
+    return this.select(type).some(({ completed }) => completed.has(taskId));
+  }
+
+  /** In tables "0" stands for no order at all. */
+  checkTasksComplete(taskIds: readonly string[]): boolean {
+    return taskIds.every((taskId) => Number(taskId) === 0 || this.checkTaskComplete(taskId));
+  }
+
+  checkTaskDoing(taskId: string, type?: number): boolean {
+    return this.select(type).some(({ doing }) => doing.has(taskId));
+  }
+
+  /** Some kinds of orders don't remember a state; then `save` is false. */
+  updateTaskState(taskId: string, type: number, state: TaskState, save: boolean): void {
+    if (!taskId) return;
+    const { completed, doing } = this.kind(type);
+    if (state !== TaskState.CompleteTask) completed.delete(taskId);
+    if (state !== TaskState.DoTasking) doing.delete(taskId);
+    if (!save) return;
+    if (state === TaskState.CompleteTask) completed.add(taskId);
+    if (state === TaskState.DoTasking) doing.add(taskId);
+  }
+
+  getTypeAcceptTime(type: number): number {
+    return this.kinds.get(type)?.acceptTime ?? 0;
+  }
+  updateTypeAcceptTime(type: number, seconds: number): void {
+    this.kind(type).acceptTime = seconds;
+  }
+  clearTypeAcceptTime(type: number): void {
+    this.kind(type).acceptTime = 0;
+  }
+
+  // ---- orders that run out ----
+
+  /** Forgets the ends of orders that are no longer open. */
+  setupTaskLimitedTimeDatas(type: number): void {
+    const kind = this.kind(type);
+    kind.limits = kind.limits.filter(({ taskId }) => kind.doing.has(taskId));
+  }
+
+  setTaskLimitedTimeData(taskId: string, type: number, timestamp: number): void {
+    this.removeTaskLimitedTimeData(taskId, type);
+    this.kind(type).limits.push(pbMsg.TaskLimitedTimeData.create({ taskId, timestamp }));
+  }
+
+  getTaskLimitedTimeData(taskId: string, type: number): pbMsg.TaskLimitedTimeData | undefined {
+    return this.kinds.get(type)?.limits.find((limit) => limit.taskId === taskId);
+  }
+
+  removeTaskLimitedTimeData(taskId: string, type: number): void {
+    const kind = this.kind(type);
+    kind.limits = kind.limits.filter((limit) => limit.taskId !== taskId);
+  }
+
+  clearTaskLimitedTimeData(type: number): void {
+    this.kind(type).limits = [];
+  }
+
+  // ---- life ----
+
+  clearWithType(type: number): void {
+    this.kinds.delete(type);
+  }
+
+  clear(): void {
+    this.kinds.clear();
+  }
+
+  onDayChange(): void {}
+
+  serializationTypeTaskDatas(): pbMsg.TypeTaskData[] {
+    return [...this.kinds]
+      .sort(([a], [b]) => a - b)
+      .flatMap(([type, { completed, doing, acceptTime, limits }]) => {
+        if (completed.size === 0 && doing.size === 0 && acceptTime <= 0) return [];
+        const saved = pbMsg.TypeTaskData.create({
+          type,
+          completedTasks: [...completed],
+          doingTasks: [...doing],
+          limitedTimeDatas: limits,
+        });
+        if (acceptTime > 0) saved.lastAcceptTime = acceptTime;
+        return [saved];
+      });
+  }
+
+  deserializationTypeTaskDatas(saved: readonly pbMsg.TypeTaskData[] | null | undefined): this {
+    for (const one of saved ?? []) {
+      const kind = this.kind(one.type);
+      for (const taskId of one.completedTasks) kind.completed.add(taskId);
+      for (const taskId of one.doingTasks) kind.doing.add(taskId);
+      kind.limits = one.limitedTimeDatas;
+      if (one.lastAcceptTime > 0) kind.acceptTime = one.lastAcceptTime;
+    }
+    return this;
+  }
+
+  private select(type: number | undefined): Kind[] {
+    if (type === undefined) return [...this.kinds.values()];
+    const kind = this.kinds.get(type);
+    return kind ? [kind] : [];
+  }
+
+  private kind(type: number): Kind {
+    let kind = this.kinds.get(type);
+    if (!kind) {
+      kind = { completed: new Set(), doing: new Set(), acceptTime: 0, limits: [] };
+      this.kinds.set(type, kind);
+    }
+    return kind;
+  }
+}
+
+/** Orders that belong to one board. */
+export class BoardTaskData extends TaskData {
+  constructor(readonly boardType: number) {
+    super();
+  }
+
+  serialization(): pbMsg.BoardTaskData {
+    const typeTaskDatas = this.serializationTypeTaskDatas();
+    return pbMsg.BoardTaskData.create({ boardType: this.boardType, typeTaskDatas });
+  }
+
+  deserialization(saved: pbMsg.BoardTaskData): this {
+    return this.deserializationTypeTaskDatas(saved.typeTaskDatas);
+  }
+}

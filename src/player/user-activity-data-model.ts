@@ -1,0 +1,36 @@
+import { pbMsg } from '../protocol/messages';
+import { recordModel } from './record-model';
+
+/** The live events. Each event works with its own part, which is there also when it is new. */
+export class UserActivityDataModel extends recordModel(pbMsg.UserActivityData) {
+  override littleShopData = pbMsg.LittleShopData.create();
+  override giftActivityData = pbMsg.GiftActivityData.create();
+  override jigsawData = pbMsg.JigsawData.create();
+  override bankData = pbMsg.BankData.create();
+  override butterFlyData = pbMsg.ButterFlyData.create();
+  override balloonData = pbMsg.ButterFlyData.create();
+  override petData = pbMsg.PetActivityData.create();
+  override scratchData = pbMsg.ScratchData.create();
+  override halloweenData = pbMsg.HalloweenData.create();
+  override fireflyData = pbMsg.FireflyData.create();
+  override workshopData = pbMsg.WorkshopData.create();
+  override candyMatchData = pbMsg.CandyMatchData.create();
+
+  clearButterFlyData(): void {
+    this.butterFlyData = pbMsg.ButterFlyData.create();
+  }
+  clearBalloonData(): void {
+    this.balloonData = pbMsg.ButterFlyData.create();
+  }
+
+  /** Sets how many pieces of a kind the player holds; pieces of another run of the event are gone. */
+  setJigsawPieces(activityId: string, point: number, value: number): void {
+    if (this.jigsawData.activityId !== activityId) {
+      this.jigsawData = pbMsg.JigsawData.create({ activityId });
+    }
+    const { blocks } = this.jigsawData;
+    const entry = blocks.find((block) => block.point === point);
+    if (entry) entry.value = value;
+    else blocks.push(pbMsg.JigsawMap.create({ point, value }));
+  }
+}

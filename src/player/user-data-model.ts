@@ -1,0 +1,251 @@
+import { LevelModel } from '../config/models';
+import { Logger } from '../core/logger';
+import { pbMsg } from '../protocol/messages';
+import { deviceId } from './device-id';
+import { keptLogin } from './kept-login';
+import { playerPorts } from './ports';
+import {
+  type Areas,
+  type DataKey,
+  DataKeys,
+  decodeAreas,
+  encodeArea,
+  sameBytes,
+} from './record-areas';
+import { type AreaModel, recordModel } from './record-model';
+import { RecordStore } from './record-store';
+import { ResourceType } from './resource-type';
+import { applyChanges, changesBetween } from './server-changes';
+import {
+  UserAdDataModel,
+  UserAdGiftBoxDataModel,
+  UserMiniBoardDataModel,
+  UserSignInDataModel,
+  UserSpaceTravelDataModel,
+  UserThemeDataModel,
+} from './small-areas';
+import { UserActivityDataModel } from './user-activity-data-model';
+import { UserOperationDataModel } from './user-operation-data-model';
+import { UserPlayerDataModel } from './user-player-data-model';
+import { UserResDataModel } from './user-res-data-model';
+import { UserShopDataModel } from './user-shop-data-model';
+import { UserStatisticDataModel } from './user-statistic-data-model';
+import { UserTaskDataModel } from './user-task-data-model';
+import { UserUnclaimedItemModel } from './user-unclaimed-item-model';
+
+/**
+ * The areas by the names that the game uses. The player comes first: boards catch up on the time
+ * since the last login.
+ */
+const models = {
+  playerData: UserPlayerDataModel,
+  roomData: recordModel(pbMsg.UserRoomData),
+  boardData: recordModel(pbMsg.UserBoardData),
+  resData: UserResDataModel,
+  unclaimedData: UserUnclaimedItemModel,
+  taskData: UserTaskDataModel,
+  shopData: UserShopDataModel,
+  statisticData: UserStatisticDataModel,
+  activityData: UserActivityDataModel,
+  decorateInfo: recordModel(pbMsg.UserDecorateInfo),
+  sceneData: recordModel(pbMsg.UserSceneData),
+  passCardData: recordModel(pbMsg.UserPassCard),
+  adData: UserAdDataModel,
+  subscribeData: recordModel(pbMsg.UserSubscribeData),
+  xyzData: recordModel(pbMsg.UserXyzData),
+  cardData: recordModel(pbMsg.UserCardData),
+  cupData: recordModel(pbMsg.UserCupData),
+  themeData: UserThemeDataModel,
+  chefData: recordModel(pbMsg.UserChefData),
+  spaceTravelData: UserSpaceTravelDataModel,
+  returningData: recordModel(pbMsg.UserReturningData),
+  circleTaskData: recordModel(pbMsg.UserCircleTasksData),
+  miniBoardData: UserMiniBoardDataModel,
+  signInData: UserSignInDataModel,
+  operationData: UserOperationDataModel,
+  adGiftBoxData: UserAdGiftBoxDataModel,
+  mainBpTaskData: recordModel(pbMsg.UserMainBpTaskData),
+  dreamData: recordModel(pbMsg.UserDreamActivityData),
+};
+
+type AreaName = keyof typeof models;
+type AreaModels = { -readonly [Name in AreaName]: InstanceType<(typeof models)[Name]> };
+
+/** Areas that are saved under another name. */
+const savedNames: Partial<Record<AreaName, DataKey>> = {
+  resData: 'resourceData',
+  unclaimedData: 'propertyData',
+  adData: 'userAdData',
+  subscribeData: 'userSubscribeData',
+  circleTaskData: 'circleTasksData',
+  dreamData: 'dreamActivityData',
+};
+
+const areas = Object.keys(models).map((name) => {
+  const key = savedNames[name as AreaName] ?? name;
+  return { name: name as AreaName, key: key as DataKey };
+});
+
+/**
+ * Floors above give an area the class that knows its rules, before the record comes up. They find
+ * it again with `UserDataModel.area`.
+ */
+export function setAreaModel<Name extends AreaName>(
+  name: Name,
+  type: new (owner: UserDataModel) => AreaModels[Name],
+): void {
+  Object.assign(models, { [name]: type });
+}
+
+export enum UserModelOptions {
+  /** Only who the player is: for the login, before the tables are there. */
+  Player = 1,
+  All = 0xffffffff,
+}
+
+const AreaFields = class {} as new () => AreaModels;
+
+/** The player's whole record, area by area. */
+export class UserDataModel extends AreaFields {
+  readonly store = new RecordStore();
+  private encoded: Areas;
+
+  constructor(options = UserModelOptions.All) {
+    super();
+    const isWhole = options === UserModelOptions.All;
+    this.encoded = this.store.read(isWhole ? DataKeys : ['playerData']);
+    const record = decodeAreas(this.encoded.values());
+    this.playerData = new UserPlayerDataModel().deserialization(record.playerData);
+    if (isWhole) this.rebuild(record);
+    // The app may have ended between the login of another player and the first save.
+    else this.playerData.userId = keptLogin.read()?.uid ?? this.playerData.userId;
+  }
+
+  get userId(): string {
+    return this.playerData.userId;
+  }
+  get level(): number {
+    return this.playerData.level;
+  }
+  get version(): number {
+    return this.playerData.version;
+  }
+  set version(version: number) {
+    this.playerData.version = version;
+  }
+
+  /** The area that a floor above gave its own class. */
+  area<Model extends object>(type: new (owner: UserDataModel) => Model): Model {
+    const found = areas.map(({ name }) => this[name]).find((model) => model instanceof type);
+    if (!found) throw new Error(`${type.name} is no area of the record: see setAreaModel.`);
+    return found as Model;
+  }
+
+  getAvatarData(): { avatarUrl: string; sysAvatarId: string; avatarFrameId: string } {
+    const { avatarId: sysAvatarId, avatarBoxId: avatarFrameId } = this.decorateInfo;
+    return { avatarUrl: this.playerData.avatarUrl, sysAvatarId, avatarFrameId };
+  }
+
+  // ---- level ----
+
+  /** What the next level costs; 0 when there is none. */
+  getNowLevelNeedExp(): number {
+    const row = LevelModel.getModelById(String(this.level)) ?? LevelModel.modelsArray.at(-1);
+    return row?.needxp ?? 0;
+  }
+
+  upgrade(): boolean {
+    const need = this.getNowLevelNeedExp();
+    if (need <= 0 || !this.resData.minusResource(ResourceType.Exp, need)) return false;
+    this.playerData.level++;
+    if (this.level === 2) playerPorts.report('register', {});
+    playerPorts.report('level_up', { level: this.level });
+    return true;
+  }
+
+  // ---- the record as a whole ----
+
+  /** The record as it stands; only these areas are looked at again. */
+  encode(keys: readonly DataKey[] = DataKeys): Areas {
+    const encoded = new Map(this.encoded);
+    for (const { name, key } of areas) {
+      if (!keys.includes(key)) continue;
+      const bytes = encodeArea(key, this[name].serialization());
+      if (!sameBytes(encoded.get(key), bytes)) encoded.set(key, bytes);
+    }
+    this.encoded = encoded;
+    return encoded;
+  }
+
+  /** What keeps these areas from being saved, or null. */
+  verify(keys: readonly DataKey[]): string | null {
+    for (const { name, key } of areas) {
+      const fault =
+        keys.includes(key) && pbMsg.UserData.verify({ [key]: this[name].serialization() });
+      if (fault) return fault;
+    }
+    return null;
+  }
+
+  /**
+   * Takes the server's copy when it is newer, or when another device has saved since this one last
+   * heard of it: what was played here without a connection is then given up. Answers whether the
+   * copy was taken.
+   */
+  override({ data, version }: pbMsg.NsUserData, force: boolean): boolean {
+    const copy = data ?? pbMsg.UserData.create();
+    const { base, sent } = this.store.facts;
+    this.store.facts = { base: version, sent: 0 };
+    const isOwn = copy.xyzData?.xyz === deviceId();
+    if (!force && isOwn && sent > 0 && version > sent) {
+      this.takeLostAnswer(copy, sent);
+      this.version = Math.max(this.version, version);
+      return false;
+    }
+    const isElsewhere = !isOwn && version !== base;
+    const isTaken = force || version > this.version || isElsewhere;
+    Logger.debug('Server record', version, isTaken ? 'replaces' : 'does not replace', this.version);
+    if (!isTaken) return false;
+    // The server has this log already.
+    copy.operationData = null;
+    this.playerData = new UserPlayerDataModel().deserialization(copy.playerData);
+    this.version = version;
+    this.rebuild(copy);
+    return true;
+  }
+
+  /** The player stays who he is; everything else begins afresh. */
+  clearData(): void {
+    Object.assign(this.playerData, { level: 1, totalBornStar: 0, hasSetTotalStar: false });
+    this.rebuild(pbMsg.UserData.create());
+  }
+
+  resetCauseNotFinishNoviceGuide(): void {
+    this.clearData();
+    Logger.warn('Reset user data because not finish novice guide.');
+  }
+
+  /** For the login: the player has to prove again who he is. What was played is not lost by that. */
+  delete(): void {
+    keptLogin.forget();
+  }
+
+  private rebuild(record: pbMsg.UserData): void {
+    for (const { name, key } of areas) if (name !== 'playerData') this.load(name, record[key]);
+  }
+
+  private load(name: AreaName, saved: object | null): void {
+    const model: AreaModel = new models[name](this);
+    Object.assign(this, { [name]: model.deserialization(saved) });
+    model.recoverProduceItemStore?.(this.playerData.lastLoginTime);
+  }
+
+  /** A request took effect, but the app ended before it heard of that. */
+  private takeLostAnswer(copy: pbMsg.UserData, version: number): void {
+    const sent = this.store.sentRecord;
+    if (sent?.playerData?.version !== version) return;
+    applyChanges(this, changesBetween(sent, copy), sent);
+    const cards = encodeArea('cardData', sent.cardData ?? {});
+    if (sameBytes(cards, this.encoded.get('cardData'))) this.load('cardData', copy.cardData);
+  }
+}

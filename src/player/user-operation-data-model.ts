@@ -1,0 +1,66 @@
+import { PropType } from '../core/game-enum';
+import { pbMsg } from '../protocol/messages';
+import type { AreaModel } from './record-model';
+import { GetType, type ResourceType } from './resource-type';
+
+/** The log of what the player gained. It travels with each save until the server has it. */
+export class UserOperationDataModel implements AreaModel<pbMsg.UserOperationData> {
+  private operations: pbMsg.Operation[] = [];
+  /** So many of them are on their way. */
+  private sent = 0;
+
+  appendResourceChange(type: ResourceType, source: GetType, change: number): void {
+    this.append(PropType.RESOURCE, String(type), source, change);
+  }
+
+  appendUnclaimChange(itemId: string, source: GetType, change: number): void {
+    this.append(PropType.ITEM, itemId, source, change);
+  }
+
+  appendCardChange(
+    kind: PropType.MAIN_CARD | PropType.MATCH_CARD,
+    cardId: string,
+    source: GetType,
+    change: number,
+  ): void {
+    this.append(kind, cardId, source, change);
+  }
+
+  /** The log to send, not signed yet; nothing when it is empty. */
+  beginUpdate(): pbMsg.UserOperationData | null {
+    this.sent = this.operations.length;
+    return this.sent > 0 ? this.serialization() : null;
+  }
+
+  /** The server has what was on its way. */
+  endUpdate(): void {
+    this.operations.splice(0, this.sent);
+    this.sent = 0;
+  }
+
+  rollback(): void {
+    this.sent = 0;
+  }
+
+  serialization(): pbMsg.UserOperationData {
+    const { operations: oprs } = this;
+    if (oprs.length === 0) return pbMsg.UserOperationData.create();
+    return pbMsg.UserOperationData.create({ data: pbMsg.UserOperation.encode({ oprs }) });
+  }
+
+  deserialization(saved: pbMsg.UserOperationData | null | undefined): this {
+    if (saved) this.operations = pbMsg.UserOperation.decode(saved.data).oprs;
+    return this;
+  }
+
+  private append(type: PropType, id: string, source: GetType = GetType.None, change: number): void {
+    const last = this.operations.at(-1);
+    const open = this.operations.length > this.sent;
+    // Energy comes back point by point: one line says it all.
+    if (open && last && last.type === type && last.id === id && last.source === source) {
+      last.change += change;
+    } else {
+      this.operations.push(pbMsg.Operation.create({ type, id, source, change }));
+    }
+  }
+}

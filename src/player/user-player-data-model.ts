@@ -1,0 +1,89 @@
+import { TickManager } from '../core/tick-manager';
+import { random } from '../engine';
+import { pbMsg } from '../protocol/messages';
+import { keptLogin } from './kept-login';
+import { recordModel } from './record-model';
+
+/** Who the player is, how far, and what has happened once. */
+export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
+  override level = 1;
+  override isNew = true;
+  override noviceCheck = true;
+
+  avatarUrl = '';
+  nickName = '';
+  dailyShare = false;
+  /** When the session before this one began. */
+  lastLoginTime = 0;
+  /** Names of the guides that are over. */
+  readonly finishGuides = new Set<string>();
+
+  /** The record travels and can be read by others, so the token that proves the player is elsewhere. */
+  override get userToken(): string {
+    return keptLogin.read()?.token ?? '';
+  }
+
+  get isLogined(): boolean {
+    return this.userId !== '' && this.userToken !== '';
+  }
+  get isWechatLogined(): boolean {
+    return this.isLogined && this.avatarUrl !== '' && this.nickName !== '';
+  }
+
+  /** The game begins afresh at each start until the first guide is over. */
+  get checkNovice(): boolean {
+    return this.noviceCheck;
+  }
+  set checkNovice(applies: boolean) {
+    this.noviceCheck = applies;
+  }
+
+  get resetButterFlyScore(): boolean {
+    return this.resetButterFlyData;
+  }
+  set resetButterFlyScore(done: boolean) {
+    this.resetButterFlyData = done;
+  }
+
+  /** 1 to 100, drawn once. */
+  get userEventTag(): number {
+    if (this.eventTag <= 0) this.eventTag = random.between(1, 100);
+    return this.eventTag;
+  }
+  /** Frequent reports come from one player in ten. */
+  get needTrackEvent(): boolean {
+    return this.userEventTag <= 10;
+  }
+
+  updatePlayerData(login: pbMsg.NsUserLogin | null | undefined): void {
+    if (!login) return;
+    this.userId = login.uid;
+    this.avatarUrl = login.avatarUrl;
+    this.nickName = login.nickName;
+    this.isNew = login.isNew;
+    keptLogin.keep(login);
+  }
+
+  beginSession(): void {
+    this.lastLoginTs = TickManager.timestamp;
+  }
+
+  increaseVersion(): number {
+    return ++this.version;
+  }
+
+  override serialization(): pbMsg.UserPlayerData {
+    this.finishGuide = [...this.finishGuides];
+    this.userEventTag;
+    return this;
+  }
+
+  override deserialization(saved: pbMsg.UserPlayerData | null | undefined): this {
+    if (!saved) return this;
+    const { userToken: _, ...fields } = saved;
+    Object.assign(this, fields);
+    this.lastLoginTime = saved.lastLoginTs;
+    for (const guide of saved.finishGuide) this.finishGuides.add(guide);
+    return this;
+  }
+}

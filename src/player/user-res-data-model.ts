@@ -1,0 +1,304 @@
+import { tunable } from '../config/tunables';
+import { Entry } from '../core/entry';
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
+import { Logger } from '../core/logger';
+import { PrefUtils } from '../core/pref-utils';
+import { TickManager } from '../core/tick-manager';
+import { type Point, timers } from '../engine';
+import { pbMsg } from '../protocol/messages';
+import { recoverEnergy } from './energy';
+import { GrantedThings } from './granted-things';
+import { playerPorts } from './ports';
+import type { ResourceOptions, UpResModel } from './resource-change';
+import { GetType, ResourceType, TaskDetailType, UseType } from './resource-type';
+import { saveRequest } from './save-request';
+import type { UserOperationDataModel } from './user-operation-data-model';
+import type { UserPlayerDataModel } from './user-player-data-model';
+
+export const RE_ONE_POWER_MINUTE = 2;
+export const MAX_POWER = 100;
+export const WEEKLYPASS_RE_ONE_POWER_MINUTE = 1;
+export const WEEKLYPASS_MAX_POWER = 120;
+
+/** What the record can hold. */
+const MOST = 2 ** 32 - 1;
+
+/** Gains whose source is kept in the log and reported, with the names of the report. */
+const reports: Readonly<Partial<Record<ResourceType, readonly [string, string]>>> = {
+  [ResourceType.Diamond]: ['gain_gem', 'gem'],
+  [ResourceType.Power]: ['gain_energy', 'energy'],
+  [ResourceType.Star]: ['gain_star', 'star'],
+};
+
+/** These are kept as soon as they change; all others with the next save. */
+const savedAtOnce: ReadonlySet<ResourceType> = new Set([
+  ResourceType.Diamond,
+  ResourceType.Exp,
+  ResourceType.Rose,
+]);
+
+const counted: Readonly<Partial<Record<ResourceType, TaskDetailType>>> = {
+  [ResourceType.Power]: TaskDetailType.POWER,
+  [ResourceType.Diamond]: TaskDetailType.DIAMOND,
+};
+
+const ORIGIN: Point = { x: 0, y: 0 };
+
+interface Owner {
+  readonly playerData: UserPlayerDataModel;
+  readonly operationData: UserOperationDataModel;
+}
+
+/** What the player has a number of. Everything gained or spent passes here. */
+export class UserResDataModel extends GrantedThings {
+  override maxGashapon = 100_000;
+
+  max_power = MAX_POWER;
+  re_one_power_minute = RE_ONE_POWER_MINUTE;
+  /** What infinite energy saved the player, since it began. */
+  infiniteOpNumber = 0;
+  private readonly amounts = new Map<ResourceType, number>();
+
+  constructor(private readonly owner: Owner) {
+    super();
+  }
+
+  // ---- amounts ----
+
+  getResourceByType(type: ResourceType): number {
+    const amount = this.amounts.get(type);
+    if (amount !== undefined) return amount;
+    const first = this.firstAmount(type);
+    this.amounts.set(type, first);
+    if (first > 0) this.owner.operationData.appendResourceChange(type, GetType.RookieSend, first);
+    return first;
+  }
+
+  /** False, and nothing changes, for what is no whole number that can be owned. */
+  setResourceByType(type: ResourceType, amount: number): boolean {
+    const fits = Number.isInteger(amount) && amount >= 0 && amount <= MOST;
+    if (fits) this.amounts.set(type, amount);
+    else Logger.error(`Nobody can own ${amount} of ${ResourceType[type]}.`);
+    return fits;
+  }
+
+  addResource(type: ResourceType, amount: number, options?: ResourceOptions | GetType): void {
+    if (!amount) return;
+    const gain = Math.abs(amount);
+    const { getType = GetType.None, ...how } =
+      typeof options === 'object' ? options : { getType: options };
+    if (!this.setResourceByType(type, this.getResourceByType(type) + gain)) return;
+
+    this.trackResEvent(type, gain, getType);
+    if (reports[type]) this.owner.operationData.appendResourceChange(type, getType, gain);
+    if (type === ResourceType.Star) this.owner.playerData.totalBornStar += gain;
+    this.announce({
+      resourceType: type,
+      addValue: gain,
+      isNotShowAnimation: how.isNotShowAnimation ?? false,
+      animationPoint: how.startWorldPoint ?? ORIGIN,
+      targetWorldPoint: how.trageWorldPoint,
+      isNotSaveData: how.isNotSaveData,
+      isRealNumber: how.isRealNumber,
+    });
+    if (type === ResourceType.Star && getType === GetType.Task) {
+      countForPass(TaskDetailType.STAR, gain);
+    }
+  }
+
+  /** False, and nothing changes, when there is too little. */
+  minusResource(type: ResourceType, amount: number, use = UseType.None): boolean {
+    const cost = Math.abs(amount);
+    if (!cost) return true;
+    if (type === ResourceType.Power && this.hasInfinitePower) {
+      this.infiniteOpNumber++;
+      return true;
+    }
+    if (type === ResourceType.Diamond) {
+      playerPorts.report('use_gem', { gemuse_type: use, gem_amount: cost });
+    }
+    const left = this.getResourceByType(type) - cost;
+    if (!(left >= 0) || !this.setResourceByType(type, left)) return false;
+
+    if (type === ResourceType.Power) this.onPowerSpent(left);
+    this.announce({
+      resourceType: type,
+      addValue: -cost,
+      isNotShowAnimation: true,
+      animationPoint: ORIGIN,
+    });
+    const detail = counted[type];
+    if (detail) countForPass(detail, cost);
+    return true;
+  }
+
+  get defaultDiamondCount(): number {
+    return tunable('30071', 10);
+  }
+
+  // ---- energy ----
+
+  get isPowerFull(): boolean {
+    return this.getResourceByType(ResourceType.Power) >= this.max_power;
+  }
+
+  /** One step of the recovery, for every second. Gives the seconds until the next point. */
+  countPower(): number {
+    const amount = this.getResourceByType(ResourceType.Power);
+    const { powerBeginResetTimeS: since, max_power: cap } = this;
+    const now = TickManager.timestamp;
+    const energy = recoverEnergy({ amount, since }, now, cap, 60 * this.re_one_power_minute);
+    // Before anybody hears of it: listeners count again.
+    this.powerBeginResetTimeS = energy.since;
+    const gain = energy.amount - amount;
+    if (gain > 0) {
+      this.setResourceByType(ResourceType.Power, energy.amount);
+      this.owner.operationData.appendResourceChange(ResourceType.Power, GetType.Recover, gain);
+      this.announce({
+        resourceType: ResourceType.Power,
+        addValue: gain,
+        isNotShowAnimation: true,
+        animationPoint: ORIGIN,
+      });
+    }
+    return energy.left;
+  }
+
+  /** Seconds until the next point. */
+  remainingTime(): number {
+    const waited = TickManager.timestamp - this.powerBeginResetTimeS;
+    return this.powerBeginResetTimeS > 0 ? 60 * this.re_one_power_minute - waited : 0;
+  }
+
+  /** The second at which nothing will be missing; 0 when nothing is. */
+  getFullPowerTime(): number {
+    if (this.isPowerFull) return 0;
+    const missing = this.max_power - this.getResourceByType(ResourceType.Power);
+    const others = 60 * this.re_one_power_minute * Math.max(0, missing - 1);
+    return TickManager.timestamp + this.remainingTime() + others;
+  }
+
+  /** The pass that shortens the wait also shortens the one that is under way. */
+  setCountTime(): void {
+    const excess = this.remainingTime() - 60 * WEEKLYPASS_RE_ONE_POWER_MINUTE;
+    if (excess > 0) this.powerBeginResetTimeS -= excess;
+  }
+
+  /** Takes `countPower`'s answer: a wait that is under way ends by the rule with which it began. */
+  refreshMaxPowerAndReOnePowerMinute(countdown: number): void {
+    if (countdown === 0) this.refreshPowerCd();
+  }
+
+  refreshPowerCd(): void {
+    const pass = playerPorts.isWeeklyPassValid();
+    this.max_power = pass ? WEEKLYPASS_MAX_POWER : MAX_POWER;
+    this.re_one_power_minute = pass ? WEEKLYPASS_RE_ONE_POWER_MINUTE : RE_ONE_POWER_MINUTE;
+  }
+
+  get hasInfinitePower(): boolean {
+    return TickManager.timestamp <= this.infinitePowerEndTime;
+  }
+  get infiniteTime(): number {
+    return Math.max(0, this.infinitePowerEndTime - TickManager.timestamp);
+  }
+
+  triggerInfinitePower(seconds: number): void {
+    playerPorts.report('unlimited_start', { time: seconds });
+    if (this.hasInfinitePower) {
+      this.infinitePowerEndTime += seconds;
+    } else if (seconds > 0) {
+      this.infinitePowerEndTime = TickManager.timestamp + seconds;
+      this.infiniteOpNumber = 0;
+      tell(EventName.TRIGGER_INFINITE_POWER);
+    } else {
+      return;
+    }
+    saveRequest.ask();
+  }
+
+  get diamondBuyPoweCount(): number {
+    return this.buyPowerCount;
+  }
+  addDiamondBuyPoweCount(): void {
+    this.buyPowerCount++;
+  }
+
+  addPowerEmptyNumber(key: string): void {
+    PrefUtils.setInt(key, PrefUtils.getInt(key, 0) + 1);
+  }
+  clearPowerEmptyNumber(key: string): void {
+    PrefUtils.setInt(key, 0);
+  }
+
+  // ---- record and reports ----
+
+  get dailyTaskMaxAdSkipNumber(): number {
+    return this.dailyTaskMaxSkipAd;
+  }
+  set dailyTaskMaxAdSkipNumber(count: number) {
+    this.dailyTaskMaxSkipAd = count;
+  }
+
+  trackRes(): void {
+    const amounts = [...this.amounts].map(([type, amount]) => [`res_${type}`, amount] as const);
+    playerPorts.report('source_update', Object.fromEntries(amounts));
+  }
+
+  /** Half a second later, when the player's screen has settled. */
+  trackResEvent(type: ResourceType, amount: number, source = GetType.None): void {
+    const [event, name] = reports[type] ?? [];
+    if (event) {
+      const parameters = { [`${name}_type`]: source, [`${name}_amount`]: amount };
+      timers.delay(0.5, () => playerPorts.report(event, parameters));
+    } else if (type === ResourceType.ScratchCoin) {
+      timers.delay(0.5, () =>
+        playerPorts.report('scratch_resource_gain', {
+          current_resource_num: this.getResourceByType(type),
+          gain_amount: amount,
+          gain_type: source,
+        }),
+      );
+    }
+  }
+
+  override serialization(): pbMsg.UserResourceData {
+    this.resMap = [...this.amounts].map(([type, value]) => pbMsg.ResMap.create({ type, value }));
+    return this;
+  }
+
+  override deserialization(saved: pbMsg.UserResourceData | null | undefined): this {
+    super.deserialization(saved);
+    for (const { type, value } of this.resMap) {
+      if (ResourceType[type] !== undefined) this.amounts.set(type, value);
+    }
+    return this;
+  }
+
+  private firstAmount(type: ResourceType): number {
+    if (type === ResourceType.Power) return this.max_power;
+    return type === ResourceType.Diamond ? this.defaultDiamondCount : 0;
+  }
+
+  private onPowerSpent(left: number): void {
+    if (left < this.max_power && this.powerBeginResetTimeS <= 0) {
+      this.powerBeginResetTimeS = TickManager.timestamp;
+    }
+    if (left > 0) return;
+    for (const key of ['AllPowerEmptyNumber', 'DayPowerEmptyNumber']) this.addPowerEmptyNumber(key);
+    for (const key of playerPorts.emptyEnergyCounters()) this.addPowerEmptyNumber(key);
+  }
+
+  private announce(change: UpResModel): void {
+    tell(EventName.UP_RES, change);
+    if (!change.isNotSaveData && savedAtOnce.has(change.resourceType)) saveRequest.ask();
+  }
+}
+
+function countForPass(type: TaskDetailType, count: number): void {
+  tell(EventName.MAIN_BP_FINISH_TASK, { type, count });
+}
+
+function tell(event: string, argument?: unknown): void {
+  Entry.getManager(EventManager)?.dispatchEvent(event, argument);
+}

@@ -1,0 +1,211 @@
+import { pbMsg } from '../protocol/messages';
+import type { AreaModel } from './record-model';
+
+/** The pages of the store. */
+export enum ShopType {
+  None = 0,
+  EveryDay = 1,
+  TimeDis = 2,
+  Valuable = 3,
+  Treasure = 4,
+  Power = 5,
+  Diamond = 6,
+  Coin = 7,
+  Video = 8,
+  EggCoin = 9,
+  AvatarBox = 10,
+  BusinessCard = 11,
+  Review = 999,
+}
+
+type Id = string | number;
+
+/** A gift pack and when it was offered, in seconds. */
+export interface OfferedGift {
+  readonly id: string;
+  readonly triggerTime: number;
+}
+
+/** The clocks, counts and offers of the store. Keys are saved with the prefix that tells their kind. */
+export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
+  /** The last refresh of each page. */
+  private refreshTimeS = new Map<string, number>();
+  private cdTimeS = new Map<string, number>();
+  /** The last refresh of goods that refresh by themselves. */
+  private buyTimes = new Map<string, number>();
+  private goodsBuyData = new Map<string, number>();
+  private shopShowData = new Map<string, readonly string[]>();
+  private hotSaleId: string[] = [];
+  private giftBoxs: readonly OfferedGift[] = [];
+  private offered: readonly OfferedGift[] = [];
+
+  /** The player has paid at least once. */
+  isPaid = false;
+  hotSaleData = pbMsg.HotSaleData.create();
+  growthFund = pbMsg.GrowthFund.create();
+  lifelongLevelFund = pbMsg.LifelongLevelFund.create();
+
+  // ---- how many were bought, or may still be: that is the caller's ----
+
+  get buyData(): ReadonlyMap<string, number> {
+    return this.goodsBuyData;
+  }
+
+  /** What is asked for the first time begins with `first`. */
+  getGoodsBuyNumberById(id: Id, first: number): number {
+    return readOrBegin(this.goodsBuyData, `g_${id}`, first);
+  }
+  setGoodsBuyNumberById(id: Id, count: number): void {
+    this.goodsBuyData.set(`g_${id}`, count);
+  }
+  addGoodsBuyNumberById(id: Id, first: number): void {
+    this.setGoodsBuyNumberById(id, this.getGoodsBuyNumberById(id, first) + 1);
+  }
+  minusGoodsBuyNumberById(id: Id, first: number): void {
+    this.setGoodsBuyNumberById(id, this.getGoodsBuyNumberById(id, first) - 1);
+  }
+  removeGoodsBuyId(id: Id): void {
+    this.goodsBuyData.delete(`g_${id}`);
+  }
+
+  // ---- clocks, in seconds ----
+
+  getCdTimeById(id: Id, first = 0): number {
+    return readOrBegin(this.cdTimeS, `cd_${id}`, first);
+  }
+  setCdTimeById(id: Id, time: number): void {
+    this.cdTimeS.set(`cd_${id}`, time);
+  }
+  getRefreshTimeByType(type: ShopType): number {
+    return this.refreshTimeS.get(`t_${type}`) ?? 0;
+  }
+  setRefreshTimeByType(type: ShopType, time: number): void {
+    this.refreshTimeS.set(`t_${type}`, time);
+  }
+  getRefreshTimeById(id: Id): number {
+    return this.buyTimes.get(`t_${id}`) ?? 0;
+  }
+  setRefreshTimeById(id: Id, time: number): void {
+    this.buyTimes.set(`t_${id}`, time);
+  }
+
+  // ---- goods on show: keys "g_" and the id, in their order ----
+
+  getShowDataByType(type: ShopType): readonly string[] {
+    return this.shopShowData.get(`t_${type}`) ?? [];
+  }
+  setShowDataByType(type: ShopType, goods: readonly string[]): void {
+    this.setShowDataByKey(`t_${type}`, goods);
+  }
+  setShowDataByKey(key: string, goods: readonly string[]): void {
+    this.shopShowData.set(key, goods);
+  }
+  /** All rows are of one page. */
+  saveShowDataByModels(rows: readonly { readonly id: string; readonly type: number }[]): void {
+    this.setShowDataByKey(
+      `t_${rows.at(-1)?.type ?? ''}`,
+      rows.map(({ id }) => `g_${id}`),
+    );
+  }
+  keyToId(key: string): string {
+    const bar = key.indexOf('_');
+    return bar < 0 ? '1' : key.slice(bar + 1);
+  }
+
+  // ---- gift packs on show, and those that were offered before ----
+
+  get showGiftBoxs(): readonly OfferedGift[] {
+    return this.giftBoxs;
+  }
+  addGiftBoxById(id: string, triggerTime: number): void {
+    this.giftBoxs = addOnce(this.giftBoxs, { id, triggerTime });
+  }
+  setGiftBoxById(id: string, triggerTime: number): void {
+    this.removeGiftBoxById(id);
+    this.addGiftBoxById(id, triggerTime);
+  }
+  removeGiftBoxById(id: string): void {
+    this.giftBoxs = this.giftBoxs.filter((gift) => gift.id !== id);
+  }
+
+  get triggeredGifts(): readonly OfferedGift[] {
+    return this.offered;
+  }
+  addTriggeredGifts(id: string, triggerTime: number): void {
+    this.offered = addOnce(this.offered, { id, triggerTime });
+  }
+  removeTriggeredGifts(id: string): void {
+    this.offered = this.offered.filter((gift) => gift.id !== id);
+  }
+  getHasTriggeredGifs(id: string): boolean {
+    return this.offered.some((gift) => gift.id === id);
+  }
+
+  addBuyId(id: string): void {
+    this.hotSaleId.push(id);
+  }
+  getIsBuydById(id: string): boolean {
+    return this.hotSaleId.includes(id);
+  }
+
+  serialization(): pbMsg.UserShopData {
+    return pbMsg.UserShopData.create({
+      refreshTimeS: toTimes(this.refreshTimeS),
+      cdTimeS: toTimes(this.cdTimeS),
+      buyTimeS: toTimes(this.buyTimes),
+      goodsBuyData: [...this.goodsBuyData].map(([id, count]) =>
+        pbMsg.GoodsBuyData.create({ id, buyNumber: Math.max(0, count) }),
+      ),
+      shopShowData: [...this.shopShowData].map(([type, goods]) =>
+        pbMsg.ShopShowData.create({ type, goods: goods.map(toGoods) }),
+      ),
+      hotSaleId: this.hotSaleId.map(toGoods),
+      giftBoxIds: this.giftBoxs.map((gift) => pbMsg.GiftItem.create(gift)),
+      triggeredGifts: this.offered.map((gift) => pbMsg.GiftItem.create(gift)),
+      isPaid: this.isPaid,
+      hotSaleData: this.hotSaleData,
+      growthFund: this.growthFund,
+      lifelongLevelFund: this.lifelongLevelFund,
+    });
+  }
+
+  deserialization(saved: pbMsg.UserShopData | null | undefined): this {
+    if (!saved) return this;
+    this.refreshTimeS = fromTimes(saved.refreshTimeS);
+    this.cdTimeS = fromTimes(saved.cdTimeS);
+    this.buyTimes = fromTimes(saved.buyTimeS);
+    this.goodsBuyData = new Map(saved.goodsBuyData.map(({ id, buyNumber }) => [id, buyNumber]));
+    this.shopShowData = new Map(
+      saved.shopShowData.map(({ type, goods }) => [type, fromGoods(goods)]),
+    );
+    this.hotSaleId = fromGoods(saved.hotSaleId);
+    this.giftBoxs = saved.giftBoxIds.reduce(addOnce, []);
+    this.offered = saved.triggeredGifts.reduce(addOnce, []);
+    this.isPaid = saved.isPaid;
+    this.hotSaleData = saved.hotSaleData ?? this.hotSaleData;
+    this.growthFund = saved.growthFund ?? this.growthFund;
+    this.lifelongLevelFund = saved.lifelongLevelFund ?? this.lifelongLevelFund;
+    return this;
+  }
+}
+
+function readOrBegin(map: Map<string, number>, key: string, first: number): number {
+  if (!map.has(key)) map.set(key, first);
+  return map.get(key) as number;
+}
+
+const addOnce = (
+  list: readonly OfferedGift[],
+  { id, triggerTime }: OfferedGift,
+): readonly OfferedGift[] =>
+  list.some((gift) => gift.id === id) ? list : [...list, { id, triggerTime }];
+
+const toTimes = (times: ReadonlyMap<string, number>): pbMsg.TimeMap[] =>
+  [...times].map(([id, time]) => pbMsg.TimeMap.create({ id, time }));
+const fromTimes = (saved: readonly pbMsg.TimeMap[]): Map<string, number> =>
+  new Map(saved.map(({ id, time }) => [id, time]));
+
+const toGoods = (id: string): pbMsg.GoodId => pbMsg.GoodId.create({ id });
+const fromGoods = (saved: readonly pbMsg.GoodId[]): string[] => [
+  ...new Set(saved.map(({ id }) => id)),
+];

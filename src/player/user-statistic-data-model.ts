@@ -1,0 +1,72 @@
+import { MainboardModel } from '../config/models';
+import { Entry } from '../core/entry';
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
+import { pbMsg } from '../protocol/messages';
+import type { AreaModel } from './record-model';
+
+/** State of a page whose reward was taken. */
+const COMPLETE = 2;
+
+/** What the player has found and done. */
+export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData> {
+  /** Every item ever made. */
+  mergeItemIdSet = new Set<string>();
+  /** The pages of each book of the collection. */
+  readonly atlasDataMap = new Map<number, pbMsg.AtlasAreaData[]>();
+  dayCompleteMainTaskCount = 0;
+
+  isNewMergeItemId(itemId: string): boolean {
+    return !this.mergeItemIdSet.has(itemId);
+  }
+
+  addNewMergeItemId(itemId: string): void {
+    if (!itemId || !this.isNewMergeItemId(itemId)) return;
+    this.mergeItemIdSet.add(itemId);
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.NEW_MERGE_ITEM, itemId);
+  }
+
+  /** A page that is asked for comes into being; it is saved once there is something on it. */
+  getAtlasAreaData(type: number, areaId: string): pbMsg.AtlasAreaData {
+    const pages = this.atlasDataMap.get(type) ?? [];
+    this.atlasDataMap.set(type, pages);
+    let page = pages.find((one) => one.areaId === areaId);
+    if (!page) {
+      page = pbMsg.AtlasAreaData.create({ areaId });
+      pages.push(page);
+    }
+    return page;
+  }
+
+  increaseMainTaskCompleteCount(): number {
+    return ++this.dayCompleteMainTaskCount;
+  }
+
+  serialization(): pbMsg.UserStatisticData {
+    const atlasDatas = [...this.atlasDataMap].flatMap(([type, pages]) => {
+      const areaDatas = pages.filter(({ state, ids }) => state === COMPLETE || ids.length > 0);
+      return areaDatas.length > 0 ? [pbMsg.AtlasData.create({ type, areaDatas })] : [];
+    });
+    return pbMsg.UserStatisticData.create({
+      mergeItemIds: [...this.mergeItemIdSet],
+      atlasDatas,
+      dayCompleteMainTaskCount: this.dayCompleteMainTaskCount,
+    });
+  }
+
+  deserialization(saved: pbMsg.UserStatisticData | null | undefined): this {
+    const found = saved?.mergeItemIds.length ? saved.mergeItemIds : itemsOfTheStart();
+    this.mergeItemIdSet = new Set(found);
+    for (const { type, areaDatas } of saved?.atlasDatas ?? []) {
+      this.atlasDataMap.set(type, areaDatas);
+    }
+    this.dayCompleteMainTaskCount = saved?.dayCompleteMainTaskCount ?? 0;
+    return this;
+  }
+}
+
+/** What a new player sees on the board is no discovery. */
+const itemsOfTheStart = (): string[] =>
+  MainboardModel.modelsArray
+    .filter(({ type }) => type === 0 || type === 2)
+    .map(({ item }) => String(item));

@@ -1,0 +1,89 @@
+import {
+  ChefMergeItemModel,
+  MergeItemModel,
+  SummerItemModel,
+  WarehouseModel,
+} from '../config/models';
+import { pbMsg } from '../protocol/messages';
+import { playerPorts } from './ports';
+import type { AreaModel } from './record-model';
+import type { GetType } from './resource-type';
+import { UnclaimedData } from './unclaimed-data';
+import type { UserOperationDataModel } from './user-operation-data-model';
+
+export interface WareHouseGrid {
+  /** Row of the warehouse's table. */
+  readonly wareId: string;
+  readonly isVip: boolean;
+  unlocked: boolean;
+  itemData: pbMsg.BoardItem | null;
+}
+
+/** Slots of this kind in the table belong to the VIP card. */
+const VIP = 3;
+
+/** Items that are on no board: those that wait for a free cell, and the warehouse. */
+export class UserUnclaimedItemModel implements AreaModel<pbMsg.UserPropertyData> {
+  /** The main board's. */
+  readonly unclaimedItemData = new UnclaimedData();
+  wareHouseDatas: WareHouseGrid[] = [];
+  vipWareHouseDatas: WareHouseGrid[] = [];
+  /** Slots that the present table doesn't have: they stay open for the case that it has them again. */
+  private strangers: pbMsg.UserWareHouseGrid[] = [];
+
+  constructor(private readonly owner: { readonly operationData: UserOperationDataModel }) {}
+
+  /** Each board has a box of its own; the item tells which. */
+  addItem(itemId: string, source: GetType): void {
+    if (MergeItemModel.getModelById(itemId)) {
+      this.unclaimedItemData.addItem(itemId);
+      this.owner.operationData.appendUnclaimChange(itemId, source, 1);
+    } else if (SummerItemModel.getModelById(itemId)) {
+      playerPorts.addCupItem(itemId);
+    } else if (ChefMergeItemModel.getModelById(itemId)) {
+      playerPorts.addChefItem(itemId);
+    }
+  }
+
+  initWareHouseDatas(saved: readonly pbMsg.UserWareHouseGrid[]): void {
+    const slots = WarehouseModel.modelsArray.map(
+      ({ id, beginLock, unlockType }): WareHouseGrid => ({
+        wareId: id,
+        isVip: unlockType === VIP,
+        unlocked: beginLock === 1,
+        itemData: null,
+      }),
+    );
+    this.wareHouseDatas = slots.filter(({ isVip }) => !isVip);
+    this.vipWareHouseDatas = slots.filter(({ isVip }) => isVip);
+    this.strangers = [];
+    for (const { id, item } of saved) {
+      const slot = slots.find(({ wareId }) => wareId === id);
+      if (slot) {
+        slot.unlocked = true;
+        slot.itemData = item?.id ? item : null;
+      } else {
+        // The player paid for the slot, and the item can wait where it is seen.
+        this.strangers.push(pbMsg.UserWareHouseGrid.create({ id }));
+        if (item?.id) this.unclaimedItemData.addItem(item.id);
+      }
+    }
+  }
+
+  serialization(): pbMsg.UserPropertyData {
+    const kept = [
+      ...this.vipWareHouseDatas.filter(({ itemData }) => itemData),
+      ...this.wareHouseDatas.filter(({ unlocked }) => unlocked),
+    ].map(({ wareId: id, itemData: item }) => pbMsg.UserWareHouseGrid.create({ id, item }));
+    return pbMsg.UserPropertyData.create({
+      unclaimedDatas: this.unclaimedItemData.datas,
+      warehouseGrids: [...kept, ...this.strangers],
+    });
+  }
+
+  deserialization(saved: pbMsg.UserPropertyData | null | undefined): this {
+    this.unclaimedItemData.initUnclaimedData(saved?.unclaimedItems, saved?.unclaimedDatas);
+    this.initWareHouseDatas(saved?.warehouseGrids ?? []);
+    return this;
+  }
+}
