@@ -137,6 +137,7 @@ export const chefBoard = {
       orderKind.chef,
       wanted.map((dish) => thing(dishes, dish)),
     ),
+    rewardItems: [thing(market, 1)],
     unlockId: [index < 2 ? '0' : String(1680001 + index - 2)],
     taskgroup: 1,
   })),

@@ -96,6 +96,7 @@ export const cupBoard = {
   })),
   summerTasks: wishes.map((wanted, index) => ({
     ...orderOf(1640001 + index, orderKind.cup, wanted),
+    rewardItems: [index % 2 === 0 ? thing(parasol, 1) : thing(cupStar, 1)],
     unlockId: [index < 2 ? '0' : String(1640001 + index - 2)],
     taskgroup: 1,
   })),

@@ -9,6 +9,11 @@ export async function buildContent(): Promise<{ faults: string[]; summary: strin
   const faults = new Faults();
   const sources = findSources(faults);
   const assets = link(await makeAssets(sources, faults), sources, faults);
+  // Tables that can't even be read were told above, where their asset is made.
+  await import('./tables/check-tables').then(
+    ({ checkTables }) => checkTables(faults),
+    () => {},
+  );
   const { bundles, written } = writeBundles(assets, faults);
   const seconds = ((performance.now() - start) / 1000).toFixed(1);
   const summary = `Content: ${assets.length} assets in ${bundles} bundles, ${written} of them new, in ${seconds} s.`;

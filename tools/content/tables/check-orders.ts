@@ -1,0 +1,74 @@
+import { piecesIn } from '../../../content/tables/balance';
+import { itemKind } from '../../../content/tables/kinds';
+import type { ItemRow } from '../../../content/tables/rows';
+import type { TableSet } from './table-set';
+
+/**
+ * Orders must not ask for what can't be made yet. A chain can be merged as high as the pieces allow
+ * that the board of a new player holds and earlier orders gave; goods come without end from
+ * producers that are within reach.
+ */
+export function checkOrders(set: TableSet): void {
+  const { mainTasks = [], smartTasks = [], mainboards = [] } = set.tables;
+  const reach = new Reach(set.tables.mergeItems ?? []);
+  for (const { item } of mainboards) reach.add(String(item));
+
+  const smart = smartTasks.toSorted((a, b) => (a.unlockCount ?? 0) - (b.unlockCount ?? 0));
+  let next = 0;
+  const checkSmart = (delivered: number) => {
+    for (let row = smart[next]; row && (row.unlockCount ?? 0) <= delivered; row = smart[++next]) {
+      check('smartTasks', row);
+    }
+  };
+  const check = (
+    table: 'mainTasks' | 'smartTasks',
+    row: { readonly id?: string | null; readonly taskItems?: readonly string[] | null },
+  ) => {
+    for (const item of row.taskItems ?? []) {
+      if (reach.canMake(item)) continue;
+      const advice = 'Let an earlier order give more of its producer, or ask for it later';
+      set.report(table, row, `it asks for "${item}", which can't be made by then`, advice);
+    }
+  };
+
+  mainTasks.forEach((row, delivered) => {
+    checkSmart(delivered);
+    check('mainTasks', row);
+    for (const item of row.rewardItems ?? []) reach.add(item);
+  });
+  checkSmart(Number.POSITIVE_INFINITY);
+}
+
+class Reach {
+  private readonly items: ReadonlyMap<unknown, ItemRow>;
+  /** Pieces of level 1 that a player has had of each chain. */
+  private readonly pieces = new Map<unknown, number>();
+
+  constructor(rows: readonly ItemRow[]) {
+    this.items = new Map(rows.map((row) => [row.id, row]));
+  }
+
+  add(id: string): void {
+    const { ownchain, lv } = this.items.get(id) ?? {};
+    this.pieces.set(ownchain, (this.pieces.get(ownchain) ?? 0) + piecesIn(lv ?? 1));
+  }
+
+  canMake(id: string): boolean {
+    const wanted = this.items.get(id);
+    // What is not there at all is told as a wrong reference.
+    if (!wanted || this.has(wanted)) return true;
+    return [...this.items.values()].some(
+      (producer) =>
+        producer.isCreator === itemKind.producer &&
+        this.has(producer) &&
+        producer.createData?.some((entry) => {
+          const given = this.items.get(entry.split('_')[0]);
+          return given?.ownchain === wanted.ownchain && (given?.lv ?? 0) <= (wanted.lv ?? 0);
+        }),
+    );
+  }
+
+  private has({ ownchain, lv }: ItemRow): boolean {
+    return (this.pieces.get(ownchain) ?? 0) >= piecesIn(lv ?? 1);
+  }
+}

@@ -1,0 +1,117 @@
+import { sharedIds } from './references';
+import { type TableName, type TableSet, valuesOf } from './table-set';
+
+/** Ids without which the game stumbles: it names them itself. */
+const required: Partial<Readonly<Record<TableName, readonly number[]>>> = {
+  mergeItems: [
+    ...[10001, 10004, 10034, 10055, 10241, 10245, 10248, 10249, 10265, 10269, 10280],
+    // What retired things become, and the stars that come with great merges.
+    ...[10215, 10216, 10217, 10218, 10219, 10220, 10221, 10222, 10223, 10224, 10225, 10229],
+  ],
+  mergelines: [20042, 20043, 20049, 20050],
+  chefMergeItems: [1620076, 1620077],
+  midAtumMergeItems: [1740010, 1740011],
+  mainTasks: [49999],
+  lockAreas: [1060001],
+  challengeLockAreas: [1530001],
+  cardBoxs: [1350001, 1350002],
+  payTags: [1290001],
+  shops: [1090113, 1090114],
+  propss: [230682, 230683, 230684, 230685, 230686, 230687, 230688, 230903],
+  hotsells: [170001, 170002, 170003, 170004, 170005, 170012, 170016, 170020],
+  // Tunables that have no other value to fall back on.
+  packs: [
+    30024, 30025, 30028, 30070, 30073, 30099, 30109, 30131, 30203, 30204, 30205, 30206, 30207,
+  ],
+};
+
+/** Tables that readers take the first row of, or rows by place. */
+const neverEmpty: readonly TableName[] = ['mainboards', 'growFunds', 'lifelongFunds', 'payTags'];
+
+/** Whose ids count up by one, as the game finds the next row that way. */
+const consecutive: readonly TableName[] = ['levels', 'matchStages'];
+
+/** Columns whose entries belong together, place by place. */
+const pairs: readonly (readonly [TableName, string, string])[] = [
+  ['lockAreas', 'unlockprogress', 'unlockreward'],
+  ['challengeLockAreas', 'unlockprogress', 'unlockreward'],
+];
+
+export function checkRows(set: TableSet): void {
+  checkIds(set);
+  for (const [table, ids] of Object.entries(required) as [TableName, readonly number[]][]) {
+    const present = new Set(set.rows(table).map(({ id }) => id));
+    for (const id of ids) {
+      if (present.has(String(id))) continue;
+      set.report(table, null, `"${id}" is missing, which the game names itself`, 'Add the row');
+    }
+  }
+  for (const table of neverEmpty) {
+    if (set.rows(table).length === 0) {
+      set.report(table, null, 'it has no row, but its first one is needed', 'Add one');
+    }
+  }
+  for (const table of consecutive) {
+    set.rows(table).forEach((row, index, rows) => {
+      const expected = Number(rows[0]?.id) + index;
+      if (Number(row.id) === expected) return;
+      set.report(table, row, `${expected} should stand here`, 'Number the rows without gaps');
+    });
+  }
+  for (const [table, first, second] of pairs) {
+    for (const row of set.rows(table)) {
+      const [one, other] = [valuesOf(row, first).length, valuesOf(row, second).length];
+      if (one === other) continue;
+      const reason = `${first} has ${one} entries and ${second} ${other}`;
+      set.report(table, row, reason, 'Give each its partner');
+    }
+  }
+  checkTexts(set);
+  checkBundles(set);
+}
+
+function checkIds(set: TableSet): void {
+  const grouped = new Set(sharedIds.flat());
+  const single = (Object.keys(set.tables) as TableName[]).filter((name) => !grouped.has(name));
+  for (const tables of [...sharedIds, ...single.map((name) => [name])]) {
+    const places = new Map<unknown, TableName>();
+    for (const table of tables) {
+      for (const row of set.rows(table)) {
+        const other = places.get(row.id);
+        if (other) set.report(table, row, `its id stands in ${other} already`, 'Give it its own');
+        places.set(row.id, table);
+      }
+    }
+  }
+}
+
+/** The game splits lists at commas. */
+function checkTexts(set: TableSet): void {
+  for (const table of Object.keys(set.tables) as TableName[]) {
+    for (const row of set.rows(table)) {
+      for (const [column, value] of Object.entries(row)) {
+        if (!Array.isArray(value)) continue;
+        const torn = value.find((entry) => typeof entry === 'string' && /,/.test(entry));
+        if (torn === undefined) continue;
+        set.report(table, row, `a comma tears "${torn}" in ${column} apart`, 'Write it without');
+      }
+    }
+  }
+}
+
+/** Readers of a bundle stop at its first slot that is not complete. */
+function checkBundles(set: TableSet): void {
+  for (const row of set.rows('propss')) {
+    const isFull = (slot: number) =>
+      Boolean(row[`itemtype${slot}`] && row[`item${slot}`] && row[`itemnum${slot}`]);
+    const filled = [1, 2, 3, 4, 5].filter(isFull);
+    if (filled.length === 0 || filled.at(-1) !== filled.length) {
+      set.report(
+        'propss',
+        row,
+        'it has a gap or nothing in it',
+        'Fill its slots from the first on',
+      );
+    }
+  }
+}

@@ -1,0 +1,150 @@
+import { expect, test } from 'vitest';
+import type { ItemRow, Tables } from '../../../content/tables/rows';
+import { Faults } from '../faults';
+import { checkTables } from './check-tables';
+
+/** A plant that gives flowers, a pan that is found later, and one room. */
+const items = {
+  pot: { id: '1', lv: 1, ownchain: '90', iconRes: 'item_pot_1', mergeTarget: '0', isCreator: 1 },
+  bud: { id: '2', lv: 1, ownchain: '91', iconRes: 'item_flower_1', mergeTarget: '3' },
+  rose: { id: '3', lv: 2, ownchain: '91', iconRes: 'item_flower_2', mergeTarget: '0' },
+  pan: { id: '4', lv: 1, ownchain: '92', iconRes: 'item_pan_1', mergeTarget: '0', isCreator: 1 },
+  cake: { id: '5', lv: 1, ownchain: '93', iconRes: 'item_cake_1', mergeTarget: '0' },
+} satisfies Record<string, ItemRow>;
+const store = { outPut: 1, storeNum: 1 };
+const sound = {
+  mergeItems: [
+    { ...items.pot, ...store, createData: ['2_1_0'] },
+    items.bud,
+    items.rose,
+    { ...items.pan, ...store, createData: ['5_1_0'] },
+    items.cake,
+  ] as readonly ItemRow[],
+  mergelines: [
+    { id: '90', Maxlv: 1 },
+    { id: '91', Maxlv: 2, source: ['1'] },
+    { id: '92', Maxlv: 1 },
+    { id: '93', Maxlv: 1, source: ['4'] },
+  ],
+  mainboards: [{ id: '1', grid: [3, 4], item: 1 }],
+  mainTasks: [
+    { id: '1', taskItems: ['3'], rewardItems: ['4'] },
+    { id: '2', taskItems: ['5'] },
+  ],
+  levels: [{ id: '1' }, { id: '2' }],
+  lockAreas: [{ id: '11', exunlockArea: '0', unlockprogress: ['2'], unlockreward: ['2'] }],
+  scenes: [
+    { id: '21', belongArea: 11 },
+    { id: '22', belongArea: 11, unlockType: '21' },
+  ],
+  chapters: [{ id: '1', belongArea: ['11'] }],
+  propss: [{ id: '7', itemtype1: 1, item1: '0', itemnum1: 5 }],
+} satisfies Tables;
+
+const pictures = {
+  mergeItems: new Set(['pot', 'pan', 'cake'].map((one) => `${one}/item_${one}_1`)),
+};
+for (const level of [1, 2]) pictures.mergeItems.add(`flower/item_flower_${level}`);
+
+function faultsOf(changed: Tables): string[] {
+  const faults = new Faults();
+  checkTables(faults, { files: { garden: { ...sound, ...changed } }, texts: {}, pictures });
+  return faults.lines;
+}
+
+/** The sound tables lack the rows that only the whole game has. */
+const always = new Set(faultsOf({}));
+const newFaults = (changed: Tables) => faultsOf(changed).filter((line) => !always.has(line));
+
+const { mergeItems, mergelines, mainTasks, lockAreas, scenes } = sound;
+const withItem = (id: string, change: ItemRow): Tables => ({
+  mergeItems: mergeItems.map((row) => (row.id === id ? { ...row, ...change } : row)),
+});
+
+const cases: readonly (readonly [what: string, changed: Tables, line: string])[] = [
+  [
+    'two rows with one id',
+    { levels: [{ id: '1' }, { id: '2' }, { id: '2' }] },
+    'content/tables/garden.ts: levels "2": its id stands in levels already. Give it its own.',
+  ],
+  [
+    'one id on two boards',
+    { summerItems: [{ ...items.cake }] },
+    'its id stands in mergeItems already',
+  ],
+  ['a gap', { levels: [{ id: '1' }, { id: '3' }] }, 'levels "3": 2 should stand here'],
+  [
+    'a reference to nothing',
+    withItem('2', { name: 'rose' }),
+    'name names "rose", which is not there',
+  ],
+  [
+    'a picture that nobody draws',
+    withItem('5', { iconRes: 'item_pie_1' }),
+    'nobody draws "pie/item_pie_1"',
+  ],
+  ['a picture with a wrong name', withItem('5', { iconRes: 'cake' }), 'is not made of three parts'],
+  ['a broken yield', withItem('1', { createData: ['2_1'] }), `it can't give "2_1"`],
+  [
+    'a box that never opens',
+    withItem('1', { isCreator: 6, mergeState: 1 }),
+    'born filled never opens',
+  ],
+  ['a chain with a hole', withItem('3', { lv: 3 }), 'level 2 should stand here'],
+  ['a chain that goes astray', withItem('2', { mergeTarget: '5' }), 'it merges into "5"'],
+  [
+    'a chain without a producer',
+    { mergelines: mergelines.map(({ source: _, ...row }) => row) },
+    'mergelines "91": nothing produces it',
+  ],
+  [
+    'an order before its producer is found',
+    { mainTasks: [...mainTasks].reverse() },
+    `mainTasks "2": it asks for "5", which can't be made by then`,
+  ],
+  [
+    'a smart order that comes too early',
+    { smartTasks: [{ id: '1', taskItems: ['5'], unlockCount: 0 }] },
+    `smartTasks "1": it asks for "5", which can't be made by then`,
+  ],
+  [
+    'a comma',
+    { gifts: [{ id: '1', TriggeNum: ['1,2'] }] },
+    'a comma tears "1,2" in TriggeNum apart',
+  ],
+  [
+    'lists that do not match',
+    { lockAreas: lockAreas.map((row) => ({ ...row, unlockreward: [] })) },
+    'unlockprogress has 1 entries and unlockreward 0',
+  ],
+  [
+    'a reward with a gap',
+    { propss: [{ id: '7', itemtype2: 1, item2: '0', itemnum2: 5 }] },
+    'it has a gap',
+  ],
+  [
+    'two things in one cell',
+    { mainboards: [...sound.mainboards, { id: '2', grid: [3, 4], item: 2 }] },
+    'cell 3, 4 is taken',
+  ],
+  [
+    'a covered thing that nothing frees',
+    {
+      mainTasks: [],
+      mainboards: [...sound.mainboards, { id: '2', grid: [3, 5], item: 4, type: 2 }],
+    },
+    'nothing can free the covered "4"',
+  ],
+  ['a room in no chapter', { chapters: [] }, 'it is in 0 chapters'],
+  ['a line of one step', { scenes: scenes.slice(0, 1) }, 'nothing is built after it'],
+];
+
+test.each(cases)('finds %s', (_, changed, line) => {
+  expect(newFaults(changed).join('\n')).toContain(line);
+});
+
+test('the tables of the game are sound', () => {
+  const faults = new Faults();
+  checkTables(faults);
+  expect(faults.lines).toEqual([]);
+});

@@ -1,0 +1,43 @@
+import { chefChains } from '../../../content/tables/chef-board';
+import { cupChains } from '../../../content/tables/cup-board';
+import { tableFiles } from '../../../content/tables/game-config';
+import { itemArt } from '../../../content/tables/item-art';
+import * as mainChains from '../../../content/tables/main-chains';
+import { miniChains } from '../../../content/tables/mini-board';
+import { zh } from '../../../content/texts/zh';
+import type { Faults } from '../faults';
+import { checkItems } from './check-items';
+import { checkOrders } from './check-orders';
+import { checkRooms } from './check-rooms';
+import { checkRows } from './check-rows';
+import { checkReferences } from './references';
+import { type Content, TableSet } from './table-set';
+
+/** Finds what would only show in play: rows that name nothing, orders that can't be delivered. */
+export function checkTables(faults: Faults, content: Content = gameContent()): void {
+  const set = new TableSet(content, faults);
+  checkRows(set);
+  checkReferences(set);
+  checkItems(set);
+  checkOrders(set);
+  checkRooms(set);
+}
+
+function gameContent(): Content {
+  const pictures = {
+    mergeItems: Object.values(mainChains),
+    summerItems: cupChains,
+    chefMergeItems: chefChains,
+    midAtumMergeItems: miniChains,
+  };
+  return {
+    files: tableFiles,
+    texts: zh,
+    pictures: Object.fromEntries(
+      Object.entries(pictures).map(([table, chains]) => [
+        table,
+        new Set(Object.keys(itemArt(chains))),
+      ]),
+    ),
+  };
+}

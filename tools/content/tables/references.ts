@@ -1,0 +1,130 @@
+import { suggest } from '../faults';
+import { type Row, type TableName, type TableSet, valuesOf } from './table-set';
+
+/** A text, a thing of any board, or the row of another table. */
+type Target = 'text' | 'item' | TableName;
+type Columns = Readonly<Record<string, Target>>;
+
+const itemTables = ['mergeItems', 'summerItems', 'chefMergeItems', 'midAtumMergeItems'] as const;
+
+const thing: Columns = {
+  name: 'text',
+  describe: 'text',
+  mergeTarget: 'item',
+  bubbleItems: 'item',
+  vanishMatrix: 'item',
+};
+const chain: Columns = { title: 'text', source: 'item' };
+const placed: Columns = { item: 'item' };
+const order: Columns = { taskItems: 'item', rewardItems: 'item', unlockItems: 'item' };
+const pass: Columns = { normalGift: 'propss', xiaokelaoGift: 'propss', kelaoGift: 'propss' };
+const room: Columns = { areaName: 'text', shareMsg: 'text', unlockreward: 'item' };
+
+/** What the columns of each table name. */
+export const references: Partial<Readonly<Record<TableName, Columns>>> = {
+  mergeItems: { ...thing, ownchain: 'mergelines' },
+  summerItems: { ...thing, ownchain: 'summerLines' },
+  chefMergeItems: { ...thing, ownchain: 'chefMergeLines' },
+  midAtumMergeItems: { ...thing, ownchain: 'midAtumMergeLines' },
+  mergelines: chain,
+  summerLines: chain,
+  chefMergeLines: chain,
+  midAtumMergeLines: chain,
+  mainboards: placed,
+  summerBoards: placed,
+  foodBoards: placed,
+  menuRules: { menuList: 'item', materialOne: 'item', materialTwo: 'item' },
+  levels: { reward: 'item' },
+  mainTasks: { ...order, unlockId: 'mainTasks', recyleLines: 'mergelines' },
+  smartTasks: order,
+  summerTasks: { ...order, unlockId: 'summerTasks' },
+  summerSmartTasks: order,
+  chefTasks: { ...order, unlockId: 'chefTasks' },
+  chefSmartTasks: order,
+  mainCardBoxTasks: order,
+  limitCardBoxTasks: order,
+  catTasks: order,
+  challengeCattasks: order,
+  shoptasks: { taskItems: 'item', infortask: 'shoptasks', Sources: 'mergelines' },
+  mainBpTasks: { taskNeedItem: 'item' },
+  lockAreas: { ...room, exunlockArea: 'lockAreas' },
+  challengeLockAreas: { ...room, exunlockArea: 'challengeLockAreas' },
+  scenes: { buildName: 'text', belongArea: 'lockAreas', unlockType: 'scenes' },
+  challengeScenes: {
+    buildName: 'text',
+    belongArea: 'challengeLockAreas',
+    unlockType: 'challengeScenes',
+  },
+  chapters: { chapterName: 'text', belongArea: 'lockAreas' },
+  challengeChapters: { chapterName: 'text', belongArea: 'challengeLockAreas' },
+  guides: { next: 'guides', npcLang: 'text' },
+  shops: { unlockitems: 'item' },
+  gifts: { giftname: 'text', props: 'propss' },
+  hotsells: { dailyprops: 'propss' },
+  unlimitedGifts: { orderGift: 'propss' },
+  growFunds: { growGift: 'propss' },
+  lifelongFunds: { lifelongGift: 'propss' },
+  giftBoxss: { chestItem: 'propss' },
+  battlePasss: pass,
+  jigsawbattlePasss: pass,
+  cardBattlePasss: pass,
+  butterflyPasss: pass,
+  challengeBattlePasss: pass,
+  chefBattlepasss: pass,
+  catBattlepasss: pass,
+  midAtumBattlepasss: pass,
+  scratchPasss: pass,
+  ballPasss: pass,
+  mainLineBattlepasss: pass,
+  wspasss: pass,
+  candyPasss: pass,
+  maincards: { name: 'text', groupId: 'mainCardGroups', boxId: 'cardBoxs' },
+  seasoncards: { name: 'text', groupId: 'seasonCardGroups', boxId: 'cardBoxs' },
+  mainCardGroups: { name: 'text', rewardProp: 'propss', unlockId: 'lockAreas' },
+  seasonCardGroups: { name: 'text', rewardProp: 'propss' },
+  cardBoxs: { itemId: 'item' },
+  activityRankRewards: { propsId: 'propss' },
+  rankRewards: { reward: 'propss' },
+  matchStages: { rankGift: 'propss', stageGift: 'propss' },
+  stagerewards: { reward: 'propss' },
+  scratchs: { propId: 'propss' },
+  midAtumBonuss: { bonus: 'propss' },
+  dreams: { propID: 'propss' },
+  friendInvites: { inviteReward: 'propss' },
+  boardThemes: { themeName: 'text' },
+};
+
+export function checkReferences(set: TableSet): void {
+  const known = new Map<Target, ReadonlySet<string>>();
+  const idsOf = (target: Target): ReadonlySet<string> => {
+    const present = known.get(target) ?? new Set(namesOf(set, target));
+    known.set(target, present);
+    return present;
+  };
+  for (const [table, columns] of Object.entries(references) as [TableName, Columns][]) {
+    for (const row of set.rows(table)) {
+      for (const [column, target] of Object.entries(columns)) {
+        for (const value of valuesOf(row, column)) {
+          if (idsOf(target).has(value)) continue;
+          const advice = suggest(value, idsOf(target), `Add it to ${placeOf(target)}`);
+          set.report(table, row, `${column} names "${value}", which is not there`, advice);
+        }
+      }
+    }
+  }
+}
+
+const placeOf = (target: Target): string =>
+  target === 'text' ? 'content/texts' : target === 'item' ? 'a chain' : `the table ${target}`;
+
+function namesOf(set: TableSet, target: Target): string[] {
+  if (target === 'text') return Object.keys(set.content.texts);
+  const tables = target === 'item' ? itemTables : [target];
+  return tables.flatMap((name) => set.rows(name).map((row: Row) => String(row.id)));
+}
+
+/** Ids that must not stand twice, also in other tables of the group. */
+export const sharedIds: readonly (readonly TableName[])[] = [
+  itemTables,
+  ['mergelines', 'summerLines', 'chefMergeLines', 'midAtumMergeLines'],
+];
