@@ -1,0 +1,94 @@
+import { tunable } from '../../config/tunables';
+import { TickManager } from '../../core/tick-manager';
+import { pbMsg } from '../../protocol/messages';
+import { ItemInitialState, ItemState, TOP_OF_THE_MERGE_LINE_MARK } from './item-define';
+import { ItemIconHelper, type ItemRow } from './item-helper';
+import { BalloonType, ButterFlyType, ItemPayload } from './item-payload';
+import { liveEvents } from './ports';
+
+/** A thing on a board, in the warehouse, in a machine or in a bubble. */
+export class BaseItem {
+  state = ItemState.Normal;
+  /** Lay on the board from the start; it is freed by merging only. */
+  isInit = false;
+  /** An order of its board asks for it. */
+  taskNeed = false;
+  /** Collectors count with it; all others carry it along. */
+  customValue = 0;
+  readonly payload = new ItemPayload();
+
+  constructor(readonly itemConfig: ItemRow) {}
+
+  get itemId(): string {
+    return this.itemConfig.id;
+  }
+  get isTopOfTheLine(): boolean {
+    return this.itemConfig.mergeTarget === TOP_OF_THE_MERGE_LINE_MARK;
+  }
+  get isInvisible(): boolean {
+    return this.state === ItemState.Invisible;
+  }
+  /** Counts neither for orders nor for searches. */
+  get isFrozen(): boolean {
+    return this.state !== ItemState.Normal;
+  }
+  get atlasName(): string {
+    return ItemIconHelper.itemInsideSpriteAtlasNameFrom(this.itemConfig.iconRes);
+  }
+
+  /** Seconds that a colour butterfly stays. */
+  get colorButterFlyCountDownInterval(): number {
+    return Math.max(tunable('30121', 900) * 2 ** (this.itemConfig.lv - 8), 900);
+  }
+  /** Seconds that a limit balloon stays. */
+  get limitBalloonCountDownInterval(): number {
+    return tunable('30220', 900) + 3 * 2 ** (this.itemConfig.lv - 1);
+  }
+
+  /** Seconds until something changes by itself, as the player sees them count down; or 0. */
+  get secondsLeft(): number {
+    const end = Math.min(this.butterFlyEnd, this.balloonEnd);
+    return end === Infinity ? 0 : Math.max(0, end - TickManager.timestamp);
+  }
+
+  /** Once, when it comes into being. */
+  applyInitialState(state: ItemInitialState): void {
+    if (state === ItemInitialState.Sealed) this.state = ItemState.Sealed;
+  }
+
+  /** Does all that was due by now. Answers whether its store was filled. */
+  advance(now: number): boolean {
+    if (now >= this.butterFlyEnd) liveEvents.onButterFlyOver(this);
+    if (now >= this.balloonEnd) liveEvents.onBalloonOver(this);
+    return false;
+  }
+
+  serialization(): pbMsg.BoardItem {
+    return pbMsg.BoardItem.create({
+      id: this.itemId,
+      state: this.state,
+      isInitItem: this.isInit,
+      payload: this.payload.serialization(),
+      customValue: this.customValue,
+    });
+  }
+
+  deserialization(record: pbMsg.BoardItem): void {
+    this.state = record.state;
+    this.isInit = record.isInitItem;
+    this.customValue = record.customValue;
+    if (record.payload) this.payload.deserialization(record.payload);
+  }
+
+  private get butterFlyEnd(): number {
+    const { butterFly } = this.payload;
+    if (butterFly?.type !== ButterFlyType.Color) return Infinity;
+    return butterFly.appearTime + this.colorButterFlyCountDownInterval;
+  }
+
+  private get balloonEnd(): number {
+    const { balloon } = this.payload;
+    if (balloon?.type !== BalloonType.LIMIT) return Infinity;
+    return balloon.appearTime + this.limitBalloonCountDownInterval;
+  }
+}

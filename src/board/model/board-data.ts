@@ -1,0 +1,68 @@
+import { remove } from '../../core/collections';
+import { pbMsg } from '../../protocol/messages';
+import { boardKinds } from './board-kinds';
+import { GameBoard } from './game-board';
+import { GameBoardBubble } from './game-board-bubble';
+import type { BoardType } from './game-board-define';
+import type { MachineType } from './item-define';
+import { ItemFactory } from './item-factory';
+import { type MachineData, machines } from './ports';
+
+/** One board of the player: its cells, its bubbles and its cooking machines. */
+export class BoardData {
+  readonly gameBoard: GameBoard;
+  readonly gameBubbles: GameBoardBubble[] = [];
+  private readonly machineDatas: MachineData[];
+  /** With items that no table has, as they were saved. */
+  private readonly unknownBubbles: pbMsg.UserBoardBubble[] = [];
+
+  /** Without a record the board is as every player finds it. */
+  constructor(
+    readonly boardType: Exclude<BoardType, BoardType.NONE>,
+    record?: pbMsg.UserBoardData | null,
+    machineRecords: readonly pbMsg.UserBoardMachine[] = [],
+  ) {
+    this.gameBoard = new GameBoard(this.kind.size);
+    this.machineDatas = machineRecords.map((machine) => machines.create(machine));
+    if (record?.grids.length) this.gameBoard.initBoardFromCache(record.grids);
+    else this.gameBoard.initBoardFromConfig(this.kind.layout());
+    for (const bubble of record?.bubbles ?? []) {
+      const item = ItemFactory.createItem(bubble.itemId);
+      if (item) this.addBubble(new GameBoardBubble(item, bubble.id).deserialization(bubble));
+      else this.unknownBubbles.push(bubble);
+    }
+  }
+
+  get kind() {
+    return boardKinds[this.boardType];
+  }
+
+  addBubble(bubble: GameBoardBubble): void {
+    this.gameBubbles.push(bubble);
+  }
+
+  removeBubbleWithId(id: string): void {
+    remove(this.gameBubbles, (bubble) => bubble.id === id);
+  }
+
+  /** A new one if the board has none of that type. */
+  getMachineData(machineType: MachineType): MachineData {
+    const found = this.machineDatas.find((machine) => machine.machineType === machineType);
+    if (found) return found;
+    const machine = machines.create(pbMsg.UserBoardMachine.create({ machineType }));
+    this.machineDatas.push(machine);
+    return machine;
+  }
+
+  serialization(): pbMsg.UserBoardData {
+    const bubbles = this.gameBubbles.map((bubble) => bubble.serialization());
+    return pbMsg.UserBoardData.create({
+      grids: this.gameBoard.serialization(),
+      bubbles: [...bubbles, ...this.unknownBubbles],
+    });
+  }
+
+  serializationMachineDatas(): pbMsg.UserBoardMachine[] {
+    return this.machineDatas.map((machine) => machine.serialization());
+  }
+}

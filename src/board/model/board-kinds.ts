@@ -1,0 +1,59 @@
+import { FoodBoardModel, MainboardModel, SummerBoardModel } from '../../config/models';
+import type { Size } from '../../engine';
+import { ResourceType } from '../../player/resource-type';
+import type { LayoutRow } from './game-board';
+import { BoardSize, BoardType, MiniBoardSize } from './game-board-define';
+import { ItemState } from './item-define';
+import { cup } from './ports';
+
+/** All in which boards differ. */
+export interface BoardKind {
+  readonly size: Readonly<Size>;
+  /** What lies there at the start. */
+  layout(): readonly LayoutRow[];
+  /** What a bubble leaves when its time is over. */
+  bubbleBreakItemId(): string;
+  /** What selling pays. */
+  readonly star: ResourceType;
+  /** Of the board and, in turn, of its cells. */
+  readonly colors: BoardColors;
+  readonly hasBackground: boolean;
+}
+
+interface BoardColors {
+  readonly background: string;
+  readonly grids: readonly [string, string];
+}
+
+const main: BoardKind = {
+  size: BoardSize,
+  layout: () => MainboardModel.modelsArray,
+  bubbleBreakItemId: () => '10215',
+  star: ResourceType.Star,
+  colors: { background: 'e6cfb4', grids: ['fff5e4', 'fbebd3'] },
+  hasBackground: true,
+};
+
+export const boardKinds: Readonly<Record<Exclude<BoardType, BoardType.NONE>, BoardKind>> = {
+  [BoardType.MAIN]: main,
+  [BoardType.CUP]: {
+    ...main,
+    layout: () => SummerBoardModel.modelsArray,
+    bubbleBreakItemId: () => cup.bubbleBreakItemId(),
+    star: ResourceType.CupStar,
+    colors: { background: '9fd3ea', grids: ['eefaff', 'dcf1fb'] },
+  },
+  [BoardType.CHEF]: {
+    ...main,
+    layout: () => FoodBoardModel.modelsArray,
+    bubbleBreakItemId: () => '1620077',
+    colors: { background: 'f4b973', grids: ['ffd6af', 'ffdbb9'] },
+  },
+  [BoardType.AUTUMN]: {
+    ...main,
+    size: MiniBoardSize,
+    layout: () => [2, 3].map((x) => ({ grid: [x, 0], item: '1740010', type: ItemState.Normal })),
+    bubbleBreakItemId: () => '',
+    hasBackground: false,
+  },
+};

@@ -1,0 +1,74 @@
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { controller } from '../../core/names';
+import { DayChangeEvent, TickManager, TickTokSecond } from '../../core/tick-manager';
+import { BoardController } from './board-controller';
+import type { BoardData } from './board-data';
+import type { GameBoardBubble } from './game-board-bubble';
+import { BoardEvent } from './item-define';
+import { ItemFactory } from './item-factory';
+import { type PutResult, putItemInBoard } from './move-items';
+import { player } from './ports';
+
+/** What `BubbleBreakEvent` carries. */
+export interface BubbleBreak {
+  readonly id: string;
+  /** The item that it left; empty for none. */
+  readonly itemId: string;
+  readonly bubble: GameBoardBubble;
+  readonly board: BoardData;
+  /** Where that item is now. */
+  readonly put: PutResult | null;
+}
+
+/** Does on a board all that was due by now. */
+export function advanceBoard(board: BoardData, now: number): void {
+  const filled = new Set<string>();
+  for (const { item } of board.gameBoard.boardGrids) {
+    if (item?.advance(now)) filled.add(item.itemId);
+  }
+  for (const itemId of filled) tell(BoardEvent.ItemFillStoreEvent, { itemId });
+  for (const bubble of [...board.gameBubbles]) {
+    if (bubble.secondsLeft <= 0) breakBubble(board, bubble, board.kind.bubbleBreakItemId());
+  }
+}
+
+/** Every bubble that goes counts as one of the free ones, opened or not. */
+export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: string): void {
+  const item = ItemFactory.createItem(itemId);
+  board.removeBubbleWithId(bubble.id);
+  player.useFreeBubble();
+  const put = item && putItemInBoard(board, item, bubble.position);
+  const news: BubbleBreak = { id: bubble.id, itemId, bubble, board, put };
+  tell(BoardEvent.BubbleBreakEvent, news);
+}
+
+/** Lets time pass on all boards, also on those that nobody looks at. */
+@controller('BoardTimeController')
+export class BoardTimeController extends BaseController {
+  private dayListener = 0;
+
+  protected override onInit(): void {
+    TickManager.instance.registerTickTokListener(TickTokSecond.S, this.onSecond, this);
+    this.dayListener = events()?.addListener(DayChangeEvent, this.onNewDay, this) ?? 0;
+  }
+
+  override onDestroy(): void {
+    TickManager.instance?.unregisterTickTokListener(TickTokSecond.S, this.onSecond, this);
+    events()?.removeListener(DayChangeEvent, this.dayListener);
+  }
+
+  private onSecond(_elapsed: number, now: number): void {
+    for (const board of BoardController.boardDatas.values()) advanceBoard(board, now);
+  }
+
+  private onNewDay(): void {
+    for (const { gameBoard } of BoardController.boardDatas.values()) {
+      gameBoard.resetProduceRecoverTimes();
+    }
+  }
+}
+
+const events = (): EventManager | null => Entry.getManager(EventManager);
+const tell = (name: string, news: object): void => events()?.dispatchEvent(name, news);

@@ -1,0 +1,153 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { random } from '../../engine';
+import type { BoardData } from './board-data';
+import { dropItem, predictDragResult } from './drag-items';
+import { BoardType } from './game-board-define';
+import { DragResult, ItemState } from './item-define';
+import { guides, liveEvents, orders, player } from './ports';
+import { ProduceItem } from './produce-item';
+import { boardWith, cell, itemsOn, useSmallTables } from './small-tables';
+
+beforeEach(() => useSmallTables());
+afterEach(() => vi.restoreAllMocks());
+
+const { Normal, Invisible, Sealed } = ItemState;
+
+test.each([
+  ['an equal item', 'wood1', 'wood1', Normal, DragResult.Merge],
+  ['an equal item that is sealed', 'wood1', 'wood1', Sealed, DragResult.Merge],
+  ['an equal item that is covered', 'wood1', 'wood1', Invisible, DragResult.Reset],
+  ['another item', 'wood1', 'wood2', Normal, DragResult.Switch],
+  ['another item that is sealed', 'wood1', 'wood2', Sealed, DragResult.Reset],
+  ['the top of its chain', 'wood9', 'wood9', Normal, DragResult.Switch],
+  ['equal boxes', 'box1', 'box1', Normal, DragResult.Merge],
+  ['a machine', 'wood1', 'oven1', Normal, DragResult.Reset],
+  ['wand on goods', 'wand1', 'wood3', Normal, DragResult.Universal],
+  ['wand on sealed goods', 'wand1', 'wood3', Sealed, DragResult.Universal],
+  ['wand on the top', 'wand1', 'wood9', Normal, DragResult.Switch],
+  ['wand on a producer', 'wand1', 'tree2', Normal, DragResult.Switch],
+  ['saw on goods', 'saw1', 'wood2', Normal, DragResult.Slice],
+  ['saw on the first of a chain', 'saw1', 'wood1', Normal, DragResult.Switch],
+  ['saw on sealed goods', 'saw1', 'wood2', Sealed, DragResult.Reset],
+  ['hourglass on a full producer', 'glass1', 'tree2', Normal, DragResult.Switch],
+  ['what the juicer takes', 'wood5', 'juicer1', Normal, DragResult.Process],
+  ['what the juicer does not take', 'wood4', 'juicer1', Normal, DragResult.Switch],
+])('drop on %s', (_, dragged, target, state, expected) => {
+  const board = boardWith({ '0,0': dragged, '1,0': target });
+  cell(board, '1,0').item!.state = state;
+  expect(predictDragResult(cell(board, '0,0'), cell(board, '1,0'))).toBe(expected);
+});
+
+describe('a drop', () => {
+  const drop = (
+    items: Readonly<Record<string, string>>,
+    prepare = (_: ProduceItem): void => {},
+  ) => {
+    const board = boardWith(items);
+    const { item } = cell(board, '1,0');
+    if (item instanceof ProduceItem) prepare(item);
+    return { board, item, result: dropItem(board, cell(board, '0,0'), cell(board, '1,0')) };
+  };
+
+  test('changes places, or only one', () => {
+    expect(itemsOn(drop({ '0,0': 'wood1', '1,0': 'tree2' }).board)).toEqual({
+      '0,0': 'tree2',
+      '1,0': 'wood1',
+    });
+    expect(itemsOn(drop({ '0,0': 'wood1' }).board)).toEqual({ '1,0': 'wood1' });
+  });
+
+  test('cuts goods into what they were made of', () => {
+    const { board } = drop({ '0,0': 'saw1', '1,0': 'wood3', '5,5': 'star1' });
+    expect(itemsOn(board)).toEqual({ '0,0': 'wood2', '1,0': 'wood2', '5,5': 'star1' });
+  });
+
+  test('takes time off the rest of a producer', () => {
+    const { board, item } = drop({ '0,0': 'glass1', '1,0': 'tree2' }, (tree) => {
+      tree.minusProduceCount(4);
+      tree.recover();
+    });
+    expect(itemsOn(board)).toEqual({ '1,0': 'tree2' });
+    // A round takes 100 s, the hourglass 150 s.
+    expect(item).toMatchObject({ produceCount: 2, curRoundCdTime: 50 });
+  });
+
+  test('gives a tool something to make, which finds its own place', () => {
+    const { board, result } = drop({ '0,0': 'wood5', '1,0': 'juicer1' });
+    expect(itemsOn(board)).toEqual({ '0,0': 'star1', '1,0': 'juicer1', '2,0': 'star2' });
+    expect(result).toMatchObject({ kind: DragResult.Process, puts: [{}, {}] });
+  });
+});
+
+describe('a merge', () => {
+  const merge = (item: string, type: BoardData['boardType'] = BoardType.MAIN, others = {}) => {
+    const board = boardWith({ '0,0': item, '1,0': item, ...others }, type);
+    const result = dropItem(board, cell(board, '0,0'), cell(board, '1,0'));
+    if (result.kind !== DragResult.Merge) throw new Error('No merge');
+    return { board, ...result.merge };
+  };
+
+  test('uncovers what lies beside it, but not across', () => {
+    const board = boardWith({ '2,2': 'wood1', '3,3': 'wood1', '3,4': 'star1', '4,4': 'star2' });
+    for (const place of ['3,4', '4,4']) cell(board, place).item!.state = Invisible;
+    cell(board, '3,3').item!.state = Sealed;
+    dropItem(board, cell(board, '2,2'), cell(board, '3,3'));
+    expect(['3,3', '3,4', '4,4'].map((place) => cell(board, place).item!.state)).toEqual([
+      Normal,
+      Sealed,
+      Invisible,
+    ]);
+  });
+
+  test.each([
+    ['a high item', 'wood7', BoardType.MAIN, '10225'],
+    ['a lower item', 'wood6', BoardType.MAIN, undefined],
+    ['a high item on another board', 'wood7', BoardType.CHEF, undefined],
+    ['the little board', 'moon1', BoardType.AUTUMN, 'star1'],
+  ] as const)('to %s brings along', (_, item, type, gift) => {
+    vi.spyOn(random, 'next').mockReturnValue(0.49);
+    const { board, gift: put } = merge(item, type);
+    expect(put?.item.itemId).toBe(gift);
+    expect(itemsOn(board)['0,0']).toBe(gift);
+  });
+
+  test('gives a bubble by chance, to players who know the game', () => {
+    useSmallTables({ wood5: { bubbleProb: 10 } });
+    const level = vi.spyOn(player, 'level').mockReturnValue(4);
+    // 10 of the row, 2 for each level, 10 because nothing as high is there.
+    const draw = vi.spyOn(random, 'next').mockReturnValue(0.29);
+    expect(merge('wood4').bubble).toBeNull();
+    level.mockReturnValue(5);
+    expect(merge('wood4').bubble?.item.itemId).toBe('wood1');
+    draw.mockReturnValue(0.31);
+    expect(merge('wood4').bubble).toBeNull();
+    // 20 for the one that an order wants next, 2 for each of the chain.
+    vi.spyOn(orders, 'getAllNeedItemIds').mockReturnValue(['wood6', 'wood1', 'star1']);
+    draw.mockReturnValue(0.53);
+    expect(merge('wood4').bubble).not.toBeNull();
+    // 30 less for one that is there already, and nothing for being first.
+    expect(merge('wood4', BoardType.MAIN, { '5,5': 'wood5' }).bubble).toBeNull();
+  });
+
+  test('offers in a bubble just what an order wants, never the same twice in a row', () => {
+    useSmallTables({ wood3: { bubbleProb: 5 }, star3: { bubbleProb: 5 } });
+    vi.spyOn(player, 'level').mockReturnValue(9);
+    vi.spyOn(random, 'next').mockReturnValue(0.1);
+    const wanted = vi.spyOn(orders, 'getAllNeedItemIds').mockReturnValue(['wood9', 'wood3']);
+    const smart = { smart: true, item: { itemId: 'wood3' } };
+    expect(merge('wood1').bubble).toMatchObject(smart);
+    expect(merge('wood1').bubble).toBeNull();
+    wanted.mockReturnValue(['star3', 'wood3']);
+    expect(merge('wood1').bubble).toMatchObject({ smart: true, item: { itemId: 'star3' } });
+    expect(merge('wood1').bubble).toMatchObject(smart);
+    wanted.mockReturnValue(['star3']);
+    expect(merge('wood1', BoardType.MAIN, { '5,5': 'star3' }).bubble).toBeNull();
+  });
+
+  test('gives nothing but the next item while a guide runs', () => {
+    vi.spyOn(guides, 'isExecuting').mockReturnValue(true);
+    const balloonFor = vi.spyOn(liveEvents, 'balloonFor');
+    expect(merge('wood7')).toMatchObject({ gift: null, bubble: null });
+    expect(balloonFor).not.toHaveBeenCalled();
+  });
+});

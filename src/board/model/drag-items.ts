@@ -1,0 +1,140 @@
+import { ToolItemRuleModel } from '../../config/models';
+import type { BaseItem } from './base-item';
+import type { BoardData } from './board-data';
+import type { GameBoardGrid } from './game-board-grid';
+import { DragResult, GridChangeSource, ItemType, PropItemType } from './item-define';
+import { ItemFactory } from './item-factory';
+import { ItemHelper } from './item-helper';
+import { MachineItem, PropItem, ToolItem } from './item-kinds';
+import { canMergeWith, type MergeResult, mergeBoardGridWith } from './merge-items';
+import { type PutResult, putItemInBoard, takeItem } from './move-items';
+import { ProduceItem } from './produce-item';
+
+/** What a drop did. The board is as it is to be; the screen only has to get there. */
+export type DropResult =
+  | { readonly kind: DragResult.Reset | DragResult.Switch }
+  | { readonly kind: DragResult.Merge | DragResult.Universal; readonly merge: MergeResult }
+  | { readonly kind: DragResult.Boost; readonly seconds: number }
+  | { readonly kind: DragResult.Slice | DragResult.Process; readonly puts: readonly PutResult[] };
+
+const reset: DropResult = { kind: DragResult.Reset };
+
+export function canDrag({ freeItem, isAnimating }: GameBoardGrid): boolean {
+  return freeItem !== null && !(freeItem instanceof MachineItem) && !isAnimating;
+}
+
+/** What a drop would do. A cell is no target for its own item. */
+export function predictDragResult(
+  dragGrid: GameBoardGrid,
+  targetGrid: GameBoardGrid | null | undefined,
+): DragResult {
+  const { item } = dragGrid;
+  if (!item || !canDrag(dragGrid) || !targetGrid || targetGrid === dragGrid)
+    return DragResult.Reset;
+  const { item: target, isAnimating, isEmpty } = targetGrid;
+  if (isAnimating) return DragResult.Reset;
+  if (isEmpty) return DragResult.Switch;
+  if (!target || target.isInvisible || target instanceof MachineItem) return DragResult.Reset;
+  const use = useOf(item, target);
+  if (use) return use;
+  if (canMergeWith(item, target)) return DragResult.Merge;
+  return target.isFrozen ? DragResult.Reset : DragResult.Switch;
+}
+
+/** Drops the item of one cell on another. */
+export function dropItem(
+  board: BoardData,
+  dragGrid: GameBoardGrid,
+  targetGrid: GameBoardGrid | null | undefined,
+): DropResult {
+  const kind = predictDragResult(dragGrid, targetGrid);
+  const { item } = dragGrid;
+  if (!item || !targetGrid) return reset;
+  const { item: target } = targetGrid;
+  if (kind === DragResult.Switch) {
+    dragGrid.item = target;
+    targetGrid.item = item;
+    return { kind };
+  }
+  if (!target) return reset;
+  switch (kind) {
+    case DragResult.Merge:
+    case DragResult.Universal: {
+      const merge = mergeBoardGridWith(board, dragGrid, targetGrid);
+      return merge ? { kind, merge } : reset;
+    }
+    case DragResult.Boost: {
+      const seconds = item.itemConfig.useResnum;
+      takeItem(dragGrid, GridChangeSource.DISAPPEAR);
+      if (target instanceof ProduceItem) target.speedUp(seconds);
+      return { kind, seconds };
+    }
+    case DragResult.Slice: {
+      const { useResnum: count } = item.itemConfig;
+      const pieces = newItems(Array<string>(count).fill(pieceOf(target) ?? ''));
+      takeItem(dragGrid, GridChangeSource.DISAPPEAR);
+      takeItem(targetGrid, GridChangeSource.DISAPPEAR);
+      return { kind, puts: putAll(board, pieces, targetGrid) };
+    }
+    case DragResult.Process: {
+      const products = newItems(productsOf(item, target));
+      takeItem(dragGrid, GridChangeSource.TOOL_DROP);
+      return { kind, puts: putAll(board, products, targetGrid) };
+    }
+    default:
+      return reset;
+  }
+}
+
+// ---- props and tools ----
+
+interface PropUse {
+  readonly kind: DragResult;
+  worksOn(target: BaseItem): boolean;
+}
+
+const isPlain = ({ itemConfig }: BaseItem): boolean => itemConfig.isCreator === ItemType.Merge;
+
+const propUses: Readonly<Record<PropItemType, PropUse>> = {
+  [PropItemType.Universal]: {
+    kind: DragResult.Universal,
+    worksOn: (target) => isPlain(target) && !target.isTopOfTheLine,
+  },
+  [PropItemType.Scissor]: {
+    kind: DragResult.Slice,
+    worksOn: (target) => isPlain(target) && !target.isFrozen && pieceOf(target) !== undefined,
+  },
+  [PropItemType.Booster]: {
+    kind: DragResult.Boost,
+    worksOn: (target) => target instanceof ProduceItem && !target.isFrozen && target.isCooling,
+  },
+};
+
+function useOf(item: BaseItem, target: BaseItem): DragResult | undefined {
+  if (item instanceof PropItem) {
+    const use = propUses[item.propType];
+    return use?.worksOn(target) ? use.kind : undefined;
+  }
+  return productsOf(item, target).length > 0 ? DragResult.Process : undefined;
+}
+
+/** Two of it make the item. */
+function pieceOf({ itemId, itemConfig }: BaseItem): string | undefined {
+  const chain = ItemHelper.itemConfigsWithLineId(itemConfig.ownchain);
+  return chain.find(({ mergeTarget }) => mergeTarget === itemId)?.id;
+}
+
+/** What a tool makes of an item. */
+function productsOf({ itemId }: BaseItem, tool: BaseItem): readonly string[] {
+  if (!(tool instanceof ToolItem) || tool.isFrozen) return [];
+  const rule = ToolItemRuleModel.modelsArray.find(
+    ({ toolType, dealItem }) => toolType === tool.toolType && dealItem === itemId,
+  );
+  return rule?.targetItems ?? [];
+}
+
+const newItems = (itemIds: readonly string[]): BaseItem[] =>
+  itemIds.flatMap((itemId) => ItemFactory.createItem(itemId) ?? []);
+
+const putAll = (board: BoardData, items: readonly BaseItem[], { center }: GameBoardGrid) =>
+  items.map((item) => putItemInBoard(board, item, center));

@@ -1,0 +1,69 @@
+import { tunable } from '../../config/tunables';
+import { GameUtils } from '../../core/game-utils';
+import { TickManager } from '../../core/tick-manager';
+import type { Point } from '../../engine';
+import { pbMsg } from '../../protocol/messages';
+import type { BaseItem } from './base-item';
+import { player } from './ports';
+
+const LIFE = 120;
+const LAST_LEVEL_WITH_FREE_BUBBLES = 7;
+
+/** Floats over the board with an item that the player can buy until it bursts. */
+export class GameBoardBubble {
+  readonly isBubble = true;
+  /** Holds just what an order asks for. */
+  smart = false;
+  /** In the board's own units. */
+  position: Readonly<Point> = { x: 0, y: 0 };
+  private startTime = TickManager.timestamp;
+  /** Seconds left when it was paused, as while a video plays. */
+  private pausedAt: number | null = null;
+
+  constructor(
+    readonly item: BaseItem,
+    readonly id = GameUtils.UUID(),
+  ) {}
+
+  /** How many bubbles are free, for beginners. */
+  static get freeBubbleLimit(): number {
+    return tunable('30039', 3);
+  }
+
+  get isFree(): boolean {
+    return (
+      player.level() <= LAST_LEVEL_WITH_FREE_BUBBLES &&
+      player.freeBubbleTimes() < GameBoardBubble.freeBubbleLimit
+    );
+  }
+
+  get secondsLeft(): number {
+    return this.pausedAt ?? Math.max(0, this.startTime + LIFE - TickManager.timestamp);
+  }
+
+  pause(): void {
+    this.pausedAt = this.secondsLeft;
+  }
+
+  resume(): void {
+    this.startTime = TickManager.timestamp + this.secondsLeft - LIFE;
+    this.pausedAt = null;
+  }
+
+  serialization(): pbMsg.UserBoardBubble {
+    return pbMsg.UserBoardBubble.create({
+      id: this.id,
+      x: Math.floor(this.position.x),
+      y: Math.floor(this.position.y),
+      itemId: this.item.itemId,
+      timestamp: this.pausedAt === null ? this.startTime : 0,
+    });
+  }
+
+  /** One that was saved while it was paused has its whole life again. */
+  deserialization({ x, y, timestamp }: pbMsg.UserBoardBubble): this {
+    this.position = { x, y };
+    this.startTime = timestamp || this.startTime;
+    return this;
+  }
+}

@@ -1,0 +1,164 @@
+import { distance, type Point, rectContains, type Size } from '../../engine';
+import type { pbMsg } from '../../protocol/messages';
+import type { BaseItem } from './base-item';
+import { BoardGridMargin, BoardGridPadding } from './game-board-define';
+import { GameBoardGrid } from './game-board-grid';
+import type { ItemState } from './item-define';
+import { ItemFactory } from './item-factory';
+import { BoxProduceItem, ProduceItem } from './produce-item';
+
+/** An item that lies on a board from the start. */
+export interface LayoutRow {
+  /** Column and row. */
+  readonly grid: readonly number[];
+  readonly item: string | number;
+  readonly type: ItemState;
+}
+
+/** The width of a board until a screen gives it its own. */
+const DESIGN_WIDTH = 730;
+
+/** The cells of a board, row by row from the lower left. */
+export class GameBoard {
+  readonly boardGrids: readonly GameBoardGrid[];
+
+  constructor(readonly size: Readonly<Size>) {
+    this.boardGrids = Array.from(
+      { length: size.width * size.height },
+      (_, index) => new GameBoardGrid(this.transformIndexToVector(index)),
+    );
+    this.initBoardSize(DESIGN_WIDTH);
+  }
+
+  // ---- cells ----
+
+  gridAt({ x, y }: Readonly<Point>): GameBoardGrid | undefined {
+    const { width, height } = this.size;
+    const isInside = x >= 0 && x < width && y >= 0 && y < height;
+    return isInside ? this.boardGrids[x + y * width] : undefined;
+  }
+
+  transformIndexToVector(index: number): Point {
+    return { x: index % this.size.width, y: Math.floor(index / this.size.width) };
+  }
+
+  /** Right, left, above and below. */
+  neighbours({ vector: { x, y } }: GameBoardGrid): GameBoardGrid[] {
+    return [
+      this.gridAt({ x: x + 1, y }),
+      this.gridAt({ x: x - 1, y }),
+      this.gridAt({ x, y: y + 1 }),
+      this.gridAt({ x, y: y - 1 }),
+    ].filter((grid) => grid !== undefined);
+  }
+
+  /** The free cell next to a point; of several the first. */
+  nearestEmptyGrid(to: Readonly<Point>): GameBoardGrid | null {
+    let nearest: GameBoardGrid | null = null;
+    let shortest = Infinity;
+    for (const grid of this.boardGrids) {
+      if (!grid.isEmpty) continue;
+      const length = distance(grid.center, to);
+      // Cells at the same distance differ in the last digits.
+      if (length > shortest - 0.01) continue;
+      nearest = grid;
+      shortest = length;
+    }
+    return nearest;
+  }
+
+  // ---- what lies on it ----
+
+  get validGridCount(): number {
+    return this.boardGrids.reduce((count, { isEmpty }) => count + Number(isEmpty), 0);
+  }
+  get isFull(): boolean {
+    return !this.boardGrids.some(({ isEmpty }) => isEmpty);
+  }
+  get hasInvisibleGrid(): boolean {
+    return this.boardGrids.some(({ item }) => item?.isInvisible);
+  }
+  /** Those that are neither covered nor sealed. */
+  get freeItems(): BaseItem[] {
+    return this.boardGrids.flatMap(({ freeItem }) => freeItem ?? []);
+  }
+
+  hasItemIdInBoard(itemId: string): boolean {
+    return this.boardGrids.some(({ freeItem }) => freeItem?.itemId === itemId);
+  }
+
+  hasMutipleItemInBoard(itemId: string): boolean {
+    return this.freeItems.filter((item) => item.itemId === itemId).length > 1;
+  }
+
+  /** Nothing of its chain that is as high or higher lies here. */
+  isTheHighestLevel({ itemConfig: { ownchain, lv } }: BaseItem): boolean {
+    return !this.freeItems.some(
+      ({ itemConfig }) => itemConfig.ownchain === ownchain && itemConfig.lv >= lv,
+    );
+  }
+
+  tryGetBoxBeingUnlock(): GameBoardGrid | undefined {
+    return this.boardGrids.find(({ item }) => item instanceof BoxProduceItem && item.isUnlocking);
+  }
+
+  /** Their rounds are as short as in the morning again. */
+  resetProduceRecoverTimes(): void {
+    for (const { item } of this.boardGrids) {
+      if (item instanceof ProduceItem) item.recoverTimes = 0;
+    }
+  }
+
+  // ---- place on the screen ----
+
+  /** Places the cells on a board of this width and answers how large the board is then. */
+  initBoardSize(boardWidth: number): Size {
+    const { width, height } = this.size;
+    const frame = 2 * BoardGridPadding - BoardGridMargin;
+    const step = (boardWidth - frame) / width;
+    const side = step - BoardGridMargin;
+    for (const grid of this.boardGrids) {
+      grid.rect = {
+        x: BoardGridPadding + grid.vector.x * step,
+        y: BoardGridPadding + grid.vector.y * step,
+        width: side,
+        height: side,
+      };
+    }
+    return { width: boardWidth, height: height * step + frame };
+  }
+
+  touchTest({ x, y }: Readonly<Point>): GameBoardGrid | undefined {
+    return this.boardGrids.find(({ rect }) => rectContains(rect, x, y));
+  }
+
+  // ---- the start and the record ----
+
+  initBoardFromConfig(rows: readonly LayoutRow[]): void {
+    for (const {
+      grid: [x = 0, y = 0],
+      item: itemId,
+      type,
+    } of rows) {
+      const grid = this.gridAt({ x, y });
+      const item = ItemFactory.createItem(String(itemId));
+      if (!grid || !item) continue;
+      item.isInit = true;
+      item.state = type;
+      grid.item = item;
+    }
+  }
+
+  initBoardFromCache(records: readonly pbMsg.UserBoardGrid[]): void {
+    for (const record of records) {
+      if (!record.item) continue;
+      // A record that names a cell wrongly must not cost the item.
+      const places = [this.gridAt(record), ...this.boardGrids];
+      places.find((grid) => grid?.isEmpty)?.restoreItem(record.item);
+    }
+  }
+
+  serialization(): pbMsg.UserBoardGrid[] {
+    return this.boardGrids.map((grid) => grid.serialization());
+  }
+}

@@ -1,0 +1,123 @@
+import { tunable } from '../../config/tunables';
+import { TickManager } from '../../core/tick-manager';
+import type { BaseItem } from './base-item';
+import type { BoardData } from './board-data';
+import type { GameBoardBubble } from './game-board-bubble';
+import { BoxItemState, ItemState } from './item-define';
+import { ItemHelper } from './item-helper';
+import { BalloonType, ButterFlyType } from './item-payload';
+import { ads, player } from './ports';
+import { BoxProduceItem, ProduceItem } from './produce-item';
+
+/** What the player can do with the chosen item, and at what price. Answers hold for the moment. */
+export class GameItemOperateData {
+  constructor(
+    private readonly board: BoardData,
+    private readonly item: BaseItem,
+    /** Set when the item floats in a bubble. */
+    private readonly bubble: GameBoardBubble | null = null,
+  ) {}
+
+  // ---- time ----
+
+  /** Seconds until the bubble bursts, the producer is refilled or a guest of an event leaves. */
+  get countdownTime(): number {
+    return (this.bubble ?? this.item).secondsLeft;
+  }
+
+  get canShowCountDownTimer(): boolean {
+    return (
+      this.bubble !== null ||
+      this.isCoolProduceItem ||
+      this.hasColorfulButterfly ||
+      this.hasLimitBalloon
+    );
+  }
+
+  get canSpeedup(): boolean {
+    return !this.item.isFrozen && this.isCoolProduceItem && this.countdownTime > 0;
+  }
+  get canAdSpeedUp(): boolean {
+    return !this.item.isFrozen && ads.canSpeedUp();
+  }
+  /** In diamonds. */
+  get speedupPrice(): number {
+    return Math.ceil(this.countdownTime / (tunable('30012', 3) * 60));
+  }
+
+  // ---- freeing and opening ----
+
+  get isLockUpBox(): boolean {
+    const { item } = this;
+    return (
+      item instanceof BoxProduceItem && item.unlockState === BoxItemState.LockUp && !item.isFrozen
+    );
+  }
+
+  get canUnlock(): boolean {
+    const isForSale = this.isSealed && this.item.itemConfig.unlockPrice >= 0;
+    return !this.item.isInit && (this.bubble !== null || this.isLockUpBox || isForSale);
+  }
+  get canAdUnlock(): boolean {
+    return !this.isLockUpBox && this.unlockPrice <= tunable('30002', 25) && ads.canUnlock();
+  }
+  /** In diamonds. */
+  get unlockPrice(): number {
+    if (this.isLockUpBox) return 0;
+    const { unlockPrice, bubblePrice } = this.item.itemConfig;
+    return this.isSealed ? unlockPrice : bubblePrice;
+  }
+  /** Seconds until the box is open. */
+  get boxUnlockTime(): number {
+    const { item } = this;
+    return item instanceof BoxProduceItem ? item.currentCdTime : item.itemConfig.cdTime;
+  }
+
+  // ---- selling ----
+
+  /** The player keeps the best producer of a chain, and whatever an event sits on. */
+  get canBeSell(): boolean {
+    const { item, board } = this;
+    if (item.isFrozen || this.bubble || this.sellPrice < 0) return false;
+    if (this.hasColorfulButterfly || this.hasLimitBalloon || this.hasFireflyEvent) return false;
+    if (!ItemHelper.isItemProduceLine(item.itemId)) return true;
+    const isSpare =
+      !ItemHelper.isItemHighestLevel(item.itemId) ||
+      board.gameBoard.hasMutipleItemInBoard(item.itemId);
+    return isSpare && player.level() > tunable('30187', 5);
+  }
+  /** In stars; for 0 it is thrown away. */
+  get sellPrice(): number {
+    return this.item.itemConfig.sellPrice;
+  }
+
+  // ---- buttons ----
+
+  get displayBtnCount(): number {
+    const offers = [
+      this.canBeSell,
+      this.canUnlock,
+      this.canUnlock && this.canAdUnlock,
+      this.canSpeedup,
+      this.canSpeedup && this.canAdSpeedUp,
+    ];
+    return Math.min(3, offers.filter(Boolean).length);
+  }
+
+  private get isSealed(): boolean {
+    return this.item.state === ItemState.Sealed;
+  }
+  private get isCoolProduceItem(): boolean {
+    return this.item instanceof ProduceItem && this.item.isCooling && !this.item.canProduce;
+  }
+  private get hasColorfulButterfly(): boolean {
+    return this.item.payload.butterFly?.type === ButterFlyType.Color;
+  }
+  private get hasLimitBalloon(): boolean {
+    return this.item.payload.balloon?.type === BalloonType.LIMIT;
+  }
+  private get hasFireflyEvent(): boolean {
+    const { firefly } = this.item.payload;
+    return firefly !== null && firefly.eventEndTime > TickManager.timestamp;
+  }
+}

@@ -1,0 +1,63 @@
+import type { pbMsg } from '../../protocol/messages';
+import type { BaseItem } from './base-item';
+import { type ItemInitialState, ItemType } from './item-define';
+import { ItemHelper, type ItemRow } from './item-helper';
+import {
+  AutoProduceItem,
+  CollectItem,
+  CustomBoxItem,
+  LegacyDisappearAutoProduceItem,
+  LegacyDisappearProduceItem,
+  MachineItem,
+  MainCardBoxProduceItem,
+  MatchCardBoxProduceItem,
+  MergeItem,
+  PropItem,
+  ResourceItem,
+  TapProduceItem,
+  ToolItem,
+} from './item-kinds';
+import { BoxProduceItem, DisappearProduceItem } from './produce-item';
+
+const classes: Readonly<Partial<Record<ItemType, new (row: ItemRow) => BaseItem>>> = {
+  [ItemType.Merge]: MergeItem,
+  [ItemType.TapProduce]: TapProduceItem,
+  [ItemType.AutoProduce]: AutoProduceItem,
+  [ItemType.DisappearProduce]: DisappearProduceItem,
+  [ItemType.Resource]: ResourceItem,
+  [ItemType.BoxProduce]: BoxProduceItem,
+  [ItemType.Prop]: PropItem,
+  [ItemType.LegacyDisappearProduce]: LegacyDisappearProduceItem,
+  [ItemType.CustomBox]: CustomBoxItem,
+  [ItemType.MainCardBox]: MainCardBoxProduceItem,
+  [ItemType.MatchCardBox]: MatchCardBoxProduceItem,
+  [ItemType.Tool]: ToolItem,
+  [ItemType.Machine]: MachineItem,
+  [ItemType.Collect]: CollectItem,
+  [ItemType.LegacyDisappearAutoProduce]: LegacyDisappearAutoProduceItem,
+};
+
+export class ItemFactory {
+  /**
+   * A new item with what it holds at first, by its own row if nothing else is said. Nothing when
+   * no table has it, or when things of its kind don't stand on boards.
+   */
+  static createItem(itemId: string, initialState?: ItemInitialState): BaseItem | null {
+    const item = make(itemId);
+    item?.applyInitialState(initialState ?? item.itemConfig.mergeState);
+    return item;
+  }
+
+  /** An item as it was saved. */
+  static restoreItem(record: pbMsg.BoardItem): BaseItem | null {
+    const item = make(record.id);
+    item?.deserialization(record);
+    return item;
+  }
+}
+
+function make(itemId: string): BaseItem | null {
+  const row = ItemHelper.itemConfigForId(itemId);
+  const type = row && classes[row.isCreator as ItemType];
+  return type ? new type(row) : null;
+}

@@ -1,0 +1,89 @@
+import { CardBoxModel } from '../../config/models';
+import type { pbMsg } from '../../protocol/messages';
+import { BaseItem } from './base-item';
+import type { MachineType, PropItemType, ToolItemType } from './item-define';
+import { cards } from './ports';
+import { DisappearProduceItem, ProduceItem } from './produce-item';
+
+export class MergeItem extends BaseItem {}
+
+export class TapProduceItem extends ProduceItem {}
+/** Produces without being tapped. */
+export class AutoProduceItem extends ProduceItem {}
+
+/** Leaves another item behind. */
+export class LegacyDisappearProduceItem extends DisappearProduceItem {}
+/** The same, without being tapped. */
+export class LegacyDisappearAutoProduceItem extends LegacyDisappearProduceItem {}
+
+export class MainCardBoxProduceItem extends DisappearProduceItem {
+  get boxId(): string {
+    return CardBoxModel.modelsArray.find(({ itemId }) => itemId === this.itemId)?.id ?? '1350001';
+  }
+}
+
+export class MatchCardBoxProduceItem extends DisappearProduceItem {
+  get boxId(): string {
+    return cards.seasonBoxId();
+  }
+}
+
+export class ResourceItem extends BaseItem {
+  get resType(): number {
+    return this.itemConfig.useRestype;
+  }
+  get resRewardCount(): number {
+    return this.itemConfig.useResnum;
+  }
+}
+
+export class PropItem extends BaseItem {
+  get propType(): PropItemType {
+    return this.itemConfig.useRestype;
+  }
+}
+
+export class ToolItem extends BaseItem {
+  get toolType(): ToolItemType {
+    return this.itemConfig.useRestype;
+  }
+}
+
+/** One cell of a cooking machine; all cells of one type make up the machine. */
+export class MachineItem extends BaseItem {
+  get machineType(): MachineType {
+    return this.itemConfig.useRestype;
+  }
+}
+
+/** Gives one of several items. What it offers is settled when it is opened for the first time. */
+export class CustomBoxItem extends BaseItem {
+  selectedItems: readonly string[] = [];
+
+  get hasShow(): boolean {
+    return this.selectedItems.length > 0;
+  }
+
+  override serialization(): pbMsg.BoardItem {
+    return Object.assign(super.serialization(), { customItems: [...this.selectedItems] });
+  }
+
+  override deserialization(record: pbMsg.BoardItem): void {
+    super.deserialization(record);
+    this.selectedItems = record.customItems;
+  }
+}
+
+/** A bottle for fireflies. When it is full it becomes another item. */
+export class CollectItem extends BaseItem {
+  get hadAchieved(): boolean {
+    return this.customValue >= this.itemConfig.useResnum;
+  }
+  get changeItemId(): string {
+    return this.itemConfig.vanishMatrix;
+  }
+
+  addValue(count: number): void {
+    this.customValue += count;
+  }
+}

@@ -1,0 +1,98 @@
+import { tunable } from '../../config/tunables';
+import { random } from '../../engine';
+import type { BoardData } from './board-data';
+import { BoardType } from './game-board-define';
+import { ItemType } from './item-define';
+import { ItemHelper, type ItemRow } from './item-helper';
+import { guides, orders, player } from './ports';
+import { WeightRandom } from './weight-random';
+
+/*
+ * What a merge may give besides the next item of its chain, whose row is `row`. The board is asked
+ * as it was before the merge.
+ */
+
+const GIFT_STAR = '10225';
+const LOWEST_LEVEL_WITH_GIFT_STAR = 8;
+const NEVER_WITH_GIFT_STAR: ReadonlySet<ItemType> = new Set([
+  ItemType.Resource,
+  ItemType.Activity,
+  ItemType.BoxProduce,
+  ItemType.Prop,
+]);
+/** The merge by which the guide shows what a bubble is. */
+const FIRST_BUBBLE_ITEM = '10055';
+const LOWEST_SMART_PROBABILITY = 5;
+
+/** The id of an item that comes along, or nothing. */
+export function giftOf({ boardType }: BoardData, row: ItemRow): string | undefined {
+  switch (boardType) {
+    case BoardType.MAIN:
+      return row.lv >= LOWEST_LEVEL_WITH_GIFT_STAR && !NEVER_WITH_GIFT_STAR.has(row.isCreator)
+        ? GIFT_STAR
+        : undefined;
+    case BoardType.AUTUMN:
+      return row.isCreator === ItemType.Merge
+        ? new WeightRandom().addItems(...ItemHelper.produceEntries(row)).fixRateNext()?.id
+        : undefined;
+    default:
+      return undefined;
+  }
+}
+
+export interface BubbleOffer {
+  readonly itemId: string;
+  /** It is just what an order wants. */
+  readonly smart: boolean;
+}
+
+/** The same item is never offered twice in a row this way. */
+let lastSmartBubbleId = '';
+
+export function bubbleOf(board: BoardData, row: ItemRow): BubbleOffer | null {
+  if (board.boardType === BoardType.AUTUMN || player.level() < tunable('30016', 5)) return null;
+  const smartId = smartBubbleOf(board);
+  if (smartId) {
+    lastSmartBubbleId = smartId;
+    return { itemId: smartId, smart: true };
+  }
+  const isLucky =
+    random.next() < bubbleChance(board, row) / 100 ||
+    (row.id === FIRST_BUBBLE_ITEM && guides.wantsBubble());
+  return isLucky && row.bubbleItems ? { itemId: row.bubbleItems, smart: false } : null;
+}
+
+function smartBubbleOf({ boardType, gameBoard }: BoardData): string | undefined {
+  const wanted = orders
+    .getAllNeedItemIds(boardType)
+    .filter((id) => id !== lastSmartBubbleId && !gameBoard.hasItemIdInBoard(id))
+    .filter((id) => probability(id) >= LOWEST_SMART_PROBABILITY);
+  if (wanted.length === 0 || random.next() >= tunable('30038', 0) / 100) return undefined;
+  return wanted[random.between(0, wanted.length - 1)];
+}
+
+const probability = (itemId: string): number =>
+  ItemHelper.itemConfigForId(itemId)?.bubbleProb ?? Number.NEGATIVE_INFINITY;
+
+/** In percent; below 0 is never, above 100 always. */
+export function bubbleChance({ boardType, gameBoard }: BoardData, row: ItemRow): number {
+  const { id, lv, ownchain } = row;
+  const own = gameBoard.freeItems.map(({ itemConfig }) => itemConfig).filter(isOfChain(ownchain));
+  const wanted = orders
+    .getAllNeedItemIds(boardType)
+    .flatMap((itemId) => ItemHelper.itemConfigForId(itemId) ?? [])
+    .filter(isOfChain(ownchain));
+  return (
+    row.bubbleProb +
+    lv * tunable('30089', 2) +
+    (own.some((one) => one.id === id) ? tunable('30091', -30) : 0) +
+    (own.some((one) => one.lv >= lv) ? 0 : tunable('30087', 10)) +
+    (wanted.some((one) => one.lv === lv + 1) ? tunable('30088', 20) : 0) +
+    wanted.length * tunable('30090', 2)
+  );
+}
+
+const isOfChain =
+  (chain: string) =>
+  ({ ownchain }: ItemRow): boolean =>
+    ownchain === chain;

@@ -1,0 +1,111 @@
+import { guarded } from '../../engine';
+import type { BaseItem } from './base-item';
+import type { BoardData } from './board-data';
+import { GameBoardBubble } from './game-board-bubble';
+import { BoardType } from './game-board-define';
+import type { GameBoardGrid } from './game-board-grid';
+import { GridChangeSource, ItemState } from './item-define';
+import { ItemFactory } from './item-factory';
+import { type BubbleOffer, bubbleOf, giftOf } from './merge-extras';
+import { noteNewItem, type PutResult, putItemInBoard, takeItem } from './move-items';
+import { guides, liveEvents } from './ports';
+import { BoxProduceItem } from './produce-item';
+
+/** A merge that has happened. All that it names is where it belongs already. */
+export interface MergeResult {
+  readonly dragGrid: GameBoardGrid;
+  readonly targetGrid: GameBoardGrid;
+  /** The two items that are gone. */
+  readonly dragItem: BaseItem;
+  readonly targetItem: BaseItem;
+  readonly newItem: BaseItem;
+  /** An item that came along. */
+  readonly gift: PutResult | null;
+  readonly bubble: GameBoardBubble | null;
+  /** Cells beside the target whose items can be seen from now on. */
+  readonly uncovered: readonly GameBoardGrid[];
+}
+
+/** Equal items merge, also with one that is sealed, which frees it. */
+export function canMergeWith(dragItem: BaseItem, targetItem: BaseItem): boolean {
+  return (
+    dragItem.itemId === targetItem.itemId &&
+    !dragItem.isInvisible &&
+    !targetItem.isInvisible &&
+    !dragItem.isTopOfTheLine &&
+    !isBoxInUse(dragItem) &&
+    !isBoxInUse(targetItem)
+  );
+}
+
+const isBoxInUse = (item: BaseItem): boolean => item instanceof BoxProduceItem && item.hasStarted;
+
+/**
+ * Makes the item after the target's out of two, with all that comes along. Nothing changes when no
+ * table has that item.
+ */
+export function mergeBoardGridWith(
+  board: BoardData,
+  dragGrid: GameBoardGrid,
+  targetGrid: GameBoardGrid,
+): MergeResult | null {
+  const { item: dragItem } = dragGrid;
+  const { item: targetItem } = targetGrid;
+  const newItem = targetItem && ItemFactory.createItem(targetItem.itemConfig.mergeTarget);
+  if (!dragItem || !newItem) return null;
+
+  // A guide shows one thing at a time.
+  const extras = guides.isExecuting() ? null : extrasOf(board, targetItem, newItem);
+  takeItem(dragGrid, GridChangeSource.MERGE);
+  takeItem(targetGrid, GridChangeSource.MERGE);
+  targetGrid.item = newItem;
+  const result: MergeResult = {
+    ...{ dragGrid, targetGrid, dragItem, targetItem, newItem },
+    gift: extras?.gift ? putItemInBoard(board, extras.gift, targetGrid.center) : null,
+    bubble: extras?.bubble ? floatBubble(board, extras.bubble, targetGrid) : null,
+    uncovered: uncoverNeighbours(board, targetGrid),
+  };
+  noteNewItem(newItem);
+  guarded('Merge', () => liveEvents.onMerge(result));
+  return result;
+}
+
+function extrasOf(board: BoardData, { itemId }: BaseItem, { itemConfig, payload }: BaseItem) {
+  const giftId = giftOf(board, itemConfig);
+  if (board.boardType !== BoardType.AUTUMN) {
+    guarded('Guests of a merge', () => {
+      payload.butterFly = liveEvents.butterFlyFor(itemId, itemConfig.id);
+      payload.balloon = liveEvents.balloonFor(itemId, itemConfig.id);
+      liveEvents.addRacePoint();
+    });
+  }
+  return {
+    gift: giftId ? ItemFactory.createItem(giftId) : null,
+    bubble: bubbleOf(board, itemConfig),
+  };
+}
+
+/** One smart bubble at a time, and none with the same item as another. */
+function floatBubble(
+  board: BoardData,
+  { itemId, smart }: BubbleOffer,
+  { center }: GameBoardGrid,
+): GameBoardBubble | null {
+  const isThere = board.gameBubbles.some(
+    (bubble) => bubble.item.itemId === itemId || (smart && bubble.smart),
+  );
+  const item = isThere ? null : ItemFactory.createItem(itemId);
+  if (!item) return null;
+  const bubble = new GameBoardBubble(item);
+  bubble.smart = smart;
+  bubble.position = center;
+  board.addBubble(bubble);
+  return bubble;
+}
+
+/** Hidden items beside a cell where something happened can be seen, but are still fixed. */
+export function uncoverNeighbours({ gameBoard }: BoardData, grid: GameBoardGrid): GameBoardGrid[] {
+  const hidden = gameBoard.neighbours(grid).filter(({ item }) => item?.isInvisible);
+  for (const { item } of hidden) if (item) item.state = ItemState.Sealed;
+  return hidden;
+}

@@ -1,0 +1,47 @@
+import { guarded, type Point } from '../../engine';
+import type { BaseItem } from './base-item';
+import type { BoardData } from './board-data';
+import type { GameBoardGrid } from './game-board-grid';
+import type { GridChangeSource } from './item-define';
+import { ItemHelper } from './item-helper';
+import { liveEvents, player } from './ports';
+
+export interface PutResult {
+  readonly item: BaseItem;
+  /** Nothing when the board was full: the item waits in the box of unclaimed ones. */
+  readonly putGrid: GameBoardGrid | null;
+}
+
+/** Puts an item into the free cell next to where it comes from; on a full board it stays yours. */
+export function putItemInBoardManually(
+  { gameBoard }: BoardData,
+  item: BaseItem,
+  from: Readonly<Point>,
+): GameBoardGrid | null {
+  const grid = gameBoard.nearestEmptyGrid(from);
+  if (grid) {
+    grid.item = item;
+    noteNewItem(item);
+  }
+  return grid;
+}
+
+/** The same for a new item, which is kept for the player when there is no room. */
+export function putItemInBoard(board: BoardData, item: BaseItem, from: Readonly<Point>): PutResult {
+  const putGrid = putItemInBoardManually(board, item, from);
+  if (!putGrid) player.keepForLater(item.itemId);
+  return { item, putGrid };
+}
+
+/** Empties a cell. Whatever replaces the item, or pays for it, comes in the same step. */
+export function takeItem(grid: GameBoardGrid, source: GridChangeSource): void {
+  const { item } = grid;
+  grid.item = null;
+  if (item) guarded('Item left', () => liveEvents.onItemLeft(item, grid, source));
+}
+
+/** The player knows the item from now on. What took long to make is saved at once. */
+export function noteNewItem({ itemId, itemConfig: { isCreator, lv } }: BaseItem): void {
+  player.discover(itemId);
+  if (lv >= 6 || (lv >= 4 && ItemHelper.isProduceItemType(isCreator))) player.save();
+}

@@ -1,0 +1,52 @@
+import type { BoardData } from './board-data';
+import type { GameBoardGrid } from './game-board-grid';
+import { GameItemOperateData } from './game-item-operate-data';
+import { GridChangeSource, ItemInitialState, ItemState } from './item-define';
+import { uncoverNeighbours } from './merge-items';
+import { noteNewItem, takeItem } from './move-items';
+import { player } from './ports';
+import { BoxProduceItem, ProduceItem } from './produce-item';
+
+/** Answers whether it was for sale. */
+export function sellItem(board: BoardData, grid: GameBoardGrid): boolean {
+  const { item } = grid;
+  if (!item || !new GameItemOperateData(board, item).canBeSell) return false;
+  const { sellPrice } = item.itemConfig;
+  if (sellPrice > 0) player.collect(board.kind.star, sellPrice, grid);
+  takeItem(grid, GridChangeSource.SALE);
+  return true;
+}
+
+/** Frees a sealed item. Answers the cells beside it whose items can be seen from now on. */
+export function unlockItem(board: BoardData, grid: GameBoardGrid): GameBoardGrid[] {
+  const { item } = grid;
+  if (item?.state !== ItemState.Sealed) return [];
+  item.state = ItemState.Normal;
+  const { mergeState } = item.itemConfig;
+  // What was paid for must not be sealed again.
+  if (mergeState !== ItemInitialState.Sealed) item.applyInitialState(mergeState);
+  noteNewItem(item);
+  return uncoverNeighbours(board, grid);
+}
+
+export type UnlockBoxResult =
+  | { readonly isUnlocking: true; readonly uncovered: readonly GameBoardGrid[] }
+  /** The other box that is being opened; nothing when it lies in the warehouse. */
+  | { readonly isUnlocking: false; readonly other: GameBoardGrid | null };
+
+/** Begins to open a box. Only one is opened at a time, wherever it is. */
+export function unlockBox(board: BoardData, grid: GameBoardGrid): UnlockBoxResult {
+  const other = board.gameBoard.tryGetBoxBeingUnlock() ?? null;
+  if (other || player.hasBoxBeingUnlockInWare()) return { isUnlocking: false, other };
+  if (grid.freeItem instanceof BoxProduceItem) grid.freeItem.unlock();
+  player.save();
+  return { isUnlocking: true, uncovered: uncoverNeighbours(board, grid) };
+}
+
+/** Takes seconds off a producer's rest; answers whether it rested. */
+export function speedUpItem({ item }: GameBoardGrid, seconds: number): boolean {
+  if (!(item instanceof ProduceItem) || !item.isCooling) return false;
+  item.speedUp(seconds);
+  if (item instanceof BoxProduceItem) player.save();
+  return true;
+}

@@ -1,0 +1,199 @@
+import { RandomGenerator } from '../../core/random-generator';
+import { TickManager } from '../../core/tick-manager';
+import type { pbMsg } from '../../protocol/messages';
+import { BaseItem } from './base-item';
+import {
+  BoxItemState,
+  ItemInitialState,
+  MAX_RECOVER_INCREASE_COUNT,
+  ProduceItemState,
+} from './item-define';
+
+/**
+ * Makes other items from its store, which time refills round by round. What it holds follows from
+ * its fields and the time, so that playing on, coming back after a week and paying for speed are
+ * one rule.
+ */
+export class ProduceItem extends BaseItem {
+  produceState = ProduceItemState.Normal;
+  /** When the running round ends. */
+  endCoolTimestamp = 0;
+  /** Items left in the store. */
+  produceCount = 0;
+  /** Refills of the day, up to a limit: each makes the next round longer. */
+  recoverTimes = 0;
+  /** Of the next thing that it makes. */
+  seed = RandomGenerator.generateSeed();
+
+  get canProduce(): boolean {
+    return this.produceCount > 0;
+  }
+  get maxStoreCount(): number {
+    return this.itemConfig.outPut * this.itemConfig.storeNum;
+  }
+  get isStoreReachMax(): boolean {
+    return this.produceCount >= this.maxStoreCount;
+  }
+  get isCooling(): boolean {
+    return this.produceState === ProduceItemState.Cool;
+  }
+  /** Seconds that a round takes now. */
+  get currentCdTime(): number {
+    return this.itemConfig.cdTime + this.recoverTimes * this.itemConfig.cdupTime;
+  }
+  /** Seconds until the running round ends. */
+  get curRoundCdTime(): number {
+    return this.isCooling ? Math.max(0, this.endCoolTimestamp - TickManager.timestamp) : 0;
+  }
+  override get secondsLeft(): number {
+    return this.curRoundCdTime || super.secondsLeft;
+  }
+
+  protected get canRecover(): boolean {
+    return true;
+  }
+
+  override applyInitialState(state: ItemInitialState): void {
+    super.applyInitialState(state);
+    if (this.isFrozen || this.isCooling || this.canProduce) return;
+    const rounds =
+      state === ItemInitialState.FullRoundStore
+        ? this.itemConfig.storeNum
+        : Number(state === ItemInitialState.OneRoundStore);
+    for (let round = 0; round < rounds; round++) this.fillOneRoundStore();
+    this.recover();
+  }
+
+  /** Starts the next round if there is room for it. */
+  recover(): void {
+    if (!this.isCooling && !this.isStoreReachMax && this.canRecover) this.startCoolDown();
+  }
+
+  override advance(now: number): boolean {
+    super.advance(now);
+    const before = this.produceCount;
+    while (this.isCooling && now >= this.endCoolTimestamp) {
+      this.fillOneRoundStore();
+      this.endCoolTimestamp += this.currentCdTime;
+    }
+    return this.produceCount > before;
+  }
+
+  speedUp(seconds: number): void {
+    if (!this.isCooling) return;
+    this.endCoolTimestamp -= seconds;
+    this.advance(TickManager.timestamp);
+  }
+
+  /** Answers the seed of the next pick and moves on. */
+  takeSeed(): number {
+    const { seed } = this;
+    this.seed = RandomGenerator.updateSeed(seed);
+    return seed;
+  }
+
+  minusProduceCount(count: number): void {
+    this.produceCount = Math.max(0, this.produceCount - count);
+  }
+
+  override serialization(): pbMsg.BoardItem {
+    return Object.assign(super.serialization(), {
+      produceState: this.produceState,
+      endCoolDownTs: this.endCoolTimestamp,
+      produceCount: this.produceCount,
+      recoverCount: this.recoverTimes,
+      produceSeed: this.seed,
+    });
+  }
+
+  override deserialization(record: pbMsg.BoardItem): void {
+    super.deserialization(record);
+    this.produceState = record.produceState;
+    this.endCoolTimestamp = record.endCoolDownTs;
+    this.produceCount = Math.min(record.produceCount, this.maxStoreCount);
+    this.recoverTimes = record.recoverCount;
+    this.seed = record.produceSeed || this.seed;
+  }
+
+  protected startCoolDown(): void {
+    this.produceState = ProduceItemState.Cool;
+    this.endCoolTimestamp = TickManager.timestamp + this.currentCdTime;
+  }
+
+  protected stopCoolDown(): void {
+    this.produceState = ProduceItemState.Normal;
+  }
+
+  protected fillOneRoundStore(): void {
+    const { outPut } = this.itemConfig;
+    this.produceCount = Math.min(this.produceCount + outPut, this.maxStoreCount);
+    this.recoverTimes = Math.min(this.recoverTimes + 1, MAX_RECOVER_INCREASE_COUNT);
+    if (this.isStoreReachMax) this.stopCoolDown();
+  }
+}
+
+/** Is filled once in its life; its last product takes it from the board. */
+export class DisappearProduceItem extends ProduceItem {
+  hasRecovered = false;
+
+  get shouldDisappear(): boolean {
+    return !this.canProduce && this.hasRecovered;
+  }
+
+  protected override get canRecover(): boolean {
+    return !this.canProduce && !this.hasRecovered;
+  }
+
+  protected override fillOneRoundStore(): void {
+    super.fillOneRoundStore();
+    this.hasRecovered = true;
+  }
+
+  override serialization(): pbMsg.BoardItem {
+    return Object.assign(super.serialization(), { hasRecovered: this.hasRecovered });
+  }
+
+  override deserialization(record: pbMsg.BoardItem): void {
+    super.deserialization(record);
+    this.hasRecovered = record.hasRecovered;
+  }
+}
+
+/** Is filled while the player waits for it to open, which the player has to begin. */
+export class BoxProduceItem extends DisappearProduceItem {
+  unlockState = BoxItemState.LockUp;
+
+  get isUnlocking(): boolean {
+    return this.unlockState === BoxItemState.Unlocking;
+  }
+
+  /** Some of it was taken out already. */
+  get hasStarted(): boolean {
+    return this.unlockState === BoxItemState.Unlock && !this.isStoreReachMax;
+  }
+
+  unlock(): void {
+    if (!this.isUnlocking && !this.canProduce) this.startCoolDown();
+  }
+
+  override recover(): void {}
+
+  protected override startCoolDown(): void {
+    super.startCoolDown();
+    this.unlockState = BoxItemState.Unlocking;
+  }
+
+  protected override stopCoolDown(): void {
+    super.stopCoolDown();
+    this.unlockState = BoxItemState.Unlock;
+  }
+
+  override serialization(): pbMsg.BoardItem {
+    return Object.assign(super.serialization(), { unlockState: this.unlockState });
+  }
+
+  override deserialization(record: pbMsg.BoardItem): void {
+    super.deserialization(record);
+    this.unlockState = record.unlockState;
+  }
+}

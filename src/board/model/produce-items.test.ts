@@ -1,0 +1,208 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { TickManager } from '../../core/tick-manager';
+import { BoardExtraBornController } from './board-extra-born-controller';
+import { BoardFuncHelper } from './board-func-helper';
+import { dropItem } from './drag-items';
+import { BornActionResult, BoxItemState, ExtraBornType, ItemState } from './item-define';
+import { ItemFactory } from './item-factory';
+import { unlockBox } from './operate-items';
+import { cards, player } from './ports';
+import { type BoxProduceItem, ProduceItem } from './produce-item';
+import { boardWith, cell, itemsOn, useSmallTables } from './small-tables';
+import {
+  checkCardBox,
+  chooseItem,
+  isCardBox,
+  itemBorn,
+  openCardBox,
+  tryAutoProduce,
+} from './use-items';
+
+const START = 1_700_000_000;
+
+beforeEach(() => {
+  useSmallTables();
+  TickManager.syncTimestamp(START);
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  BoardFuncHelper.doubleBetSignal.next(false);
+  BoardExtraBornController.extraBornEvents.clear();
+});
+
+const producer = (itemId: string): ProduceItem => {
+  const item = ItemFactory.createItem(itemId);
+  if (!(item instanceof ProduceItem)) throw new Error(`${itemId} produces nothing`);
+  return item;
+};
+
+describe('time', () => {
+  /** Seconds after the start, and what the store holds then. */
+  test.each([
+    ['in one round', 100, 2, 100],
+    ['until it is full', 1000, 4, 0],
+    ['in part of a round', 99, 0, 1],
+  ])('fills a store %s', (_, seconds, stored, left) => {
+    useSmallTables({ tree2: { mergeState: 0 } });
+    const tree = producer('tree2');
+    TickManager.syncTimestamp(START + seconds);
+    tree.advance(START + seconds);
+    expect([tree.produceCount, tree.curRoundCdTime]).toEqual([stored, left]);
+  });
+
+  test('makes each round of a day longer, and forgets none that passed', () => {
+    useSmallTables({ tree2: { mergeState: 0, outPut: 1, storeNum: 3, cdupTime: 50 } });
+    const [patient, away] = [producer('tree2'), producer('tree2')];
+    for (let second = 0; second <= 400; second++) patient.advance(START + second);
+    away.advance(START + 400);
+    // Rounds of 100, 150 and 200 seconds.
+    for (const tree of [patient, away]) {
+      expect([tree.produceCount, tree.endCoolTimestamp - START]).toEqual([2, 450]);
+    }
+  });
+
+  test('can be bought: whole rounds at once, the rest off the running one', () => {
+    useSmallTables({ tree2: { mergeState: 0, storeNum: 3 } });
+    const tree = producer('tree2');
+    tree.speedUp(250);
+    expect([tree.produceCount, tree.curRoundCdTime]).toEqual([4, 50]);
+    tree.speedUp(50);
+    expect([tree.produceCount, tree.isCooling]).toEqual([6, false]);
+    tree.speedUp(50);
+    expect(tree.produceCount).toBe(6);
+  });
+});
+
+describe('a tap', () => {
+  const tap = (itemId: string, others: Readonly<Record<string, string>> = {}) => {
+    const board = boardWith({ '3,3': itemId, ...others });
+    return { board, result: itemBorn(board, cell(board, '3,3')) };
+  };
+
+  test('takes energy and store for a product beside the producer', () => {
+    const spendEnergy = vi.spyOn(player, 'spendEnergy');
+    const { board, result } = tap('tree2');
+    expect(spendEnergy.mock.calls).toEqual([[1]]);
+    expect(itemsOn(board)).toEqual({ '3,3': 'tree2', '3,2': result.bornItem?.itemId });
+    expect(cell(board, '3,3').item).toMatchObject({ produceCount: 3, isCooling: true });
+  });
+
+  test('for a double bet gives the next item for twice the price, if there is a next', () => {
+    BoardFuncHelper.doubleBetSignal.next(true);
+    const spendEnergy = vi.spyOn(player, 'spendEnergy');
+    useSmallTables({ tree2: { createData: ['wood3_1_0'] } });
+    expect(tap('tree2').result.bornItem?.itemId).toBe('wood4');
+    useSmallTables({ tree2: { createData: ['wood9_1_0'] } });
+    const { board, result } = tap('tree2');
+    expect(result.bornItem?.itemId).toBe('wood9');
+    expect(cell(board, '3,3').item).toMatchObject({ produceCount: 3 });
+    expect(spendEnergy.mock.calls).toEqual([[2], [1]]);
+    // Boxes and bags cost no energy, so there is nothing to bet.
+    expect(tap('bag1').result.bornItem?.itemId).toBe('star1');
+  });
+
+  test.each([
+    ['goods', 'wood1', 9, {}, BornActionResult.Failure],
+    ['an empty producer', 'tree2', 0, { mergeState: 0 }, BornActionResult.ItemNoStore],
+    ['a producer without energy', 'tree2', 0, {}, BornActionResult.EnergyNotEnough],
+    ['a producer of nothing', 'tree2', 9, { createData: ['none_1_0'] }, BornActionResult.Failure],
+    ['a resource of no kind', 'star1', 9, { useRestype: 9 }, BornActionResult.ActivityOffline],
+  ])('on %s changes nothing', (_, itemId, energy, columns, expected) => {
+    useSmallTables({ [itemId]: columns });
+    vi.spyOn(player, 'energy').mockReturnValue(energy);
+    const spendEnergy = vi.spyOn(player, 'spendEnergy');
+    const { board, result } = tap(itemId);
+    expect(result.actionResult).toBe(expected);
+    expect(spendEnergy).not.toHaveBeenCalled();
+    expect(itemsOn(board)).toEqual({ '3,3': itemId });
+  });
+
+  test.each(['tree2', 'star1', 'bag1'])('never uses %s while it is sealed', (itemId) => {
+    const board = boardWith({ '3,3': itemId });
+    cell(board, '3,3').item!.state = ItemState.Sealed;
+    expect(itemBorn(board, cell(board, '3,3')).actionResult).toBe(BornActionResult.Failure);
+    expect(itemsOn(board)).toEqual({ '3,3': itemId });
+  });
+
+  test('collects a resource', () => {
+    const collect = vi.spyOn(player, 'collect');
+    const { board } = tap('star1');
+    expect(collect.mock.calls).toEqual([[0, 3, cell(board, '3,3')]]);
+    expect(itemsOn(board)).toEqual({});
+  });
+
+  test('on the last product takes the producer away, also from a full board', () => {
+    const { board, result } = tap('bag1');
+    expect(result.disappear).toBe(false);
+    expect(itemBorn(board, cell(board, '3,3')).disappear).toBe(true);
+    expect(itemsOn(board)).toEqual({ '3,2': 'star1', '3,3': 'star1' });
+    expect(itemsOn(tap('stump1').board)).toEqual({ '3,2': 'wood1', '3,3': 'wood4' });
+  });
+});
+
+test('extras of live events find a cell, or wait for one', () => {
+  const board = boardWith({ '3,3': 'tree2' });
+  for (const grid of board.gameBoard.boardGrids.slice(1)) {
+    grid.item ??= ItemFactory.createItem('wood9');
+  }
+  const kept = vi.spyOn(player, 'keepForLater').mockReturnValue();
+  BoardExtraBornController.extraBornEvents.add((_, result) => {
+    result.bornItem = ItemFactory.createItem('bottle1');
+    return [{ type: ExtraBornType.NICE, itemIds: ['star1', 'nothing'] }];
+  });
+  const { puts } = itemBorn(board, cell(board, '3,3'));
+  expect(itemsOn(board)['0,0']).toBe('bottle1');
+  expect(kept.mock.calls).toEqual([['star1']]);
+  expect(puts.map(({ putGrid, type }) => [putGrid?.vector, type])).toEqual([
+    [{ x: 0, y: 0 }, ''],
+    [undefined, 'extra_born'],
+  ]);
+  const { actionResult } = itemBorn(board, cell(board, '3,3'));
+  expect(actionResult).toBe(BornActionResult.BoardFull);
+});
+
+test('a box is opened, emptied and gone, one at a time', () => {
+  const board = boardWith({ '0,0': 'box1', '5,5': 'box1' });
+  const [first, second] = [cell(board, '0,0'), cell(board, '5,5')];
+  const box = first.item as BoxProduceItem;
+  expect(itemBorn(board, first)).toMatchObject({ unlockBox: true });
+  expect(unlockBox(board, first)).toMatchObject({ isUnlocking: true });
+  expect(unlockBox(board, second)).toEqual({ isUnlocking: false, other: first });
+  expect(itemBorn(board, first).actionResult).toBe(BornActionResult.BoxIsUnlocking);
+  box.advance(START + 60);
+  expect(box.unlockState).toBe(BoxItemState.Unlock);
+  expect([1, 2, 3].map(() => itemBorn(board, first).disappear)).toEqual([false, false, true]);
+  expect(Object.values(itemsOn(board)).sort()).toEqual(['box1', 'wood3', 'wood3', 'wood3']);
+});
+
+test('some producers need no tap, only room and time', () => {
+  const board = boardWith({ '3,3': 'hen1', '0,0': 'tree2' });
+  const { boardGrids } = board.gameBoard;
+  expect(tryAutoProduce(board, boardGrids)).toHaveLength(1);
+  expect(tryAutoProduce(board, boardGrids)).toEqual([]);
+  cell(board, '3,3').item?.advance(START + 30);
+  expect(tryAutoProduce(board, boardGrids)).toHaveLength(1);
+});
+
+test('a chosen item takes the place of its box', () => {
+  const board = boardWith({ '3,3': 'choice1' });
+  expect(chooseItem(cell(board, '3,3'), 'nothing').actionResult).toBe(BornActionResult.Failure);
+  expect(chooseItem(cell(board, '3,3'), 'tree2').disappear).toBe(true);
+  expect(itemsOn(board)).toEqual({ '3,3': 'tree2' });
+});
+
+test('a card box goes when its card is there, wherever the box lies then', () => {
+  const board = boardWith({ '3,3': 'cards1' });
+  const { item: box } = cell(board, '3,3');
+  if (!isCardBox(box)) throw new Error('No card box');
+  expect(checkCardBox(box)).toBe(BornActionResult.CardLevelNotEnough);
+  vi.spyOn(cards, 'levelOk').mockReturnValue(true);
+  expect(checkCardBox(box)).toBe(BornActionResult.Success);
+  expect(itemBorn(board, cell(board, '3,3')).actionResult).toBe(BornActionResult.Failure);
+
+  const takeCard = vi.spyOn(cards, 'takeCard');
+  dropItem(board, cell(board, '3,3'), cell(board, '6,8'));
+  expect(openCardBox(board, box, 'cat')).toBe(cell(board, '6,8'));
+  expect(takeCard.mock.calls).toEqual([['cat']]);
+  expect(itemsOn(board)).toEqual({});
+});

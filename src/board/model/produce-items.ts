@@ -1,0 +1,98 @@
+import type { BaseItem } from './base-item';
+import type { BoardData } from './board-data';
+import { BoardExtraBornController, type ExtraItems } from './board-extra-born-controller';
+import { BoardFuncHelper } from './board-func-helper';
+import { type BornResult, bornResult } from './born-result';
+import type { GameBoardGrid } from './game-board-grid';
+import { BornActionResult, ExtraBornType, GridChangeSource, ItemInitialState } from './item-define';
+import { ItemFactory } from './item-factory';
+import { ItemHelper, type ProduceEntry } from './item-helper';
+import { LegacyDisappearProduceItem } from './item-kinds';
+import { putItemInBoard, takeItem } from './move-items';
+import { liveEvents, player } from './ports';
+import { BoxProduceItem, DisappearProduceItem, type ProduceItem } from './produce-item';
+import { WeightRandom } from './weight-random';
+
+/**
+ * One product of a producer. Everything is checked first; then energy, store and product change
+ * hands in one step.
+ */
+export function produce(board: BoardData, grid: GameBoardGrid, producer: ProduceItem): BornResult {
+  const refused = (actionResult: BornActionResult) => bornResult(grid, { actionResult });
+  const { energyUse } = producer.itemConfig;
+  const needsNoStore = liveEvents.checkFreeProduce(producer.itemId);
+
+  if (producer instanceof BoxProduceItem) {
+    if (producer.isUnlocking) return refused(BornActionResult.BoxIsUnlocking);
+    if (!producer.canProduce) return { ...refused(BornActionResult.Failure), unlockBox: true };
+  }
+  if (board.gameBoard.isFull) return refused(BornActionResult.BoardFull);
+  if (!producer.canProduce && !needsNoStore) return refused(BornActionResult.ItemNoStore);
+  // What comes out isn't known yet, so a double bet needs double energy even if it will take less.
+  if (player.energy() < energyUse * BoardFuncHelper.energyCostFactor) {
+    return refused(BornActionResult.EnergyNotEnough);
+  }
+  const product = pickProduct(producer);
+  if (!product) return refused(BornActionResult.Failure);
+  const cost = energyUse * product.worth;
+  if (!player.spendEnergy(cost)) return refused(BornActionResult.EnergyNotEnough);
+
+  if (!needsNoStore) producer.minusProduceCount(product.worth);
+  producer.recover();
+  const disappear = producer instanceof DisappearProduceItem && producer.shouldDisappear;
+  const result = bornResult(grid, { disappear, bornItem: product.item });
+  const extras = energyUse > 0 ? liveExtras(board, producer, result, cost) : [];
+
+  const put = (item: BaseItem | null, type = ExtraBornType.NONE): void => {
+    if (item) result.puts.push({ ...putItemInBoard(board, item, grid.center), type });
+  };
+  if (disappear) {
+    takeItem(grid, GridChangeSource.DISAPPEAR);
+    put(legacyOf(producer));
+  }
+  put(result.bornItem);
+  for (const { itemIds, type } of extras) {
+    for (const itemId of itemIds) put(ItemFactory.createItem(itemId), type);
+  }
+  return result;
+}
+
+interface Product {
+  readonly item: BaseItem;
+  /** How many products it takes the place of. */
+  readonly worth: number;
+}
+
+/** The producer's seed decides, so that a restart can't change what comes next. */
+function pickProduct(producer: ProduceItem): Product | null {
+  const entry = new WeightRandom<ProduceEntry>(producer.takeSeed())
+    .addItems(...ItemHelper.produceEntries(producer.itemConfig))
+    .next();
+  const item = entry && ItemFactory.createItem(entry.id, entry.state);
+  if (!item) return null;
+  const isDouble = producer.itemConfig.energyUse > 0 && BoardFuncHelper.isDoubleBetEnable;
+  const next = isDouble ? ItemFactory.createItem(item.itemConfig.mergeTarget) : null;
+  return next ? { item: next, worth: BoardFuncHelper.energyCostFactor } : { item, worth: 1 };
+}
+
+/** What live events add to a product that cost energy. */
+function liveExtras(
+  { boardType }: BoardData,
+  producer: ProduceItem,
+  result: BornResult,
+  cost: number,
+): readonly ExtraItems[] {
+  liveEvents.onEnergyCost(cost);
+  if (BoardFuncHelper.isDoubleBetEnable) liveEvents.addRacePoint();
+  const { extraBornEvents, bornActivityDataEvents } = BoardExtraBornController;
+  const extras = [...extraBornEvents].flatMap((event) => event(boardType, result));
+  for (const event of bornActivityDataEvents) {
+    result.activityDatas.push(...event(boardType, producer));
+  }
+  return extras;
+}
+
+function legacyOf(producer: ProduceItem): BaseItem | null {
+  if (!(producer instanceof LegacyDisappearProduceItem)) return null;
+  return ItemFactory.createItem(producer.itemConfig.vanishMatrix, ItemInitialState.Normal);
+}

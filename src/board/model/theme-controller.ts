@@ -1,0 +1,171 @@
+import { BoardThemeModel } from '../../config/models';
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { controller } from '../../core/names';
+import type { pbMsg } from '../../protocol/messages';
+import { player, type ThemeEventName, themeEvents } from './ports';
+
+export enum ThemeType {
+  None = 0,
+  Board = 1,
+  NPC = 2,
+}
+
+interface EventTheme {
+  readonly id: string;
+  /** A look of the same event that is no longer given. */
+  readonly retired?: string;
+  /** At the start of the game it goes as soon as the event can't be played, for whatever reason. */
+  readonly isStrict?: boolean;
+}
+
+const eventThemes: Readonly<Record<ThemeEventName, EventTheme>> = {
+  spaceTravel: { id: '1560019', retired: '1560005' },
+  midAutumn: { id: '1560018' },
+  scratch: { id: '1560014' },
+  balloon: { id: '1560015' },
+  halloween: { id: '1560016', isStrict: true },
+  firefly: { id: '1560017' },
+  workshop: { id: '1560020' },
+  candy: { id: '1560021' },
+};
+
+/** Won by the great order of the cup. */
+const CUP_THEME = '1560003';
+const CUP_TASK = '1520001';
+
+/** The neighbour whose pictures ship with the game. */
+const FIRST_NPC = 'NPC1';
+
+type ThemeRow = pbMsg.BoardTheme;
+
+/** The look of the main board and the neighbours beside it: what the player owns and wears. */
+@controller('ThemeController')
+export class ThemeController extends BaseController {
+  get allBoardThemes(): readonly ThemeRow[] {
+    return BoardThemeModel.modelsArray.filter(({ themeType }) => themeType === ThemeType.Board);
+  }
+  get allNPCThemes(): readonly ThemeRow[] {
+    return BoardThemeModel.modelsArray.filter(({ themeType }) => themeType === ThemeType.NPC);
+  }
+
+  protected override onGameStart(): void {
+    const data = player.themeData();
+    if (data.chosenNPCs.length === 0) data.chosenNPCs = this.allNPCThemes.map(({ id }) => id);
+    for (const name of Object.keys(eventThemes)) this.applyEvent(name as ThemeEventName, true);
+    data.currentBoardTheme ||= this.defaultBoardTheme();
+    for (const { id } of this.allBoardThemes.filter(isOwnedFromStart)) this.unlockBoardTheme(id);
+    if (player.hasCompletedTask(CUP_TASK)) this.unlockBoardTheme(CUP_THEME);
+    player.save();
+  }
+
+  // ---- boards ----
+
+  defaultBoardTheme(): string {
+    return this.allBoardThemes.find(isOwnedFromStart)?.id ?? '';
+  }
+
+  chosenBoardThemeId(): string {
+    return player.themeData().currentBoardTheme || this.defaultBoardTheme();
+  }
+
+  boardThemeDataWithId(id: string): ThemeRow | undefined {
+    return this.allBoardThemes.find((theme) => theme.id === id);
+  }
+
+  unlockBoardThemeIds(): readonly string[] {
+    return player.themeData().unlockedBoardThemes;
+  }
+
+  isBoardThemeUnlocked(id: string): boolean {
+    return this.unlockBoardThemeIds().includes(id);
+  }
+
+  unlockBoardTheme(id: string): void {
+    if (!id || this.isBoardThemeUnlocked(id)) return;
+    const data = player.themeData();
+    data.unlockedBoardThemes = [...data.unlockedBoardThemes, id];
+  }
+
+  /** The player wears the first of those that are left if it was this one. */
+  lockBoardTheme(id: string): void {
+    if (!this.isBoardThemeUnlocked(id)) return;
+    const data = player.themeData();
+    data.unlockedBoardThemes = data.unlockedBoardThemes.filter((one) => one !== id);
+    if (data.currentBoardTheme === id) data.currentBoardTheme = data.unlockedBoardThemes[0] ?? '';
+  }
+
+  saveChosenThemeId(id: string): void {
+    player.themeData().currentBoardTheme = id;
+    this.announce();
+  }
+
+  /** An event came, went, or can be played now. */
+  handleEventSwitch(name: ThemeEventName): void {
+    this.applyEvent(name, false);
+    this.announce();
+  }
+
+  private applyEvent(name: ThemeEventName, isStart: boolean): void {
+    const { id, retired = '', isStrict = false } = eventThemes[name];
+    const event = themeEvents[name];
+    if (event?.isPlayable()) {
+      this.lockBoardTheme(retired);
+      if (!event.hasChangeTheme) player.themeData().currentBoardTheme = id;
+      event.hasChangeTheme = true;
+      this.unlockBoardTheme(id);
+    } else if (!event || event.isOver() || (isStart && isStrict)) {
+      this.lockBoardTheme(retired);
+      this.lockBoardTheme(id);
+    }
+  }
+
+  private announce(): void {
+    const events = Entry.getManager(EventManager);
+    const row = this.boardThemeDataWithId(this.chosenBoardThemeId());
+    events?.dispatchEvent(EventName.CHANGE_BOARD_THEME);
+    events?.dispatchEvent(EventName.CHANGE_ITEM_BG, row?.GridType);
+  }
+
+  // ---- neighbours ----
+
+  chooseNPCIds(): readonly string[] {
+    return player.themeData().chosenNPCs;
+  }
+
+  chosenNPCNames(): string[] {
+    const chosen = this.chooseNPCIds();
+    if (chosen.length === 0) {
+      const offered = this.allNPCThemes.filter(({ themeOpen }) => themeOpen > 0);
+      return offered.map(({ themePicture }) => themePicture);
+    }
+    const all = this.allNPCThemes;
+    return chosen.map((id) => all.find((theme) => theme.id === id)?.themePicture ?? '');
+  }
+
+  npcPathWithName(name: string): string {
+    const isFirst = !name || name === FIRST_NPC;
+    return isFirst ? `gameassets/tasknpcspine-4/${FIRST_NPC}` : `remote/tasknpcspine/${name}`;
+  }
+
+  saveChosenNPCIds(ids: readonly string[]): void {
+    player.themeData().chosenNPCs = [...ids];
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.CHANGE_BOARD_NPC);
+    this.releaseNotChosenNPCs();
+  }
+
+  releaseNotChosenNPCs(): void {
+    const chosen = this.chooseNPCIds();
+    for (const { id, themePicture: name } of this.allNPCThemes) {
+      if (chosen.includes(id) || !name || name === FIRST_NPC) continue;
+      Entry.getManager(AssetsManager)?.forceReleaseAsset(this.npcPathWithName(name), 'skeleton');
+    }
+  }
+}
+
+/** An empty way to get it is none at all. */
+const isOwnedFromStart = ({ themeOpen, receiveWay }: ThemeRow): boolean =>
+  themeOpen > 0 && Number.parseInt(receiveWay, 10) <= 0;

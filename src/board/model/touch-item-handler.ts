@@ -1,0 +1,52 @@
+import { BehaviorSubject } from 'rxjs';
+import type { Point } from '../../engine';
+import type { BoardData } from './board-data';
+import { type BornResult, bornResult } from './born-result';
+import type { GameBoardGrid } from './game-board-grid';
+import { BornActionResult, TouchResult } from './item-define';
+import { CustomBoxItem, ResourceItem } from './item-kinds';
+import { liveEvents } from './ports';
+import { isCardBox, itemBorn } from './use-items';
+
+/** The first tap on an item chooses it, the next one uses it. */
+export class TouchItemHandler {
+  /** Where the chosen item is. */
+  readonly selectVectorSignal = new BehaviorSubject<Readonly<Point> | null>(null);
+  private selected: GameBoardGrid | null = null;
+
+  constructor(private readonly board: BoardData) {}
+
+  get currentSelectedBoardGrid(): GameBoardGrid | null {
+    return this.selected;
+  }
+
+  predictTouchResult(grid: GameBoardGrid | null | undefined): TouchResult {
+    if (!grid?.item || grid.item.isInvisible) return TouchResult.None;
+    // One that is sealed can be looked at, but not used.
+    if (grid !== this.selected || grid.item.isFrozen) return TouchResult.Select;
+    if (grid.item instanceof CustomBoxItem) return TouchResult.OpenChoose;
+    if (isCardBox(grid.item)) return TouchResult.CardBox;
+    return needAskUse(grid) ? TouchResult.ConfirmUse : TouchResult.Born;
+  }
+
+  selectBoardGrid(grid: GameBoardGrid): void {
+    this.selected = grid;
+    this.selectVectorSignal.next(grid.vector);
+  }
+
+  resetSelectBoardGrid(): void {
+    this.selected = null;
+    this.selectVectorSignal.next(null);
+  }
+
+  /** Uses the chosen item; one that is no longer chosen stays untouched. */
+  boardGridItemBorn(grid: GameBoardGrid): BornResult {
+    if (grid === this.selected) return itemBorn(this.board, grid);
+    return bornResult(grid, { actionResult: BornActionResult.Failure });
+  }
+}
+
+/** An order may want what the tap would use up. */
+function needAskUse({ item }: GameBoardGrid): boolean {
+  return item instanceof ResourceItem && item.taskNeed && liveEvents.asksBeforeUse(item);
+}

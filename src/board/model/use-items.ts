@@ -1,0 +1,103 @@
+import { CardBoxModel } from '../../config/models';
+import { AudioPath } from '../../core/audio-path';
+import { ResourceType } from '../../player/resource-type';
+import type { BoardData } from './board-data';
+import { type BornResult, bornResult } from './born-result';
+import type { GameBoardGrid } from './game-board-grid';
+import { BornActionResult, ExtraBornType, GridChangeSource } from './item-define';
+import { ItemFactory } from './item-factory';
+import {
+  CustomBoxItem,
+  MainCardBoxProduceItem,
+  MatchCardBoxProduceItem,
+  ResourceItem,
+} from './item-kinds';
+import { noteNewItem, takeItem } from './move-items';
+import { cards, liveEvents, player } from './ports';
+import { ProduceItem } from './produce-item';
+import { produce } from './produce-items';
+
+/** What the oven makes of things that don't go together. */
+const WASTE = '1620076';
+
+/** Uses what lies in a cell, as a tap on the chosen item does. */
+export function itemBorn(board: BoardData, grid: GameBoardGrid): BornResult {
+  const { freeItem: item } = grid;
+  if (item instanceof ResourceItem) return collect(grid, item);
+  if (item instanceof ProduceItem && !isCardBox(item)) return produce(board, grid, item);
+  return bornResult(grid, { actionResult: BornActionResult.Failure });
+}
+
+/** One product from each producer that needs no tap, as long as there is room. */
+export function tryAutoProduce(board: BoardData, grids: readonly GameBoardGrid[]): BornResult[] {
+  return grids
+    .filter((grid) => grid.isItemCanAutoProduce)
+    .map((grid) => itemBorn(board, grid))
+    .filter(({ actionResult }) => actionResult === BornActionResult.Success);
+}
+
+function collect(grid: GameBoardGrid, item: ResourceItem): BornResult {
+  const { resType: type, resRewardCount: count } = item;
+  if (!(type in ResourceType)) {
+    return bornResult(grid, { actionResult: BornActionResult.ActivityOffline });
+  }
+  if (!liveEvents.canCollect(item)) {
+    return bornResult(grid, { actionResult: BornActionResult.Failure });
+  }
+  player.collect(type, count, grid);
+  takeItem(grid, GridChangeSource.DISAPPEAR);
+  return bornResult(grid, {
+    disappear: true,
+    resourceInfo: { type, count },
+    audio: item.itemId === WASTE ? AudioPath.EAT : null,
+  });
+}
+
+/** The player chose what a box gives; it lies in the box's place then. */
+export function chooseItem(grid: GameBoardGrid, itemId: string): BornResult {
+  const { freeItem: box } = grid;
+  const item = box instanceof CustomBoxItem ? ItemFactory.createItem(itemId) : null;
+  if (!box || !item) return bornResult(grid, { actionResult: BornActionResult.Failure });
+  takeItem(grid, GridChangeSource.DISAPPEAR);
+  grid.item = item;
+  noteNewItem(item);
+  return bornResult(grid, {
+    disappear: true,
+    bornItem: item,
+    puts: [{ item, putGrid: grid, type: ExtraBornType.NONE }],
+  });
+}
+
+// ---- card boxes: the card is drawn elsewhere, and the box used up when it is there ----
+
+export type CardBox = MainCardBoxProduceItem | MatchCardBoxProduceItem;
+
+export const isCardBox = (item: unknown): item is CardBox =>
+  item instanceof MainCardBoxProduceItem || item instanceof MatchCardBoxProduceItem;
+
+/** Whether a card may be drawn for it now. */
+export function checkCardBox(box: CardBox): BornActionResult {
+  const ofSeason = box instanceof MatchCardBoxProduceItem;
+  if (ofSeason && !CardBoxModel.getModelById(box.boxId)) return BornActionResult.ConfigNotFound;
+  if (!cards.levelOk()) return BornActionResult.CardLevelNotEnough;
+  if (ofSeason && !cards.cardActivityValid()) return BornActionResult.ActivityOffline;
+  return box.canProduce ? BornActionResult.Success : BornActionResult.ItemNoStore;
+}
+
+/**
+ * Credits the card that was drawn for a box and takes the box away when that was its last. Answers
+ * the box's cell, or nothing when the box had left the board meanwhile.
+ */
+export function openCardBox(
+  { gameBoard }: BoardData,
+  box: CardBox,
+  cardId: string,
+): GameBoardGrid | null {
+  const grid = gameBoard.boardGrids.find(({ item }) => item === box) ?? null;
+  box.minusProduceCount(1);
+  cards.takeCard(cardId);
+  if (grid && box.shouldDisappear) {
+    takeItem(grid, GridChangeSource.DISAPPEAR);
+  }
+  return grid;
+}

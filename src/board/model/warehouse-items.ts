@@ -1,0 +1,41 @@
+import { TickManager } from '../../core/tick-manager';
+import type { Point } from '../../engine';
+import type { WareHouseGrid } from '../../player/user-unclaimed-item-model';
+import type { BoardData } from './board-data';
+import type { GameBoardGrid } from './game-board-grid';
+import { BoxItemState, GridChangeSource } from './item-define';
+import { ItemFactory } from './item-factory';
+import { putItemInBoardManually, takeItem } from './move-items';
+
+type Slot = Pick<WareHouseGrid, 'itemData'>;
+
+/** Moves an item from its cell into a slot. Answers whether there was one, and room for it. */
+export function storeItem(grid: GameBoardGrid, slot: Slot): boolean {
+  if (!grid.freeItem || slot.itemData) return false;
+  slot.itemData = grid.freeItem.serialization();
+  takeItem(grid, GridChangeSource.WAREHOUSE);
+  return true;
+}
+
+/** Moves the item of a slot to the board, where it catches up on its time away. */
+export function takeBackItem(
+  board: BoardData,
+  slot: Slot,
+  from: Readonly<Point>,
+): GameBoardGrid | null {
+  const item = slot.itemData && ItemFactory.restoreItem(slot.itemData);
+  const grid = item && putItemInBoardManually(board, item, from);
+  if (!grid) return null;
+  item.advance(TickManager.timestamp);
+  slot.itemData = null;
+  return grid;
+}
+
+/** A box in the warehouse is being opened. */
+export function hasBoxBeingUnlock(slots: readonly Slot[]): boolean {
+  return slots.some(
+    ({ itemData }) =>
+      itemData?.unlockState === BoxItemState.Unlocking &&
+      itemData.endCoolDownTs > TickManager.timestamp,
+  );
+}

@@ -1,0 +1,56 @@
+import { remove } from '../../core/collections';
+import { RandomGenerator } from '../../core/random-generator';
+import { random } from '../../engine';
+
+export interface WeightRandomItem {
+  readonly id: string;
+  readonly weight: number;
+}
+
+/** Picks one of several by weight. With a seed the pick follows from it and from their order. */
+export class WeightRandom<Item extends WeightRandomItem = WeightRandomItem> {
+  private readonly items: Item[] = [];
+
+  constructor(private readonly seed?: number) {}
+
+  get count(): number {
+    return this.items.length;
+  }
+
+  addItem(this: WeightRandom, id: string, weight: number): void {
+    this.items.push({ id, weight });
+  }
+
+  addItems(...items: readonly Item[]): this {
+    this.items.push(...items);
+    return this;
+  }
+
+  removeItem(id: string): void {
+    remove(this.items, (item) => item.id === id);
+  }
+
+  clear(): void {
+    this.items.length = 0;
+  }
+
+  next(): Item | undefined {
+    const total = this.items.reduce((sum, { weight }) => sum + weight, 0);
+    return this.pick(total) ?? this.items.at(-1);
+  }
+
+  /** Weights are chances in percent, so that there may be no pick. */
+  fixRateNext(): Item | undefined {
+    return this.pick(100);
+  }
+
+  private pick(total: number): Item | undefined {
+    const chance =
+      this.seed === undefined ? random.next() : new RandomGenerator(this.seed).random();
+    let rest = chance * total;
+    return this.items.find(({ weight }) => {
+      rest -= weight;
+      return rest < 0;
+    });
+  }
+}
