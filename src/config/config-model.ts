@@ -41,6 +41,8 @@ export function configModel<Name extends RecordName>(name: Name): ConfigModel<Re
   type Row = ConfigRow<RecordOf<Name>>;
   let byId = new Map<string, Row>();
   let inOrder: Row[] = [];
+  /** Made into rows when somebody asks: at the start few tables are read. */
+  let waiting: readonly object[] = [];
   let members: readonly Member[] | undefined;
 
   class Model extends BaseConfigModel {
@@ -51,30 +53,29 @@ export function configModel<Name extends RecordName>(name: Name): ConfigModel<Re
     }
 
     static get modelsMap(): ReadonlyMap<string, Row> {
+      if (waiting.length > 0) makeRows();
       return byId;
     }
 
     static get modelsArray(): readonly Row[] {
+      if (waiting.length > 0) makeRows();
       return inOrder;
     }
 
     static getModelById(id: string): Row | undefined {
+      if (waiting.length > 0) makeRows();
       return byId.get(id);
     }
 
     static getModelByIndex(index: number): Row | undefined {
+      if (waiting.length > 0) makeRows();
       return inOrder[index];
     }
 
     static replaceModels(records: readonly object[]): void {
       byId = new Map();
       inOrder = [];
-      for (const record of records) {
-        const row = new Model() as unknown as Row;
-        row.fromJSON(record);
-        row.addModelsById((row as object as { id: string }).id, row);
-        row.addModelsInArray(row);
-      }
+      waiting = records;
     }
 
     addModelsById(id: string, row: Row): void {
@@ -87,6 +88,17 @@ export function configModel<Name extends RecordName>(name: Name): ConfigModel<Re
 
     fromJSON(record: object): void {
       fill(this, members ?? [], record as Values);
+    }
+  }
+
+  function makeRows(): void {
+    const records = waiting;
+    waiting = [];
+    for (const record of records) {
+      const row = new Model() as unknown as Row;
+      row.fromJSON(record);
+      row.addModelsById((row as object as { id: string }).id, row);
+      row.addModelsInArray(row);
     }
   }
 
