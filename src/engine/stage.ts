@@ -1,4 +1,12 @@
-import { Container, type Matrix, type Renderer, type Texture } from 'pixi.js';
+import {
+  Container,
+  type Matrix,
+  type Renderer,
+  RendererType,
+  type Texture,
+  type TextureSource,
+  type WebGLRenderer,
+} from 'pixi.js';
 import { Emitter } from './base/emitter';
 import type { Insets, Size } from './base/geometry';
 import { host } from './host/host';
@@ -14,6 +22,8 @@ interface StageEvents {
   /** A frame is about to be drawn: the last moment to make pictures ready. */
   'before-draw': [];
   'after-draw': [];
+  /** The graphics chip forgot all pictures; those that PixiJS has no image of must be made anew. */
+  'pictures-lost': [];
 }
 
 /**
@@ -65,6 +75,8 @@ export class Stage extends Emitter<StageEvents> {
 
   async open(): Promise<void> {
     this.renderer = await host().surface.createRenderer();
+    const contextChange = (): unknown => this.emit('pictures-lost');
+    this.renderer.runners.contextChange?.add({ contextChange });
     this.listen();
     this.measure();
   }
@@ -89,6 +101,16 @@ export class Stage extends Emitter<StageEvents> {
     this.renderer?.render({ target, container, transform, clearColor: [0, 0, 0, 0] });
     // PixiJS makes whatever it renders a group with a list of its own, for good.
     if (!isGroup) container.disableRenderGroup();
+  }
+
+  /**
+   * Gives an image to the graphics chip at once, so that its canvas is free again. False where
+   * PixiJS draws without one: then the canvas must stay as it is. For engine files only.
+   */
+  upload(source: TextureSource): boolean {
+    if (this.renderer?.type !== RendererType.WEBGL) return false;
+    (this.renderer as WebGLRenderer).texture.initSource(source);
+    return true;
   }
 
   /** Takes over the surface's size. */

@@ -15,7 +15,11 @@ export const sourceOf = (image: unknown, scale: number): TextureSource =>
 export function release(source: TextureSource): void {
   source.unload();
   source.resource = null;
+  source.uploadMethodId = NO_PIXELS;
 }
+
+/** PixiJS fills the texture of such a source with nothing. */
+export const NO_PIXELS = 'unknown';
 
 /** Draws a picture on a canvas, stretched to that box; clear borders that were cut off count. */
 export function drawTexture(

@@ -195,6 +195,11 @@ export function fontArrived(): void {
   for (const label of shown) label.apply();
 }
 
+stage.on('pictures-lost', () => {
+  PaintedText.forget();
+  for (const label of shown) unpainted.add(label);
+});
+
 stage.on('resize', () => {
   for (const label of shown) unpainted.add(label);
 });

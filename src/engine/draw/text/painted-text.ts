@@ -1,9 +1,13 @@
-import { DOMAdapter, type ICanvas, Texture, type TextureSource } from 'pixi.js';
-import { release, sourceOf } from '../canvas';
+import { DOMAdapter, type ICanvas, Texture, TextureSource } from 'pixi.js';
+import { stage } from '../../stage';
+import { NO_PIXELS, release } from '../canvas';
 import { paintText, type TextPicture, textMargin } from './paint-text';
 import type { TextStyle } from './text-style';
 
 const LARGEST_SIDE = 2048;
+
+/** A new canvas costs a browser thirty times as much as the text on it, so all share one. */
+let easel: ICanvas | null = null;
 
 /**
  * A text as pixels. Labels that show the same text in the same look share one; a text that only one
@@ -12,11 +16,10 @@ const LARGEST_SIDE = 2048;
 export class PaintedText {
   private static readonly all = new Map<string, PaintedText>();
 
-  texture = Texture.EMPTY;
+  private readonly source = new TextureSource();
+  readonly texture = new Texture({ source: this.source, dynamic: true });
   private key = '';
   private users = 1;
-  private readonly canvas: ICanvas = DOMAdapter.get().createCanvas(1, 1);
-  private source: TextureSource | null = null;
 
   /**
    * Gives `old` back. `density` is device pixels for each design unit. The text's upper left corner
@@ -52,30 +55,33 @@ export class PaintedText {
   drop(): void {
     if (--this.users > 0) return;
     PaintedText.all.delete(this.key);
-    if (this.source) release(this.source);
+    release(this.source);
   }
 
   private paint(picture: TextPicture, density: number): void {
-    const { canvas } = this;
     const margin = textMargin(picture.layout);
     const width = picture.layout.width + 2 * margin;
     const height = picture.layout.height + 2 * margin;
     const scale = Math.min(density, LARGEST_SIDE / Math.max(width, height));
+    easel ??= DOMAdapter.get().createCanvas(1, 1);
     // Setting its size clears a canvas.
-    canvas.width = Math.ceil(width * scale);
-    canvas.height = Math.ceil(height * scale);
-    const context = canvas.getContext('2d');
+    easel.width = Math.ceil(width * scale);
+    easel.height = Math.ceil(height * scale);
+    const context = easel.getContext('2d', { willReadFrequently: true });
     if (!context) return;
     context.setTransform(scale, 0, 0, scale, margin * scale, margin * scale);
     paintText(context, picture);
-    if (this.source) {
-      this.source.resolution = scale;
-      this.source.update();
-      this.texture.update();
-    } else {
-      this.source = sourceOf(canvas, scale);
-      this.texture = new Texture({ source: this.source, dynamic: true });
-    }
+
+    const { source, texture } = this;
+    source.resource = easel;
+    source.resolution = scale;
+    source.uploadMethodId = 'image';
+    source.update();
+    if (stage.upload(source)) {
+      source.resource = null;
+      source.uploadMethodId = NO_PIXELS;
+    } else easel = null;
+    texture.update();
   }
 }
 
