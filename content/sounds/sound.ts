@@ -5,7 +5,7 @@ export interface Sound {
   readonly room?: number;
   /** Loudest point, 0 to 1. */
   readonly peak?: number;
-  /** Music: played in a circle of this length, so what still sounds at the end goes on at the start. */
+  /** Played in a circle of this length: what still sounds at the end goes on at the start. */
   readonly loop?: number;
 }
 

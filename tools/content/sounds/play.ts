@@ -11,6 +11,8 @@ export interface Played {
   readonly bytes: Uint8Array;
 }
 
+/** Seconds from which a sound is music: worth two channels and a small file. */
+const musicLength = 10;
 /** Short sounds must start at once, and need no highs above 11 kHz. */
 const shortRate = 24_000;
 const musicRate = 32_000;
@@ -19,10 +21,11 @@ const musicKilobits = 64;
 serve(async (file: string): Promise<Played> => {
   const [sound] = Object.values((await import(pathToFileURL(file).href)) as Record<string, Sound>);
   if (!sound) throw new Error('it exports no sound');
-  const recording = render(sound, sound.loop ? musicRate : shortRate);
+  const isMusic = (sound.loop ?? 0) > musicLength;
+  const recording = render(sound, isMusic ? musicRate : shortRate);
   return {
     seconds: recording.left.length / recording.rate,
-    ...(sound.loop
+    ...(isMusic
       ? { ending: '.mp3', bytes: encodeMp3(recording, musicKilobits) }
       : { ending: '.wav', bytes: encodeWav(recording) }),
   };

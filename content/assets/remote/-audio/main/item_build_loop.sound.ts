@@ -8,6 +8,7 @@ export const building: Sound = {
     ...run(knock, [-3, -2, -3, 0], 0.2, { volume: 0.7 }),
     ...run(brush, [0, 0, 0, 0], 0.2, { at: 0.1, volume: 0.2 }),
   ],
+  loop: 0.8,
   room: 0.08,
   peak: 0.34,
 };
