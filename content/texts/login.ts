@@ -19,9 +19,10 @@ export const loginTexts = {
 
   privacy_title: '欢迎来到小巷',
   privacy_message: '开门之前，先说清楚三件小事',
-  privacy_kept: '进度和一个随机编号，存在这台设备和游戏服务器上',
-  privacy_not_asked: '不要你的姓名、电话和位置，也没有广告跟踪',
-  privacy_gone: '清除浏览器数据后，这台设备上的记录就没有了',
+  privacy_refused: '没有你的同意，小巷就不开门',
+  privacy_kept: '进度和随机编号存在手机和服务器上',
+  privacy_not_asked: '不要姓名、电话和位置，也不跟踪你',
+  privacy_gone: '清除浏览器数据，手机里的记录就没了',
   privacy_read: '看看全部条款',
   privacy_refuse: '不同意',
   privacy_agree: '同意，开门',

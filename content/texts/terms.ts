@@ -1,7 +1,7 @@
 /** Sections with a heading each, as a text that a `RichText` shows. */
 const sections = (parts: Readonly<Record<string, string>>): string =>
   Object.entries(parts)
-    .map(([heading, text]) => `<size=31><b>${heading}</b></size><br/>${text}`)
+    .map(([heading, text]) => `<size=31><color=#AE2C58>${heading}</color></size><br/>${text}`)
     .join('<br/><br/>');
 
 export const privacyTerms = sections({
@@ -12,7 +12,7 @@ export const privacyTerms = sections({
   我们不要什么:
     '游戏不会询问你的姓名、电话、位置、通讯录或照片，不放广告，也不把你的数据交给别人。',
   怎样删除:
-    '清除浏览器数据后，这台设备上的编号、钥匙和进度都会消失。没有钥匙，谁也打不开服务器上那份进度，包括你自己，所以请想好再清除。',
+    '清除浏览器数据后，这台设备上的编号、钥匙和进度都会消失。没有钥匙，服务器上的那份进度也不能再打开，所以请想好再清除。',
 });
 
 export const agreementTerms = sections({

@@ -1,0 +1,22 @@
+import { SDKAgent } from '../sdk-agent';
+import type { AnalyticsChannel } from '../sdk-info';
+import type { AnalyticsSpot } from './analytics-spot';
+
+export type AnalyticsValue = string | number | boolean;
+
+/** Something that happened in the game, on its way to the agents. */
+export interface AnalyticsReport {
+  readonly event: AnalyticsSpot | string;
+  /** The event's name in small letters: "level_up". */
+  readonly name: string;
+  readonly parameters: Readonly<Record<string, AnalyticsValue>>;
+}
+
+/** Tells one service what happens. One that has no use for an event leaves it out. */
+export abstract class AnalyticsSDKAgent extends SDKAgent<AnalyticsChannel> {
+  abstract track(report: AnalyticsReport): void;
+  /** Goes with all later events. */
+  setCommonParameters(_key: string, _value: AnalyticsValue): void {}
+  /** Says something about the player that holds for good: the first value counts. */
+  userSetOnce(_key: string, _value: AnalyticsValue): void {}
+}

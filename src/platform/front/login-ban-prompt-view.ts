@@ -1,0 +1,44 @@
+import { i18nManager } from '../../core/i18n-manager';
+import type { TimerHandle } from '../../core/timer-manager';
+import { Label, Node, registered } from '../../engine';
+import { BaseView } from '../../ui';
+import { PlayerIdPart } from './player-id-part';
+
+/** The server tells a ban as "uid_seconds". Without a number the time counts as over. */
+export function readBan(message: string): { uid: string; seconds: number } {
+  const [uid = '', left = ''] = message.split('_');
+  return { uid, seconds: Math.max(Number.parseInt(left, 10) || 0, 0) };
+}
+
+/** Counts down the seconds until a banned player may come in again. */
+@registered('LoginBanPromptView')
+export class LoginBanPromptView extends BaseView<string> {
+  private readonly parts = this.needs({ hint: Label, copy_btn: Node });
+  private readonly playerId = this.addChildView(new PlayerIdPart());
+  private left = 0;
+  private loop: TimerHandle = 0;
+
+  override viewPrefabDirectory(): string {
+    return 'gameassets/-views/loginban';
+  }
+
+  protected override onInit(): void {
+    this.playerId.bindNode(this.parts.copy_btn);
+  }
+
+  protected override onOpen(message: string): void {
+    const { uid, seconds } = readBan(message);
+    this.playerId.text = uid;
+    this.left = seconds;
+    this.tell();
+    this.timerManager.cancel(this.loop);
+    this.loop = this.loopCall(1, 1, () => {
+      if (this.left > 0) this.left--;
+      this.tell();
+    });
+  }
+
+  private tell(): void {
+    this.parts.hint.string = i18nManager.getLabel('tishi_zuobifengjin', [this.left]);
+  }
+}

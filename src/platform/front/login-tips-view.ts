@@ -1,0 +1,65 @@
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node, registered } from '../../engine';
+import { keptLogin } from '../../player/kept-login';
+import { BaseView, PLButton } from '../../ui';
+import type { LoginTipsViewController } from './login-tips-view-controller';
+import { PlayerIdPart } from './player-id-part';
+
+export enum TipsType {
+  None = 0,
+  /** Not on this device. */
+  Platform = 1,
+  AccountDiabled = 2,
+  InternetError = 3,
+  pbVersionLow = 4,
+  /** The box under the login buttons is not ticked. */
+  Privacy = 5,
+}
+
+/** The kind alone, or with a text that stands in place of the player's id. */
+export type LoginTip = TipsType | readonly [kind: TipsType, text?: string];
+
+/** All but the last can only be left by the button that tries again. */
+const texts: Readonly<Record<TipsType, string>> = {
+  [TipsType.None]: 'UI_login_internet_error',
+  [TipsType.Platform]: 'UI_platform_error',
+  [TipsType.AccountDiabled]: 'UI_account_disabled',
+  [TipsType.InternetError]: 'UI_login_internet_error',
+  [TipsType.pbVersionLow]: 'UI_pb_version_low',
+  [TipsType.Privacy]: 'login_need_consent',
+};
+
+@registered('LoginTipsView')
+export class LoginTipsView extends BaseView<LoginTip> {
+  declare viewController: LoginTipsViewController;
+
+  private readonly parts = this.needs({
+    hint: Label,
+    copy_btn: Node,
+    again_btn: PLButton,
+    again_label: Label,
+    close_btn: Node,
+  });
+  private readonly playerId = this.addChildView(new PlayerIdPart());
+
+  override viewPrefabDirectory(): string {
+    return 'gameassets/-views/logintipsview';
+  }
+
+  protected override onInit(): void {
+    this.playerId.bindNode(this.parts.copy_btn);
+    this.parts.again_btn.onTouchEnd = () => this.viewController.tryAgain();
+  }
+
+  protected override onOpen(tip: LoginTip): void {
+    const [kind, text] = typeof tip === 'number' ? [tip] : tip;
+    const { hint, again_btn, again_label, close_btn } = this.parts;
+    const canClose = kind === TipsType.Privacy;
+    const update = kind === TipsType.pbVersionLow;
+    hint.string = i18nManager.getLabel(texts[kind] ?? texts[TipsType.None]);
+    again_label.string = i18nManager.getLabel(update ? 'login_update' : 'login_again');
+    again_btn.node.active = !canClose;
+    close_btn.active = canClose;
+    this.playerId.text = text ?? keptLogin.read()?.uid ?? '';
+  }
+}

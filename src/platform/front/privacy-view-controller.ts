@@ -1,0 +1,31 @@
+import { PrefUtils } from '../../core/pref-utils';
+import { PromiseError } from '../../core/promise-error';
+import { registered } from '../../engine';
+import { BaseViewController } from '../../ui';
+import type { PrivacyView } from './privacy-view';
+import './privacy-view';
+
+/** The player has agreed to the privacy terms, on this device. */
+export const PrivacyAgreedKey = 'arggered_privacy';
+
+@registered('PrivacyViewController')
+export class PrivacyViewController extends BaseViewController<PrivacyView> {
+  private goOn: (() => void) | null = null;
+
+  /** Settles when the player has agreed, now or at an earlier start; fails when it can't be asked. */
+  async waitForNext(): Promise<void> {
+    if (PrefUtils.getBool(PrivacyAgreedKey, false)) return;
+    await new Promise<void>((resolve, reject) => {
+      this.goOn = resolve;
+      this.showView(undefined, (_, ok) => {
+        if (!ok) reject(new PromiseError('The privacy terms could not be shown.'));
+      });
+    });
+  }
+
+  agree(): void {
+    PrefUtils.setBool(PrivacyAgreedKey, true);
+    this.hideView();
+    this.goOn?.();
+  }
+}

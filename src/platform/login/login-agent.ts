@@ -1,0 +1,44 @@
+import type { NetworkRequest } from '../../protocol/network-request';
+import { SDKAgent } from '../sdk-agent';
+import type { LoginChannel, LoginKey } from '../sdk-info';
+
+/** What a platform answers to a login; each fills some of it. */
+export interface LoginResult {
+  readonly code?: string;
+  readonly userToken?: string;
+  readonly nickName?: string;
+  readonly avatarUrl?: string;
+}
+
+/** What channels want to know about the player. */
+export interface RoleInfo {
+  readonly roleID: string;
+  readonly nickName: string;
+  readonly level: number;
+  readonly isCreateRole: boolean;
+  /** Of the game's clock, in seconds. */
+  readonly time: number;
+  readonly key: LoginKey;
+}
+
+/** A platform fails with this when the player should be offered a button to try again. */
+export const RETRY_LOGIN = 'retry';
+
+/** One way to prove to the game server who plays. */
+export abstract class LoginSDKAgent extends SDKAgent<LoginChannel> {
+  /** The platform's own login. */
+  abstract login(): Promise<LoginResult>;
+  /** The request with which the game server takes that login; its caller sends it. */
+  abstract serverLoginRequest(result: LoginResult): NetworkRequest;
+  /** The same for a player who was logged in on this device. */
+  abstract autoLoginRequest(): NetworkRequest;
+
+  appId(): string {
+    return this.info.appId ?? '';
+  }
+
+  setGameRoleInfo?(isNew: boolean, role: RoleInfo): void;
+  needSetRoleInfoWhenLevelUp(): boolean {
+    return false;
+  }
+}

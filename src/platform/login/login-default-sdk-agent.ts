@@ -1,0 +1,21 @@
+import { registered } from '../../engine';
+import { pbMsg } from '../../protocol/messages';
+import { NetworkManager } from '../../protocol/network-manager';
+import type { NetworkRequest } from '../../protocol/network-request';
+import { LoginSDKAgent } from './login-agent';
+
+/** Guests: they have nothing to prove, and the server gives them an id to come back with. */
+@registered('LoginDefaultSDKAgent')
+export class LoginDefaultSDKAgent extends LoginSDKAgent {
+  override async login(): Promise<object> {
+    return {};
+  }
+
+  override serverLoginRequest(): NetworkRequest {
+    return NetworkManager.session.POST(pbMsg.EnMid.MID_NC_VISITOR_LOGIN);
+  }
+
+  override autoLoginRequest(): NetworkRequest {
+    return NetworkManager.session.POST(pbMsg.EnMid.MID_NC_AUTO_LOGIN);
+  }
+}

@@ -1,0 +1,41 @@
+import { Logger } from '../../core/logger';
+import { createNamed } from '../../engine';
+import type { AccountInfo } from '../sdk-agent';
+import { LoginChannel, type SDKParameter } from '../sdk-info';
+import type { LoginSDKAgent } from './login-agent';
+import './login-default-sdk-agent';
+
+/** The ways in which players of this build can log in. */
+export class LoginSDKManager {
+  readonly agents = new Map<LoginChannel, LoginSDKAgent>();
+  /** Shows what a channel has to say before it ends the game. */
+  sdkCallMsg: ((text: string) => void) | null = null;
+
+  setup(infos: readonly SDKParameter<LoginChannel>[]): void {
+    this.agents.clear();
+    for (const info of infos) {
+      const name = `Login${LoginChannel[info.channel]}SDKAgent`;
+      const agent = createNamed<LoginSDKAgent>(name);
+      if (!agent) {
+        Logger.error(`There is no login agent "${name}".`);
+        continue;
+      }
+      agent.sdkCallMsg = (text) => this.sdkCallMsg?.(text);
+      agent.init(info);
+      this.agents.set(info.channel, agent);
+    }
+  }
+
+  /** The one that logs in without being chosen. */
+  anyAgent(): LoginSDKAgent | null {
+    return this.agents.values().next().value ?? null;
+  }
+
+  getAgent(channel: LoginChannel): LoginSDKAgent | null {
+    return this.agents.get(channel) ?? null;
+  }
+
+  setUserId(uid: string, info: AccountInfo): void {
+    for (const agent of this.agents.values()) agent.setUserId(uid, info);
+  }
+}

@@ -1,0 +1,163 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { Store } from '../../../server/messages/store';
+import { type GameServer, startServer } from '../../../server/start-server';
+import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { i18nManager, Language } from '../../core/i18n-manager';
+import { Logger } from '../../core/logger';
+import { PipelineContext } from '../../core/pipeline';
+import { uiRoot } from '../../core/ports';
+import { PrefUtils } from '../../core/pref-utils';
+import { clock, Label, stage, timers } from '../../engine';
+import { keptLogin } from '../../player/kept-login';
+import { pbMsg, pbVersion } from '../../protocol/messages';
+import { DefaultBaseURL } from '../../protocol/network-defines';
+import { NetworkManager } from '../../protocol/network-manager';
+import { ViewBench } from '../../ui/view-bench';
+import { LoginTipsViewController } from '../front/login-tips-view-controller';
+import { SDKManager } from '../sdk-manager';
+import { LoginTask } from './login-task';
+
+const { EnCode, EnMid } = pbMsg;
+
+let dataDir: string;
+let server: GameServer;
+let bench: ViewBench;
+let context: PipelineContext;
+let logged: string[] = [];
+
+const start = (port = 0) => startServer({ port, dataDir, testing: true });
+
+beforeAll(async () => {
+  Logger.divert((_line, parts) => logged.push(JSON.stringify(parts)));
+  bench = await ViewBench.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  await AssetBundleInfoChecker.start();
+  for (const name of ['LoginTips', 'LoginBanPrompt', 'LoginNotice']) {
+    const controller = bench.entry.createController(`${name}ViewController`);
+    if (controller) uiRoot.adoptController(controller);
+  }
+  await i18nManager.setupLanguage(Language.zh, async () => ({ tishi_zuobifengjin: '&0' }));
+  SDKManager.setup();
+});
+afterAll(() => bench.close());
+
+beforeEach(async () => {
+  logged = [];
+  PrefUtils.clearAll();
+  dataDir = await mkdtemp(join(tmpdir(), 'players-'));
+  server = await start();
+});
+afterEach(async () => {
+  await server.close();
+  await rm(dataDir, { recursive: true, force: true });
+});
+
+/** Lets the game run twenty times as fast as real time, so that servers and files can follow. */
+async function run(isOver: () => boolean): Promise<void> {
+  while (!isOver()) {
+    clock.step(1 / 60);
+    await sleep(1);
+  }
+}
+
+/** As a start of the game: the device remembers, the game does not. */
+async function logIn(task = new LoginTask()): Promise<pbMsg.NsUserLogin> {
+  NetworkManager.setupDefaultBaseURL(server.address + DefaultBaseURL);
+  NetworkManager.session.configuration.addParamerter('vPb', pbVersion);
+  context = new PipelineContext();
+  task.context = context;
+  let isOver = false;
+  const work = task.runAsync().finally(() => {
+    isOver = true;
+  });
+  // The caller hears of a failure.
+  await Promise.allSettled([work, run(() => isOver)]);
+  await work;
+  return context.retrieveDataFromEnvironment('Login') as pbMsg.NsUserLogin;
+}
+
+/** The ids of all players that a server has made, once it is closed. */
+async function playersMade(): Promise<string[]> {
+  await server.close();
+  const store = await Store.open(join(dataDir, 'players'));
+  const keys = [...(await store.begin().readAll('player!')).keys()];
+  await store.close();
+  server = await start();
+  return keys.filter((key) => key.endsWith('!account'));
+}
+
+/** What a dialog says, or null when it is not there. */
+function textOf(name: string): string | null {
+  for (const node of stage.root.walk()) {
+    if (node.name === name && node.activeInHierarchy) return node.getComponent(Label)?.string ?? '';
+  }
+  return null;
+}
+
+describe('the login', () => {
+  it('makes a guest at the first start, who comes back at the next', async () => {
+    const first = await logIn();
+    expect(first.isNew).toBe(true);
+    expect(context.retrieveDataFromEnvironment('IsNewUserId')).toBe(true);
+    expect(context.retrieveDataFromEnvironment('UserType')).toBe(1);
+    const second = await logIn();
+    expect(second).toMatchObject({ uid: first.uid, isNew: false });
+    expect(context.retrieveDataFromEnvironment('IsNewUserId')).toBe(false);
+    expect(context.retrieveDataFromEnvironment('UserData')).toBeInstanceOf(pbMsg.NsUserData);
+    expect(keptLogin.read()).toEqual({ uid: second.uid, token: second.token });
+    expect(logged.filter((line) => line.includes(second.token))).toEqual([]);
+  });
+
+  it('asks the player when the server is away, and makes one guest of all the tries', async () => {
+    const port = Number(new URL(server.address).port);
+    await server.close();
+    const task = new LoginTask();
+    await expect(logIn(task)).rejects.toThrow('XMLHttpRequest');
+    server = await start(port);
+    server.faults.next({ id: EnMid.MID_NC_VISITOR_LOGIN, lost: 'reply', times: 3 });
+    expect(await logIn(task)).toMatchObject({ isNew: true, uid: keptLogin.read()?.uid });
+    expect(await playersMade()).toHaveLength(1);
+  });
+
+  it('begins anew for a player whose token the server refuses', async () => {
+    const { uid } = await logIn();
+    keptLogin.keep({ uid, token: 'forged' });
+    const login = await logIn();
+    expect(login.isNew).toBe(true);
+    expect(login.uid).not.toBe(uid);
+    expect(context.retrieveDataFromEnvironment('IsNewUserId')).toBe(true);
+  });
+
+  it.each([
+    [EnCode.CODE_ACCOUNT_IS_BAN, 'UI_account_disabled', 'ask the lane'],
+    [EnCode.CODE_INVALID_PB_VERSION, 'UI_pb_version_low', ''],
+    [EnCode.CODE_SYSTEM_ERROR, 'UI_login_internet_error', ''],
+  ])('tells why it ends with %i, until it works', async (code, hint, uid) => {
+    server.faults.next({ code, text: uid || 'reason', times: 99 });
+    await expect(logIn()).rejects.toThrow();
+    await run(() => textOf('hint') !== null);
+    expect([textOf('hint'), textOf('uid')]).toEqual([hint, uid]);
+    server.faults.clear();
+    const again = bench.entry.getController(LoginTipsViewController)?.waitForRetry();
+    bench.finger.tap('again_btn');
+    await again;
+    await logIn();
+    await run(() => textOf('hint') === null);
+  });
+
+  it('counts a ban down and then lets the player in', async () => {
+    server.faults.next({ code: EnCode.CODE_ACCOUNT_AUTO_BAN, text: '12345_6' });
+    const said = new Set<string | null>();
+    const watch = timers.loop(0, 0.5, () => said.add(textOf('hint')));
+    const began = clock.time;
+    expect((await logIn()).isNew).toBe(true);
+    timers.cancel(watch);
+    expect(clock.time - began).toBeGreaterThan(6);
+    await run(() => textOf('hint') === null);
+    expect([...said].slice(1, 4)).toEqual(['6', '5', '4']);
+  });
+});

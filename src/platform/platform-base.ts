@@ -1,0 +1,160 @@
+import type { PLATFORM_TYPE } from '../core/framework-enum';
+import type { ShareType } from '../core/game-enum';
+import { PromiseError } from '../core/promise-error';
+import { host, type Node } from '../engine';
+import type { pbMsg } from '../protocol/messages';
+
+export enum VibrateType {
+  Light = 0,
+  Medium = 1,
+}
+
+/** A card that one player sends to another. */
+export interface ShareMessage {
+  readonly title: string;
+  readonly imageUrl: string;
+  /** Reaches the other player's game as its launch query. */
+  readonly query: string;
+}
+
+/**
+ * What the game asks of the platform that it runs on. A platform answers what is different on it;
+ * a feature that only some have is off here.
+ */
+export abstract class PlatformBase {
+  abstract platformType(): PLATFORM_TYPE;
+  abstract pbPlatformType(): pbMsg.EnPlatform;
+  /** The build's version name: numbers with dots. */
+  abstract version(): string;
+
+  os(): string {
+    return host().device.system;
+  }
+
+  /** Once, before anything else is asked. */
+  init(): void {}
+
+  // ---- logging in ----
+
+  /** Whoever was logged in comes back without being asked. */
+  enableAutoLogin(): boolean {
+    return true;
+  }
+  /** The player chooses among login buttons first. */
+  enableLoginChoice(_wasLoggedIn: boolean): boolean {
+    return false;
+  }
+  /** A refused login shows a button to try it again. */
+  enableLoginRetryBtn(): boolean {
+    return false;
+  }
+  enableWechatLogin(): boolean {
+    return false;
+  }
+  enableAppleLogin(): boolean {
+    return false;
+  }
+  enableGuestLogin(): boolean {
+    return false;
+  }
+  /** The loading screen has a box to tick for the privacy terms. */
+  enablePrivacy(): boolean {
+    return false;
+  }
+  enableMainPrivacy(): boolean {
+    return false;
+  }
+
+  // ---- paying ----
+
+  isPayEnabled(): boolean {
+    return true;
+  }
+  /** Purchases succeed without a payment. */
+  isTestPay(): boolean {
+    return false;
+  }
+
+  // ---- features of the screens ----
+
+  enableShare(): boolean {
+    return false;
+  }
+  enablePassRoomShareReward(): boolean {
+    return true;
+  }
+  /** Entrance buttons move; otherwise they are still pictures. */
+  enableBtnSpine(): boolean {
+    return true;
+  }
+  hasGameClubTask(): boolean {
+    return false;
+  }
+  checkCustomerServiceEnable(): boolean {
+    return false;
+  }
+  checkCanRecord(): boolean {
+    return false;
+  }
+  checkCanAddShortcut(): boolean {
+    return false;
+  }
+  checkCanGetShortcutReward(): boolean {
+    return false;
+  }
+  enableAddSigns(): boolean {
+    return false;
+  }
+  enableDailyShare(): boolean {
+    return false;
+  }
+  otherEnableSubscribe(): boolean {
+    return false;
+  }
+  enableSidebar(): boolean {
+    return false;
+  }
+  statusBarScale(): number {
+    return 1;
+  }
+
+  // ---- actions ----
+
+  vibrate(type: VibrateType): void {
+    this.onVibrate(type);
+  }
+  protected onVibrate(_type: VibrateType): void {}
+
+  /** Answers whether it is there to be pasted. */
+  copyToClipboard(text: string): Promise<boolean> {
+    return host().device.copyText(text);
+  }
+
+  exitGame(): void {
+    host().device.exit();
+  }
+
+  restartGame(): void {
+    host().device.restart();
+  }
+
+  /** What the link or card that started the game says. */
+  getLaunchQuery(): Readonly<Record<string, string>> {
+    return {};
+  }
+
+  share(_message: ShareMessage, _type: ShareType): void {}
+
+  /** Lets the player show name and picture by a tap on the node. */
+  login(_node: Node): Promise<object> {
+    return Promise.reject(new PromiseError('This platform has no profiles.'));
+  }
+  cleanLogin(): void {}
+
+  /** Answers whether the platform's club button lies over the node. */
+  createGameClubBtn(_node: Node): boolean {
+    return false;
+  }
+  enableGameClubBtn(_node?: Node): void {}
+  disableGameClubBtn(): void {}
+}

@@ -1,0 +1,20 @@
+import { CHANNEL, PLATFORM_TYPE } from '../core/framework-enum';
+import { AnalyticsChannel, LoginChannel, type SDKInfo } from './sdk-info';
+
+/** One row for each platform. */
+const sdkInfos: readonly SDKInfo[] = [
+  {
+    platform: PLATFORM_TYPE.WEB,
+    channel: CHANNEL.NONE,
+    loginSDKParameters: [{ channel: LoginChannel.Default }],
+    analyticsSDKParameters: [{ channel: AnalyticsChannel.TA, gameChannel: 'web' }],
+  },
+];
+
+export class SDKInfoManager {
+  readonly sdkInfos = sdkInfos;
+
+  infoFor(platform: PLATFORM_TYPE | undefined): SDKInfo | null {
+    return this.sdkInfos.find((info) => info.platform === platform) ?? null;
+  }
+}

@@ -1,0 +1,47 @@
+import type { CHANNEL, PLATFORM_TYPE } from '../core/framework-enum';
+
+/** Ways to prove who plays. The agent of `Default` is `LoginDefaultSDKAgent`, and so on. */
+export enum LoginChannel {
+  Default = 0,
+  Apple = 1,
+  Wechat = 2,
+  QuickGame = 3,
+  WZ = 4,
+  Tolv = 5,
+}
+
+/** When a channel is told about the player. */
+export enum LoginKey {
+  CreateRole = 0,
+  EnterServer = 1,
+  Levelup = 2,
+}
+
+/** Who is told what happens in the game: bits, so that an event can go to some of them only. */
+export enum AnalyticsChannel {
+  QH = 1,
+  Gravity = 2,
+  WZ = 4,
+  TA = 8,
+  All = 15,
+}
+
+/** What an agent is set up with: ids, never secrets, which stay on the server. */
+export interface SDKParameter<Channel> {
+  readonly channel: Channel;
+  readonly appId?: string;
+  readonly serverUrl?: string;
+  readonly gameChannel?: string;
+}
+
+/** Which services the build for a platform talks to. */
+export interface SDKInfo {
+  readonly platform: PLATFORM_TYPE;
+  readonly channel: CHANNEL;
+  /** The server's name for the build's channel. */
+  readonly requestChannel?: string;
+  /** The store that an Android build was made for. */
+  readonly android_native_channel?: string;
+  readonly loginSDKParameters: readonly SDKParameter<LoginChannel>[];
+  readonly analyticsSDKParameters: readonly SDKParameter<AnalyticsChannel>[];
+}
