@@ -42,7 +42,8 @@ function enamel(role: RoleName) {
 
 const part = (svg: string): Picture => ({ width: area.width, height: area.height, svg });
 
-export const chestBody = (role: RoleName): Picture => part(bodySvg(role));
+export const chestBody = (role: RoleName): Picture =>
+  part(oval(150, 246, 146, 22, shade) + bodySvg(role));
 export const chestLid = (role: RoleName): Picture => part(lidSvg(role));
 export const chestBack = (role: RoleName): Picture => part(backSvg(role));
 
@@ -57,7 +58,6 @@ export function openChest(role: RoleName): string {
 function bodySvg(role: RoleName): string {
   const front = 'M30 114H270V224Q270 248 246 248H54Q30 248 30 224Z';
   return [
-    oval(150, 246, 146, 22, shade),
     shape(front, enamel(role)),
     ...[64, 212].map((x) => band(x, 114, 134)),
     rounded(box(30, 114, 240, 16), 0, colors.ink, { opacity: 0.14 }),

@@ -109,11 +109,11 @@ export function at(
 
 export function blurred(deviation: number, opacity: number, ...parts: readonly string[]): string {
   const id = `blur${deviation}`.replace('.', '-');
-  const region = { x: -500, y: -500, width: 3000, height: 4000 };
+  const region = { x: '-60%', y: '-60%', width: '220%', height: '220%' };
   return (
     element(
       'filter',
-      { id, filterUnits: 'userSpaceOnUse', ...region },
+      { id, ...region, 'color-interpolation-filters': 'sRGB' },
       element('feGaussianBlur', { stdDeviation: deviation }),
     ) + group({ filter: `url(#${id})`, opacity }, ...parts)
   );

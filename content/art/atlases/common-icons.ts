@@ -1,6 +1,6 @@
 /**
  * Icons that windows, buttons and bars show, by their names in @iconify-json/fluent-emoji. Never one
- * with writing in it, nor alcohol, gambling or weapons.
+ * with writing in it, nor alcohol, gambling or weapons; the shop is drawn in `icon-picture.ts`.
  */
 export const commonIcons = [
   // What the player owns.
@@ -13,7 +13,6 @@ export const commonIcons = [
   '2nd-place-medal',
   '3rd-place-medal',
   'basket',
-  'convenience-store',
   'flower-playing-cards',
   'hammer',
   'hammer-and-wrench',
@@ -27,7 +26,6 @@ export const commonIcons = [
   'bell',
   'books',
   'bubbles',
-  'bust-in-silhouette',
   'calendar',
   'card-file-box',
   'chart-increasing',
@@ -51,7 +49,7 @@ export const commonIcons = [
   'magnifying-glass-tilted-left',
   'memo',
   'mobile-phone',
-  'musical-notes',
+  'saxophone',
   'open-mailbox-with-raised-flag',
   'party-popper',
   'puzzle-piece',

@@ -5,7 +5,7 @@ import { card, cardLooks, paleDisc, rewardTile, slot, stamp, veil } from '../car
 import { effects, glow, ground, plainSquare, softStar } from '../effects';
 import { entrance, entrancePlate } from '../entrance';
 import { checkBox, divider, field, toggleKnob, toggleTrack } from '../form';
-import { iconPicture } from '../icon-picture';
+import { iconPicture, shopIcon } from '../icon-picture';
 import { colors, type RoleName, roleNames } from '../palette';
 import type { Picture, Pictures } from '../picture';
 import { countPill, mark, smallPill, tag, tip, whitePill } from '../pill';
@@ -104,6 +104,7 @@ export const commonPictures: Pictures = Object.fromEntries<Picture>([
   ['glow', glow],
   ...Object.entries(effects).map(([name, picture]): Entry => [`effect/${name}`, picture]),
   ...commonIcons.map((name): Entry => [`icon/${name}`, iconPicture(name)]),
+  ['icon/shop', shopIcon()],
   ...Object.entries(resourcePictures),
   ['icon_video', badge('video')],
   ['icon_video_tt', badge('video')],

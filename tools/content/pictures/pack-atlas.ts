@@ -23,7 +23,7 @@ const largestPage = 2048;
 /** Between two pictures, so that neither shows at the other's edge when it is scaled. */
 const padding = 2;
 /** Raised when the same pictures give other pages than before. */
-const version = 1;
+const version = 2;
 
 /** Draws all pictures and puts them on as few pages as hold them. Same pictures, same bytes. */
 export async function packAtlas(

@@ -8,7 +8,7 @@ import { Threads } from './threads';
 const threads = new Threads<DrawJob, Drawn>(new URL('./draw-thread.ts', import.meta.url));
 
 /** Raised when the same vector art gives other pixels than before. */
-const version = 1;
+const version = 2;
 
 /** The picture with its overhang, as a PNG with `scale` pixels for each design unit. */
 export async function rasterise(picture: Picture, scale: number): Promise<Uint8Array> {
@@ -43,10 +43,10 @@ async function withIcons(svg: string, scale: number): Promise<string> {
   return svg.replace(iconImage, (text) => images.get(text)!);
 }
 
-const finer = 4;
+const finer = 3;
 
 function drawIcon(name: string, size: number): Promise<Uint8Array> {
-  return kept(`icons/${name}-${size}.png`, async () =>
+  return kept(`icons/${name}-${size}x${finer}.png`, async () =>
     draw({
       svg: document(await iconBody(name), [0, 0, 32, 32], [size * finer, size * finer]),
       finer,
