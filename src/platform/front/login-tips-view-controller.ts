@@ -10,10 +10,15 @@ const WAIT_WITHOUT_VIEW = 5;
 @registered('LoginTipsViewController')
 export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
   private waiting: (() => void)[] = [];
+  /** The player was quicker than the game, which had not given up yet. */
+  private hasAnswered = false;
 
   /** Settles when the player wants to try again. Says what is wrong unless a tip does already. */
-  waitForRetry(): Promise<void> {
-    return new Promise((resolve) => {
+  async waitForRetry(): Promise<void> {
+    const { hasAnswered } = this;
+    this.hasAnswered = false;
+    if (hasAnswered) return;
+    await new Promise<void>((resolve) => {
       this.waiting.push(resolve);
       if (this.isViewVisible) return;
       this.showView(TipsType.InternetError, (_, ok) => {
@@ -28,6 +33,7 @@ export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
       PlatformManager.instance.platform?.restartGame();
     }
     this.hideView();
+    this.hasAnswered = this.waiting.length === 0;
     for (const resolve of this.waiting.splice(0)) resolve();
   }
 }
