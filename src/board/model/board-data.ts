@@ -1,4 +1,5 @@
 import { remove } from '../../core/collections';
+import { TickManager } from '../../core/tick-manager';
 import { pbMsg } from '../../protocol/messages';
 import { boardKinds } from './board-kinds';
 import { GameBoard } from './game-board';
@@ -35,6 +36,12 @@ export class BoardData {
 
   get kind() {
     return boardKinds[this.boardType];
+  }
+
+  /** For the time since the player was last here. A new day begins with short rounds. */
+  recoverProduceItemStore(lastLoginTime: number): void {
+    if (!TickManager.instance.isTimeToday(lastLoginTime)) this.gameBoard.resetProduceRecoverTimes();
+    for (const { item } of this.gameBoard.boardGrids) item?.advance(TickManager.timestamp);
   }
 
   addBubble(bubble: GameBoardBubble): void {

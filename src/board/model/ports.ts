@@ -1,4 +1,5 @@
 import { Logger } from '../../core/logger';
+import type { Point } from '../../engine';
 import { UserThemeDataModel } from '../../player/small-areas';
 import type { pbMsg } from '../../protocol/messages';
 import type { BaseItem } from './base-item';
@@ -93,6 +94,11 @@ export const machines = {
     machineType: record.machineType,
     serialization: () => record,
   }),
+};
+
+export const boardScreen = {
+  /** Where a cell is in the world, for what flies from there. */
+  worldPointOf: (_grid: GameBoardGrid): Point | undefined => undefined,
 };
 
 /** Whether a video may be watched instead of paying. */

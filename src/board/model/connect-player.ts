@@ -1,0 +1,77 @@
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { recordModel } from '../../player/record-model';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { setAreaModel } from '../../player/user-data-model';
+import { pbMsg } from '../../protocol/messages';
+import { BoardController } from './board-controller';
+import { BoardData } from './board-data';
+import { GameBoardBubble } from './game-board-bubble';
+import { BoardType } from './game-board-define';
+import { BoardEvent } from './item-define';
+import { ItemHelper } from './item-helper';
+import { boardScreen, player } from './ports';
+import { hasBoxBeingUnlock } from './warehouse-items';
+
+/** The main board in the player's record. */
+export class UserBoardDataModel extends recordModel(pbMsg.UserBoardData) {
+  boardData!: BoardData;
+
+  override serialization(): pbMsg.UserBoardData {
+    return this.boardData.serialization();
+  }
+
+  override deserialization(saved: pbMsg.UserBoardData | null | undefined): this {
+    this.boardData = new BoardData(BoardType.MAIN, saved);
+    BoardController.boardDatas.set(BoardType.MAIN, this.boardData);
+    return this;
+  }
+
+  override recoverProduceItemStore(lastLoginTime: number): void {
+    this.boardData.recoverProduceItemStore(lastLoginTime);
+  }
+}
+
+/** Lets the boards belong to the player. Once, before the record comes up. */
+export function connectPlayer(): void {
+  setAreaModel('boardData', UserBoardDataModel);
+  const data = () => PlayerManager.instance.userData;
+
+  Object.assign(player, {
+    level: () => data().level,
+    hasDiscovered: (itemId) => !data().statisticData.isNewMergeItemId(itemId),
+    discover: (itemId) => data().statisticData.addNewMergeItemId(itemId),
+
+    energy: () => {
+      const { resData } = data();
+      return resData.hasInfinitePower ? Infinity : resData.getResourceByType(ResourceType.Power);
+    },
+    spendEnergy: (cost) => data().resData.minusResource(ResourceType.Power, cost),
+    collect: (type, count, from) =>
+      data().resData.addResource(type, count, {
+        getType: GetType.UseProp,
+        startWorldPoint: boardScreen.worldPointOf(from),
+      }),
+
+    keepForLater: (itemId) => {
+      if (ItemHelper.isMidAutumnItem(itemId)) data().miniBoardData.addUnclaimedItem(itemId);
+      else data().unclaimedData.addItem(itemId, GetType.Board);
+      Entry.getManager(EventManager)?.dispatchEvent(BoardEvent.UpdateUnclaimedDisplayItem);
+    },
+    hasBoxBeingUnlockInWare: () => {
+      const { wareHouseDatas, vipWareHouseDatas } = data().unclaimedData;
+      return hasBoxBeingUnlock([...wareHouseDatas, ...vipWareHouseDatas]);
+    },
+
+    freeBubbleTimes: () => data().playerData.freeBubbleTimes,
+    useFreeBubble: () => {
+      const { playerData } = data();
+      const { freeBubbleLimit } = GameBoardBubble;
+      playerData.freeBubbleTimes = Math.min(playerData.freeBubbleTimes + 1, freeBubbleLimit);
+    },
+    themeData: () => data().themeData,
+    hasCompletedTask: (taskId) => data().taskData.checkTaskComplete(taskId),
+    save: PlayerManager.sync,
+  } satisfies typeof player);
+}

@@ -1,0 +1,189 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { RandomGenerator } from '../../core/random-generator';
+import { TickManager } from '../../core/tick-manager';
+import { random } from '../../engine';
+import { pbMsg } from '../../protocol/messages';
+import { BoardData } from './board-data';
+import { BoardFuncHelper } from './board-func-helper';
+import { advanceBoard, breakBubble } from './board-time';
+import { dropItem } from './drag-items';
+import { BoardType } from './game-board-define';
+import { BornActionResult, DragResult } from './item-define';
+import { ItemFactory } from './item-factory';
+import { putItemInBoard, putItemInBoardManually } from './move-items';
+import { sellItem, speedUpItem, unlockBox, unlockItem } from './operate-items';
+import { player } from './ports';
+import { itemsOn, useSmallTables } from './small-tables';
+import { itemBorn, tryAutoProduce } from './use-items';
+import { storeItem, takeBackItem } from './warehouse-items';
+
+/*
+ * Plays by chance and keeps books: what a move answers has to explain all that the player owns more
+ * or less than before.
+ */
+
+const CORNER = { x: 0, y: 0 };
+const PRESENTS = ['wand1', 'saw1', 'glass1', 'juicer1', 'box1', 'stump1', 'hen1', 'tree1', 'wood5'];
+
+let board: BoardData;
+let waiting: string[];
+let energy: number;
+const slots: { itemData: pbMsg.BoardItem | null }[] = [1, 2, 3].map(() => ({ itemData: null }));
+
+/** How many of each item the player must have. */
+let books: Map<string, number>;
+/** What has happened at least once. */
+const seen = new Set<string>();
+
+function enter(itemId: string, change: number): void {
+  const count = (books.get(itemId) ?? 0) + change;
+  if (count === 0) books.delete(itemId);
+  else books.set(itemId, count);
+}
+const came = (...items: readonly ({ readonly itemId: string } | null | undefined)[]): void => {
+  for (const item of items) if (item) enter(item.itemId, 1);
+};
+const went = (...items: readonly ({ readonly itemId: string } | null)[]): void => {
+  for (const item of items) if (item) enter(item.itemId, -1);
+};
+
+const some = <T>(list: readonly T[]): T => list[random.between(0, list.length - 1)] as T;
+const someGrid = () => some(board.gameBoard.boardGrids.filter(({ item }) => item));
+
+const moves: Readonly<Record<string, () => void>> = {
+  drop() {
+    const from = someGrid();
+    const { item } = from;
+    const equal = board.gameBoard.boardGrids.filter((one) => one.item?.itemId === item?.itemId);
+    const to = some(random.next() < 0.5 ? equal : board.gameBoard.boardGrids);
+    const { item: target } = to;
+    const result = dropItem(board, from, to);
+    seen.add(DragResult[result.kind]);
+    switch (result.kind) {
+      case DragResult.Merge:
+      case DragResult.Universal:
+        expect(result.merge.newItem.itemId).toBe(target?.itemConfig.mergeTarget);
+        went(item, target);
+        came(result.merge.newItem, result.merge.gift?.item);
+        break;
+      case DragResult.Slice:
+        went(item, target);
+        came(...result.puts.map((put) => put.item));
+        break;
+      case DragResult.Process:
+        went(item);
+        came(...result.puts.map((put) => put.item));
+        break;
+      case DragResult.Boost:
+        went(item);
+    }
+  },
+
+  use() {
+    const grid = someGrid();
+    const { item } = grid;
+    const before = energy;
+    const result = itemBorn(board, grid);
+    seen.add(BornActionResult[result.actionResult]);
+    if (result.unlockBox) unlockBox(board, grid);
+    if (result.disappear) went(item);
+    came(...result.puts.map((put) => put.item));
+    expect(before > energy).toBe(Boolean(item?.itemConfig.energyUse && result.bornItem));
+  },
+
+  produceAlone() {
+    const results = tryAutoProduce(board, board.gameBoard.boardGrids);
+    came(...results.flatMap(({ puts }) => puts).map((put) => put.item));
+  },
+
+  wait() {
+    const floating = board.gameBubbles.length;
+    TickManager.syncTimestamp(TickManager.timestamp + random.between(1, 60));
+    advanceBoard(board, TickManager.timestamp);
+    enter('10215', floating - board.gameBubbles.length);
+    energy = Math.min(5, energy + 1);
+  },
+
+  buyBubble() {
+    const [bubble] = board.gameBubbles;
+    if (!bubble) return;
+    seen.add('Bubble');
+    breakBubble(board, bubble, bubble.item.itemId);
+    came(bubble.item);
+  },
+
+  sell() {
+    const grid = someGrid();
+    const { item } = grid;
+    if (sellItem(board, grid)) went(item);
+  },
+
+  present() {
+    const item = ItemFactory.createItem(some(PRESENTS));
+    if (item) came(putItemInBoard(board, item, CORNER).item);
+  },
+
+  // ---- nothing comes and nothing goes ----
+
+  claim() {
+    const item = ItemFactory.createItem(waiting[0] ?? '');
+    if (item && putItemInBoardManually(board, item, CORNER)) waiting.shift();
+  },
+  store: () => void storeItem(someGrid(), some(slots)),
+  takeBack: () => void takeBackItem(board, some(slots), CORNER),
+  unlock: () => void unlockItem(board, someGrid()),
+  speedUp: () => void speedUpItem(someGrid(), 60),
+  bet: () => BoardFuncHelper.doubleBetSignal.next(random.next() < 0.5),
+  restart() {
+    const saved = pbMsg.UserBoardData.encode(board.serialization());
+    board = new BoardData(BoardType.MAIN, pbMsg.UserBoardData.decode(saved));
+    expect(pbMsg.UserBoardData.encode(board.serialization())).toEqual(saved);
+  },
+};
+
+/** How often a move comes, beside 1 for all others. */
+const weights: Readonly<Record<string, number>> = { drop: 30, use: 40, wait: 4, present: 2 };
+const choices = Object.keys(moves).flatMap((name) => Array<string>(weights[name] ?? 1).fill(name));
+
+/** How many of each item the player has, wherever they are. */
+function owned(): Map<string, number> {
+  const stored = slots.flatMap(({ itemData }) => itemData?.id ?? []);
+  const counts = new Map<string, number>();
+  for (const id of [...Object.values(itemsOn(board)), ...waiting, ...stored]) {
+    counts.set(id, (counts.get(id) ?? 0) + 1);
+  }
+  return counts;
+}
+
+beforeEach(() => {
+  useSmallTables({ wood3: { bubbleProb: 20 }, wood4: { bubbleProb: 50 } });
+  TickManager.syncTimestamp(1_700_000_000);
+  [waiting, energy] = [[], 5];
+  vi.spyOn(player, 'level').mockReturnValue(20);
+  vi.spyOn(player, 'keepForLater').mockImplementation((itemId) => void waiting.push(itemId));
+  vi.spyOn(player, 'energy').mockImplementation(() => energy);
+  vi.spyOn(player, 'spendEnergy').mockImplementation((cost) => {
+    energy -= cost;
+    return energy >= 0;
+  });
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  BoardFuncHelper.doubleBetSignal.next(false);
+});
+
+test('10,000 moves by chance lose nothing and double nothing', () => {
+  const chance = new RandomGenerator(20_260_101);
+  vi.spyOn(random, 'next').mockImplementation(() => chance.random());
+  board = new BoardData(BoardType.MAIN);
+  books = owned();
+  for (let step = 0; step < 10_000; step++) {
+    const name = some(choices);
+    moves[name]?.();
+    expect(owned(), `after move ${step}, ${name}`).toEqual(books);
+  }
+  // The test is worth something only if it comes round to everything.
+  const drops = ['Reset', 'Switch', 'Merge', 'Universal', 'Slice', 'Boost', 'Process'];
+  const uses = ['Success', 'BoardFull', 'EnergyNotEnough', 'ItemNoStore', 'BoxIsUnlocking'];
+  expect([...seen]).toEqual(expect.arrayContaining([...drops, ...uses, 'Bubble']));
+});

@@ -1,0 +1,69 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { BoardThemeModel } from '../../config/models';
+import { UserThemeDataModel } from '../../player/small-areas';
+import { player, type ThemeEvent, themeEvents } from './ports';
+import { ThemeController, ThemeType } from './theme-controller';
+
+const CANDY = '1560021';
+const candy = { playable: false, over: true };
+const event: ThemeEvent = {
+  isPlayable: () => candy.playable,
+  isOver: () => candy.over,
+  hasChangeTheme: false,
+};
+
+let data: UserThemeDataModel;
+let themes: ThemeController;
+
+/** As after the start of the game. */
+function start(): void {
+  themes = new ThemeController();
+  themes.gameStart();
+}
+
+beforeEach(() => {
+  const board = { themeType: ThemeType.Board, themeOpen: 1, receiveWay: '0' };
+  BoardThemeModel.replaceModels([
+    { ...board, id: 'lane' },
+    { ...board, id: 'sold', receiveWay: '' },
+    { ...board, id: 'pier' },
+    { ...board, id: CANDY, themeOpen: 0, receiveWay: '1' },
+    { id: 'a', themeType: ThemeType.NPC, themePicture: 'NPC1', themeOpen: 1 },
+    { id: 'b', themeType: ThemeType.NPC, themePicture: 'NPC2', themeOpen: 1 },
+  ]);
+  data = new UserThemeDataModel();
+  vi.spyOn(player, 'themeData').mockImplementation(() => data);
+});
+
+test('a new player wears the first look, owns the free ones and meets all neighbours', () => {
+  start();
+  expect(data).toMatchObject({
+    currentBoardTheme: 'lane',
+    unlockedBoardThemes: ['lane', 'pier'],
+    chosenNPCs: ['a', 'b'],
+  });
+  expect(themes.chosenNPCNames().map(themes.npcPathWithName)).toEqual([
+    'gameassets/tasknpcspine-4/NPC1',
+    'remote/tasknpcspine/NPC2',
+  ]);
+});
+
+test('an event brings its look along, has it worn once, and takes it back', () => {
+  themeEvents.candy = event;
+  const state = () => [data.currentBoardTheme, themes.isBoardThemeUnlocked(CANDY)];
+  start();
+  candy.playable = true;
+  themes.handleEventSwitch('candy');
+  expect(state()).toEqual([CANDY, true]);
+  themes.saveChosenThemeId('pier');
+  start();
+  expect(state()).toEqual(['pier', true]);
+  // A level that is too low doesn't end the event.
+  Object.assign(candy, { playable: false, over: false });
+  themes.saveChosenThemeId(CANDY);
+  themes.handleEventSwitch('candy');
+  expect(state()).toEqual([CANDY, true]);
+  candy.over = true;
+  themes.handleEventSwitch('candy');
+  expect(state()).toEqual(['lane', false]);
+});
