@@ -1,4 +1,5 @@
 import { Sprite as PlainPicture, Texture } from 'pixi.js';
+import { guarded } from '../../base/errors';
 import { picture } from '../../scene/picture';
 import { registered } from '../../scene/registry';
 import { stage } from '../../stage';
@@ -205,7 +206,7 @@ stage.on('resize', () => {
 });
 
 stage.on('before-draw', () => {
-  for (const label of unpainted) label.paint();
+  for (const label of unpainted) guarded(`text of "${label.node.name}"`, () => label.paint());
   unpainted.clear();
 });
 

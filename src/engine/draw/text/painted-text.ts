@@ -64,9 +64,10 @@ export class PaintedText {
     const height = picture.layout.height + 2 * margin;
     const scale = Math.min(density, LARGEST_SIDE / Math.max(width, height));
     easel ??= DOMAdapter.get().createCanvas(1, 1);
-    // Setting its size clears a canvas.
+    // Setting a side clears the canvas, also to the same length, and takes its time.
+    const tall = Math.ceil(height * scale);
+    if (easel.height !== tall) easel.height = tall;
     easel.width = Math.ceil(width * scale);
-    easel.height = Math.ceil(height * scale);
     const context = easel.getContext('2d', { willReadFrequently: true });
     if (!context) return;
     context.setTransform(scale, 0, 0, scale, margin * scale, margin * scale);
