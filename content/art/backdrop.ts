@@ -1,10 +1,7 @@
-import { cloth } from './awning';
 import { branch, bunting, cloud, cobbles, type House, hills, house, sky, tree } from './lane';
-import { glaze, porcelain, shade, shadow } from './light';
-import { neighbourSvg, neighbours } from './neighbour';
-import { colors, roles } from './palette';
+import { roles } from './palette';
 import type { Picture } from './picture';
-import { at, box, icon, inset, oval, rounded } from './svg';
+import { at, box, rounded } from './svg';
 
 /*
  * Large pictures that stand alone. They are higher and wider than any phone needs: the screen shows
@@ -80,64 +77,6 @@ export function loadingBackdrop(): Picture {
     height,
     svg: [street(horizon, sides), tree(112, horizon + 14, 250), tree(792, horizon + 14, 250)].join(
       '',
-    ),
-  };
-}
-
-/** The neighbours behind their stall, for the first screen. */
-export function neighboursAtStall(): Picture {
-  const area = box(0, 0, 690, 586);
-  const counterTop = 404;
-  const post = (x: number) =>
-    rounded(box(x, 60, 20, 370), 6, '#C98B5E') +
-    rounded(box(x + 4, 60, 5, 370), 2, colors.white, { opacity: 0.4 });
-  const people = [
-    ['npc8', 74, 146, 1.3],
-    ['npc3', 476, 146, 1.3],
-    ['npc4', 150, 144, 1.46],
-    ['npc5', 370, 146, 1.44],
-    ['npc1', 246, 122, 1.65],
-  ] as const;
-  const goods = [
-    ['bouquet', 92, 104],
-    ['strawberry', 178, 70],
-    ['teapot', 258, 88],
-    ['birthday-cake', 350, 96],
-    ['cupcake', 440, 80],
-    ['shortcake', 518, 74],
-    ['basket', 596, 98],
-  ] as const;
-  const front = box(36, counterTop + 18, 618, 160);
-  return {
-    width: area.width + 20,
-    height: area.height + 60,
-    svg: at(
-      10,
-      10,
-      [
-        shadow(front, 24, 'window'),
-        rounded(box(76, 60, 538, 370), 0, '#FFF0C9', { opacity: 0.5 }),
-        post(56),
-        post(614),
-        ...people.map(([id, x, y, scale]) => at(x, y, neighbourSvg(neighbours[id]), 0, scale)),
-        cloth(box(6, 8, 678, 132), { stripes: 11, role: 'jade', rail: true }),
-        rounded(inset(front, 0, 10, 0, 0), 22, roles.jade.edge),
-        rounded(inset(front, 0, 0, 0, 10), 22, glaze('jade')),
-        ...Array.from({ length: 6 }, (_, index) => {
-          const panel = box(front.x + 20 + index * 98, front.y + 40, 88, 92);
-          return (
-            rounded(panel, 16, roles.jade.edge, { opacity: 0.35 }) +
-            rounded(inset(panel, 0, 4, 0, 0), 16, colors.white, { opacity: 0.16 })
-          );
-        }),
-        rounded(box(20, counterTop, 650, 40), 18, colors.lip),
-        rounded(box(20, counterTop, 650, 31), 15, porcelain),
-        ...goods.map(
-          ([name, x, size]) =>
-            oval(x, counterTop + 8, size * 0.4, 8, shade) +
-            icon(name, x, counterTop + 10 - size * 0.43, size),
-        ),
-      ].join(''),
     ),
   };
 }

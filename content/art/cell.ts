@@ -29,7 +29,7 @@ const cell = (svg: string, reach = 0): Picture => ({
 });
 
 /** Sunk a little into the board. The two tints take turns. */
-export function freeCell(edge: string, face: string): Picture {
+function freeCell(edge: string, face: string): Picture {
   return cell(rounded(inset(whole, 1), 16, edge) + rounded(inset(whole, 1, 4, 1, 1), 16, face));
 }
 

@@ -73,7 +73,7 @@ function lidSvg(role: RoleName): string {
     ...[64, 212].map((x) => band(x, 40, 78)),
     line('M39 84Q39 54 68 54H200', colors.white, 8.5, { opacity: 0.55 }),
     rim(106),
-    lock(124),
+    lock(142),
   ].join('');
 }
 

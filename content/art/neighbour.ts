@@ -40,11 +40,6 @@ export function body(who: Neighbour): Picture {
   return { width: area.width, height: area.height, svg: bodySvg(who) };
 }
 
-/** Both, for pictures in which nobody moves. */
-export function neighbourSvg(who: Neighbour): string {
-  return bodySvg(who) + headSvg(who);
-}
-
 function headSvg({ head: name }: Neighbour): string {
   return icon(name, middle, 60, 120);
 }
