@@ -1,5 +1,6 @@
 import { tunable } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
+import { guarded } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { ItemInitialState, ItemState, TOP_OF_THE_MERGE_LINE_MARK } from './item-define';
 import { ItemIconHelper, type ItemRow } from './item-helper';
@@ -58,8 +59,15 @@ export class BaseItem {
 
   /** Does all that was due by now. Answers whether its store was filled. */
   advance(now: number): boolean {
-    if (now >= this.butterFlyEnd) liveEvents.onButterFlyOver(this);
-    if (now >= this.balloonEnd) liveEvents.onBalloonOver(this);
+    const { butterFly, balloon } = this.payload;
+    if (butterFly && now >= this.butterFlyEnd) {
+      guarded('Butterfly', () => liveEvents.onButterFlyOver(this));
+      butterFly.type = ButterFlyType.Normal;
+    }
+    if (balloon && now >= this.balloonEnd) {
+      guarded('Balloon', () => liveEvents.onBalloonOver(this));
+      balloon.type = BalloonType.NORMAL;
+    }
     return false;
   }
 

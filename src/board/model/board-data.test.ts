@@ -9,7 +9,7 @@ import { BoardType } from './game-board-define';
 import { DragResult, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import type { CollectItem, CustomBoxItem } from './item-kinds';
-import { ButterFlyType } from './item-payload';
+import { BalloonType, ButterFlyType } from './item-payload';
 import { player } from './ports';
 import type { BoxProduceItem, ProduceItem } from './produce-item';
 import { boardWith, cell, itemsOn, useSmallTables } from './small-tables';
@@ -145,4 +145,18 @@ test('an item in the warehouse is on no board, and catches up when it comes back
   expect(grid).toBe(cell(board, '5,5'));
   expect(grid?.item).toMatchObject({ produceCount: 2, curRoundCdTime: 50 });
   expect(slot.itemData).toBeNull();
+});
+
+test('guests of events stay for their time, longer on higher items', () => {
+  const board = boardWith({ '0,0': 'wood9', '1,0': 'wood5' });
+  const [high, low] = ['0,0', '1,0'].map((place) => cell(board, place).item!.payload);
+  high!.butterFly = { type: ButterFlyType.Color, appearTime: START };
+  low!.balloon = { type: BalloonType.LIMIT, appearTime: START };
+  const typesAt = (seconds: number) => {
+    advanceBoard(board, START + seconds);
+    return [high!.butterFly?.type, low!.balloon?.type];
+  };
+  expect(typesAt(947)).toEqual([ButterFlyType.Color, BalloonType.LIMIT]);
+  expect(typesAt(948)).toEqual([ButterFlyType.Color, BalloonType.NORMAL]);
+  expect(typesAt(1800)).toEqual([ButterFlyType.Normal, BalloonType.NORMAL]);
 });

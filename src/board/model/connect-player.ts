@@ -13,6 +13,9 @@ import { BoardEvent } from './item-define';
 import { ItemHelper } from './item-helper';
 import { boardScreen, player } from './ports';
 import { hasBoxBeingUnlock } from './warehouse-items';
+// Controllers that start with the game.
+import './board-time';
+import './theme-controller';
 
 /** The main board in the player's record. */
 export class UserBoardDataModel extends recordModel(pbMsg.UserBoardData) {

@@ -124,5 +124,6 @@ test('who frees an item has it filled, never sealed again, and sees what lies be
   expect(unlockItem(board, cell(board, '0,0'))).toEqual([cell(board, '1,0')]);
   unlockItem(board, cell(board, '2,0'));
   expect(['0,0', '1,0', '2,0'].map((place) => cell(board, place).item?.state)).toEqual([0, 2, 0]);
+  expect(cell(board, '0,0').item).toMatchObject({ canProduce: false, isCooling: true });
   expect(cell(board, '2,0').item).toMatchObject({ canProduce: true });
 });

@@ -23,8 +23,9 @@ export function unlockItem(board: BoardData, grid: GameBoardGrid): GameBoardGrid
   if (item?.state !== ItemState.Sealed) return [];
   item.state = ItemState.Normal;
   const { mergeState } = item.itemConfig;
-  // What was paid for must not be sealed again.
-  if (mergeState !== ItemInitialState.Sealed) item.applyInitialState(mergeState);
+  // What was paid for must not be sealed again; it begins with nothing in store.
+  const isSealing = mergeState === ItemInitialState.Sealed;
+  item.applyInitialState(isSealing ? ItemInitialState.EmptyStore : mergeState);
   noteNewItem(item);
   return uncoverNeighbours(board, grid);
 }

@@ -55,9 +55,9 @@ export const guides = {
 export const liveEvents = {
   butterFlyFor: (_merged: string, _next: string): Guest<ButterFlyType> | null => null,
   balloonFor: (_merged: string, _next: string): Guest<BalloonType> | null => null,
-  /** A colour butterfly stayed its time; it is to turn normal. */
+  /** A colour butterfly stayed its time and turns normal after this. */
   onButterFlyOver: (_item: BaseItem): void => {},
-  /** A limit balloon stayed its time; it is to turn normal. */
+  /** A limit balloon stayed its time and turns normal after this. */
   onBalloonOver: (_item: BaseItem): void => {},
   onMerge: (_result: MergeResult): void => {},
   /** Whatever sat on the item can be credited now. */

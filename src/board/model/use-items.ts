@@ -15,7 +15,7 @@ import {
 import { noteNewItem, takeItem } from './move-items';
 import { cards, liveEvents, player } from './ports';
 import { ProduceItem } from './produce-item';
-import { produce } from './produce-items';
+import { produce } from './production';
 
 /** What the oven makes of things that don't go together. */
 const WASTE = '1620076';

@@ -1,0 +1,66 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { Entry } from '../../core/entry';
+import { TickManager } from '../../core/tick-manager';
+import { clock, setHost, stage } from '../../engine';
+import { NodeHost } from '../../engine/host/node/node-host';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { BoardController } from './board-controller';
+import { connectPlayer } from './connect-player';
+import { ItemFactory } from './item-factory';
+import { player } from './ports';
+import { cell, itemsOn, useSmallTables } from './small-tables';
+import { itemBorn } from './use-items';
+
+const START = 1_700_000_000;
+const neutral = { ...player };
+
+/** Starts the app on the same device. */
+function start(): void {
+  Entry.instance?.destroy();
+  const entry = stage.root.addComponent(Entry);
+  for (const name of ['EventManager', 'TickManager', 'PlayerManager']) entry.createManager(name);
+  entry.createController('BoardTimeController');
+}
+
+beforeEach(() => {
+  setHost(new NodeHost());
+  useSmallTables();
+  TickManager.syncTimestamp(START);
+  connectPlayer();
+  start();
+});
+afterEach(() => {
+  Entry.instance?.destroy();
+  Object.assign(player, neutral);
+  BoardController.boardDatas.clear();
+});
+
+const board = () => BoardController.getCurBoardData()!;
+
+test('the board lives in the record: what it takes, gives and holds', () => {
+  const { userResData: resources, userData } = PlayerManager.instance;
+  expect(itemBorn(board(), cell(board(), '3,4')).bornItem).toBeTruthy();
+  expect(resources.getResourceByType(ResourceType.Power)).toBe(99);
+
+  for (const grid of board().gameBoard.boardGrids) grid.item ??= ItemFactory.createItem('star1');
+  player.keepForLater('wood1');
+  itemBorn(board(), cell(board(), '0,0'));
+  expect(resources.getResourceByType(ResourceType.Star)).toBe(3);
+  expect(userData.unclaimedData.unclaimedItemData.countOf('wood1')).toBe(1);
+
+  const before = itemsOn(board());
+  PlayerManager.forceSync();
+  TickManager.syncTimestamp(START + 100);
+  start();
+  expect(itemsOn(board())).toEqual(before);
+  // Three were left, and one round has passed.
+  expect(cell(board(), '3,4').item).toMatchObject({ produceCount: 4 });
+});
+
+test('time passes on boards that nobody looks at', () => {
+  itemBorn(board(), cell(board(), '3,4'));
+  const tree = cell(board(), '3,4').item;
+  for (let second = 0; second < 110; second++) clock.step(1.01);
+  expect(tree).toMatchObject({ produceCount: 4, isCooling: false });
+});

@@ -1,0 +1,44 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { BornActionResult, ItemState, TouchResult } from './item-define';
+import { liveEvents } from './ports';
+import { boardWith, cell, useSmallTables } from './small-tables';
+import { TouchItemHandler } from './touch-item-handler';
+
+beforeEach(() => useSmallTables());
+afterEach(() => vi.restoreAllMocks());
+
+const { None, Select, Born, OpenChoose, CardBox, ConfirmUse } = TouchResult;
+const { Normal, Invisible, Sealed } = ItemState;
+
+test.each([
+  ['a producer', 'tree2', Normal, [Select, Born]],
+  ['a choice', 'choice1', Normal, [Select, OpenChoose]],
+  ['a card box', 'cards1', Normal, [Select, CardBox]],
+  ['a resource that an order wants', 'star1', Normal, [Select, ConfirmUse]],
+  ['a sealed item', 'star1', Sealed, [Select, Select]],
+  ['a covered item', 'tree2', Invisible, [None, None]],
+] as const)('two taps on %s', (_, itemId, state, expected) => {
+  vi.spyOn(liveEvents, 'asksBeforeUse').mockReturnValue(true);
+  const board = boardWith({ '0,0': itemId });
+  const grid = cell(board, '0,0');
+  Object.assign(grid.item!, { state, taskNeed: itemId === 'star1' });
+  const taps = new TouchItemHandler(board);
+  const first = taps.predictTouchResult(grid);
+  taps.selectBoardGrid(grid);
+  expect([first, taps.predictTouchResult(grid)]).toEqual(expected);
+});
+
+test('only the chosen item is used', () => {
+  const board = boardWith({ '0,0': 'tree2', '1,0': 'tree2' });
+  const [one, other] = [cell(board, '0,0'), cell(board, '1,0')];
+  const taps = new TouchItemHandler(board);
+  taps.selectBoardGrid(one);
+  expect(taps.selectVectorSignal.value).toEqual({ x: 0, y: 0 });
+  const { Failure, Success } = BornActionResult;
+  expect([other, one].map((grid) => taps.boardGridItemBorn(grid).actionResult)).toEqual([
+    Failure,
+    Success,
+  ]);
+  taps.resetSelectBoardGrid();
+  expect(taps.boardGridItemBorn(one).actionResult).toBe(Failure);
+});
