@@ -52,7 +52,7 @@ export class BaseItem {
     return end === Infinity ? 0 : Math.max(0, end - TickManager.timestamp);
   }
 
-  /** Once, when it comes into being. */
+  /** When it comes into being, or is freed. */
   applyInitialState(state: ItemInitialState): void {
     if (state === ItemInitialState.Sealed) this.state = ItemState.Sealed;
   }

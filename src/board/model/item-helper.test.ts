@@ -1,12 +1,17 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { MenuRuleModel, SummerItemModel } from '../../config/models';
+import { Logger } from '../../core/logger';
 import { ItemType, MachineType } from './item-define';
 import { ItemFactory } from './item-factory';
 import { ItemHelper, ItemIconHelper } from './item-helper';
 import { player } from './ports';
 import { useSmallTables } from './small-tables';
 
-beforeEach(() => useSmallTables());
+beforeEach(() => {
+  useSmallTables();
+  Logger.divert(() => {});
+});
+afterEach(() => Logger.divert());
 
 test('an id that two tables have belongs to the cup', () => {
   SummerItemModel.replaceModels([{ id: 'wood1', lv: 7, iconRes: 'item_ice_7' }]);

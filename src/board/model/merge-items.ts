@@ -57,8 +57,7 @@ export function mergeBoardGridWith(
   // A guide shows one thing at a time.
   const extras = guides.isExecuting() ? null : extrasOf(board, targetItem, newItem);
   takeItem(dragGrid, GridChangeSource.MERGE);
-  takeItem(targetGrid, GridChangeSource.MERGE);
-  targetGrid.item = newItem;
+  takeItem(targetGrid, GridChangeSource.MERGE, newItem);
   const result: MergeResult = {
     ...{ dragGrid, targetGrid, dragItem, targetItem, newItem },
     gift: extras?.gift ? putItemInBoard(board, extras.gift, targetGrid.center) : null,

@@ -33,10 +33,14 @@ export function putItemInBoard(board: BoardData, item: BaseItem, from: Readonly<
   return { item, putGrid };
 }
 
-/** Empties a cell. Whatever replaces the item, or pays for it, comes in the same step. */
-export function takeItem(grid: GameBoardGrid, source: GridChangeSource): void {
+/** Takes an item off the board. Whatever is given for it comes in the same step. */
+export function takeItem(
+  grid: GameBoardGrid,
+  source: GridChangeSource,
+  successor: BaseItem | null = null,
+): void {
   const { item } = grid;
-  grid.item = null;
+  grid.item = successor;
   if (item) guarded('Item left', () => liveEvents.onItemLeft(item, grid, source));
 }
 

@@ -1,3 +1,4 @@
+import { guarded } from '../../engine';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
 import { BoardExtraBornController, type ExtraItems } from './board-extra-born-controller';
@@ -75,19 +76,23 @@ function pickProduct(producer: ProduceItem): Product | null {
   return next ? { item: next, worth: BoardFuncHelper.energyCostFactor } : { item, worth: 1 };
 }
 
-/** What live events add to a product that cost energy. */
+/** What live events add to a product that cost energy. One that fails can't cost the product. */
 function liveExtras(
   { boardType }: BoardData,
   producer: ProduceItem,
   result: BornResult,
   cost: number,
 ): readonly ExtraItems[] {
-  liveEvents.onEnergyCost(cost);
-  if (BoardFuncHelper.isDoubleBetEnable) liveEvents.addRacePoint();
-  const { extraBornEvents, bornActivityDataEvents } = BoardExtraBornController;
-  const extras = [...extraBornEvents].flatMap((event) => event(boardType, result));
-  for (const event of bornActivityDataEvents) {
-    result.activityDatas.push(...event(boardType, producer));
+  const extras: ExtraItems[] = [];
+  guarded('Energy spent', () => {
+    liveEvents.onEnergyCost(cost);
+    if (BoardFuncHelper.isDoubleBetEnable) liveEvents.addRacePoint();
+  });
+  for (const event of BoardExtraBornController.extraBornEvents) {
+    guarded('Extra items', () => extras.push(...event(boardType, result)));
+  }
+  for (const event of BoardExtraBornController.bornActivityDataEvents) {
+    guarded('Extras of events', () => result.activityDatas.push(...event(boardType, producer)));
   }
   return extras;
 }

@@ -58,8 +58,7 @@ export function chooseItem(grid: GameBoardGrid, itemId: string): BornResult {
   const { freeItem: box } = grid;
   const item = box instanceof CustomBoxItem ? ItemFactory.createItem(itemId) : null;
   if (!box || !item) return bornResult(grid, { actionResult: BornActionResult.Failure });
-  takeItem(grid, GridChangeSource.DISAPPEAR);
-  grid.item = item;
+  takeItem(grid, GridChangeSource.DISAPPEAR, item);
   noteNewItem(item);
   return bornResult(grid, {
     disappear: true,
@@ -96,8 +95,6 @@ export function openCardBox(
   const grid = gameBoard.boardGrids.find(({ item }) => item === box) ?? null;
   box.minusProduceCount(1);
   cards.takeCard(cardId);
-  if (grid && box.shouldDisappear) {
-    takeItem(grid, GridChangeSource.DISAPPEAR);
-  }
+  if (grid && box.shouldDisappear) takeItem(grid, GridChangeSource.DISAPPEAR);
   return grid;
 }
