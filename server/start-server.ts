@@ -1,11 +1,12 @@
 import { mkdir } from 'node:fs/promises';
 import type { Server } from 'node:http';
 import { join } from 'node:path';
-import { features } from './features';
+import { features as allFeatures } from './features';
 import { createHttpServer, type Handler, listen } from './http';
 import { Dispatcher } from './messages/dispatcher';
 import { messageEndpoint } from './messages/endpoint';
 import { Faults } from './messages/faults';
+import type { Feature } from './messages/feature';
 import { Store } from './messages/store';
 import type { Page } from './page';
 import { projectFolder } from './settings';
@@ -22,6 +23,8 @@ export interface ServerOptions {
   readonly random?: () => number;
   /** Lets `faults` break requests on purpose. */
   readonly testing?: boolean;
+  /** What the server can do; tests add their own. */
+  readonly features?: readonly Feature[];
   /** What is open at all other addresses. */
   readonly openPage?: (server: Server) => Promise<Page>;
 }
@@ -41,6 +44,7 @@ const versionedContent = /\/remote\/[^/]+_[0-9a-f]{5}\/|_[0-9a-f]{32}\.txt$/;
 /** The game's messages, its content and, if wanted, its page, on one port. */
 export async function startServer(options: ServerOptions): Promise<GameServer> {
   const { port, dataDir, clock = Date.now, random = Math.random, testing, openPage } = options;
+  const { features = allFeatures } = options;
   await mkdir(dataDir, { recursive: true });
   const store = await Store.open(join(dataDir, 'players'));
   const faults = testing ? new Faults() : null;

@@ -1,8 +1,18 @@
 import { timers } from '../engine';
+import { pbMsg } from '../protocol/messages';
 import type { NetworkRequest } from '../protocol/network-request';
 
 /** Seconds between two attempts at most; they double from 1 on. */
 const LONGEST_PAUSE = 60;
+
+/**
+ * With these the server did not even look at the request. When it comes again after its reply got
+ * lost, they don't tell whether it took effect the first time.
+ */
+const unread: ReadonlySet<number> = new Set([
+  pbMsg.EnCode.CODE_NET_BUSY,
+  pbMsg.EnCode.CODE_SERVER_CLOSED,
+]);
 
 /** Brings requests to the server whatever the network does. */
 export class Delivery {
@@ -18,7 +28,8 @@ export class Delivery {
     for (let attempts = 1; !this.isClosed; attempts++) {
       await request.sendAsync().catch(() => {});
       // A reply that says "done" but is forged, or answers another request, is none.
-      if (request.isSuccess || request.response?.errorCode) return;
+      const code = request.response?.errorCode;
+      if (request.isSuccess || (code && !unread.has(code))) return;
       onSilence(attempts);
       await this.rest(attempts);
     }

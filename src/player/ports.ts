@@ -1,4 +1,5 @@
 import { PipelineContext } from '../core/pipeline';
+import type { Point } from '../engine';
 import type { pbMsg } from '../protocol/messages';
 import type { ResourceType } from './resource-type';
 
@@ -40,17 +41,13 @@ export const playerPorts = {
   showWaiting: (): (() => void) => () => {},
 };
 
-export interface Flight {
-  readonly reward: pbMsg.RewardItem;
-  /** In the units of the world. */
-  readonly from: { readonly x: number; readonly y: number };
-}
-
-/** How the player sees rewards. */
+/** How the player sees rewards. Points are in the world. */
 export const rewardViews = {
   /** The chest with all rewards; `close` is called once, when it is gone. */
   open: (_rewards: readonly pbMsg.RewardItem[], close: () => void, _information: unknown): void =>
     close(),
-  flyItem: (_flight: Flight): void => {},
-  flyResource: (_flight: Flight, _type: ResourceType): void => {},
+  /** To the box of waiting items, or to the board's tab where there is no box. */
+  flyItem: (_itemId: string, _from: Point): void => {},
+  /** To the status bar. */
+  flyResource: (_type: ResourceType, _from: Point): void => {},
 };

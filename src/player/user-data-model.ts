@@ -199,7 +199,8 @@ export class UserDataModel extends AreaFields {
     const isOwn = copy.xyzData?.xyz === deviceId();
     if (!force && isOwn && sent > 0 && version > sent) {
       this.takeLostAnswer(copy, sent);
-      this.version = Math.max(this.version, version);
+      // Both sides went on, so this is newer than either.
+      this.version = Math.max(this.version, version) + 1;
       return false;
     }
     const isElsewhere = !isOwn && version !== base;

@@ -1,0 +1,58 @@
+import { PropType } from '../../src/core/game-enum';
+import { pbMsg } from '../../src/protocol/messages';
+import type { PlayerAsk } from '../messages/feature';
+import { Refusal } from '../messages/refusal';
+import { takeUpload } from './save';
+
+export interface Gift {
+  readonly kind: PropType.RESOURCE | PropType.ITEM;
+  /** The number of a resource, or the id of an item of the main board. */
+  readonly id: string;
+  readonly amount: number;
+}
+
+/** Takes over the save that a request brings, adds the gifts to it, and says so to the game. */
+export async function give(
+  ask: PlayerAsk,
+  save: pbMsg.NcUserSaveData | null,
+  gifts: readonly Gift[],
+): Promise<pbMsg.UserDataChange> {
+  if (!save) throw new Refusal(pbMsg.EnCode.CODE_INVALID_PARAM);
+  takeUpload(ask, save);
+  const { player } = ask;
+  const record = await player.readRecord();
+  record.resourceData ??= pbMsg.UserResourceData.create();
+  record.propertyData ??= pbMsg.UserPropertyData.create();
+  const changes = gifts.map((gift) => add(record, gift));
+  const version = player.version + 1;
+  player.writeAreas(record, [RESOURCES, ITEMS], version);
+  return pbMsg.UserDataChange.create({ version, changes });
+}
+
+/** Numbers of the areas that gifts go to. */
+const RESOURCES = 4;
+const ITEMS = 5;
+
+function add(record: pbMsg.UserData, { kind, id, amount: gain }: Gift): pbMsg.ResourceChange {
+  const amount =
+    kind === PropType.RESOURCE
+      ? addResource(record.resourceData?.resMap ?? [], Number(id), gain)
+      : addItem(record.propertyData?.unclaimedDatas ?? [], id, gain);
+  return pbMsg.ResourceChange.create({ itemType: kind, itemId: id, changeAmount: gain, amount });
+}
+
+function addResource(held: pbMsg.ResMap[], type: number, gain: number): number {
+  const entry = held.find((one) => one.type === type) ?? pbMsg.ResMap.create({ type, value: 0 });
+  if (!held.includes(entry)) held.push(entry);
+  entry.value += gain;
+  return entry.value;
+}
+
+function addItem(waiting: pbMsg.UnclaimedData[], itemId: string, gain: number): number {
+  const entry =
+    waiting.find((one) => one.itemId === itemId) ??
+    pbMsg.UnclaimedData.create({ itemId, count: 0 });
+  if (!waiting.includes(entry)) waiting.push(entry);
+  entry.count += gain;
+  return entry.count;
+}

@@ -1,0 +1,189 @@
+import { GrowFundModel, LifelongFundModel } from '../config/models';
+import { Entry } from '../core/entry';
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
+import { Logger } from '../core/logger';
+import { type Node, type Point, type Tween, tween } from '../engine';
+import { pbMsg } from '../protocol/messages';
+import { NetworkConverter } from '../protocol/network-converter';
+import { PlayerManager } from './player-manager';
+import { playerPorts, rewardViews } from './ports';
+import type { ResourceOptions } from './resource-change';
+import { GetType, type ResourceType } from './resource-type';
+import { mergeRewards, resourceRewardOf, rewardOfResource, rewardsOfProps } from './reward-tables';
+import { applyChanges, UpdateUnclaimedDisplayItem } from './server-changes';
+
+const { EnRewardType } = pbMsg;
+
+type Reward = pbMsg.RewardItem;
+type Rewards = readonly Reward[] | null | undefined;
+type Taker = (reward: Reward, options: ResourceOptions) => void;
+
+/** Rewards that are no resource. All that are not named here give nothing. */
+const takers: Readonly<Partial<Record<number, Taker>>> = {
+  [EnRewardType.REWARD_TYPE_MERGE_ITEM]({ itemId, amount }, options) {
+    const { unclaimedData } = PlayerManager.instance.userData;
+    for (let i = 0; i < amount; i++) unclaimedData.addItem(itemId, options.getType ?? GetType.None);
+    if (!options.isNotSaveData) tell(UpdateUnclaimedDisplayItem);
+  },
+  [EnRewardType.REWARD_TYPE_AVATAR_BOX]: addDecorate,
+  [EnRewardType.REWARD_TYPE_BUSINESS_CARD]: addDecorate,
+  [EnRewardType.REWARD_TYPE_NATIONAL_PASS]: (reward) => playerPorts.takePassCard(reward),
+  [EnRewardType.REWARD_TYPE_GROWTH_FUND]() {
+    const { growthFund } = PlayerManager.instance.userData.shopData;
+    openFund(growthFund, GrowFundModel.getModelByIndex(0), EventName.UP_GROWTH_FUND);
+  },
+  [EnRewardType.REWARD_TYPE_LIFELONG__FUND]() {
+    const { lifelongLevelFund } = PlayerManager.instance.userData.shopData;
+    openFund(lifelongLevelFund, LifelongFundModel.getModelByIndex(0), EventName.UP_LIFELONG_FUND);
+  },
+  [EnRewardType.REWARD_TYPE_CARD]: ({ itemId }) => playerPorts.addCard(itemId),
+};
+
+/** How rewards reach the player, wherever they come from. */
+export class FunctionsUtils {
+  static takePbReward(reward: Reward, how: ResourceOptions | GetType = {}): void {
+    const options = typeof how === 'object' ? how : { getType: how };
+    const isPuzzle = reward.type === EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE;
+    const resource = resourceRewardOf(reward.type)?.resource;
+    if (resource === undefined) {
+      takers[reward.type]?.(reward, options);
+      return;
+    }
+    const { userResData } = PlayerManager.instance;
+    // The jigsaw shows its pieces itself.
+    const shown = isPuzzle ? { ...options, isNotShowAnimation: true } : options;
+    userResData.addResource(resource, reward.amount, shown);
+    if (isPuzzle) tell(EventName.UPDATE_JIGSAW, { delayUpdate: true });
+  }
+
+  /** Without a flight and without a save: the caller shows the rewards and saves. */
+  static takePbRewards(rewards: Rewards, getType: GetType): void {
+    const options = { getType, price: -1, isNotShowAnimation: true, isNotSaveData: true };
+    for (const reward of rewards ?? []) FunctionsUtils.takePbReward(reward, options);
+    tell(UpdateUnclaimedDisplayItem);
+  }
+
+  static takeAndSyncPbRewards(rewards: Rewards, getType: GetType): void {
+    FunctionsUtils.takePbRewards(rewards, getType);
+    PlayerManager.sync();
+  }
+
+  static takeAndForceSyncPbRewards(rewards: Rewards, getType: GetType): void {
+    FunctionsUtils.takePbRewards(rewards, getType);
+    PlayerManager.forceSync();
+  }
+
+  static takeAndShowReward(
+    rewards: Rewards,
+    getType: GetType,
+    information?: unknown,
+    onClose?: () => void,
+  ): void {
+    FunctionsUtils.takePbRewards(rewards, getType);
+    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, onClose, information);
+  }
+
+  /** `onClose` is also called when there is nothing to show: flows go on in it. */
+  static showFullScreenRewardViewWithPbData(
+    rewards: Rewards,
+    onClose?: () => void,
+    information?: unknown,
+  ): void {
+    const shown = mergeRewards(rewards ?? []);
+    if (shown.length > 0) rewardViews.open(shown, () => onClose?.(), information);
+    else onClose?.();
+  }
+
+  static mergeRewardItems(rewards: Rewards): Reward[] {
+    return mergeRewards(rewards ?? []);
+  }
+
+  static convertConfigPropsToPbDatas(propsId: string): Reward[] {
+    return rewardsOfProps(propsId);
+  }
+
+  static resTypeToRewardType(type: ResourceType): pbMsg.EnRewardType | undefined {
+    return rewardOfResource(type);
+  }
+
+  /** The resource whose icons a reward has. */
+  static rewardTypeToResType(type: pbMsg.EnRewardType): ResourceType | undefined {
+    const found = resourceRewardOf(type);
+    return found?.looksDifferent ? undefined : found?.resource;
+  }
+
+  // ---- what the player sees ----
+
+  static playGetRewardAnimation(reward: Reward | null | undefined, from: Point): void {
+    if (!reward) return;
+    const resource = FunctionsUtils.rewardTypeToResType(reward.type);
+    if (reward.type === EnRewardType.REWARD_TYPE_MERGE_ITEM) {
+      rewardViews.flyItem(reward.itemId, from);
+    } else if (resource !== undefined) {
+      rewardViews.flyResource(resource, from);
+    }
+  }
+
+  /** A check mark that pops up; the caller starts it. */
+  static doCheckScaleAnim(node: Node): Tween<Node> {
+    node.scale = 0.5;
+    return tween(node).to(0.198, { scale: 1.07 }).to(0.165, { scale: 1 });
+  }
+
+  // ---- rewards from the server ----
+
+  /**
+   * Asks the server for something that changes the record on both sides. The message needs a field
+   * `saveData` and its answer a field `change`. Null when it failed; `onFailure` then gets the code
+   * with which the server refused, or none when it could not be reached. Should it have taken effect
+   * all the same, the player gets what it gave as soon as the server can be heard again.
+   */
+  static async requestServerReward<Answer extends object = object>(
+    message: object,
+    id: pbMsg.EnMid,
+    source = GetType.None,
+    onFailure?: (code?: number) => void,
+  ): Promise<Answer | null> {
+    const answerId = NetworkConverter.replyIdOf(id) ?? pbMsg.EnMid.MID_UNKNOWN;
+    const endWaiting = playerPorts.showWaiting();
+    const response = await PlayerManager.request({
+      id,
+      body: message,
+      attach: (saveData) => Object.assign(message, { saveData }),
+      receive(reply, sent) {
+        const part = reply.takeResponsePart(answerId);
+        const { change } = (part?.content ?? {}) as { change?: pbMsg.UserDataChange | null };
+        if (!part?.isSuccess || !change) return null;
+        applyChanges(PlayerManager.instance.userData, change.changes, sent, source);
+        return change;
+      },
+    });
+    endWaiting();
+    const part = response?.takeResponsePart(answerId);
+    if (part?.isSuccess) return part.content as Answer;
+    const code = part?.code ?? response?.errorCode;
+    Logger.error(`${pbMsg.EnMid[id]} gave no reward:`, code ?? 'no answer');
+    onFailure?.(code);
+    return null;
+  }
+}
+
+function addDecorate(reward: Reward): void {
+  PlayerManager.instance.userResData.addDecorate(reward);
+}
+
+function openFund(
+  fund: pbMsg.GrowthFund,
+  first: { readonly id: string } | undefined,
+  event: string,
+): void {
+  fund.isPaied = true;
+  // With the fund comes the reward of its first row.
+  if (first && !fund.gainRewards.includes(first.id)) fund.gainRewards.push(first.id);
+  tell(event);
+}
+
+function tell(event: string, argument?: unknown): void {
+  Entry.getManager(EventManager)?.dispatchEvent(event, argument);
+}

@@ -1,0 +1,80 @@
+import { tunable } from '../config/tunables';
+import { BaseManager } from '../core/base-manager';
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
+import { GamePreferenceKey } from '../core/game-const';
+import { PrefUtils } from '../core/pref-utils';
+import { TickManager } from '../core/tick-manager';
+import { registered, timers } from '../engine';
+import { PlayerManager } from './player-manager';
+import { playerPorts } from './ports';
+
+/** A new day has begun for the player. Its argument is the second of the day test before this one. */
+export const DailyResetEvent = 'daily_reset';
+
+const switchedOff: readonly string[] = [
+  GamePreferenceKey.RequestSubscribeKey,
+  GamePreferenceKey.RequestGameUpdateNoticeKey,
+  'lifelongFund',
+  'WEEKLY_PASS_RED',
+];
+
+/** How often an offer may show by itself on one day, with the tunable that says so. */
+const offersADay: readonly (readonly [string, string])[] = [
+  [GamePreferenceKey.ActivityPackageShowCountKey, '30082'],
+  [GamePreferenceKey.subscribePopCount, '30094'],
+  [GamePreferenceKey.ActivityGiftPackShowCountKey, '30190'],
+  [GamePreferenceKey.BalloonGiftPackShowCountKey, '30233'],
+];
+
+/** Begins the player's day: the first time that the game's clock shows a later one than before. */
+@registered('OnGameStartManager')
+export class OnGameStartManager extends BaseManager {
+  private loop = 0;
+
+  override onGameStart(): void {
+    PlayerManager.instance.userResData.refreshPowerCd();
+    this.loginTimeCount();
+    this.loop = timers.loop(1, 1, () => this.loginTimeCount());
+  }
+
+  override onDestroy(): void {
+    timers.cancel(this.loop);
+  }
+
+  /** Also before something is counted for today. */
+  loginTimeCount(): void {
+    const { resData } = PlayerManager.instance.userData;
+    const now = TickManager.timestamp;
+    const last = resData.loginTime;
+    // A clock that went back, or that no server has set yet, brings no second day.
+    if (now > last && !TickManager.instance.isSameDay(last, now)) this.beginDay(last, now);
+  }
+
+  private beginDay(last: number, now: number): void {
+    const { resData, statisticData, taskData, cardData, adData } = PlayerManager.instance.userData;
+    resData.loginTime = now;
+    resData.onlineDay++;
+    resData.freeGashapon = 1;
+    resData.maxGashapon = 100_000;
+    resData.dailyTaskMaxAdSkipNumber = 0;
+    statisticData.dayCompleteMainTaskCount = 0;
+    taskData.onDayChange();
+    cardData.shareNumber = 0;
+    cardData.receiveNumber = 0;
+    cardData.videoChestBuyNumber = 0;
+    cardData.videoChestByDiamondNumber = 0;
+    adData.clearAllSpotNum();
+
+    PrefUtils.setInt(GamePreferenceKey.UserAdBubbleCount, 0);
+    for (const key of switchedOff) PrefUtils.setBool(key, false);
+    for (const [key, id] of offersADay) PrefUtils.setInt(key, tunable(id, 3));
+
+    if (resData.onlineDay >= 2) playerPorts.report('twice', { day: resData.onlineDay });
+    const events = this.entry.getManager(EventManager);
+    events?.dispatchEvent(DailyResetEvent, last);
+    events?.dispatchEvent(EventName.AD_STATUS_CHANGE, adData.getVideoSurplus());
+    events?.dispatchEvent(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
+    PlayerManager.sync();
+  }
+}

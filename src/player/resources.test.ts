@@ -1,0 +1,130 @@
+import { beforeEach, describe, expect, it, test } from 'vitest';
+import { Entry } from '../core/entry';
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
+import { Logger } from '../core/logger';
+import { TickManager } from '../core/tick-manager';
+import { setHost, stage } from '../engine';
+import { NodeHost } from '../engine/host/node/node-host';
+import { pbMsg } from '../protocol/messages';
+import { recoverEnergy } from './energy';
+import type { UpResModel } from './resource-change';
+import { GetType, ResourceType } from './resource-type';
+import { UserOperationDataModel } from './user-operation-data-model';
+import { UserPlayerDataModel } from './user-player-data-model';
+import { UserResDataModel } from './user-res-data-model';
+
+const { Power, Diamond, Star, Exp } = ResourceType;
+const NOW = 1_700_000_000;
+
+let owner: { playerData: UserPlayerDataModel; operationData: UserOperationDataModel };
+let resources: UserResDataModel;
+let heard: [ResourceType, number][];
+
+beforeEach(() => {
+  Logger.divert(() => {});
+  setHost(new NodeHost());
+  stage.root.destroyAllChildren();
+  const entry = stage.root.addComponent(Entry);
+  entry.createManager('EventManager');
+  heard = [];
+  const hear = ({ resourceType, addValue }: UpResModel) => heard.push([resourceType, addValue]);
+  entry.getManager(EventManager)?.addListener(EventName.UP_RES, hear, null);
+  TickManager.syncTimestamp(NOW);
+  owner = {
+    playerData: new UserPlayerDataModel(),
+    operationData: new UserOperationDataModel(),
+  };
+  resources = new UserResDataModel(owner);
+});
+
+const logged = () =>
+  pbMsg.UserOperation.decode(owner.operationData.serialization().data).oprs.map(
+    ({ id, source, change }) => [Number(id), source, change],
+  );
+
+test.each([
+  ['is under way', 50, 119, { amount: 50, since: 1, left: 1 }],
+  ['came back', 50, 120, { amount: 51, since: 121, left: 120 }],
+  ['came back while the player was away', 50, 1000, { amount: 58, since: 961, left: 80 }],
+  ['does not go past what fits', 95, 720, { amount: 100, since: 0, left: 0 }],
+  ['is not missing', 100, 720, { amount: 100, since: 0, left: 0 }],
+  ['stays when it was a gift', 250, 720, { amount: 250, since: 0, left: 0 }],
+  ['waits anew when the clock went back', 50, -60, { amount: 50, since: -59, left: 120 }],
+])('energy %s', (_, amount, waited, expected) => {
+  expect(recoverEnergy({ amount, since: 1 }, 1 + waited, 100, 120)).toEqual(expected);
+});
+
+describe('energy of the player', () => {
+  it('comes back from the moment at which some is missing, and says so once', () => {
+    resources.minusResource(Power, 6);
+    TickManager.syncTimestamp(NOW + 600);
+    expect(resources.remainingTime()).toBe(-480);
+    expect(resources.countPower()).toBe(120);
+    TickManager.syncTimestamp(NOW + 5000);
+    expect([resources.countPower(), resources.countPower()]).toEqual([0, 0]);
+    expect(heard).toEqual([
+      [Power, -6],
+      [Power, 5],
+      [Power, 1],
+    ]);
+    expect(logged().slice(1)).toEqual([[Power, GetType.Recover, 6]]);
+  });
+
+  it('costs nothing while it is infinite', () => {
+    resources.triggerInfinitePower(60);
+    expect(resources.minusResource(Power, 500)).toBe(true);
+    expect([resources.getResourceByType(Power), heard]).toEqual([100, []]);
+    TickManager.syncTimestamp(NOW + 61);
+    expect(resources.minusResource(Power, 500)).toBe(false);
+  });
+
+  it('is not filled at once by a pass for which more fits', () => {
+    resources.countPower();
+    Object.assign(resources, { max_power: 120, re_one_power_minute: 1 });
+    expect(resources.countPower()).toBe(60);
+    expect(resources.getResourceByType(Power)).toBe(100);
+  });
+});
+
+describe('a number of things', () => {
+  it('begins with a gift that is logged once, and can not go below nothing', () => {
+    expect([Power, Diamond, Exp].map((type) => resources.getResourceByType(type))).toEqual([
+      100, 10, 0,
+    ]);
+    expect(resources.minusResource(Diamond, 11)).toBe(false);
+    expect(resources.minusResource(Diamond, 10)).toBe(true);
+    expect(resources.setResourceByType(Diamond, -1)).toBe(false);
+    expect(resources.setResourceByType(Diamond, Number.NaN)).toBe(false);
+    expect(resources.getResourceByType(Diamond)).toBe(0);
+    expect(logged()).toEqual([
+      [Power, GetType.RookieSend, 100],
+      [Diamond, GetType.RookieSend, 10],
+    ]);
+  });
+
+  it('stays as it is through a save, also when it is nothing', () => {
+    for (const type of [Power, Diamond]) {
+      resources.minusResource(type, resources.getResourceByType(type));
+    }
+    resources.addResource(Star, 3, GetType.Task);
+    const saved = pbMsg.UserResourceData.decode(
+      pbMsg.UserResourceData.encode(resources.serialization()),
+    );
+    const loaded = new UserResDataModel(owner).deserialization(saved);
+    expect([Power, Diamond, Star].map((type) => loaded.getResourceByType(type))).toEqual([0, 0, 3]);
+    expect(owner.playerData.totalBornStar).toBe(3);
+  });
+});
+
+test.each([
+  ['adds up', [100, 50], NOW + 150],
+  ['has no end any more', [100, -1, 50], -1],
+])('a decoration that is given again %s', (_, amounts, endTime) => {
+  const type = pbMsg.EnRewardType.REWARD_TYPE_AVATAR_BOX;
+  for (const amount of amounts) {
+    resources.addDecorate(pbMsg.RewardItem.create({ type, itemId: '7', amount }));
+  }
+  const frames = resources.getDecorateDatas(pbMsg.EnDecorateType.DECORATE_TYPE_AVATAR_BOX);
+  expect(frames.map((frame) => frame.endTime)).toEqual([endTime]);
+});

@@ -1,0 +1,299 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { features } from '../../server/features';
+import { give } from '../../server/features/give';
+import { type Feature, forPlayer } from '../../server/messages/feature';
+import { type GameServer, startServer } from '../../server/start-server';
+import { range } from '../core/collections';
+import { Entry } from '../core/entry';
+import { PropType } from '../core/game-enum';
+import { Logger } from '../core/logger';
+import { RandomGenerator } from '../core/random-generator';
+import { clock, setHost, stage } from '../engine';
+import { fetchNetwork } from '../engine/host/fetch';
+import { NodeHost } from '../engine/host/node/node-host';
+import { pbMsg, pbVersion } from '../protocol/messages';
+import { DefaultBaseURL } from '../protocol/network-defines';
+import { NetworkManager } from '../protocol/network-manager';
+import { networkPort } from '../protocol/ports';
+import { FunctionsUtils } from './functions-utils';
+import { keptLogin } from './kept-login';
+import { PlayerManager } from './player-manager';
+import { playerPorts } from './ports';
+import { GetType, ResourceType } from './resource-type';
+
+const { EnCode, EnMid } = pbMsg;
+const GIFT = 1000;
+
+let folder: string;
+let server: GameServer;
+/** Gifts that the server gave, each for one request. */
+let given: number;
+
+const gift: Feature = {
+  answers: [
+    forPlayer(pbMsg.NcGetStoreCardReward, async (ask, { saveData }) => {
+      const change = await give(ask, saveData, [
+        { kind: PropType.RESOURCE, id: String(ResourceType.Diamond), amount: GIFT },
+        { kind: PropType.ITEM, id: '10001', amount: 1 },
+      ]);
+      given++;
+      return [pbMsg.NsGetStoreCardReward.create({ change })];
+    }),
+  ],
+};
+
+const startAt = (port = 0) =>
+  startServer({
+    port,
+    dataDir: join(folder, 'server'),
+    testing: true,
+    features: [...features, gift],
+  });
+
+async function restartServer(): Promise<void> {
+  const { port } = new URL(server.address);
+  await server.close();
+  server = await startAt(Number(port));
+}
+
+beforeEach(async () => {
+  Logger.divert(() => {});
+  folder = await mkdtemp(join(tmpdir(), 'save-'));
+  server = await startAt();
+  given = 0;
+});
+afterEach(async () => {
+  Entry.instance?.destroy();
+  await server.close();
+  await rm(folder, { recursive: true, force: true });
+  vi.restoreAllMocks();
+});
+
+/** The running app. It ends at its write of that number, in the middle of the text. */
+let app = { isDead: false, killAtWrite: Number.POSITIVE_INFINITY };
+
+function deviceHost(device: string): NodeHost {
+  const own = { isDead: false, killAtWrite: Number.POSITIVE_INFINITY };
+  app = own;
+  const made = new NodeHost({
+    dataFolder: join(folder, device),
+    network: (request) => (own.isDead ? new Promise(() => {}) : fetchNetwork.request(request)),
+  });
+  const { preferences } = made;
+  const write = preferences.write.bind(preferences);
+  preferences.write = (key, text) => {
+    if (own.isDead) return false;
+    if (--own.killAtWrite >= 0) return write(key, text);
+    own.isDead = true;
+    write(key, text.slice(0, text.length / 2));
+    return false;
+  };
+  return made;
+}
+
+/** Starts the game on a device, as far as the record needs it. */
+async function open(device = 'phone'): Promise<PlayerManager> {
+  Entry.instance?.destroy();
+  setHost(deviceHost(device));
+  NetworkManager.setupDefaultBaseURL(server.address + DefaultBaseURL);
+  NetworkManager.registerInterpolators();
+  const { configuration } = NetworkManager.session;
+  configuration.addParamerter('vPb', pbVersion);
+  const known = keptLogin.read();
+  configuration.addParamerter('uid', known?.uid);
+  configuration.addParamerter('token', known?.token);
+  const login = NetworkManager.session.POST(
+    known ? EnMid.MID_NC_AUTO_LOGIN : EnMid.MID_NC_VISITOR_LOGIN,
+  );
+  const { response } = await login.sendAsync();
+  const context = playerPorts.loginContext;
+  context.putDataIntoEnvironment('Login', response?.takeResponsePart(pbMsg.NsUserLogin)?.content);
+  context.putDataIntoEnvironment('UserData', response?.takeResponsePart(pbMsg.NsUserData)?.content);
+
+  const entry = stage.root.addComponent(Entry);
+  for (const name of ['EventManager', 'TickManager', 'TipsManager', 'PlayerManager']) {
+    entry.createManager(name);
+  }
+  return PlayerManager.instance;
+}
+
+async function until(done: () => boolean | Promise<boolean>): Promise<void> {
+  for (let i = 0; i < 1000; i++) {
+    if (await done()) return;
+    clock.step(0.5);
+    await sleep(1);
+  }
+  throw new Error('It never happened.');
+}
+
+const owned = (type: ResourceType) => PlayerManager.instance.userResData.getResourceByType(type);
+const diamonds = () => owned(ResourceType.Diamond);
+
+/** Gains the same of two things that lie in different areas of the record. */
+function play(gain: number): void {
+  const { userResData } = PlayerManager.instance;
+  userResData.addResource(ResourceType.Diamond, gain, { isNotSaveData: true });
+  userResData.addResource(ResourceType.Star, gain);
+}
+
+const claim = () =>
+  FunctionsUtils.requestServerReward(
+    pbMsg.NcGetStoreCardReward.create(),
+    EnMid.MID_NC_GET_STORE_CARD_REWARD,
+    GetType.Vip,
+  );
+
+/** Nothing is under way any more and the server has all that the device has, or the app is dead. */
+const settled = () =>
+  until(() => {
+    const { store, version } = PlayerManager.instance.userData;
+    return app.isDead || (!PlayerManager.requesting && store.facts.base === version);
+  });
+
+describe('whatever happens, the player has what he gained and was given, once', () => {
+  test.each([1, 2, 3, 4, 5])('in the life %i', async (seed) => {
+    const chance = new RandomGenerator(seed);
+    const choose = (count: number) => Math.floor(chance.random() * count);
+    /** Gained for certain, and perhaps: the app was killed while it wrote that. */
+    let gained = 0;
+    let perhaps = 0;
+    await open();
+
+    const check = () => {
+      const stars = owned(ResourceType.Star);
+      expect([gained, gained + perhaps]).toContain(stars);
+      [gained, perhaps] = [stars, 0];
+      expect(PlayerManager.instance.userData.playerData.totalBornStar).toBe(stars);
+      expect(diamonds()).toBe(10 + stars + GIFT * given);
+      const { unclaimedItemData } = PlayerManager.instance.userData.unclaimedData;
+      expect(unclaimedItemData.countOf('10001')).toBe(given);
+    };
+
+    for (let step = 0; step < 40; step++) {
+      const lost = (['request', 'reply'] as const)[choose(6)];
+      if (lost) server.faults.next({ lost, times: 1 + choose(3) });
+      if (choose(8) === 0) server.faults.next({ code: EnCode.CODE_NET_BUSY });
+      if (choose(10) === 0) await restartServer();
+      if (choose(4) === 0) app.killAtWrite = choose(12);
+
+      const gain = 1 + choose(9);
+      if (choose(3) === 0) void claim();
+      if (choose(2)) await sleep(choose(4));
+      play(gain);
+      PlayerManager.forceSync();
+      if (app.isDead) perhaps = gain;
+      else gained += gain;
+
+      if (choose(3)) await settled();
+      if (app.isDead || choose(3) === 0) {
+        server.faults.clear();
+        await open();
+      }
+      if (!PlayerManager.requesting) check();
+    }
+    await settled();
+  });
+});
+
+test('sends what changed, and nothing when nothing did', async () => {
+  await open();
+  const sent: (readonly number[])[] = [];
+  const post = NetworkManager.session.POST.bind(NetworkManager.session);
+  vi.spyOn(NetworkManager.session, 'POST').mockImplementation((id, body) => {
+    sent.push((body as pbMsg.NcUserSaveData).validData);
+    return post(id, body);
+  });
+  play(1);
+  PlayerManager.sync();
+  PlayerManager.sync();
+  await settled();
+  PlayerManager.instance.userData.themeData.currentBoardTheme = '7';
+  PlayerManager.sync();
+  await settled();
+  PlayerManager.sync();
+  await sleep(5);
+  expect(new Set(sent[0])).toEqual(new Set(range(1, 29)));
+  expect(sent.slice(1)).toEqual([[1, 18]]);
+});
+
+test('who asks without a network is told so soon, and gets the gift when it is back', async () => {
+  await open();
+  server.faults.next({ lost: 'reply', times: 5 });
+  const answers: unknown[] = [];
+  void claim().then((answer) => answers.push(answer));
+  await until(() => answers.length > 0);
+  expect([answers, diamonds()]).toEqual([[null], 10]);
+  play(5);
+  await settled();
+  expect(diamonds()).toBe(15 + GIFT);
+});
+
+describe('one player on two devices', () => {
+  /** The second device knows the login only. */
+  async function openElsewhere(): Promise<void> {
+    const login = keptLogin.read();
+    setHost(deviceHost('tablet'));
+    if (login) keptLogin.keep(login);
+    await open('tablet');
+  }
+
+  test('goes on with what was saved last; what the other one played alone is given up', async () => {
+    await open();
+    play(1);
+    PlayerManager.forceSync();
+    await settled();
+    server.faults.next({ lost: 'request', times: 99 });
+    for (let i = 0; i < 9; i++) {
+      play(100);
+      PlayerManager.forceSync();
+    }
+    await sleep(20);
+    const versionAlone = PlayerManager.instance.userData.version;
+
+    server.faults.clear();
+    await openElsewhere();
+    play(2);
+    PlayerManager.forceSync();
+    await settled();
+    expect(PlayerManager.instance.userData.version).toBeLessThan(versionAlone);
+    await open();
+    expect(diamonds()).toBe(13);
+  });
+
+  test('is sent away from the device on which he did not log in last', async () => {
+    const exit = vi.spyOn(networkPort, 'exitGame').mockImplementation(() => {});
+    await open();
+    const { session } = NetworkManager;
+    // Another device logs in while this one plays.
+    await session.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
+    PlayerManager.forceSync();
+    await until(() => exit.mock.calls.length > 0);
+    expect(await claim()).toBeNull();
+  });
+});
+
+test('another player on the same device begins with nothing of the one before', async () => {
+  await open();
+  play(5);
+  PlayerManager.forceSync();
+  await settled();
+  keptLogin.forget();
+  await open();
+  expect([diamonds(), PlayerManager.instance.userData.version]).toEqual([10, 0]);
+});
+
+test('a record with a fault is not saved over a good one, and the player can go back to that', async () => {
+  const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
+  const player = await open();
+  player.userData.playerData.level = Number.NaN;
+  play(5);
+  PlayerManager.forceSync();
+  expect(await claim()).toBeNull();
+  expect(tip).toHaveBeenCalled();
+  await open();
+  expect(diamonds()).toBe(10);
+});
