@@ -1,4 +1,5 @@
 import type { NodeData, PropValue } from '../../src/engine/assets/format';
+import { firstNames } from '../art/first-names';
 import { node, type Place, withComponent } from './node';
 
 /** In which atlas a picture is, by the beginning of its name; all others are in `common`. */
@@ -14,6 +15,7 @@ const atlases: readonly (readonly [begins: RegExp, atlas: string])[] = [
 /** The name as content/art/README.md has it, "atlas path#name", or the path of a lone picture. */
 export function frame(name: string): PropValue {
   if (/#|^(gameassets|remote)\//.test(name)) return { $frame: name };
+  if (firstNames.has(name)) return { $frame: `gameassets/common-5/first#${name}` };
   const [, atlas] = atlases.find(([begins]) => begins.test(name)) ?? [];
   return { $frame: `${atlas}#${name}` };
 }

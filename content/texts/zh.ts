@@ -3,15 +3,19 @@ import { dialogTexts } from './dialogs';
 import { itemTexts } from './items';
 import { joinTexts } from './join';
 import { kitTexts } from './kit';
+import { loadingTexts } from './loading';
 import { loginTexts } from './login';
 import { nameTexts } from './names';
 import { placeTexts } from './places';
+import { storyTexts } from './story';
 
 /** All texts of the game by key. "&0", "&1" … stand for what the game fills in. */
 export const zh = joinTexts({
   kitTexts,
   dialogTexts,
+  loadingTexts,
   loginTexts,
+  storyTexts,
   itemTexts,
   placeTexts,
   nameTexts,

@@ -1,5 +1,6 @@
 // Screens import from here; files of this folder import each other directly.
 export { AssetHolder } from './asset-holder';
+export { Backdrop } from './backdrop';
 export { BaseView } from './base-view';
 export { type AnyViewController, BaseViewController } from './base-view-controller';
 export { ChildView } from './child-view';

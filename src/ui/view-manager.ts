@@ -51,12 +51,15 @@ export class ViewManager extends BaseManager {
     return prefab;
   }
 
-  /** Puts a view on the screen without motion, mask or news: what stands there from the start. */
-  async placeView(controller: AnyViewController): Promise<void> {
+  /**
+   * Puts a view on the screen without motion, mask or news: what stands there from the start, or
+   * ready to be shown.
+   */
+  async placeView(controller: AnyViewController, visible = true): Promise<void> {
     const prefab = await this.preloadViewController(controller);
     const view = controller.vm_init();
     if (!view.isValid()) this.stay(controller).attach(view, prefab);
-    controller.isViewVisible = true;
+    controller.isViewVisible = visible;
     controller.vm_onViewShow(undefined);
   }
 

@@ -14,7 +14,7 @@ async function colorAt(page: Uint8Array, x: number, y: number): Promise<number[]
 
 describe('packAtlas', () => {
   it('cuts clear borders off and remembers where the rest belongs', async () => {
-    const { data, pages } = await packAtlas({ square });
+    const { data, pages } = await packAtlas({ square }, { scale: 2 });
     const frame = data.frames.square!;
     expect(frame).toMatchObject({ page: 0, width: 20, height: 8, trim: [10, 4, 40, 20] });
     const [r, g, , alpha] = await colorAt(pages[0]!, frame.x + 10, frame.y + 4);
@@ -46,7 +46,7 @@ describe('packAtlas', () => {
   });
 
   it('names the picture that is larger than a page', async () => {
-    const wide = { width: 1200, height: 4, svg: rounded(box(0, 0, 1200, 4), 0, red) };
-    await expect(packAtlas({ wide })).rejects.toThrow(/"wide" takes 2400 × 8 pixels/);
+    const wide = { width: 1400, height: 4, svg: rounded(box(0, 0, 1400, 4), 0, red) };
+    await expect(packAtlas({ wide })).rejects.toThrow(/"wide" takes 2100 × 6 pixels/);
   });
 });

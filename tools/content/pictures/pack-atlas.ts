@@ -7,7 +7,10 @@ import { type Cut, cutClearBorders, Page } from './pixels';
 import { rasterise } from './rasterise';
 
 export interface AtlasOptions {
-  /** Pixels for each design unit. */
+  /**
+   * Pixels for each design unit. The sharpest phones show 1.56; more would only take their memory,
+   * and the player's time at the first start.
+   */
   readonly scale?: number;
   /** Of the WebP pages, 1 to 100. */
   readonly quality?: number;
@@ -23,12 +26,12 @@ const largestPage = 2048;
 /** Between two pictures, so that neither shows at the other's edge when it is scaled. */
 const padding = 2;
 /** Raised when the same pictures give other pages than before. */
-const version = 2;
+const version = 3;
 
 /** Draws all pictures and puts them on as few pages as hold them. Same pictures, same bytes. */
 export async function packAtlas(
   pictures: Pictures,
-  { scale = 2, quality = 90 }: AtlasOptions = {},
+  { scale = 1.5, quality = 84 }: AtlasOptions = {},
 ): Promise<PackedAtlas> {
   const key = keyOf(version, JSON.stringify(pictures), scale, quality);
   let made: PackedAtlas | null = null;
@@ -96,7 +99,7 @@ async function drawAtlas(pictures: Pictures, scale: number, quality: number): Pr
     pages: await Promise.all(
       pages.map(({ pixels, width, height }) =>
         sharp(pixels, { raw: { width, height, channels: 4 } })
-          .webp({ quality, alphaQuality: 100, smartSubsample: true, effort: 4 })
+          .webp({ quality, alphaQuality: 80, smartSubsample: true, effort: 4 })
           .toBuffer(),
       ),
     ),

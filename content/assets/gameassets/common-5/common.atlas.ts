@@ -1,1 +1,1 @@
-export { commonPictures } from '../../../art/atlases/common';
+export { laterPictures } from '../../../art/atlases/first';

@@ -1,0 +1,18 @@
+import { colors, roles } from './palette';
+import type { Picture } from './picture';
+import { box, rounded } from './svg';
+
+/** For whom the game is; the age stands on the green field, the word below it. */
+export function ageMark(): Picture {
+  const area = box(0, 0, 92, 104);
+  return {
+    width: area.width,
+    height: area.height,
+    svg: [
+      rounded({ ...area, y: 4, height: 100 }, 16, colors.lip),
+      rounded({ ...area, height: 100 }, 16, colors.white),
+      rounded(box(6, 6, 80, 60), 11, roles.jade.edge),
+      rounded(box(6, 6, 80, 56), 11, roles.jade.base),
+    ].join(''),
+  };
+}

@@ -1,0 +1,31 @@
+import { ageMark } from '../age-mark';
+import { osmanthusBranch } from '../backdrop';
+import { filling, track } from '../bar';
+import { button } from '../button';
+import { blossom } from '../effects';
+import { checkBox } from '../form';
+import { iconPicture } from '../icon-picture';
+import { logo } from '../logo';
+import type { Pictures } from '../picture';
+import { ribbon } from '../ribbon';
+import { stallPictures } from '../stall';
+
+/**
+ * All that the loading screen shows, also parts that other atlases have as well: it comes first and
+ * waits for none of them.
+ */
+export const loadingPictures: Pictures = {
+  logo: logo(),
+  branch: osmanthusBranch(),
+  blossom: { width: 28, height: 28, svg: blossom(14, 14, 1, '#FFC445', '#FFEFB7') },
+  tagline: ribbon('rose', 400),
+  'bar/track': track(),
+  'bar/honey': filling('honey'),
+  walker: iconPicture('panda'),
+  'button/jade': button('jade', 104),
+  'button/sky': button('sky', 88),
+  'check/on': checkBox(true),
+  'check/off': checkBox(false),
+  age: ageMark(),
+  ...stallPictures,
+};

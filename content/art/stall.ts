@@ -1,0 +1,107 @@
+import { cloth } from './awning';
+import { glaze, porcelain, shade, shadow } from './light';
+import { body, type NeighbourId, neighbours } from './neighbour';
+import { colors, roles } from './palette';
+import type { Picture, Pictures } from './picture';
+import { at, box, icon, inset, oval, rounded } from './svg';
+
+/*
+ * The neighbours' stall of the first screen, in layers from the back: posts, neighbours, counter,
+ * awning. All but the neighbours fill the same box, so they are put on the same point.
+ */
+const width = 710;
+const height = 646;
+const counterTop = 414;
+const front = box(46, counterTop + 18, 618, 160);
+
+export const stallSize = { width, height } as const;
+
+const whole = (svg: string): Picture => ({ width, height, svg });
+
+function posts(): Picture {
+  const post = (x: number) =>
+    rounded(box(x, 70, 20, 370), 6, '#C98B5E') +
+    rounded(box(x + 4, 70, 5, 370), 2, colors.white, { opacity: 0.4 });
+  return whole(
+    shadow(front, 24, 'window') +
+      rounded(box(86, 70, 538, 370), 0, '#FFF0C9', { opacity: 0.5 }) +
+      post(66) +
+      post(624),
+  );
+}
+
+const goods = [
+  ['bouquet', 102, 104],
+  ['strawberry', 188, 70],
+  ['teapot', 268, 88],
+  ['birthday-cake', 360, 96],
+  ['cupcake', 450, 80],
+  ['shortcake', 528, 74],
+  ['basket', 606, 98],
+] as const;
+
+function counter(): Picture {
+  const panels = Array.from({ length: 6 }, (_, index) => {
+    const panel = box(front.x + 20 + index * 98, front.y + 40, 88, 92);
+    return (
+      rounded(panel, 16, roles.jade.edge, { opacity: 0.35 }) +
+      rounded(inset(panel, 0, 4, 0, 0), 16, colors.white, { opacity: 0.16 })
+    );
+  });
+  return whole(
+    [
+      rounded(inset(front, 0, 10, 0, 0), 22, roles.jade.edge),
+      rounded(inset(front, 0, 0, 0, 10), 22, glaze('jade')),
+      ...panels,
+      rounded(box(30, counterTop, 650, 40), 18, colors.lip),
+      rounded(box(30, counterTop, 650, 31), 15, porcelain),
+      ...goods.map(
+        ([name, x, size]) =>
+          oval(x, counterTop + 8, size * 0.4, 8, shade) +
+          icon(name, x, counterTop + 10 - size * 0.43, size),
+      ),
+    ].join(''),
+  );
+}
+
+function awning(): Picture {
+  return whole(cloth(box(16, 18, 678, 132), { stripes: 11, role: 'jade', rail: true }));
+}
+
+export interface AtStall {
+  readonly id: NeighbourId;
+  /** Middle of the face, in the stall's box. */
+  readonly x: number;
+  readonly y: number;
+  /** Width of the head. */
+  readonly size: number;
+}
+
+/** From the back to the front. */
+export const peopleAtStall: readonly AtStall[] = [
+  { id: 'npc8', x: 162, y: 262, size: 156 },
+  { id: 'npc3', x: 564, y: 262, size: 156 },
+  { id: 'npc4', x: 248, y: 272, size: 175 },
+  { id: 'npc5', x: 466, y: 272, size: 173 },
+  { id: 'npc1', x: 355, y: 262, size: 198 },
+];
+
+/** Heads and bodies in the size that the stall needs. */
+const people: Pictures = Object.fromEntries(
+  peopleAtStall.flatMap(({ id, size }) => {
+    const who = neighbours[id];
+    const scale = size / 120;
+    const [wide, high] = [Math.ceil(size), Math.ceil(180 * scale)];
+    return [
+      [`${id}/head`, { width: wide, height: wide, svg: icon(who.head, wide / 2, wide / 2, wide) }],
+      [`${id}/body`, { width: wide, height: high, svg: at(0, 0, body(who).svg, 0, scale) }],
+    ];
+  }),
+);
+
+export const stallPictures: Pictures = {
+  'stall/posts': posts(),
+  'stall/counter': counter(),
+  'stall/awning': awning(),
+  ...people,
+};

@@ -1,0 +1,3 @@
+import { emptyRoom } from '../../../../art/story';
+
+export const room = emptyRoom();

@@ -1,0 +1,3 @@
+import { storyPictures } from '../../../../art/story';
+
+export const story = storyPictures;

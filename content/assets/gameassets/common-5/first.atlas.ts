@@ -1,0 +1,1 @@
+export { firstPictures } from '../../../art/atlases/first';

@@ -1,0 +1,3 @@
+import { laneBackdrop } from '../../../art/backdrop';
+
+export const lane = laneBackdrop();

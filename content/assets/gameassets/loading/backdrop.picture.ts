@@ -1,0 +1,3 @@
+import { loadingBackdrop } from '../../../art/backdrop';
+
+export const backdrop = loadingBackdrop();

@@ -1,0 +1,3 @@
+import { loadingPictures } from '../../../art/atlases/loading';
+
+export const loading = loadingPictures;

@@ -1,0 +1,133 @@
+import type { NodeData } from '../../../../src/engine/assets/format';
+import { stallSize } from '../../../art/stall';
+import {
+  full,
+  label,
+  node,
+  type Place,
+  plate,
+  pressable,
+  ref,
+  row,
+  sentence,
+  sprite,
+  withComponent,
+} from '../../../kit';
+
+const own = (picture: string): string => `gameassets/loading/loading#${picture}`;
+
+const barWidth = 560;
+
+const loginButton = (name: string, text: string, main: boolean, x: number, y: number): NodeData =>
+  plate(
+    name,
+    own(main ? 'button/jade' : 'button/sky'),
+    { ...pressable({ x, y }), width: main ? 380 : 260, height: main ? 104 : 88, active: false },
+    label('label', { text, size: main ? 46 : 36, look: main ? 'jade' : 'sky', y: 4 }),
+  );
+
+const petal = (index: number): NodeData =>
+  sprite(`petal_${index}`, own('blossom'), { active: false });
+
+/** At a screen's foot; phones keep the lowest part for themselves. */
+const footnote = (name: string, bottom: number, words: Place & { text?: string }): NodeData =>
+  sentence(name, {
+    size: 21,
+    look: 'number',
+    width: 600,
+    pin: { bottom, centerX: 0, safeArea: true },
+    ...words,
+  });
+
+/** The first thing that moves: it goes when the game begins. */
+export const mainScene = node(
+  'main_scene',
+  { pin: full, components: [['MainScene'], ['TouchBlocker']] },
+  sprite('sceneBg', 'gameassets/loading/backdrop', {
+    width: 900,
+    height: 1760,
+    components: [['Backdrop']],
+  }),
+  sprite('branch_left', own('branch'), { anchorX: 0, anchorY: 1, pin: { top: 0, left: -16 } }),
+  sprite('branch_right', own('branch'), {
+    scaleX: -1,
+    anchorX: 0,
+    anchorY: 1,
+    pin: { top: 0, right: -346 },
+  }),
+  node(
+    'stall',
+    { ...stallSize, y: -76 },
+    sprite('posts', own('stall/posts')),
+    node(
+      'role',
+      withComponent({}, 'Skeleton', {
+        data: { $asset: 'gameassets/loading/neighbours', type: 'skeleton' },
+        animation: 'idle',
+      }),
+    ),
+    sprite('counter', own('stall/counter')),
+    sprite('awning', own('stall/awning')),
+  ),
+  sprite('logo', own('logo'), { y: 478 }),
+  sprite(
+    'tagline',
+    own('tagline'),
+    { y: 336 },
+    label('label', { text: 'loading_tagline', size: 33, look: 'rose', y: 5 }),
+  ),
+  node('petals', { pin: full }, ...[0, 1, 2, 3, 4, 5, 6].map(petal)),
+  node(
+    'loading',
+    { y: -446 },
+    plate(
+      'progress',
+      own('bar/track'),
+      { width: barWidth, height: 38, components: [['ProgressBar']] },
+      plate('bar', own('bar/honey'), { x: -barWidth / 2, anchorX: 0, width: barWidth, height: 38 }),
+      sprite('walker', own('walker'), { width: 72, height: 72, y: 6 }),
+    ),
+    row(
+      'words',
+      { gap: 12, y: -54 },
+      label('hint', { text: 'loading_wake', size: 27, look: 'number' }),
+      label('progressNum', { string: '0%', size: 27, look: 'number' }),
+    ),
+  ),
+  node(
+    'loginButtons',
+    { y: -430, active: false },
+    loginButton('quickButton', 'loading_begin', true, 0, 0),
+    loginButton('guestButton', 'loading_guest', true, 0, 0),
+    loginButton('wechatButton', 'loading_wechat', false, -145, -100),
+    loginButton('appleButton', 'loading_apple', false, 145, -100),
+  ),
+  row(
+    'privacy',
+    { gap: 4, pin: { bottom: 70, centerX: 0, safeArea: true }, height: 60, active: false },
+    node(
+      'toggleButton',
+      withComponent({ width: 64, height: 60 }, 'Toggle', {
+        checkMark: ref('toggleButton/on'),
+        emptyMark: ref('toggleButton/off'),
+      }),
+      sprite('off', own('check/off')),
+      sprite('on', own('check/on')),
+    ),
+    sentence('agreed', { text: 'loading_agreed', look: 'number' }),
+    node(
+      'privacyButton',
+      pressable({ width: 220, height: 60 }),
+      sentence('label', { text: 'loading_terms', look: 'number', width: 216 }),
+    ),
+  ),
+  sprite(
+    'age',
+    own('age'),
+    { pin: { bottom: 86, right: 28, safeArea: true } },
+    label('years', { string: '12+', size: 36, look: 'jade', y: 18 }),
+    label('word', { text: 'loading_age', size: 20, width: 84, y: -30 }),
+  ),
+  footnote('advice', 44, { text: 'loading_advice' }),
+  footnote('uid', 14, {}),
+);

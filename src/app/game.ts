@@ -1,0 +1,133 @@
+import { AssetsManager } from '../core/assets/assets-manager';
+import { AudioManager } from '../core/audio-manager';
+import { Entry } from '../core/entry';
+import { i18nManager } from '../core/i18n-manager';
+import { Logger } from '../core/logger';
+import { type IGame, main } from '../core/main-game';
+import type { PipelineContext } from '../core/pipeline';
+import { classNamed } from '../engine';
+import { LoginTipsViewController } from '../platform/front/login-tips-view-controller';
+import { BalanceData, LoginContext } from '../platform/login/login-keys';
+import { SDKManager } from '../platform/sdk-manager';
+import { playerPorts } from '../player/ports';
+import type { pbMsg } from '../protocol/messages';
+import { MainScene } from './loading/main-scene';
+import {
+  controllerNames,
+  customManagerNames,
+  frontControllerNames,
+  viewControllerNames,
+} from './names';
+import { features, firstPicture } from './ports';
+import { Preparation } from './prepare';
+import { registerCheckers, reportStep } from './report';
+import { WayIn } from './way-in';
+import { connectPorts } from './wiring';
+
+/** The class that start-up creates first, and asks for every further step. */
+@main('Game')
+export class Game implements IGame {
+  /** What the last login brought. */
+  loginRspContext: PipelineContext | null = null;
+  /** Called once, when the player sees the game instead of the loading screen. */
+  onEntered: () => void = () => {};
+
+  private readonly preparation = new Preparation();
+  private readonly wayIn = new WayIn(this);
+  private isConnected = false;
+
+  // ---- what start-up creates ----
+
+  frontControllerNames(): readonly string[] {
+    return frontControllerNames;
+  }
+  customManagerNames(): readonly string[] {
+    return built(customManagerNames);
+  }
+  controllerNames(): readonly string[] {
+    return built(controllerNames);
+  }
+  viewControllerNames(): readonly string[] {
+    return built(viewControllerNames);
+  }
+
+  // ---- the steps of the start ----
+
+  /** Pictures and tests give their host a safe area instead. */
+  simulateSafeArea(): void {}
+
+  async prepare(): Promise<void> {
+    if (!this.isConnected) connectPorts(this);
+    this.isConnected = true;
+    const context = await this.preparation.run();
+    features.warmUpRooms();
+    this.loginRspContext = context;
+    playerPorts.loginContext = context;
+  }
+
+  onLoadRootViewStart(): void {
+    reportStep('load_root_view');
+    MainScene.tell('loading_shelves');
+    const versions = this.fromLogin<pbMsg.NsGameVersionConfig>(LoginContext.VersionConfigKey);
+    features.enableRoomPuzzle(versions?.enableRoomPuzzle === true);
+    for (const ranking of Object.values(BalanceData)) {
+      const records = this.fromLogin<pbMsg.ActivityRankSettleRecord[]>(ranking);
+      if (records) features.takeRankBalance(ranking, records);
+    }
+    void MainScene.showLoadingAnimationTo(6, 92);
+    features.chooseModule();
+    if (this.showStory || features.hasUnfinishedPuzzle()) return;
+    const music = features.cupMusic() || AudioManager.instance.getCurBGM();
+    AudioManager.instance.scheduleToPlayMusic(music, 1);
+  }
+
+  rootViewController(): string {
+    if (this.showStory) return 'StoryViewController';
+    return features.isInMainModule() ? 'RoomViewController' : 'CupRoomViewController';
+  }
+
+  startGameLogic(): void {
+    Logger.info('Start game logic.');
+    registerCheckers();
+    void AssetsManager.instance.deleteObsoleteBundleCachesSoftly();
+    SDKManager.Analytics.setCommonParameters('invite_uid', this.login?.inviteId ?? '');
+    void this.wayIn.enter();
+  }
+
+  /** A step failed: says so, and settles when the player wants to try it again. */
+  async waitForRetry(): Promise<void> {
+    const dialog = i18nManager.has('login_again') && Entry.getController(LoginTipsViewController);
+    await (dialog ? dialog.waitForRetry() : firstPicture.waitForRetry());
+  }
+
+  // ---- for others ----
+
+  get login(): pbMsg.NsUserLogin | undefined {
+    return this.fromLogin(LoginContext.LoginKey);
+  }
+
+  /** Until the player has seen how it all began. */
+  get showStory(): boolean {
+    return this.loginRspContext !== null && !this.fromLogin(LoginContext.UserWatchStoryKey);
+  }
+
+  afterShowViews(): void {
+    this.wayIn.afterShowViews();
+  }
+
+  afterRookieGuideEnd(): void {
+    SDKManager.Pay.warmUp();
+  }
+
+  private fromLogin<T>(key: string): T | undefined {
+    return this.loginRspContext?.retrieveDataFromEnvironment<T>(key);
+  }
+}
+
+/** Leaves out what isn't built yet, in one line of the log. */
+function built(names: readonly string[]): readonly string[] {
+  const present = names.filter((name) => classNamed(name));
+  const missing = names.length - present.length;
+  if (missing > 0) Logger.debug(`${missing} of ${names.length} features are not built yet.`);
+  return present;
+}

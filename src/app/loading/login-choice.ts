@@ -1,0 +1,142 @@
+import { Entry } from '../../core/entry';
+import { UserType } from '../../core/game-enum';
+import { PrefUtils } from '../../core/pref-utils';
+import { PromiseError } from '../../core/promise-error';
+import { TipsManager } from '../../core/tips-manager';
+import type { Node, Toggle } from '../../engine';
+import { TipsType } from '../../platform/front/login-tips-view';
+import { LoginTipsViewController } from '../../platform/front/login-tips-view-controller';
+import { PrivacyDetailViewController } from '../../platform/front/privacy-detail-view-controller';
+import { PrivacyAgreedKey } from '../../platform/front/privacy-view-controller';
+import type { LoginResult, LoginSDKAgent } from '../../platform/login/login-agent';
+import { LoginTask } from '../../platform/login/login-task';
+import type { PlatformBase } from '../../platform/platform-base';
+import { PlatformManager } from '../../platform/platform-manager';
+import { LoginChannel } from '../../platform/sdk-info';
+import { SDKManager } from '../../platform/sdk-manager';
+import type { NetworkRequest } from '../../protocol/network-request';
+import type { PLButton } from '../../ui';
+
+interface LoginParts {
+  readonly quickButton: PLButton;
+  readonly guestButton: PLButton;
+  readonly wechatButton: PLButton;
+  readonly appleButton: PLButton;
+  readonly privacy: Node;
+  readonly toggleButton: Toggle;
+  readonly privacyButton: PLButton;
+}
+
+interface Way {
+  readonly button: 'quickButton' | 'guestButton' | 'wechatButton' | 'appleButton';
+  isOffered(platform: PlatformBase): boolean;
+  agent(): LoginSDKAgent | null;
+  /** What the login is told when that agent is not part of the build. */
+  readonly missing: string;
+  /** The platform's own login comes before that of the server. */
+  readonly signsIn: boolean;
+  /** Whoever played as a guest before comes back as the same one. */
+  readonly returns: boolean;
+  /** What is said when the platform's login fails. */
+  readonly advice?: string;
+}
+
+const { Login } = SDKManager;
+
+const again: Way = {
+  button: 'quickButton',
+  isOffered: (platform) => platform.enableLoginRetryBtn(),
+  agent: () => Login.anyAgent(),
+  missing: 'No login agent.',
+  signsIn: true,
+  returns: false,
+  advice: 'loading_sign_in',
+};
+
+const ways: readonly Way[] = [
+  {
+    button: 'guestButton',
+    isOffered: (platform) => platform.enableGuestLogin(),
+    agent: () => Login.getAgent(LoginChannel.Default),
+    missing: 'No default login agent.',
+    signsIn: false,
+    returns: true,
+  },
+  {
+    button: 'appleButton',
+    isOffered: (platform) =>
+      platform.enableAppleLogin() && Login.getAgent(LoginChannel.Apple) !== null,
+    agent: () => Login.getAgent(LoginChannel.Apple),
+    missing: 'No apple login agent.',
+    signsIn: true,
+    returns: true,
+  },
+  {
+    button: 'wechatButton',
+    isOffered: (platform) => platform.enableWechatLogin(),
+    agent: () => Login.getAgent(LoginChannel.Wechat),
+    missing: 'No wechat login agent.',
+    signsIn: true,
+    returns: false,
+  },
+];
+
+/** The login buttons with the box for the terms below them. */
+export class LoginChoice {
+  constructor(private readonly parts: LoginParts) {
+    const { privacy, toggleButton, privacyButton } = parts;
+    const { platform } = PlatformManager.instance;
+    privacy.active = !!platform && (platform.enablePrivacy() || platform.enableMainPrivacy());
+    toggleButton.checked = PrefUtils.getBool(PrivacyAgreedKey, false);
+    privacyButton.onTouchEnd = () => Entry.getController(PrivacyDetailViewController)?.showView();
+  }
+
+  /** Settles with the request of what the player chose; a login that fails leaves the buttons up. */
+  ask(): Promise<NetworkRequest> {
+    const offered = offeredWays();
+    return new Promise((resolve, reject) => {
+      for (const way of [again, ...ways]) {
+        const button = this.parts[way.button];
+        button.node.active = offered.includes(way);
+        button.onTouchEnd = () => {
+          if (this.hasConsent())
+            void logIn(way).then((request) => request && resolve(request), reject);
+        };
+      }
+    });
+  }
+
+  private hasConsent(): boolean {
+    const { privacy, toggleButton } = this.parts;
+    if (!privacy.active) return true;
+    if (toggleButton.checked) PrefUtils.setBool(PrivacyAgreedKey, true);
+    else Entry.getController(LoginTipsViewController)?.showView(TipsType.Privacy);
+    return toggleButton.checked;
+  }
+}
+
+/** Never none: a screen without a button would be the end. */
+function offeredWays(): readonly Way[] {
+  const { platform } = PlatformManager.instance;
+  if (!platform || again.isOffered(platform)) return [again];
+  const offered = ways.filter((way) => way.isOffered(platform));
+  return offered.length > 0 ? offered : [again];
+}
+
+/** Null when the player has to choose again. */
+async function logIn(way: Way): Promise<NetworkRequest | null> {
+  const agent = way.agent();
+  if (!agent) throw new PromiseError(way.missing);
+  let result: LoginResult = {};
+  if (way.signsIn) {
+    try {
+      result = await agent.login();
+    } catch {
+      if (way.advice) Entry.getManager(TipsManager)?.show(way.advice);
+      return null;
+    }
+  }
+  const { isLogined, userType } = LoginTask.userData.playerData;
+  const isBack = way.returns && isLogined && userType === UserType.Guest;
+  return isBack ? agent.autoLoginRequest() : agent.serverLoginRequest(way.returns ? {} : result);
+}

@@ -1,0 +1,214 @@
+import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { GameUtils } from '../../core/game-utils';
+import { i18nManager } from '../../core/i18n-manager';
+import {
+  Component,
+  clock,
+  Label,
+  Node,
+  ProgressBar,
+  registered,
+  Sprite,
+  Toggle,
+  type Tween,
+  tween,
+} from '../../engine';
+import { loadingScreen } from '../../platform/ports';
+import type { NetworkRequest } from '../../protocol/network-request';
+import { MainUI, PLButton } from '../../ui';
+import { findParts } from '../../ui/parts';
+import { firstPicture } from '../ports';
+import { letPetalsFall } from './falling-petals';
+import { LoginChoice } from './login-choice';
+
+const PREFAB = 'gameassets/loading/main_scene';
+const BUNDLE = 'gameassets_loading';
+
+const needs = {
+  sceneBg: Sprite,
+  progress: ProgressBar,
+  progressNum: Label,
+  hint: Label,
+  walker: Node,
+  loading: Node,
+  loginButtons: Node,
+  quickButton: PLButton,
+  guestButton: PLButton,
+  wechatButton: PLButton,
+  appleButton: PLButton,
+  privacy: Node,
+  toggleButton: Toggle,
+  privacyButton: PLButton,
+  uid: Label,
+  petals: Node,
+};
+
+/**
+ * The loading and login screen. How far the start has come counts from its first moment, also while
+ * the screen itself is still on its way.
+ */
+@registered('MainScene')
+export class MainScene extends Component {
+  static instance: MainScene | null = null;
+
+  private static readonly loaded = { share: 0 };
+  private static progressTween: Tween | null = null;
+  private static isOver = false;
+  private static words = '';
+  private static player = '';
+
+  private parts!: ReturnType<typeof findParts<typeof needs>>;
+  private choice!: LoginChoice;
+
+  // ---- its life ----
+
+  /** Settles when it is there to be seen; the start doesn't wait for it. */
+  static async onGameStart(): Promise<void> {
+    if (MainScene.instance || MainScene.isOver) return;
+    const assets = AssetsManager.instance;
+    const prefab = await assets.loadPrefabAsync(PREFAB);
+    await AssetBundleInfoChecker.cacheMainSceneBgSpriteFrame();
+    if (!MainScene.isOver) MainUI.instance?.place('fixed')?.addChild(prefab.instantiate());
+    assets.releaseAsset(PREFAB, 'prefab');
+  }
+
+  /** Forgets the last start, for the next one in the same process. */
+  static reset(): void {
+    MainScene.progressTween?.stop();
+    Object.assign(MainScene, { isOver: false, words: '', player: '' });
+    MainScene.loaded.share = 0;
+  }
+
+  static destroySplash(): void {
+    MainScene.isOver = true;
+    MainScene.progressTween?.stop();
+    firstPicture.hide();
+    const { node } = MainScene.instance ?? {};
+    if (!node) return;
+    MainScene.instance = null;
+    node.blockTouches();
+    tween(node)
+      .to(0.25, { opacity: 0 })
+      .call(() => {
+        node.destroy();
+        AssetBundleInfoChecker.releaseMainSceneBgSpriteFrame();
+        // The story may show some of its pictures still.
+        AssetsManager.instance.safelyReleaseBundle(BUNDLE);
+      })
+      .start();
+  }
+
+  // ---- progress, in percent ----
+
+  static showProgress(percent: number): void {
+    MainScene.loaded.share = toShare(percent);
+  }
+
+  /** Settles when the bar has come there; never, when another call takes over. */
+  static showLoadingAnimationTo(seconds: number, percent: number): Promise<void> {
+    if (MainScene.isOver) return Promise.resolve();
+    MainScene.progressTween?.stop();
+    const running = tween(MainScene.loaded)
+      .to(seconds, { share: toShare(percent) })
+      .start();
+    MainScene.progressTween = running;
+    return new Promise((resolve) => {
+      void running.done.then((finished) => finished && resolve());
+    });
+  }
+
+  static stopProgress(): void {
+    if (MainScene.progressTween) MainScene.progressTween.paused = true;
+  }
+
+  static resumeProgress(): void {
+    if (MainScene.progressTween) MainScene.progressTween.paused = false;
+  }
+
+  /** What the game does now; a key of the texts. */
+  static tell(text: string): void {
+    MainScene.words = text;
+  }
+
+  // ---- login ----
+
+  static setUID(uid: string): void {
+    MainScene.player = uid;
+  }
+
+  static showLoginButtons(): Promise<NetworkRequest> {
+    const { instance } = MainScene;
+    if (!instance) return Promise.reject(new Error('The loading screen is not there.'));
+    instance.showLogin(true);
+    return instance.choice.ask();
+  }
+
+  static hideLoginButtons(): void {
+    MainScene.instance?.showLogin(false);
+  }
+
+  // ---- the screen ----
+
+  override onLoad(): void {
+    MainScene.instance = this;
+    this.parts = findParts(this.node, needs, PREFAB);
+    this.choice = new LoginChoice(this.parts);
+    const { mainSceneBgSpriteFrame } = AssetBundleInfoChecker;
+    if (mainSceneBgSpriteFrame) this.parts.sceneBg.frame = mainSceneBgSpriteFrame;
+    letPetalsFall(this.parts.petals);
+    this.showState();
+  }
+
+  override start(): void {
+    firstPicture.hide();
+  }
+
+  override lateUpdate(): void {
+    this.showState();
+  }
+
+  override onDestroy(): void {
+    if (MainScene.instance === this) MainScene.instance = null;
+  }
+
+  private showState(): void {
+    const { progress, progressNum, hint, uid, walker } = this.parts;
+    const { share } = MainScene.loaded;
+    if (share !== progress.progress) {
+      progress.progress = share;
+      const { width } = progress.node;
+      walker.x = (share - 0.5) * (width - WALKER_INSET) + WALKER_INSET / 2;
+      const step = clock.time * STEPS;
+      walker.angle = 7 * Math.sin(step);
+      walker.y = 6 + 5 * Math.abs(Math.cos(step));
+    }
+    set(progressNum, `${Math.ceil(share * 100)}%`);
+    if (MainScene.words && i18nManager.has(MainScene.words)) {
+      set(hint, i18nManager.getLabel(MainScene.words));
+    }
+    if (MainScene.player) set(uid, `ID:${MainScene.player}`);
+  }
+
+  private showLogin(choosing: boolean): void {
+    this.parts.loginButtons.active = choosing;
+    this.parts.loading.active = !choosing;
+  }
+}
+
+/** Steps of the walker, in radians a second. */
+const STEPS = 11;
+/** The bar's filling is never shorter than its round end. */
+const WALKER_INSET = 38;
+
+const toShare = (percent: number): number => GameUtils.clamp(percent, 0, 100) / 100;
+
+function set(label: Label, text: string): void {
+  if (label.string !== text) label.string = text;
+}
+
+Object.assign(loadingScreen, {
+  setUID: MainScene.setUID,
+  showLoginButtons: MainScene.showLoginButtons,
+  hideLoginButtons: MainScene.hideLoginButtons,
+});

@@ -1,0 +1,112 @@
+import { ClientConfigManager } from '../config/client-config-manager';
+import { AssetsManager } from '../core/assets/assets-manager';
+import { Entry } from '../core/entry';
+import { i18nManager, Language } from '../core/i18n-manager';
+import { Logger } from '../core/logger';
+import { type PipelineContext, WorkflowKit } from '../core/pipeline';
+import { PromiseError } from '../core/promise-error';
+import { TimeRecorder } from '../core/time-recorder';
+import { LoginTipsViewController } from '../platform/front/login-tips-view-controller';
+import { PrivacyViewController } from '../platform/front/privacy-view-controller';
+import { LoginTask } from '../platform/login/login-task';
+import { SDKManager } from '../platform/sdk-manager';
+import { ServerConfigManager } from '../platform/server-config-manager';
+import { ViewManager } from '../ui';
+import { MainScene } from './loading/main-scene';
+import { configureNetworkParams } from './network-parameters';
+import { LoadConfigTask, LoginNoticeViewTask, RealNameTask } from './prepare-tasks';
+import { reportStep } from './report';
+
+const FONTS = ['gameassets/fonts/lane-round', 'gameassets/fonts/lane-text'];
+
+/**
+ * From the chosen content to a player who is logged in. Everything that has to be loaded is on its
+ * way from the beginning, while the steps go on in their order. It may run again after a failure.
+ */
+export class Preparation {
+  private loginTask: LoginTask | null = null;
+  private hasFonts = false;
+
+  /** Gives what the login brought. */
+  async run(): Promise<PipelineContext> {
+    Logger.info('Game prepare.');
+    SDKManager.setup();
+    configureNetworkParams();
+    this.loginTask ??= new LoginTask();
+    MainScene.showProgress(23);
+    void MainScene.showLoadingAnimationTo(6, 50);
+    void MainScene.onGameStart().catch((error) => Logger.error(error));
+
+    const fonts = begin(this.loadFonts());
+    const texts = begin(loadTexts());
+    const tables = begin(ClientConfigManager.loadBytes());
+
+    await timed('Request Server Config', () => ServerConfigManager.requestServerConfig());
+    reportStep('agree_privacy');
+    const privacy = Entry.getController(PrivacyViewController);
+    await timed('Try Agree Privacy', async () => privacy?.waitForNext());
+    reportStep('load_config');
+    await timed('Load Config', () => tables);
+    reportStep('load_i18n');
+    await timed('Load i18n', () => texts);
+    MainScene.tell('loading_sweep');
+    preloadDialogs();
+    reportStep('user_login');
+    const context = await timed('Prepare WF', () => this.logIn());
+    MainScene.tell('loading_doors');
+    await timed('Real Name', () => this.checkRealName());
+    await timed('Load fonts', () => fonts);
+    return context;
+  }
+
+  private async logIn(): Promise<PipelineContext> {
+    const pipeline = WorkflowKit.getOrCreatePipeline('game_prepare')
+      .append(this.loginTask as LoginTask)
+      .append(new LoginNoticeViewTask())
+      .append(new LoadConfigTask());
+    // The player hears of a failure at once, not when the rest has failed as well.
+    pipeline.stopWhenTaskFailed = true;
+    const success = await pipeline.flowAsync();
+    WorkflowKit.removePipeline(pipeline);
+    if (success) return pipeline.context;
+    for (const { name, error } of pipeline.failedTasks) Logger.error(`${name} failed:`, error);
+    throw PromiseError.from('Game network prepare failed.');
+  }
+
+  /** Whoever fails it logs in again, by the button that every failure of the start offers. */
+  private checkRealName(): Promise<void> {
+    const { userId, isNew } = LoginTask.userData.playerData;
+    return new RealNameTask(userId, isNew).runAsync();
+  }
+
+  private async loadFonts(): Promise<void> {
+    if (this.hasFonts) return;
+    await Promise.all(FONTS.map((path) => AssetsManager.instance.loadFontAsync(path)));
+    this.hasFonts = true;
+  }
+}
+
+function loadTexts(): Promise<void> {
+  return i18nManager.setupLanguage(Language.zh, async (path) => {
+    const table = await AssetsManager.instance.loadJsonAsync(path);
+    AssetsManager.instance.releaseAsset(path, 'json');
+    return table;
+  });
+}
+
+/** The one that tells of a lost network can't be fetched once it is lost. */
+function preloadDialogs(): void {
+  const tips = Entry.getController(LoginTipsViewController);
+  Entry.getManager(ViewManager)
+    ?.preloadViewController(tips)
+    .catch((error) => Logger.warn(error));
+}
+
+const timed = <T>(label: string, step: () => Promise<T>): Promise<T> =>
+  TimeRecorder.promiseTaken(step, label);
+
+/** Its failure is told where it is waited for. */
+function begin<T>(work: Promise<T>): Promise<T> {
+  work.catch(() => {});
+  return work;
+}

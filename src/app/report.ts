@@ -1,0 +1,46 @@
+import { ReduceTrackEventNames } from '../core/game-const';
+import { GameUtils } from '../core/game-utils';
+import { PrefUtils } from '../core/pref-utils';
+import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
+import { LoginTask } from '../platform/login/login-task';
+import { SDKManager } from '../platform/sdk-manager';
+import { PlayerManager } from '../player/player-manager';
+
+export type StartStep =
+  | 'agree_privacy'
+  | 'load_config'
+  | 'load_i18n'
+  | 'user_login'
+  | 'load_root_view'
+  | 'preload_res'
+  | 'enter_game';
+
+/** How far players come on their way in; of new ones each step counts once a device. */
+export function reportStep(step: StartStep): void {
+  const { Analytics } = SDKManager;
+  const key = `spot_${AnalyticsSpot.NoviceEnter}_step_${step}`;
+  if (LoginTask.userData?.playerData.isNew && !PrefUtils.getBool(key, false)) {
+    Analytics.trackEvent(AnalyticsSpot.NoviceEnter).parameter('step', step).flush();
+    PrefUtils.setBool(key, true);
+  }
+  Analytics.trackEvent('game_enter').parameter('step', step).flush();
+}
+
+/** Frequent events come from a few players only. */
+export function registerCheckers(): void {
+  const { needTrackCheckers } = SDKManager.Analytics;
+  if (needTrackCheckers.includes(isWorthTelling)) return;
+  needTrackCheckers.push(isWorthTelling);
+}
+
+const isWorthTelling = (name: string): boolean =>
+  !ReduceTrackEventNames.has(name) ||
+  PlayerManager.instance.userData.playerData.needTrackEvent ||
+  GameUtils.isTest();
+
+export function reportUserUnclaimedData(): void {
+  const { datas } = PlayerManager.instance.userData.unclaimedData.unclaimedItemData;
+  if (datas.length === 0) return;
+  const data = datas.map(({ itemId, count }) => `${itemId}:${count}`).join(',');
+  SDKManager.Analytics.trackEvent('user_unclaimed_data').parameter('data', data).flush();
+}

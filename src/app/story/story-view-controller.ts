@@ -1,0 +1,50 @@
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { registered, tween } from '../../engine';
+import { BaseViewController } from '../../ui';
+import type { StoryView } from './story-view';
+import './story-view';
+
+/** The first minute of a new player; whoever has seen it begins in the lane. */
+@registered('StoryViewController')
+export class StoryViewController extends BaseViewController<StoryView> {
+  private ended = false;
+  private tellEnd: () => void = () => {};
+  private readonly over = new Promise<void>((resolve) => {
+    this.tellEnd = resolve;
+  });
+
+  /** Settles when the first page can be seen. It is the root view, so it stands there by now. */
+  async showMeTheCampy(): Promise<void> {
+    if (!this.view?.isValid()) await this.viewManager.placeView(this);
+  }
+
+  waitForEnd(): Promise<void> {
+    return this.over;
+  }
+
+  /** The player has seen it, or wants to begin. */
+  end(): void {
+    if (this.ended) return;
+    this.ended = true;
+    this.tellEnd();
+  }
+
+  /** Makes way for the main screen, which stands behind it. */
+  leave(): void {
+    const node = this.view?.node;
+    if (!node?.isValid) return;
+    node.siblingIndex = -1;
+    node.blockTouches();
+    tween(node)
+      .to(0.4, { opacity: 0 })
+      .call(() => this.deleteAllStoryAssetBundles())
+      .start();
+  }
+
+  /** Its pictures are never needed again. */
+  deleteAllStoryAssetBundles(): void {
+    if (!this.view || this.view.node.opacity > 0) return;
+    this.destroyView();
+    AssetsManager.instance.safelyReleaseBundle('gameassets_views_story');
+  }
+}

@@ -1,0 +1,92 @@
+import { Label, Node, registered, tween } from '../../engine';
+import { BaseView, PLButton } from '../../ui';
+import { letPetalsFall } from '../loading/falling-petals';
+import type { StoryViewController } from './story-view-controller';
+
+/** How a panda came to the lane, on a few pages. A tap anywhere turns to the next. */
+@registered('StoryView')
+export class StoryView extends BaseView {
+  declare viewController: StoryViewController;
+
+  private readonly parts = this.needs({
+    page_0: Node,
+    page_1: Node,
+    page_2: Node,
+    page_3: Node,
+    words: Label,
+    next: Node,
+    petals: Node,
+    skip_btn: PLButton,
+  });
+  private page = -1;
+  /** Nobody turns two pages with one nervous finger. */
+  private turning = false;
+
+  override viewPrefabDirectory(): string {
+    return 'gameassets/-views/story';
+  }
+
+  protected override onInit(): void {
+    const { skip_btn, next, petals } = this.parts;
+    skip_btn.onTouchEnd = () => this.viewController.end();
+    this.node.on('touch-end', () => this.turnPage(), this);
+    tween(next).to(0.7, { opacity: 90 }).to(0.7, { opacity: 255 }).repeatForever().start();
+    letPetalsFall(petals);
+  }
+
+  protected override onOpen(): void {
+    this.turnPage();
+  }
+
+  private get pages(): readonly Node[] {
+    const { page_0, page_1, page_2, page_3 } = this.parts;
+    return [page_0, page_1, page_2, page_3];
+  }
+
+  private turnPage(): void {
+    if (this.turning) return;
+    const { pages } = this;
+    const before = pages[this.page];
+    const page = pages[this.page + 1];
+    if (!page) {
+      this.viewController.end();
+      return;
+    }
+    this.page++;
+    this.turning = true;
+    this.parts.words.string = `story_${this.page + 1}`;
+    page.active = true;
+    page.opacity = before ? 0 : 255;
+    tween(page)
+      .to(0.3, { opacity: 255 })
+      .call(() => {
+        if (before) before.active = false;
+        this.turning = false;
+      })
+      .start();
+    page.find('cast')?.children.forEach(comeUp);
+  }
+}
+
+const RISE = 260;
+
+function comeUp(actor: Node, index: number): void {
+  const { y } = actor;
+  actor.y = y - RISE;
+  tween(actor)
+    .delay(0.07 * index)
+    .to(0.42, { y }, { easing: 'backOut' })
+    .start();
+  const head = actor.find('head');
+  if (head) nod(head, index);
+}
+
+/** Each at its own time. */
+function nod(head: Node, index: number): void {
+  const seconds = 1.1 + (index % 3) * 0.2;
+  tween(head)
+    .to(seconds, { angle: 3 }, { easing: 'sineInOut' })
+    .to(seconds, { angle: -3 }, { easing: 'sineInOut' })
+    .repeatForever()
+    .start();
+}

@@ -1,0 +1,124 @@
+import { AudioManager } from '../core/audio-manager';
+import { Entry } from '../core/entry';
+import { Logger } from '../core/logger';
+import { WorkflowKit } from '../core/pipeline';
+import { PromiseError } from '../core/promise-error';
+import { TimeRecorder } from '../core/time-recorder';
+import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
+import { AntiAddictionFlow } from '../platform/anti-addiction-flow';
+import { LoginContext } from '../platform/login/login-keys';
+import { SDKManager } from '../platform/sdk-manager';
+import { PlayerManager } from '../player/player-manager';
+import { GetType, ResourceType } from '../player/resource-type';
+import {
+  LoadMergeAtlasTask,
+  LoadViewTask,
+  MigrateRoomTask,
+  PreloadRemoteTask,
+  ShowViewTask,
+} from './enter-tasks';
+import type { Game } from './game';
+import { MainScene } from './loading/main-scene';
+import { features } from './ports';
+import { reportStep, reportUserUnclaimedData } from './report';
+import { StoryViewController } from './story/story-view-controller';
+
+/** So that the puzzle of a room can be built at once. */
+const PUZZLE_STARS = 40;
+
+/**
+ * From the root view to the main screen. A step that fails waits for the player's word and runs
+ * again.
+ */
+export class WayIn {
+  constructor(private readonly game: Game) {}
+
+  async enter(): Promise<void> {
+    await this.insist(() => new MigrateRoomTask(this.game.login?.isNew).runAsync());
+    if (this.game.showStory) {
+      await this.enterByStory();
+      return;
+    }
+    await this.insist(() => this.preloadGameNeedResources());
+    const inPuzzle = features.hasUnfinishedPuzzle();
+    if (inPuzzle) await this.insist(() => features.loadPuzzleRoom());
+    await this.insist(() => new ShowViewTask(!inPuzzle).runAsync());
+    await this.endLoading();
+    if (!inPuzzle) {
+      this.afterShowViews();
+      return;
+    }
+    PlayerManager.instance.userResData.addResource(ResourceType.Star, PUZZLE_STARS, {
+      getType: GetType.FreePuzzle,
+      isNotShowAnimation: true,
+    });
+    features.startPuzzleTour();
+  }
+
+  /** The main screen is the player's. */
+  afterShowViews(): void {
+    if (!features.checkRookieGuide()) void this.goOnWithoutGuide();
+    AudioManager.instance.scheduleToPlayMusic(AudioManager.instance.getCurBGM(), 1);
+    Entry.getController(StoryViewController)?.deleteAllStoryAssetBundles();
+    new PreloadRemoteTask()
+      .runAsync()
+      .catch((error) => Logger.warn('Preload remote failed:', error));
+    features.warmUp();
+    AntiAddictionFlow.countingPlayGameTime();
+    reportUserUnclaimedData();
+  }
+
+  private async goOnWithoutGuide(): Promise<void> {
+    await features.tryGotoNextRoom().catch((error) => Logger.error(error));
+    this.game.afterRookieGuideEnd();
+    features.executeGameStartProcess();
+  }
+
+  /** While the story is told, the main screen is made ready behind it. */
+  private async enterByStory(): Promise<void> {
+    const story = Entry.getController(StoryViewController) as StoryViewController;
+    await this.insist(() => story.showMeTheCampy());
+    await this.endLoading();
+    const loading = this.insist(() => this.preloadGameNeedResources());
+    await story.waitForEnd();
+    PlayerManager.instance.userData.playerData.watchedStory = true;
+    PlayerManager.forceSync();
+    this.game.loginRspContext?.putDataIntoEnvironment(LoginContext.UserWatchStoryKey, true);
+    await loading;
+    await this.insist(() => new ShowViewTask().runAsync());
+    story.leave();
+    this.afterShowViews();
+  }
+
+  private async preloadGameNeedResources(): Promise<void> {
+    const pipeline = WorkflowKit.getOrCreatePipeline('game_enter')
+      .append(new LoadViewTask(this.game.login?.isNew))
+      .append(new LoadMergeAtlasTask());
+    const flow = TimeRecorder.promiseTaken(() => pipeline.flowAsync(), 'Preload res');
+    reportStep('preload_res');
+    const success = await flow;
+    WorkflowKit.removePipeline(pipeline);
+    for (const { name, error } of pipeline.failedTasks) Logger.error(`${name} failed:`, error);
+    if (!success) throw PromiseError.from('Preload res failed.');
+  }
+
+  private async endLoading(): Promise<void> {
+    await MainScene.showLoadingAnimationTo(0.1, 100);
+    MainScene.destroySplash();
+    reportStep('enter_game');
+    SDKManager.Analytics.trackEvent(AnalyticsSpot.Activate).flush();
+    SDKManager.Analytics.trackEvent(AnalyticsSpot.GameStart).flush();
+    this.game.onEntered();
+  }
+
+  private async insist(step: () => Promise<void>): Promise<void> {
+    for (;;) {
+      try {
+        return await step();
+      } catch (error) {
+        Logger.error(error);
+        await this.game.waitForRetry();
+      }
+    }
+  }
+}

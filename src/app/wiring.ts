@@ -1,0 +1,33 @@
+import { gameConfigAsset } from '../config/client-config-manager';
+import { AssetsManager } from '../core/assets/assets-manager';
+import { Entry } from '../core/entry';
+import { uiRoot } from '../core/ports';
+import { playerPorts } from '../player/ports';
+import { networkPort } from '../protocol/ports';
+import { CommonViewController, LoadingManager } from '../ui';
+import type { Game } from './game';
+
+const TABLES = 'gameassets/config/game_config';
+
+/** Connects the ports of lower floors with those that can answer them. */
+export function connectPorts(game: Game): void {
+  gameConfigAsset.read = async () => {
+    const bytes = await AssetsManager.instance.loadBytesAsync(TABLES);
+    AssetsManager.instance.releaseAsset(TABLES, 'bytes');
+    return bytes;
+  };
+
+  // The server may have something to say before the other dialogs are there.
+  const dialog = Entry.instance?.createController('CommonViewController');
+  if (dialog) uiRoot.adoptController(dialog);
+  networkPort.showTip = ({ text, button, onPress }) => {
+    Entry.getController(CommonViewController)?.showTip(text, onPress, onPress, button);
+    return true;
+  };
+
+  playerPorts.afterRookieGuideEnd = () => game.afterRookieGuideEnd();
+  playerPorts.showWaiting = () => {
+    const handle = LoadingManager.instance.showLoading();
+    return () => LoadingManager.instance.hideLoading(handle);
+  };
+}
