@@ -88,10 +88,11 @@ export class PlayerManager extends BaseManager {
     this.restartRookie();
     this.userData.xyzData.xyz = deviceId();
     this.userData.playerData.beginSession();
-    this.records = new RecordSync(this.userData, isBehind, {
+    this.records = new RecordSync(this.userData, {
       onFault: (fault) => this.onFault(fault),
       onRefused: (code, times) => this.onRefused(code, times),
     });
+    if (isBehind !== null) this.records.connect(isBehind);
     saveRequest.ask = PlayerManager.sync;
     this.listen(EventName.UP_LEVEL, PlayerManager.sync);
     this.listen(EventName.GUIDE_END, this.onGuideEnd);
@@ -116,12 +117,12 @@ export class PlayerManager extends BaseManager {
     this.listeners.push([name, handle]);
   }
 
-  /** Answers whether this device has something that the server lacks. */
-  private takeLogin(): boolean {
+  /** Whether this device has something that the server lacks; null when nobody has logged in. */
+  private takeLogin(): boolean | null {
     const context = playerPorts.loginContext;
     const login = context.retrieveDataFromEnvironment<pbMsg.NsUserLogin>('Login');
     const copy = context.retrieveDataFromEnvironment<pbMsg.NsUserData>('UserData');
-    if (!login) return false;
+    if (!login) return null;
     const isOther = login.uid !== this.userData.userId;
     // Another player without a copy has nothing yet, and must not get what lies here.
     const isTaken =

@@ -57,6 +57,9 @@ export class RecordSync {
   private readonly waiting: Waiting[] = [];
   private running: Waiting | null = null;
   private isRunning = false;
+  private isConnected = false;
+  /** The server lacks something of the record. */
+  private isBehind = false;
   private refusals = 0;
 
   /** What the device has. */
@@ -66,12 +69,16 @@ export class RecordSync {
 
   constructor(
     private readonly record: UserDataModel,
-    /** The server lacks something of the record. */
-    private isBehind: boolean,
     private readonly events: SyncEvents,
   ) {
     this.saved = record.encode();
     this.write();
+  }
+
+  /** The player is logged in; before that, the record is on the device only. */
+  connect(isBehind: boolean): void {
+    this.isConnected = true;
+    this.isBehind = isBehind;
     this.start();
   }
 
@@ -84,7 +91,7 @@ export class RecordSync {
   save(force = false): boolean {
     const changed = this.changes();
     if (!force && changed.length === 0) return true;
-    if (!this.keepVersion(changed)) return false;
+    if (!this.keep(changed, this.record.version + 1)) return false;
     this.isBehind = true;
     if (force) this.delivery.hurry();
     this.start();
@@ -94,7 +101,7 @@ export class RecordSync {
   /** Null when the server could not be reached in a reasonable time, or the record has a fault. */
   request(request: SaveRequest): Promise<NetworkResponse | null> {
     return new Promise((answer) => {
-      if (this.delivery.isClosed) return answer(null);
+      if (!this.isConnected || this.delivery.isClosed) return answer(null);
       this.waiting.push({ request, answer });
       this.delivery.hurry();
       this.start();
@@ -112,7 +119,7 @@ export class RecordSync {
   }
 
   private start(): void {
-    if (!this.isRunning) void this.run();
+    if (this.isConnected && !this.isRunning) void this.run();
   }
 
   private async run(): Promise<void> {
@@ -121,9 +128,16 @@ export class RecordSync {
     await null;
     while (!this.delivery.isClosed) {
       this.running = this.waiting.shift() ?? null;
-      if (this.running) await this.ask(this.running);
-      else if (this.isBehind) await this.upload();
-      else break;
+      try {
+        if (this.running) await this.ask(this.running);
+        else if (this.isBehind) await this.upload();
+        else break;
+      } catch (error) {
+        // Whatever it is, later saves must still reach the server.
+        Logger.error('A save failed:', error);
+        this.running?.answer(null);
+        await this.delivery.rest(++this.refusals);
+      }
     }
     this.running = null;
     this.isRunning = false;
@@ -146,25 +160,26 @@ export class RecordSync {
   }
 
   private async ask({ request: asked, answer }: Waiting): Promise<void> {
-    if (!this.keepVersion(this.changes(), true)) return answer(null);
+    const { record } = this;
+    if (!this.keep(this.changes(), record.version + 1, true)) return answer(null);
     const { request, save } = this.frame(asked);
     const { saved } = this;
     await this.delivery.send(request, (attempts) => this.onSilence(attempts));
     if (this.delivery.isClosed) return answer(null);
     const { response } = request;
+    let { version } = record;
     if (request.isSuccess && response) {
-      const playedOn = this.record.version !== save.version || this.changes().length > 0;
+      const playedOn = version !== save.version || this.changes().length > 0;
       const change = asked.receive?.(response, decodeAreas(pick(saved, SHARED)));
-      const version = change?.version ?? save.version;
-      this.onTaken(saved, version, change ? SHARED : []);
-      this.record.version = Math.max(this.record.version, version) + (playedOn ? 1 : 0);
+      const known = change?.version ?? save.version;
+      this.onTaken(saved, known, change ? SHARED : []);
+      version = Math.max(version, known) + (playedOn ? 1 : 0);
       this.isBehind = playedOn;
     } else {
       this.onRefused(request);
     }
-    this.record.store.facts = { ...this.record.store.facts, sent: 0 };
-    this.saved = this.record.encode();
-    this.write();
+    record.store.facts = { ...record.store.facts, sent: 0 };
+    this.keep(this.changes(), version);
     answer(response);
   }
 
@@ -228,15 +243,18 @@ export class RecordSync {
     return DataKeys.filter((key) => key !== LOG && areas.get(key) !== this.saved.get(key));
   }
 
-  /** Makes the present state a version of its own. False, and nothing is written, when it has a fault. */
-  private keepVersion(changed: readonly DataKey[], isAsking = false): boolean {
+  /**
+   * Writes the present state to the device under that version. False, and nothing is written, when
+   * it has a fault. For a request that asks for changes the device remembers what it takes along.
+   */
+  private keep(changed: readonly DataKey[], version: number, isAsking = false): boolean {
     const { record } = this;
     const fault = record.verify(changed);
     if (fault) {
       this.events.onFault(fault);
       return false;
     }
-    const version = record.playerData.increaseVersion();
+    record.version = version;
     this.saved = record.encode(['playerData']);
     if (isAsking) {
       record.store.keepSent(pick(this.saved, SHARED));

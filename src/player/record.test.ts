@@ -1,0 +1,217 @@
+import { beforeEach, describe, expect, it, test, vi } from 'vitest';
+import {
+  LevelModel,
+  MainboardModel,
+  MergeItemModel,
+  PackModel,
+  PropsModel,
+  WarehouseModel,
+} from '../config/models';
+import { Entry } from '../core/entry';
+import { GameSynchronizeKey } from '../core/game-const';
+import { Logger } from '../core/logger';
+import { PrefUtils } from '../core/pref-utils';
+import { TickManager } from '../core/tick-manager';
+import { clock, setHost, stage } from '../engine';
+import { NodeHost } from '../engine/host/node/node-host';
+import { toBase64 } from '../protocol/base64';
+import { type Plain, pbMsg } from '../protocol/messages';
+import { FunctionsUtils } from './functions-utils';
+import { OnGameStartManager } from './on-game-start-manager';
+import { PlayerManager } from './player-manager';
+import { playerPorts, rewardViews } from './ports';
+import { decodeAreas } from './record-areas';
+import { recordModel } from './record-model';
+import { GetType, ResourceType } from './resource-type';
+import { setAreaModel, UserDataModel } from './user-data-model';
+
+const { EnRewardType } = pbMsg;
+const DAY = 86_400;
+/** Midnight in China. */
+const MIDNIGHT = 1_700_064_000;
+
+beforeEach(() => {
+  Logger.divert(() => {});
+  setHost(new NodeHost());
+  stage.root.destroyAllChildren();
+  TickManager.syncTimestamp(MIDNIGHT + 100);
+  WarehouseModel.replaceModels([
+    { id: '1', beginLock: 1 },
+    { id: '2', unlockType: 2 },
+    { id: '3', unlockType: 3 },
+  ]);
+  MergeItemModel.replaceModels([{ id: '10001', ownchain: '1' }]);
+  MainboardModel.replaceModels([{ item: 10001, type: 0 }]);
+  LevelModel.replaceModels([{ id: '1', needxp: 10 }, { id: '2' }]);
+  PackModel.replaceModels([]);
+});
+
+function open(): PlayerManager {
+  Entry.instance?.destroy();
+  const entry = stage.root.addComponent(Entry);
+  for (const name of ['EventManager', 'TickManager', 'PlayerManager', 'OnGameStartManager']) {
+    entry.createManager(name);
+  }
+  return PlayerManager.instance;
+}
+
+/** Puts a record on the device, as another version of the game may have left it. */
+const leave = (userData: unknown) =>
+  PrefUtils.setString(GameSynchronizeKey.UserDataKey, JSON.stringify({ userData }));
+
+describe('the record', () => {
+  const saved = {
+    playerData: { userId: '7', level: 3, version: 9, finishGuide: ['A', 'B'], eventTag: 5 },
+    boardData: { grids: [{ x: 1, y: 2, item: { id: 'unknown', produceSeed: 3 } }] },
+    resourceData: {
+      resMap: [{ type: ResourceType.Diamond, value: 0 }],
+      orderData: { storeOrder: ['1'], mailId: ['2'] },
+      decorateList: [{ type: 2, id: '5', endTime: -1 }],
+      loginTime: 11,
+    },
+    propertyData: {
+      unclaimedDatas: [{ itemId: '10001', count: 2 }],
+      warehouseGrids: [
+        { id: '3', item: { id: '10001', state: 2 } },
+        { id: '1' },
+        { id: '2', item: { id: 'unknown' } },
+      ],
+    },
+    taskData: {
+      typeTaskDatas: [
+        { type: 1, completedTasks: ['1', '2'], doingTasks: ['3'] },
+        {
+          type: 6,
+          doingTasks: ['4'],
+          lastAcceptTime: 5,
+          limitedTimeDatas: [{ taskId: '4', timestamp: 6 }],
+        },
+      ],
+      recycleMergeLines: ['8'],
+      boardTaskDatas: [{ boardType: 3, typeTaskDatas: [{ type: 11, doingTasks: ['5'] }] }],
+    },
+    shopData: {
+      refreshTimeS: [{ id: 't_1', time: 1 }],
+      cdTimeS: [{ id: 'cd_2', time: 2 }],
+      buyTimeS: [{ id: 't_3', time: 3 }],
+      goodsBuyData: [{ id: 'g_4', buyNumber: 4 }],
+      shopShowData: [{ type: 't_1', goods: [{ id: 'g_4' }, { id: 'g_5' }] }],
+      hotSaleId: [{ id: '6' }],
+      giftBoxIds: [{ id: '7', triggerTime: 7 }],
+      triggeredGifts: [{ id: '8', triggerTime: 8 }],
+      isPaid: true,
+      growthFund: { gainRewards: ['1'], isPaied: true },
+    },
+    statisticData: {
+      mergeItemIds: ['10001', '9'],
+      atlasDatas: [{ type: 1, areaDatas: [{ areaId: '1', state: 2 }] }],
+      dayCompleteMainTaskCount: 3,
+    },
+    activityData: { jigsawData: { activityId: '5', blocks: [{ point: 1, value: 2 }] } },
+    cupData: { curCupId: '2' },
+    operationData: { data: toBase64(pbMsg.UserOperation.encode({ oprs: [{ id: '2' }] })) },
+    miniBoardData: { nextItemId: '1740012', unclaimedDatas: [{ itemId: '1740010', count: 1 }] },
+  } satisfies Plain<pbMsg.UserData>;
+
+  test.each([
+    ['plain fields', () => saved],
+    ['base64', () => toBase64(pbMsg.UserData.encode(pbMsg.UserData.fromObject(saved)))],
+  ])('comes up whole from a text with %s, and is saved as it was', (_, text) => {
+    leave(text());
+    const record = decodeAreas(new UserDataModel().encode().values());
+    expect(record).toMatchObject({ ...saved, operationData: { sign: '' } });
+  });
+
+  it('keeps slots that the table lost, and puts what lay in them where it is seen', () => {
+    leave({ propertyData: { warehouseGrids: [{ id: '99', item: { id: '10001' } }] } });
+    const { unclaimedData } = new UserDataModel();
+    expect(unclaimedData.unclaimedItemData.firstItemId).toBe('10001');
+    expect(unclaimedData.serialization().warehouseGrids.map(({ id }) => id)).toEqual(['1', '99']);
+  });
+
+  it('gives an area to the floor that knows it', () => {
+    class Scene extends recordModel(pbMsg.UserSceneData) {
+      get isFirst() {
+        return this.id === '';
+      }
+    }
+    setAreaModel('sceneData', Scene);
+    expect(new UserDataModel().area(Scene).isFirst).toBe(true);
+  });
+
+  it('raises the level for experience, and ends at the last level', () => {
+    const { userData, userResData } = open();
+    userResData.addResource(ResourceType.Exp, 25);
+    expect([userData.upgrade(), userData.upgrade()]).toEqual([true, false]);
+    expect([userData.level, userResData.getResourceByType(ResourceType.Exp)]).toEqual([2, 15]);
+  });
+
+  it('begins afresh until the first guide is over', () => {
+    playerPorts.hasRookieGuide = true;
+    leave({ playerData: { userId: '7', level: 5, noviceCheck: true }, roomData: { id: '3' } });
+    const { userData } = open();
+    playerPorts.hasRookieGuide = false;
+    expect([userData.userId, userData.level, userData.roomData.id]).toEqual(['7', 1, '']);
+  });
+});
+
+describe('a new day', () => {
+  test.each([
+    ['begins at midnight in China', MIDNIGHT - 1, MIDNIGHT, 1],
+    ['does not begin within a day', MIDNIGHT, MIDNIGHT + DAY - 9, 0],
+    ['begins once after a long time away', MIDNIGHT, MIDNIGHT + 9 * DAY, 1],
+    ['does not begin when the clock goes back', MIDNIGHT, MIDNIGHT - 1, 0],
+    ['begins for a new player', 0, MIDNIGHT, 1],
+    ['does not begin before a server told the time', 0, 30, 0],
+  ])('%s', (_, last, now, days) => {
+    const { userResData, userData } = open();
+    userResData.loginTime = last;
+    userData.adData.addAdNumBySpot(1);
+    TickManager.syncTimestamp(now);
+    const manager = Entry.getManager(OnGameStartManager);
+    manager?.onGameStart();
+    for (let second = 0; second < 3; second++) clock.step(1);
+    expect(userResData.onlineDay).toBe(days);
+    expect(userData.adData.getAdNumBySpot(1)).toBe(1 - days);
+    expect(PrefUtils.getInt('subscribePopCount', 0)).toBe(3 * days);
+  });
+});
+
+describe('rewards', () => {
+  const reward = (type: number, amount: number, itemId = '') =>
+    pbMsg.RewardItem.create({ type, itemId, amount });
+  const diamonds = reward(EnRewardType.REWARD_TYPE_DIAMOND, 50);
+
+  test.each([
+    [
+      'end at the first gap',
+      { itemtype1: 1, item1: '2', itemnum1: 5, itemtype3: 1, item3: '2', itemnum3: 5 },
+      [reward(EnRewardType.REWARD_TYPE_DIAMOND, 5)],
+    ],
+    [
+      'can be cards and the stars of cups',
+      { itemtype1: 6, item1: '7', itemnum1: 1, itemtype2: 1, item2: '18', itemnum2: 2 },
+      [reward(EnRewardType.REWARD_TYPE_CARD, 1, '7'), reward(EnRewardType.REWARD_TYPE_CUP_STAR, 2)],
+    ],
+    ['are none where nobody can have them', { itemtype1: 1, item1: '4', itemnum1: 5 }, []],
+  ])('of a row %s', (_, row, expected) => {
+    PropsModel.replaceModels([{ id: '1', ...row }]);
+    expect(FunctionsUtils.convertConfigPropsToPbDatas('1')).toEqual(expected);
+  });
+
+  it('are shown together and given one by one', () => {
+    const show = vi.spyOn(rewardViews, 'open');
+    const close = vi.fn();
+    const { userResData, userData } = open();
+    const pass = reward(EnRewardType.REWARD_TYPE_NATIONAL_PASS, 1);
+    const items = reward(EnRewardType.REWARD_TYPE_MERGE_ITEM, 3, '10001');
+    FunctionsUtils.takeAndShowReward([diamonds, items, diamonds, pass], GetType.Mail, null, close);
+    FunctionsUtils.takeAndShowReward([pass], GetType.Mail, null, close);
+    expect(show.mock.calls.map(([rewards]) => rewards)).toEqual([
+      [reward(EnRewardType.REWARD_TYPE_DIAMOND, 100), items],
+    ]);
+    expect(close).toHaveBeenCalledTimes(2);
+    expect(userResData.getResourceByType(ResourceType.Diamond)).toBe(110);
+    expect(userData.unclaimedData.unclaimedItemData.countOf('10001')).toBe(3);
+  });
+});
