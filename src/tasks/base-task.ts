@@ -1,0 +1,94 @@
+import { tunable } from '../config/tunables';
+import { TaskRewardType, type TaskState } from './task-interface';
+
+/** The columns that the order tables of all boards share. */
+export interface TaskRow {
+  readonly id: string;
+  readonly taskType: number;
+  readonly taskItems: readonly string[];
+  readonly rewardItems: readonly string[];
+  /** Stars; the points of passes come from it too. */
+  readonly rewardMagicnum: number;
+}
+
+/** One thing that is wanted. */
+export interface TaskItem {
+  readonly goodId: string;
+  /** It is on the board or in the warehouse. */
+  isComplete: boolean;
+}
+
+export interface TaskReward {
+  readonly type: TaskRewardType;
+  readonly count: number;
+  readonly goodId?: string;
+}
+
+/** An order, made from a row of its table. */
+export class BaseTask<Row extends TaskRow = TaskRow> {
+  /** Set by its handler. */
+  taskState: TaskState | null = null;
+  readonly taskItems: readonly TaskItem[];
+  private rewards: readonly TaskReward[] | null = null;
+
+  constructor(readonly configModel: Row) {
+    this.taskItems = configModel.taskItems.map((goodId) => ({ goodId, isComplete: false }));
+  }
+
+  get taskId(): string {
+    return this.configModel.id;
+  }
+  get taskType(): number {
+    return this.configModel.taskType;
+  }
+  /** Ids repeat among kinds, this doesn't. */
+  get markStr(): string {
+    return `${this.taskType}_${this.taskId}`;
+  }
+
+  /** All that it could pay; running events decide which of it counts. */
+  get rewardItems(): readonly TaskReward[] {
+    this.rewards ??= this.parseRewards();
+    return this.rewards;
+  }
+
+  getTaskCompletes(): number {
+    return this.taskItems.reduce((count, { isComplete }) => count + Number(isComplete), 0);
+  }
+
+  checkTaskComplete(): boolean {
+    return this.getTaskCompletes() === this.taskItems.length;
+  }
+
+  /** The part of it that is there, from 0 to 1. */
+  getTaskProgress(): number {
+    return this.taskItems.length > 0 ? this.getTaskCompletes() / this.taskItems.length : 1;
+  }
+
+  /** Orders stand in the strip by their score, the highest first. */
+  getScore(): number {
+    return this.getDefaultScore() + 100 * this.getTaskProgress();
+  }
+
+  protected getDefaultScore(): number {
+    return 0;
+  }
+
+  /** In the order in which cards show them. */
+  protected parseRewards(): TaskReward[] {
+    const { rewardMagicnum: stars, rewardItems } = this.configModel;
+    const points = Math.floor(stars / tunable(this.starsPerWorkshopPoint, 9));
+    return [
+      { type: TaskRewardType.WorkshopPassValue, count: points },
+      { type: TaskRewardType.ChefPassValue, count: stars },
+      { type: TaskRewardType.RosePassItem, count: 1 },
+      ...rewardItems.map((goodId) => ({ type: TaskRewardType.RewardGood, count: 1, goodId })),
+      ...(stars > 0 ? [{ type: TaskRewardType.RewardStar, count: stars }] : []),
+    ];
+  }
+
+  /** The id of a tunable. */
+  protected get starsPerWorkshopPoint(): string {
+    return '30255';
+  }
+}

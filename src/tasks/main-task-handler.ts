@@ -1,0 +1,65 @@
+import { BoardType } from '../board/model/game-board-define';
+import { player } from '../board/model/ports';
+import { MainTaskModel } from '../config/models';
+import { groupBy } from '../core/collections';
+import type { pbMsg } from '../protocol/messages';
+import { BaseTask } from './base-task';
+import { playerReach } from './player-items';
+import { TaskHandler } from './task-handler';
+import { TaskState } from './task-interface';
+
+export class MainTask extends BaseTask<pbMsg.MainTask> {
+  /** 0 for orders that come once. */
+  get groupId(): number {
+    return this.configModel.taskgroup;
+  }
+}
+
+/** More would make the strip a list to search. */
+const MOST_AT_ONCE = 4;
+
+/** The orders that tell the lane's story, in the order of their table. */
+export class MainTaskHandler extends TaskHandler<MainTask> {
+  override initTasks(): void {
+    for (const row of MainTaskModel.modelsArray) {
+      if (row.taskType === this.taskType) this.registerTask(new MainTask(row));
+    }
+  }
+
+  override isTaskValid(board: BoardType): boolean {
+    return board === BoardType.MAIN;
+  }
+
+  override maxAcceptCount(): number {
+    return MOST_AT_ONCE;
+  }
+
+  override findNextTask(): MainTask[] {
+    const room = this.maxAcceptCount() - this.getStateTaskCount(TaskState.DoTasking);
+    if (room <= 0) return [];
+    const reach = playerReach();
+    const next = this.getAllTasks()
+      .filter((task) => task.taskState === TaskState.CanNotAccept && this.isUnlocked(task))
+      .filter(({ taskItems }) => taskItems.every(({ goodId }) => reach.canMake(goodId)))
+      .slice(0, room);
+    for (const task of next) this.setTaskState(task, TaskState.DoTasking);
+    return next;
+  }
+
+  override tryRoundGroup(groupId?: number): void {
+    const groups = groupBy(this.getAllTasks(), (task) => task.groupId);
+    for (const [id, tasks] of groups) {
+      if (id === 0 || (groupId !== undefined && id !== groupId)) continue;
+      if (tasks.some(({ taskState }) => taskState !== TaskState.CompleteTask)) continue;
+      for (const task of tasks) this.setTaskState(task, TaskState.CanNotAccept);
+    }
+  }
+
+  private isUnlocked({ configModel: { unlockId, Levelunlockid, unlockItems } }: MainTask): boolean {
+    return (
+      this.userTaskData.checkTasksComplete(unlockId) &&
+      player.level() >= Levelunlockid &&
+      unlockItems.every((itemId) => player.hasDiscovered(itemId))
+    );
+  }
+}

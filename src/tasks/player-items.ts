@@ -1,0 +1,34 @@
+import { BoardController } from '../board/model/board-controller';
+import type { BoardData } from '../board/model/board-data';
+import { BoardType } from '../board/model/game-board-define';
+import { PlayerManager } from '../player/player-manager';
+import type { WareHouseGrid } from '../player/user-unclaimed-item-model';
+import { Reach } from './reach';
+import { Stock } from './stock';
+
+/** Slots that hold something are open; those of the VIP card come last. */
+const warehouse = (): readonly WareHouseGrid[] => {
+  const { wareHouseDatas, vipWareHouseDatas } = PlayerManager.instance.userData.unclaimedData;
+  return [...wareHouseDatas, ...vipWareHouseDatas];
+};
+
+export const boardOf = (type: BoardType): BoardData | undefined =>
+  BoardController.boardDatas.get(type);
+
+/** What the player can hand over on a board. */
+export function stockOf(board: BoardData): Stock {
+  return new Stock(board, warehouse());
+}
+
+/** What the player can make for the main board. */
+export function playerReach(): Reach {
+  const { unclaimedItemData } = PlayerManager.instance.userData.unclaimedData;
+  const items = boardOf(BoardType.MAIN)?.gameBoard.freeItems ?? [];
+  return new Reach(
+    new Set([
+      ...items.map(({ itemId }) => itemId),
+      ...warehouse().flatMap(({ itemData }) => itemData?.id ?? []),
+      ...unclaimedItemData.datas.map(({ itemId }) => itemId),
+    ]),
+  );
+}

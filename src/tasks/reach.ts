@@ -1,0 +1,31 @@
+import { ItemType } from '../board/model/item-define';
+import { ItemHelper } from '../board/model/item-helper';
+
+/** Producers that never run out; boxes and the like can't be relied on. */
+const lasting: ReadonlySet<ItemType> = new Set([ItemType.TapProduce, ItemType.AutoProduce]);
+
+/** What can be made with the things that the player has. No order asks for anything else. */
+export class Reach {
+  /** The lowest thing that comes of each chain. */
+  private readonly levels = new Map<string, number>();
+
+  constructor(private readonly owned: ReadonlySet<string>) {
+    for (const itemId of owned) {
+      const row = ItemHelper.itemConfigForId(itemId);
+      if (!row || !lasting.has(row.isCreator)) continue;
+      for (const { id } of ItemHelper.produceEntries(row)) {
+        const product = ItemHelper.itemConfigForId(id);
+        if (!product) continue;
+        const { ownchain, lv } = product;
+        this.levels.set(ownchain, Math.min(lv, this.levels.get(ownchain) ?? lv));
+      }
+    }
+  }
+
+  canMake(itemId: string): boolean {
+    const row = ItemHelper.itemConfigForId(itemId);
+    if (!row) return false;
+    const lowest = this.levels.get(row.ownchain);
+    return this.owned.has(itemId) || (lowest !== undefined && lowest <= row.lv);
+  }
+}

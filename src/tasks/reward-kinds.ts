@@ -1,0 +1,76 @@
+import type { BoardData } from '../board/model/board-data';
+import type { BoardType } from '../board/model/game-board-define';
+import type { GameBoardGrid } from '../board/model/game-board-grid';
+import { BoardEvent } from '../board/model/item-define';
+import { ItemFactory } from '../board/model/item-factory';
+import { putItemInBoardManually } from '../board/model/move-items';
+import { ThemeController } from '../board/model/theme-controller';
+import { Entry } from '../core/entry';
+import { EventManager } from '../core/event-manager';
+import type { Point } from '../engine';
+import { PlayerManager } from '../player/player-manager';
+import { GetType, ResourceType } from '../player/resource-type';
+import type { TaskReward } from './base-task';
+import { BagItemId, TaskRewardType } from './task-interface';
+
+/** An item that came with a delivery. Without a cell it waits in the box of unclaimed ones. */
+export interface Gift {
+  readonly itemId: string;
+  readonly grid: GameBoardGrid | null;
+}
+
+/** What a reward needs to reach the player. */
+export interface Payment {
+  readonly board: BoardData;
+  /** Where icons begin to fly, in the world. */
+  readonly from: Point;
+  readonly gifts: Gift[];
+}
+
+/** One kind of reward. What it is, is decided and booked at once; the screen shows it later. */
+export interface RewardKind {
+  /** Whether it counts on this board now. Without this it always does. */
+  isValid?(board: BoardType): boolean;
+  /** Paid, but not shown on cards. */
+  readonly isHidden?: boolean;
+  /** Frame of what is no item, in the atlas of the kit. */
+  picture?(board: BoardType): string;
+  pay(reward: TaskReward, payment: Payment): void;
+}
+
+/** Kinds that stand here count. Live events and passes add theirs when they are there. */
+export const rewardKinds: Partial<Record<TaskRewardType, RewardKind>> = {
+  [TaskRewardType.RewardGood]: {
+    pay({ goodId, count }, payment) {
+      for (let i = 0; goodId && i < count; i++) giveItem(goodId, payment, goodId === BagItemId);
+    },
+  },
+  [TaskRewardType.RewardStar]: {
+    picture: () => 'icon/star',
+    pay: ({ count }, { board, from }) => addResource(board.kind.star, count, from),
+  },
+  [TaskRewardType.RewardExp]: {
+    picture: () => `res_${ResourceType.Exp}`,
+    pay: ({ count }, { from }) => addResource(ResourceType.Exp, count, from),
+  },
+  [TaskRewardType.Theme]: {
+    pay: ({ goodId = '' }) => Entry.getController(ThemeController)?.unlockBoardTheme(goodId),
+  },
+};
+
+/** To the box of unclaimed items or, if wanted and if there is room, to the board itself. */
+export function giveItem(itemId: string, { board, gifts }: Payment, toBoard: boolean): void {
+  const { width, height } = board.gameBoard.size;
+  const item = toBoard ? ItemFactory.createItem(itemId) : null;
+  const top = board.gameBoard.gridAt({ x: Math.floor(width / 2), y: height - 1 });
+  const grid = item && top ? putItemInBoardManually(board, item, top.center) : null;
+  gifts.push({ itemId, grid });
+  if (grid) return;
+  PlayerManager.instance.userData.unclaimedData.addItem(itemId, GetType.Task);
+  Entry.getManager(EventManager)?.dispatchEvent(BoardEvent.UpdateUnclaimedDisplayItem);
+}
+
+function addResource(type: ResourceType, count: number, startWorldPoint: Point): void {
+  const options = { getType: GetType.Task, price: -1, startWorldPoint };
+  PlayerManager.instance.userResData.addResource(type, count, options);
+}

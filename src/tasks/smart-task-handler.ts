@@ -1,0 +1,85 @@
+import { BoardType } from '../board/model/game-board-define';
+import { ItemHelper } from '../board/model/item-helper';
+import { SmartTaskModel } from '../config/models';
+import { tunable } from '../config/tunables';
+import { TickManager } from '../core/tick-manager';
+import { random } from '../engine';
+import type { pbMsg } from '../protocol/messages';
+import { BaseTask } from './base-task';
+import { playerReach } from './player-items';
+import { TaskHandler } from './task-handler';
+import { TaskState, TaskType } from './task-interface';
+
+export class SmartTask extends BaseTask<pbMsg.SmartTask> {
+  protected override getDefaultScore(): number {
+    return 70;
+  }
+}
+
+/** With fewer orders than this the next one comes at once. */
+const FEWEST_ORDERS = 2;
+
+const chainOf = (itemId: string): string => ItemHelper.itemConfigForId(itemId)?.ownchain ?? '';
+
+/** Small orders beside the story's. They come again for ever, so there is always one to be had. */
+export class SmartTaskHandler extends TaskHandler<SmartTask> {
+  override initTasks(): void {
+    for (const row of SmartTaskModel.modelsArray) {
+      if (row.taskType === this.taskType) this.registerTask(new SmartTask(row));
+    }
+  }
+
+  override isTaskValid(board: BoardType): boolean {
+    return board === BoardType.MAIN;
+  }
+
+  override maxAcceptCount(): number {
+    return 2;
+  }
+
+  /** One at a time. */
+  override findNextTask(): SmartTask[] {
+    if (this.getStateTaskCount(TaskState.DoTasking) >= this.maxAcceptCount()) return [];
+    const open = this.allTasks.getAllDoingTasks(BoardType.MAIN);
+    const waited = TickManager.timestamp - this.userTaskData.getTypeAcceptTime(this.taskType);
+    if (open.length >= FEWEST_ORDERS && waited < this.takeTaskInterval) return [];
+
+    const offers = this.offers();
+    // Goods that nobody else waits for make the lane lively.
+    const wanted = new Set(
+      open.flatMap((task) => task.taskItems.map((item) => chainOf(item.goodId))),
+    );
+    const fresh = offers.filter(
+      (task) => !task.taskItems.some((one) => wanted.has(chainOf(one.goodId))),
+    );
+    const choice = fresh.length > 0 ? fresh : offers;
+    const next = choice[random.between(0, choice.length - 1)];
+    if (!next) return [];
+    this.setTaskState(next, TaskState.DoTasking);
+    return [next];
+  }
+
+  /** Seconds between two of them. */
+  private get takeTaskInterval(): number {
+    return tunable('30093', 300);
+  }
+
+  private offers(): SmartTask[] {
+    const delivered = this.userTaskData.getCompletedTasks(TaskType.MainTask).length;
+    const reach = playerReach();
+    return this.getAllTasks().filter(
+      ({ taskState, taskItems, configModel }) =>
+        taskState === TaskState.CanNotAccept &&
+        configModel.unlockCount <= delivered &&
+        taskItems.every(({ goodId }) => reach.canMake(goodId)),
+    );
+  }
+
+  protected override onTaskComplete(task: SmartTask): void {
+    this.setTaskState(task, TaskState.CanNotAccept);
+  }
+
+  protected override needSaveAcceptTime(): boolean {
+    return true;
+  }
+}

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import { BalloonType } from '../board/model/item-payload';
+import { boardWith, cell, useSmallTables } from '../board/model/small-tables';
+import { pbMsg } from '../protocol/messages';
+import { Stock } from './stock';
+
+useSmallTables();
+
+/** Wood lies on the board in the cells named here, the rest in slots of the warehouse. */
+const places = { '0,0': 'wood1', '3,0': 'wood1', '1,1': 'wood2', '5,5': 'star1' };
+const stored = ['wood1', 'wood3', 'wood3'];
+
+test.each([
+  ['each from its place', ['wood2', 'star1'], ['1,1', '5,5']],
+  ['equal ones one after the other, then the warehouse', repeat('wood1', 3), ['0,0', '3,0', 'w0']],
+  ['no item for two', ['wood1', 'wood2', 'wood2'], ['0,0', '1,1', '']],
+  ['one that is missing costs the others nothing', ['wood9', 'wood1'], ['', '0,0']],
+  ['only in the warehouse', ['wood3', 'wood3', 'wood3'], ['w1', 'w2', '']],
+  ['nothing wanted', [], []],
+])('%s', (_, wanted, expected) => {
+  expect(found(boardWith(places), wanted)).toEqual(expected);
+});
+
+test('covered and sealed things stay, and a balloon is left alone as long as possible', () => {
+  const board = boardWith({ ...places, '6,8': 'wood1' });
+  cell(board, '0,0').item!.payload.balloon = { type: BalloonType.NORMAL, appearTime: 0 };
+  cell(board, '1,1').item!.state = 2;
+  expect(found(board, ['wood2', 'wood1', 'wood1', 'wood1'])).toEqual(['', '3,0', '6,8', '0,0']);
+});
+
+function found(board: ReturnType<typeof boardWith>, wanted: string[]): string[] {
+  const slots = stored.map((id, index) => ({
+    ...{ wareId: `w${index}`, isVip: false, unlocked: true },
+    itemData: pbMsg.BoardItem.create({ id }),
+  }));
+  return new Stock(board, slots).find(wanted).map((source) => {
+    if (!source) return '';
+    if ('slot' in source) return source.slot.wareId;
+    return `${source.grid.vector.x},${source.grid.vector.y}`;
+  });
+}
+
+function repeat(itemId: string, times: number): string[] {
+  return Array<string>(times).fill(itemId);
+}

@@ -1,0 +1,14 @@
+import { MainTaskHandler } from './main-task-handler';
+import { SmartTaskHandler } from './smart-task-handler';
+import type { AllTasks, TaskHandler } from './task-handler';
+import { TaskType } from './task-interface';
+
+type HandlerClass = new (type: TaskType, allTasks: AllTasks) => TaskHandler;
+
+/** Who has the orders of each kind. Live events add theirs before the game starts. */
+export const taskHandlers: Partial<Record<TaskType, HandlerClass>> = {
+  [TaskType.MainTask]: MainTaskHandler,
+  [TaskType.SublineTask]: MainTaskHandler,
+  [TaskType.RandomLowlyTask]: MainTaskHandler,
+  [TaskType.SmartTask]: SmartTaskHandler,
+};

@@ -1,0 +1,187 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { gameConfig } from '../../content/tables/game-config';
+import { goods, producers } from '../../content/tables/main-items';
+import { sourceOf } from '../../content/tables/order-cost';
+import { BoardController } from '../board/model/board-controller';
+import { connectPlayer } from '../board/model/connect-player';
+import { BoardType } from '../board/model/game-board-define';
+import { ItemFactory } from '../board/model/item-factory';
+import { player } from '../board/model/ports';
+import { ClientConfigManager, gameConfigAsset } from '../config/client-config-manager';
+import { Entry } from '../core/entry';
+import { EventManager } from '../core/event-manager';
+import { RandomGenerator } from '../core/random-generator';
+import { TickManager } from '../core/tick-manager';
+import { faults, random, setHost, stage } from '../engine';
+import { NodeHost } from '../engine/host/node/node-host';
+import { PlayerManager } from '../player/player-manager';
+import { ResourceType } from '../player/resource-type';
+import { pbMsg } from '../protocol/messages';
+import type { BaseTask } from './base-task';
+import './task-manager';
+import { TaskEvent, TaskState, TaskType } from './task-interface';
+import { TaskManager } from './task-manager';
+
+const { MAIN } = BoardType;
+const FROM = { x: 0, y: 0 };
+const neutral = { ...player };
+
+/** Starts the app on the same device. */
+function start(): void {
+  Entry.instance?.destroy();
+  const entry = stage.root.addComponent(Entry);
+  for (const name of ['EventManager', 'TickManager', 'PlayerManager', 'TaskManager']) {
+    entry.createManager(name);
+  }
+  TaskManager.instance.onGameStart();
+  TaskManager.instance.getNextTasks(MAIN);
+}
+
+beforeEach(async () => {
+  setHost(new NodeHost());
+  gameConfigAsset.read = async () => pbMsg.ClientConfig.encode(gameConfig);
+  await ClientConfigManager.loadBytes();
+  TickManager.syncTimestamp(1_700_000_000);
+  connectPlayer();
+  start();
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await saved();
+  Entry.instance?.destroy();
+  Object.assign(player, neutral);
+  BoardController.boardDatas.clear();
+});
+
+/** Saves are made when the step that asked for them is over. */
+const saved = () => new Promise((resolve) => setImmediate(resolve));
+const manager = () => TaskManager.instance;
+const grids = () => BoardController.boardDatas.get(MAIN)!.gameBoard.boardGrids;
+const stars = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Star);
+const wanted = (task: BaseTask) => task.taskItems.map(({ goodId }) => goodId);
+
+/** Puts things on free cells; where there is none, on covered ones. */
+function make(...itemIds: string[]): void {
+  for (const itemId of itemIds) {
+    const grid = grids().find((one) => one.isEmpty) ?? grids().findLast((one) => !one.freeItem);
+    grid!.item = ItemFactory.createItem(itemId);
+  }
+}
+
+describe('handing over', () => {
+  test('an order is paid once and makes room for the next', () => {
+    const [first] = manager().getAllDoingTasks(MAIN);
+    expect(manager().getAllDoingTasks(MAIN)).toHaveLength(1);
+    expect(manager().deliver(first!, MAIN, FROM)).toBeNull();
+
+    const lying = grids().filter(({ item }) => item).length;
+    make(...wanted(first!));
+    const delivery = manager().deliver(first!, MAIN, FROM);
+    expect(delivery?.taken.map(({ itemId }) => itemId)).toEqual(wanted(first!));
+    expect(manager().deliver(first!, MAIN, FROM)).toBeNull();
+    expect(stars()).toBe(first!.configModel.rewardMagicnum);
+    expect(grids().filter(({ item }) => item)).toHaveLength(lying);
+    expect(manager().getAllDoingTasks(MAIN)).toHaveLength(1);
+    expect(manager().getAllDoingTasks(MAIN)).not.toContain(first);
+  });
+
+  test('when one thing is missing, the others stay and nothing is paid', () => {
+    const task = manager().getTaskHandler(TaskType.MainTask)!.getTaskById('40003')!;
+    manager().getTaskHandler(TaskType.MainTask)!.setTaskState(task, TaskState.DoTasking);
+    const [flower = ''] = wanted(task);
+    make(flower, flower);
+    const before = grids().map(({ item }) => item);
+    expect(manager().deliver(task, MAIN, FROM)).toBeNull();
+    expect(grids().map(({ item }) => item)).toEqual(before);
+    expect(stars()).toBe(0);
+    expect(task.taskItems.map(({ isComplete }) => isComplete)).toEqual([true, false]);
+  });
+
+  test('screens that fail, or an end of the app right after, lose nothing and double nothing', async () => {
+    faults.report = () => {};
+    const events = Entry.getManager(EventManager)!;
+    for (const name of [TaskEvent.AddTaskItem, TaskEvent.UpdateTaskView, TaskEvent.Delivered]) {
+      events.addListener(name, () => expect.fail('no screen'), null);
+    }
+    const [first] = manager().getAllDoingTasks(MAIN);
+    make(...wanted(first!));
+    expect(manager().deliver(first!, MAIN, FROM)).toBeTruthy();
+    await saved();
+    const present = () => [
+      stars(),
+      manager()
+        .getAllDoingTasks(MAIN)
+        .map(({ markStr }) => markStr),
+      grids().map(({ item }) => item?.itemId),
+    ];
+    const before = present();
+    start();
+    expect(present()).toEqual(before);
+  });
+
+  test('presents wait in the box, but for the bag, which comes to the board if there is room', () => {
+    const handler = manager().getTaskHandler(TaskType.MainTask)!;
+    const [gift, bag] = [handler.getTaskById('40003')!, handler.getTaskById('49999')!];
+    const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
+    const hand = (task: BaseTask) => {
+      handler.setTaskState(task, TaskState.DoTasking);
+      make(...wanted(task));
+      return manager()
+        .deliver(task, MAIN, FROM)
+        ?.gifts.map(({ grid }) => grid?.item?.itemId);
+    };
+    expect(hand(gift)).toEqual([undefined]);
+    expect(box.datas).toMatchObject([{ itemId: gift.configModel.rewardItems[0], count: 1 }]);
+    expect(hand(bag)).toEqual(['10241']);
+    expect(box.count).toBe(1);
+  });
+});
+
+test('10,000 deliveries: there is always an order, and all of them can be made', () => {
+  const chance = new RandomGenerator(7);
+  vi.spyOn(random, 'next').mockImplementation(() => chance.random());
+  const { userData } = PlayerManager.instance;
+  const chainOf = new Map(
+    [...goods, ...producers.map(({ chain }) => chain)].flatMap((chain) =>
+      chain.things.map((thing) => [thing.id, { chain, level: thing.level }] as const),
+    ),
+  );
+  // A diligent player: all pieces of a producer are merged as soon as they are there.
+  const pieces = new Map(producers.map(({ chain }) => [chain, 0]));
+  const take = (itemId: string) => {
+    const { chain, level = 0 } = chainOf.get(itemId) ?? {};
+    if (chain && pieces.has(chain)) pieces.set(chain, pieces.get(chain)! + 2 ** (level - 1));
+  };
+  const levelOf = (chain: (typeof producers)[number]['chain']) =>
+    Math.min(Math.floor(Math.log2(pieces.get(chain) || 0.5)) + 1, chain.things.length);
+  for (const { item } of grids()) if (item) take(item.itemId);
+
+  const kinds = new Set<string>();
+  for (let round = 0; round < 10_000; round++) {
+    for (const grid of grids()) grid.item = null;
+    for (const { chain } of producers) {
+      const owned = chain.things.slice(0, levelOf(chain));
+      for (const { id } of owned) userData.statisticData.mergeItemIdSet.add(id);
+      if (owned.length > 0) make(owned.at(-1)!.id);
+    }
+    manager().getNextTasks(MAIN);
+    const open = manager().getAllDoingTasks(MAIN);
+    expect(open.length, `round ${round}`).toBeGreaterThan(0);
+    for (const itemId of open.flatMap(wanted)) {
+      const { producer, from } = sourceOf(chainOf.get(itemId)!.chain);
+      expect(levelOf(producer.chain), `${itemId} in round ${round}`).toBeGreaterThanOrEqual(
+        from.level,
+      );
+    }
+    const task = open[random.between(0, open.length - 1)]!;
+    make(...wanted(task));
+    kinds.add(task.markStr);
+    const delivery = manager().deliver(task, MAIN, FROM);
+    expect(delivery, `${task.markStr} in round ${round}`).toBeTruthy();
+    for (const { itemId } of delivery!.gifts) take(itemId);
+    userData.unclaimedData.unclaimedItemData.clearAllDatas();
+    TickManager.syncTimestamp(TickManager.timestamp + random.between(1, 200));
+  }
+  // All of the story, those that go round, and smart ones.
+  expect(kinds.size).toBeGreaterThan(90);
+});
