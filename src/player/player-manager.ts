@@ -170,14 +170,14 @@ export class PlayerManager extends BaseManager {
   private onFault(fault: string): void {
     Logger.error(`The record can't be saved: ${fault}.`);
     playerPorts.report('cheat_user', {});
-    this.offerRestart('data_abnormal');
+    this.offerRestart('save_damaged');
   }
 
   private onRefused(code: number, times: number): void {
     if (code === EnCode.CODE_INVALID_TOKEN) {
       // The player has logged in elsewhere; what that device saves counts.
       this.records.close();
-      TipsManager.instance.show('UI_save_version_low', [], () => networkPort.exitGame());
+      TipsManager.instance.show('logged_in_elsewhere', [], () => networkPort.exitGame());
     } else if (code === EnCode.CODE_INVALID_USER_DATA_VERSION && times >= REFUSALS_UNTIL_RESTART) {
       playerPorts.report('save_version_low', {});
       this.offerRestart('UI_save_version_low');
@@ -187,7 +187,7 @@ export class PlayerManager extends BaseManager {
   private offerRestart(text: string): void {
     networkPort.showTip({
       text: i18nManager.getLabel(text),
-      button: i18nManager.getLabel(`${text}_ok`),
+      button: '',
       onPress: () => networkPort.restartGame(),
     });
   }
