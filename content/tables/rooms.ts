@@ -104,8 +104,13 @@ function roomRows(list: readonly Room[]) {
   });
 }
 
+/** Lines and steps count from 0. */
+export const objectId = ({ objects }: Room, line: number, step: number): string =>
+  String(objects + line * 10 + step + 1);
+
 /** Later steps and later lines cost more, and all together exactly what the room may cost. */
-export function objectRows({ id, stars, objects, lines }: Room) {
+export function objectRows(room: Room) {
+  const { id, stars, lines } = room;
   const steps = lines.flatMap((names, line) => names.map((_, step) => ({ line, step })));
   const weightOf = ({ line, step }: (typeof steps)[number]) => 1 + 0.6 * step + 0.15 * line;
   const total = steps.reduce((sum, one) => sum + weightOf(one), 0);
@@ -115,13 +120,13 @@ export function objectRows({ id, stars, objects, lines }: Room) {
     weight += weightOf(one);
     const price = Math.round((stars * weight) / total) - paid;
     paid += price;
-    const number = objects + one.line * 10 + one.step + 1;
+    const own = objectId(room, one.line, one.step);
     return {
-      id: String(number),
-      buildName: `build_${number}`,
+      id: own,
+      buildName: `build_${own}`,
       belongArea: id,
       unlockMagicnum: price,
-      unlockType: one.step === 0 ? '' : String(number - 1),
+      unlockType: one.step === 0 ? '' : objectId(room, one.line, one.step - 1),
       xpreward: price,
       buildpi: `build_${one.line + 1}_${one.step + 1}`,
     };

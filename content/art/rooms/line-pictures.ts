@@ -1,0 +1,35 @@
+import type { Picture, Pictures } from '../picture';
+import { at, type Box } from '../svg';
+import { around, type Line, lineNamed, type Part, type RoomArt } from './room-art';
+
+/** Its frame, and the bone that shows it. */
+export const cutOutPicture = 'cut-out';
+const reachOf = ({ reach = 36 }: Part): number => reach;
+
+export function linePictures(room: RoomArt, name: string): Pictures {
+  const line = lineNamed(room, name);
+  const pictures: Record<string, Picture> = {
+    [cutOutPicture]: pictureOf(cutOutArea(line), line.cutOut, 12),
+  };
+  for (const part of line.steps.flat()) {
+    const add = (name: string, svg: string) => {
+      pictures[name] = pictureOf(part.area, svg, reachOf(part));
+    };
+    add(part.name, part.svg);
+    for (const [name, svg] of Object.entries(part.looks ?? {})) add(name, svg);
+  }
+  return pictures;
+}
+
+/** The cut-out has the outline of the first step. */
+export function cutOutArea({ steps: [first = []] }: Line): Box {
+  const grown = first.filter(({ comes }) => comes !== 'light').map(({ area }) => area);
+  return around(grown);
+}
+
+const pictureOf = ({ x, y, width, height }: Box, svg: string, reach: number): Picture => ({
+  width: Math.ceil(width),
+  height: Math.ceil(height),
+  overhang: [reach, reach, reach, reach],
+  svg: at(-x, -y, svg),
+});

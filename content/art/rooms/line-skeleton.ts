@@ -1,0 +1,256 @@
+import type {
+  AnimationData,
+  AttachmentData,
+  BoneData,
+  BoneKeys,
+  Key,
+  SkeletonData,
+} from '../../../src/engine/assets/format';
+import type { Box } from '../svg';
+import { cutOutArea, cutOutPicture } from './line-pictures';
+import { around, type Line, lineFolder, lineNamed, type Part, type RoomArt } from './room-art';
+
+/*
+ * Each line of a room is a skeleton with its own pictures: `UnbuildIdle` shows the cut-out,
+ * `NormalIdle2` what stands after two steps, and `Upgrade2` how the second step comes.
+ */
+
+export function lineSkeleton(room: RoomArt, name: string): SkeletonData {
+  const line = lineNamed(room, name);
+  const { anchor, steps } = line;
+  const folder = lineFolder(room, line);
+  const parts = steps.flat();
+  const bones: BoneData[] = [];
+  const pictures: Record<string, AttachmentData> = {};
+
+  const add = (name: string, area: Box, { x, y }: { x: number; y: number }, order: number) => {
+    bones.push({ name, parent: 'line', x: x - anchor.x, y: anchor.y - y, order, picture: '' });
+    return {
+      x: area.x + Math.ceil(area.width) / 2 - x,
+      y: y - area.y - Math.ceil(area.height) / 2,
+    };
+  };
+  const frame = (name: string) => `${folder}#${name}`;
+
+  bones.push({ name: 'line', picture: '' });
+  const outline = cutOutArea(line);
+  pictures[cutOutPicture] = {
+    frame: frame(cutOutPicture),
+    ...add(cutOutPicture, outline, middleOf(outline), 0),
+  };
+  for (const part of parts) {
+    const place = add(part.name, part.area, pivotOf(part), part.behind ? 0 : 1);
+    for (const name of [part.name, ...Object.keys(part.looks ?? {})]) {
+      pictures[name] = { frame: frame(name), ...place };
+    }
+  }
+  for (let index = 0; index < sparkCount; index++) {
+    bones.push({
+      name: `spark${index}`,
+      picture: '',
+      order: 2,
+      color: index % 3 ? '#FFF7D0' : '#FFFFFF',
+    });
+  }
+  pictures.spark = { frame: 'gameassets/common-5/common#effect/spark' };
+
+  const animations: Record<string, AnimationData> = {
+    UnbuildIdle: { duration: 0, mix: 0, bones: { [cutOutPicture]: shown(cutOutPicture) } },
+    Complete: complete(line),
+  };
+  steps.forEach((step, index) => {
+    const before = steps.slice(0, index).flat();
+    animations[`NormalIdle${index + 1}`] = idle([...before, ...step]);
+    animations[`Upgrade${index + 1}`] = upgrade(line, before, step);
+  });
+  return { bones, skins: { default: pictures }, animations };
+}
+
+const middleOf = ({ x, y, width, height }: Box) => ({ x: x + width / 2, y: y + height / 2 });
+
+/** Standing things grow from their foot, hanging ones from their top. */
+function pivotOf({ area, comes, pivot }: Part) {
+  return (
+    pivot ?? { x: area.x + area.width / 2, y: comes === 'down' ? area.y : area.y + area.height }
+  );
+}
+
+const shown = (picture: string): BoneKeys => ({ picture: [[0, picture]] });
+
+function idle(parts: readonly Part[]): AnimationData {
+  return {
+    duration: Math.max(0, ...parts.map(({ life }) => lastTime(life))),
+    bones: Object.fromEntries(
+      parts.map((part) => [part.name, { ...shown(part.name), ...part.life }]),
+    ),
+  };
+}
+
+const lastTime = (keys: BoneKeys = {}): number =>
+  Math.max(0, ...Object.values(keys).map((list) => list.at(-1)?.[0] ?? 0));
+
+/** Between two things of one step. */
+const apart = 0.12;
+const sparkCount = 9;
+
+function upgrade(line: Line, before: readonly Part[], step: readonly Part[]): AnimationData {
+  const bones: Record<string, BoneKeys> = Object.fromEntries(
+    before.map(({ name }) => [name, shown(name)]),
+  );
+  step.forEach((part, index) => {
+    bones[part.name] = { ...shown(part.name), ...arrivals[part.comes ?? 'up'](index * apart) };
+  });
+  if (before.length === 0) {
+    bones[cutOutPicture] = {
+      ...shown(cutOutPicture),
+      opacity: [
+        [0, 255],
+        [0.3, 255],
+        [0.5, 0],
+      ],
+    };
+  }
+  const landed = (step.length - 1) * apart + 0.36;
+  const area = around(step.filter(({ comes }) => comes !== 'light').map((part) => part.area));
+  return {
+    duration: landed + 0.75,
+    mix: 0,
+    bones: { ...bones, ...sparks(line, area, landed) },
+    events: [{ time: landed, name: 'landed' }],
+  };
+}
+
+const late = (start: number, keys: readonly Key[]): Key[] =>
+  keys.map(([time, value, ease]) => (ease ? [start + time, value, ease] : [start + time, value]));
+
+/** Quick, one overshoot, still. */
+const arrivals = {
+  up: (start) => ({
+    opacity: late(start, [
+      [0, 0],
+      [0.06, 255],
+    ]),
+    scaleY: late(start, [
+      [0, 0.02, 'sineOut'],
+      [0.3, 1.1, 'sineInOut'],
+      [0.42, 0.94, 'sineInOut'],
+      [0.54, 1],
+    ]),
+    scaleX: late(start, [
+      [0, 0.94, 'sineOut'],
+      [0.3, 0.95, 'sineInOut'],
+      [0.42, 1.04, 'sineInOut'],
+      [0.54, 1],
+    ]),
+  }),
+  down: (start) => ({
+    opacity: late(start, [
+      [0, 0],
+      [0.06, 255],
+    ]),
+    scaleY: late(start, [
+      [0, 0.05, 'sineOut'],
+      [0.32, 1.05, 'sineInOut'],
+      [0.46, 0.98, 'sineInOut'],
+      [0.58, 1],
+    ]),
+  }),
+  falling: (start) => ({
+    opacity: late(start, [
+      [0, 0],
+      [0.08, 255],
+    ]),
+    y: late(start, [
+      [0, 90, 'sineIn'],
+      [0.24, 0],
+    ]),
+    scaleY: late(start, [
+      [0, 1.06],
+      [0.24, 1.04, 'sineOut'],
+      [0.31, 0.84, 'sineInOut'],
+      [0.42, 1.07, 'sineInOut'],
+      [0.52, 1],
+    ]),
+    scaleX: late(start, [
+      [0, 0.96],
+      [0.24, 0.97, 'sineOut'],
+      [0.31, 1.12, 'sineInOut'],
+      [0.42, 0.96, 'sineInOut'],
+      [0.52, 1],
+    ]),
+  }),
+  light: (start) => ({
+    opacity: late(start, [
+      [0, 0, 'sineOut'],
+      [0.8, 255],
+    ]),
+  }),
+} as const satisfies Record<NonNullable<Part['comes']>, (start: number) => BoneKeys>;
+
+/** They come one after the other, all over what has just landed. */
+function sparks({ anchor }: Line, area: Box, start: number): Record<string, BoneKeys> {
+  return Object.fromEntries(
+    Array.from({ length: sparkCount }, (_, index) => {
+      // Steps of the golden ratio spread them evenly, without rows.
+      const across = (0.5 + index * 0.618) % 1;
+      const along = (0.2 + index * 0.382 + (index % 2) * 0.3) % 1;
+      const x = area.x + area.width * (0.06 + 0.88 * across) - anchor.x;
+      const y = anchor.y - area.y - area.height * (0.04 + 0.8 * along);
+      const begin = start + index * 0.04;
+      const size = 0.9 + 0.35 * (index % 3);
+      const keys: BoneKeys = {
+        picture: [
+          [0, ''],
+          [begin, 'spark'],
+          [begin + 0.38, ''],
+        ],
+        x: [[0, Math.round(x)]],
+        y: [
+          [begin, Math.round(y), 'sineOut'],
+          [begin + 0.38, Math.round(y) + 18],
+        ],
+        scaleX: [
+          [begin, 0, 'sineOut'],
+          [begin + 0.14, size, 'sineIn'],
+          [begin + 0.38, 0],
+        ],
+        scaleY: [
+          [begin, 0, 'sineOut'],
+          [begin + 0.14, size, 'sineIn'],
+          [begin + 0.38, 0],
+        ],
+        angle: [
+          [begin, -20],
+          [begin + 0.38, 40],
+        ],
+      };
+      return [`spark${index}`, keys];
+    }),
+  );
+}
+
+/** The whole line is pleased that the room is ready. */
+function complete(line: Line): AnimationData {
+  const parts = line.steps.flat();
+  const area = around(parts.map((part) => part.area));
+  return {
+    duration: 1.2,
+    bones: {
+      ...Object.fromEntries(parts.map(({ name }) => [name, shown(name)])),
+      line: {
+        y: [
+          [0, 0, 'sineOut'],
+          [0.16, 16, 'sineIn'],
+          [0.32, 0],
+        ],
+        scaleY: [
+          [0, 1, 'sineInOut'],
+          [0.1, 1.02, 'sineInOut'],
+          [0.32, 0.98, 'sineInOut'],
+          [0.46, 1],
+        ],
+      },
+      ...sparks(line, area, 0.3),
+    },
+  };
+}

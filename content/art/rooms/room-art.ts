@@ -1,0 +1,96 @@
+import type { BoneKeys } from '../../../src/engine/assets/format';
+import type { Point } from '../../../src/engine/base/geometry';
+import { colors } from '../palette';
+import { type Box, group, line, shape } from '../svg';
+
+/*
+ * What a room is made of. Everything is drawn where it stands, in the room's own units, y down: so
+ * the room, its thumbnail and the moving parts come from the same drawings.
+ */
+
+/** A picture that moves as a whole. */
+export interface Part {
+  readonly name: string;
+  /** The solid part, without shadows. It stands on the lower edge, or hangs from the upper one. */
+  readonly area: Box;
+  readonly svg: string;
+  /** How far shadow and glow reach beyond the area; 36 when left out. */
+  readonly reach?: number;
+  /** How it comes: up from its foot (when left out), down from its top, from above, or as light. */
+  readonly comes?: 'up' | 'down' | 'falling' | 'light';
+  /** Stands behind what was built before it. */
+  readonly behind?: boolean;
+  /** What it does by itself once it stands; it ends as it began. */
+  readonly life?: BoneKeys;
+  /** Turns and grows round this point in place of the middle of its foot or top. */
+  readonly pivot?: Point;
+  /** Other pictures that the life may show in its place, by name. */
+  readonly looks?: Readonly<Record<string, string>>;
+}
+
+/** Things that are built one after the other at the same place. */
+export interface Line {
+  readonly name: string;
+  /** Where its price hangs. */
+  readonly anchor: Point;
+  /** What stands there before anything is built. */
+  readonly cutOut: string;
+  readonly steps: readonly (readonly Part[])[];
+}
+
+export interface RoomArt {
+  readonly id: number;
+  /** Wall and floor, as much of them as the area shows. */
+  readonly shell: (area: Box) => string;
+  /** From the back to the front, with their places in the table of rooms, from 0. */
+  readonly lines: readonly (Line & { readonly place: number })[];
+}
+
+export const roomFolder = ({ id }: RoomArt): string => `remote/-rooms/-room${id}`;
+
+/** Skeleton and atlas of a line have the same path. */
+export const lineFolder = (room: RoomArt, { name }: Line): string =>
+  `${roomFolder(room)}/-spines/${name}/${name}`;
+
+export function lineNamed({ id, lines }: RoomArt, name: string): Line {
+  const line = lines.find((one) => one.name === name);
+  if (!line) throw new Error(`there is no "${name}" in room ${id}`);
+  return line;
+}
+
+export function around(areas: readonly Box[]): Box {
+  const x = Math.min(...areas.map((area) => area.x));
+  const y = Math.min(...areas.map((area) => area.y));
+  const right = Math.max(...areas.map((area) => area.x + area.width));
+  const foot = Math.max(...areas.map((area) => area.y + area.height));
+  return { x, y, width: right - x, height: foot - y };
+}
+
+/** White paper with a dashed seam, in the outline of all the paths together. */
+export function cutOut(...paths: readonly string[]): string {
+  const id = `seam${paths.join('').replace(/\W/g, '_')}`;
+  const inside = paths.map((path) => shape(path, '#000')).join('');
+  const all = '<rect x="-400" y="-400" width="2000" height="2400" fill="#fff"/>';
+  return [
+    `<mask id="${id}" maskUnits="userSpaceOnUse" x="-400" y="-400" width="2000" height="2400">${all}${inside}</mask>`,
+    group({ opacity: 0.46 }, ...paths.map((path) => shape(path, colors.white))),
+    group(
+      { mask: `url(#${id})` },
+      ...paths.map((path) => line(path, colors.white, 12, { opacity: 0.9 })),
+      ...paths.map((path) => line(path, '#9A6C97', 7, { 'stroke-dasharray': '13 12' })),
+    ),
+  ].join('');
+}
+
+/** All that stands when so many steps of each line are built. */
+export function furnished({ lines }: RoomArt, built: (place: number) => number): string {
+  return lines
+    .map(({ place, cutOut: outline, steps }) => {
+      const parts = steps.slice(0, built(place)).flat();
+      if (parts.length === 0) return outline;
+      return [...parts.filter(({ behind }) => behind), ...parts.filter(({ behind }) => !behind)]
+        .map(({ svg }) => svg)
+        .join('');
+    })
+    .join('');
+}

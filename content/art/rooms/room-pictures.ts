@@ -1,0 +1,53 @@
+import type { Picture, Pictures } from '../picture';
+import { at, box } from '../svg';
+import { around, furnished, type RoomArt } from './room-art';
+import { room } from './shell';
+
+const size = 132;
+
+/** Everything that can be built, for the list in which the player chooses. */
+export const roomIcons = ({ lines }: RoomArt): Pictures =>
+  Object.fromEntries(
+    lines.flatMap(({ place, steps }) =>
+      steps.map((parts, step) => {
+        const solid = parts.filter(({ comes }) => comes !== 'light');
+        const area = around(solid.map((part) => part.area));
+        const scale = Math.min(size / area.width, size / area.height, 1.4);
+        const svg = at(
+          size / 2 - (area.x + area.width / 2) * scale,
+          size / 2 - (area.y + area.height / 2) * scale,
+          solid.map((part) => part.svg).join(''),
+          0,
+          scale,
+        );
+        const reach = 8;
+        const picture: Picture = {
+          width: size,
+          height: size,
+          overhang: [reach, reach, reach, reach],
+          svg,
+        };
+        return [`build_${place + 1}_${step + 1}`, picture];
+      }),
+    ),
+  );
+
+/** Wall and floor for screens of every shape. */
+export const roomShell = ({ shell }: RoomArt): Picture => ({
+  width: room.width,
+  height: room.height,
+  svg: at(-room.x, -room.y, shell(room)),
+});
+
+/** The finished room on a card of the map. */
+export function roomThumbnail(art: RoomArt): Picture {
+  const view = box(0, 236, 750, 1110);
+  const width = 240;
+  const scale = width / view.width;
+  const inside = art.shell(view) + furnished(art, () => Number.POSITIVE_INFINITY);
+  return {
+    width,
+    height: Math.round(view.height * scale),
+    svg: at(-view.x * scale, -view.y * scale, inside, 0, scale),
+  };
+}

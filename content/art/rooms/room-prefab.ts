@@ -1,0 +1,48 @@
+import type { NodeData } from '../../../src/engine/assets/format';
+import { node, sprite } from '../../kit';
+import { cupRooms, objectId, rooms } from '../../tables/rooms';
+import { lineFolder, type RoomArt, roomFolder } from './room-art';
+import { room as whole } from './shell';
+
+/** What every screen shows of a room, whatever its shape: all that can be built. */
+const important = { x: 0, y: 246, width: 750, height: 1090 };
+const middle = { x: important.x + important.width / 2, y: important.y + important.height / 2 };
+
+const fromMiddle = ({ x, y }: { readonly x: number; readonly y: number }) => ({
+  x: x - middle.x,
+  y: middle.y - y,
+});
+
+/** Its lines load their own pictures, so that the room is there before all that stands in it. */
+export function roomPrefab(art: RoomArt): NodeData {
+  const { id, lines } = art;
+  const table = [...rooms, ...cupRooms].find((room) => room.id === id);
+  if (!table) throw new Error(`there is no room ${id} in the tables`);
+  const shell = fromMiddle({ x: whole.x + whole.width / 2, y: whole.y + whole.height / 2 });
+  return node(
+    'room',
+    { components: [['RoomEditor']] },
+    node(
+      'fit',
+      {
+        width: important.width,
+        height: important.height,
+        components: [['FitScreen', { backdrop: { $to: 'shell' } }]],
+      },
+      sprite('shell', `${roomFolder(art)}/bg/shell`, {
+        ...shell,
+        width: whole.width,
+        height: whole.height,
+      }),
+      ...lines.map((line) => {
+        const objectIds = line.steps.map((_, step) => objectId(table, line.place, step));
+        const props = { objectIds, spinePath: lineFolder(art, line) };
+        return node(
+          line.name,
+          { ...fromMiddle(line.anchor), components: [['Skeleton'], ['RoomObjectParent', props]] },
+          node('anchor'),
+        );
+      }),
+    ),
+  );
+}

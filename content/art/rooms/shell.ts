@@ -1,0 +1,195 @@
+import { blossom } from '../effects';
+import { colors } from '../palette';
+import {
+  type Box,
+  blurred,
+  box,
+  clipped,
+  group,
+  line,
+  oval,
+  radial,
+  rounded,
+  shape,
+  short,
+  vertical,
+} from '../svg';
+import { block, mixed, roundedPath, type Tone, tones } from './soft';
+
+/*
+ * Rooms are drawn where they stand. The middle 750 units are what a phone shows; the rest belongs
+ * to wide screens.
+ */
+export const room: Box = box(-270, -90, 1290, 1730);
+/** Where the wall meets the floor. */
+export const floorLine = 1010;
+const middle = 375;
+
+export interface Wall {
+  readonly upper: string;
+  readonly lower: string;
+}
+
+type Motif = (x: number, y: number) => string;
+
+export function wallpaper(area: Box, { upper, lower }: Wall, motif: Motif): string {
+  const wall = box(area.x, area.y, area.width, floorLine - area.y);
+  const paper = vertical([
+    [0, upper],
+    [1, lower],
+  ]);
+  const stripes: string[] = [];
+  const motifs: string[] = [];
+  for (const x of across(area, 62)) {
+    stripes.push(rounded(box(x - 15, wall.y, 30, wall.height), 0, colors.white));
+    for (let row = Math.ceil((area.y + 20) / 78); row * 78 < floorLine - 180; row++) {
+      motifs.push(motif(x + (row % 2 ? 31 : 0), row * 78));
+    }
+  }
+  return [
+    rounded(wall, 0, paper),
+    group({ opacity: 0.15 }, ...stripes),
+    group({ opacity: 0.5 }, ...motifs),
+  ].join('');
+}
+
+export const flowerMotif: Motif = (x, y) => blossom(x, y, 0.72, colors.white, '#FFF3C9');
+
+/** Where something stands that repeats from the middle to both sides. */
+function across({ x, width }: Box, step: number): number[] {
+  const first = Math.ceil((x - middle) / step);
+  const last = Math.floor((x + width - middle) / step);
+  return Array.from({ length: last - first + 1 }, (_, index) => middle + (first + index) * step);
+}
+
+/** Wooden panels along the foot of the wall. */
+export function panelling(area: Box, top: number, color: Tone = tones.white): string {
+  const { x, width } = area;
+  const face = box(x, top, width, floorLine - top);
+  const paint = vertical([
+    [0, color.light],
+    [1, mixed(color.base, color.deep, 0.12)],
+  ]);
+  const panels = across(area, 124).map((at) => {
+    const path = roundedPath(box(at - 50, top + 34, 100, face.height - 78), 12);
+    return [
+      shape(path, mixed(color.base, color.deep, 0.1)),
+      clipped(
+        path,
+        blurred(3, 0.4, line(path, color.deep, 9, { transform: 'translate(3 4)' })),
+        blurred(2, 0.9, line(path, colors.white, 5, { transform: 'translate(-2 -3)' })),
+      ),
+    ].join('');
+  });
+  return [
+    rounded(face, 0, paint),
+    ...panels,
+    blurred(5, 0.26, rounded(box(x, top + 8, width, 14), 0, '#6B3B63')),
+    block(box(x - 20, top - 8, width + 40, 20), 8, color, { reach: 7, shade: 0.3 }),
+    block(box(x - 20, floorLine - 28, width + 40, 32), 5, color, { reach: 8, shade: 0.3 }),
+  ].join('');
+}
+
+/** All lines of the floor run to this point behind the wall. */
+const eye = { x: middle, y: floorLine - 640 };
+const nearer = (y: number): number => (y - eye.y) / (floorLine - eye.y);
+
+const wallShade = vertical([
+  [0, '#6B2F55', 0.42],
+  [0.35, '#6B2F55', 0.16],
+  [1, '#6B2F55', 0],
+]);
+
+/** What lies on the floor right below the wall. */
+const belowWall = ({ x, width }: Box): string =>
+  rounded(box(x, floorLine, width, 70), 0, wallShade);
+
+/** Boards that run towards the eye. */
+export function planks(area: Box, color: Tone): string {
+  const wide = 64;
+  const foot = area.y + area.height;
+  const xAt = (seam: number, y: number) => eye.x + seam * wide * nearer(y);
+  const point = (seam: number, y: number) => `${short(xAt(seam, y))} ${short(y)}`;
+  const inSight = (one: number, other: number) =>
+    Math.max(one, other) > area.x && Math.min(one, other) < area.x + area.width;
+  const parts: string[] = [];
+  for (let seam = -14; seam < 14; seam++) {
+    // Each row of boards ends elsewhere, and no two neighbours have the same colour.
+    let high = 60 + ((seam * 37 + 500) % 90);
+    for (let from = floorLine, piece = 0; from < foot; from += high, high *= 1.5, piece++) {
+      const to = Math.min(foot, from + high);
+      if (!inSight(xAt(seam, to), xAt(seam + 1, to))) break;
+      const tint = (seam * 7 + piece * 11 + 100) % 5;
+      const board = `M${point(seam, from)}L${point(seam + 1, from)}L${point(seam + 1, to)}L${point(seam, to)}Z`;
+      if (tint === 0) parts.push(shape(board, color.deep, { opacity: 0.08 }));
+      if (tint === 1) parts.push(shape(board, colors.white, { opacity: 0.11 }));
+      const end = `M${point(seam, to)}L${point(seam + 1, to)}`;
+      const grain = `M${point(seam + 0.3, from + high * 0.2)}L${point(seam + 0.34, to - (to - from) * 0.2)}`;
+      parts.push(
+        line(end, color.deep, 2.5, { opacity: 0.34 }),
+        line(grain, color.deep, 2, { opacity: 0.12 }),
+      );
+    }
+    if (!inSight(xAt(seam, floorLine), xAt(seam, foot))) continue;
+    const edge = `M${point(seam, floorLine)}L${point(seam, foot)}`;
+    const light = `M${point(seam + 0.04, floorLine)}L${point(seam + 0.04, foot)}`;
+    parts.push(
+      line(edge, color.deep, 3, { opacity: 0.3 }),
+      line(light, colors.white, 2, { opacity: 0.22 }),
+    );
+  }
+  return floor(area, color, parts);
+}
+
+/** Square tiles in two colours, in rows that grow towards the eye. */
+export function tiles(area: Box, light: Tone, dark: Tone): string {
+  const foot = area.y + area.height;
+  const wide = 84;
+  const parts: string[] = [];
+  for (let from = floorLine, high = 34, row = 0; from < foot; from += high, high *= 1.2, row++) {
+    const to = Math.min(from + high, foot);
+    for (let column = -13; column < 13; column++) {
+      const xs = [column, column + 1].flatMap((edge) =>
+        [from, to].map((y) => eye.x + (edge - 0.5) * wide * nearer(y)),
+      );
+      const [a = 0, b = 0, c = 0, d = 0] = xs;
+      if (Math.max(...xs) <= area.x || Math.min(...xs) >= area.x + area.width) continue;
+      const even = (row + column) % 2 === 0;
+      const tile = `M${short(a)} ${short(from)}L${short(c)} ${short(from)}L${short(d)} ${short(to)}L${short(b)} ${short(to)}Z`;
+      if (!even) parts.push(shape(tile, dark.base));
+      parts.push(line(tile, colors.white, 3, { opacity: 0.5 }));
+      const gloss = `M${short(a + 7)} ${short(from + 4)}L${short(a + (c - a) * 0.55)} ${short(from + 4)}`;
+      parts.push(line(gloss, colors.white, 3, { opacity: even ? 0.8 : 0.4 }));
+    }
+  }
+  return floor(area, light, parts);
+}
+
+function floor(area: Box, color: Tone, parts: readonly string[]): string {
+  const foot = area.y + area.height;
+  const paint = vertical([
+    [0, mixed(color.base, color.deep, 0.14)],
+    [0.35, color.base],
+    [1, mixed(color.light, color.base, 0.35)],
+  ]);
+  return [
+    rounded(box(area.x, floorLine, area.width, foot - floorLine), 0, paint),
+    clipped(`M${area.x} ${floorLine}h${area.width}V${foot}h${-area.width}Z`, ...parts),
+    belowWall(area),
+  ].join('');
+}
+
+const sunlight = radial([
+  [0, '#FFF4C8', 0.75],
+  [0.5, '#FFF0C0', 0.28],
+  [1, '#FFF0C0', 0],
+]);
+const dusk = radial([
+  [0, '#6B3B78', 0],
+  [0.62, '#6B3B78', 0],
+  [1, '#6B3B78', 0.3],
+]);
+
+/** One sun, upper left; the far corners lie in soft shade. */
+export const daylight = (): string =>
+  oval(120, 330, 620, 560, sunlight) + oval(middle, 700, 1050, 1240, dusk);

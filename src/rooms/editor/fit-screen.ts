@@ -1,0 +1,42 @@
+import { Component, type Node, registered, stage } from '../../engine';
+
+/** What the status row and the tab bar keep for themselves. */
+const above = 190;
+const below = 170;
+
+/**
+ * Shows the important part of a room, which is this node's content rectangle, on a screen of any
+ * shape: between the status row and the tab bar, as large as its own size at most.
+ */
+@registered('FitScreen')
+export class FitScreen extends Component {
+  /** Wall and floor. They reach further than the node and fill the screen. */
+  backdrop: Node | null = null;
+  /** Whatever hangs over the room must move along. */
+  onFitScaleChanged: (() => void) | null = null;
+
+  override onEnable(): void {
+    stage.on('resize', this.fit, this);
+    this.fit();
+  }
+
+  override onDisable(): void {
+    stage.offOwner(this);
+  }
+
+  private fit(): void {
+    const { node, backdrop } = this;
+    const { width, height } = stage.size;
+    const former = node.scale;
+    let scale = Math.min(1, width / node.width, (height - above - below) / node.height);
+    let y = (below - above) / 2;
+    if (backdrop) {
+      scale = Math.max(scale, width / backdrop.width, height / backdrop.height);
+      const spare = (backdrop.height * scale - height) / 2;
+      const middle = backdrop.y * scale;
+      y = Math.min(Math.max(y, -spare - middle), spare - middle);
+    }
+    node.setScale(scale).setPosition(node.x, y);
+    if (scale !== former) this.onFitScaleChanged?.();
+  }
+}
