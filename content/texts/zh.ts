@@ -7,6 +7,7 @@ import { loadingTexts } from './loading';
 import { loginTexts } from './login';
 import { nameTexts } from './names';
 import { placeTexts } from './places';
+import { serverTexts } from './server';
 import { storyTexts } from './story';
 
 /** All texts of the game by key. "&0", "&1" … stand for what the game fills in. */
@@ -15,6 +16,7 @@ export const zh = joinTexts({
   dialogTexts,
   loadingTexts,
   loginTexts,
+  serverTexts,
   storyTexts,
   itemTexts,
   placeTexts,
