@@ -39,14 +39,15 @@ export class RecordStore {
   /** The newest state that is whole; of all areas, or only of those that are asked for. */
   read(wanted: readonly DataKey[] = DataKeys): Areas {
     const states = SHELVES.flatMap(readContents).sort((a, b) => b.number - a.number);
-    // Numbers go on from the newest, also when that one is damaged.
-    const number = states[0]?.number ?? 0;
-    this.contents = { ...this.contents, number };
+    const newest = states[0]?.number ?? 0;
+    this.contents = { ...this.contents, number: newest };
     for (const contents of states) {
       const areas = readAreas(contents, wanted);
       if (!areas) continue;
       const { base, sent } = contents;
       this.facts = { base, sent };
+      // The next one takes the place of a damaged one, never that of the last whole one.
+      const number = contents.number === newest ? newest : newest + 1;
       this.contents = { ...contents, number };
       this.kept = areas;
       return areas;
