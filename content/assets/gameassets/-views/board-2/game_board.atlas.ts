@@ -1,0 +1,1 @@
+export { boardEffects } from '../../../../art/board-effects';

@@ -1,0 +1,11 @@
+import { node } from '../../../../kit';
+
+/** Plays one of the board's bursts. */
+export const gameBoardEffect = node('game_board_effect', {
+  components: [
+    [
+      'Skeleton',
+      { data: { $asset: 'gameassets/-views/board-2/game_board_effects', type: 'skeleton' } },
+    ],
+  ],
+});

@@ -1,0 +1,38 @@
+import type { NodeData } from '../../../../../src/engine/assets/format';
+import { node, sprite } from '../../../../kit';
+
+const atlas = 'gameassets/-views/board-2/game_board';
+
+/** The part that is still to wait shrinks clockwise. */
+const clock = (name: string): NodeData =>
+  sprite(
+    name,
+    `${atlas}#clock/face`,
+    { x: 33, y: -33, active: false },
+    node(`${name}_anim`, {
+      width: 26,
+      height: 26,
+      components: [
+        [
+          'Sprite',
+          {
+            frame: { $frame: `${atlas}#clock/${name}` },
+            type: 'filled',
+            fillType: 'radial',
+            fillStart: 0.25,
+          },
+        ],
+      ],
+    }),
+  );
+
+/** Small marks at the corners of a cell. */
+export const gameBoardPrompt = node(
+  'game_board_prompt',
+  { width: 99, height: 99 },
+  sprite('max', `${atlas}#max`, { x: -34, y: 34, scale: 0.72, active: false }),
+  sprite('charged', `${atlas}#power_1`, { x: 33, y: -33, scale: 0.9, active: false }),
+  clock('cool_down'),
+  clock('unlocking'),
+  sprite('task_done', 'badge/tick', { x: 34, y: 34, scale: 0.86, active: false }),
+);

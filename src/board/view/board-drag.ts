@@ -1,0 +1,211 @@
+import { clock, distance, type Point } from '../../engine';
+import type { BaseItem } from '../model/base-item';
+import { canDrag, dropItem, predictDragResult } from '../model/drag-items';
+import { DragResult } from '../model/item-define';
+import { PropItem } from '../model/item-kinds';
+import type { BoardCell } from './board-cell';
+import { BoardDrop } from './board-drop';
+import type { GameBoardView } from './game-board-view';
+import type { ItemView } from './item-view';
+import { dropTargets } from './ports';
+
+/** The thing in the hand. Until it is dropped, the board has it where it was. */
+interface Held {
+  readonly from: BoardCell;
+  readonly item: BaseItem;
+  readonly view: ItemView;
+  readonly finger: Point;
+  /** From the finger to the thing's middle; it soon gets to the finger. */
+  readonly offset: Point;
+  lastX: number;
+}
+
+/** Uses that make something of both things; the cell under the finger invites to them. */
+const USES: ReadonlySet<DragResult> = new Set([
+  DragResult.Merge,
+  DragResult.Universal,
+  DragResult.Slice,
+  DragResult.Boost,
+  DragResult.Process,
+]);
+
+/** How near, in widths of a cell, the finger must come to the middle of one that can be used. */
+const PULL = 0.64;
+/** How far such a one leans towards the thing in the hand. */
+const LEAN = 12;
+
+/** In degrees, and degrees for each unit a second: a thing in the hand trails behind it. */
+const MOST_TILT = 9;
+const TILT = 0.012;
+
+/** How fast things follow, as a share of the way that is left in each second. */
+const share = (speed: number, delta: number): number => 1 - Math.exp(-speed * delta);
+const between = (value: number, most: number): number => Math.min(Math.max(value, -most), most);
+
+/** What a finger that moves does to the board. */
+export class BoardDrag {
+  private readonly drop: BoardDrop;
+  private pressed: BoardCell | null = null;
+  private held: Held | null = null;
+  private target: BoardCell | null = null;
+  /** The target can be used with what is in the hand. */
+  private invites = false;
+
+  constructor(private readonly board: GameBoardView) {
+    this.drop = new BoardDrop(board);
+  }
+
+  onPress(point: Readonly<Point>): void {
+    const { board } = this;
+    board.hints.stop();
+    const cell = board.bubbleLayer.hitTest(point) ? null : board.cellAt(point);
+    if (!cell) return;
+    // Whatever was still on its way there is there now, and can be taken.
+    board.animationLayer.finish(cell);
+    if (!canDrag(cell.grid)) return;
+    this.pressed = cell;
+    cell.thing.play('press');
+  }
+
+  /** It was lifted without having moved. */
+  onTap(): void {
+    this.pressed?.thing.play('rest');
+    this.pressed = null;
+  }
+
+  onDragStart(start: Readonly<Point>): void {
+    const { board, pressed: from } = this;
+    this.pressed = null;
+    if (board.bubbleLayer.onDragBubble(start)) return;
+    const item = from?.grid.freeItem;
+    if (!from || !item || !canDrag(from.grid)) return;
+    const { center } = from.grid;
+    const view = board.animationLayer.take(item, center);
+    view.setPose(from.thing.pose);
+    view.play('lift');
+    from.thing.play('rest');
+    from.wait(true);
+    const offset = { x: center.x - start.x, y: center.y - start.y };
+    this.held = { from, item, view, finger: { ...start }, offset, lastX: start.x };
+    board.resetSelectBoardGrid();
+    this.showPartners(this.held);
+    clock.on('update', this.follow, this);
+  }
+
+  onDragMove(point: Readonly<Point>): void {
+    const { held } = this;
+    if (this.board.bubbleLayer.onDragBubbleMove(point) || !held) return;
+    held.finger.x = point.x;
+    held.finger.y = point.y;
+    held.view.node.setPosition(point.x + held.offset.x, point.y + held.offset.y);
+    this.aimAt(this.targetAt(held, point));
+  }
+
+  onDragEnd(point: Readonly<Point>): void {
+    const { board } = this;
+    board.hints.wait();
+    if (board.bubbleLayer.onDragBubbleEnd()) return;
+    const held = this.letGo();
+    if (!held) return;
+    const { from, view, item } = held;
+    if (from.grid.item !== item) {
+      // An order took it out of the hand.
+      board.animationLayer.putAway(view);
+      from.arrive();
+      return;
+    }
+    const screenPoint = board.toScreen(point);
+    for (const place of dropTargets) {
+      const into = place.take(board, from.grid, screenPoint);
+      if (!into) continue;
+      from.arrive();
+      void board.animationLayer.send(view, board.toBoard(into), 0.2, 0);
+      board.changed();
+      return;
+    }
+    const target = this.targetAt(held, point);
+    this.drop.show(view, from, target, dropItem(board.boardData, from.grid, target?.grid));
+  }
+
+  /** Nobody meant to drop it: it goes back. */
+  onTouchLost(): void {
+    this.onTap();
+    this.board.bubbleLayer.onDragBubbleEnd();
+    const held = this.letGo();
+    if (held) this.board.animationLayer.bring(held.view, held.from, 'return');
+    this.board.hints.wait();
+  }
+
+  private letGo(): Held | null {
+    const { held } = this;
+    clock.off('update', this.follow, this);
+    this.aimAt(null);
+    for (const cell of this.board.cells) cell.dimmed = false;
+    this.held = null;
+    return held;
+  }
+
+  // ---- how the board answers ----
+
+  /** The cell under the finger, or one close by that can be used. */
+  private targetAt({ from }: Held, point: Readonly<Point>): BoardCell | null {
+    const under = this.board.cellAt(point);
+    let found = under;
+    let shortest = from.grid.rect.width * PULL;
+    if (under === from || (under && USES.has(predictDragResult(from.grid, under.grid))))
+      return under;
+    for (const cell of this.board.cells) {
+      const length = distance(cell.grid.center, point);
+      if (length >= shortest || !USES.has(predictDragResult(from.grid, cell.grid))) continue;
+      found = cell;
+      shortest = length;
+    }
+    return found;
+  }
+
+  private aimAt(cell: BoardCell | null): void {
+    if (cell === this.target) return;
+    if (this.invites) this.target?.thing.play('rest');
+    this.target = cell;
+    const { held, board } = this;
+    const result = held && cell ? predictDragResult(held.from.grid, cell.grid) : DragResult.None;
+    this.invites = USES.has(result);
+    if (this.invites) board.marks.hover(cell?.grid ?? null, 'merge');
+    else
+      board.marks.hover(
+        result === DragResult.Switch || cell === held?.from ? (cell?.grid ?? null) : null,
+      );
+  }
+
+  /** Things that go with the one in the hand say so once. A prop works on many: the rest fades. */
+  private showPartners({ from, item }: Held): void {
+    for (const cell of this.board.cells) {
+      const fits = USES.has(predictDragResult(from.grid, cell.grid));
+      if (item instanceof PropItem) cell.dimmed = !fits;
+      else if (fits) cell.thing.play('hop');
+    }
+  }
+
+  /** Each frame: the thing closes up to the finger and trails behind it, the target leans in. */
+  private follow(delta: number): void {
+    const { held, target } = this;
+    if (!held) return;
+    const { view, finger, offset } = held;
+    const close = share(24, delta);
+    offset.x = Math.abs(offset.x) < 0.2 ? 0 : offset.x * (1 - close);
+    offset.y = Math.abs(offset.y) < 0.2 ? 0 : offset.y * (1 - close);
+    view.node.setPosition(finger.x + offset.x, finger.y + offset.y);
+    const speed = delta > 0 ? (finger.x - held.lastX) / delta : 0;
+    held.lastX = finger.x;
+    const tilt = between(-speed * TILT, MOST_TILT);
+    const angle = view.node.angle + (tilt - view.node.angle) * share(12, delta);
+    view.node.angle = Math.abs(angle) < 0.1 ? 0 : angle;
+    if (!target || !this.invites) return;
+    const { x, y } = target.grid.center;
+    target.thing.leanTowards(
+      between((view.node.x - x) * 0.2, LEAN),
+      between((view.node.y - y) * 0.2, LEAN),
+      share(18, delta),
+    );
+  }
+}

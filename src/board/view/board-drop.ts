@@ -1,0 +1,104 @@
+import { host, tween } from '../../engine';
+import type { DropResult } from '../model/drag-items';
+import { DragResult, ItemState } from '../model/item-define';
+import type { MergeResult } from '../model/merge-items';
+import type { BoardCell } from './board-cell';
+import { playMergeNote } from './board-sounds';
+import type { GameBoardView } from './game-board-view';
+import type { ItemView } from './item-view';
+import { boardNews } from './ports';
+import { reportMerge } from './report-merge';
+
+/** In seconds: two things that merge meet after this. */
+const MEETING = 0.09;
+/** From this level on a new thing is a small feast. */
+const FEAST = 5;
+
+/** Plays what a drop has done to the board. */
+export class BoardDrop {
+  constructor(private readonly board: GameBoardView) {}
+
+  /** `view` is what was in the hand. */
+  show(view: ItemView, from: BoardCell, target: BoardCell | null, result: DropResult): void {
+    const { board } = this;
+    const { animationLayer: layer } = board;
+    if (!target || result.kind === DragResult.Reset) {
+      if (target && target !== from) target.thing.play('refuse');
+      layer.bring(view, from, 'return');
+      board.selectBoardGrid(from.grid);
+      return;
+    }
+    host().device.vibrate('light');
+    if ('merge' in result) this.merge(view, from, target, result.merge);
+    else if (result.kind === DragResult.Switch) this.changePlaces(view, from, target);
+    else {
+      this.meet(view, from, target, [target], () => {
+        if ('seconds' in result) board.operations.showSpeedUp(target.grid);
+        else if ('puts' in result)
+          for (const put of result.puts) board.moves.showPut(put, target.grid.center);
+      });
+    }
+    board.changed();
+    if (target.grid.item) board.selectBoardGrid(target.grid);
+  }
+
+  private changePlaces(view: ItemView, from: BoardCell, target: BoardCell): void {
+    const { animationLayer: layer } = this.board;
+    const { item } = from.grid;
+    layer.finish(target);
+    if (item) layer.bring(layer.take(item, target.grid.center), from, 'swap');
+    else from.arrive();
+    layer.bring(view, target, 'drop');
+  }
+
+  private merge(view: ItemView, from: BoardCell, target: BoardCell, result: MergeResult): void {
+    const { board } = this;
+    const { newItem, targetItem, gift, bubble } = result;
+    const { center } = target.grid;
+    const uncovered = result.uncovered.map((grid) => board.cellOf(grid));
+    const giftCell = gift?.putGrid ? [board.cellOf(gift.putGrid)] : [];
+    this.meet(view, from, target, [target, ...uncovered, ...giftCell], () => {
+      const { lv } = newItem.itemConfig;
+      board.animationLayer.play(lv >= FEAST ? 'merge_high' : 'merge', center);
+      if (targetItem.state === ItemState.Sealed) board.animationLayer.play('free', center);
+      target.thing.play('appear');
+      for (const grid of board.boardData.gameBoard.neighbours(target.grid)) {
+        if (grid.freeItem) board.cellOf(grid).thing.play('shake');
+      }
+      board.operations.showUncovered(result.uncovered);
+      if (gift) board.moves.showPut(gift, center);
+      if (bubble) board.bubbleLayer.float(bubble);
+      playMergeNote(lv);
+    });
+    reportMerge(board.boardData, newItem);
+    boardNews.emit('merged', board, result);
+  }
+
+  /** Cells that change keep what they show until both things have met. */
+  private meet(
+    view: ItemView,
+    from: BoardCell,
+    target: BoardCell,
+    waiting: readonly BoardCell[],
+    then: () => void,
+  ): void {
+    const { animationLayer: layer } = this.board;
+    for (const cell of waiting) {
+      layer.finish(cell);
+      cell.wait();
+    }
+    from.arrive();
+    layer.arriveBy(target, () => {
+      layer.putAway(view);
+      for (const cell of waiting) cell.arrive();
+      then();
+    });
+    const { x, y } = target.grid.center;
+    target.thing.move([[MEETING, { x: 0, y: 0, scale: 0.86 }, 'sineIn']]);
+    view.move([[MEETING, { lift: 0, scale: 0.9 }, 'sineIn']]);
+    tween(view.node)
+      .to(MEETING, { x, y, angle: 0 }, { easing: 'sineIn' })
+      .call(() => layer.finish(target))
+      .start();
+  }
+}

@@ -1,0 +1,78 @@
+import { distance, random } from '../../engine';
+import type { BoardCell } from './board-cell';
+import { findPromptGrids } from './board-queries';
+import type { GameBoardView } from './game-board-view';
+import { boardPorts } from './ports';
+
+/** In seconds: how long nobody touches the board before it helps, and how often it does then. */
+const PATIENCE = 3;
+const ROUND = 2.2;
+/** How far two things lean towards each other. */
+const REACH = 12;
+
+/** Shows a next step when the player seems to look for one. Only one thing moves at a time. */
+export class BoardHints {
+  private timer = 0;
+  private pair: readonly [BoardCell, BoardCell] | null = null;
+
+  constructor(private readonly board: GameBoardView) {}
+
+  /** Begins to wait anew, as after each touch. */
+  wait(): void {
+    this.stop();
+    this.timer = this.board.timerManager.loopCall(PATIENCE, ROUND, () => this.show());
+  }
+
+  stop(): void {
+    this.board.timerManager.cancel(this.timer);
+    this.timer = 0;
+    for (const cell of this.pair ?? []) cell.thing.play('rest');
+    this.pair = null;
+  }
+
+  private show(): void {
+    const { board } = this;
+    if (!board.isActive() || boardPorts.showNextStep(board)) return;
+    this.pair ??= this.choosePair();
+    if (this.pair) {
+      const [a, b] = this.pair;
+      nudge(a, b);
+      nudge(b, a);
+      return;
+    }
+    board.cells.find(({ grid }) => grid.isItemUnlockBoxProduce)?.thing.play('hop');
+  }
+
+  /** Two of a kind that lie close together. */
+  private choosePair(): readonly [BoardCell, BoardCell] | null {
+    const groups = findPromptGrids(this.board.boardData);
+    const group = groups[random.between(0, groups.length - 1)];
+    if (!group) return null;
+    let best: readonly [BoardCell, BoardCell] | null = null;
+    let shortest = Number.POSITIVE_INFINITY;
+    for (const a of group) {
+      if (a.item?.isFrozen) continue;
+      for (const b of group) {
+        const length = distance(a.center, b.center);
+        if (a === b || length >= shortest) continue;
+        shortest = length;
+        best = [this.board.cellOf(a), this.board.cellOf(b)];
+      }
+    }
+    return best;
+  }
+}
+
+function nudge({ grid, thing }: BoardCell, { grid: other }: BoardCell): void {
+  const length = distance(grid.center, other.center);
+  const x = ((other.center.x - grid.center.x) / length) * REACH;
+  const y = ((other.center.y - grid.center.y) / length) * REACH;
+  const lean = { x, y, scale: 1.05 };
+  const back = { x: 0, y: 0, scale: 1 };
+  thing.move([
+    [0.28, lean, 'sineInOut'],
+    [0.28, back, 'sineInOut'],
+    [0.28, lean, 'sineInOut'],
+    [0.34, back, 'sineInOut'],
+  ]);
+}

@@ -1,0 +1,49 @@
+import type { Color } from '../../engine';
+import type { BoardKind } from '../model/board-kinds';
+
+/** How a board's ground is coloured: the player's theme, or the board's own. Saved with themes. */
+export enum CustomBGType {
+  NORMAL = 1,
+  SPACETRAVEL = 2,
+  AUTUMN = 3,
+  MIDAUTUMN = 4,
+  SCRATCH = 5,
+  BALLOON = 6,
+  HALLOWEEN = 7,
+  FIREFLY = 8,
+  Thanksgiving = 9,
+  GLACIER = 10,
+  SPRITE = 11,
+  CANDY = 12,
+}
+
+export interface BoardLook {
+  /** Between the cells. */
+  readonly field: Color;
+  /** Of the cells, in turn, from the lower left. */
+  readonly cells: readonly [Color, Color];
+}
+
+/** Where the field is left out, the board keeps its own. */
+const themes: Readonly<Partial<Record<CustomBGType, Partial<BoardLook>>>> = {
+  [CustomBGType.SPACETRAVEL]: { cells: ['#D9DCFA', '#CBCFF5'] },
+  [CustomBGType.AUTUMN]: { cells: ['#FFE3E8', '#FFD6DE'] },
+  [CustomBGType.MIDAUTUMN]: { field: '#E09738', cells: ['#F3C9A9', '#F2D3B6'] },
+  [CustomBGType.SCRATCH]: { cells: ['#BAC4F3', '#C5CBF4'] },
+  [CustomBGType.BALLOON]: { field: '#E673B8', cells: ['#F6D3E8', '#F4CAE3'] },
+  [CustomBGType.HALLOWEEN]: { field: '#A159BC', cells: ['#C692D9', '#C99ED9'] },
+  [CustomBGType.FIREFLY]: { field: '#46B6C1', cells: ['#5AD6E0', '#70E0EB'] },
+  [CustomBGType.Thanksgiving]: { field: '#E09738', cells: ['#F3C9A9', '#F2D3B6'] },
+  [CustomBGType.GLACIER]: { field: '#3D8CE5', cells: ['#DFF3FF', '#CBE9FF'] },
+  [CustomBGType.SPRITE]: { field: '#F1925C', cells: ['#FDC2A0', '#FFCEAE'] },
+  [CustomBGType.CANDY]: { field: '#FF93BC', cells: ['#FFB6D3', '#FFC4DA'] },
+};
+
+export function lookOf({ colors }: BoardKind, type: CustomBGType): BoardLook {
+  const [odd, even] = colors.grids;
+  return {
+    field: `#${colors.background}`,
+    cells: [`#${even}`, `#${odd}`],
+    ...themes[type],
+  };
+}

@@ -1,0 +1,40 @@
+import { type Atlas, type Node, Sprite, tween, tweens } from '../../engine';
+import type { GameBoardGrid } from '../model/game-board-grid';
+
+/** How a cell answers to the thing that is held over it. */
+export type HoverMark = 'open' | 'merge';
+
+/** The two marks of a board that go from cell to cell. */
+export class BoardMarks {
+  private readonly hovered: Node;
+  private readonly selected: Node;
+
+  constructor(
+    hoverLayer: Node,
+    selectionLayer: Node,
+    private readonly atlas: Atlas,
+  ) {
+    this.hovered = hoverLayer.find('hover_mark') as Node;
+    this.selected = selectionLayer.find('selected') as Node;
+  }
+
+  /** Round the chosen thing. */
+  select(grid: GameBoardGrid | null): void {
+    show(this.selected, grid, 1.25);
+  }
+
+  /** Below the thing in the hand. */
+  hover(grid: GameBoardGrid | null, mark: HoverMark = 'open'): void {
+    this.hovered.component(Sprite).frame = this.atlas.frame(`mark/${mark}`);
+    show(this.hovered, grid, 0.8);
+  }
+}
+
+function show(node: Node, grid: GameBoardGrid | null, from: number): void {
+  tweens.stopAllOf(node);
+  node.active = grid !== null;
+  if (!grid) return;
+  const scale = grid.rect.width / node.width;
+  node.setPosition(grid.center.x, grid.center.y).setScale(scale * from);
+  tween(node).to(0.14, { scale }, { easing: 'backOut' }).start();
+}

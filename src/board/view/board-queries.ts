@@ -1,0 +1,70 @@
+import { groupBy, pick } from '../../core/collections';
+import type { Point, Rect } from '../../engine';
+import type { BoardData } from '../model/board-data';
+import type { GameBoardGrid } from '../model/game-board-grid';
+import { ItemType } from '../model/item-define';
+import { ItemHelper } from '../model/item-helper';
+import { TapProduceItem } from '../model/item-kinds';
+import type { GameBoardView } from './game-board-view';
+
+/*
+ * What guides and hints ask of a board. None of it changes anything.
+ */
+
+/** Cells whose things can be merged with each other, kind by kind, and that no order asks for. */
+export function findPromptGrids({ gameBoard }: BoardData): GameBoardGrid[][] {
+  const candidates = gameBoard.boardGrids.filter(({ item }) => {
+    if (!item || item.isInvisible || item.isTopOfTheLine || item.taskNeed) return false;
+    const { isCreator } = item.itemConfig;
+    return isCreator === ItemType.Merge || isCreator === ItemType.Resource;
+  });
+  return [...groupBy(candidates, ({ item }) => item?.itemId).values()].filter(
+    (group) => group.length > 1 && group.some(({ freeItem }) => freeItem),
+  );
+}
+
+/** Two of a kind, of which the first can be moved; or none. */
+export function findGuideGrids(board: BoardData): GameBoardGrid[] {
+  const [group = []] = pick(findPromptGrids(board));
+  const [first, last] = [group.find(({ freeItem }) => freeItem), group.at(-1)];
+  if (!first || !last) return [];
+  return first === last ? [first, group[0] as GameBoardGrid] : [first, last];
+}
+
+/** A producer that can be tapped now. */
+export const findGuideProduceGrids = ({ gameBoard }: BoardData): GameBoardGrid[] =>
+  pick(
+    gameBoard.boardGrids.filter(
+      ({ freeItem }) => freeItem instanceof TapProduceItem && freeItem.canProduce,
+    ),
+  );
+
+/** Cells with such a thing that can be seen, those that can be moved first. */
+export const findGuideItemGrids = ({ gameBoard }: BoardData, itemId: string): GameBoardGrid[] =>
+  gameBoard.boardGrids
+    .filter(({ item }) => item?.itemId === itemId && !item.isInvisible)
+    .sort((a, b) => (a.item?.state ?? 0) - (b.item?.state ?? 0));
+
+/** One that nobody misses when it goes to the warehouse. */
+export const anyNormalGridExceptProduceItem = ({ gameBoard }: BoardData) =>
+  pick(
+    gameBoard.boardGrids.filter(({ freeItem: item }) => {
+      if (!item || item.taskNeed || !ItemHelper.isItemLineAllSameType(item.itemId)) return false;
+      return !ItemHelper.isProduceItemType(item.itemConfig.isCreator);
+    }),
+  )[0];
+
+export const anyNormalGridWithProduceItem = ({ gameBoard }: BoardData) =>
+  pick(gameBoard.boardGrids.filter(({ freeItem }) => freeItem instanceof TapProduceItem))[0];
+
+/** The cell with a little room round it, on the screen. */
+export function gridRectAt(board: GameBoardView, vector: Readonly<Point>): Rect | undefined {
+  const grid = board.boardData.gameBoard.gridAt(vector);
+  if (!grid) return undefined;
+  const { x, y, width, height } = grid.rect;
+  const low = board.toScreen({ x: x - ROOM, y: y - ROOM });
+  const high = board.toScreen({ x: x + width + ROOM, y: y + height + ROOM });
+  return { ...low, width: high.x - low.x, height: high.y - low.y };
+}
+
+const ROOM = 5;

@@ -1,0 +1,32 @@
+import { AudioManager } from '../../core/audio-manager';
+import { AudioPath } from '../../core/audio-path';
+import { Entry } from '../../core/entry';
+import { clock } from '../../engine';
+
+const notes = [
+  AudioPath.SFX_COLLECTITEM1,
+  AudioPath.SFX_COLLECTITEM2,
+  AudioPath.SFX_COLLECTITEM3,
+  AudioPath.SFX_COLLECTITEM4,
+  AudioPath.SFX_COLLECTITEM5,
+  AudioPath.SFX_COLLECTITEM6,
+  AudioPath.SFX_COLLECTITEM7,
+  AudioPath.SFX_COLLECTITEM8,
+];
+
+/** In seconds: merges that follow each other faster climb the scale together. */
+const BREATH = 1.6;
+
+let lastMerge = Number.NEGATIVE_INFINITY;
+let streak = 0;
+
+export function playSound(path: string): void {
+  Entry.getManager(AudioManager)?.playAudio(path);
+}
+
+/** Higher with the level of what was made, and with each merge that comes quickly after another. */
+export function playMergeNote(level: number): void {
+  streak = clock.time - lastMerge < BREATH ? streak + 1 : 0;
+  lastMerge = clock.time;
+  playSound(notes[Math.min(level - 2 + streak, notes.length - 1)] ?? AudioPath.SFX_COLLECTITEM1);
+}

@@ -1,0 +1,152 @@
+import { tunable } from '../../config/tunables';
+import { AudioPath } from '../../core/audio-path';
+import { Entry } from '../../core/entry';
+import { Logger } from '../../core/logger';
+import { TipsManager } from '../../core/tips-manager';
+import { host, type Point } from '../../engine';
+import type { BaseItem } from '../model/base-item';
+import { type BornResult, bornResult } from '../model/born-result';
+import type { GameBoardGrid } from '../model/game-board-grid';
+import { BornActionResult, TouchResult } from '../model/item-define';
+import { CustomBoxItem, ResourceItem } from '../model/item-kinds';
+import {
+  type CardBox,
+  checkCardBox,
+  chooseItem,
+  isCardBox,
+  itemBorn,
+  openCardBox,
+  tryAutoProduce,
+} from '../model/use-items';
+import { playSound } from './board-sounds';
+import type { GameBoardView } from './game-board-view';
+import { boardNews, boardPorts } from './ports';
+
+const tips: Readonly<Partial<Record<BornActionResult, string>>> = {
+  [BornActionResult.BoardFull]: 'tishi_qpfull',
+  [BornActionResult.EnergyNotEnough]: 'tishi_tilibuzhu',
+  [BornActionResult.ItemNoStore]: 'tishi_cd',
+  [BornActionResult.BoxIsUnlocking]: 'tishi_opening',
+  [BornActionResult.ActivityOffline]: 'tishi_offline',
+  [BornActionResult.CardLevelNotEnough]: 'function_need_upgrade',
+};
+
+/** What a tap does: the first one chooses a thing, the next one uses it. */
+export class BoardTaps {
+  /** Somebody is being asked about them. */
+  private readonly inQuestion = new Set<BaseItem>();
+
+  constructor(private readonly board: GameBoardView) {}
+
+  onTouch(point: Readonly<Point>): void {
+    const { board } = this;
+    board.hints.wait();
+    const bubble = board.bubbleLayer.hitTest(point);
+    if (bubble) {
+      bubble.bounce();
+      board.selectBubble(bubble.bubble);
+      return;
+    }
+    const cell = board.cellAt(point);
+    if (!cell) return;
+    cell.bounce();
+    this.act(board.touchItemHandler.predictTouchResult(cell.grid), cell.grid);
+  }
+
+  /** For producers that need no tap. */
+  autoProduce(): void {
+    const { boardData } = this.board;
+    const { boardGrids } = boardData.gameBoard;
+    const items = new Map(boardGrids.map((grid) => [grid, grid.item]));
+    for (const result of tryAutoProduce(boardData, boardGrids)) {
+      this.show(result, items.get(result.bornGrid) ?? null);
+    }
+  }
+
+  private act(touch: TouchResult, grid: GameBoardGrid): void {
+    const { item } = grid;
+    if (touch === TouchResult.Select) {
+      this.board.selectBoardGrid(grid);
+      playSound(AudioPath.SFX_BUTTONPRESS);
+    } else if (touch === TouchResult.Born) this.use(grid);
+    else if (touch !== TouchResult.None && item) this.ask(item);
+  }
+
+  private use(grid: GameBoardGrid): void {
+    const { item } = grid;
+    const result = itemBorn(this.board.boardData, grid);
+    if (result.actionResult !== BornActionResult.Success) {
+      this.refuse(result);
+      return;
+    }
+    this.show(result, item);
+    playSound(result.audio ?? AudioPath.SFX_BUTTONPRESS);
+    host().device.vibrate('light');
+  }
+
+  private show(result: BornResult, used: BaseItem | null): void {
+    const { board } = this;
+    const { center } = result.bornGrid;
+    if (result.disappear && used) board.animationLayer.vanish(used, center);
+    else board.cellOf(result.bornGrid).thing.play('produce');
+    for (const put of result.puts) board.moves.showPut(put, center, put.type);
+    board.changed();
+    boardNews.emit('produced', board, result);
+  }
+
+  private refuse(result: BornResult): void {
+    const { actionResult, bornGrid, unlockBox } = result;
+    if (unlockBox) {
+      this.board.operations.unlockBox(bornGrid);
+      return;
+    }
+    this.board.cellOf(bornGrid).thing.play('refuse');
+    host().device.vibrate('medium');
+    if (actionResult === BornActionResult.BoxIsUnlocking) this.board.delegate?.btnFlash();
+    const isOffered = actionResult === BornActionResult.EnergyNotEnough && boardPorts.offerEnergy();
+    const tip = tips[actionResult];
+    if (tip && !isOffered) Entry.getManager(TipsManager)?.show(tip, [tunable('30099', 15)]);
+    boardNews.emit('produced', this.board, result);
+  }
+
+  // ---- what somebody else decides first: the thing may have moved or gone by then ----
+
+  private ask(item: BaseItem): void {
+    if (this.inQuestion.has(item)) return;
+    this.inQuestion.add(item);
+    this.answer(item)
+      .catch((error) => Logger.error(`The question about item ${item.itemId} failed:`, error))
+      .finally(() => this.inQuestion.delete(item));
+  }
+
+  private async answer(item: BaseItem): Promise<void> {
+    if (item instanceof CustomBoxItem) {
+      playSound(AudioPath.OPEN_BOX);
+      const itemId = await boardPorts.chooseFromBox(item);
+      const grid = this.placeOf(item);
+      if (itemId && grid) this.show(chooseItem(grid, itemId), item);
+    } else if (isCardBox(item)) await this.openCardBox(item);
+    else if (item instanceof ResourceItem && (await boardPorts.confirmUse(item))) {
+      const grid = this.placeOf(item);
+      if (grid) this.use(grid);
+    }
+  }
+
+  private async openCardBox(box: CardBox): Promise<void> {
+    const actionResult = checkCardBox(box);
+    const grid = this.placeOf(box);
+    if (actionResult !== BornActionResult.Success) {
+      if (grid) this.refuse(bornResult(grid, { actionResult }));
+      return;
+    }
+    // Once the server has drawn it, the card is the player's, wherever the box is now.
+    const cardId = await boardPorts.drawCard(box);
+    if (!cardId) return;
+    openCardBox(this.board.boardData, box, cardId);
+    this.board.changed();
+  }
+
+  private placeOf(item: BaseItem): GameBoardGrid | undefined {
+    return this.board.boardData.gameBoard.boardGrids.find((grid) => grid.item === item);
+  }
+}

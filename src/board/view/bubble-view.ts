@@ -1,0 +1,68 @@
+import { Label, type Node, type Point, Sprite, tween, tweens } from '../../engine';
+import type { GameBoardBubble } from '../model/game-board-bubble';
+import { withItemFrame } from './item-frames';
+
+/** The last seconds are counted. */
+const COUNTED = 30;
+
+/** A bubble with a thing in it, which sways where it floats. */
+export class BubbleView {
+  private readonly time: Label;
+
+  /** `node` is a "game_board_bubble". */
+  constructor(
+    readonly node: Node,
+    readonly bubble: GameBoardBubble,
+  ) {
+    this.time = (node.find('time') as Node).component(Label);
+    withItemFrame(bubble.item.itemId, (frame) => {
+      const thing = node.find('thing');
+      if (thing) thing.component(Sprite).frame = frame;
+    });
+    this.refresh();
+    this.sway();
+  }
+
+  refresh(): void {
+    const { secondsLeft } = this.bubble;
+    this.time.node.active = secondsLeft <= COUNTED;
+    this.time.string = `0:${String(Math.ceil(secondsLeft)).padStart(2, '0')}`;
+  }
+
+  holds({ x, y }: Readonly<Point>): boolean {
+    const { node } = this;
+    return Math.hypot(x - node.x, y - node.y) < (node.width / 2) * node.scale;
+  }
+
+  moveTo({ x, y }: Readonly<Point>): void {
+    this.bubble.position = { x, y };
+    this.node.setPosition(x, y);
+  }
+
+  /** Swells out of the cell in which it came up, and floats to its place. */
+  appear(from: Readonly<Point>, scale: number): void {
+    const { x, y } = this.bubble.position;
+    this.node.setPosition(from.x, from.y).setScale(0);
+    tween(this.node)
+      .parallel(
+        tween(this.node).to(0.9, { x, y }, { easing: 'sineInOut' }),
+        tween(this.node).to(0.5, { scale }, { easing: 'backOut' }),
+      )
+      .start();
+  }
+
+  bounce(): void {
+    this.sway();
+  }
+
+  private sway(): void {
+    for (const part of this.node.children) {
+      tweens.stopAllOf(part);
+      part.setScale(1);
+      tween(part)
+        .to(0.12, { scaleX: 1.09, scaleY: 0.92 }, { easing: 'sineOut' })
+        .to(0.35, { scaleX: 1, scaleY: 1 }, { easing: 'backOut' })
+        .start();
+    }
+  }
+}

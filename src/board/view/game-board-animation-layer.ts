@@ -1,0 +1,177 @@
+import { Entry } from '../../core/entry';
+import { RecyclePoolManager } from '../../core/recycle-pool-manager';
+import {
+  distance,
+  type Node,
+  type Point,
+  type Prefab,
+  Skeleton,
+  tween,
+  tweens,
+} from '../../engine';
+import type { BaseItem } from '../model/base-item';
+import type { BoardCell } from './board-cell';
+import { atRest } from './item-motions';
+import { ItemView } from './item-view';
+
+/** Bursts of the skeleton "game_board_effects". */
+export type BoardEffect =
+  | 'merge'
+  | 'merge_high'
+  | 'born'
+  | 'extra_born'
+  | 'extra_born_blast'
+  | 'speed_up'
+  | 'uncover'
+  | 'free'
+  | 'vanish';
+
+/** How a thing gets to its cell. */
+export type Way =
+  /** Thrown out by another. */
+  | 'arc'
+  /** Let go over it. */
+  | 'drop'
+  /** Back to where it was taken from. */
+  | 'return'
+  /** To make room for another. */
+  | 'swap';
+
+const ITEM = 'game_board_item';
+const EFFECT = 'game_board_effect';
+
+/**
+ * What moves over a board. The board itself is right already, so every flight can end at any moment:
+ * `finish` puts the thing where it belongs.
+ */
+export class GameBoardAnimationLayer {
+  /** How to end the flights that are under way, by the cell they lead to. */
+  private readonly arrivals = new Map<BoardCell, () => void>();
+
+  private readonly pool = Entry.getManager(RecyclePoolManager);
+
+  constructor(
+    readonly node: Node,
+    prefabs: Readonly<Record<typeof ITEM | typeof EFFECT, Prefab>>,
+    /** Things and bursts are as large as on the cells. */
+    private readonly cellScale: number,
+  ) {
+    for (const key of [ITEM, EFFECT] as const) this.pool?.setRecyclePrefab(key, prefabs[key]);
+  }
+
+  // ---- things on their way ----
+
+  /** A thing that stands on no cell, at a point of the board; `putAway` takes it back. */
+  take(item: BaseItem, at: Readonly<Point>): ItemView {
+    const node = this.pool?.syncDequeueReuseNode(ITEM);
+    if (!node) throw new Error(`There is no prefab "${ITEM}".`);
+    const view = new ItemView(node);
+    view.setPose(atRest);
+    view.show(item);
+    node.setPosition(at.x, at.y).setScale(this.cellScale);
+    node.opacity = 255;
+    node.angle = 0;
+    this.node.addChild(node);
+    return view;
+  }
+
+  putAway(view: ItemView): void {
+    tweens.stopAllOf(view.node);
+    tweens.stopAllOf(view.pose);
+    this.pool?.enqueueReuseNode(ITEM, view.node);
+  }
+
+  /** The cell waits for it. `then` is called once, also when the flight is cut short. */
+  bring(view: ItemView, cell: BoardCell, way: Way, then?: () => void): void {
+    const { node } = view;
+    const to = cell.grid.center;
+    const length = distance(node, to);
+    this.finish(cell);
+    cell.wait();
+    this.arriveBy(cell, () => {
+      this.putAway(view);
+      cell.arrive();
+      cell.thing.play('land');
+      then?.();
+    });
+    const flight = tween(node);
+    switch (way) {
+      case 'arc': {
+        const top = { x: (node.x + to.x) / 2, y: Math.max(node.y, to.y) + 50 + length * 0.25 };
+        view.setPose({ ...atRest, scale: 0.3 });
+        view.move([
+          [0.2, { scale: 1.14 }, 'sineOut'],
+          [0.15, { scale: 1 }, 'sineIn'],
+        ]);
+        flight.bezierTo(0.35, top, to, { easing: 'sineInOut' });
+        break;
+      }
+      case 'drop':
+        view.move([[0.09, atRest, 'sineIn']]);
+        flight.to(Math.min(length / 1200, 0.09), { ...to, angle: 0 }, { easing: 'sineOut' });
+        break;
+      case 'return':
+        view.move([[0.2, atRest, 'sineIn']]);
+        flight.to(Math.min(0.1 + length / 3000, 0.24), { ...to, angle: 0 }, { easing: 'backOut' });
+        break;
+      case 'swap':
+        flight.to(Math.min(0.12 + length / 4000, 0.2), to, { easing: 'sineInOut' });
+        break;
+    }
+    flight.call(() => this.finish(cell)).start();
+  }
+
+  /** Flies off to a point outside the cells. Settles also when the board goes first. */
+  async send(view: ItemView, to: Readonly<Point>, seconds = 0.4, scale = 1): Promise<void> {
+    const { node } = view;
+    const top = { x: (node.x + to.x) / 2, y: Math.max(node.y, to.y) + 40 };
+    view.move([[seconds, { ...atRest, scale }, 'sineIn']]);
+    await tween(node).bezierTo(seconds, top, to, { easing: 'sineInOut' }).start().done;
+    this.putAway(view);
+  }
+
+  /** It was used up or sold. */
+  vanish(item: BaseItem, at: Readonly<Point>): void {
+    const view = this.take(item, at);
+    view.move([[0.16, { scale: 1.25 }, 'sineOut']]);
+    tween(view.node)
+      .to(0.16, { opacity: 0 }, { easing: 'sineIn' })
+      .call(() => this.putAway(view))
+      .start();
+    this.play('vanish', at);
+  }
+
+  /** What is to happen when something has reached the cell, or somebody touches it before. */
+  arriveBy(cell: BoardCell, arrive: () => void): void {
+    this.finish(cell);
+    this.arrivals.set(cell, arrive);
+  }
+
+  /** Ends the flight to a cell, if there is one: the thing is there now. */
+  finish(cell: BoardCell): void {
+    const arrive = this.arrivals.get(cell);
+    this.arrivals.delete(cell);
+    arrive?.();
+  }
+
+  finishAll(): void {
+    for (const cell of [...this.arrivals.keys()]) this.finish(cell);
+  }
+
+  isOnTheWayTo(cell: BoardCell): boolean {
+    return this.arrivals.has(cell);
+  }
+
+  // ---- bursts ----
+
+  play(effect: BoardEffect, { x, y }: Readonly<Point>): void {
+    const node = this.pool?.syncDequeueReuseNode(EFFECT);
+    if (!node) return;
+    node.setPosition(x, y).setScale(this.cellScale);
+    this.node.addChild(node);
+    void node
+      .component(Skeleton)
+      .playOnce(effect)
+      .then(() => this.pool?.enqueueReuseNode(EFFECT, node));
+  }
+}

@@ -1,0 +1,90 @@
+import { distance, type Node, type Point, type Prefab, random } from '../../engine';
+import type { BoardData } from '../model/board-data';
+import type { GameBoardBubble } from '../model/game-board-bubble';
+import { BubbleView } from './bubble-view';
+
+/** Bubbles float over the cells and can be pushed about. */
+export class GameBoardBubbleLayer {
+  private readonly views = new Map<GameBoardBubble, BubbleView>();
+  private dragged: BubbleView | null = null;
+
+  constructor(
+    private readonly board: BoardData,
+    private readonly node: Node,
+    private readonly prefab: Prefab,
+    private readonly scale: number,
+  ) {}
+
+  /** One view for each bubble that the board has. */
+  refresh(): void {
+    for (const bubble of this.board.gameBubbles) {
+      const view = this.views.get(bubble);
+      if (view) view.refresh();
+      else this.add(bubble);
+    }
+    for (const bubble of this.views.keys()) {
+      if (!this.board.gameBubbles.includes(bubble)) this.remove(bubble);
+    }
+  }
+
+  /** It floats off to where it covers nothing that the player needs. */
+  float(bubble: GameBoardBubble): void {
+    const from = bubble.position;
+    bubble.position = this.quietPlace(from);
+    this.add(bubble).appear(from, this.scale);
+  }
+
+  remove(bubble: GameBoardBubble): void {
+    const view = this.views.get(bubble);
+    this.views.delete(bubble);
+    view?.node.destroy();
+    if (view === this.dragged) this.dragged = null;
+  }
+
+  hitTest(point: Readonly<Point>): BubbleView | null {
+    return [...this.views.values()].findLast((view) => view.holds(point)) ?? null;
+  }
+
+  // ---- pushed by a finger ----
+
+  /** Answers whether there is a bubble to drag. */
+  onDragBubble(point: Readonly<Point>): boolean {
+    this.dragged = this.hitTest(point);
+    return this.dragged !== null;
+  }
+
+  onDragBubbleMove({ x, y }: Readonly<Point>): boolean {
+    const { width, height } = this.node;
+    const within = (value: number, most: number) => Math.min(Math.max(value, EDGE), most - EDGE);
+    this.dragged?.moveTo({ x: within(x, width), y: within(y, height) });
+    return this.dragged !== null;
+  }
+
+  onDragBubbleEnd(): boolean {
+    const wasDragged = this.dragged !== null;
+    this.dragged = null;
+    return wasDragged;
+  }
+
+  private add(bubble: GameBoardBubble): BubbleView {
+    const view = new BubbleView(this.prefab.instantiate(), bubble);
+    view.node.setPosition(bubble.position.x, bubble.position.y).setScale(this.scale);
+    this.node.addChild(view.node);
+    this.views.set(bubble, view);
+    return view;
+  }
+
+  private quietPlace(from: Readonly<Point>): Point {
+    const covered = this.board.gameBoard.boardGrids
+      .filter(({ item }) => item?.isInvisible)
+      .map(({ center }) => center)
+      .sort((a, b) => distance(a, from) - distance(b, from));
+    const place = covered[0];
+    if (place) return place;
+    // An uncovered board: towards the nearer side, a little higher.
+    const x = from.x < this.node.width / 2 ? EDGE : this.node.width - EDGE;
+    return { x, y: Math.min(from.y + random.between(20, 80), this.node.height - EDGE) };
+  }
+}
+
+const EDGE = 60;

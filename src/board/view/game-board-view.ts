@@ -1,0 +1,301 @@
+import type { Subscription } from 'rxjs';
+import { BoardThemeModel } from '../../config/models';
+import { EventName } from '../../core/event-name';
+import { Atlas, Node, type Point, Prefab, Sprite } from '../../engine';
+import { ChildView } from '../../ui';
+import { BoardController } from '../model/board-controller';
+import type { BoardData } from '../model/board-data';
+import { BoardFuncHelper } from '../model/board-func-helper';
+import type { BubbleBreak } from '../model/board-time';
+import type { GameBoardBubble } from '../model/game-board-bubble';
+import { BoardType } from '../model/game-board-define';
+import type { GameBoardGrid } from '../model/game-board-grid';
+import { BoardEvent } from '../model/item-define';
+import { boardScreen, player } from '../model/ports';
+import { TouchItemHandler } from '../model/touch-item-handler';
+import { BoardCell, CELL_SIZE, type CellPiece } from './board-cell';
+import { BoardDrag } from './board-drag';
+import { BoardHints } from './board-hints';
+import { CustomBGType, lookOf } from './board-looks';
+import { BoardMarks } from './board-marks';
+import { BoardMoves } from './board-moves';
+import { BoardOperations } from './board-operations';
+import { BoardTaps } from './board-taps';
+import { GameBoardAnimationLayer } from './game-board-animation-layer';
+import { GameBoardBubbleLayer } from './game-board-bubble-layer';
+import { markWantedItems, OrdersChangedEvent } from './order-marks';
+import { boardNews } from './ports';
+import { TouchEventHandler } from './touch-event-handler';
+
+/** What the player can choose: the cell of a thing, or a bubble. */
+export type BoardChoice = GameBoardGrid | GameBoardBubble;
+
+/** The screen round the board. */
+export interface BoardDelegate {
+  /** `isFree`: a guide lets the player speed it up for nothing. */
+  onSelectDataProvider(choice: BoardChoice, isFree: boolean): void;
+  onUnselectDataProvider(): void;
+  /** Points out that a box is being opened. */
+  btnFlash(): void;
+  /** The button of things that found no free cell, on the screen. */
+  receiveWorldPositionForAnimation(): Point | null;
+}
+
+/** The layers, from the ground up. Each has the board's own space, from its lower left corner. */
+const layers = {
+  ...{ bg: Node, status: Node, hover: Node, item: Node, cover: Node, prompt: Node },
+  ...{ selection: Node, touch: Node, animation: Node, bubble: Node },
+};
+
+/**
+ * A board under the player's finger. It shows what `boardData` holds at each moment: whoever changes
+ * that calls `changed`, and the rest follows.
+ */
+export class GameBoardView extends ChildView {
+  private static readonly views = new Set<GameBoardView>();
+
+  /** Set before the node is bound. */
+  boardData!: BoardData;
+  delegate: BoardDelegate | null = null;
+
+  touchItemHandler!: TouchItemHandler;
+  animationLayer!: GameBoardAnimationLayer;
+  bubbleLayer!: GameBoardBubbleLayer;
+  marks!: BoardMarks;
+  readonly taps = new BoardTaps(this);
+  readonly drag = new BoardDrag(this);
+  readonly moves = new BoardMoves(this);
+  readonly operations = new BoardOperations(this);
+  readonly hints = new BoardHints(this);
+
+  cells: readonly BoardCell[] = [];
+  private doubleBet: Subscription | null = null;
+  private readonly layers = this.needs(layers);
+  private readonly pictures = this.needs({ board: Atlas, game_board: Atlas, field: Sprite });
+  private readonly prefabs = this.needs({
+    game_board_grid: Prefab,
+    game_board_status: Prefab,
+    game_board_item: Prefab,
+    game_board_cover: Prefab,
+    game_board_prompt: Prefab,
+    game_board_bubble: Prefab,
+    game_board_effect: Prefab,
+  });
+
+  /** The view of a board, also while it waits hidden. */
+  static of(type: BoardType | undefined): GameBoardView | undefined {
+    return [...GameBoardView.views].find(({ boardData }) => boardData.boardType === type);
+  }
+
+  /** Where a cell of any board is on the screen. */
+  static worldPointOf(grid: GameBoardGrid): Point | undefined {
+    for (const view of GameBoardView.views) {
+      if (view.boardData.gameBoard.gridAt(grid.vector) === grid) return view.toScreen(grid.center);
+    }
+    return undefined;
+  }
+
+  get isMainBoard(): boolean {
+    return this.boardData.boardType === BoardType.MAIN;
+  }
+  /** The cell of the chosen thing. */
+  get selectItem(): GameBoardGrid | null {
+    return this.touchItemHandler.currentSelectedBoardGrid;
+  }
+
+  // ---- building ----
+
+  protected override onInit(): void {
+    const { node, boardData, layers, prefabs } = this;
+    const { width, height } = boardData.gameBoard.initBoardSize(node.width);
+    node.setSize(width, height);
+    for (const layer of Object.values(layers)) {
+      layer.setAnchor(0, 0).setSize(width, height);
+      layer.setPosition(-node.anchorX * width, -node.anchorY * height);
+    }
+    this.touchItemHandler = new TouchItemHandler(boardData);
+    const side = boardData.gameBoard.boardGrids[0]?.rect.width ?? CELL_SIZE;
+    const scale = side / CELL_SIZE;
+    this.animationLayer = new GameBoardAnimationLayer(layers.animation, prefabs, scale);
+    this.bubbleLayer = new GameBoardBubbleLayer(
+      boardData,
+      layers.bubble,
+      prefabs.game_board_bubble,
+      scale,
+    );
+    this.marks = new BoardMarks(layers.hover, layers.selection, this.pictures.game_board);
+    this.cells = boardData.gameBoard.boardGrids.map((grid) => this.makeCell(grid));
+    this.listen();
+    GameBoardView.views.add(this);
+    const theme = BoardThemeModel.getModelById(player.themeData().currentBoardTheme);
+    this.onChangeItemBg(theme?.GridType);
+    this.showBoard();
+  }
+
+  private makeCell(grid: GameBoardGrid): BoardCell {
+    const { x, y } = grid.vector;
+    const piece = (name: CellPiece, layer: Node): Node => {
+      const node = this.prefabs[`game_board_${name}`].instantiate();
+      node.name = `${name}_${x + 1}_${y + 1}`;
+      layer.addChild(node);
+      return node;
+    };
+    const { bg, status, item, cover, prompt } = this.layers;
+    const pieces = {
+      grid: piece('grid', bg),
+      status: piece('status', status),
+      item: piece('item', item),
+      cover: piece('cover', cover),
+      prompt: piece('prompt', prompt),
+    };
+    return new BoardCell(grid, pieces, this.pictures);
+  }
+
+  private listen(): void {
+    this.layers.touch.component(TouchEventHandler).delegate = {
+      onPress: (point) => this.drag.onPress(this.toBoard(point)),
+      onTouch: (point) => {
+        this.drag.onTap();
+        this.taps.onTouch(this.toBoard(point));
+      },
+      onDragStart: (start) => this.drag.onDragStart(this.toBoard(start)),
+      onDragMove: (_, point) => this.drag.onDragMove(this.toBoard(point)),
+      onDragEnd: (_, point) => this.drag.onDragEnd(this.toBoard(point)),
+      onTouchLost: () => this.drag.onTouchLost(),
+    };
+    this.addEventListener(BoardEvent.ItemFillStoreEvent, this.onItemFillStore);
+    this.addEventListener(BoardEvent.BubbleBreakEvent, this.onBubbleBreak);
+    this.addEventListener(BoardEvent.RecycleItemEvent, this.changed);
+    this.addEventListener(OrdersChangedEvent, this.onOrdersChange);
+    this.addEventListener(EventName.CHANGE_ITEM_BG, this.onChangeItemBg);
+    this.doubleBet = BoardFuncHelper.doubleBetSignal.subscribe(() => this.refresh());
+    this.loopCall(1, 1, () => this.onSecond());
+  }
+
+  protected override onDestroy(): void {
+    GameBoardView.views.delete(this);
+    this.doubleBet?.unsubscribe();
+    this.delegate = null;
+  }
+
+  // ---- the screen comes and goes ----
+
+  onOpen(): void {
+    BoardController.enterBoard(this.boardData.boardType);
+    this.hints.wait();
+    this.changed();
+    boardNews.emit('opened', this);
+  }
+
+  onClose(): void {
+    BoardController.exitBoard(this.boardData.boardType);
+    this.hints.stop();
+    this.animationLayer.finishAll();
+    boardNews.emit('closed', this);
+  }
+
+  /** No other view stands above the board any more. */
+  onFocusEnd(): void {
+    boardNews.emit('focused', this);
+  }
+
+  // ---- showing what the board holds ----
+
+  /** Things came, went, changed or moved. */
+  changed(): void {
+    if (this.selectItem && !this.selectItem.item) this.resetSelectBoardGrid();
+    this.showBoard();
+    boardNews.emit('changed', this);
+  }
+
+  /** Only touches what differs. Cells wait with what is still on its way to them. */
+  refresh(): void {
+    for (const cell of this.cells) cell.refresh();
+    this.bubbleLayer.refresh();
+  }
+
+  private showBoard(): void {
+    markWantedItems(this.boardData);
+    this.refresh();
+  }
+
+  private onOrdersChange(type: BoardType): void {
+    if (type === this.boardData.boardType) this.showBoard();
+  }
+
+  /** Clocks go on, and producers that need no tap may act. */
+  private onSecond(): void {
+    if (!this.isActive()) return;
+    this.refresh();
+    this.taps.autoProduce();
+  }
+
+  private onItemFillStore({ itemId }: { itemId: string }): void {
+    this.refresh();
+    for (const { grid, thing } of this.cells)
+      if (grid.freeItem?.itemId === itemId) thing.play('hop');
+  }
+
+  private onBubbleBreak({ board, bubble, put }: BubbleBreak): void {
+    if (board !== this.boardData) return;
+    this.bubbleLayer.remove(bubble);
+    if (put) this.moves.showPut(put, bubble.position);
+    this.changed();
+  }
+
+  /** Themes are for the main board. */
+  private onChangeItemBg(type: CustomBGType = CustomBGType.NORMAL): void {
+    const { field, cells } = lookOf(
+      this.boardData.kind,
+      this.isMainBoard ? type : CustomBGType.NORMAL,
+    );
+    this.pictures.field.color = field;
+    for (const cell of this.cells) {
+      const { x, y } = cell.grid.vector;
+      cell.color = cells[(x + y) % 2 ? 1 : 0];
+    }
+  }
+
+  // ---- choosing ----
+
+  selectBoardGrid(grid: GameBoardGrid, isFree = false): void {
+    this.resetSelectBoardGrid();
+    if (!grid.item || grid.item.isInvisible) return;
+    this.touchItemHandler.selectBoardGrid(grid);
+    this.marks.select(grid);
+    this.delegate?.onSelectDataProvider(grid, isFree);
+  }
+
+  selectBubble(bubble: GameBoardBubble): void {
+    this.resetSelectBoardGrid();
+    this.delegate?.onSelectDataProvider(bubble, false);
+  }
+
+  resetSelectBoardGrid(): void {
+    if (!this.selectItem) return;
+    this.touchItemHandler.resetSelectBoardGrid();
+    this.marks.select(null);
+    this.delegate?.onUnselectDataProvider();
+  }
+
+  // ---- places: a point of the board counts from its lower left corner ----
+
+  cellOf({ vector: { x, y } }: GameBoardGrid): BoardCell {
+    return this.cells[x + y * this.boardData.gameBoard.size.width] as BoardCell;
+  }
+
+  cellAt(point: Readonly<Point>): BoardCell | null {
+    const grid = this.boardData.gameBoard.touchTest(point);
+    return grid ? this.cellOf(grid) : null;
+  }
+
+  toBoard(screenPoint: Readonly<Point>): Point {
+    return this.layers.animation.toLocal(screenPoint);
+  }
+
+  toScreen(boardPoint: Readonly<Point>): Point {
+    return this.layers.animation.toWorld(boardPoint);
+  }
+}
+
+boardScreen.worldPointOf = GameBoardView.worldPointOf;

@@ -1,0 +1,55 @@
+import { Emitter } from '../../engine';
+import type { BornResult } from '../model/born-result';
+import type { GameBoardGrid } from '../model/game-board-grid';
+import type { CustomBoxItem, ResourceItem } from '../model/item-kinds';
+import type { MergeResult } from '../model/merge-items';
+import type { CardBox } from '../model/use-items';
+import type { GameBoardView } from './game-board-view';
+
+/**
+ * What happens on the boards on the screen, for orders, guides and live events. It is told when the
+ * board has changed and before anybody sees it.
+ */
+export const boardNews = new Emitter<{
+  opened: [board: GameBoardView];
+  closed: [board: GameBoardView];
+  /** No other view stands above it any more. */
+  focused: [board: GameBoardView];
+  merged: [board: GameBoardView, result: MergeResult];
+  /** Also when it was refused. */
+  produced: [board: GameBoardView, result: BornResult];
+  /** Things came, went or changed places: orders count anew. */
+  changed: [board: GameBoardView];
+}>();
+
+/** What a board asks the features above it. */
+export const boardPorts = {
+  /** Nobody touched the board for a while. Answers whether a hint elsewhere is the better one. */
+  showNextStep: (_board: GameBoardView): boolean => false,
+  /** The energy is gone. Answers whether somebody explains or offers something, instead of a tip. */
+  offerEnergy: (): boolean => false,
+  /** Lets the player choose what a box gives; nothing when the player leaves it closed. */
+  chooseFromBox: async (_box: CustomBoxItem): Promise<string | null> => null,
+  /** Draws a card for a box, by the server; nothing when that failed. */
+  drawCard: async (_box: CardBox): Promise<string | null> => null,
+  /** An order wants what the tap would use up. */
+  confirmUse: async (_item: ResourceItem): Promise<boolean> => true,
+  /** A box was begun to open: offers to tell the player when it is done. */
+  offerBoxReminder: (): void => {},
+};
+
+/** Something beside the cells that takes things from the hand: the warehouse, a machine. */
+export interface DropTarget {
+  /**
+   * `point` is on the screen. Takes the thing out of its cell and answers into which point of the
+   * screen it goes, or leaves it and answers nothing.
+   */
+  take(
+    board: GameBoardView,
+    grid: GameBoardGrid,
+    point: { x: number; y: number },
+  ): { x: number; y: number } | null;
+}
+
+/** They are asked in this order before the thing is dropped on a cell. */
+export const dropTargets = new Set<DropTarget>();

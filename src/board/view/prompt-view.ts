@@ -1,0 +1,63 @@
+import { type Atlas, type Node, Sprite } from '../../engine';
+import type { BaseItem } from '../model/base-item';
+import { BoardFuncHelper } from '../model/board-func-helper';
+import { ItemType } from '../model/item-define';
+import { liveEvents } from '../model/ports';
+import { BoxProduceItem, ProduceItem } from '../model/produce-item';
+
+/** Tops of their chains that nobody would take for one. */
+const WITHOUT_CROWN: ReadonlySet<ItemType> = new Set([
+  ItemType.CustomBox,
+  ItemType.Collect,
+  ItemType.LegacyDisappearAutoProduce,
+]);
+
+/** The clock moves in so many steps: a redraw each second would be lost on the eye. */
+const CLOCK_STEPS = 24;
+
+/** The small marks at the corners of a cell. */
+export class PromptView {
+  /** `node` is a "game_board_prompt", `atlas` has the pictures of the energy mark. */
+  constructor(
+    readonly node: Node,
+    private readonly atlas: Atlas,
+  ) {}
+
+  show(item: BaseItem | null): void {
+    this.node.active = item !== null && !item.isInvisible;
+    if (!item || item.isInvisible) return;
+    this.mark('task_done', item.taskNeed);
+    this.mark(
+      'max',
+      item.isTopOfTheLine && !item.isFrozen && !WITHOUT_CROWN.has(item.itemConfig.isCreator),
+    );
+    const producer = item instanceof ProduceItem && !item.isFrozen ? item : null;
+    const charged = this.mark(
+      'charged',
+      !!producer && producer.canProduce && producer.itemConfig.energyUse > 0,
+    );
+    if (charged) {
+      charged.component(Sprite).frame = this.atlas.frame(
+        `power_${BoardFuncHelper.energyCostFactor}`,
+      );
+    }
+    const waits = !!producer && producer.isCooling && !producer.canProduce;
+    const isBox = producer instanceof BoxProduceItem;
+    this.clock('unlocking', waits && isBox ? producer : null);
+    const isResting = waits && !isBox && !liveEvents.checkFreeProduce(item.itemId);
+    this.clock('cool_down', isResting ? producer : null);
+  }
+
+  private mark(name: string, isShown: boolean): Node | null {
+    const node = this.node.find(name);
+    if (node) node.active = isShown;
+    return isShown ? node : null;
+  }
+
+  private clock(name: string, producer: ProduceItem | null): void {
+    const hand = this.mark(name, producer !== null)?.find(`${name}_anim`);
+    if (!hand || !producer) return;
+    const left = Math.min(producer.curRoundCdTime / Math.max(producer.currentCdTime, 1), 1);
+    hand.component(Sprite).fillRange = Math.max(1, Math.ceil(left * CLOCK_STEPS)) / CLOCK_STEPS;
+  }
+}
