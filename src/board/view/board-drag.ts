@@ -107,13 +107,7 @@ export class BoardDrag {
     if (board.bubbleLayer.onDragBubbleEnd()) return;
     const held = this.letGo();
     if (!held) return;
-    const { from, view, item } = held;
-    if (from.grid.item !== item) {
-      // An order took it out of the hand.
-      board.animationLayer.putAway(view);
-      from.arrive();
-      return;
-    }
+    const { from, view } = held;
     const screenPoint = board.toScreen(point);
     for (const place of dropTargets) {
       const into = place.take(board, from.grid, screenPoint);
@@ -125,6 +119,15 @@ export class BoardDrag {
     }
     const target = this.targetAt(held, point);
     this.drop.show(view, from, target, dropItem(board.boardData, from.grid, target?.grid));
+  }
+
+  /** The board has changed: an order may have taken the thing out of the hand. */
+  onBoardChange(): void {
+    if (!this.held || this.held.from.grid.item === this.held.item) return;
+    const { view, from } = this.held;
+    this.letGo();
+    this.board.animationLayer.putAway(view);
+    from.arrive();
   }
 
   /** Nobody meant to drop it: it goes back. */

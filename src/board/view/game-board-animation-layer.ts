@@ -169,9 +169,8 @@ export class GameBoardAnimationLayer {
     if (!node) return;
     node.setPosition(x, y).setScale(this.cellScale);
     this.node.addChild(node);
-    void node
-      .component(Skeleton)
-      .playOnce(effect)
-      .then(() => this.pool?.enqueueReuseNode(EFFECT, node));
+    const skeleton = node.component(Skeleton);
+    skeleton.events.once('complete', () => this.pool?.enqueueReuseNode(EFFECT, node));
+    skeleton.play(0, effect);
   }
 }

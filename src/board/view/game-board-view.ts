@@ -204,6 +204,7 @@ export class GameBoardView extends ChildView {
   /** Things came, went, changed or moved. */
   changed(): void {
     if (this.selectItem && !this.selectItem.item) this.resetSelectBoardGrid();
+    this.drag.onBoardChange();
     this.showBoard();
     boardNews.emit('changed', this);
   }

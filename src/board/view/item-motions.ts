@@ -50,9 +50,9 @@ export const itemMotions = {
   ],
   /** Just made of two others. */
   appear: [
-    [0, { ...atRest, scale: 0 }],
-    [0.15, { scale: 1.2 }, 'sineOut'],
-    [0.13, { scale: 1 }, 'sineInOut'],
+    [0, { ...atRest, scale: 0.3 }],
+    [0.13, { scale: 1.22 }, 'quadOut'],
+    [0.15, { scale: 1 }, 'sineInOut'],
   ],
   /** Its like is in the hand. */
   hop: [

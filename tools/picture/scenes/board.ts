@@ -15,7 +15,15 @@ import { orders } from '../../../src/board/model/ports';
 import { ProduceItem } from '../../../src/board/model/produce-item';
 import { GameBoardView } from '../../../src/board/view/game-board-view';
 import { MergeItemModel } from '../../../src/config/models';
-import { type Point, stage } from '../../../src/engine';
+import {
+  type Frame,
+  Mask,
+  Node,
+  type Point,
+  Sprite,
+  stage,
+  takeSnapshot,
+} from '../../../src/engine';
 import { Finger } from '../../../src/engine/host/node/finger';
 import type { Scene, Stand } from '../scene';
 
@@ -96,6 +104,31 @@ const states: Readonly<Record<string, Play>> = {
     states.dragging?.(board, finger, { screen } as Stand);
     finger.moveTo(pointOf(board, 4, 3)).release();
     screen.wait(0.18);
+  },
+  /** What the player sees of a merge, a frame each. */
+  strip: (board, finger, { screen, root }) => {
+    states.dragging?.(board, finger, { screen } as Stand);
+    const at = gridAt(board, 4, 3).center;
+    finger.moveTo(board.toScreen({ x: at.x - 38, y: at.y + 12 }));
+    const shots: Frame[] = [];
+    const shoot = () => shots.push(takeSnapshot(board.node));
+    shoot();
+    finger.release();
+    for (let frame = 0; frame < 29; frame++) {
+      shoot();
+      screen.wait(1 / 60);
+    }
+    board.node.destroy();
+    for (const [index, frame] of shots.entries()) {
+      const window = new Node('shot').setSize(146, 206);
+      window.addComponent(Mask);
+      const column = index % 5;
+      window.setPosition(column * 150 - 300, 690 - Math.floor(index / 5) * 210);
+      const shot = new Node('board').setPosition(frame.width / 2 - at.x, frame.height / 2 - at.y);
+      shot.addComponent(Sprite).frame = frame;
+      window.addChild(shot);
+      root.addChild(window);
+    }
   },
   prompts: (board, finger, { screen }) => {
     states.full?.(board, finger, { screen } as Stand);

@@ -54,6 +54,18 @@ const spread = (
   ],
 });
 
+/** Too short to hide what comes up in it. */
+const flash = (color: string, size: number): BoneKeys => ({
+  picture: [[0, 'burst']],
+  color: [[0, color]],
+  scaleX: [[0, size]],
+  scaleY: [[0, size]],
+  opacity: [
+    [0, 255],
+    [0.1, 0],
+  ],
+});
+
 interface Pieces {
   readonly picture: PictureName;
   readonly colors: readonly string[];
@@ -123,25 +135,25 @@ const effect = (duration: number, bones: Readonly<Record<string, BoneKeys>>): An
 });
 
 const animations = {
-  merge: effect(0.34, {
-    light: spread('burst', '#FFF3C4', [0.5, 0.95], 0.22),
-    ring: spread('ring', honey.light, [0.35, 1], 0.3),
+  merge: effect(0.36, {
+    light: flash('#FFF3C4', 0.9),
+    ring: spread('ring', honey.base, [0.45, 1], 0.3),
     ...pieces({
-      ...{ picture: 'spark', colors: [white, honey.light], count: 6 },
-      ...{ reach: 74, size: 0.8, seconds: 0.34 },
+      ...{ picture: 'spark', colors: [honey.base, white], count: 6 },
+      ...{ reach: 80, from: 30, size: 0.95, seconds: 0.36 },
     }),
   }),
-  merge_high: effect(0.56, {
-    light: spread('burst', '#FFE89A', [0.6, 1.7], 0.5, 40),
-    ring: spread('ring', honey.base, [0.4, 1.25], 0.36),
+  merge_high: effect(0.6, {
+    light: spread('burst', '#FFE89A', [0.8, 1.9], 0.42, 40),
+    ring: spread('ring', honey.base, [0.5, 1.25], 0.36),
     ...pieces({
-      ...{ picture: 'spark', colors: [white, honey.light], count: 7 },
-      ...{ reach: 96, size: 1, seconds: 0.46 },
+      ...{ picture: 'spark', colors: [honey.base, white], count: 7 },
+      ...{ reach: 104, from: 36, size: 1.15, seconds: 0.48 },
     }),
     ...pieces(
       {
         ...{ picture: 'star', colors: [honey.light, roles.rose.light, sky.light], count: 5 },
-        ...{ reach: 84, size: 0.5, seconds: 0.56, fall: 34, turn: 120 },
+        ...{ reach: 92, from: 36, size: 0.55, seconds: 0.6, fall: 40, turn: 120 },
       },
       7,
     ),

@@ -1,0 +1,205 @@
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { gameBoard } from '../../../content/assets/gameassets/-views/board-2/game_board.prefab';
+import { gameBoardBubble } from '../../../content/assets/gameassets/-views/board-2/game_board_bubble.prefab';
+import { gameBoardCover } from '../../../content/assets/gameassets/-views/board-2/game_board_cover.prefab';
+import { gameBoardEffect } from '../../../content/assets/gameassets/-views/board-2/game_board_effect.prefab';
+import { boardBursts } from '../../../content/assets/gameassets/-views/board-2/game_board_effects.skeleton';
+import { gameBoardGrid } from '../../../content/assets/gameassets/-views/board-2/game_board_grid.prefab';
+import { gameBoardItem } from '../../../content/assets/gameassets/-views/board-2/game_board_item.prefab';
+import { gameBoardPrompt } from '../../../content/assets/gameassets/-views/board-2/game_board_prompt.prefab';
+import { gameBoardStatus } from '../../../content/assets/gameassets/-views/board-2/game_board_status.prefab';
+import { AssetsManager } from '../../core/assets/assets-manager';
+import '../../core/recycle-pool-manager';
+import '../../core/tick-manager';
+import {
+  type AssetLookup,
+  Atlas,
+  Node,
+  type Point,
+  Prefab,
+  Rig,
+  stage,
+  takeSnapshot,
+} from '../../engine';
+import { Finger } from '../../engine/host/node/finger';
+import { ViewBench } from '../../ui/view-bench';
+import type { BoardData } from '../model/board-data';
+import { GridChangeSource, ItemState } from '../model/item-define';
+import { takeItem } from '../model/move-items';
+import { boardWith, cell, itemsOn, useSmallTables } from '../model/small-tables';
+import { GameBoardView } from './game-board-view';
+
+const folder = 'gameassets/-views/board-2/';
+const prefabs = [
+  ...[gameBoardGrid, gameBoardStatus, gameBoardItem, gameBoardCover, gameBoardPrompt],
+  ...[gameBoardBubble, gameBoardEffect],
+];
+
+let bench: ViewBench;
+let board: BoardData;
+let view: GameBoardView;
+
+function prefab(path: string): Prefab {
+  const picture = takeSnapshot(new Node('picture').setSize(4, 4));
+  const empty = Atlas.from([], { scale: 1, frames: {} });
+  const assets: AssetLookup = {
+    frame: () => picture,
+    asset: (type, name) => {
+      if (type === 'prefab') return prefab(name);
+      return type === 'atlas' ? empty : new Rig(name, boardBursts, () => picture);
+    },
+  };
+  const data = [gameBoard, ...prefabs].find(({ name }) => path === folder + name);
+  if (!data) throw new Error(`There is no prefab "${path}".`);
+  return new Prefab(data, path, assets);
+}
+
+async function open(items: Readonly<Record<string, string>>): Promise<void> {
+  board = boardWith(items);
+  view = new GameBoardView();
+  view.boardData = board;
+  const node = prefab(`${folder}game_board`).instantiate();
+  node.setPosition(375, 812);
+  stage.root.addChild(node);
+  view.bindNode(node);
+  view.onOpen();
+  await bench.settle(0.1);
+}
+
+beforeEach(async () => {
+  useSmallTables();
+  bench = await ViewBench.open(() => Promise.reject(new Error('Nothing is loaded here.')));
+  for (const name of ['RecyclePoolManager', 'TickManager']) bench.entry.createManager(name);
+  const atlas = Promise.resolve(Atlas.from([], { scale: 1, frames: {} }));
+  Object.assign(AssetsManager.instance, { loadAtlasAsync: () => atlas });
+});
+
+afterEach(() => {
+  view.onClose();
+  view.vm_destroy();
+  bench.close();
+});
+
+const at = (place: string): Point => view.toScreen(cell(board, place).center);
+const shown = (place: string): string | undefined => {
+  const { thing } = view.cellOf(cell(board, place));
+  return thing.node.active ? thing.shown?.itemId : undefined;
+};
+
+/** Once all has come to rest, the player sees what the board holds, and nothing else. */
+function expectTrueView(): void {
+  bench.screen.wait(2);
+  for (const { grid, thing } of view.cells) {
+    const item = grid.item?.isInvisible ? null : grid.item;
+    expect(thing.node.active ? thing.shown : null).toBe(item);
+    expect(thing.pose).toMatchObject({ scale: 1, squash: 0, x: 0, y: 0, lift: 0 });
+  }
+  expect(view.animationLayer.node.children.map(({ name }) => name)).toEqual([]);
+}
+
+describe('taps', () => {
+  it('choose a producer, then let it produce into the next free cell', async () => {
+    await open({ '3,3': 'tree2' });
+    bench.finger.tap(at('3,3'));
+    expect(view.selectItem).toBe(cell(board, '3,3'));
+    expect(Object.keys(itemsOn(board))).toHaveLength(1);
+    bench.finger.tap(at('3,3'));
+    // The board has it at once, the player sees it come.
+    expect(Object.keys(itemsOn(board))).toHaveLength(2);
+    const place = Object.keys(itemsOn(board)).find((one) => one !== '3,3') ?? '';
+    expect(shown(place)).toBeUndefined();
+    // A finger needn't wait for it.
+    bench.finger.press(at(place));
+    expect(shown(place)).toMatch(/^wood/);
+    bench.finger.release();
+    expectTrueView();
+  });
+});
+
+describe('a drag', () => {
+  const items = { '1,1': 'wood1', '3,1': 'wood1', '5,1': 'wood2', '5,3': 'wood3' };
+
+  it.each([
+    ['merges equal things', '3,1', { '3,1': 'wood2', '5,1': 'wood2', '5,3': 'wood3' }],
+    [
+      'moves to a free cell',
+      '1,3',
+      { '1,3': 'wood1', '3,1': 'wood1', '5,1': 'wood2', '5,3': 'wood3' },
+    ],
+    ['changes places', '5,1', { '1,1': 'wood2', '3,1': 'wood1', '5,1': 'wood1', '5,3': 'wood3' }],
+    ['comes back from a covered cell', '5,3', items],
+    ['comes back from beside the board', '', items],
+  ])('%s', async (_, target, after) => {
+    await open(items);
+    const covered = cell(board, '5,3').item;
+    if (covered) covered.state = ItemState.Invisible;
+    const end = target ? at(target) : { x: 375, y: 100 };
+    bench.finger.press(at('1,1')).moveTo({ x: end.x, y: end.y + 5 });
+    const [held] = view.animationLayer.node.children;
+    expect(held?.worldPosition.y).toBeCloseTo(end.y + 5);
+    expect(itemsOn(board)).toEqual(items);
+    bench.finger.release();
+    expect(itemsOn(board)).toEqual(after);
+    expectTrueView();
+  });
+
+  it('can take what a merge has just made, before that is seen', async () => {
+    await open({ '1,1': 'wood1', '3,1': 'wood1', '5,1': 'wood2' });
+    bench.finger.drag(at('1,1'), at('3,1'), 0.05).drag(at('3,1'), at('5,1'), 0.05);
+    expect(itemsOn(board)).toEqual({ '5,1': 'wood3' });
+    expectTrueView();
+  });
+
+  it('ends without a change when the system takes the finger', async () => {
+    await open(items);
+    bench.finger.press(at('1,1')).moveTo(at('3,1')).lose();
+    expect(itemsOn(board)).toEqual(items);
+    expectTrueView();
+  });
+
+  it('is not disturbed by a second finger', async () => {
+    await open(items);
+    const second = new Finger(bench.screen, 2);
+    bench.finger.press(at('1,1')).moveTo(at('2,2'));
+    second.drag(at('5,1'), at('6,6')).tap(at('5,1'));
+    bench.finger.moveTo(at('3,1')).release();
+    expect(itemsOn(board)).toEqual({ '3,1': 'wood2', '5,1': 'wood2', '5,3': 'wood3' });
+    expectTrueView();
+  });
+
+  it('lets go of a thing that an order took meanwhile', async () => {
+    await open(items);
+    bench.finger.press(at('1,1')).moveTo(at('2,2'));
+    takeItem(cell(board, '1,1'), GridChangeSource.TAKE);
+    view.changed();
+    bench.finger.moveTo(at('3,1')).release();
+    expect(itemsOn(board)).toEqual({ '3,1': 'wood1', '5,1': 'wood2', '5,3': 'wood3' });
+    expectTrueView();
+  });
+});
+
+it('shows what the board holds after any touches at any moment', async () => {
+  await open({ '3,3': 'tree3', '2,2': 'tree2', '4,4': 'wand1', '5,5': 'saw1', '1,1': 'star1' });
+  let state = 7;
+  const chance = (count: number): number => {
+    state = (state * 48271) % 0x7fffffff;
+    return state % count;
+  };
+  const fingers = [bench.finger, new Finger(bench.screen, 2)];
+  const somewhere = (): Point => at(`${chance(7)},${chance(9)}`);
+  for (let step = 0; step < 1500; step++) {
+    const finger = fingers[chance(8) === 0 ? 1 : 0] as Finger;
+    const acts = [
+      () => finger.press(somewhere()),
+      () => finger.moveTo(somewhere()),
+      () => finger.moveTo(somewhere()),
+      () => finger.release(),
+      () => finger.tap(at('3,3')),
+      () => chance(10) === 0 && finger.lose(),
+    ];
+    acts[chance(acts.length)]?.();
+    if (chance(3) === 0) bench.screen.wait(chance(20) / 60);
+  }
+  for (const finger of fingers) finger.release();
+  expectTrueView();
+});
