@@ -1,7 +1,14 @@
+import type { BoardType } from '../board/model/game-board-define';
 import type { TaskRow } from './base-task';
 
 /** What orders ask of the rest of the game. */
 export const taskPorts = {
   /** Takes things off the boards that no later order wants; the row names their chains. */
   recycleItems: (_row: TaskRow): void => {},
+  /** Shows what a thing is and where it comes from. */
+  explainItem: (_itemId: string): void => {},
+  /** There are stars enough for something in the room that belongs to the board. */
+  canBuild: (_board: BoardType): boolean => false,
+  /** Goes there. */
+  jumpToBuild: (_board: BoardType): void => {},
 };

@@ -77,7 +77,7 @@ describe('handing over', () => {
     const lying = grids().filter(({ item }) => item).length;
     make(...wanted(first!));
     const delivery = manager().deliver(first!, MAIN, FROM);
-    expect(delivery?.taken.map(({ itemId }) => itemId)).toEqual(wanted(first!));
+    expect(delivery?.taken.map(({ item }) => item?.itemId)).toEqual(wanted(first!));
     expect(manager().deliver(first!, MAIN, FROM)).toBeNull();
     expect(stars()).toBe(first!.configModel.rewardMagicnum);
     expect(grids().filter(({ item }) => item)).toHaveLength(lying);

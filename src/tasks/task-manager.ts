@@ -1,8 +1,12 @@
+import type { BaseItem } from '../board/model/base-item';
 import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
+import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { GridChangeSource } from '../board/model/item-define';
+import { ItemFactory } from '../board/model/item-factory';
 import { takeItem } from '../board/model/move-items';
 import { orders } from '../board/model/ports';
+import { boardNews } from '../board/view/ports';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import { EventManager, type ListenerHandle } from '../core/event-manager';
@@ -25,12 +29,19 @@ import {
 } from './task-interface';
 import { trackTask } from './track-task';
 
+/** A thing that was handed over. */
+export interface TakenItem {
+  readonly item: BaseItem | null;
+  /** Where it lay; nothing when it came from the warehouse. */
+  readonly grid: GameBoardGrid | null;
+}
+
 /** What became of an order that was handed over. All that it names has happened already. */
 export interface Delivery {
   readonly task: BaseTask;
   readonly boardType: BoardType;
-  /** One for each wanted item, in their order. The items are gone from there. */
-  readonly taken: readonly ItemSource[];
+  /** One for each wanted thing, in their order. */
+  readonly taken: readonly TakenItem[];
   readonly gifts: readonly Gift[];
   /** Where icons began to fly, in the world. */
   readonly from: Point;
@@ -57,9 +68,11 @@ export class TaskManager extends BaseManager implements AllTasks {
     for (const name of [EventName.UP_LEVEL, EventName.NEW_MERGE_ITEM]) {
       this.listeners.push([name, events?.addListener(name, open, this)]);
     }
+    boardNews.on('changed', ({ boardData }) => this.refreshTasks(boardData.boardType), this);
   }
 
   override onDestroy(): void {
+    boardNews.offOwner(this);
     const events = this.entry.getManager(EventManager);
     for (const [name, handle] of this.listeners) events?.removeListener(name, handle);
   }
@@ -140,14 +153,14 @@ export class TaskManager extends BaseManager implements AllTasks {
     const board = boardOf(boardType);
     const handler = this.handlers.get(task.taskType);
     if (!board || !handler || task.taskState !== TaskState.DoTasking) return null;
-    const taken = stockOf(board).find(wantedBy(task));
-    if (!taken.every((source) => source !== undefined)) {
+    const sources = stockOf(board).find(wantedBy(task));
+    if (!sources.every((source) => source !== undefined)) {
       this.refreshTasks(boardType);
       return null;
     }
 
     guarded('The report of an order', () => trackTask(task));
-    for (const source of taken) takeFrom(source);
+    const taken = sources.map(takeFrom);
     handler.setTaskComplete(task);
     this.delivered.set(boardType, this.completedTaskCount(boardType) + 1);
     if (task.taskType === TaskType.MainTask) {
@@ -210,7 +223,14 @@ export class TaskManager extends BaseManager implements AllTasks {
 
 const wantedBy = ({ taskItems }: BaseTask): string[] => taskItems.map(({ goodId }) => goodId);
 
-function takeFrom(source: ItemSource): void {
-  if ('grid' in source) takeItem(source.grid, GridChangeSource.TAKE);
-  else source.slot.itemData = null;
+function takeFrom(source: ItemSource): TakenItem {
+  if ('grid' in source) {
+    const { grid } = source;
+    const { item } = grid;
+    takeItem(grid, GridChangeSource.TAKE);
+    return { item, grid };
+  }
+  const record = source.slot.itemData;
+  source.slot.itemData = null;
+  return { item: record && ItemFactory.restoreItem(record), grid: null };
 }

@@ -1,0 +1,75 @@
+import type { NodeData } from '../../../../../src/engine/assets/format';
+import type { RoleName } from '../../../../art/palette';
+import { full, icon, label, node, prefab, pressable, speech, sprite } from '../../../../kit';
+
+/** A square button at the strip's left end; its picture jumps. */
+const lead = (
+  name: string,
+  role: RoleName,
+  y: number,
+  [text, picture, pictureName]: readonly [text: string, picture: string, pictureName: string],
+  badge: NodeData,
+): NodeData =>
+  sprite(
+    name,
+    `lead/${role}`,
+    { ...pressable({ x: 66, y }), active: false },
+    icon(pictureName, picture, 66, { y: 8, components: [['JumpAnimation']] }),
+    label('label', { text, size: 23, look: role, y: -32, width: 84 }),
+    badge,
+  );
+
+/** The stalls above a board, side by side; it takes the whole width of its parent. */
+export const taskView = node(
+  'task_view',
+  {
+    pin: { left: 0, right: 0 },
+    width: 750,
+    height: 288,
+    components: [
+      ['ScrollView', { horizontal: true, vertical: false }],
+      [
+        'AssetHolder',
+        {
+          assets: {
+            task_bottom: prefab('gameassets/-views/task-3/task_bottom'),
+            board: { $asset: 'gameassets/-views/board-2/board', type: 'atlas' },
+            common: { $asset: 'gameassets/common-5/common', type: 'atlas' },
+          },
+        },
+      ],
+    ],
+  },
+  node(
+    'view',
+    { pin: full },
+    node(
+      'content',
+      { anchorX: 0, height: 288 },
+      lead(
+        'unclaimed_item_btn',
+        'rose',
+        78,
+        ['task_unclaimed', 'wrapped-gift', 'item_icon'],
+        sprite(
+          'badge',
+          'badge/number',
+          { x: 38, y: 42 },
+          label('unclaimed_count', { size: 22, look: 'pale' }),
+        ),
+      ),
+      lead(
+        'magic_view',
+        'jade',
+        -40,
+        ['task_build', 'hammer', 'icon_build'],
+        sprite('red_dot_magic', 'badge/dot', { x: 38, y: 42 }),
+      ),
+      speech(
+        'task_no_tasks',
+        { text: 'task_no_tasks' },
+        { x: 375, width: 420, height: 112, active: false },
+      ),
+    ),
+  ),
+);

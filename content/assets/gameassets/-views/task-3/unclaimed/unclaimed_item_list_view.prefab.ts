@@ -1,0 +1,29 @@
+import { full, node, plate, prefab, ref, scroll } from '../../../../../kit';
+
+/** Drops down from the strip's button, as long as there are things in it. */
+export const unclaimedItemListView = node(
+  'unclaimed_item_list_view',
+  {
+    pin: full,
+    components: [
+      [
+        'ViewOptions',
+        { viewAnimationNode: ref('panel'), maskOpacity: 50, hideWhenClickMask: true },
+      ],
+      [
+        'AssetHolder',
+        {
+          assets: {
+            unclaimed_item: prefab('gameassets/-views/task-3/unclaimed/unclaimed_item'),
+          },
+        },
+      ],
+    ],
+  },
+  plate(
+    'panel',
+    'card/white',
+    { width: 128, height: 400, anchorY: 1, components: [['TouchBlocker']] },
+    scroll('scroll', { width: 112, height: 380, gap: 8, pin: { top: 10, bottom: 14 } }),
+  ),
+);

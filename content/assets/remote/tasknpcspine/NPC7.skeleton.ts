@@ -1,0 +1,3 @@
+import { neighbourMotion } from '../../../art/neighbour-motion';
+
+export const npc7 = neighbourMotion('npc7');

@@ -1,0 +1,3 @@
+import { neighbourMotion } from '../../../art/neighbour-motion';
+
+export const npc8 = neighbourMotion('npc8');

@@ -1,0 +1,19 @@
+import type { BoardType } from '../board/model/game-board-define';
+import { GameBoardView } from '../board/view/game-board-view';
+import { TipsManager } from '../core/tips-manager';
+import type { Point } from '../engine';
+import { claimItem } from './claim-item';
+
+/** Takes a thing out of the box before the player's eyes. Answers whether there was room. */
+export function bringToBoard(boardType: BoardType, itemId: string, from: Point): boolean {
+  const board = GameBoardView.of(boardType);
+  const start = board?.toBoard(from) ?? from;
+  const putGrid = claimItem(boardType, itemId, start);
+  if (!putGrid) {
+    TipsManager.instance.show('tishi_qpfull');
+    return false;
+  }
+  if (putGrid.item) board?.moves.showPut({ item: putGrid.item, putGrid }, start);
+  board?.changed();
+  return true;
+}

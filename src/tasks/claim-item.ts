@@ -1,0 +1,37 @@
+import { BoardType } from '../board/model/game-board-define';
+import type { GameBoardGrid } from '../board/model/game-board-grid';
+import { BoardEvent } from '../board/model/item-define';
+import { ItemFactory } from '../board/model/item-factory';
+import { putItemInBoardManually } from '../board/model/move-items';
+import { Entry } from '../core/entry';
+import { EventManager } from '../core/event-manager';
+import type { Point } from '../engine';
+import { PlayerManager } from '../player/player-manager';
+import type { UnclaimedData } from '../player/unclaimed-data';
+import { boardOf } from './player-items';
+
+/** The box of each board in which things wait for a free cell. Live events add theirs. */
+export const unclaimedBoxes: Partial<Record<BoardType, () => UnclaimedData | null>> = {
+  [BoardType.MAIN]: () => PlayerManager.instance.userData.unclaimedData.unclaimedItemData,
+};
+
+/** What can be taken out. An item that no table has waits on: tables can be wrong for a day. */
+export const waitingItems = (board: BoardType): UnclaimedData['datas'] =>
+  (unclaimedBoxes[board]?.()?.datas ?? []).filter(({ itemId }) => ItemFactory.createItem(itemId));
+
+/** Moves a waiting item to its board. Null, and nothing changes, when there is no free cell. */
+export function claimItem(
+  boardType: BoardType,
+  itemId: string,
+  from: Readonly<Point>,
+): GameBoardGrid | null {
+  const board = boardOf(boardType);
+  const box = unclaimedBoxes[boardType]?.();
+  const item = box?.countOf(itemId) ? ItemFactory.createItem(itemId) : null;
+  const grid = board && item && putItemInBoardManually(board, item, from);
+  if (!grid) return null;
+  box?.takeItemWithId(itemId);
+  PlayerManager.sync();
+  Entry.getManager(EventManager)?.dispatchEvent(BoardEvent.UpdateUnclaimedDisplayItem);
+  return grid;
+}

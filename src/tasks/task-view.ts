@@ -1,0 +1,253 @@
+import { BoardType } from '../board/model/game-board-define';
+import { BoardEvent } from '../board/model/item-define';
+import { playSound } from '../board/view/board-sounds';
+import { AudioPath } from '../core/audio-path';
+import { EventName } from '../core/event-name';
+import { Atlas, guarded, Node, type Point, Prefab, type Rect, random, ScrollView } from '../engine';
+import { VibrateType } from '../platform/platform-base';
+import { PlatformManager } from '../platform/platform-manager';
+import type { UpResModel } from '../player/resource-change';
+import { ResourceType } from '../player/resource-type';
+import { ChildView } from '../ui';
+import type { BaseTask } from './base-task';
+import { MagicView } from './magic-view';
+import { taskPorts } from './ports';
+import { showDelivery } from './show-delivery';
+import { PLEASED, TaskBottom } from './task-bottom';
+import { TaskEvent, type UpdateTaskView } from './task-interface';
+import { TaskManager } from './task-manager';
+import { forgetNeighbours, nextNeighbour } from './task-npc';
+import { UnclaimedItemButton } from './unclaimed-item-button';
+
+/** Width of a stall, between two of them, and from the ends of the strip. */
+const STALL = 224;
+const GAP = 14;
+const MARGIN = 25;
+/** Right edge of the buttons at the left end. */
+const LEAD = 112;
+
+/** Seconds. A new order may be due by time alone; neighbours look round in turns. */
+const LOOK_EVERY = 10;
+const LIVE_EVERY = 1.9;
+
+/**
+ * The strip of stalls above a board. It compares what is open with what it shows and plays the
+ * difference, so an animation that is cut off or never ends leaves nothing behind.
+ */
+export class TaskView extends ChildView {
+  unclaimedBtn!: UnclaimedItemButton;
+  magicView!: MagicView;
+
+  private scroll!: ScrollView;
+  /** In the order of the strip, with those that are on their way out. */
+  private stalls: readonly TaskBottom[] = [];
+  private readonly pool: TaskBottom[] = [];
+  /** Nothing changes its place under a finger. */
+  private readonly fingers = new Set<number>();
+  private readonly parts = this.needs({
+    ...{ content: Node, unclaimed_item_btn: Node, magic_view: Node, task_no_tasks: Node },
+    ...{ task_bottom: Prefab, board: Atlas, common: Atlas },
+  });
+
+  constructor(readonly boardType = BoardType.MAIN) {
+    super();
+  }
+
+  protected override onInit(): void {
+    const { boardType, node, parts } = this;
+    this.scroll = node.component(ScrollView);
+    this.unclaimedBtn = this.addChildView(new UnclaimedItemButton(boardType));
+    this.unclaimedBtn.bindNode(parts.unclaimed_item_btn);
+    this.magicView = this.addChildView(new MagicView(boardType));
+    this.magicView.bindNode(parts.magic_view);
+    node.on('size-changed', () => this.refresh(false), this);
+    node.on('scrolling', this.hideFarStalls, this);
+    node.on('capture-start', ({ id }) => this.fingers.add(id), this);
+    for (const end of ['capture-end', 'capture-cancel'] as const) {
+      node.on(end, ({ id }) => this.letGo(id), this);
+    }
+    this.listen();
+    this.refresh(false);
+  }
+
+  private listen(): void {
+    const refresh = () => this.refresh();
+    this.addEventListener(TaskEvent.AddTaskItem, (board: BoardType) => {
+      if (board === this.boardType) this.refresh();
+    });
+    this.addEventListener(TaskEvent.UpdateTaskView, (news: UpdateTaskView) => {
+      if (news.boardType !== this.boardType) return;
+      this.refresh();
+      if (news.hasNewCompleteTask && this.fingers.size === 0) this.scroll.scrollToLeft(0.3);
+    });
+    this.addEventListener(BoardEvent.UpdateUnclaimedDisplayItem, refresh);
+    this.addEventListener(BoardEvent.RecycleItemEvent, refresh);
+    this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, refresh);
+    this.addEventListener(EventName.UP_RES, ({ resourceType: type }: UpResModel) => {
+      if (type === ResourceType.Star || type === ResourceType.CupStar) this.refresh();
+    });
+    this.addEventListener(EventName.CHANGE_BOARD_NPC, () => {
+      forgetNeighbours();
+      for (const stall of this.stalls) void stall.npc.come(this.nextNeighbour());
+    });
+    this.loopCall(LOOK_EVERY, LOOK_EVERY, () => {
+      if (this.isActive()) TaskManager.instance.getNextTasks(this.boardType);
+    });
+    this.loopCall(LIVE_EVERY, LIVE_EVERY, () => this.lookRound());
+  }
+
+  /** The board's screen is shown. */
+  onOpen(): void {
+    TaskManager.instance.onEnterTaskView(this.boardType);
+    TaskManager.instance.getNextTasks(this.boardType);
+    this.refresh(false);
+  }
+
+  // ---- handing over ----
+
+  /** The stall's order, if all of it is there. */
+  deliver(stall: TaskBottom): void {
+    if (stall.isLeaving) return;
+    const { rewardPoint } = stall;
+    stall.isLeaving = true;
+    const delivery = TaskManager.instance.deliver(stall.task, this.boardType, rewardPoint);
+    if (!delivery) {
+      stall.isLeaving = false;
+      this.refresh();
+      return;
+    }
+    guarded('Showing a delivery', () => {
+      playSound(AudioPath.SFX_STAGE_SUCCESS);
+      PlatformManager.instance.platform?.vibrate(VibrateType.Medium);
+      stall.thank();
+      showDelivery(delivery, stall, this.getUnclaimedBtnWorldPos());
+    });
+    this.dismiss(stall, PLEASED);
+  }
+
+  // ---- what stands in the strip ----
+
+  /** Brings the strip in line with the open orders. */
+  refresh(isLively = true): void {
+    this.unclaimedBtn.updateView();
+    this.magicView.updateView();
+    if (this.fingers.size > 0) return;
+    const tasks = TaskManager.instance.getSortAllDoingTasks(this.boardType);
+    for (const stall of this.stalls) {
+      if (!stall.isLeaving && !tasks.includes(stall.task)) this.dismiss(stall, 0);
+    }
+    this.stalls = this.lineUp(tasks, isLively);
+    this.parts.task_no_tasks.active = this.stalls.length === 0;
+    this.place(isLively);
+    const next = this.stalls.find(({ isLeaving, task }) => !isLeaving && task.checkTaskComplete());
+    for (const stall of this.stalls) {
+      if (!stall.isLeaving) stall.updateView(isLively);
+      stall.isNext = stall === next;
+    }
+  }
+
+  /** Whoever is on the way out keeps the place; new neighbours come when they are gone. */
+  private lineUp(tasks: readonly BaseTask[], isLively: boolean): TaskBottom[] {
+    const isBusy = this.stalls.some(({ isLeaving }) => isLeaving);
+    const staying = tasks.flatMap((task) => {
+      const stall = this.stalls.find((one) => one.task === task && !one.isLeaving);
+      return stall ?? (isBusy ? [] : this.open(task, isLively));
+    });
+    const line = [...staying];
+    for (const [index, stall] of this.stalls.entries()) {
+      if (stall.isLeaving) line.splice(index, 0, stall);
+    }
+    return line;
+  }
+
+  private open(task: BaseTask, isLively: boolean): TaskBottom {
+    const stall = this.pool.pop() ?? this.build();
+    this.parts.content.addChild(stall.node);
+    stall.node.x = -STALL;
+    stall.take(task, this.boardType, this.nextNeighbour());
+    // So that the next one knows who is here.
+    this.stalls = [...this.stalls, stall];
+    if (isLively) stall.appear();
+    return stall;
+  }
+
+  private build(): TaskBottom {
+    const stall = this.addChildView(
+      new TaskBottom(this.parts, {
+        deliver: (one) => this.deliver(one),
+        explain: (itemId) => taskPorts.explainItem(itemId),
+      }),
+    );
+    stall.bindNode(this.parts.task_bottom.instantiate());
+    return stall;
+  }
+
+  private dismiss(stall: TaskBottom, delay: number): void {
+    stall.disappear(delay, () => {
+      stall.node.removeFromParent();
+      this.stalls = this.stalls.filter((one) => one !== stall);
+      this.pool.push(stall);
+      this.refresh();
+    });
+  }
+
+  private nextNeighbour(): string {
+    return nextNeighbour(this.stalls.map(({ npc }) => npc.name));
+  }
+
+  // ---- places ----
+
+  /** Few stalls stand in the middle, many can be scrolled. */
+  private place(isLively: boolean): void {
+    const { scroll, stalls, parts } = this;
+    const hasLead = parts.unclaimed_item_btn.active || parts.magic_view.active;
+    const left = hasLead ? LEAD + GAP : MARGIN;
+    const total = left + stalls.length * (STALL + GAP) - GAP + MARGIN;
+    const room = Math.max(0, scroll.window.width - total);
+    parts.content.width = total + room;
+    for (const [index, stall] of stalls.entries()) {
+      const x = left + room / 2 + index * (STALL + GAP) + STALL / 2;
+      // A new one comes where it belongs.
+      stall.moveTo(x, isLively && stall.node.x > 0);
+    }
+    this.hideFarStalls();
+  }
+
+  private hideFarStalls(): void {
+    const { offset, window } = this.scroll;
+    for (const { node } of this.stalls) {
+      const x = node.x - offset.x;
+      node.active = x > -STALL && x < window.width + STALL;
+    }
+  }
+
+  private letGo(finger: number): void {
+    this.fingers.delete(finger);
+    if (this.fingers.size === 0) this.delayCall(0, () => this.refresh());
+  }
+
+  private lookRound(): void {
+    const seen = this.stalls.filter((stall) => stall.node.active && !stall.isLeaving);
+    seen[random.between(0, seen.length - 1)]?.npc.stay();
+  }
+
+  // ---- for guides ----
+
+  /** The stall that a player sees first. */
+  get firstStall(): TaskBottom | null {
+    return this.stalls.find(({ isLeaving }) => !isLeaving) ?? null;
+  }
+
+  noviceCompleteFirstTask(): void {
+    if (this.firstStall) this.deliver(this.firstStall);
+  }
+  getFirstTaskWorldRect(): Rect | null {
+    return this.firstStall?.node.worldBounds ?? null;
+  }
+  getMagicViewWorldRect(): Rect {
+    return this.magicView.node.worldBounds;
+  }
+  getUnclaimedBtnWorldPos(): Point {
+    return this.unclaimedBtn.node.worldPosition;
+  }
+}

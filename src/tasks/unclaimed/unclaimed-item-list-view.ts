@@ -1,0 +1,63 @@
+import type { BoardType } from '../../board/model/game-board-define';
+import { withItemFrame } from '../../board/view/item-frames';
+import { Label, Node, type Point, Prefab, registered, ScrollView, Sprite } from '../../engine';
+import { BaseView, PLButton } from '../../ui';
+import { bringToBoard } from '../bring-to-board';
+import { waitingItems } from '../claim-item';
+
+interface Place {
+  readonly boardType: BoardType;
+  /** Where it hangs, on the screen. */
+  readonly at: Point;
+}
+
+/** Height of a thing with the gap below it, and of the frame round them all. */
+const ROW = 104;
+const FRAME = 16;
+/** Half a thing at the foot tells that there are more. */
+const MOST_ROWS = 3.5;
+
+@registered('UnclaimedItemListView')
+export class UnclaimedItemListView extends BaseView<Place> {
+  private readonly parts = this.needs({
+    ...{ panel: Node, scroll: ScrollView, unclaimed_item: Prefab },
+  });
+
+  override viewPrefabDirectory(): string {
+    return 'gameassets/-views/task-3/unclaimed';
+  }
+
+  protected override onOpen({ at }: Place): void {
+    const { panel, scroll } = this.parts;
+    panel.worldPosition = at;
+    this.fill();
+    scroll.scrollToTop();
+  }
+
+  private fill(): void {
+    const { panel, scroll, unclaimed_item: prefab } = this.parts;
+    const content = scroll.content as Node;
+    const waiting = waitingItems(this.param.boardType);
+    panel.height = Math.min(waiting.length, MOST_ROWS) * ROW + FRAME;
+    while (content.children.length < waiting.length) content.addChild(prefab.instantiate());
+    for (const [index, row] of content.children.entries()) {
+      const thing = waiting[index];
+      row.active = thing !== undefined;
+      if (thing) this.showThing(row, thing.itemId, thing.count);
+    }
+  }
+
+  private showThing(row: Node, itemId: string, count: number): void {
+    const picture = (row.find('item') as Node).component(Sprite);
+    (row.find('badge/count') as Node).component(Label).string = String(count);
+    withItemFrame(itemId, (frame) => {
+      if (picture.isValid) picture.frame = frame;
+    });
+    row.component(PLButton).onTouchEnd = () => {
+      const { boardType } = this.param;
+      if (!bringToBoard(boardType, itemId, row.worldPosition)) return;
+      if (waitingItems(boardType).length > 1) this.fill();
+      else this.close();
+    };
+  }
+}
