@@ -6,6 +6,7 @@ import { kitTexts } from './kit';
 import { loadingTexts } from './loading';
 import { loginTexts } from './login';
 import { nameTexts } from './names';
+import { orderTexts } from './orders';
 import { placeTexts } from './places';
 import { serverTexts } from './server';
 import { storyTexts } from './story';
@@ -18,6 +19,7 @@ export const zh = joinTexts({
   loginTexts,
   serverTexts,
   storyTexts,
+  orderTexts,
   itemTexts,
   placeTexts,
   nameTexts,
