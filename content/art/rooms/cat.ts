@@ -1,13 +1,15 @@
 import { colors } from '../palette';
 import { at, blurred, clipped, disc, line, oval, shape } from '../svg';
+import { part, wave } from './parts';
+import type { Part } from './room-art';
 import { crease, ground, ovalPath, soft, type Tone } from './soft';
 
 const fur: Tone = { light: '#FFD199', base: '#FBA657', deep: '#C05F33' };
 const belly: Tone = { light: '#FFFFFF', base: '#FFF0DD', deep: '#D9A281' };
 const stripe = '#DB7436';
 
-/** The parts of the house's cat, which sits and looks at you. The floor below it is at 0, 0. */
-export const catBody = [
+/** It stands on 0, 0, as the tail does. */
+const catBody = [
   ground(0, 0, 118, 24),
   soft('M-50-6C-62-40-36-92 0-92S62-40 50-6C44 8-44 8-50-6Z', fur, { reach: 15 }),
   clipped(
@@ -27,7 +29,7 @@ export const catBody = [
   soft(ovalPath(13, -2, 12, 8), belly, { reach: 5 }),
 ].join('');
 
-export const catTail = [
+const catTail = [
   line('M40-10C84-4 88-44 66-52', fur.deep, 21),
   line('M40-10C84-4 88-44 66-52', fur.base, 17),
   line('M41-14C78-10 82-42 65-53', fur.light, 5, { opacity: 0.7 }),
@@ -80,10 +82,10 @@ function head(look: (side: 1 | -1) => string): string {
 }
 
 /** Round the middle of its face. */
-export const catHead = head(eyes);
-export const catHeadAsleep = head(closed);
+const catHead = head(eyes);
+const catBlink = head(closed);
 
-export const catCollar = [
+const catCollar = [
   crease('M-30 0Q0 16 30 0', 9, 0.3),
   line('M-30-3Q0 13 30-3', '#3FB9A0', 9),
   line('M-28-5Q0 10 28-5', '#A9F0DC', 3, { opacity: 0.7 }),
@@ -91,3 +93,32 @@ export const catCollar = [
   disc(0, 10, 8, '#FFD04F'),
   disc(-2.5, 7.5, 2.4, colors.white, { opacity: 0.9 }),
 ].join('');
+
+/** The cat of the house sits at `x`, `foot`, breathes, blinks and looks at you. */
+export function cat(x: number, foot: number): Part[] {
+  const neck = at(x, foot - 84, catCollar);
+  const face = (look: string) => neck + at(x, foot - 118, look);
+  return [
+    part('tail', [x + 34, foot - 72, 70, 66], at(x, foot, catTail), {
+      pivot: { x: x + 40, y: foot - 12 },
+      life: { angle: wave(4, 0, -9, 4, -5, 0) },
+    }),
+    part('body', [x - 60, foot - 92, 120, 96], at(x, foot, catBody), {
+      life: { scaleY: wave(4, 1, 1.035, 1, 1.035, 1) },
+    }),
+    part('head', [x - 56, foot - 192, 112, 122], face(catHead), {
+      looks: { blink: face(catBlink) },
+      life: {
+        y: wave(4, 0, 3, 0, 3, 0),
+        angle: wave(4, 0, 0, 0, 5, 5, 0),
+        picture: [
+          [0, 'head'],
+          [1.2, 'blink'],
+          [1.35, 'head'],
+          [1.6, 'blink'],
+          [1.75, 'head'],
+        ],
+      },
+    }),
+  ];
+}

@@ -15,7 +15,7 @@ export function linePictures(room: RoomArt, name: string): Pictures {
     const add = (name: string, svg: string) => {
       pictures[name] = pictureOf(part.area, svg, reachOf(part));
     };
-    add(part.name, part.svg);
+    add(part.name, (part.glow ?? '') + part.svg);
     for (const [name, svg] of Object.entries(part.looks ?? {})) add(name, svg);
   }
   return pictures;
@@ -23,7 +23,7 @@ export function linePictures(room: RoomArt, name: string): Pictures {
 
 /** The cut-out has the outline of the first step. */
 export function cutOutArea({ steps: [first = []] }: Line): Box {
-  const grown = first.filter(({ comes }) => comes !== 'light').map(({ area }) => area);
+  const grown = first.filter(({ extra }) => !extra).map(({ area }) => area);
   return around(grown);
 }
 

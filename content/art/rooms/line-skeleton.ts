@@ -111,7 +111,7 @@ function upgrade(line: Line, before: readonly Part[], step: readonly Part[]): An
     };
   }
   const landed = (step.length - 1) * apart + 0.36;
-  const area = around(step.filter(({ comes }) => comes !== 'light').map((part) => part.area));
+  const area = around(step.filter(({ extra }) => !extra).map((part) => part.area));
   return {
     duration: landed + 0.75,
     mix: 0,

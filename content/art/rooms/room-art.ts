@@ -14,12 +14,16 @@ export interface Part {
   /** The solid part, without shadows. It stands on the lower edge, or hangs from the upper one. */
   readonly area: Box;
   readonly svg: string;
+  /** Light that it throws on what is behind it; icons have none. */
+  readonly glow?: string;
   /** How far shadow and glow reach beyond the area; 36 when left out. */
   readonly reach?: number;
   /** How it comes: up from its foot (when left out), down from its top, from above, or as light. */
   readonly comes?: 'up' | 'down' | 'falling' | 'light';
   /** Stands behind what was built before it. */
   readonly behind?: boolean;
+  /** Comes along with what was paid for: icons and sparks leave it out. */
+  readonly extra?: boolean;
   /** What it does by itself once it stands; it ends as it began. */
   readonly life?: BoneKeys;
   /** Turns and grows round this point in place of the middle of its foot or top. */
@@ -42,6 +46,8 @@ export interface RoomArt {
   readonly id: number;
   /** Wall and floor, as much of them as the area shows. */
   readonly shell: (area: Box) => string;
+  /** What stands beyond the middle, where only wide screens look. */
+  readonly sides?: string;
   /** From the back to the front, with their places in the table of rooms, from 0. */
   readonly lines: readonly (Line & { readonly place: number })[];
 }
@@ -89,7 +95,7 @@ export function furnished({ lines }: RoomArt, built: (place: number) => number):
       const parts = steps.slice(0, built(place)).flat();
       if (parts.length === 0) return outline;
       return [...parts.filter(({ behind }) => behind), ...parts.filter(({ behind }) => !behind)]
-        .map(({ svg }) => svg)
+        .map(({ glow = '', svg }) => glow + svg)
         .join('');
     })
     .join('');

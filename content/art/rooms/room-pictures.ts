@@ -10,13 +10,13 @@ export const roomIcons = ({ lines }: RoomArt): Pictures =>
   Object.fromEntries(
     lines.flatMap(({ place, steps }) =>
       steps.map((parts, step) => {
-        const solid = parts.filter(({ comes }) => comes !== 'light');
-        const area = around(solid.map((part) => part.area));
+        const bought = parts.filter(({ extra }) => !extra);
+        const area = around(bought.map((part) => part.area));
         const scale = Math.min(size / area.width, size / area.height, 1.4);
         const svg = at(
           size / 2 - (area.x + area.width / 2) * scale,
           size / 2 - (area.y + area.height / 2) * scale,
-          solid.map((part) => part.svg).join(''),
+          bought.map((part) => part.svg).join(''),
           0,
           scale,
         );
@@ -33,10 +33,10 @@ export const roomIcons = ({ lines }: RoomArt): Pictures =>
   );
 
 /** Wall and floor for screens of every shape. */
-export const roomShell = ({ shell }: RoomArt): Picture => ({
+export const roomShell = ({ shell, sides = '' }: RoomArt): Picture => ({
   width: room.width,
   height: room.height,
-  svg: at(-room.x, -room.y, shell(room)),
+  svg: at(-room.x, -room.y, shell(room) + sides),
 });
 
 /** The finished room on a card of the map. */

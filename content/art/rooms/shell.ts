@@ -187,7 +187,7 @@ const sunlight = radial([
 const dusk = radial([
   [0, '#6B3B78', 0],
   [0.62, '#6B3B78', 0],
-  [1, '#6B3B78', 0.3],
+  [1, '#6B3B78', 0.16],
 ]);
 
 /** One sun, upper left; the far corners lie in soft shade. */

@@ -16,7 +16,6 @@ import {
   block,
   crease,
   cushionPath,
-  glow,
   ground,
   mixed,
   ovalPath,
@@ -50,11 +49,11 @@ export function rug(
   return [
     blurred(7, 0.34, oval(x, y + thick + 6, rx, ry, '#5B2A50')),
     // The fringe.
-    around(1.015, 84, (px, py, turn) =>
+    around(1.012, 150, (px, py, turn) =>
       line(
-        `M${short(px)} ${short(py + 5)}L${short(px + 11 * Math.cos(turn))} ${short(py + 7 + 8 * Math.sin(turn))}`,
+        `M${short(px)} ${short(py + 6)}l${short(8 * Math.cos(turn))} ${short(5 + 5 * Math.sin(turn))}`,
         '#FFF8EC',
-        5,
+        4,
       ),
     ),
     oval(x, y + thick, rx, ry, mixed(border.base, border.deep, 0.65)),
@@ -123,7 +122,6 @@ export function floorLamp(x: number, foot: number, height: number, shade: Tone):
   const top = foot - height;
   const hood = `M${x - 36} ${top}h72q8 0 11 9l23 84q3 12-9 12h-122q-12 0-9-12l23-84q3-9 11-9Z`;
   return [
-    glow(x, top + 84, 170, 0.85),
     ground(x, foot - 2, 116, 24),
     soft(ovalPath(x, foot - 10, 40, 13), tones.brass, { reach: 7 }),
     block(box(x - 5.5, top + 96, 11, height - 110), 5, tones.brass, { reach: 5 }),

@@ -161,6 +161,32 @@ export function curtain(x: number, y: number, height: number, color: Tone, side:
   return at(x, y, drawn, 0, 1, side);
 }
 
+/** A short gathered strip of cloth along the window's top. */
+export function valance(x: number, y: number, width: number, height: number, color: Tone): string {
+  const waves = 7;
+  const wide = width / waves;
+  const hem = `q${short(-wide / 2)} 24 ${short(-wide)} 0`.repeat(waves);
+  const path = `M${x} ${y}h${width}v${height}${hem}Z`;
+  const folds = Array.from({ length: waves * 2 - 1 }, (_, index) => x + (wide * (index + 1)) / 2);
+  return [
+    blurred(6, 0.3, shape(path, '#5B3A62', { transform: 'translate(2 9)' })),
+    soft(path, color, { reach: 11, shade: 0.3, shine: 0.5 }),
+    clipped(
+      path,
+      ...folds.map((at, index) =>
+        crease(
+          `M${short(at)} ${y + 6}V${y + height + 12}`,
+          8,
+          index % 2 ? 0.4 : 0.5,
+          index % 2 ? color.deep : color.light,
+        ),
+      ),
+      line(`M${x} ${y + height - 9}h${width}`, colors.white, 6, { opacity: 0.6 }),
+    ),
+    block(box(x - 8, y - 7, width + 16, 15), 7, tones.oak, { reach: 6 }),
+  ].join('');
+}
+
 export function curtainRod(x: number, y: number, width: number): string {
   const rod = box(x, y - 8, width, 15);
   const knob = (at: number) =>

@@ -1,0 +1,118 @@
+import { box } from '../svg';
+import {
+  beach,
+  deckChair,
+  hut,
+  lightString,
+  palmCrown,
+  palmTrunk,
+  parasol,
+  sandcastle,
+  shellPath,
+  surfboard,
+  windChime,
+} from './beach-things';
+import { part, thing, wave } from './parts';
+import { cutOut, type RoomArt } from './room-art';
+import { roundedPath, tones } from './soft';
+
+const house = box(398, 500, 320, 420);
+
+export const beachHut: RoomArt = {
+  id: 1530001,
+  shell: beach,
+  sides: [
+    palmTrunk(-284, 1010, 430),
+    palmCrown(-238, 584),
+    palmTrunk(936, 990, 380),
+    palmCrown(982, 614),
+  ].join(''),
+  lines: [
+    {
+      place: 1,
+      name: 'hut',
+      anchor: { x: 558, y: 560 },
+      cutOut: cutOut(
+        `M524 500h68q12 0 19 10L730 660q6 16-12 16H398q-18 0-12-16L505 510q7-10 19-10Z`,
+        roundedPath(box(402, 640, 312, 264), 14),
+      ),
+      steps: [
+        [{ name: 'hut', area: house, svg: hut(house) }],
+        [
+          part('lights', [392, 668, 332, 92], lightString(392, 674, 332, 34, 9), {
+            comes: 'down',
+            life: { opacity: wave(4, 255, 205, 255, 220, 255) },
+          }),
+        ],
+        [
+          part('chime', [642, 672, 64, 118], windChime(674, 676), {
+            comes: 'down',
+            life: { angle: wave(4, 0, 7, -6, 4, -3, 0) },
+          }),
+        ],
+      ],
+    },
+    {
+      place: 2,
+      name: 'castle',
+      anchor: { x: 560, y: 1130 },
+      cutOut: cutOut(
+        roundedPath(box(447, 1180, 226, 116), 14),
+        roundedPath(box(518, 1134, 84, 100), 8),
+      ),
+      steps: [
+        [
+          part('castle', [430, 1080, 260, 218], sandcastle(560, 1290)),
+          thing('bucket', 700, 1312, 62, { extra: true }),
+        ],
+        [
+          part(
+            'path',
+            [330, 930, 200, 380],
+            shellPath([
+              [494, 946, 26],
+              [462, 978, 29],
+              [486, 1014, 32],
+              [448, 1050, 34],
+              [410, 1092, 36],
+              [430, 1140, 38],
+              [394, 1190, 41],
+              [352, 1240, 44],
+              [384, 1296, 47],
+            ]),
+            { comes: 'light', behind: true, extra: true },
+          ),
+          thing('spiral-shell', 300, 1262, 58),
+          thing('crab', 262, 1316, 78, {
+            life: { x: wave(6, 0, 26, 26, -14, 0), angle: wave(6, 0, 5, -5, 5, 0) },
+          }),
+        ],
+        [
+          part('trunk', [60, 560, 120, 400], palmTrunk(60, 948, 470), { behind: true }),
+          part('crown', [-60, 340, 340, 260], palmCrown(106, 478), {
+            behind: true,
+            pivot: { x: 106, y: 478 },
+            life: { angle: wave(5, 0, 2.5, -2, 1.5, 0) },
+          }),
+        ],
+      ],
+    },
+    {
+      place: 0,
+      name: 'parasol',
+      anchor: { x: 176, y: 830 },
+      cutOut: cutOut(
+        'M18 912C28 820 116 800 176 800S324 820 334 912q-158 44-316 0Z',
+        roundedPath(box(162, 900, 28, 240), 10),
+      ),
+      steps: [
+        [part('parasol', [18, 790, 316, 356], parasol(176, 1140, 346, tones.rose))],
+        [
+          part('chair', [76, 1000, 274, 160], deckChair(212, 1156, tones.sky)),
+          thing('tropical-drink', 362, 1164, 66, { extra: true }),
+        ],
+        [part('board', [326, 742, 92, 236], surfboard(372, 978, 236, tones.jade))],
+      ],
+    },
+  ],
+};

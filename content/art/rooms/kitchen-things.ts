@@ -1,0 +1,413 @@
+import { softStar } from '../effects';
+import { colors } from '../palette';
+import {
+  at,
+  type Box,
+  blurred,
+  box,
+  clipped,
+  disc,
+  group,
+  inset,
+  line,
+  oval,
+  rounded,
+  shape,
+  short,
+} from '../svg';
+import {
+  block,
+  crease,
+  ground,
+  mixed,
+  ovalPath,
+  roundedPath,
+  shaded,
+  soft,
+  type Tone,
+  tones,
+} from './soft';
+
+const knob = (x: number, y: number, radius: number, color: Tone): string =>
+  blurred(2, 0.4, disc(x + 1, y + 4, radius, '#4B2149')) +
+  soft(ovalPath(x, y, radius, radius), color, { reach: 6, shine: 0.9 });
+
+/** A door with a drawn-in panel and a knob. */
+export function door(area: Box, color: Tone, knobX: number, knobY = area.height / 2): string {
+  const panel = roundedPath(inset(area, 13), 8);
+  return [
+    block(area, 10, color, { reach: 7, shine: 0.6, shade: 0.3 }),
+    shape(panel, mixed(color.base, color.deep, 0.12)),
+    clipped(
+      panel,
+      blurred(2.5, 0.4, line(panel, color.deep, 7, { transform: 'translate(2 3)' })),
+      blurred(2, 0.5, line(panel, colors.white, 4, { transform: 'translate(-2 -3)' })),
+    ),
+    knob(area.x + knobX, area.y + knobY, 7, tones.brass),
+  ].join('');
+}
+
+/** Oven below, two fires on top; the worktop lies on the upper edge. */
+export function stove(area: Box, color: Tone): string {
+  const { x, y, width, height } = area;
+  const top = box(x - 10, y, width + 20, 30);
+  const panel = box(x, y + 26, width, 48);
+  const oven = box(x + 26, y + 88, width - 52, height - 122);
+  const glass = inset(oven, 24, 34, 24, 20);
+  const glassPath = roundedPath(glass, 12);
+  const fire = (share: number) => {
+    const middle = x + width * share;
+    return [
+      soft(
+        ovalPath(middle, y + 5, 58, 12),
+        { light: '#8F7F93', base: '#5F4C66', deep: '#2E1C38' },
+        { reach: 5 },
+      ),
+      oval(middle, y + 4, 40, 7, '#FF9A4D', { opacity: 0.85 }),
+      oval(middle, y + 4, 24, 4, '#46364F'),
+    ].join('');
+  };
+  return [
+    ground(x + width / 2, y + height + 4, width * 1.16, 44),
+    ...[x + 26, x + width - 26].map((foot) =>
+      block(box(foot - 13, y + height - 12, 26, 20), 6, tones.walnut, { reach: 6 }),
+    ),
+    block(inset(area, 0, 14, 0, 0), 18, color, { reach: 14, shade: 0.4 }),
+    rounded(inset(panel, 8, 0), 8, mixed(color.base, color.deep, 0.1)),
+    ...[0.1, 0.23, 0.77, 0.9].map((share) => {
+      const middle = x + width * share;
+      return (
+        knob(middle, y + 51, 13, tones.white) +
+        line(`M${short(middle)} ${y + 43}v7`, color.deep, 3.5)
+      );
+    }),
+    block(
+      box(x + width * 0.37, y + 39, width * 0.26, 25),
+      8,
+      { light: '#6F8E8E', base: '#3F5E66', deep: '#1F3440' },
+      { reach: 5, shine: 0.2 },
+    ),
+    line(`M${x + width * 0.42} ${y + 51}h10m8 0h10m8 0h10`, '#A9F5D5', 5),
+    block(oven, 16, color, { reach: 8, shade: 0.35 }),
+    block(box(oven.x + 26, oven.y + 11, oven.width - 52, 13), 6, tones.brass, {
+      reach: 5,
+      shine: 0.9,
+    }),
+    shape(roundedPath(inset(glass, -5), 16), mixed(color.base, color.deep, 0.5)),
+    shape(glassPath, '#6E3A35'),
+    clipped(
+      glassPath,
+      blurred(
+        12,
+        0.95,
+        oval(
+          glass.x + glass.width / 2,
+          glass.y + glass.height,
+          glass.width * 0.5,
+          glass.height * 0.75,
+          '#FFB347',
+        ),
+      ),
+      // Something is baking.
+      soft(
+        `M${short(glass.x + glass.width * 0.28)} ${glass.y + glass.height - 12}q0-34 ${short(glass.width * 0.22)}-34t${short(glass.width * 0.22)} 34Z`,
+        tones.honey,
+        { reach: 9 },
+      ),
+      line(`M${glass.x} ${glass.y + glass.height - 10}h${glass.width}`, '#4B2A33', 4),
+      shape(
+        `M${glass.x + 14} ${glass.y + glass.height}l46-${glass.height}h26l-46 ${glass.height}Z`,
+        colors.white,
+        { opacity: 0.2 },
+      ),
+      crease(
+        `M${glass.x} ${glass.y + glass.height}V${glass.y}H${glass.x + glass.width}`,
+        12,
+        0.6,
+        '#2B1022',
+      ),
+    ),
+    blurred(4, 0.3, rounded(box(x, y + 28, width, 10), 4, '#4B2149')),
+    block(top, 12, tones.white, { reach: 9, shade: 0.4 }),
+    fire(0.27),
+    fire(0.73),
+  ].join('');
+}
+
+/** An egg in a pan; `x`, `y` is the middle of its rim. */
+export function fryingPan(x: number, y: number): string {
+  const iron: Tone = { light: '#8C7C96', base: '#54425E', deep: '#281833' };
+  return [
+    blurred(3, 0.4, oval(x, y + 16, 52, 8, '#281833')),
+    soft(`M${x - 52} ${y - 2}h-46q-9 0-9 7t9 7h48Z`, tones.oak, { reach: 5 }),
+    soft(`M${x - 60} ${y}c2 26 20 24 60 24s58 2 60-24Z`, iron, { reach: 9, shine: 0.4 }),
+    soft(ovalPath(x, y, 61, 15), iron, { reach: 5, shine: 0.7 }),
+    oval(x, y + 1, 52, 11, '#3B2A46'),
+    soft(`M${x - 36} ${y + 1}c2-10 18-7 28-8s36-4 42 5-12 10-26 10-46 4-44-7Z`, tones.white, {
+      reach: 4,
+      shade: 0.2,
+    }),
+    soft(ovalPath(x + 2, y - 3, 13, 8), tones.honey, { reach: 5, shine: 0.9 }),
+    line(`M${x - 4} ${y - 7}q4-2 7-1`, colors.white, 3),
+  ].join('');
+}
+
+/** Enamel with dots; `foot` is where it stands. */
+export function soupPot(x: number, foot: number, color: Tone): string {
+  const top = foot - 78;
+  const body = `M${x - 62} ${top}h124v56q0 24-26 24h-72q-26 0-26-24Z`;
+  const ear = (side: 1 | -1) =>
+    line(
+      `M${x + side * 60} ${top + 20}q${side * 24}-3 ${side * 22} 13t-${side === 1 ? '' : '-'}22 12`,
+      color.deep,
+      10,
+    );
+  return [
+    blurred(3, 0.4, oval(x, foot, 60, 8, '#281833')),
+    ear(-1),
+    ear(1),
+    soft(body, color, { reach: 14, shine: 0.8, shade: 0.45 }),
+    clipped(
+      body,
+      ...[-44, -15, 15, 44].map((dx, index) =>
+        disc(x + dx, top + (index % 2 ? 52 : 34), 6.5, colors.white, { opacity: 0.85 }),
+      ),
+    ),
+    soft(ovalPath(x, top, 66, 14), color, { reach: 6, shine: 0.8 }),
+    // The lid.
+    soft(`M${x - 58} ${top - 3}c4-26 112-26 116 0 0 9-116 9-116 0Z`, tones.white, {
+      reach: 8,
+      shade: 0.4,
+    }),
+    knob(x, top - 26, 9, color),
+  ].join('');
+}
+
+/** Steam of a pot; it rises and fades as it moves. */
+export const wisp = (x: number, foot: number): string =>
+  blurred(3.5, 0.75, line(`M${x} ${foot}q-14-16 0-32t0-32`, colors.white, 11));
+
+/** Doors below, open shelves above. `foot` of the shelves: `dresserFoot`. */
+export function dresser(area: Box, color: Tone): string {
+  const { x, y, width, height } = area;
+  const lower = box(x - 8, y + height * 0.56, width + 16, height * 0.44);
+  const hole = box(x + 13, y + 22, width - 26, height * 0.56 - 30);
+  const holePath = roundedPath(hole, 10);
+  const half = (lower.width - 36) / 2;
+  return [
+    ground(x + width / 2, y + height + 4, width * 1.3, 38),
+    ...[lower.x + 20, lower.x + lower.width - 20].map((foot) =>
+      block(box(foot - 11, y + height - 10, 22, 18), 6, tones.walnut, { reach: 6 }),
+    ),
+    block(box(x, y, width, height * 0.7), 16, color, { reach: 12 }),
+    block(box(x - 9, y - 6, width + 18, 22), 10, color, { reach: 8 }),
+    shape(holePath, mixed(color.base, color.deep, 0.72)),
+    clipped(
+      holePath,
+      // Boards at the back.
+      ...[0.25, 0.5, 0.75].map((share) =>
+        line(`M${short(hole.x + hole.width * share)} ${hole.y}v${hole.height}`, color.deep, 3, {
+          opacity: 0.5,
+        }),
+      ),
+      crease(
+        `M${hole.x} ${hole.y + hole.height}V${hole.y}H${hole.x + hole.width}`,
+        28,
+        0.5,
+        '#1E2A44',
+      ),
+    ),
+    block(box(hole.x - 4, hole.y + hole.height / 2 - 4, hole.width + 8, 11), 5, color, {
+      reach: 5,
+    }),
+    block(lower, 16, color, { reach: 12, shade: 0.45 }),
+    door(box(lower.x + 14, lower.y + 32, half, lower.height - 50), color, half - 14),
+    door(box(lower.x + 22 + half, lower.y + 32, half, lower.height - 50), color, 14),
+    blurred(4, 0.3, rounded(box(lower.x, lower.y + 16, lower.width, 9), 4, '#4B2149')),
+    block(box(lower.x - 8, lower.y - 4, lower.width + 16, 24), 9, tones.oak, {
+      reach: 8,
+      shine: 0.8,
+    }),
+  ].join('');
+}
+
+export const dresserFoot = ({ y, height }: Box, floor: 0 | 1 | 2): number => {
+  const top = y + 22;
+  const high = height * 0.56 - 30;
+  return floor === 2 ? y + height * 0.56 - 2 : top + (high * (floor + 1)) / 2 - (floor ? 2 : 5);
+};
+
+export function fridge(area: Box, color: Tone): string {
+  const { x, y, width, height } = area;
+  const upper = box(x + 8, y + 8, width - 16, height * 0.32);
+  const lower = box(x + 8, upper.y + upper.height + 7, width - 16, height - upper.height - 26);
+  const handle = (top: number, high: number) =>
+    blurred(2, 0.4, rounded(box(x + 27, top + 4, 13, high), 6, color.deep)) +
+    block(box(x + 24, top, 13, high), 6, tones.white, { reach: 6, shade: 0.6, shine: 1 });
+  return [
+    ground(x + width / 2, y + height + 6, width * 1.26, 42),
+    ...[x + 30, x + width - 30].map((foot) =>
+      block(box(foot - 13, y + height - 8, 26, 18), 6, tones.walnut, { reach: 5 }),
+    ),
+    block(area, [44, 44, 22, 22], shaded(color, 0.2), { reach: 12 }),
+    block(upper, [38, 38, 14, 14], color, { reach: 16, shine: 0.85, shade: 0.36 }),
+    block(lower, [14, 14, 20, 20], color, { reach: 16, shine: 0.85, shade: 0.36 }),
+    handle(upper.y + upper.height - 68, 52),
+    handle(lower.y + 18, 76),
+    line(`M${x + width - 56} ${upper.y + 24}h26`, colors.white, 7, { opacity: 0.8 }),
+  ].join('');
+}
+
+/** What holds on to the fridge, round the middle of the lower door. */
+export function magnets(x: number, y: number): string {
+  const note = (color: string, turn: number, inside: string) => (px: number, py: number) =>
+    at(
+      px,
+      py,
+      blurred(2, 0.35, rounded(box(-23, -20, 46, 50), 4, '#2B3A66')) +
+        rounded(box(-23, -25, 46, 50), 4, color) +
+        inside,
+      turn,
+    );
+  const heart = 'M0 12C-18 0-16-13-8-13-3-13 0-9 0-7 0-9 3-13 8-13 16-13 18 0 0 12Z';
+  const child = group(
+    {},
+    disc(-6, -8, 6, '#FFC64A'),
+    line('M-14 14q6-12 14-2 6-14 14 2', '#5DB681', 5),
+  );
+  return [
+    note('#FFF7DE', -7, child)(x - 26, y - 50),
+    note('#FFE1E8', 8, line('M-13-8h26M-13 1h26M-13 10h14', '#E78BA3', 3.5))(x + 34, y - 12),
+    at(
+      x - 26,
+      y - 77,
+      disc(0, 2, 8, '#3A2350', { opacity: 0.3 }) +
+        soft(ovalPath(0, 0, 8, 8), tones.rose, { reach: 5 }),
+    ),
+    at(
+      x + 34,
+      y - 38,
+      disc(0, 2, 8, '#3A2350', { opacity: 0.3 }) +
+        soft(ovalPath(0, 0, 8, 8), tones.jade, { reach: 5 }),
+    ),
+    at(x - 24, y + 32, soft(heart, tones.rose, { reach: 6, shine: 0.9 }), -12, 1.25),
+    at(x + 28, y + 58, softStar(0, 0, 19, '#FFB52E') + softStar(-1, -2, 11, '#FFE08A')),
+    at(
+      x - 18,
+      y + 82,
+      soft('M-16 4a16 11 0 0 1 32 0q0 7-16 7t-16-7Z', tones.jade, { reach: 5 }) +
+        disc(8, 1, 2.4, '#2F2440'),
+    ),
+  ].join('');
+}
+
+/** Square white tiles between worktop and wall. */
+export function wallTiles(area: Box, color: string): string {
+  const size = 52;
+  const parts: string[] = [];
+  const rows = Math.round(area.height / size);
+  const high = area.height / rows;
+  const first = Math.ceil((area.x - 375) / size);
+  for (let column = first; 375 + (column + 1) * size <= area.x + area.width; column++) {
+    for (let row = 0; row < rows; row++) {
+      const tile = box(375 + column * size + 2, area.y + row * high + 2, size - 4, high - 4);
+      const tinted = (column * 5 + row * 3 + 100) % 7 === 0;
+      parts.push(
+        rounded(tile, 7, tinted ? color : '#FFFDF7'),
+        line(`M${tile.x + 8} ${short(tile.y + 7)}h${tile.width * 0.5}`, colors.white, 4, {
+          opacity: 0.9,
+        }),
+        line(`M${tile.x + 8} ${short(tile.y + tile.height - 3)}h${tile.width - 16}`, '#C9A9A0', 3, {
+          opacity: 0.28,
+        }),
+      );
+    }
+  }
+  return rounded(area, 0, '#EBD9CB') + parts.join('');
+}
+
+/** An oval table with a cloth; `y` is the middle of its top. */
+export function diningTable(x: number, y: number, width: number, height: number): string {
+  const [rx, ry] = [width / 2, width * 0.135];
+  const top = ovalPath(x, y, rx, ry);
+  const drop = 44;
+  const waves = 9;
+  const hem = Array.from({ length: waves }, (_, index) => {
+    const angle = (Math.PI * (index + 1)) / waves;
+    const bend = (Math.PI * (index + 0.5)) / waves;
+    const point = (turn: number, more: number) =>
+      `${short(x + (rx + 5) * Math.cos(turn))} ${short(y + ry * Math.sin(turn) + drop + more)}`;
+    return `Q${point(bend, 22)} ${point(angle, 0)}`;
+  });
+  const skirt = `M${x + rx} ${y}L${short(x + rx + 5)} ${y + drop}${hem.join('')}L${x - rx} ${y}Z`;
+  const checks = Array.from({ length: 17 }, (_, index) => {
+    const share = (index - 8) / 8;
+    return line(
+      `M${short(x + rx * share)} ${short(y - ry)}L${short(x + (rx + 14) * share * 1.04)} ${y + drop + ry + 30}`,
+      '#EF6E8C',
+      12,
+      { opacity: 0.3 },
+    );
+  });
+  const rows = [-0.8, -0.4, 0, 0.4, 0.8].map((share) =>
+    line(`M${x - rx} ${short(y + ry * share)}H${x + rx}`, '#EF6E8C', 7, { opacity: 0.3 }),
+  );
+  const hanging = [10, 34].map(
+    (down) =>
+      `<path d="M${x - rx - 4} ${y + down}A${short(rx + 4)} ${short(ry)} 0 0 0 ${x + rx + 4} ${y + down}" fill="none" stroke="#EF6E8C" stroke-width="10" opacity=".3"/>`,
+  );
+  const leg = (dx: number, from: number) =>
+    soft(`M${x + dx - 13} ${y + from}h26l-5 ${height - from}q-8 6-16 0Z`, tones.oak, { reach: 9 });
+  return [
+    ground(x, y + height, width * 0.86, width * 0.13),
+    leg(-rx * 0.62, 20),
+    leg(rx * 0.62, 20),
+    blurred(6, 0.35, oval(x, y + drop + ry * 0.9, rx * 0.92, 16, '#4B2149')),
+    soft(skirt, tones.cream, { reach: 12, shade: 0.4 }),
+    clipped(skirt, ...checks, ...hanging),
+    soft(top, tones.cream, { reach: 6, shade: 0.12 }),
+    clipped(
+      top,
+      ...checks,
+      ...rows,
+      blurred(12, 0.6, oval(x - rx * 0.4, y - ry * 0.4, rx * 0.4, ry * 0.36, colors.white)),
+    ),
+  ].join('');
+}
+
+/** A set place: plate, knife and fork. */
+export function plate(x: number, y: number, color: Tone): string {
+  return [
+    blurred(3, 0.35, oval(x, y + 6, 47, 13, '#5B2A50')),
+    soft(ovalPath(x, y, 46, 13), tones.white, { reach: 5, shade: 0.4 }),
+    `<ellipse cx="${x}" cy="${y - 1}" rx="38" ry="9.5" fill="none" stroke="${color.base}" stroke-width="3.5"/>`,
+    oval(x, y, 28, 6, '#EADCE8', { opacity: 0.7 }),
+  ].join('');
+}
+
+export function cup(x: number, foot: number, color: Tone): string {
+  return [
+    blurred(2, 0.35, oval(x, foot, 21, 5, '#5B2A50')),
+    line(`M${x + 16} ${foot - 23}q15-2 13 8t-16 7`, color.base, 5.5),
+    soft(`M${x - 19} ${foot - 31}h38l-4 24q-2 8-11 8h-8q-9 0-11-8Z`, color, {
+      reach: 7,
+      shine: 0.9,
+    }),
+    oval(x, foot - 31, 19, 5, mixed(color.light, colors.white, 0.5)),
+    oval(x, foot - 30, 15, 3.4, '#9A5A43'),
+  ].join('');
+}
+
+/** Round with a soft seat; `y` is the middle of the seat. */
+export function stool(x: number, y: number, color: Tone): string {
+  const leg = (dx: number, lean: number) =>
+    soft(`M${x + dx - 7} ${y + 6}h14l${lean} 62q-5 4-10 0Z`, tones.oak, { reach: 6 });
+  return [
+    ground(x, y + 68, 108, 22),
+    leg(-30, -8),
+    leg(30, 12),
+    leg(0, 2),
+    soft(`M${x - 46} ${y}v10a46 14 0 0 0 92 0v-10Z`, shaded(color, 0.3), { reach: 7 }),
+    soft(ovalPath(x, y, 47, 15), color, { reach: 8, shine: 0.9, shade: 0.25 }),
+  ].join('');
+}

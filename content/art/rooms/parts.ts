@@ -1,0 +1,46 @@
+import type { Key } from '../../../src/engine/assets/format';
+import { box } from '../svg';
+import type { Part } from './room-art';
+import { stands, type Tone } from './soft';
+import { curtain, curtainRod } from './window';
+
+type Area = readonly [x: number, y: number, width: number, height: number];
+
+export const part = (name: string, area: Area, svg: string, more: Partial<Part> = {}): Part => ({
+  name,
+  area: box(...area),
+  svg,
+  ...more,
+});
+
+/** An icon of the package that stands on `foot`. */
+export function thing(
+  name: string,
+  x: number,
+  foot: number,
+  size: number,
+  more: Partial<Part> & { readonly shadow?: number } = {},
+): Part {
+  const { shadow = 0.8, ...rest } = more;
+  const high = Math.round(size * 0.95);
+  const area = [Math.round(x - size / 2), Math.round(foot - high), size, high] as const;
+  return part(name, area, stands(name, x, foot, size, { shadow }), { comes: 'falling', ...rest });
+}
+
+/** Two curtains on their rod, which sway a little; the rod lies at `y`. */
+export function curtains(x: number, y: number, width: number, height: number, color: Tone): Part[] {
+  const side = (name: string, left: number, svg: string, life: readonly Key[]): Part =>
+    part(name, [left, y + 2, 106, height + 4], svg, { comes: 'down', life: { scaleX: life } });
+  const right = x + width;
+  return [
+    side('left', x - 10, curtain(x, y + 6, height, color, 1), wave(4, 1, 1.045, 1)),
+    side('right', right - 96, curtain(right, y + 6, height, color, -1), wave(4, 1, 1.01, 1.045, 1)),
+    part('rod', [x - 44, y - 16, width + 88, 32], curtainRod(x - 24, y, width + 48), {
+      comes: 'falling',
+    }),
+  ];
+}
+
+/** Goes softly from value to value, each as long as the others, in that many seconds. */
+export const wave = (seconds: number, ...values: readonly number[]): Key[] =>
+  values.map((value, index) => [(seconds * index) / (values.length - 1), value, 'sineInOut']);

@@ -1,0 +1,34 @@
+import { describe, expect, it } from 'vitest';
+import { cupRooms, rooms } from '../../tables/rooms';
+import { roomArt } from '.';
+import { lineSkeleton } from './line-skeleton';
+
+describe('The art of rooms', () => {
+  it('has a picture for all that the tables let the player build', () => {
+    const inTables = [...rooms, ...cupRooms].map(({ id, lines }) => [
+      id,
+      lines.map(({ length }) => length),
+    ]);
+    const drawn = roomArt.map(({ id, lines }) => [
+      id,
+      lines.toSorted((a, b) => a.place - b.place).map(({ steps }) => steps.length),
+    ]);
+    expect(drawn).toEqual(inTables);
+  });
+
+  // What moves by itself is still for a while between two turns: a jump would show.
+  const lines = roomArt.flatMap((room) =>
+    room.lines.map((line) => [line.name, room, line] as const),
+  );
+  it.each(lines)('lets what lives at the %s end as it began', (_, room, line) => {
+    const { bones, animations } = lineSkeleton(room, line.name);
+    expect(new Set(bones.map(({ name }) => name)).size).toBe(bones.length);
+    const { bones: keys } = animations[`NormalIdle${line.steps.length}`]!;
+    for (const { opacity, picture: _pictures, ...moves } of Object.values(keys)) {
+      const visible = (opacity?.[0]?.[1] ?? 255) > 0;
+      expect(opacity?.at(-1)?.[1]).toBe(opacity?.[0]?.[1]);
+      if (!visible) continue;
+      for (const list of Object.values(moves)) expect(list.at(-1)?.[1]).toBe(list[0]?.[1]);
+    }
+  });
+});

@@ -1,0 +1,4 @@
+import { kitchen } from '../../../../../art/rooms/kitchen';
+import { roomPrefab } from '../../../../../art/rooms/room-prefab';
+
+export const room = roomPrefab(kitchen);

@@ -1,0 +1,4 @@
+import { bedroom } from '../../../../../../art/rooms/bedroom';
+import { lineSkeleton } from '../../../../../../art/rooms/line-skeleton';
+
+export const window = lineSkeleton(bedroom, 'window');

@@ -1,0 +1,4 @@
+import { bedroom } from '../../../../../art/rooms/bedroom';
+import { roomPrefab } from '../../../../../art/rooms/room-prefab';
+
+export const room = roomPrefab(bedroom);
