@@ -5,6 +5,7 @@ import { joinTexts } from './join';
 import { kitTexts } from './kit';
 import { loadingTexts } from './loading';
 import { loginTexts } from './login';
+import { mainTexts } from './main';
 import { nameTexts } from './names';
 import { orderTexts } from './orders';
 import { placeTexts } from './places';
@@ -19,6 +20,7 @@ export const zh = joinTexts({
   loginTexts,
   serverTexts,
   storyTexts,
+  mainTexts,
   orderTexts,
   itemTexts,
   placeTexts,

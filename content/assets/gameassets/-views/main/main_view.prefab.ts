@@ -1,0 +1,211 @@
+import { ViewAnimation, ViewLayer } from '../../../../../src/core/framework-enum';
+import type { NodeData } from '../../../../../src/engine/assets/format';
+import {
+  type DrawerEntry,
+  drawerEntries,
+  drawerSwitches,
+} from '../../../../../src/ui/drawer/drawer-entries';
+import { RedDotType } from '../../../../../src/ui/red-dot-type';
+import { colors } from '../../../../art/palette';
+import {
+  badge,
+  card,
+  column,
+  full,
+  grid,
+  icon,
+  label,
+  node,
+  panel,
+  plate,
+  prefab,
+  pressable,
+  ribbon,
+  roundButton,
+  scroll,
+  smallButton,
+  sprite,
+  toggle,
+} from '../../../../kit';
+
+/** Slides off the screen while something is built, and comes back. */
+const leaves = { components: [['MoveOutOfScreenAnimation']] } as const;
+
+const entrances = (name: string, side: 'left' | 'right', ...children: NodeData[]): NodeData =>
+  column(
+    name,
+    {
+      gap: 0,
+      width: 112,
+      height: 134 * 3,
+      pin: { top: 108, [side]: 8, safeArea: true },
+      ...leaves,
+    },
+    ...children,
+  );
+
+const inner = 540;
+/** Of what is seen of the drawer: its right rim lies outside the screen. */
+const middle = -17;
+
+const setting = ({ name, text, icon: picture }: (typeof drawerSwitches)[number]): NodeData =>
+  node(
+    `${name}_row`,
+    { width: 252, height: 74 },
+    icon('icon', picture, 46, { x: -96 }),
+    label('label', { text, size: 27, width: 66, x: -34 }),
+    toggle(name, { x: 62, checked: true }),
+  );
+
+const entry = ({ name, icon: picture, text, redDot }: DrawerEntry): NodeData =>
+  node(
+    name,
+    pressable({ width: 172, height: 148 }),
+    plate(
+      'face',
+      'card/white',
+      { width: 112, height: 106, y: 20 },
+      icon('icon', picture, 74, { y: 3 }),
+      ...(redDot === undefined
+        ? []
+        : [badge('dot', { x: 48, y: 46, components: [['RedDot', { types: [redDot] }]] })]),
+    ),
+    label('label', { text, size: 27, y: -52, width: 160 }),
+  );
+
+const drawer = node(
+  'drawer_view',
+  { pin: full, components: [['NodeHolder']] },
+  sprite('mask', 'plain', {
+    pin: full,
+    color: colors.night,
+    active: false,
+    components: [['TouchBlocker']],
+  }),
+  panel(
+    'drawer',
+    {
+      width: 620,
+      height: 1090,
+      anchorY: 1,
+      active: false,
+      pin: { top: 136, safeArea: true },
+      components: [['TouchBlocker']],
+    },
+    ribbon('ribbon', { text: 'drawer_title', x: middle, y: -4 }),
+    card(
+      'head_view',
+      { width: inner, height: 150, x: middle, y: -137, components: [['NodeHolder']] },
+      sprite('disc', 'disc', { color: '#FFF0CF', width: 112, height: 112, x: -196, y: 3 }),
+      sprite('avatar', 'gameassets/tasknpcspine-4/neighbours#npc1/head', {
+        width: 92,
+        height: 138,
+        x: -196,
+        y: -16,
+      }),
+      label('player', { size: 33, align: 'left', width: 250, x: 14, y: 34 }),
+      plate(
+        'pill',
+        'pill/sky',
+        { width: 76, height: 30, x: 204, y: 34 },
+        label('level', { size: 21, look: 'pale', width: 66 }),
+      ),
+      plate(
+        'copy_btn',
+        'pill/white',
+        pressable({ width: 352, height: 52, x: 66, y: -30 }),
+        label('uid', { size: 25, look: 'soft', width: 280, x: -18 }),
+        label('copied', { text: 'login_copied', size: 25, look: 'soft', active: false }),
+        icon('copy', 'clipboard', 36, { x: 144 }),
+      ),
+    ),
+    card(
+      'switches',
+      { width: inner, height: 176, x: middle, y: -319, components: [['NodeHolder']] },
+      grid(
+        'settings',
+        { width: 516, height: 152, y: 3, columns: 2, gap: 4 },
+        ...drawerSwitches.map(setting),
+      ),
+    ),
+    scroll(
+      'btn_ScrollView',
+      { width: inner, height: 590, columns: 3, gap: 8, x: middle, y: -735 },
+      ...drawerEntries.map(entry),
+    ),
+  ),
+);
+
+/** What lies over the room: the ways to the map and to building, events, and the drawer. */
+export const mainView = node(
+  'main_view',
+  {
+    pin: full,
+    components: [
+      [
+        'ViewOptions',
+        { viewLayer: ViewLayer.Content, viewAnimation: ViewAnimation.Default, showMask: false },
+      ],
+      [
+        'AssetHolder',
+        {
+          assets: {
+            common: { $asset: 'gameassets/common-5/common', type: 'atlas' },
+            entrance_button: prefab('gameassets/-views/main/entrance_button'),
+          },
+        },
+      ],
+    ],
+  },
+  entrances('left_btn_list', 'left'),
+  entrances(
+    'right_btn_list',
+    'right',
+    node(
+      'menu',
+      { width: 112, height: 104 },
+      smallButton('drawer_btn', 'menu', { y: 8 }),
+      badge('drawer_reddot', {
+        x: 26,
+        y: 34,
+        components: [
+          ['RedDot', { types: [RedDotType.Notice, RedDotType.Email, RedDotType.Atlas] }],
+        ],
+      }),
+    ),
+  ),
+  roundButton(
+    'record_btn',
+    'badge/video',
+    {
+      role: 'grape',
+      size: 88,
+      pin: { right: 20, bottom: 330, safeArea: true },
+      ...leaves,
+    },
+    badge('record_off', { x: 32, y: 32, active: false }),
+  ),
+  roundButton('tour_btn', 'world-map', {
+    text: 'main_map',
+    pin: { left: 22, bottom: 174, safeArea: true },
+    ...leaves,
+  }),
+  node(
+    'build_btn_container',
+    { width: 124, height: 124, pin: { right: 20, bottom: 174, safeArea: true }, ...leaves },
+    roundButton(
+      'build_btn',
+      'hammer-and-wrench',
+      { role: 'honey', size: 124, text: 'main_build' },
+      plate(
+        'stars',
+        'pill/dark',
+        { width: 106, height: 40, y: 54 },
+        icon('star', 'star', 44, { x: -38 }),
+        label('note_label', { string: '0', size: 29, look: 'number', x: 16, width: 62 }),
+      ),
+    ),
+  ),
+  drawer,
+  node('world_mask', { pin: full, active: false, components: [['TouchBlocker']] }),
+);

@@ -1,0 +1,36 @@
+/** The main screen: tabs, what isn't open yet, and the drawer. */
+export const mainTexts = {
+  tab_cup: '杯赛',
+  tab_room: '小屋',
+  tab_board: '合成',
+  tab_card: '卡册',
+  tab_rank: '排行',
+  tab_level: '&0级',
+
+  stall_opening: '&0级开张',
+  stall_soon: '就快开张啦',
+  stall_words: '再钉两颗\n钉子就好！',
+  stall_note: '装扮小屋能升级',
+  stall_ok: '好，我等着',
+
+  drawer_title: '小抽屉',
+  drawer_neighbour: '新邻居',
+  drawer_notice: '公告',
+  drawer_mail: '信箱',
+  drawer_atlas: '收集册',
+  drawer_theme: '棋盘',
+  drawer_exchange_code: '兑换码',
+  drawer_share: '分享',
+  drawer_subscribe: '提醒',
+  drawer_terms: '条款',
+  setting_music: '音乐',
+  setting_sound: '音效',
+  setting_vibration: '振动',
+  setting_quickBuild: '快建',
+
+  main_map: '地图',
+  main_build: '建造',
+  record_shared: '录屏分享好啦',
+  record_not_shared: '录屏没有分享出去',
+  record_too_short: '录屏要满3秒哦',
+};

@@ -1,0 +1,42 @@
+import type { Point } from '../../engine';
+import { registered } from '../../engine';
+import { BaseViewController } from '../base-view-controller';
+import type { AnimationView, HitOptions } from './animation-view';
+import './animation-view';
+
+/** The curtain that hides a change of scene, and the bursts where resources arrive. */
+@registered('AnimationViewController')
+export class AnimationViewController extends BaseViewController<AnimationView> {
+  /** Calls back once: when the curtain is down, or at once if there is none. */
+  playCloseCurtainAnimation(callback: () => void, delay = 0): void {
+    this.withView((view) => view.dropCurtain(delay), callback);
+  }
+
+  playOpenCurtainAnimation(callback: () => void, delay = 0): void {
+    this.withView((view) => view.raiseCurtain(delay), callback);
+  }
+
+  /** From the start of its fall until it is gone again. */
+  curtainAnimating(): boolean {
+    return this.shown?.isCurtainOut ?? false;
+  }
+
+  /** Gives a handle for `recycleHitAnimation`. */
+  playHitAnimationAt(worldPoint: Point, options: HitOptions = {}): number {
+    return this.shown?.playHitAnimationAt(worldPoint, options) ?? 0;
+  }
+  recycleHitAnimation(id: number): void {
+    this.shown?.recycleHitAnimation(id);
+  }
+
+  private get shown(): AnimationView | null {
+    return this.view?.isValid() ? this.view : null;
+  }
+
+  private withView(play: (view: AnimationView) => Promise<unknown>, callback: () => void): void {
+    this.showView(undefined, (_, ok) => {
+      if (ok && this.view) void play(this.view).then(callback);
+      else callback();
+    });
+  }
+}

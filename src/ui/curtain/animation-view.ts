@@ -1,0 +1,126 @@
+import { AudioManager } from '../../core/audio-manager';
+import { AudioPath } from '../../core/audio-path';
+import { Entry } from '../../core/entry';
+import { RecyclePoolManager } from '../../core/recycle-pool-manager';
+import {
+  Node,
+  type Point,
+  Prefab,
+  registered,
+  Skeleton,
+  stage,
+  type Tween,
+  tween,
+} from '../../engine';
+import { BaseView } from '../base-view';
+import type { AnimationViewController } from './animation-view-controller';
+
+export interface HitOptions {
+  /** The burst is over. */
+  readonly completeFn?: () => void;
+}
+
+const HIT_POOL = 'tabview.res_hit_animation';
+const FALL = 0.4;
+const RISE = 0.3;
+
+/** Above all pages: a curtain, and whatever flies over everything else. */
+@registered('AnimationView')
+export class AnimationView extends BaseView {
+  declare viewController: AnimationViewController;
+
+  private readonly parts = this.needs({
+    curtain: Node,
+    mask: Node,
+    res_hit_anims: Node,
+    res_hit_animation: Prefab,
+  });
+  private motion: Tween<Node> | null = null;
+  private lastHit = 0;
+  private readonly hits = new Map<number, Node>();
+
+  override viewPrefabDirectory(): string {
+    return 'gameassets/-views/main';
+  }
+
+  protected override onInit(): void {
+    this.pool?.setRecyclePrefab(HIT_POOL, this.parts.res_hit_animation);
+  }
+
+  // ---- the curtain ----
+
+  get isCurtainOut(): boolean {
+    return this.parts.curtain.active;
+  }
+
+  /** Keeps touches away from now on. One that is down already stays. */
+  dropCurtain(delay: number): Promise<boolean> {
+    const { curtain, mask } = this.parts;
+    if (!curtain.active) curtain.y = this.outOfSight;
+    curtain.active = true;
+    mask.active = true;
+    return this.move(delay, FALL, 0);
+  }
+
+  async raiseCurtain(delay: number): Promise<boolean> {
+    const { curtain, mask } = this.parts;
+    const isUp = await this.move(delay, RISE, this.outOfSight);
+    // Another fall may have taken over.
+    if (isUp && this.isValid()) {
+      curtain.active = false;
+      mask.active = false;
+    }
+    return isUp;
+  }
+
+  private move(delay: number, seconds: number, y: number): Promise<boolean> {
+    this.motion?.stop();
+    const motion = tween(this.parts.curtain)
+      .delay(delay)
+      .to(seconds, { y }, { easing: 'sineInOut' });
+    this.motion = motion;
+    return motion.start().done;
+  }
+
+  private get outOfSight(): number {
+    const { height, scaleY } = this.parts.curtain;
+    return stage.size.height / 2 + (height * scaleY) / 2 + HEM;
+  }
+
+  // ---- bursts ----
+
+  playHitAnimationAt(worldPoint: Point, { completeFn }: HitOptions): number {
+    const id = ++this.lastHit;
+    const node = this.pool?.syncDequeueReuseNode(HIT_POOL);
+    if (!node) return id;
+    const { x, y } = this.parts.res_hit_anims.toLocal(worldPoint);
+    this.hits.set(id, node);
+    this.parts.res_hit_anims.addChild(node.setPosition(x, y));
+    void node
+      .getComponentInChildren(Skeleton)
+      ?.playOnce('animation')
+      .then(() => {
+        this.recycleHitAnimation(id);
+        completeFn?.();
+      });
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.COLLECT_COIN);
+    return id;
+  }
+
+  recycleHitAnimation(id: number): void {
+    const node = this.hits.get(id);
+    this.hits.delete(id);
+    if (node) this.pool?.enqueueReuseNode(HIT_POOL, node);
+  }
+
+  protected override onDestroy(): void {
+    this.pool?.removeRecyclePrefab(HIT_POOL);
+  }
+
+  private get pool(): RecyclePoolManager | null {
+    return Entry.getManager(RecyclePoolManager);
+  }
+}
+
+/** What hangs below the curtain's foot. */
+const HEM = 60;

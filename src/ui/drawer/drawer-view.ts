@@ -1,0 +1,199 @@
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import {
+  Layout,
+  Node,
+  type Point,
+  type Rect,
+  rectContains,
+  stage,
+  type Tween,
+  tween,
+} from '../../engine';
+import type { AnyViewController } from '../base-view-controller';
+import { ChildView } from '../child-view';
+import type { EntranceList } from '../main/entrance-button';
+import { RedDotManager, RedDotType } from '../red-dot-manager';
+import { vibration } from '../settings/vibration';
+import { feature } from '../tabs/feature';
+import { type DrawerEntry, drawerEntries } from './drawer-entries';
+import { DrawerHeadView } from './drawer-head-view';
+import { drawerPorts } from './ports';
+import { SwitchList } from './switch-list';
+
+/** Seconds of the panel's way; it turns back whenever the player wants it to. */
+const SLIDE = 0.25;
+const DIM = 153;
+/** The panel's right rim stays outside. */
+const BEYOND = 34;
+
+/** What the panel needs above and below its entries. */
+const HEAD = 430;
+const FOOT = 44;
+/** Left free below it. */
+const MARGIN = 56;
+
+/** What a feature may say about its entry. */
+type Offer = AnyViewController & { readonly canShow?: boolean; readonly canShowView?: boolean };
+
+/** Behind the menu button: who the player is, his settings, and the way to all the rest. */
+export class DrawerView extends ChildView {
+  isOpen = false;
+  /** Those that found no place at the screen's edges. */
+  entrances: EntranceList | null = null;
+
+  private readonly parts = this.needs({
+    drawer: Node,
+    mask: Node,
+    head_view: Node,
+    switches: Node,
+    btn_ScrollView: Node,
+    content: Node,
+  });
+  private readonly head = this.addChildView(new DrawerHeadView());
+  private readonly switchList = this.addChildView(new SwitchList());
+  private motions: readonly Tween[] = [];
+  private readonly afterwards: (() => void)[] = [];
+
+  /** Takes the entries, and further ones before them. */
+  get grid(): Node {
+    return this.parts.content;
+  }
+
+  protected override onInit(): void {
+    const { drawer, mask, head_view, switches } = this.parts;
+    this.head.bindNode(head_view);
+    this.switchList.bindNode(switches);
+    drawer.x = this.placeOf(false);
+    mask.on('touch-start', () => this.hideView(), this);
+    stage.on('resize', this.settle, this);
+    for (const entry of drawerEntries) {
+      const node = this.getNodeWithName(entry.name);
+      if (node) this.addClickEventListener(node, () => this.choose(entry));
+    }
+  }
+
+  protected override onDestroy(): void {
+    stage.offOwner(this);
+    this.parts.mask.offOwner(this);
+  }
+
+  /** Only what leads somewhere is shown. */
+  updateButtonVisible(): void {
+    for (const entry of drawerEntries) {
+      const node = this.getNodeWithName(entry.name);
+      if (node) node.active = isOffered(entry);
+    }
+  }
+
+  // ---- in and out ----
+
+  toggle(): void {
+    if (this.isOpen) this.hideView();
+    else this.showView();
+  }
+
+  showView(): void {
+    if (this.isOpen) return;
+    this.isOpen = true;
+    this.head.updateView();
+    this.switchList.update();
+    this.updateButtonVisible();
+    this.entrances?.tick();
+    this.fit();
+    this.slide(() => this.tell(EventName.DRAWER_VIEW_OPEN));
+  }
+
+  /** The callback is made when it is gone, at once if it was. */
+  hideView(callback?: () => void): void {
+    if (callback) this.afterwards.push(callback);
+    if (this.isOpen) {
+      this.isOpen = false;
+      RedDotManager.sendRedDotRefresh([RedDotType.Email, RedDotType.Notice, RedDotType.Atlas]);
+      this.slide(() => this.onGone());
+    } else if (!this.parts.drawer.active) {
+      this.finish();
+    }
+  }
+
+  /** Somebody touched the screen there. */
+  checkHideView(worldPoint: Point): void {
+    if (!rectContains(this.parts.drawer.worldBounds, worldPoint.x, worldPoint.y)) this.hideView();
+  }
+
+  /** Where a guide points at. */
+  shape(): Rect | undefined {
+    return this.getNodeWithName('theme')?.worldBounds;
+  }
+
+  private choose({ controller }: DrawerEntry): void {
+    vibration.play();
+    this.hideView();
+    feature<AnyViewController>(controller)?.showView(undefined);
+  }
+
+  private onGone(): void {
+    this.parts.drawer.active = false;
+    this.parts.mask.active = false;
+    this.tell(EventName.DRAWER_VIEW_CLOSE);
+    this.finish();
+  }
+
+  private finish(): void {
+    for (const call of this.afterwards.splice(0)) call();
+  }
+
+  /** As high as what it holds; what is too much can be scrolled. */
+  private fit(): void {
+    const { drawer, content, btn_ScrollView } = this.parts;
+    content.component(Layout).updateLayout();
+    const { y, height: above } = drawer.worldBounds;
+    const room = y + above - HEAD - FOOT - MARGIN;
+    const height = Math.min(content.height, room);
+    btn_ScrollView.height = height;
+    btn_ScrollView.y = -HEAD - height / 2;
+    drawer.height = HEAD + height + FOOT;
+  }
+
+  private slide(then: () => void): void {
+    const { drawer, mask } = this.parts;
+    const { isOpen } = this;
+    for (const motion of this.motions) motion.stop();
+    if (!mask.active) mask.opacity = 0;
+    mask.active = true;
+    drawer.active = true;
+    this.motions = [
+      tween(mask)
+        .to(SLIDE, { opacity: isOpen ? DIM : 0 })
+        .start(),
+      tween(drawer)
+        .to(SLIDE, { x: this.placeOf(isOpen) }, { easing: isOpen ? 'circOut' : 'quadIn' })
+        .call(then)
+        .start(),
+    ];
+  }
+
+  private placeOf(isOpen: boolean): number {
+    const { width } = this.parts.drawer;
+    return stage.size.width / 2 + (isOpen ? BEYOND - width / 2 : width / 2 + BEYOND);
+  }
+
+  /** The screen has another size. */
+  private settle(): void {
+    if (!this.parts.drawer.active) return;
+    for (const motion of this.motions) motion.stop();
+    this.parts.drawer.x = this.placeOf(this.isOpen);
+    if (!this.isOpen) this.onGone();
+  }
+
+  private tell(event: string): void {
+    Entry.getManager(EventManager)?.dispatchEvent(event);
+  }
+}
+
+function isOffered({ controller, platform }: DrawerEntry): boolean {
+  if (platform !== undefined && platform !== drawerPorts.platformType()) return false;
+  const owner = feature<Offer>(controller);
+  return owner !== null && (owner.canShow ?? owner.canShowView ?? true);
+}

@@ -1,0 +1,28 @@
+import { Toggle } from '../../engine';
+import { ChildView } from '../child-view';
+import { type Switch, switches } from '../settings/switches';
+
+/** The player's settings, each with the toggle of its name. */
+export class SwitchList extends ChildView {
+  protected override onInit(): void {
+    for (const [toggle, setting] of this.pairs()) {
+      toggle.onToggle = (checked) => {
+        setting.isOn = checked;
+      };
+    }
+  }
+
+  update(): void {
+    for (const [toggle, setting] of this.pairs()) {
+      toggle.checked = setting.isOn;
+      if (toggle.node.parent) toggle.node.parent.active = setting.isOffered ?? true;
+    }
+  }
+
+  private *pairs(): Generator<[Toggle, Switch]> {
+    for (const [name, setting] of Object.entries(switches)) {
+      const toggle = this.getComponentWithName(name, Toggle);
+      if (toggle) yield [toggle, setting];
+    }
+  }
+}

@@ -1,0 +1,114 @@
+import { Entry } from '../../core/entry';
+import { ViewLayer } from '../../core/framework-enum';
+import { GameUtils } from '../../core/game-utils';
+import { TipsManager } from '../../core/tips-manager';
+import { distance, type Point, registered, stage } from '../../engine';
+import { BaseViewController } from '../base-view-controller';
+import { MainUI } from '../main-ui';
+import { flyItem } from '../status/get-prop-animation';
+import { statusPorts } from '../status/ports';
+import type { BaseTabViewController } from '../tabs/base-tab-view-controller';
+import { TabBarManager } from '../tabs/tab-bar-manager';
+import { TabStage } from '../tabs/tab-stage';
+import type { MainView } from './main-view';
+import './main-view';
+import { mainPorts } from './ports';
+
+/** Of a thing that flies to the board, in design units a second. */
+const SPEED = 750;
+
+/** The overlay of the room, for all who need its room or its places. */
+@registered('MainViewController')
+export class MainViewController extends BaseViewController<MainView> {
+  isRecording = false;
+
+  protected override onInit(): void {
+    statusPorts.isInCup = () => Entry.getManager(TabBarManager)?.isInCupModule ?? false;
+    statusPorts.itemTarget = () => this.boardEntryWorldPosition();
+    statusPorts.itemArrived = () => this.playBoardEntryHeartbeatAnimation();
+  }
+
+  showUI(animating = false): void {
+    this.shown?.showUI(animating);
+  }
+  hideUI(animating = false): void {
+    this.shown?.hideUI(animating);
+  }
+  hideGiftPackLayer(animating = false): void {
+    this.shown?.hideGiftPackLayer(animating);
+  }
+  updateBuildButton(): void {
+    this.shown?.updateBuildButton();
+  }
+  refreshChapterEntrance(): void {
+    this.shown?.refreshChapterEntrance();
+  }
+  hideWorldMask(): void {
+    this.shown?.hideWorldMask();
+  }
+
+  // ---- the drawer ----
+
+  openDrawer(): void {
+    this.shown?.drawer.showView();
+  }
+  closeDrawer(): void {
+    this.shown?.drawer.hideView();
+  }
+  checkHideDrawerView(worldPoint: Point): void {
+    this.shown?.drawer.checkHideView(worldPoint);
+  }
+
+  // ---- the ways to the board and to building: the board's is its tab ----
+
+  showMergeItemAnimation(): void {
+    this.tabs?.bringTabBarToVision();
+  }
+
+  /** The item flies to the board's tab; settles when it lands. */
+  async playGetMergeItemAnimation(itemId: string, worldPoint?: Point): Promise<void> {
+    const layer = MainUI.uiContainerForLayer(ViewLayer.Top);
+    if (!layer) return;
+    const from = worldPoint ?? middle();
+    const to = this.boardEntryWorldPosition();
+    const seconds = GameUtils.clamp(distance(from, to) / SPEED, 0.33, 0.66);
+    await flyItem(layer, { itemId, from, to, seconds });
+    this.playBoardEntryHeartbeatAnimation();
+  }
+
+  boardEntryWorldPosition(): Point {
+    return this.tabs?.getTabBarItemIconWorldPosition(TabStage.Board) ?? { x: 0, y: 0 };
+  }
+  playBoardEntryHeartbeatAnimation(): void {
+    this.tabs?.playTabBarItemHeartbeatAtIndex(TabStage.Board);
+  }
+  buildEntryWorldPosition(): Point {
+    return this.shown?.buildEntryWorldPosition() ?? middle();
+  }
+
+  private get shown(): MainView | null {
+    return this.view?.isValid() ? this.view : null;
+  }
+
+  private get tabs(): BaseTabViewController | undefined {
+    return Entry.getManager(TabBarManager)?.currentTabViewController;
+  }
+
+  // ---- recording ----
+
+  startRecord(): void {
+    this.isRecording = true;
+    mainPorts.recorder?.start();
+  }
+
+  async stopRecord(): Promise<void> {
+    const { recorder } = mainPorts;
+    this.isRecording = false;
+    if (!recorder) return;
+    const tell = (tip: string) => Entry.getManager(TipsManager)?.show(tip);
+    if (!(await recorder.stop())) tell('record_too_short');
+    else tell((await recorder.share()) ? 'record_shared' : 'record_not_shared');
+  }
+}
+
+const middle = (): Point => ({ x: stage.size.width / 2, y: stage.size.height / 2 });

@@ -1,0 +1,23 @@
+import type { ChildView } from '../child-view';
+
+/** What the room overlay asks of the floors above it. */
+export const mainPorts = {
+  /** Draws and answers the build button; without it there is none. */
+  createBuildButton: (): BuildButtonPart | null => null,
+  /** The first guide is about to begin: nothing may be touched before it. */
+  isRookieGuideDue: (): boolean => false,
+  /** For hosts on which the screen can be recorded. */
+  recorder: null as ScreenRecorder | null,
+};
+
+export interface BuildButtonPart extends ChildView {
+  update(): void;
+}
+
+export interface ScreenRecorder {
+  start(): void;
+  /** Whether it became long enough to be of use. */
+  stop(): Promise<boolean>;
+  /** Whether the player shared it. */
+  share(): Promise<boolean>;
+}

@@ -1,0 +1,49 @@
+import { AudioManager } from '../../core/audio-manager';
+import { PrefUtils } from '../../core/pref-utils';
+import { feature } from '../tabs/feature';
+import { vibration } from './vibration';
+
+/** Something that the player switches on and off. */
+export interface Switch {
+  isOn: boolean;
+  /** Hidden while there is nothing that it would change. */
+  readonly isOffered?: boolean;
+}
+
+const music: Switch = {
+  get isOn() {
+    return AudioManager.instance.isMusicOn;
+  },
+  set isOn(value) {
+    AudioManager.instance.isMusicOn = value;
+    if (value) AudioManager.instance.resumeMusic();
+    else AudioManager.instance.pauseMusic();
+  },
+};
+
+const sound: Switch = {
+  get isOn() {
+    return AudioManager.instance.isAudioOn;
+  },
+  set isOn(value) {
+    AudioManager.instance.isAudioOn = value;
+  },
+};
+
+const QUICK_BUILD = 'setting_close_quick_upgrade';
+
+/** Build buttons at the things of a room. */
+export const quickBuild: Switch = {
+  get isOn() {
+    return !PrefUtils.getBool(QUICK_BUILD, false);
+  },
+  set isOn(value) {
+    PrefUtils.setBool(QUICK_BUILD, !value);
+  },
+  get isOffered() {
+    return feature('BuildRoomViewController') !== null;
+  },
+};
+
+/** By the names of their nodes in the drawer. */
+export const switches = { music, sound, vibration, quickBuild } satisfies Record<string, Switch>;

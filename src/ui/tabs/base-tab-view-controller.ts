@@ -1,0 +1,138 @@
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import type { Point } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { BaseViewController } from '../base-view-controller';
+import type { BaseTabView } from './base-tab-view';
+import type { TabModule } from './pages';
+import { tabPorts } from './ports';
+import { StallViewController } from './stall-view-controller';
+import { TabBarManager } from './tab-bar-manager';
+import type { TabBarViewController } from './tab-bar-view-controller';
+import { TabStage } from './tab-stage';
+
+/** Tunables with the level that opens a tab; all others are open from the start. */
+const levels = [
+  { stage: TabStage.Cup, tunable: '30140', fallback: 12 },
+  { stage: TabStage.Card, tunable: '30099', fallback: 15 },
+  { stage: TabStage.Rank, tunable: '30031', fallback: 10 },
+] as const;
+
+/** How the game moves between the pages of one module. */
+export abstract class BaseTabViewController<
+  V extends BaseTabView = BaseTabView,
+> extends BaseViewController<V> {
+  /** Shown when nothing else is asked for. */
+  defaultTabStage = TabStage.Room;
+
+  abstract readonly module: TabModule;
+
+  protected override onInit(): void {
+    Entry.getManager(TabBarManager)?.registerTabViewController(this.module, this);
+  }
+
+  /** Brings the module onto the screen, with the page of the stage on top. */
+  async enter(stage?: TabStage): Promise<void> {
+    const shown = await new Promise<boolean>((resolve) =>
+      this.showView(undefined, (_, ok) => resolve(ok)),
+    );
+    if (shown) await this.shown?.showCurrentTabViewController(stage);
+  }
+
+  exit(): void {
+    this.shown?.hideAllTabViewControllers();
+    this.hideView();
+  }
+
+  // ---- pages ----
+
+  get topViewController(): TabBarViewController | undefined {
+    return this.shown?.topViewController();
+  }
+  get currentTabBarStage(): TabStage {
+    return this.shown?.currentTabBarStage() ?? this.defaultTabStage;
+  }
+  isInTabBarStage(stage: TabStage): boolean {
+    return this.currentTabBarStage === stage;
+  }
+  showViewController(stage: TabStage): boolean {
+    return this.shown?.showViewController(stage) ?? false;
+  }
+  selectTabBarItemAtStage(stage: TabStage): void {
+    this.shown?.selectTabBarItem(stage, true);
+  }
+  focusTopViewController(): void {
+    this.shown?.focusTopViewController();
+  }
+  resignTopViewController(): void {
+    this.shown?.resignTopViewController();
+  }
+
+  // ---- the bar ----
+
+  getTabBarOutOfVision(): void {
+    this.shown?.hideTabBar();
+  }
+  bringTabBarToVision(): void {
+    this.shown?.showTabBar();
+  }
+  getTabBarItemIconWorldPosition(stage: TabStage): Point | undefined {
+    return this.shown?.getTabBarItemIconWorldPosition(stage);
+  }
+  playTabBarItemHeartbeatAtIndex(stage: TabStage): void {
+    this.shown?.playTabBarItemHeartbeatAtIndex(stage);
+  }
+
+  // ---- locks ----
+
+  get locks(): readonly { stage: TabStage; level: number; isOpen: boolean }[] {
+    const { level: reached } = PlayerManager.instance.userData.playerData;
+    return levels.map(({ stage, tunable: id, fallback }) => {
+      const level = tunable(id, fallback);
+      return { stage, level, isOpen: reached >= level };
+    });
+  }
+  get isCupTabUnlocked(): boolean {
+    return this.isOpen(TabStage.Cup);
+  }
+  get isCardTabUnlocked(): boolean {
+    return this.isOpen(TabStage.Card);
+  }
+  get isRankTabUnlocked(): boolean {
+    return this.isOpen(TabStage.Rank);
+  }
+  unlockBarItemAtIndex(stage: TabStage): void {
+    this.shown?.unlockBarItemAtIndex(stage);
+  }
+
+  /** What the player finds behind a tab that isn't open yet. */
+  showCustomTips(stage: TabStage): void {
+    const level = this.locks.find((lock) => lock.stage === stage)?.level ?? 0;
+    Entry.getController(StallViewController)?.showView({ stage, level });
+  }
+
+  /**
+   * Opens the tab before the player's eyes if he may enter. Answers whether it does; `callback`
+   * then hears whether the guide comes next that shows him the way.
+   */
+  tryExecuteTabUnlockGuide(
+    stage: TabStage,
+    guideChecker: unknown,
+    callback: (guide: boolean) => void,
+  ): boolean {
+    const { shown } = this;
+    const isGuideDue = tabPorts.isCheckerSatisfied(guideChecker);
+    if (!shown || !this.isOpen(stage) || !isGuideDue) return false;
+    void shown.playTabBarItemUnlockAnimationAtIndex(stage).then(() => callback(isGuideDue));
+    return true;
+  }
+
+  /** There is nothing to ask of a view whose prefab is still on its way. */
+  protected get shown(): V | null {
+    return this.view?.isValid() ? this.view : null;
+  }
+
+  private isOpen(stage: TabStage): boolean {
+    return this.locks.every((lock) => lock.stage !== stage || lock.isOpen);
+  }
+}

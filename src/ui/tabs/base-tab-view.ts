@@ -1,0 +1,262 @@
+import { EventName } from '../../core/event-name';
+import { guarded, type Point, type Rect } from '../../engine';
+import { BaseView } from '../base-view';
+import '../red-dot';
+import { vibration } from '../settings/vibration';
+import type { BaseTabViewController } from './base-tab-view-controller';
+import { feature } from './feature';
+import { pages } from './pages';
+import { TabBar } from './tab-bar';
+import { TabBarViewController } from './tab-bar-view-controller';
+import { TabStage } from './tab-stage';
+import { playUnlock } from './unlock-effect';
+
+const PREFAB = 'gameassets/-views/main/tab_view';
+
+/**
+ * The tab bar of one module, and the stack of pages that it leads through. A page leaves only when
+ * the next one stands there, so the screen is never empty.
+ */
+export abstract class BaseTabView extends BaseView {
+  declare viewController: BaseTabViewController;
+
+  private readonly parts = this.needs({ tab_bar: TabBar });
+  /** Each item's page, once it was asked for. */
+  private readonly tabViewControllers = new Map<TabStage, TabBarViewController>();
+  /** The last one is on top. */
+  private readonly tabViewControllerStack: TabBarViewController[] = [];
+  private isTabBarVisible = true;
+  private transition: { readonly to: TabBarViewController; readonly end: Promise<void> } | null =
+    null;
+  /** Where the player wants to go as soon as the present way is over. */
+  private next: TabStage | null = null;
+
+  protected canSwitchTo(_stage: TabStage): boolean {
+    return true;
+  }
+  /** Items that open no page but something of their own, by `onCustomShowViewAt`. */
+  protected customShowViewTabStages(): readonly TabStage[] {
+    return [];
+  }
+  protected onCustomShowViewAt(_stage: TabStage): boolean {
+    return false;
+  }
+
+  /** The bars of all modules look alike. */
+  override get viewPrefabPath(): string {
+    return PREFAB;
+  }
+  override viewPrefabDirectory(): string {
+    return PREFAB.replace(/\/\w+$/, '');
+  }
+
+  get tabBar(): TabBar {
+    return this.parts.tab_bar;
+  }
+  get isTransiting(): boolean {
+    return this.transition !== null;
+  }
+
+  protected override onInit(): void {
+    this.tabBar.setUp();
+    for (const [stage, name] of Object.entries(pages[this.viewController.module])) {
+      const item = this.tabBar.barItemAtIndex(Number(stage));
+      if (item) item.viewController = name;
+    }
+    this.tabBar.tabBarDidSelectIndex = (_, stage) => this.choose(stage);
+    this.refreshTabBarLockState();
+    this.addEventListener(EventName.GUIDE_BEGIN, ({ force }: { force?: boolean } = {}) => {
+      if (force) this.tabBar.disable();
+    });
+    this.addEventListener(EventName.GUIDE_END, () => {
+      this.tabBar.enable();
+      this.refreshTabBarLockState();
+    });
+    this.addEventListener(EventName.UP_LEVEL, () => this.onNewLevel());
+  }
+
+  protected override onOpen(): void {
+    // Below the counters and all buttons that share its layer.
+    this.viewController.viewManager.resetViewLayer(this.viewController, 0);
+    if (!this.topViewController()) void this.showCurrentTabViewController();
+  }
+
+  // ---- pages ----
+
+  /** Whether the request was taken: there is such an item, it is open, and no page is on its way. */
+  showViewController(stage: TabStage, param?: unknown, animating = true): boolean {
+    const item = this.tabBar.barItemAtIndex(stage);
+    if (!item || this.isTransiting) return false;
+    if (item.isLocked) {
+      this.viewController.showCustomTips(stage);
+      return false;
+    }
+    if (!this.canSwitchTo(stage)) return false;
+    if (this.customShowViewTabStages().includes(stage)) return this.onCustomShowViewAt(stage);
+    const page = feature(item.viewController);
+    if (page instanceof TabBarViewController) {
+      page.tabViewController = this.viewController;
+      this.tabViewControllers.set(stage, page);
+      this.tabBar.setCurrentSelectedIndex(stage, animating);
+      this.turnTo(page, param, animating);
+    } else if (page) {
+      this.tabBar.setCurrentSelectedIndex(stage, animating);
+    } else {
+      this.viewController.showCustomTips(stage);
+    }
+    vibration.play();
+    return true;
+  }
+
+  /** Back to the page below. */
+  popFocusViewController(): void {
+    const below = this.tabViewControllerStack.at(-2);
+    if (below && !this.isTransiting) this.turnTo(below, undefined, true);
+  }
+
+  topViewController(): TabBarViewController | undefined {
+    return this.tabViewControllerStack.at(-1);
+  }
+  focusTopViewController(): void {
+    this.topViewController()?.focus();
+  }
+  resignTopViewController(): void {
+    this.topViewController()?.resign();
+  }
+
+  /** The page of the stage; without one the page that was on top, or the module's first. */
+  async showCurrentTabViewController(stage?: TabStage): Promise<void> {
+    await this.transition?.end;
+    const top = this.topViewController();
+    const isElsewhere = stage !== undefined && stage !== this.currentTabBarStage();
+    if (!top || isElsewhere) {
+      this.showViewController(stage ?? this.viewController.defaultTabStage, undefined, false);
+      await this.transition?.end;
+    } else if (await this.show(top, undefined)) {
+      this.onTabBarViewControllerFocus(top, false);
+      top.onTabBarTransiteFocus();
+    }
+  }
+
+  hideAllTabViewControllers(): void {
+    for (const page of this.tabViewControllers.values()) page.hideView();
+    this.resignTopViewController();
+  }
+
+  /** The page is the player's now. */
+  onTabBarViewControllerFocus(page: TabBarViewController, animating = true): void {
+    if (!page.isFocused) guarded(`Focus of ${page.viewName}`, () => page.focus());
+    this.eventManager.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, page.viewName);
+    this.selectItemOf(page, animating);
+  }
+
+  private turnTo(to: TabBarViewController, param: unknown, animating: boolean): void {
+    const end = this.move(to, param, animating).then(() => {
+      this.transition = null;
+      const { next } = this;
+      this.next = null;
+      if (next !== null && next !== this.currentTabBarStage()) this.selectTabBarItem(next, true);
+    });
+    this.transition = { to, end };
+  }
+
+  /** A page that can't come leaves everything as it was; the player was told why. */
+  private async move(to: TabBarViewController, param: unknown, animating: boolean): Promise<void> {
+    if (!(await this.show(to, param))) {
+      const top = this.topViewController();
+      if (top) this.selectItemOf(top, animating);
+      return;
+    }
+    const stack = this.tabViewControllerStack;
+    const place = stack.indexOf(to);
+    for (const page of place < 0 ? stack : stack.splice(place + 1)) {
+      if (page.isViewVisible) page.hideView();
+      if (page.isFocused) guarded(`Leaving ${page.viewName}`, () => page.resign());
+    }
+    if (place < 0) stack.push(to);
+    this.onTabBarViewControllerFocus(to, animating);
+    guarded(`Arrival at ${to.viewName}`, () => to.onTabBarTransiteFocus());
+  }
+
+  private show(page: TabBarViewController, param: unknown): Promise<boolean> {
+    return new Promise((resolve) => this.viewController.viewManager.showView(page, param, resolve));
+  }
+
+  /** The player tapped an item. He need not wait for a page that is still loading. */
+  private choose(stage: TabStage): void {
+    if (this.showViewController(stage) || !this.transition) return;
+    const { to } = this.transition;
+    this.next = stage;
+    if (!to.view?.isActive() && to !== this.tabViewControllers.get(stage)) to.hideView();
+  }
+
+  // ---- the bar ----
+
+  getCurrentSelectedIndex(): number {
+    return this.tabBar.currentSelectedIndex;
+  }
+  currentTabBarStage(): TabStage {
+    return this.tabBar.currentSelectedIndex;
+  }
+
+  /** As if the player had tapped it. */
+  selectTabBarItem(stage: TabStage, animated = false): void {
+    const nearest = Math.min(Math.max(stage, TabStage.Cup), TabStage.Rank);
+    this.tabBar.selectTabBarItemAtIndex(nearest, animated);
+  }
+
+  hideTabBar(): void {
+    if (this.isTabBarVisible) this.tabBar.sink();
+    this.isTabBarVisible = false;
+  }
+  showTabBar(): void {
+    if (!this.isTabBarVisible) this.tabBar.rise();
+    this.isTabBarVisible = true;
+  }
+
+  /** Where things fly that belong to that page. */
+  getTabBarItemIconWorldPosition(stage: TabStage): Point | undefined {
+    return this.tabBar.barItemAtIndex(stage)?.node.find('icon')?.worldPosition;
+  }
+  getTabBarItemWorldRect(stage: TabStage): Rect | undefined {
+    return this.tabBar.barItemAtIndex(stage)?.node.worldBounds;
+  }
+  playTabBarItemHeartbeatAtIndex(stage: TabStage): void {
+    this.tabBar.barItemAtIndex(stage)?.beat();
+  }
+  startCountDownTimer(stage: TabStage, seconds: number): void {
+    this.tabBar.barItemAtIndex(stage)?.startCountDownTimer(seconds);
+  }
+
+  private selectItemOf(page: TabBarViewController, animated: boolean): void {
+    for (const [stage, shown] of this.tabViewControllers) {
+      if (shown === page) this.tabBar.setCurrentSelectedIndex(stage, animated);
+    }
+  }
+
+  // ---- locks ----
+
+  unlockBarItemAtIndex(stage: TabStage): void {
+    this.tabBar.unlockItemAtIndex(stage);
+  }
+
+  refreshTabBarLockState(): void {
+    for (const { stage, level, isOpen } of this.viewController.locks) {
+      if (isOpen) this.tabBar.unlockItemAtIndex(stage);
+      else this.tabBar.lockUpItemAtIndex(stage, level);
+    }
+  }
+
+  /** The lock bursts. Settles in any case. */
+  async playTabBarItemUnlockAnimationAtIndex(stage: TabStage): Promise<void> {
+    const item = this.tabBar.barItemAtIndex(stage);
+    if (item) await playUnlock(item);
+  }
+
+  protected onNewLevel(): void {
+    for (const { stage, isOpen } of this.viewController.locks) {
+      if (!isOpen || !this.tabBar.barItemAtIndex(stage)?.isLocked) continue;
+      void this.playTabBarItemUnlockAnimationAtIndex(stage);
+    }
+  }
+}

@@ -1,0 +1,19 @@
+import { Entry } from '../../core/entry';
+import { GameModule } from '../../core/game-enum';
+import { registered } from '../../engine';
+import { BaseTabView } from './base-tab-view';
+import { TabBarManager } from './tab-bar-manager';
+import { TabStage } from './tab-stage';
+
+@registered('CupTabView')
+export class CupTabView extends BaseTabView {
+  protected override customShowViewTabStages(): readonly TabStage[] {
+    return [TabStage.Cup];
+  }
+
+  /** The cup's own item leads out of it, back to the lane. */
+  protected override onCustomShowViewAt(): boolean {
+    void Entry.getManager(TabBarManager)?.switchBetween(GameModule.Cup, GameModule.Main);
+    return true;
+  }
+}

@@ -1,0 +1,7 @@
+/** What the tabs ask of the floors above them. */
+export const tabPorts = {
+  /** Whether the guide of that checker is to run now. */
+  isCheckerSatisfied: (_checker: unknown): boolean => false,
+  /** Seconds that the player's cup still lasts; 0 without one. */
+  currentCupSeconds: (): number => 0,
+};

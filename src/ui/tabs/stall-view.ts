@@ -1,0 +1,99 @@
+import { i18nLabel } from '../../core/i18n-label';
+import { i18nManager } from '../../core/i18n-manager';
+import {
+  Atlas,
+  Label,
+  Node,
+  ProgressBar,
+  registered,
+  Sprite,
+  type Tween,
+  tween,
+} from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { BaseView } from '../base-view';
+import { PLButton } from '../pl-button';
+import type { StallViewController } from './stall-view-controller';
+import { TabStage } from './tab-stage';
+
+export interface Stall {
+  readonly stage: TabStage;
+  /** Opens it; 0 when it needs none. */
+  readonly level: number;
+}
+
+/** What the stall is to be, and who builds it. */
+const stalls: Readonly<Record<TabStage, readonly [title: string, builder: string]>> = {
+  [TabStage.Cup]: ['tab_cup', 'npc2'],
+  [TabStage.Room]: ['tab_room', 'npc4'],
+  [TabStage.Board]: ['tab_board', 'npc1'],
+  [TabStage.Card]: ['tab_card', 'npc3'],
+  [TabStage.Rank]: ['tab_rank', 'npc8'],
+};
+
+@registered('StallView')
+export class StallView extends BaseView<Stall> {
+  declare viewController: StallViewController;
+
+  private readonly parts = this.needs({
+    title: i18nLabel,
+    head: Sprite,
+    body: Sprite,
+    builder: Node,
+    hammer: Node,
+    opening: Label,
+    level_bar: ProgressBar,
+    level: Label,
+    note: Node,
+    ok_btn: PLButton,
+    neighbours: Atlas,
+  });
+  private motions: readonly Tween[] = [];
+
+  override viewPrefabDirectory(): string {
+    return 'gameassets/-views/main';
+  }
+
+  protected override onInit(): void {
+    this.parts.ok_btn.onTouchEnd = () => this.close();
+  }
+
+  protected override onOpen({ stage, level }: Stall): void {
+    const { title, head, body, neighbours, opening, level_bar, note } = this.parts;
+    const [name, builder] = stalls[stage];
+    title.string = name;
+    head.frame = neighbours.frame(`${builder}/head`);
+    body.frame = neighbours.frame(`${builder}/body`);
+    const { level: reached } = PlayerManager.instance.userData.playerData;
+    const isWaiting = reached < level;
+    opening.string = i18nManager.getLabel(isWaiting ? 'stall_opening' : 'stall_soon', [level]);
+    level_bar.node.active = isWaiting;
+    note.active = isWaiting;
+    level_bar.progress = reached / Math.max(level, 1);
+    this.parts.level.string = `${reached}/${level}`;
+  }
+
+  protected override onActive(): void {
+    const { hammer, builder } = this.parts;
+    hammer.angle = 18;
+    this.motions = [
+      tween(hammer)
+        .to(0.34, { angle: 34 }, { easing: 'sineOut' })
+        .to(0.12, { angle: -22 }, { easing: 'quadIn' })
+        .to(0.1, { angle: -10 })
+        .delay(0.16)
+        .repeatForever()
+        .start(),
+      tween(builder)
+        .to(0.34, { scaleY: 1.02 }, { easing: 'sineOut' })
+        .to(0.12, { scaleY: 0.98 }, { easing: 'quadIn' })
+        .to(0.26, { scaleY: 1 })
+        .repeatForever()
+        .start(),
+    ];
+  }
+
+  protected override onInactive(): void {
+    for (const motion of this.motions) motion.stop();
+  }
+}

@@ -1,0 +1,104 @@
+import { AudioManager } from '../../core/audio-manager';
+import { cupMusic } from '../../core/audio-path';
+import type { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { ViewLayer } from '../../core/framework-enum';
+import { GameModule } from '../../core/game-enum';
+import { Logger } from '../../core/logger';
+import { TipsManager } from '../../core/tips-manager';
+import { PlayerManager } from '../../player/player-manager';
+import type { AnyViewController } from '../base-view-controller';
+import { AnimationViewController } from '../curtain/animation-view-controller';
+import { MaskManager } from '../mask-manager';
+import { RedDotManager, RedDotType } from '../red-dot-manager';
+import { ViewManager } from '../view-manager';
+import type { BaseTabViewController } from './base-tab-view-controller';
+import { feature } from './feature';
+import { pages, type TabModule } from './pages';
+import type { TabBarManager } from './tab-bar-manager';
+import { TabBarViewController } from './tab-bar-view-controller';
+import { TabStage } from './tab-stage';
+
+interface Place {
+  readonly module: GameModule;
+  readonly cupId: string;
+}
+
+/**
+ * Takes the player to another module while the curtain is down. If it can't be loaded he finds
+ * himself where he was; in any case the curtain rises and the screen answers again.
+ */
+export async function switchModule(
+  manager: TabBarManager,
+  to: BaseTabViewController,
+  cupId = '',
+  stage: TabStage = TabStage.Room,
+): Promise<void> {
+  const masks = Entry.getManager(MaskManager);
+  const mask = masks?.showMaskInLayer({
+    viewLayer: ViewLayer.Top,
+    maskOpacity: 0,
+    hideWhenClickMask: false,
+    showMask: true,
+  });
+  await curtain('playCloseCurtainAnimation');
+  const from = manager.currentTabViewController;
+  const { cupData } = PlayerManager.instance.userData;
+  const before: Place = { module: manager.currentGameModule, cupId: cupData.curCupId };
+  const nextCup = to.module === GameModule.Main ? '' : cupId || cupData.curCupId;
+  try {
+    feature<AnyViewController>('BuildRoomViewController')?.destroyView();
+    settle(manager, { module: to.module, cupId: nextCup });
+    await loadPage(pages[to.module][stage], stage);
+    from?.exit();
+    to.defaultTabStage = stage;
+    await to.enter(stage);
+  } catch (error) {
+    Logger.error('The module could not be changed:', error);
+    Entry.getManager(TipsManager)?.show('UI_wlyc');
+    settle(manager, before);
+    await from?.enter();
+  }
+  playMusic(manager.isInCupModule ? cupId : '');
+  await curtain('playOpenCurtainAnimation');
+  masks?.hideMask(mask);
+  PlayerManager.sync();
+}
+
+/** From now on all of the game counts that place as the present one. */
+function settle(manager: TabBarManager, { module, cupId }: Place): void {
+  manager.currentGameModule = module;
+  PlayerManager.instance.userData.cupData.curCupId = cupId;
+  const room = feature(pages[module as TabModule]?.[TabStage.Room] ?? '');
+  if (room instanceof TabBarViewController) room.enter?.();
+  RedDotManager.sendRedDotRefresh([RedDotType.CanUnlockRoomObject]);
+  const status = feature<BaseController & { refreshCurrentBuildStarUI?(): void }>(
+    'StatusBarViewController',
+  );
+  status?.refreshCurrentBuildStarUI?.();
+  Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
+}
+
+/** Rooms and boards are large, so they stand ready before the curtain rises. */
+async function loadPage(name: string, stage: TabStage): Promise<void> {
+  const page = feature(name);
+  const isLarge = stage === TabStage.Room || stage === TabStage.Board;
+  if (!(page instanceof TabBarViewController) || !isLarge || page.view?.isValid()) return;
+  await Entry.getManager(ViewManager)?.placeView(page);
+  await page.loadAllRoomResources?.();
+}
+
+function playMusic(cupId: string): void {
+  const audio = Entry.getManager(AudioManager);
+  audio?.stopMusic();
+  audio?.playMusic(cupMusic(cupId) ?? audio.getCurBGM());
+}
+
+const curtain = (play: 'playCloseCurtainAnimation' | 'playOpenCurtainAnimation'): Promise<void> =>
+  new Promise((resolve) => {
+    const controller = Entry.getController(AnimationViewController);
+    if (controller) controller[play](resolve);
+    else resolve();
+  });

@@ -1,0 +1,106 @@
+import { formatActivityButtonTime } from '../../core/durations';
+import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
+import {
+  Component,
+  Label,
+  Node,
+  registered,
+  setGrey,
+  type Tween,
+  timers,
+  tween,
+} from '../../engine';
+import { findParts } from '../parts';
+
+const needs = {
+  icon: Node,
+  name: Node,
+  chosen_name: Node,
+  lock: Node,
+  level: Label,
+  timer: Node,
+  time: Label,
+};
+
+/** Seconds in which the bar settles. */
+export const SETTLE = 0.22;
+
+/** How the icon stands while the player is elsewhere, and while he is here. */
+const AWAY = { y: 24, scale: 0.76 };
+const HERE = { y: 46, scale: 1 };
+
+/** One page's place in the tab bar. */
+@registered('TabBarItem')
+export class TabBarItem extends Component {
+  /** Name of the page's controller; empty where the tab view answers by itself. */
+  viewController = '';
+
+  private found: ReturnType<typeof findParts<typeof needs>> | null = null;
+  private isChosen: boolean | null = null;
+  private locked = false;
+  private motion: Tween<Node> | null = null;
+  private endTime = 0;
+  private loop = 0;
+
+  get isLocked(): boolean {
+    return this.locked;
+  }
+
+  /** Shows the level that opens it. */
+  lockUp(level: number): void {
+    this.parts.level.string = i18nManager.getLabel('tab_level', [level]);
+    this.show(true);
+  }
+
+  unlock(): void {
+    this.show(false);
+  }
+
+  choose(chosen: boolean, animated: boolean): void {
+    if (chosen === this.isChosen) return;
+    this.isChosen = chosen;
+    const { icon, name, chosen_name } = this.parts;
+    name.active = !chosen;
+    chosen_name.active = chosen;
+    this.motion?.stop();
+    const pose = chosen ? HERE : AWAY;
+    if (animated) this.motion = tween(icon).to(SETTLE, pose, { easing: 'backOut' }).start();
+    else Object.assign(icon, pose);
+  }
+
+  beat(): void {
+    tween(this.node).to(0.1, { scale: 1.1 }).to(0.1, { scale: 1 }).start();
+  }
+
+  /** Shows the time that is left for what this page offers. */
+  startCountDownTimer(seconds: number): void {
+    timers.cancel(this.loop);
+    this.endTime = TickManager.timestamp + seconds;
+    this.tellTime();
+    if (seconds > 0) this.loop = timers.loop(1, 1, () => this.tellTime());
+  }
+
+  override onDestroy(): void {
+    timers.cancel(this.loop);
+  }
+
+  private tellTime(): void {
+    const left = this.endTime - TickManager.timestamp;
+    this.parts.timer.active = left > 0;
+    if (left > 0) this.parts.time.string = formatActivityButtonTime(left);
+    else timers.cancel(this.loop);
+  }
+
+  private show(locked: boolean): void {
+    this.locked = locked;
+    this.parts.lock.active = locked;
+    setGrey(this.parts.icon, locked);
+  }
+
+  /** The tab view needs them before the bar stands on the screen. */
+  private get parts() {
+    this.found ??= findParts(this.node, needs, `The tab "${this.node.name}"`);
+    return this.found;
+  }
+}

@@ -1,0 +1,84 @@
+import { BaseManager } from '../../core/base-manager';
+import { GameModule } from '../../core/game-enum';
+import { Logger } from '../../core/logger';
+import { uiRoot } from '../../core/ports';
+import { registered } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import type { BaseTabViewController } from './base-tab-view-controller';
+import { switchModule } from './switch-module';
+import { TabStage } from './tab-stage';
+
+/** Knows the tabs of each module, and which module the player is in. */
+@registered('TabBarManager')
+export class TabBarManager extends BaseManager {
+  currentGameModule = GameModule.None;
+
+  private readonly controllers = new Map<GameModule, BaseTabViewController>();
+  /** One change after the other. */
+  private switching: Promise<void> = Promise.resolve();
+
+  get isInMainModule(): boolean {
+    return this.currentGameModule === GameModule.Main;
+  }
+  get isInCupModule(): boolean {
+    return this.currentGameModule === GameModule.Cup;
+  }
+  get currentTabViewController(): BaseTabViewController | undefined {
+    return this.lookupTabViewController(this.currentGameModule);
+  }
+
+  protected override onInit(): void {
+    const stalls = this.entry.createController('StallViewController');
+    if (stalls) uiRoot.adoptController(stalls);
+  }
+
+  /** The player goes on where he was. */
+  chooseModule(): void {
+    const { curCupId } = PlayerManager.instance.userData.cupData;
+    this.currentGameModule = curCupId ? GameModule.Cup : GameModule.Main;
+  }
+
+  /** The main screen is there: its first page is the player's. */
+  warmUp(): void {
+    void this.currentTabViewController?.enter();
+  }
+
+  registerTabViewController(
+    module: GameModule,
+    controller: BaseTabViewController | null | undefined,
+  ): void {
+    if (!controller) throw new Error(`tabViewController ${controller} is null`);
+    if (this.controllers.has(module)) throw new Error(`tabBarModule ${module} already registered`);
+    this.controllers.set(module, controller);
+  }
+
+  lookupTabViewController(module: GameModule): BaseTabViewController | undefined {
+    return this.controllers.get(module);
+  }
+
+  /** Behind the curtain. Settles when the player can go on, in the new module or in the old one. */
+  switchBetween(
+    fromModule: GameModule,
+    toModule: GameModule,
+    cupId?: string,
+    stage?: TabStage,
+  ): Promise<void> {
+    const from = this.lookupTabViewController(fromModule);
+    const to = this.lookupTabViewController(toModule);
+    if (!to) {
+      Logger.warn(`switchBetween to ${to} is null, do nothing.`);
+      return this.switching;
+    }
+    const cup = cupId ? `, cupId: ${cupId}` : ', None';
+    Logger.debug(`Switch from: ${from?.viewName} to: ${to.viewName}${cup}`);
+    this.switching = this.switching.then(() => switchModule(this, to, cupId, stage));
+    return this.switching;
+  }
+
+  jumpToMainBoard(): void {
+    if (this.isInMainModule) this.currentTabViewController?.showViewController(TabStage.Board);
+    else if (this.isInCupModule) {
+      void this.switchBetween(GameModule.Cup, GameModule.Main, undefined, TabStage.Board);
+    }
+  }
+}

@@ -1,0 +1,41 @@
+import type { AnyView } from '../base-view';
+import { BaseViewController } from '../base-view-controller';
+import type { BaseTabViewController } from './base-tab-view-controller';
+
+/** Base of the pages that the tab bar leads to. */
+export abstract class TabBarViewController<
+  V extends AnyView = AnyView,
+> extends BaseViewController<V> {
+  /** Of the module that the page belongs to; set when it is shown for the first time. */
+  tabViewController: BaseTabViewController | null = null;
+  isFocused = false;
+
+  /** Whether the bar stays in view while the page is on top. */
+  get showTabBar(): boolean {
+    return true;
+  }
+
+  focus(): void {
+    this.isFocused = true;
+    if (this.showTabBar) this.tabViewController?.bringTabBarToVision();
+    else this.tabViewController?.getTabBarOutOfVision();
+    this.onFocus();
+  }
+
+  resign(): void {
+    this.isFocused = false;
+    this.onResign();
+  }
+
+  /** Pages switch their view's node on and off here. */
+  protected onFocus(): void {}
+  protected onResign(): void {}
+
+  /** The way to this page is over. */
+  onTabBarTransiteFocus(): void {}
+
+  /** What a change of module has to wait for behind the curtain, besides the page's prefab. */
+  loadAllRoomResources?(): Promise<void>;
+  /** The page's module is the present one from now on. */
+  enter?(): void;
+}

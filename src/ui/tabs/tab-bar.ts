@@ -1,0 +1,98 @@
+import { Component, type Node, registered, type Tween, tween } from '../../engine';
+import { SETTLE, TabBarItem } from './tab-bar-item';
+
+/** How far it sinks below its place, with all that rises out of it. */
+const SUNK = -300;
+
+/** The items along the screen's foot, and the pad that shows where the player is. */
+@registered('TabBar')
+export class TabBar extends Component {
+  /** The player tapped an item, or code did so in his place. */
+  tabBarDidSelectIndex: (bar: TabBar, index: number) => void = () => {};
+  currentSelectedIndex = -1;
+  previousSelectedIndex = -1;
+
+  private readonly items: TabBarItem[] = [];
+  private isOn = true;
+  private padMotion: Tween<Node> | null = null;
+  private sheetMotion: Tween<Node> | null = null;
+
+  /** Finds its items; they need not stand on the screen yet. */
+  setUp(): void {
+    this.items.push(...this.node.getComponentsInChildren(TabBarItem));
+    for (const [index, item] of this.items.entries()) {
+      item.choose(false, false);
+      item.node.on('clicked', () => this.selectTabBarItemAtIndex(index, true), this);
+    }
+  }
+
+  barItemAtIndex(index: number): TabBarItem | null {
+    return this.items[index] ?? null;
+  }
+
+  // ---- selection ----
+
+  /** As if the player had tapped it: whoever owns the bar decides whether the selection moves. */
+  selectTabBarItemAtIndex(index: number, _animated: boolean): void {
+    if (this.isOn && this.items[index]) this.tabBarDidSelectIndex(this, index);
+  }
+
+  /** Moves the selection and calls nobody. */
+  setCurrentSelectedIndex(index: number, animated: boolean): void {
+    const item = this.items[index];
+    if (!item || index === this.currentSelectedIndex) return;
+    this.previousSelectedIndex = this.currentSelectedIndex;
+    this.currentSelectedIndex = index;
+    for (const each of this.items) each.choose(each === item, animated);
+    const pad = this.node.find('sheet/items/pad');
+    const { x } = item.node;
+    this.padMotion?.stop();
+    if (!pad) return;
+    if (animated) this.padMotion = tween(pad).to(SETTLE, { x }, { easing: 'backOut' }).start();
+    else pad.x = x;
+  }
+
+  // ---- locks ----
+
+  lockUpItemAtIndex(index: number, level: number): void {
+    this.items[index]?.lockUp(level);
+  }
+
+  unlockItemAtIndex(index: number): void {
+    this.items[index]?.unlock();
+  }
+
+  hasAnyItemLocked(): boolean {
+    return this.items.some(({ isLocked }) => isLocked);
+  }
+
+  /** While a guide leads the player, the other items must not lead him away. */
+  enable(): void {
+    this.isOn = true;
+  }
+  disable(): void {
+    this.isOn = false;
+  }
+
+  // ---- in and out of view ----
+
+  sink(): void {
+    this.slide(SUNK, 'quadIn', () => {
+      this.node.active = false;
+    });
+  }
+
+  rise(): void {
+    this.node.active = true;
+    this.slide(0, 'quadOut');
+  }
+
+  private slide(y: number, easing: 'quadIn' | 'quadOut', then?: () => void): void {
+    const sheet = this.node.find('sheet');
+    this.sheetMotion?.stop();
+    if (!sheet) return;
+    this.sheetMotion = tween(sheet).to(SETTLE, { y }, { easing });
+    if (then) this.sheetMotion.call(then);
+    this.sheetMotion.start();
+  }
+}

@@ -1,0 +1,57 @@
+import { EventName } from '../../core/event-name';
+import { classNamed, registered } from '../../engine';
+import { RedDotManager, RedDotType } from '../red-dot-manager';
+import { BaseTabView } from './base-tab-view';
+import { tabPorts } from './ports';
+import { TabStage } from './tab-stage';
+import type { TabViewController } from './tab-view-controller';
+
+export const CUP_LIST = 'CupListViewController';
+
+@registered('TabView')
+export class TabView extends BaseTabView {
+  declare viewController: TabViewController;
+
+  protected override onInit(): void {
+    super.onInit();
+    for (const event of [
+      EventName.ACTIVITY_OPEN_STATUS_CHANGE,
+      EventName.CUP_ACTIVITY_OPEN_STATUS_CHANGE,
+    ]) {
+      this.addEventListener(event, this.refreshRedDot);
+    }
+  }
+
+  protected override onOpen(): void {
+    super.onOpen();
+    this.startCupCountTimer();
+  }
+
+  protected override customShowViewTabStages(): readonly TabStage[] {
+    return classNamed(CUP_LIST) ? [TabStage.Cup] : [];
+  }
+  protected override onCustomShowViewAt(stage: TabStage): boolean {
+    if (stage !== TabStage.Cup) return false;
+    this.tabBar.setCurrentSelectedIndex(stage, true);
+    this.viewController.showCupView();
+    return true;
+  }
+
+  /** The list of cups has closed: the page below it was never left. */
+  selectPreviousTab(): void {
+    this.tabBar.setCurrentSelectedIndex(this.tabBar.previousSelectedIndex, true);
+  }
+
+  startCupCountTimer(): void {
+    this.startCountDownTimer(TabStage.Cup, tabPorts.currentCupSeconds());
+  }
+
+  protected override onNewLevel(): void {
+    super.onNewLevel();
+    this.refreshRedDot();
+  }
+
+  refreshRedDot(): void {
+    RedDotManager.sendRedDotRefresh([RedDotType.NewChallenge]);
+  }
+}

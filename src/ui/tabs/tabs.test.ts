@@ -1,0 +1,171 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+import { afterEach, beforeAll, beforeEach, expect, it } from 'vitest';
+import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { GameModule } from '../../core/game-enum';
+import { Logger } from '../../core/logger';
+import { uiRoot } from '../../core/ports';
+import { Prefab, registered, stage } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { BaseView } from '../base-view';
+import { ViewBench } from '../view-bench';
+import '../curtain/animation-view-controller';
+import './cup-tab-view-controller';
+import { TabBarManager } from './tab-bar-manager';
+import { TabBarViewController } from './tab-bar-view-controller';
+import { TabStage } from './tab-stage';
+import { TabViewController } from './tab-view-controller';
+
+/** Prefabs that can't be loaded, and what others wait for. */
+const broken = new Set<string>();
+let gate: Promise<void> = Promise.resolve();
+
+abstract class TestView extends BaseView {
+  override viewPrefabDirectory(): string {
+    return 'test';
+  }
+}
+abstract class Page extends TabBarViewController {
+  protected override onFocus(): void {
+    if (this.view) this.view.node.active = true;
+  }
+  protected override onResign(): void {
+    if (this.view) this.view.node.active = false;
+  }
+}
+/** A page of no content for each of the names. */
+for (const name of ['Room', 'Board', 'Card', 'CupRoom']) {
+  class TestPageView extends TestView {}
+  class TestPageController extends Page {
+    override get showTabBar(): boolean {
+      return name !== 'Board';
+    }
+  }
+  registered(`${name}View`)(TestPageView);
+  registered(`${name}ViewController`)(TestPageController);
+}
+
+async function load(path: string): Promise<Prefab> {
+  if (!path.startsWith('test/')) return AssetsManager.instance.loadAssetAsync(path, 'prefab');
+  await gate;
+  if (broken.has(path)) throw new Error(`${path} can't be loaded`);
+  const options = { viewLayer: 0, viewAnimation: 0, showMask: false };
+  const name = path.replace('test/', '');
+  return new Prefab(
+    { name, width: 750, height: 1624, components: [['ViewOptions', options]] },
+    path,
+  );
+}
+
+const controllers = ['Tab', 'CupTab', 'Animation', 'Room', 'Board', 'Card', 'CupRoom'];
+
+let bench: ViewBench;
+let tabs: TabViewController;
+let manager: TabBarManager;
+
+beforeAll(() => Logger.divert(() => {}));
+
+beforeEach(async () => {
+  bench = await ViewBench.open(load);
+  await AssetBundleInfoChecker.start();
+  for (const name of ['TickManager', 'AudioManager', 'RecyclePoolManager', 'PlayerManager']) {
+    bench.entry.createManager(name);
+  }
+  PlayerManager.instance.userData.playerData.level = 15;
+  bench.entry.createManager('TabBarManager');
+  for (const name of controllers) {
+    const controller = bench.entry.createController(`${name}ViewController`);
+    if (controller) uiRoot.adoptController(controller);
+  }
+  manager = Entry.getManager(TabBarManager) as TabBarManager;
+  tabs = Entry.getController(TabViewController) as TabViewController;
+  manager.chooseModule();
+  manager.warmUp();
+  await until(() => seen() === 'room_view' && !tabs.view?.isTransiting);
+});
+
+afterEach(() => {
+  broken.clear();
+  gate = Promise.resolve();
+  bench.close();
+});
+
+/** Lets frames pass and files arrive. */
+async function until(done: () => boolean): Promise<void> {
+  for (let tries = 0; tries < 500 && !done(); tries++) {
+    await sleep(2);
+    bench.screen.wait(0.05);
+  }
+  expect(done()).toBe(true);
+}
+
+const isActive = (name: string): boolean => {
+  for (const node of stage.root.walk()) if (node.name === name) return node.activeInHierarchy;
+  return false;
+};
+const seen = (): string =>
+  ['room_view', 'board_view', 'card_view', 'cup_room_view'].filter(isActive).join(' ');
+
+it('goes from page to page, and hides the bar where a page needs the room', async () => {
+  bench.finger.tap('items/board');
+  await until(() => seen() === 'board_view' && !isActive('tab_bar'));
+  tabs.showViewController(TabStage.Room);
+  await until(() => seen() === 'room_view' && isActive('tab_bar'));
+  bench.finger.tap('items/card');
+  await until(() => seen() === 'card_view');
+  expect(tabs.currentTabBarStage).toBe(TabStage.Card);
+});
+
+it('keeps the page when the next one fails, and goes where the player tapped last', async () => {
+  broken.add('test/board_view');
+  bench.finger.tap('items/board');
+  await until(() => tabs.currentTabBarStage === TabStage.Room);
+  expect(seen()).toBe('room_view');
+
+  broken.clear();
+  let open = () => {};
+  gate = new Promise((resolve) => {
+    open = resolve;
+  });
+  bench.finger.tap('items/board');
+  gate = Promise.resolve();
+  bench.finger.tap('items/card');
+  await until(() => seen() === 'card_view');
+  open();
+  await until(() => seen() === 'card_view');
+});
+
+it('opens tabs with the level, and shows what is behind the others', async () => {
+  const { playerData } = PlayerManager.instance.userData;
+  const tell = (event: string) => Entry.getManager(EventManager)?.dispatchEvent(event);
+  playerData.level = 9;
+  tell(EventName.GUIDE_END);
+  expect(tabs.showViewController(TabStage.Card)).toBe(false);
+  await until(() => isActive('stall_view'));
+  bench.finger.tap('stall_view/panel/ok_btn');
+  await until(() => !isActive('stall_view'));
+  expect([tabs.currentTabBarStage, seen()]).toEqual([TabStage.Room, 'room_view']);
+
+  playerData.level = 15;
+  tell(EventName.UP_LEVEL);
+  await until(() => tabs.view?.tabBar.hasAnyItemLocked() === false);
+});
+
+it('changes the module behind the curtain, or comes back from a failure', async () => {
+  const { cupData } = PlayerManager.instance.userData;
+  broken.add('test/cup_room_view');
+  await bench.screen.until(manager.switchBetween(GameModule.Main, GameModule.Cup, '7'));
+  expect([manager.currentGameModule, cupData.curCupId, seen()]).toEqual([1, '', 'room_view']);
+  bench.finger.tap('items/board');
+  await until(() => seen() === 'board_view');
+
+  broken.clear();
+  await bench.screen.until(manager.switchBetween(GameModule.Main, GameModule.Cup, '7'));
+  expect([manager.currentGameModule, cupData.curCupId, seen()]).toEqual([2, '7', 'cup_room_view']);
+  manager.jumpToMainBoard();
+  await until(() => seen() === 'board_view');
+  expect(cupData.curCupId).toBe('');
+});
