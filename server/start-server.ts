@@ -38,8 +38,8 @@ export interface GameServer {
   close(): Promise<void>;
 }
 
-/** Downloaded bundles lie in folders, and bundle lists in files, that are named by their content. */
-const versionedContent = /\/remote\/[^/]+_[0-9a-f]{5}\/|_[0-9a-f]{32}\.txt$/;
+/** Bundles lie in folders, and bundle lists in files, that are named by their content. */
+const versionedContent = /\/[^/]+_[0-9a-f]{5}\/|_[0-9a-f]{32}\.txt$/;
 
 /** The game's messages, its content and, if wanted, its page, on one port. */
 export async function startServer(options: ServerOptions): Promise<GameServer> {
@@ -51,6 +51,8 @@ export async function startServer(options: ServerOptions): Promise<GameServer> {
   const dispatcher = new Dispatcher({ store, features, clock, random, faults });
   const handlers: Handler[] = [
     messageEndpoint(dispatcher),
+    // What ships with the game, and what can be newer.
+    staticFiles('/app/', join(projectFolder, 'build/app'), versionedContent),
     staticFiles('/content/', join(projectFolder, 'build/content'), versionedContent),
   ];
   const server = createHttpServer(handlers);

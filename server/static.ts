@@ -1,5 +1,6 @@
 import { open } from 'node:fs/promises';
 import { extname, resolve, sep } from 'node:path';
+import { Compressor } from './compress';
 import { type Handler, send } from './http';
 
 const types: Record<string, string> = {
@@ -26,6 +27,7 @@ const types: Record<string, string> = {
  */
 export function staticFiles(prefix: string, folder: string, lasting: RegExp): Handler {
   const root = resolve(folder) + sep;
+  const compressor = new Compressor();
   return async (request, response, path) => {
     if (!path.startsWith(prefix)) return false;
     if (request.method !== 'GET' && request.method !== 'HEAD') {
@@ -47,7 +49,8 @@ export function staticFiles(prefix: string, folder: string, lasting: RegExp): Ha
     };
     if (found.body) {
       const type = types[extname(file).toLowerCase()] ?? 'application/octet-stream';
-      send(response, 200, found.body, { ...headers, 'Content-Type': type });
+      const { body, encoding } = await compressor.shrink(file, found.tag, found.body, request);
+      send(response, 200, body, { ...headers, ...encoding, 'Content-Type': type });
     } else {
       response.writeHead(304, headers).end();
     }

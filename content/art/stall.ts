@@ -10,21 +10,25 @@ import { at, box, icon, inset, oval, rounded } from './svg';
  * awning. All but the neighbours fill the same box, so they are put on the same point.
  */
 const width = 710;
-const height = 646;
-const counterTop = 414;
+const height = 690;
+const counterTop = 458;
 const front = box(46, counterTop + 18, 618, 160);
 
 export const stallSize = { width, height } as const;
+
+/** On the first screen, from its middle up: of the stall's middle, and of the logo's. */
+export const stallPlace = -86;
+export const logoPlace = 478;
 
 const whole = (svg: string): Picture => ({ width, height, svg });
 
 function posts(): Picture {
   const post = (x: number) =>
-    rounded(box(x, 70, 20, 370), 6, '#C98B5E') +
-    rounded(box(x + 4, 70, 5, 370), 2, colors.white, { opacity: 0.4 });
+    rounded(box(x, 70, 20, 414), 6, '#C98B5E') +
+    rounded(box(x + 4, 70, 5, 414), 2, colors.white, { opacity: 0.4 });
   return whole(
     shadow(front, 24, 'window') +
-      rounded(box(86, 70, 538, 370), 0, '#FFF0C9', { opacity: 0.5 }) +
+      rounded(box(86, 70, 538, 414), 0, '#FFF0C9', { opacity: 0.5 }) +
       post(66) +
       post(624),
   );
@@ -79,15 +83,15 @@ export interface AtStall {
 
 /** From the back to the front. */
 export const peopleAtStall: readonly AtStall[] = [
-  { id: 'npc8', x: 162, y: 262, size: 156 },
-  { id: 'npc3', x: 564, y: 262, size: 156 },
-  { id: 'npc4', x: 248, y: 272, size: 175 },
-  { id: 'npc5', x: 466, y: 272, size: 173 },
-  { id: 'npc1', x: 355, y: 262, size: 198 },
+  { id: 'npc8', x: 162, y: 272, size: 156 },
+  { id: 'npc3', x: 564, y: 272, size: 156 },
+  { id: 'npc4', x: 248, y: 284, size: 175 },
+  { id: 'npc5', x: 466, y: 284, size: 173 },
+  { id: 'npc1', x: 355, y: 272, size: 198 },
 ];
 
 /** Heads and bodies in the size that the stall needs. */
-const people: Pictures = Object.fromEntries(
+export const peoplePictures: Pictures = Object.fromEntries(
   peopleAtStall.flatMap(({ id, size }) => {
     const who = neighbours[id];
     const scale = size / 120;
@@ -103,5 +107,4 @@ export const stallPictures: Pictures = {
   'stall/posts': posts(),
   'stall/counter': counter(),
   'stall/awning': awning(),
-  ...people,
 };

@@ -22,7 +22,7 @@ const walls: Pick<House, 'x' | 'width' | 'height' | 'windows'> = {
 
 const shadowBelow = oval(width / 2, ground, 212, 18, colors.ink, { opacity: 0.16 });
 
-function oldHouse(): Picture {
+export function oldHouse(): Picture {
   const plank = (x: number, y: number, turn: number) =>
     at(
       x,
@@ -163,7 +163,6 @@ const prop = (name: string, size: number): Picture => ({
 });
 
 export const storyPictures: Pictures = {
-  'house/old': oldHouse(),
   'house/new': newHouse(),
   door: openDoor(),
   blossom: { width: 28, height: 28, svg: blossom(14, 14, 1, '#FFC445', '#FFEFB7') },

@@ -1,6 +1,7 @@
+import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
 import { Entry } from '../core/entry';
 import { startUp } from '../core/start-up';
-import { type Host, stage, startEngine } from '../engine';
+import { type Host, setHost, stage, startEngine, timers } from '../engine';
 import { MainUI } from '../ui';
 import { Game } from './game';
 import { MainScene } from './loading/main-scene';
@@ -8,6 +9,9 @@ import './classes';
 
 /** Starts the game on a host; settles when the player sees it instead of the loading screen. */
 export async function launch(host: Host): Promise<Game> {
+  // The content is chosen while the screen opens. What fails here is tried again by start-up.
+  setHost(host);
+  AssetBundleInfoChecker.start().catch(() => {});
   await startEngine(host);
   MainScene.reset();
   stage.root.addComponent(MainUI);
@@ -19,5 +23,7 @@ export async function launch(host: Host): Promise<Game> {
   });
   await starting;
   await entered;
+  // By the next frame it has been drawn.
+  await timers.sleep(0);
   return game;
 }

@@ -1,21 +1,31 @@
+import { buildKind } from '../core/build-kind';
+import { Logger } from '../core/logger';
+import { BrowserHost } from '../engine/host/browser/browser-host';
+import { askRetry, connectFirstPicture } from './first-page';
+import { launch } from './launch';
+import { type PageView, viewOfPage } from './page-view';
+
 declare global {
   interface Window {
     /** What tests and tools may ask of the running game. */
-    game?: { ready: boolean };
+    game?: { ready: boolean } & Partial<PageView>;
   }
 }
 
+buildKind.release = import.meta.env.PROD;
+connectFirstPicture();
+
 const canvas = document.querySelector<HTMLCanvasElement>('#game');
-const context = canvas?.getContext('2d');
-if (!canvas || !context) throw new Error('The page has no canvas to draw on.');
+if (!canvas) throw new Error('The page has no canvas to draw on.');
+const game = { ready: false, ...viewOfPage(canvas) };
+window.game = game;
 
-canvas.width = canvas.clientWidth * devicePixelRatio;
-canvas.height = canvas.clientHeight * devicePixelRatio;
-const dusk = context.createLinearGradient(0, 0, 0, canvas.height);
-dusk.addColorStop(0, '#ffe2a8');
-dusk.addColorStop(1, '#f2955c');
-context.fillStyle = dusk;
-context.fillRect(0, 0, canvas.width, canvas.height);
-window.game = { ready: true };
-
-export {};
+try {
+  await launch(new BrowserHost({ canvas, name: 'osmanthus-lane', background: '#fff3dc' }));
+  game.ready = true;
+} catch (error) {
+  // Without WebGL nothing can be drawn, not even a dialog.
+  Logger.error(error);
+  await askRetry('这个浏览器打不开小巷，换一个试试');
+  location.reload();
+}

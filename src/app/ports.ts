@@ -4,6 +4,10 @@ import type { pbMsg } from '../protocol/messages';
 
 /** What the host shows before the game can draw anything, such as the page's own picture. */
 export const firstPicture = {
+  /** Seconds for which it does in place of the loading screen. Most starts are over by then. */
+  patience: 0,
+  /** 0 to 1. */
+  showProgress: (_share: number): void => {},
   hide: (): void => {},
   /** The game can't even show a dialog. Settles when the player wants to try again. */
   waitForRetry: (): Promise<void> => timers.sleep(3),

@@ -17,8 +17,11 @@ export function connectPorts(game: Game): void {
     return bytes;
   };
 
-  // The server may have something to say before the other dialogs are there.
-  const dialog = Entry.instance?.createController('CommonViewController');
+  // The dialogs of the login need these, and the server may have something to say, before the rest
+  // of the game is there.
+  const { instance: entry } = Entry;
+  for (const name of ['LoadingManager', 'TipsManager']) entry?.createManager(name);
+  const dialog = entry?.createController('CommonViewController');
   if (dialog) uiRoot.adoptController(dialog);
   networkPort.showTip = ({ text, button, onPress }) => {
     Entry.getController(CommonViewController)?.showTip(text, onPress, onPress, button);

@@ -26,7 +26,8 @@ export class GamePage {
     });
   }
 
-  static async launch(): Promise<GamePage> {
+  /** Unless told otherwise the player has agreed to the terms before. */
+  static async launch({ isNew = false } = {}): Promise<GamePage> {
     const browser = await chromium.launch({
       executablePath: findChromium() ?? undefined,
       args: ['--disable-gpu', '--disable-quic'],
@@ -38,12 +39,21 @@ export class GamePage {
       isMobile: true,
       locale: 'zh-CN',
     });
+    if (!isNew) {
+      await page.addInitScript(() =>
+        localStorage.setItem('osmanthus-lane/arggered_privacy', 'true'),
+      );
+    }
     return new GamePage(browser, page, await page.context().newCDPSession(page));
   }
 
-  /** Opens the game and waits until it can be played; fails early when the page reports an error. */
+  /** Opens the game and waits until it can be played. */
   async open(address: string): Promise<void> {
     await this.page.goto(address);
+    await this.ready();
+  }
+
+  async ready(): Promise<void> {
     await this.page
       .waitForFunction(() => window.game?.ready === true, undefined, { timeout: 30_000 })
       .catch((error: Error) => {
@@ -55,6 +65,21 @@ export class GamePage {
 
   tap({ x, y }: Point): Promise<void> {
     return this.page.touchscreen.tap(x, y);
+  }
+
+  /** Waits until a node of the game with that name or path can be seen and stands still. */
+  async find(path: string): Promise<Point> {
+    for (let last = ''; ; ) {
+      const place = await this.page.waitForFunction((name) => window.game?.where?.(name), path);
+      const point = (await place.jsonValue()) as Point;
+      if (last === JSON.stringify(point)) return point;
+      last = JSON.stringify(point);
+      await this.page.waitForTimeout(50);
+    }
+  }
+
+  async tapOn(path: string): Promise<void> {
+    await this.tap(await this.find(path));
   }
 
   /** One finger goes down at `from`, moves on a straight line and is lifted at `to`. */

@@ -6,12 +6,16 @@ import type { Game } from '../../src/app/game';
 import { launch } from '../../src/app/launch';
 import { Entry } from '../../src/core/entry';
 import { Logger } from '../../src/core/logger';
-import { type Node, stage } from '../../src/engine';
-import { fetchNetwork } from '../../src/engine/host/fetch';
+import { PrefUtils } from '../../src/core/pref-utils';
+import { clock, type Node, setHost, stage } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
-import { NodeHost } from '../../src/engine/host/node/node-host';
 import { Screen } from '../../src/engine/host/node/open-screen';
+import { PrivacyAgreedKey } from '../../src/platform/front/privacy-view-controller';
 import { type AnyViewController, MainUI } from '../../src/ui';
+import { GameHost } from './game-host';
+
+/** Milliseconds. */
+const PATIENCE = 10_000;
 
 /**
  * The whole game on a screen without a browser, against the real server on its own port. Time stands
@@ -20,15 +24,17 @@ import { type AnyViewController, MainUI } from '../../src/ui';
 export class GameRun {
   /** What the game wrote into its log as warnings and errors. */
   readonly logged: string[] = [];
+  readonly screen: Screen;
   readonly finger: Finger;
-  game!: Game;
+  private opened: Game | null = null;
 
   private constructor(
     public server: GameServer,
     private readonly dataDir: string,
-    readonly screen: Screen,
+    private readonly host: GameHost,
   ) {
-    this.finger = new Finger(screen);
+    this.screen = new Screen(host);
+    this.finger = new Finger(this.screen);
     Logger.divert((line, parts) => {
       if (line === 'warn' || line === 'error') this.logged.push(parts.map(String).join(' '));
     });
@@ -38,19 +44,59 @@ export class GameRun {
   static async prepare(): Promise<GameRun> {
     const dataDir = await mkdtemp(join(tmpdir(), 'players-'));
     const server = await startServer({ port: 0, dataDir, testing: true });
-    const { address } = server;
-    const host = new NodeHost({
-      network: (request) =>
-        fetchNetwork.request({ ...request, url: new URL(request.url, address).href }),
-    });
-    return new GameRun(server, dataDir, new Screen(host));
+    const host = new GameHost(server.address);
+    setHost(host);
+    return new GameRun(server, dataDir, host);
   }
 
-  /** Opens the game, also again on the same device. */
+  /** A player who knows the terms and the story already, in the lane. */
+  static async start(): Promise<GameRun> {
+    const run = await GameRun.prepare();
+    PrefUtils.setBool(PrivacyAgreedKey, true);
+    await run.open();
+    run.finger.tap('skip_btn');
+    await run.until(() => run.game.showStory === false && !run.find('story_view'));
+    return run;
+  }
+
+  /** Opens the game, also again on the same device, until the player sees more than the loading screen. */
   async open(): Promise<this> {
-    this.closeGame();
-    this.game = await this.screen.until(launch(this.screen.host));
+    this.begin();
+    await this.until(() => this.game !== null);
     return this;
+  }
+
+  /** As `open`, for starts that need the player before they are over. */
+  begin(): void {
+    this.closeGame();
+    this.opened = null;
+    launch(this.host).then(
+      (game) => {
+        this.opened = game;
+      },
+      (error) => this.logged.push(String(error)),
+    );
+  }
+
+  /**
+   * Lets the game run until something is the case: fast while it only plays, and no faster than the
+   * world while it waits for files or the server.
+   */
+  async until(condition: () => unknown): Promise<void> {
+    const begin = performance.now();
+    let last = begin;
+    while (!condition()) {
+      await new Promise((resolve) => setImmediate(resolve));
+      const now = performance.now();
+      if (now - begin > PATIENCE) throw new Error(`Nothing happened.\n${this.logged.join('\n')}`);
+      clock.step(this.host.isBusy ? (now - last) / 1000 : 1 / 60);
+      last = now;
+    }
+  }
+
+  /** Once the game is open. */
+  get game(): Game {
+    return this.opened as Game;
   }
 
   controller<T extends AnyViewController>(type: new () => T): T {
@@ -64,6 +110,14 @@ export class GameRun {
       if (found?.activeInHierarchy) return found;
     }
     return null;
+  }
+
+  /** Writes what the player sees now to build/pictures/NAME.png. */
+  async picture(name: string): Promise<void> {
+    this.host.isWatched = true;
+    stage.measure();
+    await this.screen.savePicture(`build/pictures/${name}.png`);
+    this.host.isWatched = false;
   }
 
   async stopServer(): Promise<void> {

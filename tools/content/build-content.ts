@@ -1,5 +1,6 @@
 import { makeAssets } from './assets';
 import { Faults } from './faults';
+import { writeFirstPicture } from './first-picture';
 import { link } from './link';
 import { findSources } from './sources';
 import { writeBundles } from './write-bundles';
@@ -15,6 +16,7 @@ export async function buildContent(): Promise<{ faults: string[]; summary: strin
     () => {},
   );
   const { bundles, written } = writeBundles(assets, faults);
+  await writeFirstPicture();
   const seconds = ((performance.now() - start) / 1000).toFixed(1);
   const summary = `Content: ${assets.length} assets in ${bundles} bundles, ${written} of them new, in ${seconds} s.`;
   return { faults: faults.lines, summary };

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
-import { appFolder, cacheFolder, projectFolder, serverFolder } from './paths';
+import { appFolder, cacheFolder, pageFolder, projectFolder, serverFolder } from './paths';
 import { readSettings } from './settings';
 
 /** All that the result can depend on. The game's code is among it for its component classes. */
@@ -16,7 +16,8 @@ let seen = '';
 /** Whether anything was touched since the last build that found no fault. */
 export function inputsChanged(): boolean {
   seen = readState();
-  const built = existsSync(`${appFolder}/bundle_build.txt`) && existsSync(serverFolder);
+  const made = [`${appFolder}/bundle_build.txt`, serverFolder, pageFolder];
+  const built = made.every((path) => existsSync(path));
   return !built || !existsSync(memory) || readFileSync(memory, 'utf8') !== seen;
 }
 

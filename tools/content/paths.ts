@@ -6,6 +6,8 @@ export const assetFolder = `${projectFolder}/content/assets`;
 export const cacheFolder = `${projectFolder}/build/cache/content`;
 /** What ships with the app. */
 export const appFolder = `${projectFolder}/build/app`;
+/** What the page itself is built with. */
+export const pageFolder = `${projectFolder}/build/page`;
 /** What the content server offers. */
 export const serverFolder = `${projectFolder}/build/content`;
 

@@ -12,6 +12,7 @@ import {
   Sprite,
   Toggle,
   type Tween,
+  timers,
   tween,
 } from '../../engine';
 import { loadingScreen } from '../../platform/ports';
@@ -65,6 +66,7 @@ export class MainScene extends Component {
 
   /** Settles when it is there to be seen; the start doesn't wait for it. */
   static async onGameStart(): Promise<void> {
+    await timers.sleep(firstPicture.patience);
     if (MainScene.instance || MainScene.isOver) return;
     const assets = AssetsManager.instance;
     const prefab = await assets.loadPrefabAsync(PREFAB);
@@ -109,6 +111,11 @@ export class MainScene extends Component {
   static showLoadingAnimationTo(seconds: number, percent: number): Promise<void> {
     if (MainScene.isOver) return Promise.resolve();
     MainScene.progressTween?.stop();
+    if (percent >= 100 && !MainScene.instance) {
+      // The first picture moves its bar by itself.
+      firstPicture.showProgress(1);
+      return Promise.resolve();
+    }
     const running = tween(MainScene.loaded)
       .to(seconds, { share: toShare(percent) })
       .start();

@@ -5,7 +5,7 @@ import { rasterise } from '../pictures/rasterise';
 import type { Maker } from './made';
 
 /** Pictures that stand alone are large and soft: they need fewer pixels than icons. */
-const scale = 1.5;
+const scale = 1.25;
 
 export const make: Maker<Picture> = async (picture) => {
   const bytes = await sharp(await rasterise(picture, scale))

@@ -1,3 +1,3 @@
-import { storyPictures } from '../../../art/story';
+import { oldHouse } from '../../../art/story';
 
-export const house = storyPictures['house/old']!;
+export const house = oldHouse();

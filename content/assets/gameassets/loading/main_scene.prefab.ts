@@ -1,5 +1,5 @@
 import type { NodeData } from '../../../../src/engine/assets/format';
-import { stallSize } from '../../../art/stall';
+import { logoPlace, stallPlace, stallSize } from '../../../art/stall';
 import {
   full,
   label,
@@ -57,7 +57,7 @@ export const mainScene = node(
   }),
   node(
     'stall',
-    { ...stallSize, y: -76 },
+    { ...stallSize, y: stallPlace },
     sprite('posts', own('stall/posts')),
     node(
       'role',
@@ -69,7 +69,7 @@ export const mainScene = node(
     sprite('counter', own('stall/counter')),
     sprite('awning', own('stall/awning')),
   ),
-  sprite('logo', own('logo'), { y: 478 }),
+  sprite('logo', own('logo'), { y: logoPlace }),
   sprite(
     'tagline',
     own('tagline'),
@@ -79,7 +79,7 @@ export const mainScene = node(
   node('petals', { pin: full }, ...[0, 1, 2, 3, 4, 5, 6].map(petal)),
   node(
     'loading',
-    { y: -446 },
+    { y: -466 },
     plate(
       'progress',
       own('bar/track'),
@@ -124,7 +124,7 @@ export const mainScene = node(
   sprite(
     'age',
     own('age'),
-    { pin: { bottom: 86, right: 28, safeArea: true } },
+    { pin: { bottom: 70, right: 24, safeArea: true } },
     label('years', { string: '12+', size: 36, look: 'jade', y: 18 }),
     label('word', { text: 'loading_age', size: 20, width: 84, y: -30 }),
   ),

@@ -7,7 +7,7 @@ import type {
 } from '../../../../src/engine/assets/format';
 import { type AtStall, peopleAtStall, stallSize } from '../../../art/stall';
 
-const atlas = 'gameassets/loading/loading';
+const atlas = 'gameassets/loading/people';
 /** In seconds. All of them breathe at their own time. */
 const round = 4.8;
 

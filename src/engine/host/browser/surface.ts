@@ -62,7 +62,8 @@ export class PageSurface implements Surface {
       width: Math.max(this.width, 1),
       height: Math.max(this.height, 1),
       resolution: this.resolution,
-      antialias: true,
+      // On fine screens nobody sees the steps of an edge, and smoothing them takes four times the memory.
+      antialias: this.resolution < 2,
       background: this.background,
       skipExtensionImports: true,
     });

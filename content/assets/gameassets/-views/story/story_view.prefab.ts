@@ -27,7 +27,7 @@ const room = 'gameassets/-views/story/empty_room';
  */
 function person(id: NeighbourId, x: number, y: number, width: number): NodeData {
   const size = peopleAtStall.find((one) => one.id === id)?.size ?? width;
-  const part = (name: string) => `gameassets/loading/loading#${id}/${name}`;
+  const part = (name: string) => `gameassets/loading/people#${id}/${name}`;
   return node(
     id,
     { x, y, scale: width / size },
@@ -60,7 +60,7 @@ export const story = node(
   },
   page(
     0,
-    [backdrop(lane), thing('house/old', { x: 96, y: 250, scale: 1.2 })],
+    [backdrop(lane), sprite('house', 'gameassets/lane/house', { x: 96, y: 250, scale: 1.2 })],
     thing('luggage', { x: 196, y: 330, angle: -6 }),
     person('npc1', -120, 400, 324),
     thing('key', { x: 96, y: 470, angle: 14 }),

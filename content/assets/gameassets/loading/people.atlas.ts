@@ -1,0 +1,1 @@
+export { peoplePictures } from '../../../art/stall';

@@ -1,0 +1,27 @@
+import { stage } from '../engine';
+import { LoginTask } from '../platform/login/login-task';
+
+export interface PageView {
+  /** The middle of the first node that can be seen and has such a path, in the page's units. */
+  where(path: string): { x: number; y: number } | null;
+  playerId(): string;
+}
+
+export function viewOfPage(canvas: HTMLCanvasElement): PageView {
+  return {
+    where(path) {
+      for (const node of stage.root.walk()) {
+        const found = node.find(path);
+        if (!found?.activeInHierarchy) continue;
+        const { x, y, width, height } = found.worldBounds;
+        const page = canvas.getBoundingClientRect();
+        return {
+          x: page.left + (x + width / 2) * stage.scale,
+          y: page.top + (stage.size.height - y - height / 2) * stage.scale,
+        };
+      }
+      return null;
+    },
+    playerId: () => LoginTask.userData?.playerData.userId ?? '',
+  };
+}

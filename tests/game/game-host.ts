@@ -1,0 +1,53 @@
+import { fetchNetwork } from '../../src/engine/host/fetch';
+import type { DecodedImage } from '../../src/engine/host/host';
+import { NodeHost } from '../../src/engine/host/node/node-host';
+
+/**
+ * A device whose network leads to one server, and that knows whether it is at work. Nobody looks at
+ * its screen, so frames are only drawn for pictures.
+ */
+export class GameHost extends NodeHost {
+  isWatched = false;
+  private running = 0;
+
+  constructor(address: string) {
+    super({
+      network: (request) => {
+        const url = new URL(request.url, address).href;
+        return this.count(fetchNetwork.request({ ...request, url }));
+      },
+    });
+    const { surface } = this;
+    const createRenderer = surface.createRenderer.bind(surface);
+    surface.createRenderer = async () => {
+      const renderer = await createRenderer();
+      const render = renderer.render.bind(renderer) as (options: { target?: unknown }) => void;
+      const renderWatched = (options: { target?: unknown }): void => {
+        if (this.isWatched || options.target) render(options);
+      };
+      return Object.assign(renderer, { render: renderWatched });
+    };
+  }
+
+  /** The game waits for files or for the server. */
+  get isBusy(): boolean {
+    return this.running > 0;
+  }
+
+  override readPackaged(path: string): Promise<Uint8Array> {
+    return this.count(super.readPackaged(path));
+  }
+
+  override decodeImage(bytes: Uint8Array): Promise<DecodedImage> {
+    return this.count(super.decodeImage(bytes));
+  }
+
+  private async count<T>(work: Promise<T>): Promise<T> {
+    this.running++;
+    try {
+      return await work;
+    } finally {
+      this.running--;
+    }
+  }
+}

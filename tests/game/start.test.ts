@@ -1,0 +1,48 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { PlayerManager } from '../../src/player/player-manager';
+import { GameRun } from './start-game';
+
+let run: GameRun;
+
+beforeEach(async () => {
+  run = await GameRun.prepare();
+});
+afterEach(() => run.close());
+
+test('a new player agrees to the terms, hears the story once and is the same one ever after', async () => {
+  run.begin();
+  await run.until(() => run.find('privacy_view/panel/agree_btn'));
+  expect(run.game).toBeNull();
+  run.screen.wait(0.5);
+  run.finger.tap('agree_btn');
+  await run.until(() => run.game);
+
+  for (let page = 0; page < 4; page++) {
+    expect(run.find(`page_${page}`)).not.toBeNull();
+    run.screen.wait(0.5);
+    run.finger.tap({ x: 375, y: 800 });
+  }
+  await run.until(() => run.find('room_view') && !run.find('story_view'));
+  const { userId } = PlayerManager.instance.userData;
+
+  await run.open();
+  expect(run.find('room_view')).not.toBeNull();
+  expect(run.find('story_view')).toBeNull();
+  expect(PlayerManager.instance.userData.userId).toBe(userId);
+  expect(run.logged).toEqual([]);
+});
+
+test('a server that is away is told, and the player comes in when it is back', async () => {
+  await run.stopServer();
+  run.begin();
+  await run.until(() => run.find('agree_btn'));
+  run.screen.wait(0.5);
+  run.finger.tap('agree_btn');
+  await run.until(() => run.find('login_tips_view/panel/again_btn'));
+  run.screen.wait(0.5);
+  expect(run.game).toBeNull();
+  await run.startServer();
+  run.finger.tap('again_btn');
+  await run.until(() => run.game);
+  expect(run.find('story_view')).not.toBeNull();
+});

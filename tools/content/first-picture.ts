@@ -1,0 +1,64 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import sharp from 'sharp';
+import { loadingBackdrop } from '../../content/art/backdrop';
+import { logo } from '../../content/art/logo';
+import { neighbours } from '../../content/art/neighbour';
+import type { Picture } from '../../content/art/picture';
+import {
+  logoPlace,
+  peopleAtStall,
+  peoplePictures,
+  stallPictures,
+  stallPlace,
+  stallSize,
+} from '../../content/art/stall';
+import { at, icon } from '../../content/art/svg';
+import { pageFolder } from './paths';
+import { kept, keyOf } from './pictures/kept';
+import { rasterise } from './pictures/rasterise';
+
+/** Pixels for each design unit: it is seen for a moment only. */
+const scale = 0.6;
+const quality = 62;
+
+/**
+ * The loading screen as the page shows it until the game can draw: the same things on the same
+ * places. It comes inside the page, so the build of the page reads it from here.
+ */
+export async function writeFirstPicture(): Promise<void> {
+  const picture = loadingScreen();
+  const name = `first/${keyOf(picture.svg, scale, quality)}.webp`;
+  const bytes = await kept(name, async () =>
+    sharp(await rasterise(picture, scale))
+      .flatten({ background: '#fff3dc' })
+      .webp({ quality, effort: 6 })
+      .toBuffer(),
+  );
+  mkdirSync(pageFolder, { recursive: true });
+  writeFileSync(`${pageFolder}/first-picture.webp`, bytes);
+}
+
+function loadingScreen(): Picture {
+  const { width, height, svg } = loadingBackdrop();
+  const stall = (name: string) => stallPictures[`stall/${name}`]!.svg;
+  const people = peopleAtStall.map(({ id, x, y, size }) => {
+    const body = at(x - size / 2, y - size / 2, peoplePictures[`${id}/body`]!.svg);
+    return body + icon(neighbours[id].head, x, y, size);
+  });
+  const left = (width - stallSize.width) / 2;
+  const top = (height - stallSize.height) / 2;
+  const title = logo();
+  return {
+    width,
+    height,
+    svg: [
+      svg,
+      at(
+        left,
+        top - stallPlace,
+        [stall('posts'), ...people, stall('counter'), stall('awning')].join(''),
+      ),
+      at((width - title.width) / 2, (height - title.height) / 2 - logoPlace, title.svg),
+    ].join(''),
+  };
+}
