@@ -20,11 +20,12 @@ export class TaskNPC {
   async come(name: string): Promise<void> {
     this.name = name;
     this.skeleton.node.active = false;
-    const rig = await rigOf(name).catch(() => rigOf(FIRST));
-    if (this.name !== name || !this.skeleton.isValid) return;
+    // Without any pictures the stall does its work alone.
+    const rig = await rigOf(name).catch(() => rigOf(FIRST).catch(() => null));
+    if (!rig || this.name !== name || !this.skeleton.isValid) return;
     this.skeleton.node.active = true;
     this.skeleton.data = rig;
-    void this.skeleton.playOnce('Show', 'NormalIdle1');
+    this.skeleton.play(0, 'Show');
   }
 
   /** Breathes and looks round. */
@@ -54,7 +55,7 @@ export class TaskNPC {
 /** Loaded once and kept: they come and go all the time. */
 const rigs = new Map<string, Promise<Rig>>();
 
-function rigOf(name: string): Promise<Rig> {
+async function rigOf(name: string): Promise<Rig> {
   const path = Entry.getController(ThemeController)?.npcPathWithName(name) ?? '';
   const rig = rigs.get(path) ?? AssetsManager.instance.loadSpineAsync(path);
   rigs.set(path, rig);

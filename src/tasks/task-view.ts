@@ -3,12 +3,23 @@ import { BoardEvent } from '../board/model/item-define';
 import { playSound } from '../board/view/board-sounds';
 import { AudioPath } from '../core/audio-path';
 import { EventName } from '../core/event-name';
-import { Atlas, guarded, Node, type Point, Prefab, type Rect, random, ScrollView } from '../engine';
+import {
+  Atlas,
+  guarded,
+  Node,
+  type Point,
+  Prefab,
+  type Rect,
+  random,
+  registered,
+  ScrollView,
+} from '../engine';
 import { VibrateType } from '../platform/platform-base';
 import { PlatformManager } from '../platform/platform-manager';
 import type { UpResModel } from '../player/resource-change';
 import { ResourceType } from '../player/resource-type';
 import { ChildView } from '../ui';
+import { statusPorts } from '../ui/status/ports';
 import type { BaseTask } from './base-task';
 import { MagicView } from './magic-view';
 import { taskPorts } from './ports';
@@ -34,7 +45,14 @@ const LIVE_EVERY = 1.9;
  * The strip of stalls above a board. It compares what is open with what it shows and plays the
  * difference, so an animation that is cut off or never ends leaves nothing behind.
  */
+@registered('TaskView')
 export class TaskView extends ChildView {
+  /** The one on the screen. */
+  static seen: TaskView | null = null;
+
+  /** Set before the node is bound. */
+  boardType = BoardType.MAIN;
+
   unclaimedBtn!: UnclaimedItemButton;
   magicView!: MagicView;
 
@@ -48,10 +66,6 @@ export class TaskView extends ChildView {
     ...{ content: Node, unclaimed_item_btn: Node, magic_view: Node, task_no_tasks: Node },
     ...{ task_bottom: Prefab, board: Atlas, common: Atlas },
   });
-
-  constructor(readonly boardType = BoardType.MAIN) {
-    super();
-  }
 
   protected override onInit(): void {
     const { boardType, node, parts } = this;
@@ -67,7 +81,16 @@ export class TaskView extends ChildView {
       node.on(end, ({ id }) => this.letGo(id), this);
     }
     this.listen();
+    if (this.isActive()) this.onActive();
     this.refresh(false);
+  }
+
+  protected override onActive(): void {
+    TaskView.seen = this;
+  }
+
+  protected override onInactive(): void {
+    if (TaskView.seen === this) TaskView.seen = null;
   }
 
   private listen(): void {
@@ -251,3 +274,7 @@ export class TaskView extends ChildView {
     return this.unclaimedBtn.node.worldPosition;
   }
 }
+
+// Things that are for a board fly to their box, wherever they come from.
+const { itemTarget } = statusPorts;
+statusPorts.itemTarget = () => TaskView.seen?.getUnclaimedBtnWorldPos() ?? itemTarget();

@@ -8,6 +8,9 @@ import { waitingItems } from './claim-item';
 import { JumpAnimation } from './jump-animation';
 import { UnclaimedItemListViewController } from './unclaimed/unclaimed-item-list-view-controller';
 
+/** From the button's middle to the top of the list. */
+const BELOW = 56;
+
 /** The box of things that found no free cell, there while something is in it. */
 export class UnclaimedItemButton extends ChildView {
   private readonly parts = this.needs({ item_icon: Sprite, unclaimed_count: Label });
@@ -40,7 +43,8 @@ export class UnclaimedItemButton extends ChildView {
     const { worldPosition } = this.node;
     const list = Entry.getController(UnclaimedItemListViewController);
     if (waiting.length > 1 && list) {
-      list.showView({ boardType: this.boardType, at: worldPosition });
+      const { x, y } = worldPosition;
+      list.showView({ boardType: this.boardType, at: { x: x + 4, y: y - BELOW } });
     } else if (waiting[0]) {
       bringToBoard(this.boardType, waiting[0].itemId, worldPosition);
     }

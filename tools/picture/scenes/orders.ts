@@ -40,7 +40,7 @@ export const scene: Scene = async (stand) => {
   if (state === 'served') await film(strip, stand);
 };
 
-async function startGame({ load }: Stand): Promise<void> {
+export async function startGame({ load }: Pick<Stand, 'load'>): Promise<void> {
   const entry = stage.root.addComponent(Entry);
   gameConfigAsset.read = async () => pbMsg.ClientConfig.encode(gameConfig);
   await ClientConfigManager.loadBytes();
@@ -55,7 +55,7 @@ async function startGame({ load }: Stand): Promise<void> {
 }
 
 /** Some orders far into the game; all that the first one wants is there, and parts of the others. */
-function openOrders(): void {
+export function openOrders(): void {
   const handler = TaskManager.instance.getTaskHandler(TaskType.MainTask);
   const ids = ['40003', '40018', '40015', '40022'];
   for (const id of ids) handler?.setTaskStateWithId(id, TaskState.DoTasking);
@@ -68,7 +68,7 @@ function openOrders(): void {
   }
 }
 
-async function openScreen({ root, load }: Stand): Promise<TaskView> {
+export async function openScreen({ root, load }: Pick<Stand, 'root' | 'load'>): Promise<TaskView> {
   const stripNode = (await load('prefab', 'task_view')).instantiate();
   const boardNode = (await load('prefab', 'board-2/game_board')).instantiate();
   root.addChild(stripNode).addChild(boardNode);
