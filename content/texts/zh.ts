@@ -5,7 +5,7 @@ import { joinTexts } from './join';
 import { kitTexts } from './kit';
 import { loadingTexts } from './loading';
 import { loginTexts } from './login';
-import { mainTexts } from './main';
+import { mainTexts, testTexts } from './main';
 import { nameTexts } from './names';
 import { orderTexts } from './orders';
 import { placeTexts } from './places';
@@ -21,6 +21,7 @@ export const zh = joinTexts({
   serverTexts,
   storyTexts,
   mainTexts,
+  testTexts,
   orderTexts,
   itemTexts,
   placeTexts,

@@ -1,0 +1,130 @@
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { Logger } from '../../core/logger';
+import { PrefUtils } from '../../core/pref-utils';
+import { TickManager } from '../../core/tick-manager';
+import { TipsManager } from '../../core/tips-manager';
+import { host, type Point } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { rewardViews } from '../../player/ports';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
+import { TabBarManager } from '../tabs/tab-bar-manager';
+import { saveCount } from './save-count';
+import { TestFun } from './test-fun';
+
+export interface TestAction {
+  /** With it the tester is asked for a text first; this is its example. */
+  readonly example?: string;
+  /** `from` is the panel's place in the world. */
+  run(from: Point, text: string): void;
+}
+
+export const testFlags = {
+  /** Card merges always succeed. */
+  onlyMergeLuckCard: false,
+};
+
+const add = (type: ResourceType, amount: number): TestAction => ({
+  run: (startWorldPoint) => {
+    const options = { getType: GetType.None, price: 0, startWorldPoint };
+    PlayerManager.instance.userResData.addResource(type, amount, options);
+    PlayerManager.sync();
+  },
+});
+
+const stars = add(ResourceType.Star, 10_000);
+const cupStars = add(ResourceType.CupStar, 10_000);
+
+/** Features add theirs when they start. */
+export const testActions = new Map<TestFun, TestAction>([
+  [TestFun.AddDiamond, add(ResourceType.Diamond, 10_000)],
+  [TestFun.AddPower, add(ResourceType.Power, 200)],
+  [TestFun.AddExp, add(ResourceType.Exp, 50)],
+  [TestFun.AddCupStar, cupStars],
+  [TestFun.AddScratchCoin, add(ResourceType.ScratchCoin, 100)],
+  [
+    TestFun.AddStar,
+    {
+      run: (from) => {
+        const { isInCupModule } = Entry.getManager(TabBarManager) ?? {};
+        (isInCupModule ? cupStars : stars).run(from, '');
+      },
+    },
+  ],
+  [
+    TestFun.MinusPower,
+    {
+      run: () => {
+        const { userResData } = PlayerManager.instance;
+        const power = userResData.getResourceByType(ResourceType.Power);
+        if (power > 1) userResData.minusResource(ResourceType.Power, power - 1);
+        PlayerManager.sync();
+      },
+    },
+  ],
+  [
+    TestFun.ResetData,
+    {
+      run: () => {
+        PrefUtils.clearAll();
+        PlayerManager.instance.resetData();
+      },
+    },
+  ],
+  [
+    TestFun.GetProp,
+    {
+      example: '10001',
+      run: (from, itemId) => {
+        PlayerManager.instance.userData.unclaimedData.addItem(itemId, GetType.None);
+        Entry.getManager(EventManager)?.dispatchEvent(UpdateUnclaimedDisplayItem);
+        rewardViews.flyItem(itemId, from);
+        PlayerManager.sync();
+      },
+    },
+  ],
+  [
+    TestFun.SetTime,
+    {
+      example: '2022.9.13.16.53',
+      run: (_, text) => {
+        const time = readTime(text);
+        if (time !== null) TickManager.syncLocalTime(time);
+      },
+    },
+  ],
+  [
+    TestFun.OnlyMergeLuckCard,
+    {
+      run: () => {
+        testFlags.onlyMergeLuckCard = !testFlags.onlyMergeLuckCard;
+        Entry.getManager(TipsManager)?.show(testFlags.onlyMergeLuckCard ? 'test_on' : 'test_off');
+      },
+    },
+  ],
+  [
+    TestFun.LogSyncCount,
+    { run: () => Logger.debug(`Saves since the login: ${saveCount.total?.value}`) },
+  ],
+]);
+
+/** Year, month, day, hour and minute on the device's clock, in seconds; null for any other text. */
+export function readTime(text: string): number | null {
+  const numbers = text.split('.').map(Number);
+  const [year = 0, month = 0, day = 0, hour = 0, minute = 0] = numbers;
+  const date = new Date(year, month - 1, day, hour, minute);
+  const read = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
+  read.push(date.getHours(), date.getMinutes());
+  return read.join('.') === numbers.join('.') ? date.getTime() / 1000 : null;
+}
+
+/** Where test accounts are deleted, for builds that know a back office. */
+export function offerAccountDeletion(address: string): void {
+  testActions.set(TestFun.DeleteDevAccount, {
+    run: () => {
+      const uid = PlayerManager.instance.userData.userId;
+      host().device.openUrl(encodeURI(`${address}/kesto/delAccount?uid=${uid}`));
+    },
+  });
+}
