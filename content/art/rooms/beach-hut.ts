@@ -68,7 +68,7 @@ export const beachHut: RoomArt = {
         [
           part(
             'path',
-            [330, 930, 200, 380],
+            [290, 930, 240, 380],
             shellPath([
               [494, 946, 26],
               [462, 978, 29],
@@ -88,7 +88,7 @@ export const beachHut: RoomArt = {
           }),
         ],
         [
-          part('trunk', [60, 560, 120, 400], palmTrunk(60, 948, 470), { behind: true }),
+          part('trunk', [10, 478, 112, 474], palmTrunk(60, 948, 470), { behind: true }),
           part('crown', [-60, 340, 340, 260], palmCrown(106, 478), {
             behind: true,
             pivot: { x: 106, y: 478 },

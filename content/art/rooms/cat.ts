@@ -100,13 +100,18 @@ export function cat(x: number, foot: number): Part[] {
   const face = (look: string) => neck + at(x, foot - 118, look);
   return [
     part('tail', [x + 34, foot - 72, 70, 66], at(x, foot, catTail), {
+      comes: 'falling',
       pivot: { x: x + 40, y: foot - 12 },
       life: { angle: wave(4, 0, -9, 4, -5, 0) },
     }),
     part('body', [x - 60, foot - 92, 120, 96], at(x, foot, catBody), {
+      comes: 'falling',
+      together: true,
       life: { scaleY: wave(4, 1, 1.035, 1, 1.035, 1) },
     }),
     part('head', [x - 56, foot - 192, 112, 122], face(catHead), {
+      comes: 'falling',
+      together: true,
       looks: { blink: face(catBlink) },
       life: {
         y: wave(4, 0, 3, 0, 3, 0),

@@ -97,8 +97,10 @@ function upgrade(line: Line, before: readonly Part[], step: readonly Part[]): An
   const bones: Record<string, BoneKeys> = Object.fromEntries(
     before.map(({ name }) => [name, shown(name)]),
   );
+  let start = 0;
   step.forEach((part, index) => {
-    bones[part.name] = { ...shown(part.name), ...arrivals[part.comes ?? 'up'](index * apart) };
+    if (index > 0 && !part.together) start += apart;
+    bones[part.name] = { ...shown(part.name), ...arrivals[part.comes ?? 'up'](start) };
   });
   if (before.length === 0) {
     bones[cutOutPicture] = {
@@ -110,7 +112,7 @@ function upgrade(line: Line, before: readonly Part[], step: readonly Part[]): An
       ],
     };
   }
-  const landed = (step.length - 1) * apart + 0.36;
+  const landed = start + 0.36;
   const area = around(step.filter(({ extra }) => !extra).map((part) => part.area));
   return {
     duration: landed + 0.75,

@@ -33,11 +33,19 @@ export function curtains(x: number, y: number, width: number, height: number, co
     part(name, [left, y + 2, 106, height + 4], svg, { comes: 'down', life: { scaleX: life } });
   const right = x + width;
   return [
-    side('left', x - 10, curtain(x, y + 6, height, color, 1), wave(4, 1, 1.045, 1)),
-    side('right', right - 96, curtain(right, y + 6, height, color, -1), wave(4, 1, 1.01, 1.045, 1)),
     part('rod', [x - 44, y - 16, width + 88, 32], curtainRod(x - 24, y, width + 48), {
       comes: 'falling',
     }),
+    side('left', x - 10, curtain(x, y + 6, height, color, 1), wave(4, 1, 1.045, 1)),
+    {
+      ...side(
+        'right',
+        right - 96,
+        curtain(right, y + 6, height, color, -1),
+        wave(4, 1, 1.01, 1.045, 1),
+      ),
+      together: true,
+    },
   ];
 }
 

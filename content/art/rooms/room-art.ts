@@ -20,6 +20,8 @@ export interface Part {
   readonly reach?: number;
   /** How it comes: up from its foot (when left out), down from its top, from above, or as light. */
   readonly comes?: 'up' | 'down' | 'falling' | 'light';
+  /** Comes together with the part before it, not a moment later. */
+  readonly together?: boolean;
   /** Stands behind what was built before it. */
   readonly behind?: boolean;
   /** Comes along with what was paid for: icons and sparks leave it out. */

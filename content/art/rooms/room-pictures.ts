@@ -39,7 +39,10 @@ export const roomShell = ({ shell, sides = '' }: RoomArt): Picture => ({
   svg: at(-room.x, -room.y, shell(room) + sides),
 });
 
-/** The finished room on a card of the map. */
+/**
+ * The finished room on a card of the map. It shows all lines whole: soft shades that are cut by a
+ * picture's edge can end the process that draws it.
+ */
 export function roomThumbnail(art: RoomArt): Picture {
   const view = box(0, 236, 750, 1110);
   const width = 240;

@@ -14,7 +14,7 @@ export interface SkeletonSource {
 }
 
 /** Seconds between two turns of what lives in a room; in between the room is still. */
-const rest = { shortest: 1.5, longest: 5 } as const;
+const rest = { shortest: 3, longest: 8 } as const;
 
 /**
  * A place of the room where things are built one after the other. It shows what stands there, lets

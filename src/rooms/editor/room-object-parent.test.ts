@@ -1,0 +1,82 @@
+import { beforeEach, expect, it } from 'vitest';
+import { clock, Node, Rig, Skeleton, stage } from '../../engine';
+import type { SkeletonData } from '../../engine/assets/format';
+import { RoomObjectParent } from './room-object-parent';
+
+const still = { duration: 0, bones: {} };
+const data: SkeletonData = {
+  bones: [],
+  skins: {},
+  animations: {
+    UnbuildIdle: still,
+    NormalIdle1: still,
+    NormalIdle2: { duration: 2, bones: {} },
+    Upgrade1: { duration: 1, bones: {} },
+    Upgrade2: { duration: 1, bones: {} },
+    Complete: { duration: 1, bones: {} },
+  },
+};
+
+let place: RoomObjectParent;
+let skeleton: Skeleton;
+let loads: number;
+
+beforeEach(() => {
+  stage.root.destroyAllChildren();
+  const node = new Node('sofa');
+  node.parent = stage.root;
+  skeleton = node.addComponent(Skeleton);
+  place = node.addComponent(RoomObjectParent);
+  place.objectIds = ['11', '12'];
+  loads = 0;
+  place.loader = {
+    loadRoomObjectSkeletonData: async () => {
+      if (loads++ === 0) throw new Error('offline');
+      return new Rig('sofa', data, () => null);
+    },
+  };
+});
+
+const wait = async (seconds: number) => {
+  for (let frame = 0; frame < seconds * 60; frame++) clock.step(1 / 60);
+  await Promise.resolve();
+};
+
+const load = () => place.loadSpineResource().catch(() => place.loadSpineResource());
+
+it('loads again after a failure, and once only after that', async () => {
+  await expect(place.loadSpineResource()).rejects.toThrow('offline');
+  await Promise.all([place.loadSpineResource(), place.loadSpineResource()]);
+  expect(loads).toBe(2);
+});
+
+it.each([
+  ['nothing', [], 'UnbuildIdle'],
+  ['only things of others', ['21'], 'UnbuildIdle'],
+  ['the first thing', ['21', '11'], 'NormalIdle1'],
+  ['all', ['12', '11'], 'NormalIdle2'],
+])('shows %s as built, also when that is known before the skeleton', async (_, built, name) => {
+  place.playIdleAnimation(built);
+  await load();
+  expect(skeleton.animation).toBe(name);
+});
+
+it('goes on as built when the new thing stands', async () => {
+  await load();
+  const built = place.playUpgradeAnimation('12');
+  expect(skeleton.animation).toBe('Upgrade2');
+  await wait(1.1);
+  await built;
+  expect(skeleton.animation).toBe('NormalIdle2');
+});
+
+it('keeps nobody waiting for a thing that is built out of sight', async () => {
+  await load();
+  const built = place.playUpgradeAnimation('11');
+  await wait(0.5);
+  place.node.active = false;
+  await built;
+  await place.playUpgradeAnimation('12');
+  place.node.active = true;
+  expect(skeleton.animation).toBe('NormalIdle2');
+});
