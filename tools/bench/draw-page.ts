@@ -2,27 +2,9 @@
 import { Container, Sprite as PixiSprite, WebGLRenderer } from 'pixi.js';
 import { Atlas, clock, Label, Node, Sprite, stage, startEngine } from '../../src/engine';
 import { BrowserHost } from '../../src/engine/host/browser/browser-host';
+import { frameTime } from './frame-time';
 
 const SPRITES = 2000;
-/** Browsers round their clock, so a time is taken over many frames. */
-const FRAMES = 10;
-const ROUNDS = 30;
-
-const breath = (): Promise<void> =>
-  new Promise((resolve) => requestAnimationFrame(() => resolve()));
-
-/** The lower quartile: what else the machine does only ever adds. */
-async function frameTime(frame: (index: number) => void): Promise<number> {
-  const times: number[] = [];
-  for (let round = 0; round < ROUNDS; round++) {
-    await breath();
-    const start = performance.now();
-    for (let index = 0; index < FRAMES; index++) frame(round * FRAMES + index);
-    times.push((performance.now() - start) / FRAMES);
-  }
-  return times.sort((a, b) => a - b)[ROUNDS >> 2] as number;
-}
-
 const place = (index: number, frame: number): [number, number] => [
   (index * 7 + frame) % 750,
   (index * 13 + frame) % 1334,
@@ -100,12 +82,6 @@ async function measure(): Promise<Record<string, number>> {
     step();
   });
   return found;
-}
-
-declare global {
-  interface Window {
-    found?: Promise<Record<string, number>>;
-  }
 }
 
 window.found = measure();

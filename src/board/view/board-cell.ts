@@ -1,7 +1,6 @@
 import { type Atlas, type Color, type Node, Sprite, tween, tweens } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import type { GameBoardGrid } from '../model/game-board-grid';
-import { ItemState } from '../model/item-define';
 import { CustomBoxItem } from '../model/item-kinds';
 import { ProduceItem } from '../model/produce-item';
 import { ItemView } from './item-view';
@@ -10,7 +9,7 @@ import { PromptView } from './prompt-view';
 /** Of the prefabs; a board makes its cells as large as its width allows. */
 export const CELL_SIZE = 99;
 
-/** What every cell has in one of the board's layers: a node of the prefab "game_board_…". */
+/** What a cell has in one of the board's layers: a node of the prefab "game_board_…". */
 export type CellPiece = 'grid' | 'status' | 'item' | 'cover' | 'prompt';
 
 /**
@@ -19,50 +18,26 @@ export type CellPiece = 'grid' | 'status' | 'item' | 'cover' | 'prompt';
  */
 export class BoardCell {
   readonly thing: ItemView;
-  private readonly prompt: PromptView;
-  private readonly ground: Sprite;
+  private readonly pieces = new Map<CellPiece, Node>();
+  private prompt: PromptView | null = null;
   private waiting = false;
 
   constructor(
     readonly grid: GameBoardGrid,
-    private readonly pieces: Readonly<Record<CellPiece, Node>>,
-    atlases: { readonly board: Atlas; readonly game_board: Atlas },
+    /** Makes a piece in its layer. */
+    private readonly make: (piece: CellPiece) => Node,
+    private readonly atlases: { readonly board: Atlas; readonly game_board: Atlas },
   ) {
-    this.thing = new ItemView(pieces.item);
-    this.prompt = new PromptView(pieces.prompt, atlases.game_board);
-    this.ground = pieces.grid.component(Sprite);
-    const { center, rect } = grid;
-    for (const node of Object.values(pieces)) {
-      node.setPosition(center.x, center.y).setScale(rect.width / CELL_SIZE);
-    }
-    // No two neighbours have the same wreath.
-    const { x, y } = grid.vector;
-    const vine = pieces.cover.find('vine')?.component(Sprite);
-    if (vine) vine.frame = atlases.board.frame(`cell/sealed-${(x + 2 * y) % 3}`);
+    this.thing = new ItemView(this.piece('item'));
   }
 
   set color(color: Color) {
-    this.ground.color = color;
+    this.piece('grid').component(Sprite).color = color;
   }
 
   /** It has nothing to do with what is in the hand. */
   set dimmed(value: boolean) {
-    this.pieces.item.opacity = value ? 90 : 255;
-  }
-
-  /** Answers a tap, also where nothing can be done. */
-  bounce(): void {
-    const { item } = this.grid;
-    if (!item?.isInvisible) {
-      this.thing.play('bounce');
-      return;
-    }
-    const box = this.pieces.cover.find('box') as Node;
-    tweens.stopAllOf(box);
-    tween(box)
-      .to(0.06, { scale: 0.93 }, { easing: 'sineOut' })
-      .to(0.14, { scale: 1 }, { easing: 'backOut' })
-      .start();
+    this.piece('item').opacity = value ? 90 : 255;
   }
 
   refresh(): void {
@@ -80,22 +55,69 @@ export class BoardCell {
     this.refresh();
   }
 
+  /** Answers a tap, also where nothing can be done. */
+  bounce(): void {
+    if (!this.grid.item?.isInvisible) {
+      this.thing.play('bounce');
+      return;
+    }
+    const cover = this.piece('cover');
+    const scale = this.piece('grid').scale;
+    tweens.stopAllOf(cover);
+    tween(cover)
+      .to(0.06, { scale: scale * 0.93 }, { easing: 'sineOut' })
+      .to(0.14, { scale }, { easing: 'backOut' })
+      .start();
+  }
+
   private show(item: BaseItem | null): void {
-    const { status, cover } = this.pieces;
-    const free = item?.isFrozen ? null : item;
-    turn(status, 'task_status', free?.taskNeed ?? false);
-    turn(status, 'glow', free !== null && isReadyToGive(free));
-    turn(cover, 'box', item?.state === ItemState.Invisible);
-    turn(cover, 'vine', item?.state === ItemState.Sealed);
     this.thing.show(item);
-    this.prompt.show(item);
+    this.showCover(item);
+    const free = item?.isFrozen ? null : item;
+    const isReady = free !== null && isReadyToGive(free);
+    const isWanted = free?.taskNeed ?? false;
+    if (this.turn('status', isReady || isWanted)) {
+      const status = this.piece('status');
+      for (const [name, isShown] of [
+        ['task_status', isWanted],
+        ['glow', isReady],
+      ] as const) {
+        const mark = status.find(name);
+        if (mark) mark.active = isShown;
+      }
+    }
+    if (free && this.turn('prompt', PromptView.isNeededFor(free))) {
+      this.prompt ??= new PromptView(this.piece('prompt'), this.atlases.game_board);
+      this.prompt.show(free);
+    } else this.turn('prompt', false);
+  }
+
+  private showCover(item: BaseItem | null): void {
+    if (!this.turn('cover', item?.isFrozen ?? false)) return;
+    // No two neighbours have the same wreath.
+    const { x, y } = this.grid.vector;
+    const name = item?.isInvisible ? 'covered' : `sealed-${(x + 2 * y) % 3}`;
+    this.piece('cover').component(Sprite).frame = this.atlases.board.frame(`cell/${name}`);
+  }
+
+  /** Most cells never need all pieces: they are made when there is something to show. */
+  private piece(name: CellPiece): Node {
+    let node = this.pieces.get(name);
+    if (!node) {
+      const { center, rect } = this.grid;
+      node = this.make(name);
+      node.setPosition(center.x, center.y).setScale(rect.width / CELL_SIZE);
+      this.pieces.set(name, node);
+    }
+    return node;
+  }
+
+  /** Answers whether the piece is to be seen. */
+  private turn(name: CellPiece, isShown: boolean): boolean {
+    if (isShown || this.pieces.has(name)) this.piece(name).active = isShown;
+    return isShown;
   }
 }
 
 const isReadyToGive = (item: BaseItem): boolean =>
   item instanceof ProduceItem ? item.canProduce : item instanceof CustomBoxItem && item.hasShow;
-
-function turn(piece: Node, name: string, isShown: boolean): void {
-  const node = piece.find(name);
-  if (node) node.active = isShown;
-}

@@ -133,22 +133,15 @@ export class GameBoardView extends ChildView {
   }
 
   private makeCell(grid: GameBoardGrid): BoardCell {
-    const { x, y } = grid.vector;
-    const piece = (name: CellPiece, layer: Node): Node => {
-      const node = this.prefabs[`game_board_${name}`].instantiate();
-      node.name = `${name}_${x + 1}_${y + 1}`;
-      layer.addChild(node);
+    const { bg, ...others } = this.layers;
+    const layers = { grid: bg, ...others };
+    const make = (piece: CellPiece): Node => {
+      const node = this.prefabs[`game_board_${piece}`].instantiate();
+      node.name = `${piece}_${grid.vector.x + 1}_${grid.vector.y + 1}`;
+      layers[piece].addChild(node);
       return node;
     };
-    const { bg, status, item, cover, prompt } = this.layers;
-    const pieces = {
-      grid: piece('grid', bg),
-      status: piece('status', status),
-      item: piece('item', item),
-      cover: piece('cover', cover),
-      prompt: piece('prompt', prompt),
-    };
-    return new BoardCell(grid, pieces, this.pictures);
+    return new BoardCell(grid, make, this.pictures);
   }
 
   private listen(): void {

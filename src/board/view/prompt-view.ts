@@ -15,6 +15,9 @@ const WITHOUT_CROWN: ReadonlySet<ItemType> = new Set([
 /** The clock moves in so many steps: a redraw each second would be lost on the eye. */
 const CLOCK_STEPS = 24;
 
+const hasCrown = ({ isTopOfTheLine, itemConfig }: BaseItem): boolean =>
+  isTopOfTheLine && !WITHOUT_CROWN.has(itemConfig.isCreator);
+
 /** The small marks at the corners of a cell. */
 export class PromptView {
   /** `node` is a "game_board_prompt", `atlas` has the pictures of the energy mark. */
@@ -23,15 +26,15 @@ export class PromptView {
     private readonly atlas: Atlas,
   ) {}
 
-  show(item: BaseItem | null): void {
-    this.node.active = item !== null && !item.isInvisible;
-    if (!item || item.isInvisible) return;
+  /** Of things that can be used; all others have no marks. */
+  static isNeededFor(item: BaseItem): boolean {
+    return item.taskNeed || item instanceof ProduceItem || hasCrown(item);
+  }
+
+  show(item: BaseItem): void {
     this.mark('task_done', item.taskNeed);
-    this.mark(
-      'max',
-      item.isTopOfTheLine && !item.isFrozen && !WITHOUT_CROWN.has(item.itemConfig.isCreator),
-    );
-    const producer = item instanceof ProduceItem && !item.isFrozen ? item : null;
+    this.mark('max', hasCrown(item));
+    const producer = item instanceof ProduceItem ? item : null;
     const charged = this.mark(
       'charged',
       !!producer && producer.canProduce && producer.itemConfig.energyUse > 0,

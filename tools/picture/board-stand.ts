@@ -1,0 +1,94 @@
+import { BoardData } from '../../src/board/model/board-data';
+import { BoardType } from '../../src/board/model/game-board-define';
+import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
+import { ItemState } from '../../src/board/model/item-define';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import { GameBoardView } from '../../src/board/view/game-board-view';
+import { ClientConfigManager, gameConfigAsset } from '../../src/config/client-config-manager';
+import { MergeItemModel } from '../../src/config/models';
+import { AssetsManager } from '../../src/core/assets/assets-manager';
+import { Entry } from '../../src/core/entry';
+import '../../src/core/event-manager';
+import '../../src/core/recycle-pool-manager';
+import '../../src/core/tick-manager';
+import '../../src/core/timer-manager';
+import { type Node, type Point, stage } from '../../src/engine/index';
+import type { Stand } from './scene';
+
+const managers = [
+  'AssetsManager',
+  'TimerManager',
+  'EventManager',
+  'RecyclePoolManager',
+  'TickManager',
+];
+
+/** Readies what boards need: the design tables, and the pictures of all things. */
+export async function prepareBoards(load: Stand['load']): Promise<void> {
+  const entry = stage.root.addComponent(Entry);
+  for (const name of managers) entry.createManager(name);
+  Object.assign(AssetsManager.instance, { loadAtlasAsync: (path: string) => load('atlas', path) });
+  gameConfigAsset.read = () => load('bytes', 'game_config');
+  await ClientConfigManager.loadBytes();
+}
+
+/** The main board of a new player, without the screen round it. */
+export async function openBoard(parent: Node, load: Stand['load']): Promise<GameBoardView> {
+  const prefab = await load('prefab', 'board-2/game_board');
+  const view = new GameBoardView();
+  view.boardData = new BoardData(BoardType.MAIN);
+  const node = prefab.instantiate();
+  parent.addChild(node);
+  view.bindNode(node);
+  view.onOpen();
+  // By then the things on it have their pictures.
+  await load('atlas', 'init/icon_merge_items');
+  return view;
+}
+
+/** Things on a board far into the game, row by row from above: "~" is sealed, "?" covered. */
+const busy = `
+  ?            ?            ?          ?           ?           ?            ?
+  ?            ~flower3     ?          ~dessert1   ?           ~meal1       ?
+  ~tree2       flower2      ~flower4   dessert1    dessert2    ~dessert3    ?
+  ?            flower2      tree4      dessert1    dessert1    tea4         ~clothes2
+  ~fruit1      fruit2       power2     kitchen4    wood3       fruit5       meal2
+  ?            ~fruit3      fruit1     star3       fruit1      dessert7     ~clothes1
+  ?            fruit4       ~tools3    tools6      power1      ~tea6        ?
+  ?            ?            ~fruit2    gift2       ~tools2     ?            ?
+  ?            ?            ?          ~tools4     ?           ?            ?
+`;
+
+/** Fills a board as it is far into the game. */
+export function fillBoard(board: GameBoardView): void {
+  const lines = busy.trim().split('\n').reverse();
+  for (const [y, line] of lines.entries()) {
+    for (const [x, entry] of line.trim().split(/\s+/).entries()) {
+      const [, mark, name] = /^([?~]?)(\w*)$/.exec(entry) ?? [];
+      const item = ItemFactory.createItem(idOf(name || 'flower1'));
+      if (!item) throw new Error(`"${entry}" can't be made.`);
+      if (mark) item.state = mark === '?' ? ItemState.Invisible : ItemState.Sealed;
+      gridAt(board, x, y).item = item;
+    }
+  }
+  board.changed();
+}
+
+export function gridAt({ boardData }: GameBoardView, x: number, y: number): GameBoardGrid {
+  const grid = boardData.gameBoard.gridAt({ x, y });
+  if (!grid) throw new Error(`There is no cell ${x}, ${y}.`);
+  return grid;
+}
+
+export const pointOf = (board: GameBoardView, x: number, y: number): Point =>
+  board.toScreen(gridAt(board, x, y).center);
+
+/** "flower3" is the third thing of the flowers. */
+export function idOf(name: string): string {
+  const [, chain, level] = /^([a-z]+)(\d+)$/.exec(name) ?? [];
+  const row = MergeItemModel.modelsArray.find(({ iconRes }) =>
+    iconRes.endsWith(`_${chain}_${level}`),
+  );
+  if (!row) throw new Error(`No table has "${name}".`);
+  return row.id;
+}
