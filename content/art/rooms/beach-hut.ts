@@ -1,17 +1,8 @@
 import { box } from '../svg';
-import {
-  beach,
-  deckChair,
-  hut,
-  lightString,
-  palmCrown,
-  palmTrunk,
-  parasol,
-  sandcastle,
-  shellPath,
-  surfboard,
-  windChime,
-} from './beach-things';
+import { beach } from './beach';
+import { deckChair, parasol, sandcastle, shellPath, surfboard } from './beach-things';
+import { hut, lightString, windChime } from './hut';
+import { palmCrown, palmTrunk } from './palm';
 import { part, thing, wave } from './parts';
 import { cutOut, type RoomArt } from './room-art';
 import { roundedPath, tones } from './soft';

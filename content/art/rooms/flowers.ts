@@ -1,4 +1,4 @@
-import { at, blurred, box, clipped, disc, icon, line, oval, shape } from '../svg';
+import { box, clipped, icon, line, oval } from '../svg';
 import { block, ground, mixed, ovalPath, soft, type Tone } from './soft';
 
 /** A plant that grows in a pot of its own, 44 across. */
@@ -38,43 +38,3 @@ export function vase(x: number, foot: number, color: Tone, flowers: readonly str
     oval(x, foot - 58, 13, 3, mixed(color.base, color.deep, 0.6)),
   ].join('');
 }
-
-/** A palm leaf that hangs over its own weight; it grows from 0, 0 to the right. */
-export function palmLeaf(length: number, color: Tone): string {
-  const tip = `${length} ${length * 0.42}`;
-  const blade = `M0 0C${length * 0.3} ${-length * 0.34} ${length * 0.8} ${-length * 0.22} ${tip}C${length * 0.72} ${length * 0.06} ${length * 0.4} ${length * 0.02} 0 12Z`;
-  const cuts = [0.34, 0.5, 0.66, 0.8].map((share) =>
-    line(
-      `M${length * share} ${length * (share * share * 0.62 - 0.2 * share + 0.02)}l${-length * 0.06} ${length * 0.14}`,
-      color.deep,
-      4,
-      { opacity: 0.45 },
-    ),
-  );
-  return [
-    soft(blade, color, { reach: length * 0.09, shine: 0.6 }),
-    clipped(
-      blade,
-      line(
-        `M0 4C${length * 0.34} ${-length * 0.18} ${length * 0.72} ${-length * 0.12} ${tip}`,
-        color.light,
-        5,
-        { opacity: 0.8 },
-      ),
-      ...cuts,
-    ),
-  ].join('');
-}
-
-export const coconut = (x: number, y: number): string =>
-  at(
-    x,
-    y,
-    blurred(2, 0.4, disc(2, 4, 14, '#3B1F2B')) +
-      soft(
-        ovalPath(0, 0, 14, 14),
-        { light: '#C98F68', base: '#8E5642', deep: '#4B2434' },
-        { reach: 7 },
-      ) +
-      shape('M-5-3a2 2 0 1 0 .1 0M2-5a2 2 0 1 0 .1 0', '#4B2434'),
-  );

@@ -1,16 +1,13 @@
 import { box } from '../svg';
+import { cup, diningTable, plate, stool } from './dining-things';
 import { potted, vase } from './flowers';
 import {
-  cup,
-  diningTable,
   dresser,
   dresserFoot,
   fridge,
   fryingPan,
   magnets,
-  plate,
   soupPot,
-  stool,
   stove,
   wallTiles,
   wisp,
