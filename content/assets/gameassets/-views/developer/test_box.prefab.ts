@@ -1,0 +1,42 @@
+import { TestFun, testEntries } from '../../../../../src/ui/developer/test-fun';
+import {
+  button,
+  field,
+  full,
+  label,
+  node,
+  panel,
+  plate,
+  roundButton,
+  scroll,
+  withComponent,
+} from '../../../../kit';
+
+/** The panel of test builds. */
+export const testBox = node(
+  'test_box',
+  { pin: full, components: [['TestBox']] },
+  roundButton('showBtn', 'toolbox', { role: 'mute', size: 64, pin: { left: 6, centerY: 40 } }),
+  panel(
+    'testList',
+    { width: 690, height: 760, active: false, components: [['TouchBlocker']] },
+    scroll(
+      'scroll',
+      { width: 640, height: 690, columns: 3, y: 4 },
+      ...testEntries.map(([testFun, text]) =>
+        plate(
+          TestFun[testFun],
+          'button/sky-62',
+          withComponent({ width: 200, height: 62 }, 'TestButton', { testFun }),
+          label('label', { text, size: 25, look: 'sky', width: 180, y: 3 }),
+        ),
+      ),
+    ),
+  ),
+  panel(
+    'inputNode',
+    { width: 560, height: 300, active: false, components: [['TouchBlocker']] },
+    field('inputBox', { width: 460, y: 60, hint: { string: '' } }),
+    button('get_btn', { text: 'ui_ok', y: -60 }),
+  ),
+);
