@@ -1,4 +1,5 @@
 import { guideTexts } from '../tables/guides';
+import { boardTipTexts } from './board-tips';
 import { dialogTexts } from './dialogs';
 import { itemTexts } from './items';
 import { joinTexts } from './join';
@@ -16,6 +17,7 @@ import { storyTexts } from './story';
 export const zh = joinTexts({
   kitTexts,
   dialogTexts,
+  boardTipTexts,
   loadingTexts,
   loginTexts,
   serverTexts,
