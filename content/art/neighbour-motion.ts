@@ -1,4 +1,4 @@
-import type { BoneKeys, Key, SkeletonData } from '../../src/engine/assets/format';
+import type { AnimationData, BoneKeys, Key, SkeletonData } from '../../src/engine/assets/format';
 import type { NeighbourId } from './neighbour';
 
 const atlas = 'gameassets/tasknpcspine-4/neighbours';
@@ -10,141 +10,91 @@ const chin = -16;
 /** So far below, and so small, that a counter hides them. */
 const hidden = { y: -62, scale: 0.34 } as const;
 
-const animation = (duration: number, bones: Readonly<Record<string, BoneKeys>>) => ({
-  duration,
-  bones,
+/** Keys at shares of a time that begins somewhere: share, value, way to the next one. */
+const keys = (begin: number, seconds: number, ...shares: readonly Key[]): Key[] =>
+  shares.map(([share, value, ...ease]) => [begin + share * seconds, value, ...ease]);
+
+/** Up and down again, with the weight of something soft. */
+const hop = (begin: number, height: number, seconds: number) => ({
+  y: keys(begin, seconds, [0.14, 0, 'sineOut'], [0.46, height, 'sineIn'], [0.78, 0]),
+  scaleX: squash(begin, seconds, 1.07, 0.97, 1.05),
+  scaleY: squash(begin, seconds, 0.9, 1.05, 0.93),
 });
 
-/** Up and down again in so many seconds, with the weight of something soft. */
-function hop(begin: number, height: number, seconds: number): { y: Key[]; x: Key[]; s: Key[] } {
-  const [crouch, top, land, end] = [0.14, 0.46, 0.78, 1].map((part) => begin + part * seconds);
-  return {
-    y: [
-      [begin, 0],
-      [crouch ?? 0, 0, 'sineOut'],
-      [top ?? 0, height, 'sineIn'],
-      [land ?? 0, 0],
-    ],
-    s: [
-      [begin, 1, 'sineOut'],
-      [crouch ?? 0, 0.9, 'sineOut'],
-      [top ?? 0, 1.05, 'sineIn'],
-      [land ?? 0, 0.93, 'sineOut'],
-      [end ?? 0, 1],
-    ],
-    x: [
-      [begin, 1, 'sineOut'],
-      [crouch ?? 0, 1.07, 'sineOut'],
-      [top ?? 0, 0.97, 'sineIn'],
-      [land ?? 0, 1.05, 'sineOut'],
-      [end ?? 0, 1],
-    ],
-  };
-}
+const squash = (begin: number, seconds: number, crouch: number, top: number, land: number): Key[] =>
+  keys(
+    begin,
+    seconds,
+    [0, 1, 'sineOut'],
+    [0.14, crouch, 'sineOut'],
+    [0.46, top, 'sineIn'],
+    [0.78, land, 'sineOut'],
+    [0.98, 1],
+  );
 
-const once = hop(0, 22, 0.5);
+const sway = (seconds: number, ...shares: readonly (readonly [share: number, value: number])[]) =>
+  keys(0, seconds, ...shares.map(([share, value]): Key => [share, value, 'sineInOut']));
+
+const moving = (duration: number, stand: BoneKeys, head: BoneKeys = {}): AnimationData => ({
+  duration,
+  bones: { stand, head },
+});
+
 const first = hop(0, 26, 0.42);
 const second = hop(0.42, 16, 0.36);
 
+const animations: SkeletonData['animations'] = {
+  // Breathes, and looks at the board.
+  NormalIdle1: moving(
+    2.2,
+    { scaleY: sway(2.2, [0, 1], [0.32, 1.025], [0.68, 1]) },
+    {
+      angle: sway(2.2, [0.05, 0], [0.36, -4], [0.6, -4], [1, 0]),
+      y: sway(2, [0, 0], [0.4, 2], [1, 0]),
+    },
+  ),
+  // Curious: the head goes from side to side.
+  NormalIdle2: moving(
+    1.3,
+    {},
+    { angle: sway(1.3, [0, 0], [0.23, 8], [0.54, -7], [0.85, 2], [1, 0]) },
+  ),
+  // Pleased: two hops.
+  NormalIdle3: moving(
+    0.78,
+    {
+      y: [...first.y, ...second.y],
+      scaleX: [...first.scaleX, ...second.scaleX],
+      scaleY: [...first.scaleY, ...second.scaleY],
+    },
+    { angle: sway(0.78, [0, 0], [0.25, 7], [0.7, -7], [1, 0]) },
+  ),
+  Hop: moving(0.5, hop(0, 22, 0.5)),
+  // From behind the counter, and back.
+  Show: moving(0.36, {
+    y: keys(0, 0.36, [0, hidden.y, 'backOut'], [1, 0]),
+    scaleX: keys(0, 0.3, [0, hidden.scale, 'backOut'], [1, 1]),
+    scaleY: keys(0, 0.36, [0, hidden.scale, 'backOut'], [1, 1]),
+  }),
+  Hide: moving(0.2, {
+    y: keys(0, 0.2, [0, 0, 'sineIn'], [1, hidden.y]),
+    scaleX: keys(0, 0.2, [0, 1, 'sineIn'], [1, hidden.scale]),
+    scaleY: keys(0, 0.2, [0, 1, 'sineIn'], [1, hidden.scale]),
+  }),
+};
+
 /** How somebody of the lane stands at a counter, greets, is pleased and goes. */
-export function neighbourMotion(id: NeighbourId): SkeletonData {
-  return {
-    bones: [
-      { name: 'stand', picture: '' },
-      { name: 'body', parent: 'stand', y: -foot },
-      { name: 'head', parent: 'body', y: chin },
-    ],
-    skins: {
-      default: {
-        body: { frame: `${atlas}#${id}/body` },
-        head: { frame: `${atlas}#${id}/head`, y: -chin },
-      },
+export const neighbourMotion = (id: NeighbourId): SkeletonData => ({
+  bones: [
+    { name: 'stand', picture: '' },
+    { name: 'body', parent: 'stand', y: -foot },
+    { name: 'head', parent: 'body', y: chin },
+  ],
+  skins: {
+    default: {
+      body: { frame: `${atlas}#${id}/body` },
+      head: { frame: `${atlas}#${id}/head`, y: -chin },
     },
-    animations: {
-      // Breathes, and looks at the board.
-      NormalIdle1: animation(2.2, {
-        stand: {
-          scaleY: [
-            [0, 1, 'sineInOut'],
-            [0.7, 1.025, 'sineInOut'],
-            [1.5, 1],
-          ],
-        },
-        head: {
-          angle: [
-            [0.1, 0, 'sineInOut'],
-            [0.8, -4, 'sineInOut'],
-            [1.3, -4, 'sineInOut'],
-            [2.2, 0],
-          ],
-          y: [
-            [0, 0, 'sineInOut'],
-            [0.8, 2, 'sineInOut'],
-            [2, 0],
-          ],
-        },
-      }),
-      // Curious: the head goes from side to side.
-      NormalIdle2: animation(1.3, {
-        head: {
-          angle: [
-            [0, 0, 'sineInOut'],
-            [0.3, 8, 'sineInOut'],
-            [0.7, -7, 'sineInOut'],
-            [1.1, 2, 'sineInOut'],
-            [1.3, 0],
-          ],
-        },
-      }),
-      // Pleased: two hops.
-      NormalIdle3: animation(0.78, {
-        stand: {
-          y: [...first.y, ...second.y],
-          scaleX: [...first.x.slice(0, -1), ...second.x],
-          scaleY: [...first.s.slice(0, -1), ...second.s],
-        },
-        head: {
-          angle: [
-            [0, 0, 'sineInOut'],
-            [0.2, 7, 'sineInOut'],
-            [0.56, -7, 'sineInOut'],
-            [0.78, 0],
-          ],
-        },
-      }),
-      Hop: animation(0.5, { stand: { y: once.y, scaleX: once.x, scaleY: once.s } }),
-      Show: animation(0.36, {
-        stand: {
-          y: [
-            [0, hidden.y, 'backOut'],
-            [0.36, 0],
-          ],
-          scaleX: [
-            [0, hidden.scale, 'backOut'],
-            [0.3, 1],
-          ],
-          scaleY: [
-            [0, hidden.scale, 'backOut'],
-            [0.36, 1],
-          ],
-        },
-      }),
-      Hide: animation(0.2, {
-        stand: {
-          y: [
-            [0, 0, 'sineIn'],
-            [0.2, hidden.y],
-          ],
-          scaleX: [
-            [0, 1, 'sineIn'],
-            [0.2, hidden.scale],
-          ],
-          scaleY: [
-            [0, 1, 'sineIn'],
-            [0.2, hidden.scale],
-          ],
-        },
-      }),
-    },
-  };
-}
+  },
+  animations,
+});

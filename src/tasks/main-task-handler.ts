@@ -37,9 +37,12 @@ export class MainTaskHandler extends TaskHandler<MainTask> {
   override findNextTask(): MainTask[] {
     const room = this.maxAcceptCount() - this.getStateTaskCount(TaskState.DoTasking);
     if (room <= 0) return [];
+    const offers = this.getAllTasks().filter(
+      (task) => task.taskState === TaskState.CanNotAccept && this.isUnlocked(task),
+    );
+    if (offers.length === 0) return [];
     const reach = playerReach();
-    const next = this.getAllTasks()
-      .filter((task) => task.taskState === TaskState.CanNotAccept && this.isUnlocked(task))
+    const next = offers
       .filter(({ taskItems }) => taskItems.every(({ goodId }) => reach.canMake(goodId)))
       .slice(0, room);
     for (const task of next) this.setTaskState(task, TaskState.DoTasking);

@@ -49,6 +49,7 @@ export class TaskBottom extends ChildView {
   private slots: readonly TaskSlot[] = [];
   private goal = 0;
   private way: Tween | null = null;
+  private exit: Tween | null = null;
   private breath: Tween | null = null;
   private readonly parts = this.needs({
     ...{ light: Node, wall: Sprite, npc: Skeleton, awning: Sprite, counter: Sprite },
@@ -89,6 +90,9 @@ export class TaskBottom extends ChildView {
   take(task: BaseTask, board: BoardType, neighbour: string): void {
     this.task = task;
     this.isLeaving = false;
+    this.exit?.stop();
+    this.node.scale = 1;
+    this.parts.thanks.active = false;
     const { taskItems } = task;
     for (const [index, slot] of this.slots.entries()) {
       slot.take(taskItems[index], index, taskItems.length);
@@ -134,6 +138,7 @@ export class TaskBottom extends ChildView {
     light.active = isReady;
     sparks.active = isReady;
     complete_btn.active = isReady;
+    complete_btn.scale = 1;
     for (const slot of this.slots) slot.canExplain = !isReady;
     // The button needs the room of the second sign.
     const isTight = isReady && reward_1.active;
@@ -184,6 +189,12 @@ export class TaskBottom extends ChildView {
     else this.way = tween(this.node).to(WAY.along, { x }, { easing: 'sineInOut' }).start();
   }
 
+  /** On its way it counts as being wherever it passes. */
+  isWithin(left: number, right: number): boolean {
+    const { x } = this.node;
+    return Math.max(x, this.goal) > left && Math.min(x, this.goal) < right;
+  }
+
   /** A thing has landed on the counter. */
   receive(index: number): void {
     this.slots[index]?.bounce();
@@ -211,7 +222,7 @@ export class TaskBottom extends ChildView {
   /** `gone` is called when it can be used anew. */
   disappear(delay: number, gone: () => void): void {
     this.isLeaving = true;
-    tween(this.node)
+    this.exit = tween(this.node)
       .delay(delay)
       .to(WAY.out, { scale: 0 }, { easing: 'sineIn' })
       .call(gone)

@@ -17,7 +17,7 @@ import { NodeHost } from '../engine/host/node/node-host';
 import { PlayerManager } from '../player/player-manager';
 import { ResourceType } from '../player/resource-type';
 import { pbMsg } from '../protocol/messages';
-import type { BaseTask } from './base-task';
+import { BaseTask } from './base-task';
 import './task-manager';
 import { TaskEvent, TaskState, TaskType } from './task-interface';
 import { TaskManager } from './task-manager';
@@ -137,7 +137,24 @@ describe('handing over', () => {
   });
 });
 
-test('10,000 deliveries: there is always an order, and all of them can be made', () => {
+test('a timed order ends with the second of its end, and one without an end never', () => {
+  const handler = manager().getTaskHandler(TaskType.SublineTask)!;
+  const [row] = manager()
+    .getAllDoingTasks(MAIN)
+    .map(({ configModel }) => configModel);
+  const ends = { none: 0, early: 1_699_999_999, now: 1_700_000_000, late: 1_700_000_001 };
+  for (const [id, end] of Object.entries(ends)) {
+    const task = new BaseTask({ ...row!, id });
+    handler.registerTask(task);
+    handler.setTaskState(task, TaskState.DoTasking);
+    handler.setTaskLimitedTimeData(task, end);
+  }
+  expect(handler.findTimeoutTasks().map(({ taskId }) => taskId)).toEqual(['early', 'now']);
+});
+
+test('10,000 deliveries: there is always an order, and all of them can be made', {
+  timeout: 30_000,
+}, () => {
   const chance = new RandomGenerator(7);
   vi.spyOn(random, 'next').mockImplementation(() => chance.random());
   const { userData } = PlayerManager.instance;

@@ -91,6 +91,7 @@ export class TaskView extends ChildView {
 
   protected override onInactive(): void {
     if (TaskView.seen === this) TaskView.seen = null;
+    this.fingers.clear();
   }
 
   private listen(): void {
@@ -150,11 +151,21 @@ export class TaskView extends ChildView {
 
   // ---- what stands in the strip ----
 
-  /** Brings the strip in line with the open orders. */
+  /** Brings the strip in line with the open orders; at once if it isn't to be seen. */
   refresh(isLively = true): void {
     this.unclaimedBtn.updateView();
     this.magicView.updateView();
-    if (this.fingers.size > 0) return;
+    if (!isLively) this.putAway(this.stalls.filter((stall) => stall.isLeaving));
+    if (this.fingers.size === 0) this.arrange(isLively);
+    const staying = this.stalls.filter((stall) => !stall.isLeaving);
+    const next = staying.find(({ task }) => task.checkTaskComplete());
+    for (const stall of staying) {
+      stall.updateView(isLively);
+      stall.isNext = stall === next;
+    }
+  }
+
+  private arrange(isLively: boolean): void {
     const tasks = TaskManager.instance.getSortAllDoingTasks(this.boardType);
     for (const stall of this.stalls) {
       if (!stall.isLeaving && !tasks.includes(stall.task)) this.dismiss(stall, 0);
@@ -162,11 +173,6 @@ export class TaskView extends ChildView {
     this.stalls = this.lineUp(tasks, isLively);
     this.parts.task_no_tasks.active = this.stalls.length === 0;
     this.place(isLively);
-    const next = this.stalls.find(({ isLeaving, task }) => !isLeaving && task.checkTaskComplete());
-    for (const stall of this.stalls) {
-      if (!stall.isLeaving) stall.updateView(isLively);
-      stall.isNext = stall === next;
-    }
   }
 
   /** Whoever is on the way out keeps the place; new neighbours come when they are gone. */
@@ -207,11 +213,15 @@ export class TaskView extends ChildView {
 
   private dismiss(stall: TaskBottom, delay: number): void {
     stall.disappear(delay, () => {
-      stall.node.removeFromParent();
-      this.stalls = this.stalls.filter((one) => one !== stall);
-      this.pool.push(stall);
+      this.putAway([stall]);
       this.refresh();
     });
+  }
+
+  private putAway(gone: readonly TaskBottom[]): void {
+    this.stalls = this.stalls.filter((stall) => !gone.includes(stall));
+    for (const { node } of gone) node.removeFromParent();
+    this.pool.push(...gone);
   }
 
   private nextNeighbour(): string {
@@ -238,9 +248,8 @@ export class TaskView extends ChildView {
 
   private hideFarStalls(): void {
     const { offset, window } = this.scroll;
-    for (const { node } of this.stalls) {
-      const x = node.x - offset.x;
-      node.active = x > -STALL && x < window.width + STALL;
+    for (const stall of this.stalls) {
+      stall.node.active = stall.isWithin(offset.x - STALL, offset.x + window.width + STALL);
     }
   }
 
