@@ -10,6 +10,9 @@ export default defineConfig({
           name: 'unit',
           include: ['{src,server,content,tools,tests}/**/*.test.ts'],
           exclude: [browserTests],
+          // Every test file loads PixiJS anew: in one file it comes much faster than in 750.
+          deps: { optimizer: { ssr: { enabled: true, include: ['pixi.js'] } } },
+          pool: 'threads',
           setupFiles: ['src/engine/host/node/environment.ts'],
         },
       },
