@@ -50,7 +50,6 @@ function write(name: string, fontFamily: string, writing: Writing): NodeData {
     smallestSize: bounded ? smallest : undefined,
     wrap: lines > 1 || undefined,
     lineHeight: lines > 1 ? lineHeight : undefined,
-    // Last: the label fits a text to its node only when it knows that it should.
     string: text !== undefined ? { $text: text } : (key ?? string),
   };
   const sized = bounded ? { height: lineHeight * lines, ...place } : place;

@@ -15,6 +15,10 @@ class Part extends Component {
   peer: Part | null = null;
   list: unknown[] = [];
   options: Record<string, unknown> = {};
+  knownAtFirst = '';
+  override join(): void {
+    this.knownAtFirst = this.title;
+  }
   set broken(value: string) {
     throw new Error(`${value} can't be set`);
   }
@@ -64,6 +68,7 @@ describe('Prefab', () => {
     expect(root.find('first')).toMatchObject({ x: 5, opacity: 100, active: true });
     expect(root.find('second')?.active).toBe(false);
     expect(part).toMatchObject({ title: 'hello', picture: star, sound: 'audio:bgm' });
+    expect(part.knownAtFirst).toBe('hello');
     expect(part.target).toBe(root.find('second/deep'));
     expect(part.peer).toBe(root.find('first')?.component(Part));
     expect(part.list).toEqual([1, root, star]);

@@ -2,7 +2,7 @@ import { faults } from '../base/errors';
 import type { Component } from '../scene/component';
 import { Node } from '../scene/node';
 import { classNamed } from '../scene/registry';
-import type { AssetType, ComponentData, NodeData, PropValue } from './format';
+import type { AssetType, NodeData, PropValue } from './format';
 
 /** Where a prefab finds the pictures and assets that it names; null when there is none. */
 export interface AssetLookup {
@@ -17,13 +17,16 @@ interface NodePlan {
   /** Indexes in the prefab's list of nodes; parents stand before their children. */
   readonly parent: number;
   readonly children: readonly number[];
-  readonly components: readonly ComponentPlan[];
 }
 
 interface ComponentPlan {
-  readonly type: new () => Component;
-  readonly settings: readonly Setting[];
+  readonly type: ComponentClass;
+  /** Index of its node. */
+  readonly node: number;
+  readonly settings: Setting[];
 }
+
+type ComponentClass = new () => Component;
 
 /** A value that all instances share, or a way to make it for each. */
 interface Setting {
@@ -32,7 +35,7 @@ interface Setting {
   readonly make: Make | null;
 }
 
-type Make = (nodes: readonly Node[]) => unknown;
+type Make = (nodes: readonly Node[], components: readonly Component[]) => unknown;
 
 /**
  * A tree of nodes that can be made again and again. Everything that can be found out once is found
@@ -42,7 +45,8 @@ type Make = (nodes: readonly Node[]) => unknown;
 export class Prefab {
   /** That of its root node. */
   readonly name: string;
-  private readonly plans: NodePlan[] = [];
+  private readonly nodes: NodePlan[] = [];
+  private readonly components: ComponentPlan[] = [];
 
   constructor(
     data: NodeData,
@@ -52,42 +56,47 @@ export class Prefab {
   ) {
     this.name = data?.name;
     this.plan(data, -1, '');
-    for (const plan of this.plans) {
-      for (const [index, [, props = {}]] of (plan.data.components ?? []).entries()) {
-        const settings = plan.components[index]?.settings as Setting[];
-        for (const [key, value] of Object.entries(props)) {
-          const make = this.compile(value, plan.place);
-          settings.push({ key, value, make });
-        }
+    // Properties may refer to anything in the prefab, so they wait until all of it is known.
+    const properties = this.nodes.flatMap(({ data: { components = [] } }) =>
+      components.map(([, props = {}]) => props),
+    );
+    for (const [index, { node, settings }] of this.components.entries()) {
+      const place = this.nodes[node]?.place ?? '';
+      for (const [key, value] of Object.entries(properties[index] ?? {})) {
+        settings.push({ key, value, make: this.compile(value, place) });
       }
     }
   }
 
   instantiate(): Node {
     const nodes: Node[] = [];
-    let place = '';
+    const components: Component[] = [];
+    let at = 0;
     try {
-      for (const plan of this.plans) {
-        place = plan.place;
-        const node = makeNode(plan.data);
-        for (const { type } of plan.components) node.attach(new type());
+      for (const { data, parent } of this.nodes) {
+        const node = makeNode(data);
         nodes.push(node);
-        nodes[plan.parent]?.addChild(node);
+        nodes[parent]?.addChild(node);
       }
-      // Properties may refer to any node of the tree, so they wait until it stands.
-      for (let i = 0; i < nodes.length; i++) {
-        const { components, place: here } = this.plans[i] as NodePlan;
-        place = here;
-        for (let k = 0; k < components.length; k++) {
-          const target = nodes[i]?.components[k] as unknown as Record<string, unknown>;
-          for (const { key, value, make } of (components[k] as ComponentPlan).settings) {
-            target[key] = make ? make(nodes) : value;
-          }
+      for (const { type, node } of this.components) {
+        at = node;
+        components.push(new type());
+      }
+      // Attached only when they know everything, so that the order of properties makes no difference.
+      for (const [index, { node, settings }] of this.components.entries()) {
+        at = node;
+        const component = components[index] as Component;
+        for (const { key, value, make } of settings) {
+          (component as unknown as Record<string, unknown>)[key] = make
+            ? make(nodes, components)
+            : value;
         }
+        nodes[node]?.attach(component);
       }
     } catch (error) {
       nodes[0]?.destroy();
-      throw this.fault(place, error instanceof Error ? error.message : String(error), error);
+      const reason = error instanceof Error ? error.message : String(error);
+      throw this.fault(this.nodes[at]?.place ?? '', reason, error);
     }
     return nodes[0] as Node;
   }
@@ -101,18 +110,20 @@ export class Prefab {
         throw this.fault(place, `${key} is ${JSON.stringify(value)}, not a number`);
       }
     }
-    const index = this.plans.length;
+    const index = this.nodes.length;
     const children: number[] = [];
-    const components = (data.components ?? []).map((entry) => this.component(entry, place));
-    this.plans.push({ data, place, parent, children, components });
+    this.nodes.push({ data, place, parent, children });
+    for (const [name] of data.components ?? []) {
+      this.components.push({ type: this.classNamed(name, place), node: index, settings: [] });
+    }
     for (const child of data.children ?? []) children.push(this.plan(child, index, place));
     return index;
   }
 
-  private component([name]: ComponentData, place: string): ComponentPlan {
-    const type = classNamed(name) as (new () => Component) | undefined;
+  private classNamed(name: string, place: string): ComponentClass {
+    const type = classNamed(name) as ComponentClass | undefined;
     if (!type) throw this.fault(place, `there is no component "${name}"`);
-    return { type, settings: [] };
+    return type;
   }
 
   /** How each instance gets the value; null when all share it. */
@@ -132,24 +143,25 @@ export class Prefab {
     }
     if ('$component' in value) {
       const { $component: way, type: name } = value as { $component: number[]; type: string };
-      const index = this.follow(way, place);
-      const { type } = this.component([name], place);
-      const target = this.plans[index] as NodePlan;
-      const present = target.components.some(
-        (part) => part.type === type || part.type.prototype instanceof type,
+      const target = this.follow(way, place);
+      const wanted = this.classNamed(name, place);
+      const index = this.components.findIndex(
+        ({ node, type }) =>
+          node === target && (type === wanted || type.prototype instanceof wanted),
       );
-      if (!present) throw this.fault(place, `"${target.place}" has no component "${name}"`);
-      return (nodes) => nodes[index]?.getComponent(type);
+      if (index >= 0) return (_, components) => components[index];
+      throw this.fault(place, `"${this.nodes[target]?.place}" has no component "${name}"`);
     }
     // Every instance gets its own list or object: a component may change it.
     if (Array.isArray(value)) {
       const items = (value as PropValue[]).map((item) => this.part(item, place));
-      return (nodes) => items.map((make) => make(nodes));
+      return (nodes, components) => items.map((make) => make(nodes, components));
     }
     const entries = Object.entries(value as Record<string, PropValue>).map(
       ([key, item]) => [key, this.part(item, place)] as const,
     );
-    return (nodes) => Object.fromEntries(entries.map(([key, make]) => [key, make(nodes)]));
+    return (nodes, components) =>
+      Object.fromEntries(entries.map(([key, make]) => [key, make(nodes, components)]));
   }
 
   private part(value: PropValue, place: string): Make {
@@ -159,7 +171,7 @@ export class Prefab {
   private follow(way: readonly number[], place: string): number {
     let index = 0;
     for (const step of way) {
-      const next = this.plans[index]?.children[step];
+      const next = this.nodes[index]?.children[step];
       if (next === undefined) throw this.fault(place, `no node stands at [${way.join(', ')}]`);
       index = next;
     }

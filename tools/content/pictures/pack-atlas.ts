@@ -23,8 +23,8 @@ export interface PackedAtlas {
 }
 
 const largestPage = 2048;
-/** Between two pictures, so that neither shows at the other's edge when it is scaled. */
-const padding = 2;
+/** Between two pictures, so that neither shows at the other's edge, also on a page that is halved. */
+const padding = 4;
 /** Raised when the same pictures give other pages than before. */
 const version = 3;
 
