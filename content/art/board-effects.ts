@@ -99,9 +99,9 @@ const boxTime: Picture = { width: 26, height: 26, svg: disc(13, 13, 12.6, roles.
 function bubble(): Picture {
   const skin = radial(
     [
-      [0, colors.white, 0.05],
-      [0.62, '#D9F1FF', 0.18],
-      [0.86, '#B9D8FF', 0.55],
+      [0, colors.white, 0.6],
+      [0.62, '#EAF7FF', 0.5],
+      [0.86, '#C4E0FF', 0.62],
       [0.95, '#E6C9FF', 0.85],
       [1, colors.white, 0.95],
     ],
@@ -119,23 +119,6 @@ function bubble(): Picture {
       line('M93 97A46 46 0 0 0 104 82', colors.white, 5, { opacity: 0.6 }),
   };
 }
-
-/** Below a thing in the hand: it hangs higher, so its shadow is wide and soft. */
-const liftedShade: Picture = {
-  width: 100,
-  height: 40,
-  svg: oval(
-    50,
-    20,
-    50,
-    20,
-    radial([
-      [0, colors.ink, 0.3],
-      [0.5, colors.ink, 0.16],
-      [1, colors.ink, 0],
-    ]),
-  ),
-};
 
 /** A piece of the lilac cloth that flies off when what it covered is found. */
 function clothPiece(): Picture {
@@ -167,7 +150,6 @@ export const boardEffects: Pictures = {
   'clock/face': clockFace,
   'clock/cool_down': clockTime,
   'clock/unlocking': boxTime,
-  'shade/lifted': liftedShade,
   'effect/cloth': clothPiece(),
   bubble: bubble(),
 };

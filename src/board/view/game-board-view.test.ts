@@ -9,11 +9,13 @@ import { gameBoardItem } from '../../../content/assets/gameassets/-views/board-2
 import { gameBoardPrompt } from '../../../content/assets/gameassets/-views/board-2/game_board_prompt.prefab';
 import { gameBoardStatus } from '../../../content/assets/gameassets/-views/board-2/game_board_status.prefab';
 import { AssetsManager } from '../../core/assets/assets-manager';
+import '../../core/audio-manager';
 import '../../core/recycle-pool-manager';
 import '../../core/tick-manager';
 import {
   type AssetLookup,
   Atlas,
+  faults,
   Node,
   type Point,
   Prefab,
@@ -28,6 +30,7 @@ import { GridChangeSource, ItemState } from '../model/item-define';
 import { takeItem } from '../model/move-items';
 import { boardWith, cell, itemsOn, useSmallTables } from '../model/small-tables';
 import { GameBoardView } from './game-board-view';
+import { boardPorts } from './ports';
 
 const folder = 'gameassets/-views/board-2/';
 const prefabs = [
@@ -38,6 +41,7 @@ const prefabs = [
 let bench: ViewBench;
 let board: BoardData;
 let view: GameBoardView;
+let reported: unknown[];
 
 function prefab(path: string): Prefab {
   const picture = takeSnapshot(new Node('picture').setSize(4, 4));
@@ -68,16 +72,25 @@ async function open(items: Readonly<Record<string, string>>): Promise<void> {
 
 beforeEach(async () => {
   useSmallTables();
-  bench = await ViewBench.open(() => Promise.reject(new Error('Nothing is loaded here.')));
-  for (const name of ['RecyclePoolManager', 'TickManager']) bench.entry.createManager(name);
+  bench = await ViewBench.open(async (path) => new Prefab({ name: path }));
   const atlas = Promise.resolve(Atlas.from([], { scale: 1, frames: {} }));
-  Object.assign(AssetsManager.instance, { loadAtlasAsync: () => atlas });
+  const silence = new Promise(() => {});
+  Object.assign(AssetsManager.instance, {
+    loadAtlasAsync: () => atlas,
+    loadAudioAsync: () => silence,
+  });
+  for (const name of ['RecyclePoolManager', 'TickManager', 'AudioManager']) {
+    bench.entry.createManager(name);
+  }
+  reported = [];
+  faults.report = (error) => reported.push(error);
 });
 
 afterEach(() => {
   view.onClose();
   view.vm_destroy();
   bench.close();
+  expect(reported).toEqual([]);
 });
 
 const at = (place: string): Point => view.toScreen(cell(board, place).center);
@@ -114,6 +127,31 @@ describe('taps', () => {
     bench.finger.release();
     expectTrueView();
   });
+
+  it('use a thing where it is once the player has agreed', async () => {
+    await open({ '1,1': 'choice1', '2,2': 'wood1' });
+    let choose: (itemId: string) => void = () => {};
+    boardPorts.chooseFromBox = () => new Promise((resolve) => (choose = resolve));
+    bench.finger.tap(at('1,1')).tap(at('1,1')).tap(at('1,1')).drag(at('1,1'), at('4,4'));
+    choose('wood5');
+    await bench.settle();
+    expect(itemsOn(board)).toEqual({ '4,4': 'wood5', '2,2': 'wood1' });
+    expectTrueView();
+  });
+});
+
+it('helps with one pair after three quiet seconds, until it is touched', async () => {
+  await open({ '1,1': 'wood1', '3,1': 'wood1', '5,5': 'wood2', '6,6': 'wood2', '4,4': 'wood3' });
+  const moving = () => view.cells.filter(({ thing }) => thing.pose.x !== 0 || thing.pose.y !== 0);
+  bench.screen.wait(2.7);
+  expect(moving()).toEqual([]);
+  bench.screen.wait(0.4);
+  const pair = moving().map(({ grid }) => grid.item?.itemId);
+  expect(pair).toHaveLength(2);
+  expect(pair[0]).toBe(pair[1]);
+  bench.finger.tap(at('0,8'));
+  bench.screen.wait(0.5);
+  expect(moving()).toEqual([]);
 });
 
 describe('a drag', () => {

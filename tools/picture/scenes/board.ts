@@ -1,12 +1,22 @@
+import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
+import { ItemFactory } from '../../../src/board/model/item-factory';
 import { orders } from '../../../src/board/model/ports';
 import { ProduceItem } from '../../../src/board/model/produce-item';
 import type { GameBoardView } from '../../../src/board/view/game-board-view';
+import { TickManager } from '../../../src/core/tick-manager';
 import { Finger } from '../../../src/engine/host/node/finger';
-import { type Frame, Mask, Node, Sprite, takeSnapshot } from '../../../src/engine/index';
+import {
+  type Frame,
+  Mask,
+  Node,
+  type Point,
+  Sprite,
+  takeSnapshot,
+} from '../../../src/engine/index';
 import { fillBoard, gridAt, idOf, openBoard, pointOf, prepareBoards } from '../board-stand';
 import type { Scene, Stand } from '../scene';
 
-/** The board alone, as a new player finds it; --state: full, dragging, merging, strip, prompts. */
+/** The board alone, as a new player finds it; --state: full, dragging, merging, prompts, strip-… */
 export const scene: Scene = async (stand) => {
   await prepareBoards(stand.load);
   const board = await openBoard(stand.root, stand.load);
@@ -47,31 +57,40 @@ const states: Readonly<Record<string, Play>> = {
     finger.moveTo(pointOf(board, 4, 3)).release();
     screen.wait(0.18);
   },
-  /** What the player sees of a merge, a frame each. */
-  strip: (board, finger, stand) => {
-    const { screen, root } = stand;
+  /** What the player sees of a merge, frame by frame. */
+  'strip-merge': (board, finger, stand) => {
     states.dragging?.(board, finger, stand);
-    const at = gridAt(board, 4, 3).center;
-    finger.moveTo(board.toScreen({ x: at.x - 38, y: at.y + 12 }));
-    const shots: Frame[] = [];
-    const shoot = () => shots.push(takeSnapshot(board.node));
-    shoot();
-    finger.release();
-    for (let frame = 0; frame < 29; frame++) {
-      shoot();
-      screen.wait(1 / 60);
-    }
-    board.node.destroy();
-    for (const [index, frame] of shots.entries()) {
-      const window = new Node('shot').setSize(146, 206);
-      window.addComponent(Mask);
-      const column = index % 5;
-      window.setPosition(column * 150 - 300, 690 - Math.floor(index / 5) * 210);
-      const shot = new Node('board').setPosition(frame.width / 2 - at.x, frame.height / 2 - at.y);
-      shot.addComponent(Sprite).frame = frame;
-      window.addChild(shot);
-      root.addChild(window);
-    }
+    const { x, y } = gridAt(board, 4, 3).center;
+    finger.moveTo(board.toScreen({ x: x - 38, y: y + 12 }));
+    film(board, stand, { x, y }, 146, 2, () => finger.release());
+  },
+  /** A merge on the start board: ivy lets go, cloth flies off. */
+  'strip-free': (board, finger, stand) => {
+    const flower = ItemFactory.createItem(idOf('flower1'));
+    gridAt(board, 4, 3).item = flower;
+    board.changed();
+    finger.press(pointOf(board, 4, 3)).moveTo(pointOf(board, 5, 3));
+    stand.screen.wait(0.2);
+    film(board, stand, gridAt(board, 5, 3).center, 240, 3, () => finger.release());
+  },
+  'strip-produce': (board, finger, stand) => {
+    finger.tap(pointOf(board, 3, 4));
+    stand.screen.wait(0.5);
+    const { x, y } = gridAt(board, 3, 4).center;
+    film(board, stand, { x, y: y + 20 }, 240, 3, () => finger.tap(pointOf(board, 3, 4)));
+  },
+  /** With few seconds left. */
+  bubble: (board, finger, stand) => {
+    states.full?.(board, finger, stand);
+    const cake = ItemFactory.createItem(idOf('dessert5'));
+    if (!cake) return;
+    const bubble = new GameBoardBubble(cake);
+    bubble.position = gridAt(board, 3, 5).center;
+    board.boardData.addBubble(bubble);
+    board.bubbleLayer.float(bubble);
+    TickManager.syncTimestamp(TickManager.timestamp + 95);
+    board.refresh();
+    stand.screen.wait(1.2);
   },
   prompts: (board, finger, stand) => {
     const { screen } = stand;
@@ -79,3 +98,35 @@ const states: Readonly<Record<string, Play>> = {
     screen.wait(3.28);
   },
 };
+
+/** Fills the screen with pictures of a square of the board, each some frames after the last. */
+function film(
+  board: GameBoardView,
+  { screen, root }: Stand,
+  at: Readonly<Point>,
+  size: number,
+  frames: number,
+  act: () => void,
+): void {
+  const columns = Math.floor(root.width / size);
+  const shots: Frame[] = [takeSnapshot(board.node)];
+  act();
+  while (shots.length < columns * Math.floor(root.height / size)) {
+    screen.wait(frames / 60);
+    shots.push(takeSnapshot(board.node));
+  }
+  board.node.destroy();
+  for (const [index, frame] of shots.entries()) {
+    const window = new Node('shot').setSize(size - 4, size - 4);
+    window.addComponent(Mask);
+    const [column, row] = [index % columns, Math.floor(index / columns)];
+    window.setPosition(
+      (column + 0.5) * size - root.width / 2,
+      root.height / 2 - (row + 0.5) * size,
+    );
+    const shot = new Node('board').setPosition(frame.width / 2 - at.x, frame.height / 2 - at.y);
+    shot.addComponent(Sprite).frame = frame;
+    window.addChild(shot);
+    root.addChild(window);
+  }
+}

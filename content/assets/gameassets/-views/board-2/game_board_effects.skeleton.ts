@@ -23,7 +23,7 @@ type PictureName = keyof typeof pictures;
 /** All effects are made of one light, one ring and these pieces. */
 const PIECES = 12;
 const white = '#FFFFFF';
-const { jade, honey, sky, grape } = roles;
+const { honey, sky, grape } = roles;
 
 /** Grows from one size to another while it fades. */
 const spread = (
@@ -190,7 +190,7 @@ const animations = {
   }),
   /** The lilac cloth flies off. */
   uncover: effect(0.5, {
-    light: spread('burst', white, [0.5, 1], 0.24),
+    light: flash(white, 0.8),
     ...pieces({
       ...{ picture: 'cloth', colors: [white], count: 6 },
       ...{ reach: 64, from: 22, size: 0.72, seconds: 0.5, fall: 46, turn: 160 },
@@ -205,7 +205,6 @@ const animations = {
   }),
   /** The ivy lets go. */
   free: effect(0.5, {
-    ring: spread('ring', jade.light, [0.5, 1], 0.3),
     ...pieces({
       ...{ picture: 'petal', colors: ['#8ED873', '#55AE5E', white], count: 12 },
       ...{ reach: 74, from: 34, size: 0.75, seconds: 0.5, fall: 44, turn: 220 },
