@@ -6,6 +6,7 @@ import {
   Texture,
   type TextureSource,
 } from 'pixi.js';
+import { greyed } from './color';
 
 /** `scale` is pixels for each design unit. The size stays the image's own, free of rounding. */
 export const sourceOf = (image: unknown, scale: number): TextureSource =>
@@ -48,24 +49,26 @@ export function drawTexture(
 }
 
 /**
- * A colourless copy of a picture. It is drawn once on a canvas of its own, which costs nothing per
- * frame, looks the same in every host and lets grey and coloured pictures be drawn in one go.
+ * A copy of a picture without its colours. It is made once on a canvas of its own, which costs
+ * nothing per frame, looks the same in every host and lets both be drawn in one go.
  */
 export function greyCopy(texture: Texture): Texture {
   const { source, frame, orig, trim } = texture;
   const scale = source.resolution;
-  const cut = new Texture({ source, frame });
   const width = Math.ceil(frame.width * scale);
   const height = Math.ceil(frame.height * scale);
   const canvas = DOMAdapter.get().createCanvas(width, height);
-  const context = canvas.getContext('2d');
+  const context = canvas.getContext('2d', { willReadFrequently: true });
   if (!context || !source.resource) return texture;
-  drawTexture(context, cut, 0, 0, width, height);
-  context.globalCompositeOperation = 'saturation';
-  context.fillStyle = '#808080';
-  context.fillRect(0, 0, width, height);
-  // The fill covered the clear parts as well.
-  context.globalCompositeOperation = 'destination-in';
-  drawTexture(context, cut, 0, 0, width, height);
+  drawTexture(context, new Texture({ source, frame }), 0, 0, width, height);
+  const image = context.getImageData(0, 0, width, height);
+  const { data } = image;
+  for (let at = 0; at < data.length; at += 4) {
+    const grey = greyed(data[at] as number, data[at + 1] as number, data[at + 2] as number);
+    data[at] = grey >> 16;
+    data[at + 1] = (grey >> 8) & 255;
+    data[at + 2] = grey & 255;
+  }
+  context.putImageData(image, 0, 0);
   return new Texture({ source: sourceOf(canvas, scale), orig, trim });
 }

@@ -31,10 +31,21 @@ function parse(color: string): ColorParts {
   };
 }
 
-/** The colour without its hue, as bright as the eye takes it. */
+/**
+ * What is off or locked shows only the light of its colours, paler than it was and with a breath of
+ * lilac, so that it steps back behind what can be used. Parts and answer are 0 to 255, 0xRRGGBB.
+ */
+export function greyed(red: number, green: number, blue: number): number {
+  const light = (0.3 * red + 0.59 * green + 0.11 * blue) / 255;
+  const pale = light + 0.7 * light * (1 - light);
+  const lilac = 20 * pale * (1 - pale);
+  const warm = Math.round(255 * pale + lilac);
+  return (warm << 16) | (Math.round(255 * pale - 2 * lilac) << 8) | warm;
+}
+
 export function greyOf(color: string): Color {
   const { rgb, alpha } = colorParts(color);
-  const light = 0.3 * (rgb >> 16) + 0.59 * ((rgb >> 8) & 255) + 0.11 * (rgb & 255);
-  const hex = (value: number): string => Math.round(value).toString(16).padStart(2, '0');
-  return `#${hex(light).repeat(3)}${hex(alpha * 255)}`;
+  const hex = (value: number, digits: number): string => value.toString(16).padStart(digits, '0');
+  const grey = greyed(rgb >> 16, (rgb >> 8) & 255, rgb & 255);
+  return `#${hex(grey, 6)}${hex(Math.round(alpha * 255), 2)}`;
 }
