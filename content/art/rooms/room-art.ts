@@ -1,5 +1,6 @@
 import type { BoneKeys } from '../../../src/engine/assets/format';
 import type { Point } from '../../../src/engine/base/geometry';
+import { cupRooms } from '../../tables/rooms';
 import { colors } from '../palette';
 import { type Box, group, line, shape } from '../svg';
 
@@ -54,7 +55,10 @@ export interface RoomArt {
   readonly lines: readonly (Line & { readonly place: number })[];
 }
 
-export const roomFolder = ({ id }: RoomArt): string => `remote/-rooms/-room${id}`;
+export function roomFolder({ id }: RoomArt): string {
+  const isCup = cupRooms.some((room) => room.id === id);
+  return `remote/${isCup ? '-cuproom' : '-rooms'}/-room${id}`;
+}
 
 /** Skeleton and atlas of a line have the same path. */
 export const lineFolder = (room: RoomArt, { name }: Line): string =>
