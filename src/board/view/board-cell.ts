@@ -55,17 +55,24 @@ export class BoardCell {
     this.refresh();
   }
 
-  /** Answers a tap, also where nothing can be done. */
+  /** Answers a touch, also where nothing can be done. */
   bounce(): void {
-    if (!this.grid.item?.isInvisible) {
-      this.thing.play('bounce');
-      return;
-    }
+    this.thing.play('bounce');
+    this.bounceCover();
+  }
+
+  refuse(): void {
+    this.thing.play('refuse');
+    this.bounceCover();
+  }
+
+  private bounceCover(): void {
+    if (!this.grid.item?.isFrozen) return;
     const cover = this.piece('cover');
     const scale = this.piece('grid').scale;
     tweens.stopAllOf(cover);
     tween(cover)
-      .to(0.06, { scale: scale * 0.93 }, { easing: 'sineOut' })
+      .to(0.06, { scale: scale * 0.94 }, { easing: 'sineOut' })
       .to(0.14, { scale }, { easing: 'backOut' })
       .start();
   }

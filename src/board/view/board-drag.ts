@@ -62,14 +62,17 @@ export class BoardDrag {
     if (!cell) return;
     // Whatever was still on its way there is there now, and can be taken.
     board.animationLayer.finish(cell);
-    if (!canDrag(cell.grid)) return;
+    if (!canDrag(cell.grid)) {
+      cell.bounce();
+      return;
+    }
     this.pressed = cell;
     cell.thing.play('press');
   }
 
-  /** It was lifted without having moved. */
+  /** The finger was lifted without having moved. */
   onTap(): void {
-    this.pressed?.thing.play('rest');
+    this.pressed?.bounce();
     this.pressed = null;
   }
 
@@ -152,14 +155,14 @@ export class BoardDrag {
 
   /** The cell under the finger, or one close by that can be used. */
   private targetAt({ from }: Held, point: Readonly<Point>): BoardCell | null {
+    const fits = ({ grid }: BoardCell): boolean => USES.has(predictDragResult(from.grid, grid));
     const under = this.board.cellAt(point);
+    if (under === from || (under && fits(under))) return under;
     let found = under;
     let shortest = from.grid.rect.width * PULL;
-    if (under === from || (under && USES.has(predictDragResult(from.grid, under.grid))))
-      return under;
     for (const cell of this.board.cells) {
       const length = distance(cell.grid.center, point);
-      if (length >= shortest || !USES.has(predictDragResult(from.grid, cell.grid))) continue;
+      if (length >= shortest || !fits(cell)) continue;
       found = cell;
       shortest = length;
     }
@@ -173,11 +176,8 @@ export class BoardDrag {
     const { held, board } = this;
     const result = held && cell ? predictDragResult(held.from.grid, cell.grid) : DragResult.None;
     this.invites = USES.has(result);
-    if (this.invites) board.marks.hover(cell?.grid ?? null, 'merge');
-    else
-      board.marks.hover(
-        result === DragResult.Switch || cell === held?.from ? (cell?.grid ?? null) : null,
-      );
+    const isOpen = this.invites || result === DragResult.Switch || cell === held?.from;
+    board.marks.hover(isOpen && cell ? cell.grid : null, this.invites ? 'merge' : 'open');
   }
 
   /** Things that go with the one in the hand say so once. A prop works on many: the rest fades. */

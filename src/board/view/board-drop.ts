@@ -1,9 +1,10 @@
+import { AudioPath } from '../../core/audio-path';
 import { host, tween } from '../../engine';
 import type { DropResult } from '../model/drag-items';
 import { DragResult, ItemState } from '../model/item-define';
 import type { MergeResult } from '../model/merge-items';
 import type { BoardCell } from './board-cell';
-import { playMergeNote } from './board-sounds';
+import { playMergeNote, playSound } from './board-sounds';
 import type { GameBoardView } from './game-board-view';
 import type { ItemView } from './item-view';
 import { boardNews } from './ports';
@@ -23,12 +24,11 @@ export class BoardDrop {
     const { board } = this;
     const { animationLayer: layer } = board;
     if (!target || result.kind === DragResult.Reset) {
-      if (target && target !== from) target.thing.play('refuse');
+      if (target && target !== from) target.refuse();
       layer.bring(view, from, 'return');
       board.selectBoardGrid(from.grid);
       return;
     }
-    host().device.vibrate('light');
     if ('merge' in result) this.merge(view, from, target, result.merge);
     else if (result.kind === DragResult.Switch) this.changePlaces(view, from, target);
     else {
@@ -48,7 +48,7 @@ export class BoardDrop {
     layer.finish(target);
     if (item) layer.bring(layer.take(item, target.grid.center), from, 'swap');
     else from.arrive();
-    layer.bring(view, target, 'drop');
+    layer.bring(view, target, 'drop', () => playSound(AudioPath.SFX_BUTTONPRESS, 0.5));
   }
 
   private merge(view: ItemView, from: BoardCell, target: BoardCell, result: MergeResult): void {
@@ -90,6 +90,7 @@ export class BoardDrop {
     from.arrive();
     layer.arriveBy(target, () => {
       layer.putAway(view);
+      host().device.vibrate('light');
       for (const cell of waiting) cell.arrive();
       then();
     });

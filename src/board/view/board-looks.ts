@@ -39,11 +39,11 @@ const themes: Readonly<Partial<Record<CustomBGType, Partial<BoardLook>>>> = {
   [CustomBGType.CANDY]: { field: '#FF93BC', cells: ['#FFB6D3', '#FFC4DA'] },
 };
 
-export function lookOf({ colors }: BoardKind, type: CustomBGType): BoardLook {
+export function lookOf({ colors }: BoardKind, theme = CustomBGType.NORMAL): BoardLook {
   const [odd, even] = colors.grids;
   return {
     field: `#${colors.background}`,
     cells: [`#${even}`, `#${odd}`],
-    ...themes[type],
+    ...themes[theme],
   };
 }

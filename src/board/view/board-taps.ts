@@ -47,10 +47,8 @@ export class BoardTaps {
       board.selectBubble(bubble.bubble);
       return;
     }
-    const cell = board.cellAt(point);
-    if (!cell) return;
-    cell.bounce();
-    this.act(board.touchItemHandler.predictTouchResult(cell.grid), cell.grid);
+    const grid = board.cellAt(point)?.grid;
+    if (grid) this.act(board.touchItemHandler.predictTouchResult(grid), grid);
   }
 
   /** For producers that need no tap. */

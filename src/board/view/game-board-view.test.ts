@@ -26,6 +26,7 @@ import {
 import { Finger } from '../../engine/host/node/finger';
 import { ViewBench } from '../../ui/view-bench';
 import type { BoardData } from '../model/board-data';
+import { BoardType } from '../model/game-board-define';
 import { GridChangeSource, ItemState } from '../model/item-define';
 import { takeItem } from '../model/move-items';
 import { boardWith, cell, itemsOn, useSmallTables } from '../model/small-tables';
@@ -58,8 +59,8 @@ function prefab(path: string): Prefab {
   return new Prefab(data, path, assets);
 }
 
-async function open(items: Readonly<Record<string, string>>): Promise<void> {
-  board = boardWith(items);
+async function open(items: Readonly<Record<string, string>>, type = BoardType.MAIN): Promise<void> {
+  board = boardWith(items, type as BoardData['boardType']);
   view = new GameBoardView();
   view.boardData = board;
   const node = prefab(`${folder}game_board`).instantiate();
@@ -178,6 +179,13 @@ describe('a drag', () => {
     expect(itemsOn(board)).toEqual(items);
     bench.finger.release();
     expect(itemsOn(board)).toEqual(after);
+    expectTrueView();
+  });
+
+  it.each([BoardType.CUP, BoardType.CHEF, BoardType.AUTUMN])('merges on board %s', async (type) => {
+    await open({ '1,1': 'wood1', '4,4': 'wood1' }, type);
+    bench.finger.drag(at('1,1'), at('4,4'));
+    expect(itemsOn(board)).toMatchObject({ '4,4': 'wood2' });
     expectTrueView();
   });
 

@@ -8,7 +8,7 @@ import type { BoardData } from '../model/board-data';
 import { BoardFuncHelper } from '../model/board-func-helper';
 import type { BubbleBreak } from '../model/board-time';
 import type { GameBoardBubble } from '../model/game-board-bubble';
-import { BoardType } from '../model/game-board-define';
+import { BoardGridMargin, BoardGridPadding, BoardType } from '../model/game-board-define';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import { BoardEvent } from '../model/item-define';
 import { boardScreen, player } from '../model/ports';
@@ -16,7 +16,7 @@ import { TouchItemHandler } from '../model/touch-item-handler';
 import { BoardCell, CELL_SIZE, type CellPiece } from './board-cell';
 import { BoardDrag } from './board-drag';
 import { BoardHints } from './board-hints';
-import { CustomBGType, lookOf } from './board-looks';
+import { type CustomBGType, lookOf } from './board-looks';
 import { BoardMarks } from './board-marks';
 import { BoardMoves } from './board-moves';
 import { BoardOperations } from './board-operations';
@@ -43,8 +43,16 @@ export interface BoardDelegate {
 
 /** The layers, from the ground up. Each has the board's own space, from its lower left corner. */
 const layers = {
-  ...{ bg: Node, status: Node, hover: Node, item: Node, cover: Node, prompt: Node },
-  ...{ selection: Node, touch: Node, animation: Node, bubble: Node },
+  bg: Node,
+  status: Node,
+  hover: Node,
+  item: Node,
+  cover: Node,
+  prompt: Node,
+  selection: Node,
+  touch: Node,
+  animation: Node,
+  bubble: Node,
 };
 
 /**
@@ -71,7 +79,12 @@ export class GameBoardView extends ChildView {
   cells: readonly BoardCell[] = [];
   private doubleBet: Subscription | null = null;
   private readonly layers = this.needs(layers);
-  private readonly pictures = this.needs({ board: Atlas, game_board: Atlas, field: Sprite });
+  private readonly pictures = this.needs({
+    board: Atlas,
+    game_board: Atlas,
+    frame: Sprite,
+    field: Sprite,
+  });
   private readonly prefabs = this.needs({
     game_board_grid: Prefab,
     game_board_status: Prefab,
@@ -226,8 +239,9 @@ export class GameBoardView extends ChildView {
 
   private onItemFillStore({ itemId }: { itemId: string }): void {
     this.refresh();
-    for (const { grid, thing } of this.cells)
+    for (const { grid, thing } of this.cells) {
       if (grid.freeItem?.itemId === itemId) thing.play('hop');
+    }
   }
 
   private onBubbleBreak({ board, bubble, put }: BubbleBreak): void {
@@ -238,12 +252,11 @@ export class GameBoardView extends ChildView {
   }
 
   /** Themes are for the main board. */
-  private onChangeItemBg(type: CustomBGType = CustomBGType.NORMAL): void {
-    const { field, cells } = lookOf(
-      this.boardData.kind,
-      this.isMainBoard ? type : CustomBGType.NORMAL,
-    );
+  private onChangeItemBg(type?: CustomBGType): void {
+    const { kind } = this.boardData;
+    const { field, cells } = lookOf(kind, this.isMainBoard ? type : undefined);
     this.pictures.field.color = field;
+    this.pictures.field.enabled = this.pictures.frame.enabled = kind.hasBackground;
     for (const cell of this.cells) {
       const { x, y } = cell.grid.vector;
       cell.color = cells[(x + y) % 2 ? 1 : 0];
@@ -278,8 +291,13 @@ export class GameBoardView extends ChildView {
     return this.cells[x + y * this.boardData.gameBoard.size.width] as BoardCell;
   }
 
-  cellAt(point: Readonly<Point>): BoardCell | null {
-    const grid = this.boardData.gameBoard.touchTest(point);
+  /** The lines between the cells belong to them. */
+  cellAt({ x, y }: Readonly<Point>): BoardCell | null {
+    const { gameBoard } = this.boardData;
+    const step = (this.cells[0]?.grid.rect.width ?? 0) + BoardGridMargin;
+    const edge = BoardGridPadding - BoardGridMargin / 2;
+    const vector = { x: Math.floor((x - edge) / step), y: Math.floor((y - edge) / step) };
+    const grid = gameBoard.gridAt(vector);
     return grid ? this.cellOf(grid) : null;
   }
 
