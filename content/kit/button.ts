@@ -37,7 +37,13 @@ export function button(name: string, options: ButtonPlace = {}, ...children: Nod
         icon(iconName, picture, size * 1.28),
         label(labelName, words),
       )
-    : label(labelName, { ...words, y, width: width - height * 0.5 });
+    : label(labelName, {
+        ...words,
+        y,
+        lines: 2,
+        width: width - height * 0.5,
+        height: height * 0.72,
+      });
   const whole = { ...pressable(place, off), width, height };
   return plate(name, `button/${role}-${height}`, whole, face, ...children);
 }

@@ -40,7 +40,7 @@ export function sentence(name: string, writing: Writing = {}): NodeData {
 function write(name: string, fontFamily: string, writing: Writing): NodeData {
   const { text, string, key, size = 27, look = 'ink', lines = 1, align, ...place } = writing;
   const bounded = place.width !== undefined;
-  const lineHeight = Math.round(size * 1.4);
+  const lineHeight = Math.ceil(size * (fontFamily === 'Lane Round' ? 1.25 : 1.4));
   const props = {
     fontSize: size,
     fontFamily: fontFamily === 'Lane Round' ? undefined : fontFamily,

@@ -1,6 +1,7 @@
 import { readdirSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { basename, dirname } from 'node:path';
+import { i18nManager, Language } from '../../src/core/i18n-manager';
 import { NodeHost } from '../../src/engine/host/node/node-host';
 import { type AssetType, type AssetValues, bundles } from '../../src/engine/index';
 import { appFolder, serverFolder } from '../content/paths';
@@ -9,7 +10,7 @@ import { appFolder, serverFolder } from '../content/paths';
 export class PictureHost extends NodeHost {
   private readonly folders = new Map<string, string>();
 
-  /** Opens all bundles of the last content build and readies the game's fonts. */
+  /** Opens all bundles of the last content build and readies the game's fonts and texts. */
   async openContent(): Promise<void> {
     for (const parent of [appFolder, serverFolder]) {
       for (const file of readdirSync(parent, { recursive: true, encoding: 'utf8' })) {
@@ -27,6 +28,7 @@ export class PictureHost extends NodeHost {
       await Promise.all(bundle.paths('font').map((path) => bundle.load(path, 'font')));
     });
     await Promise.all(opened);
+    await i18nManager.setupLanguage(Language.zh, (path) => loadAsset('json', path));
   }
 
   override readPackaged(path: string): Promise<Uint8Array> {

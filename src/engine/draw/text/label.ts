@@ -96,6 +96,11 @@ export class Label extends Renderer<PlainPicture> {
     if (this.acting) unpainted.add(this);
   }
 
+  /** Whether all of the text is shown, as far as the font is there. */
+  get whole(): boolean {
+    return this.layout?.whole ?? true;
+  }
+
   /** Brings its pixels up to date; done by itself before each frame. For engine files only. */
   paint(): void {
     const { layout, display, align, grey } = this;

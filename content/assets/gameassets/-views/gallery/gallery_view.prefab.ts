@@ -85,12 +85,12 @@ export const gallery: NodeData = node(
     price: { string: '25' },
   }),
 
-  bar('bar', { x: -215, y: 140, width: 270, progress: 0.5, string: '12/20' }),
-  pill('pill', { x: 30, y: 140, width: 150, icon: 'high-voltage', string: '86', plus: true }),
-  badge('badge', { x: 136, y: 140, count: '3' }),
-  badge('dot', { x: 176, y: 140 }),
-  mark('mark', { x: 236, y: 140, string: '6级' }),
-  toggle('toggle_on', { x: 322, y: 140, checked: true }),
+  bar('bar', { x: -232, y: 140, width: 236, progress: 0.5, string: '12/20' }),
+  pill('pill', { x: 0, y: 140, width: 150, icon: 'high-voltage', string: '86', plus: true }),
+  badge('badge', { x: 106, y: 140, count: '3' }),
+  badge('dot', { x: 146, y: 140 }),
+  mark('mark', { x: 206, y: 140, string: '6级' }),
+  toggle('toggle_on', { x: 296, y: 140, checked: true }),
 
   tabs(
     'tabs',

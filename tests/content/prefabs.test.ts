@@ -1,0 +1,31 @@
+import '../../tools/content/component-classes';
+import { expect, test } from 'vitest';
+import { Label, type Node, setHost, stage } from '../../src/engine';
+import { assetPaths, loadAsset, PictureHost } from '../../tools/picture/content';
+
+/** The narrowest and shortest screen that the game is made for. */
+const host = new PictureHost({ width: 750, height: 1334 });
+setHost(host);
+await stage.open();
+await host.openContent();
+
+test('every prefab can be made, and shows its texts whole', async () => {
+  const faults: string[] = [];
+  for (const path of assetPaths('prefab')) {
+    try {
+      const root = (await loadAsset('prefab', path)).instantiate();
+      stage.root.addChild(root);
+      faults.push(...cutTexts(root).map((text) => `${path}: ${text}`));
+      root.destroy();
+    } catch (error) {
+      faults.push(String(error));
+    }
+  }
+  expect(faults).toEqual([]);
+});
+
+const cutTexts = (root: Node): string[] =>
+  root
+    .getComponentsInChildren(Label)
+    .filter((label) => !label.whole)
+    .map(({ node, string }) => `"${node.parent?.name}/${node.name}" has no room for "${string}"`);
