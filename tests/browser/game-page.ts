@@ -40,9 +40,11 @@ export class GamePage {
       locale: 'zh-CN',
     });
     if (!isNew) {
-      await page.addInitScript(() =>
-        localStorage.setItem('osmanthus-lane/arggered_privacy', 'true'),
-      );
+      await page.addInitScript(() => {
+        if (location.origin !== 'null') {
+          localStorage.setItem('osmanthus-lane/arggered_privacy', 'true');
+        }
+      });
     }
     return new GamePage(browser, page, await page.context().newCDPSession(page));
   }
@@ -92,6 +94,14 @@ export class GamePage {
       await this.touch('touchMove', [{ x, y }]);
     }
     await this.touch('touchEnd', []);
+  }
+
+  /** The browser has never seen the game. */
+  async forget(): Promise<void> {
+    const origin = new URL(this.page.url()).origin;
+    await this.page.goto('about:blank');
+    await this.devtools.send('Storage.clearDataForOrigin', { origin, storageTypes: 'all' });
+    await this.devtools.send('Network.clearBrowserCache');
   }
 
   /** The screen as PNG, also kept as build/pictures/NAME.png. */

@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PlatformManager } from '../../src/platform/platform-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GameRun } from './start-game';
 
@@ -45,4 +46,32 @@ test('a server that is away is told, and the player comes in when it is back', a
   run.finger.tap('again_btn');
   await run.until(() => run.game);
   expect(run.find('story_view')).not.toBeNull();
+});
+
+test('where players choose how to log in, they agree to the terms below the buttons first', async () => {
+  const platform = PlatformManager.instance.platform!;
+  for (const ability of ['enableLoginChoice', 'enableGuestLogin', 'enablePrivacy'] as const) {
+    vi.spyOn(platform, ability).mockReturnValue(true);
+  }
+  const tap = (path: string) => {
+    run.screen.wait(0.5);
+    run.finger.tap(path);
+  };
+  run.begin();
+  await run.until(() => run.find('agree_btn'));
+  tap('agree_btn');
+  await run.until(() => run.find('guestButton'));
+  expect([run.find('appleButton'), run.find('quickButton'), run.find('progress')]).toEqual([
+    null,
+    null,
+    null,
+  ]);
+  tap('toggleButton');
+  tap('guestButton');
+  await run.until(() => run.find('login_tips_view'));
+  tap('close_btn');
+  tap('toggleButton');
+  tap('guestButton');
+  await run.until(() => run.game);
+  vi.restoreAllMocks();
 });

@@ -1,39 +1,64 @@
-import { readdir, readFile } from 'node:fs/promises';
-import { join } from 'node:path';
 import { performance } from 'node:perf_hooks';
-import { gzipSync } from 'node:zlib';
+import type { Page } from 'playwright-core';
 import { buildPage } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
 import { GameServer } from '../../tests/browser/game-server';
-import { projectFolder } from '../run/command';
-import type { Measurements } from './measure';
+import type { Measured, Measurements } from './measure';
 
-export const measurements: Measurements = {
-  'page and code, gzipped': async () => {
+interface Start {
+  milliseconds: number;
+  bytes: number;
+}
+
+let starts: Promise<{ cold: Start; cached: Start }> | null = null;
+
+/** A player who opens the game for the first time, and again. */
+function measureStarts(): Promise<{ cold: Start; cached: Start }> {
+  starts ??= (async () => {
     await buildPage();
-    const folder = join(projectFolder, 'dist');
-    const entries = await readdir(folder, { recursive: true, withFileTypes: true });
-    const files = entries.filter((entry) => entry.isFile());
-    const sizes = await Promise.all(
-      files.map(async ({ parentPath, name }) => {
-        return gzipSync(await readFile(join(parentPath, name))).length;
-      }),
-    );
-    return { value: sizes.reduce((sum, size) => sum + size, 0) / 1000, unit: 'kB' };
-  },
-  'from opening the page to ready, in Chromium': async () => {
     const server = await GameServer.start();
+    const game = await GamePage.launch();
     try {
-      const game = await GamePage.launch();
-      try {
-        const start = performance.now();
-        await game.open(server.address);
-        return { value: performance.now() - start, unit: 'ms' };
-      } finally {
-        await game.close();
-      }
+      // The server prepares its files, and the browser itself, for the first who comes.
+      await game.open(server.address);
+      await game.forget();
+      const cold = await measure(game.page, () => game.open(server.address));
+      const cached = await measure(game.page, () => game.open(server.address));
+      return { cold, cached };
     } finally {
+      await game.close();
       await server.stop();
     }
-  },
+  })();
+  return starts;
+}
+
+async function measure(page: Page, open: () => Promise<void>): Promise<Start> {
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Network.enable');
+  let bytes = 0;
+  devtools.on('Network.loadingFinished', ({ encodedDataLength }) => {
+    bytes += encodedDataLength;
+  });
+  const start = performance.now();
+  await open();
+  const milliseconds = performance.now() - start;
+  await devtools.detach();
+  return { milliseconds, bytes };
+}
+
+const time = ({ milliseconds }: Start, goal: number): Measured => ({
+  value: milliseconds,
+  unit: 'ms',
+  goal,
+});
+
+export const measurements: Measurements = {
+  'from opening the page to the first screen': async () => time((await measureStarts()).cold, 2500),
+  'the same from cache': async () => time((await measureStarts()).cached, 1500),
+  'sent until then': async () => ({
+    value: (await measureStarts()).cold.bytes / 1e6,
+    unit: 'MB',
+    goal: 1.5,
+  }),
 };

@@ -24,10 +24,10 @@ import { letPetalsFall } from './falling-petals';
 import { LoginChoice } from './login-choice';
 
 const PREFAB = 'gameassets/loading/main_scene';
-const BUNDLE = 'gameassets_loading';
 
 const needs = {
   sceneBg: Sprite,
+  middle: Node,
   progress: ProgressBar,
   progressNum: Label,
   hint: Label,
@@ -54,6 +54,7 @@ export class MainScene extends Component {
   static instance: MainScene | null = null;
 
   private static readonly loaded = { share: 0 };
+  private static opening: Promise<MainScene> | null = null;
   private static progressTween: Tween | null = null;
   private static isOver = false;
   private static words = '';
@@ -64,21 +65,38 @@ export class MainScene extends Component {
 
   // ---- its life ----
 
-  /** Settles when it is there to be seen; the start doesn't wait for it. */
+  /** Brings it when the first picture has done its part; the start doesn't wait for it. */
   static async onGameStart(): Promise<void> {
     await timers.sleep(firstPicture.patience);
-    if (MainScene.instance || MainScene.isOver) return;
-    const assets = AssetsManager.instance;
-    const prefab = await assets.loadPrefabAsync(PREFAB);
+    if (!MainScene.isOver) await MainScene.open();
+  }
+
+  private static async open(): Promise<MainScene> {
+    MainScene.opening ??= MainScene.load();
+    try {
+      return await MainScene.opening;
+    } catch (error) {
+      MainScene.opening = null;
+      throw error;
+    }
+  }
+
+  /** Its pictures stay loaded as long as the prefab is held. */
+  private static async load(): Promise<MainScene> {
+    const prefab = await AssetsManager.instance.loadPrefabAsync(PREFAB);
     await AssetBundleInfoChecker.cacheMainSceneBgSpriteFrame();
-    if (!MainScene.isOver) MainUI.instance?.place('fixed')?.addChild(prefab.instantiate());
-    assets.releaseAsset(PREFAB, 'prefab');
+    const node = prefab.instantiate();
+    const scene = node.getComponent(MainScene) as MainScene;
+    MainUI.instance?.place('fixed')?.addChild(node);
+    // The start may have ended meanwhile.
+    if (MainScene.isOver) MainScene.destroySplash();
+    return scene;
   }
 
   /** Forgets the last start, for the next one in the same process. */
   static reset(): void {
     MainScene.progressTween?.stop();
-    Object.assign(MainScene, { isOver: false, words: '', player: '' });
+    Object.assign(MainScene, { opening: null, isOver: false, words: '', player: '' });
     MainScene.loaded.share = 0;
   }
 
@@ -95,8 +113,7 @@ export class MainScene extends Component {
       .call(() => {
         node.destroy();
         AssetBundleInfoChecker.releaseMainSceneBgSpriteFrame();
-        // The story may show some of its pictures still.
-        AssetsManager.instance.safelyReleaseBundle(BUNDLE);
+        AssetsManager.instance.releaseAsset(PREFAB, 'prefab');
       })
       .start();
   }
@@ -116,8 +133,9 @@ export class MainScene extends Component {
       firstPicture.showProgress(1);
       return Promise.resolve();
     }
+    const onUpdate = ({ share }: { share: number }) => firstPicture.showProgress(share);
     const running = tween(MainScene.loaded)
-      .to(seconds, { share: toShare(percent) })
+      .to(seconds, { share: toShare(percent) }, { onUpdate })
       .start();
     MainScene.progressTween = running;
     return new Promise((resolve) => {
@@ -144,11 +162,10 @@ export class MainScene extends Component {
     MainScene.player = uid;
   }
 
-  static showLoginButtons(): Promise<NetworkRequest> {
-    const { instance } = MainScene;
-    if (!instance) return Promise.reject(new Error('The loading screen is not there.'));
-    instance.showLogin(true);
-    return instance.choice.ask();
+  static async showLoginButtons(): Promise<NetworkRequest> {
+    const scene = await MainScene.open();
+    scene.showLogin(true);
+    return scene.choice.ask();
   }
 
   static hideLoginButtons(): void {
@@ -164,7 +181,12 @@ export class MainScene extends Component {
     const { mainSceneBgSpriteFrame } = AssetBundleInfoChecker;
     if (mainSceneBgSpriteFrame) this.parts.sceneBg.frame = mainSceneBgSpriteFrame;
     letPetalsFall(this.parts.petals);
+    this.onResize();
     this.showState();
+  }
+
+  override onResize(): void {
+    this.parts?.middle.setScale(Math.min(1, this.node.height / LOWEST));
   }
 
   override start(): void {
@@ -203,6 +225,8 @@ export class MainScene extends Component {
   }
 }
 
+/** On lower screens all of the middle gets smaller. */
+const LOWEST = 1334;
 /** Steps of the walker, in radians a second. */
 const STEPS = 11;
 /** The bar's filling is never shorter than its round end. */

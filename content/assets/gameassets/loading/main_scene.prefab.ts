@@ -22,7 +22,7 @@ const loginButton = (name: string, text: string, main: boolean, x: number, y: nu
   plate(
     name,
     own(main ? 'button/jade' : 'button/sky'),
-    { ...pressable({ x, y }), width: main ? 380 : 260, height: main ? 104 : 88, active: false },
+    { ...pressable({ x, y }), width: main ? 380 : 250, height: main ? 104 : 88, active: false },
     label('label', { text, size: main ? 46 : 36, look: main ? 'jade' : 'sky', y: 4 }),
   );
 
@@ -38,6 +38,68 @@ const footnote = (name: string, bottom: number, words: Place & { text?: string }
     pin: { bottom, centerX: 0, safeArea: true },
     ...words,
   });
+
+const stall = node(
+  'stall',
+  { ...stallSize, y: stallPlace },
+  sprite('posts', own('stall/posts')),
+  node(
+    'role',
+    withComponent({}, 'Skeleton', {
+      data: { $asset: 'gameassets/loading/neighbours', type: 'skeleton' },
+      animation: 'idle',
+    }),
+  ),
+  sprite('counter', own('stall/counter')),
+  sprite('awning', own('stall/awning')),
+);
+
+const progress = node(
+  'loading',
+  { y: -466 },
+  plate(
+    'progress',
+    own('bar/track'),
+    { width: barWidth, height: 38, components: [['ProgressBar']] },
+    plate('bar', own('bar/honey'), { x: -barWidth / 2, anchorX: 0, width: barWidth, height: 38 }),
+    sprite('walker', own('walker'), { width: 72, height: 72, y: 6 }),
+  ),
+  row(
+    'words',
+    { gap: 12, y: -54 },
+    label('hint', { text: 'loading_wake', size: 27, look: 'number' }),
+    label('progressNum', { string: '0%', size: 27, look: 'number' }),
+  ),
+);
+
+const loginButtons = node(
+  'loginButtons',
+  { y: -440, active: false },
+  loginButton('quickButton', 'loading_begin', true, 0, 0),
+  loginButton('guestButton', 'loading_guest', true, 0, 0),
+  loginButton('wechatButton', 'loading_wechat', false, -131, -100),
+  loginButton('appleButton', 'loading_apple', false, 131, -100),
+);
+
+const consent = row(
+  'privacy',
+  { gap: 4, pin: { bottom: 70, centerX: 0, safeArea: true }, height: 60, active: false },
+  node(
+    'toggleButton',
+    withComponent({ width: 64, height: 60 }, 'Toggle', {
+      checkMark: ref('toggleButton/on'),
+      emptyMark: ref('toggleButton/off'),
+    }),
+    sprite('off', own('check/off')),
+    sprite('on', own('check/on')),
+  ),
+  sentence('agreed', { text: 'loading_agreed', look: 'number' }),
+  node(
+    'privacyButton',
+    pressable({ width: 220, height: 60 }),
+    sentence('label', { text: 'loading_terms', look: 'number', width: 216 }),
+  ),
+);
 
 /** The first thing that moves: it goes when the game begins. */
 export const mainScene = node(
@@ -56,71 +118,21 @@ export const mainScene = node(
     pin: { top: 0, right: -346 },
   }),
   node(
-    'stall',
-    { ...stallSize, y: stallPlace },
-    sprite('posts', own('stall/posts')),
-    node(
-      'role',
-      withComponent({}, 'Skeleton', {
-        data: { $asset: 'gameassets/loading/neighbours', type: 'skeleton' },
-        animation: 'idle',
-      }),
+    'middle',
+    {},
+    stall,
+    sprite('logo', own('logo'), { y: logoPlace }),
+    sprite(
+      'tagline',
+      own('tagline'),
+      { y: 336 },
+      label('label', { text: 'loading_tagline', size: 33, look: 'rose', y: 5 }),
     ),
-    sprite('counter', own('stall/counter')),
-    sprite('awning', own('stall/awning')),
-  ),
-  sprite('logo', own('logo'), { y: logoPlace }),
-  sprite(
-    'tagline',
-    own('tagline'),
-    { y: 336 },
-    label('label', { text: 'loading_tagline', size: 33, look: 'rose', y: 5 }),
+    progress,
+    loginButtons,
   ),
   node('petals', { pin: full }, ...[0, 1, 2, 3, 4, 5, 6].map(petal)),
-  node(
-    'loading',
-    { y: -466 },
-    plate(
-      'progress',
-      own('bar/track'),
-      { width: barWidth, height: 38, components: [['ProgressBar']] },
-      plate('bar', own('bar/honey'), { x: -barWidth / 2, anchorX: 0, width: barWidth, height: 38 }),
-      sprite('walker', own('walker'), { width: 72, height: 72, y: 6 }),
-    ),
-    row(
-      'words',
-      { gap: 12, y: -54 },
-      label('hint', { text: 'loading_wake', size: 27, look: 'number' }),
-      label('progressNum', { string: '0%', size: 27, look: 'number' }),
-    ),
-  ),
-  node(
-    'loginButtons',
-    { y: -430, active: false },
-    loginButton('quickButton', 'loading_begin', true, 0, 0),
-    loginButton('guestButton', 'loading_guest', true, 0, 0),
-    loginButton('wechatButton', 'loading_wechat', false, -145, -100),
-    loginButton('appleButton', 'loading_apple', false, 145, -100),
-  ),
-  row(
-    'privacy',
-    { gap: 4, pin: { bottom: 70, centerX: 0, safeArea: true }, height: 60, active: false },
-    node(
-      'toggleButton',
-      withComponent({ width: 64, height: 60 }, 'Toggle', {
-        checkMark: ref('toggleButton/on'),
-        emptyMark: ref('toggleButton/off'),
-      }),
-      sprite('off', own('check/off')),
-      sprite('on', own('check/on')),
-    ),
-    sentence('agreed', { text: 'loading_agreed', look: 'number' }),
-    node(
-      'privacyButton',
-      pressable({ width: 220, height: 60 }),
-      sentence('label', { text: 'loading_terms', look: 'number', width: 216 }),
-    ),
-  ),
+  consent,
   sprite(
     'age',
     own('age'),
