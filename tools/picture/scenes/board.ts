@@ -111,7 +111,7 @@ function film(
   const columns = Math.floor(root.width / size);
   const shots: Frame[] = [takeSnapshot(board.node)];
   act();
-  while (shots.length < columns * Math.floor(root.height / size)) {
+  while (shots.length < columns * Math.min(5, Math.floor(root.height / size))) {
     screen.wait(frames / 60);
     shots.push(takeSnapshot(board.node));
   }

@@ -48,8 +48,8 @@ const spread = (
     [seconds, turn],
   ],
   opacity: [
-    [0, 255],
-    [seconds * 0.35, 230, 'sineIn'],
+    [0, 230],
+    [seconds * 0.3, 190, 'sineIn'],
     [seconds, 0],
   ],
 });
@@ -137,7 +137,7 @@ const effect = (duration: number, bones: Readonly<Record<string, BoneKeys>>): An
 const animations = {
   merge: effect(0.36, {
     light: flash('#FFF3C4', 0.9),
-    ring: spread('ring', honey.base, [0.45, 1], 0.3),
+    ring: spread('ring', '#FFBE4D', [0.45, 0.92], 0.28),
     ...pieces({
       ...{ picture: 'spark', colors: [honey.base, white], count: 6 },
       ...{ reach: 80, from: 30, size: 0.95, seconds: 0.36 },
