@@ -7,7 +7,7 @@ import type { BoardCell } from './board-cell';
 import { playMergeNote, playSound } from './board-sounds';
 import type { GameBoardView } from './game-board-view';
 import type { ItemView } from './item-view';
-import { boardNews } from './ports';
+import { announce } from './ports';
 import { reportMerge } from './report-merge';
 
 /** In seconds: two things that merge meet after this. */
@@ -71,7 +71,7 @@ export class BoardDrop {
       playMergeNote(lv);
     });
     reportMerge(board.boardData, newItem);
-    boardNews.emit('merged', board, result);
+    announce('merged', board, result);
   }
 
   /** Cells that change keep what they show until both things have met. */

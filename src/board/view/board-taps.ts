@@ -20,7 +20,7 @@ import {
 } from '../model/use-items';
 import { playSound } from './board-sounds';
 import type { GameBoardView } from './game-board-view';
-import { boardNews, boardPorts } from './ports';
+import { announce, boardPorts } from './ports';
 
 const tips: Readonly<Partial<Record<BornActionResult, string>>> = {
   [BornActionResult.BoardFull]: 'tishi_qpfull',
@@ -89,7 +89,7 @@ export class BoardTaps {
     else board.cellOf(result.bornGrid).thing.play('produce');
     for (const put of result.puts) board.moves.showPut(put, center, put.type);
     board.changed();
-    boardNews.emit('produced', board, result);
+    announce('produced', board, result);
   }
 
   private refuse(result: BornResult): void {
@@ -104,7 +104,7 @@ export class BoardTaps {
     const isOffered = actionResult === BornActionResult.EnergyNotEnough && boardPorts.offerEnergy();
     const tip = tips[actionResult];
     if (tip && !isOffered) Entry.getManager(TipsManager)?.show(tip, [tunable('30099', 15)]);
-    boardNews.emit('produced', this.board, result);
+    announce('produced', this.board, result);
   }
 
   // ---- what somebody else decides first: the thing may have moved or gone by then ----

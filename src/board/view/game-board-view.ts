@@ -24,7 +24,7 @@ import { BoardTaps } from './board-taps';
 import { GameBoardAnimationLayer } from './game-board-animation-layer';
 import { GameBoardBubbleLayer } from './game-board-bubble-layer';
 import { markWantedItems, OrdersChangedEvent } from './order-marks';
-import { boardNews } from './ports';
+import { announce } from './ports';
 import { TouchEventHandler } from './touch-event-handler';
 
 /** What the player can choose: the cell of a thing, or a bubble. */
@@ -190,19 +190,19 @@ export class GameBoardView extends ChildView {
     BoardController.enterBoard(this.boardData.boardType);
     this.hints.wait();
     this.changed();
-    boardNews.emit('opened', this);
+    announce('opened', this);
   }
 
   onClose(): void {
     BoardController.exitBoard(this.boardData.boardType);
     this.hints.stop();
     this.animationLayer.finishAll();
-    boardNews.emit('closed', this);
+    announce('closed', this);
   }
 
   /** No other view stands above the board any more. */
   onFocusEnd(): void {
-    boardNews.emit('focused', this);
+    announce('focused', this);
   }
 
   // ---- showing what the board holds ----
@@ -212,7 +212,7 @@ export class GameBoardView extends ChildView {
     if (this.selectItem && !this.selectItem.item) this.resetSelectBoardGrid();
     this.drag.onBoardChange();
     this.showBoard();
-    boardNews.emit('changed', this);
+    announce('changed', this);
   }
 
   /** Only touches what differs. Cells wait with what is still on its way to them. */

@@ -1,4 +1,4 @@
-import { Emitter } from '../../engine';
+import { Emitter, guarded } from '../../engine';
 import type { BornResult } from '../model/born-result';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import type { CustomBoxItem, ResourceItem } from '../model/item-kinds';
@@ -6,11 +6,7 @@ import type { MergeResult } from '../model/merge-items';
 import type { CardBox } from '../model/use-items';
 import type { GameBoardView } from './game-board-view';
 
-/**
- * What happens on the boards on the screen, for orders, guides and live events. It is told when the
- * board has changed and before anybody sees it.
- */
-export const boardNews = new Emitter<{
+type BoardNews = {
   opened: [board: GameBoardView];
   closed: [board: GameBoardView];
   /** No other view stands above it any more. */
@@ -20,7 +16,18 @@ export const boardNews = new Emitter<{
   produced: [board: GameBoardView, result: BornResult];
   /** Things came, went or changed places: orders count anew. */
   changed: [board: GameBoardView];
-}>();
+};
+
+/**
+ * What happens on the boards on the screen, for orders, guides and live events. It is told when the
+ * board has changed and before anybody sees it.
+ */
+export const boardNews = new Emitter<BoardNews>();
+
+/** Whoever hears it and fails does not keep the board from going on. */
+export function announce<K extends keyof BoardNews>(name: K, ...news: BoardNews[K]): void {
+  guarded(`A board that ${name}`, () => boardNews.emit(name, ...news));
+}
 
 /** What a board asks the features above it. */
 export const boardPorts = {
