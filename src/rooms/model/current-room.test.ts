@@ -1,0 +1,86 @@
+import { beforeEach, expect, it } from 'vitest';
+import { LockAreaModel, MergeItemModel, SceneModel } from '../../config/models';
+import { Entry } from '../../core/entry';
+import '../../core/event-manager';
+import { GameModule } from '../../core/game-enum';
+import { stage } from '../../engine';
+import { openScreen } from '../../engine/host/node/open-screen';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { UserDataModel } from '../../player/user-data-model';
+import type { CurrentRoom } from './current-room';
+import { RoomConfigController } from './room-config-controller';
+import { RoomInfoProvider } from './room-info-provider';
+import { UserSceneDataModel } from './user-scene-data-model';
+
+let room: CurrentRoom;
+
+const object = (id: string, price: number, after = '') => ({
+  id,
+  belongArea: 12,
+  unlockMagicnum: price,
+  unlockType: after,
+  xpreward: 3,
+});
+
+beforeEach(async () => {
+  await openScreen();
+  stage.root.getComponent(Entry)?.destroy();
+  LockAreaModel.replaceModels([
+    { id: '13', exunlockArea: '12' },
+    { id: '12', exunlockArea: '0', unlockprogress: ['2'], unlockreward: ['7'] },
+  ]);
+  // A follower may stand before its head.
+  SceneModel.replaceModels([
+    object('22', 5, '21'),
+    object('31', 4),
+    object('21', 0),
+    { ...object('41', 1), belongArea: 13 },
+  ]);
+  MergeItemModel.replaceModels([{ id: '7' }]);
+  const entry = stage.root.addComponent(Entry);
+  for (const name of ['EventManager', 'PlayerManager']) entry.createManager(name);
+  room = RoomInfoProvider.mainRoom;
+});
+
+const { Star, Exp } = ResourceType;
+const stars = (amount: number) =>
+  PlayerManager.instance.userResData.setResourceByType(Star, amount);
+
+it('begins in the room that comes after none, and puts what is built there into lines', () => {
+  expect(room.roomId).toBe('12');
+  expect(room.lines.map((line) => line.map(({ id }) => id))).toEqual([['31'], ['21', '22']]);
+  expect(RoomConfigController.nextRoomModelWithRoomId(GameModule.Main, '12')?.id).toBe('13');
+});
+
+it('sells one thing after the other, each once and only for all its stars', () => {
+  stars(4);
+  expect(room.unlockRoomObject('22')).toBeNull();
+  expect(room.unlockRoomObject('21')).toMatchObject({ rewardItemId: undefined });
+  expect(room.unlockRoomObject('21')).toBeNull();
+  expect([room.canRoomObjectBuild('22'), room.canRoomObjectBuild('31')]).toEqual([false, true]);
+  expect(room.unlockRoomObject('31')).toMatchObject({ rewardItemId: '7' });
+
+  const { userData, userResData } = PlayerManager.instance;
+  expect([Star, Exp].map((type) => userResData.getResourceByType(type))).toEqual([0, 6]);
+  expect(userData.unclaimedData.unclaimedItemData.datas).toMatchObject([{ itemId: '7', count: 1 }]);
+  expect([room.roomSpeed, room.roomProgress, room.hasRoomObjectCanUnlock]).toEqual([
+    '2/3',
+    66,
+    false,
+  ]);
+  expect(() => room.unlockRoomObject('99')).toThrow('99 not found');
+});
+
+it('keeps the room in the record, and lets go of it when the next one begins', () => {
+  stars(9);
+  room.unlockRoomObject('31');
+  RoomInfoProvider.sceneData.updateScenePuzzle(2, 1);
+  PlayerManager.forceSync();
+  const kept = new UserDataModel().area(UserSceneDataModel);
+  expect([kept.currentRoomId, kept.allBuiltObjectIds, kept.puzzleId]).toEqual(['12', ['31'], 2]);
+  kept.gotoScene('12');
+  expect([kept.allBuiltObjectIds, kept.puzzleId]).toEqual([[], 2]);
+  kept.gotoScene('13');
+  expect([kept.currentRoomId, kept.puzzleId]).toEqual(['13', 0]);
+});

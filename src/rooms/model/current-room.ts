@@ -1,0 +1,142 @@
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import type { GameModule } from '../../core/game-enum';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
+import { RoomConfigController, type RoomObjectRow, type RoomRow } from './room-config-controller';
+
+/** Where a module keeps the room that is done up at present. */
+export interface SavedRoom {
+  readonly currentRoomId: string;
+  readonly allBuiltObjectIds: readonly string[];
+  buildObject(objectId: string): void;
+}
+
+/** What has been bought and paid; nothing is left to do but to show it. */
+export interface Purchase {
+  readonly object: RoomObjectRow;
+  /** Item for the board that the room gives with so many objects; it waits in the board's box. */
+  readonly rewardItemId: string | undefined;
+}
+
+/** The room that a module's player is doing up: what stands, what comes next, and buying it. */
+export class CurrentRoom {
+  constructor(
+    readonly module: GameModule,
+    /** What things are paid with. */
+    readonly buildStar: ResourceType,
+    /** Null while the player has no room there. */
+    private readonly saved: () => SavedRoom | null,
+  ) {}
+
+  get roomId(): string {
+    return this.saved()?.currentRoomId ?? '';
+  }
+  get model(): RoomRow | undefined {
+    return RoomConfigController.roomModelWithRoomId(this.module, this.roomId);
+  }
+  get builtObjectIds(): readonly string[] {
+    return this.saved()?.allBuiltObjectIds ?? [];
+  }
+  get objects(): readonly RoomObjectRow[] {
+    return RoomConfigController.getObjectModelsWithRoomId(this.module, this.roomId);
+  }
+  get lines(): readonly (readonly RoomObjectRow[])[] {
+    return RoomConfigController.roomObjectModelsWithObjectId(this.module, this.roomId);
+  }
+  get starCount(): number {
+    return PlayerManager.instance.userResData.getResourceByType(this.buildStar);
+  }
+
+  // ---- how far it is ----
+
+  /** In whole percent. */
+  get roomProgress(): number {
+    const { length } = this.objects;
+    return length > 0 ? Math.floor((this.builtObjectIds.length * 100) / length) : 0;
+  }
+  get roomSpeed(): string {
+    return `${this.builtObjectIds.length}/${this.objects.length}`;
+  }
+  get isRoomObjectAllBuilt(): boolean {
+    const { length } = this.objects;
+    return length > 0 && this.builtObjectIds.length >= length;
+  }
+  get nextRoom(): RoomRow | undefined {
+    return RoomConfigController.nextRoomModelWithRoomId(this.module, this.roomId);
+  }
+
+  // ---- what can be built ----
+
+  isObjectIdUnlocked(objectId: string): boolean {
+    return this.builtObjectIds.includes(objectId);
+  }
+
+  /** It is the next one of its line. */
+  canRoomObjectToBuild(objectId: string): boolean {
+    const object = this.objects.find(({ id }) => id === objectId);
+    return object !== undefined && this.isNext(object);
+  }
+
+  /** The player can also pay it. */
+  canRoomObjectBuild(objectId: string): boolean {
+    const object = this.objects.find(({ id }) => id === objectId);
+    return object !== undefined && this.isNext(object) && this.isPayable(object);
+  }
+
+  nextToBuildObjectIds(): string[] {
+    return this.objects.filter((object) => this.isNext(object)).map(({ id }) => id);
+  }
+
+  get hasRoomObjectCanUnlock(): boolean {
+    return this.objects.some((object) => this.isNext(object) && this.isPayable(object));
+  }
+
+  isPayable({ unlockMagicnum }: RoomObjectRow): boolean {
+    return this.starCount >= unlockMagicnum;
+  }
+
+  /** The first object of a line that doesn't stand yet. */
+  nextOf(line: readonly RoomObjectRow[]): RoomObjectRow | undefined {
+    return line.find(({ id }) => !this.isObjectIdUnlocked(id));
+  }
+
+  private isNext({ id, unlockType }: RoomObjectRow): boolean {
+    if (this.isObjectIdUnlocked(id)) return false;
+    return unlockType === '' || this.isObjectIdUnlocked(unlockType);
+  }
+
+  // ---- building ----
+
+  /** What the room gives along with the next object, whichever that is. */
+  getNextBuildRewardItemId(): string | undefined {
+    const { unlockprogress = [], unlockreward = [] } = this.model ?? {};
+    const index = unlockprogress.indexOf(String(this.builtObjectIds.length + 1));
+    return unlockreward[index] || undefined;
+  }
+
+  /**
+   * Pays an object, lets it stand, gives what comes with it and asks for the save: all in this step,
+   * or null and nothing.
+   */
+  unlockRoomObject(objectId: string): Purchase | null {
+    const object = RoomConfigController.roomObjectModelWithObjectId(this.module, objectId);
+    const { userData, userResData } = PlayerManager.instance;
+    const rewardItemId = this.getNextBuildRewardItemId();
+    if (!this.canRoomObjectToBuild(objectId)) return null;
+    if (!userResData.minusResource(this.buildStar, object.unlockMagicnum)) return null;
+    this.saved()?.buildObject(objectId);
+    userResData.addResource(ResourceType.Exp, object.xpreward, { isNotShowAnimation: true });
+    if (rewardItemId) {
+      userData.unclaimedData.addItem(rewardItemId, GetType.BuildRoom);
+      userData.statisticData.addNewMergeItemId(rewardItemId);
+    }
+    PlayerManager.sync();
+    const events = Entry.getManager(EventManager);
+    if (rewardItemId) events?.dispatchEvent(UpdateUnclaimedDisplayItem);
+    events?.dispatchEvent(EventName.UNLOCK_NEW_ROOM_OBJECT, objectId);
+    return { object, rewardItemId };
+  }
+}

@@ -1,0 +1,118 @@
+import type { ConfigModel, RecordOf } from '../../config/config-model';
+import {
+  ChallengeChapterModel,
+  ChallengeLockAreaModel,
+  ChallengeSceneModel,
+  ChapterModel,
+  LockAreaModel,
+  SceneModel,
+} from '../../config/models';
+import { GameModule } from '../../core/game-enum';
+
+export type RoomRow = RecordOf<'LockArea'>;
+/** Something that can be built in a room. */
+export type RoomObjectRow = RecordOf<'Scene'>;
+export type ChapterRow = RecordOf<'Chapter'>;
+
+interface RoomTables {
+  readonly rooms: ConfigModel<RoomRow>;
+  readonly objects: ConfigModel<RoomObjectRow>;
+  readonly chapters: ConfigModel<ChapterRow>;
+}
+
+/** The rooms of the lane and those of the cups have tables of the same kind. */
+const tables: Partial<Record<GameModule, RoomTables>> = {
+  [GameModule.Main]: { rooms: LockAreaModel, objects: SceneModel, chapters: ChapterModel },
+  [GameModule.Cup]: {
+    rooms: ChallengeLockAreaModel,
+    objects: ChallengeSceneModel,
+    chapters: ChallengeChapterModel,
+  },
+};
+
+/** What `exunlockArea` says of the room with which everything begins. */
+const NONE_BEFORE = '0';
+
+/** All that the design tables know of rooms; modules without rooms have none of it. */
+export class RoomConfigController {
+  static get initRoomId(): string {
+    const first = LockAreaModel.modelsArray.find(
+      ({ exunlockArea }) => exunlockArea === NONE_BEFORE,
+    );
+    return first?.id ?? '1060001';
+  }
+
+  // ---- rooms ----
+
+  static getAllRoomModels(module: GameModule): readonly RoomRow[] {
+    return tables[module]?.rooms.modelsArray ?? [];
+  }
+
+  static roomModelWithRoomId(module: GameModule, roomId: string): RoomRow | undefined {
+    return tables[module]?.rooms.getModelById(roomId);
+  }
+
+  static nextRoomModelWithRoomId(module: GameModule, roomId: string): RoomRow | undefined {
+    return RoomConfigController.getAllRoomModels(module).find(
+      ({ exunlockArea }) => exunlockArea === roomId,
+    );
+  }
+
+  static isRoomInMain(roomId: string): boolean {
+    return LockAreaModel.getModelById(roomId) !== undefined;
+  }
+
+  // ---- what can be built in them ----
+
+  static getObjectModelsWithRoomId(module: GameModule, roomId: string): readonly RoomObjectRow[] {
+    const objects = tables[module]?.objects.modelsArray ?? [];
+    return objects.filter(({ belongArea }) => String(belongArea) === roomId);
+  }
+
+  static roomObjectModelWithObjectId(module: GameModule, objectId: string): RoomObjectRow {
+    const row = tables[module]?.objects.getModelById(objectId);
+    if (!row) throw new Error(`RoomObjectModel with objectId ${objectId} not found`);
+    return row;
+  }
+
+  /** The room's objects in lines: what stands in one is built one after the other. */
+  static roomObjectModelsWithObjectId(
+    module: GameModule,
+    roomId: string,
+  ): readonly (readonly RoomObjectRow[])[] {
+    const objects = RoomConfigController.getObjectModelsWithRoomId(module, roomId);
+    return objects
+      .filter(({ unlockType }) => unlockType === '')
+      .map((head) => RoomConfigController.findModelLineStartWith(head, objects));
+  }
+
+  static findModelLineStartWith(
+    head: RoomObjectRow,
+    candidates: readonly RoomObjectRow[],
+  ): readonly RoomObjectRow[] {
+    const line: RoomObjectRow[] = [];
+    let next: RoomObjectRow | undefined = head;
+    while (next) {
+      const { id }: RoomObjectRow = next;
+      line.push(next);
+      next = candidates.find(({ unlockType }) => unlockType === id);
+    }
+    return line;
+  }
+
+  // ---- chapters ----
+
+  static chapterModelWithChapterId(module: GameModule, id: string): ChapterRow | undefined {
+    return tables[module]?.chapters.getModelById(id);
+  }
+
+  static roomBelongChapterModel(module: GameModule, roomId: string): ChapterRow | undefined {
+    return tables[module]?.chapters.modelsArray.find(({ belongArea }) =>
+      belongArea.includes(roomId),
+    );
+  }
+
+  static roomBelongChapterId(module: GameModule, roomId: string): string | undefined {
+    return RoomConfigController.roomBelongChapterModel(module, roomId)?.id;
+  }
+}

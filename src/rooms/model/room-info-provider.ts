@@ -1,0 +1,44 @@
+import { Entry } from '../../core/entry';
+import { GameModule } from '../../core/game-enum';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { CurrentRoom } from './current-room';
+import { UserSceneDataModel } from './user-scene-data-model';
+
+const sceneData = (): UserSceneDataModel =>
+  PlayerManager.instance.userData.area(UserSceneDataModel);
+
+const rooms = new Map<GameModule, CurrentRoom>([
+  [GameModule.Main, new CurrentRoom(GameModule.Main, ResourceType.Star, sceneData)],
+]);
+
+/** The rooms that the player does up at present, one for each module that has rooms. */
+export class RoomInfoProvider {
+  /** The module on the screen. */
+  static get currentGameModule(): GameModule {
+    return Entry.getManager(TabBarManager)?.currentGameModule || GameModule.Main;
+  }
+
+  /** Of the module on the screen. */
+  static get currentRoom(): CurrentRoom | null {
+    return RoomInfoProvider.getRoom(RoomInfoProvider.currentGameModule);
+  }
+
+  static getRoom(module: GameModule): CurrentRoom | null {
+    return rooms.get(module) ?? null;
+  }
+
+  /** For modules of floors above. */
+  static addRoom(room: CurrentRoom): void {
+    rooms.set(room.module, room);
+  }
+
+  static get mainRoom(): CurrentRoom {
+    return rooms.get(GameModule.Main) as CurrentRoom;
+  }
+
+  static get sceneData(): UserSceneDataModel {
+    return sceneData();
+  }
+}

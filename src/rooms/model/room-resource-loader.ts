@@ -1,0 +1,98 @@
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { Logger } from '../../core/logger';
+import { type AssetType, type AssetValues, downloads, type Prefab, type Rig } from '../../engine';
+import type { SkeletonSource } from '../editor/room-object-parent';
+import { RoomConfigController } from './room-config-controller';
+
+interface Held {
+  readonly path: string;
+  readonly type: AssetType;
+  readonly load: Promise<unknown>;
+}
+
+/** Knows where a room's pictures lie, and holds those that are shown until the room is left. */
+export class RoomResourceLoader implements SkeletonSource {
+  private static readonly loaders = new Map<string, RoomResourceLoader>();
+
+  /** All that was asked for and not given back, by path. */
+  private readonly held = new Map<string, Held>();
+
+  private constructor(readonly roomId: string) {}
+
+  /** One for each room, until it is released. */
+  static roomLoaderWithId(roomId: string): RoomResourceLoader {
+    let loader = RoomResourceLoader.loaders.get(roomId);
+    if (!loader) {
+      loader = new RoomResourceLoader(roomId);
+      RoomResourceLoader.loaders.set(roomId, loader);
+    }
+    return loader;
+  }
+
+  static releaseRoomLoader(room: RoomResourceLoader | string): void {
+    const roomId = typeof room === 'string' ? room : room.roomId;
+    RoomResourceLoader.loaders.get(roomId)?.release();
+    RoomResourceLoader.loaders.delete(roomId);
+  }
+
+  // ---- paths ----
+
+  static roomResourcePathWithId(roomId: string, inside: string): string {
+    const folder = RoomConfigController.isRoomInMain(roomId) ? '-rooms' : '-cuproom';
+    return `remote/${folder}/-room${roomId}/${inside}`;
+  }
+
+  static roomPrefabPathWithId(roomId: string): string {
+    return RoomResourceLoader.roomResourcePathWithId(roomId, 'bg/room');
+  }
+
+  /** Atlas with a picture of each object, by its `buildpi`. */
+  static roomBuildIconAtlas(roomId: string): string {
+    return RoomResourceLoader.roomResourcePathWithId(roomId, 'icons/icons');
+  }
+
+  // ---- loading: what is asked for again is the same; what failed is tried again ----
+
+  loadRoomBasePrefab(): Promise<Prefab> {
+    return this.hold(RoomResourceLoader.roomPrefabPathWithId(this.roomId), 'prefab');
+  }
+
+  loadRoomObjectSkeletonData(path: string): Promise<Rig> {
+    return this.hold(path, 'skeleton');
+  }
+
+  private hold<T extends AssetType>(path: string, type: T): Promise<AssetValues[T]> {
+    const present = this.held.get(path);
+    if (present) return present.load as Promise<AssetValues[T]>;
+    const load = AssetsManager.instance.loadAssetAsync(path, type);
+    const held = { path, type, load };
+    this.held.set(path, held);
+    load.catch(() => {
+      if (this.held.get(path) === held) this.held.delete(path);
+    });
+    return load;
+  }
+
+  /** Also what is still on its way, as soon as it has come. */
+  private release(): void {
+    for (const { path, type, load } of this.held.values()) {
+      load.then(
+        () => AssetsManager.instance?.releaseAsset(path, type),
+        () => {},
+      );
+    }
+    this.held.clear();
+  }
+
+  // ---- downloads ----
+
+  /** Makes room on the device. A room that is shown somewhere keeps its files. */
+  static async deleteAllAssetBundleForRoomId(roomId: string): Promise<void> {
+    if (RoomResourceLoader.loaders.has(roomId)) return;
+    const path = RoomResourceLoader.roomPrefabPathWithId(roomId);
+    const bundles = AssetsManager.instance.bundleNameFromPath(path).replace(/bg$/, '');
+    const files = (await downloads.list()).filter((file) => bundles && file.startsWith(bundles));
+    for (const file of files) await downloads.remove(file);
+    if (files.length > 0) Logger.info(`Room ${roomId} has left the device: ${files.length} files.`);
+  }
+}

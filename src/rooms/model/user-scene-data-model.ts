@@ -1,0 +1,56 @@
+import { recordModel } from '../../player/record-model';
+import { setAreaModel } from '../../player/user-data-model';
+import { pbMsg } from '../../protocol/messages';
+import type { RoomPuzzleStep } from '../editor/room-editor';
+import { RoomConfigController } from './room-config-controller';
+
+/** The room that the player does up at present, and how far he is. */
+export class UserSceneDataModel extends recordModel(pbMsg.UserSceneData) {
+  get currentRoomId(): string {
+    return this.id;
+  }
+  /** In the order in which they were built. */
+  get allBuiltObjectIds(): readonly string[] {
+    return this.unlockObjects;
+  }
+  get hasGotShareReward(): boolean {
+    return this.getShareReward;
+  }
+  set hasGotShareReward(value: boolean) {
+    this.getShareReward = value;
+  }
+
+  hasObjectBuilt(objectId: string): boolean {
+    return this.unlockObjects.includes(objectId);
+  }
+
+  hasAnyObjectBuilt(): boolean {
+    return this.unlockObjects.length > 0;
+  }
+
+  buildObject(objectId: string): void {
+    if (!this.hasObjectBuilt(objectId)) this.unlockObjects.push(objectId);
+  }
+
+  /** Begins a room; the present one begins again, but its puzzles stay solved. */
+  gotoScene(roomId: string): void {
+    if (roomId !== this.id) this.updateScenePuzzle(0, 0);
+    this.id = roomId;
+    this.unlockObjects = [];
+    this.getShareReward = false;
+  }
+
+  updateScenePuzzle(puzzleId: number, step: RoomPuzzleStep): void {
+    this.puzzleId = puzzleId;
+    this.puzzleStep = step;
+  }
+
+  override deserialization(saved: pbMsg.UserSceneData | null | undefined): this {
+    super.deserialization(saved);
+    this.unlockObjects = [...new Set(this.unlockObjects)];
+    this.id ||= RoomConfigController.initRoomId;
+    return this;
+  }
+}
+
+setAreaModel('sceneData', UserSceneDataModel);
