@@ -1,3 +1,5 @@
+import { connectPlayer } from '../board/model/connect-player';
+import { loadItemSprite } from '../board/model/item-sprites';
 import { gameConfigAsset } from '../config/client-config-manager';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
@@ -5,7 +7,9 @@ import { uiRoot } from '../core/ports';
 import { playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 import { CommonViewController, LoadingManager } from '../ui';
+import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import type { Game } from './game';
+import { features } from './ports';
 
 const TABLES = 'gameassets/config/game_config';
 
@@ -33,4 +37,13 @@ export function connectPorts(game: Game): void {
     const handle = LoadingManager.instance.showLoading();
     return () => LoadingManager.instance.hideLoading(handle);
   };
+
+  connectPlayer();
+  const tabs = (): TabBarManager => Entry.getManager(TabBarManager) as TabBarManager;
+  Object.assign(features, {
+    chooseModule: () => tabs().chooseModule(),
+    isInMainModule: () => tabs().isInMainModule,
+    loadItemSprite: async (item) => void (await loadItemSprite(item)),
+    warmUp: () => tabs().warmUp(),
+  } satisfies Partial<typeof features>);
 }
