@@ -11,6 +11,7 @@ import { nameTexts } from './names';
 import { orderTexts } from './orders';
 import { placeTexts } from './places';
 import { serverTexts } from './server';
+import { statusTexts } from './status';
 import { storyTexts } from './story';
 
 /** All texts of the game by key. "&0", "&1" … stand for what the game fills in. */
@@ -22,6 +23,7 @@ export const zh = joinTexts({
   loginTexts,
   serverTexts,
   storyTexts,
+  statusTexts,
   mainTexts,
   testTexts,
   orderTexts,

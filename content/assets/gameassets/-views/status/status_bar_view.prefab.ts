@@ -1,0 +1,138 @@
+import { ViewAnimation, ViewLayer } from '../../../../../src/core/framework-enum';
+import type { NodeData } from '../../../../../src/engine/assets/format';
+import { RedDotType } from '../../../../../src/ui/red-dot-type';
+import {
+  badge,
+  bar,
+  full,
+  label,
+  node,
+  type Place,
+  plate,
+  pressable,
+  roundButton,
+  sprite,
+} from '../../../../kit';
+
+interface CounterOptions extends Place {
+  readonly width: number;
+  readonly icon: string;
+  /** Name of the icon's node: where what is gained arrives. */
+  readonly iconName: string;
+  readonly labelName: string;
+  readonly plus?: true;
+}
+
+/** What the player has of something. The node is taller than what is seen, so that a thumb hits it. */
+function counter(name: string, options: CounterOptions, ...children: NodeData[]): NodeData {
+  const { width, icon: picture, iconName, labelName, plus, ...place } = options;
+  // Between the icon, which hangs over on the left, and the right end or the plus.
+  const room = { left: 40, right: plus ? 46 : 12 };
+  return node(
+    name,
+    { width, height: 76, ...place },
+    plate('pill', 'pill/dark', { width, height: 52 }),
+    sprite(iconName, picture, { width: 62, height: 62, x: 8 - width / 2 }),
+    label(labelName, {
+      string: '0',
+      size: 31,
+      look: 'number',
+      x: (room.left - room.right) / 2,
+      width: width - room.left - room.right,
+    }),
+    ...(plus ? [sprite('plus', 'round/plus', { x: width / 2 - 24 })] : []),
+    ...children,
+  );
+}
+
+/** One row along the upper edge. On wide screens its ends go outwards with the edges. */
+export const statusBar = node(
+  'status_bar_view',
+  {
+    pin: full,
+    components: [
+      [
+        'ViewOptions',
+        { viewLayer: ViewLayer.Content, viewAnimation: ViewAnimation.Default, showMask: false },
+      ],
+      [
+        'AssetHolder',
+        { assets: { common: { $asset: 'gameassets/common-5/common', type: 'atlas' } } },
+      ],
+    ],
+  },
+  node(
+    'all',
+    { pin: full },
+    node(
+      'top_layout',
+      {
+        height: 76,
+        pin: { top: 8, left: 0, right: 0, safeArea: true },
+        components: [['MoveOutOfScreenAnimation']],
+      },
+      node(
+        'level_layer',
+        pressable({ width: 190, height: 76, pin: { left: 21 } }),
+        bar('expBar', { width: 112, x: 32, role: 'sky', string: '0%' }),
+        sprite(
+          'lv_box',
+          'level',
+          { x: -56 },
+          label('level_label', { string: '1', size: 36, look: 'sky', y: 1, width: 60 }),
+        ),
+      ),
+      counter(
+        'power_layer',
+        {
+          ...pressable({ x: -73 }),
+          width: 132,
+          icon: 'icon/high-voltage',
+          iconName: 'coin',
+          labelName: 'power_label',
+          plus: true,
+        },
+        plate(
+          'count_time',
+          'pill/small',
+          { width: 70, height: 26, y: -42 },
+          label('time_label', { string: '02:00', size: 20, look: 'pale' }),
+        ),
+      ),
+      counter('star_layer', {
+        x: 77,
+        width: 108,
+        icon: 'icon/star',
+        iconName: 'star',
+        labelName: 'star_label',
+      }),
+      counter('cup_star_layer', {
+        x: 77,
+        width: 108,
+        icon: 'res_18',
+        iconName: 'cup_star',
+        labelName: 'cup_star_label',
+        active: false,
+      }),
+      counter('diamond_layer', {
+        ...pressable({ x: 217 }),
+        width: 124,
+        icon: 'icon/gem-stone',
+        iconName: 'coin',
+        labelName: 'diamond_label',
+      }),
+      roundButton(
+        'store',
+        'shop',
+        { role: 'honey', size: 74, pin: { right: 9 } },
+        badge('red_dot', {
+          x: 28,
+          y: 28,
+          components: [['RedDot', { types: [RedDotType.StoreBtn] }]],
+        }),
+      ),
+      node('topMask', { pin: full, active: false, components: [['TouchBlocker']] }),
+    ),
+  ),
+  node('animation_layer', { pin: full }),
+);

@@ -1,0 +1,34 @@
+import type { NodeData } from '../../../../../src/engine/assets/format';
+import { bar, label, node, prefab, sentence, sprite, well, window } from '../../../../kit';
+
+/** What the next level costs and brings. */
+const view = window(
+  'level_info_view',
+  { title: 'level_info_title', height: 640, view: { hideWhenClickMask: true } },
+  bar('level_pro', { width: 400, y: 196, x: 40, role: 'sky' }),
+  label('exp_label', { string: '64/100', size: 25, look: 'number', y: 196, x: 40, width: 360 }),
+  sprite(
+    'badge',
+    'level',
+    { x: -190, y: 198, scale: 1.3 },
+    label('level_label', { string: '1', size: 36, look: 'sky', y: 1, width: 60 }),
+  ),
+  well(
+    'well',
+    { width: 568, height: 290, y: -4 },
+    label('next_label', { key: 'level_info_next', size: 27, y: 112, width: 520 }),
+    node('reward_layout', { y: -22 }),
+  ),
+  sentence('note', { text: 'TC_DENGJI_TS', look: 'soft', lines: 2, width: 540, y: -214 }),
+);
+
+export const levelInfoView: NodeData = {
+  ...view,
+  components: [
+    ...(view.components ?? []),
+    [
+      'AssetHolder',
+      { assets: { rewardItem: prefab('gameassets/-views/reward-2/prefab/reward_item') } },
+    ],
+  ],
+};

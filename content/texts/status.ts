@@ -1,0 +1,24 @@
+/** What the player owns, wins and reaches. */
+export const statusTexts = {
+  reward_title: '恭喜获得',
+  reward_take: '收下',
+
+  reward_star: '星星',
+  reward_cup_star: '杯赛星',
+  reward_energy: '体力',
+  reward_diamond: '钻石',
+  reward_coin: '金币',
+  reward_ad_coupon: '免广告券',
+  reward_puzzle: '万能拼图',
+  reward_egg: '金蛋',
+  reward_scratch: '刮刮券',
+  reward_hammer: '小锤子',
+  reward_store_card: '小巷会员',
+
+  level_up_title: '升级啦',
+  level_up_note: '这些礼物会在合成台等你',
+  level_info_title: '等级奖励',
+  TC_DENGJI_TS: '布置房间能攒经验，\n升级就有礼物拿',
+  level_info_next: '升到 &0 级可以得到',
+  level_info_top: '已经是最高等级啦',
+};

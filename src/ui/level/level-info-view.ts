@@ -1,0 +1,38 @@
+import { i18nLabel } from '../../core/i18n-label';
+import { Label, Node, Prefab, ProgressBar, registered } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { BaseView } from '../base-view';
+import { layTiles } from '../reward/reward-tile';
+import { INK, rewardsOfLevel } from './level-up';
+
+@registered('LevelInfoView')
+export class LevelInfoView extends BaseView {
+  private readonly parts = this.needs({
+    level_label: Label,
+    exp_label: Label,
+    level_pro: ProgressBar,
+    next_label: i18nLabel,
+    reward_layout: Node,
+    rewardItem: Prefab,
+  });
+
+  override viewPrefabDirectory(): string {
+    return 'gameassets/-views/uplevel';
+  }
+
+  protected override onOpen(): void {
+    const { level_label, exp_label, level_pro, next_label, reward_layout, rewardItem } = this.parts;
+    const { userData } = PlayerManager.instance;
+    const { level } = userData;
+    const experience = userData.resData.getResourceByType(ResourceType.Exp);
+    const need = userData.getNowLevelNeedExp();
+    const isTop = need <= 0;
+    level_label.string = String(level);
+    exp_label.string = isTop ? String(experience) : `${experience}/${need}`;
+    level_pro.progress = isTop ? 1 : experience / need;
+    next_label.string = isTop ? 'level_info_top' : 'level_info_next';
+    next_label.params = [level + 1];
+    layTiles(reward_layout, rewardItem, isTop ? [] : rewardsOfLevel(level), INK);
+  }
+}

@@ -1,0 +1,32 @@
+import { guarded } from '../../engine';
+import type { AnyView } from '../base-view';
+import { BaseViewController } from '../base-view-controller';
+
+/** Shows its view for one thing after the other; whoever waits for one of them is called once. */
+export abstract class QueuedViewController<V extends AnyView> extends BaseViewController<V> {
+  private readonly queue: { readonly param: V['param']; readonly done: () => void }[] = [];
+
+  /** `done` is called when the view is gone again, or could not come. */
+  protected enqueue(param: V['param'], done: () => void): void {
+    this.queue.push({ param, done });
+    if (this.queue.length === 1) this.showFirst();
+  }
+
+  override viewDidDisappear(): void {
+    this.next();
+  }
+
+  private showFirst(): void {
+    const [first] = this.queue;
+    if (!first) return;
+    this.showView(first.param, (_, ok) => {
+      if (!ok) this.next();
+    });
+  }
+
+  private next(): void {
+    const past = this.queue.shift();
+    this.showFirst();
+    if (past) guarded(`After ${this.viewName}`, past.done);
+  }
+}

@@ -1,0 +1,26 @@
+import type { Frame } from '../../engine';
+import type { pbMsg } from '../../protocol/messages';
+
+export type Reward = pbMsg.RewardItem;
+
+/** Where the rewards of a popup come from; each has a chest of its own colour. */
+export enum RewardType {
+  COMMON = 0,
+  PUZZLE = 1,
+  MAIN_CARD = 2,
+  MATCH_CARD = 3,
+}
+
+export enum RewardStyle {
+  /** Heaps, for shops and slots that hold many. */
+  Defalut = 0,
+  /** One of a kind, with its number beside it. */
+  Box = 1,
+}
+
+/**
+ * Who owns the things of a reward type has their pictures: items, cards, jigsaw pieces, decorations.
+ * By `pbMsg.EnRewardType`; floors above fill it in.
+ */
+export const rewardPictures: Partial<Record<number, (reward: Reward) => Promise<Frame | null>>> =
+  {};

@@ -1,0 +1,95 @@
+import {
+  ChefMergeItemModel,
+  MergeItemModel,
+  MidAtumMergeItemModel,
+  SummerItemModel,
+} from '../../config/models';
+import { i18nManager } from '../../core/i18n-manager';
+import { pbMsg } from '../../protocol/messages';
+import { type Reward, RewardStyle } from './reward-define';
+
+const { EnRewardType } = pbMsg;
+
+interface Look {
+  /** Frame of the atlas `common`, by amount from the largest down, or by item id. */
+  readonly icon: string | readonly (readonly [from: number, icon: string])[] | ById;
+  readonly heap?: string;
+  /** Key of the texts. */
+  readonly name: string;
+}
+
+type ById = Readonly<Record<string, string>>;
+
+/** Rewards whose pictures belong to nobody else. */
+const looks: Readonly<Partial<Record<number, Look>>> = {
+  [EnRewardType.REWARD_TYPE_COIN]: { icon: 'res_3', heap: 'icon_coins_6', name: 'reward_coin' },
+  [EnRewardType.REWARD_TYPE_STAR]: { icon: 'res_0', name: 'reward_star' },
+  [EnRewardType.REWARD_TYPE_CUP_STAR]: { icon: 'res_18', name: 'reward_cup_star' },
+  [EnRewardType.REWARD_TYPE_POWER]: { icon: 'res_1', heap: 'award_tili', name: 'reward_energy' },
+  [EnRewardType.REWARD_TYPE_DIAMOND]: {
+    icon: 'res_2',
+    heap: 'award_diamond',
+    name: 'reward_diamond',
+  },
+  [EnRewardType.REWARD_TYPE_AD_COUPON]: { icon: 'icon_mgg01', name: 'reward_ad_coupon' },
+  [EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE]: {
+    icon: 'puzzle_omnipotent',
+    name: 'reward_puzzle',
+  },
+  [EnRewardType.REWARD_TYPE_EGG_COIN]: {
+    icon: [
+      [19, 'egg_gold06'],
+      [0, 'egg_gold'],
+    ],
+    name: 'reward_egg',
+  },
+  [EnRewardType.REWARD_TYPE_SCRATCH]: {
+    icon: [
+      [20, 'icon_disco_8'],
+      [8, 'icon_disco_7'],
+      [0, 'res_22'],
+    ],
+    name: 'reward_scratch',
+  },
+  [EnRewardType.REWARD_TYPE_HALLOWEEN]: {
+    icon: [
+      [10, 'icon_stick03'],
+      [2, 'icon_stick02'],
+      [0, 'icon_stick01'],
+    ],
+    name: 'reward_hammer',
+  },
+  [EnRewardType.REWARD_TYPE_HOTSALE_CARD]: {
+    icon: {
+      170001: 'icon_vip',
+      170002: 'icon_month',
+      170003: 'icon_month',
+      170004: 'icon_month',
+      170005: 'icon_ad',
+      170020: 'icon_week_1',
+    },
+    name: 'reward_store_card',
+  },
+};
+
+/** What stands for things that have no picture, or none yet. */
+export const UNKNOWN = 'icon/wrapped-gift';
+
+/** The frame of the atlas `common`; undefined for things whose owners have their pictures. */
+export function rewardIcon(reward: Reward, style = RewardStyle.Defalut): string | undefined {
+  const { icon, heap } = looks[reward.type] ?? {};
+  if (heap && style === RewardStyle.Defalut) return heap;
+  if (icon === undefined || typeof icon === 'string') return icon;
+  if (Array.isArray(icon)) return icon.find(([from]) => reward.amount >= from)?.[1];
+  return (icon as ById)[reward.itemId];
+}
+
+const itemTables = [MergeItemModel, SummerItemModel, ChefMergeItemModel, MidAtumMergeItemModel];
+
+/** What the player calls it; empty for things without a name of their own. */
+export function rewardName({ type, itemId }: Reward): string {
+  const isItem = type === EnRewardType.REWARD_TYPE_MERGE_ITEM;
+  const row = isItem && itemTables.map((table) => table.getModelById(itemId)).find((one) => one);
+  const key = row ? row.name : looks[type]?.name;
+  return key ? i18nManager.getLabel(key) : '';
+}

@@ -1,0 +1,32 @@
+import { Component, Label, type Node, registered, Sprite } from '../../engine';
+import type { Reward } from './reward-define';
+import { showReward } from './reward-manager';
+
+/** A place for one reward in a window: its picture, and its number if there is a label for it. */
+@registered('RewardImage')
+export class RewardImage extends Component {
+  /** The node of the picture; this one when it isn't set. */
+  image: Node | null = null;
+
+  upImage(reward: Reward): void {
+    void showReward(this.sprite, reward);
+  }
+
+  /** With its number, if it is more than one. */
+  upOrgImage(reward: Reward, scale = 1, showCount = true): void {
+    this.upImage(reward);
+    this.sprite.node.scale = scale;
+    const label = this.node.getComponentInChildren(Label);
+    if (!label) return;
+    label.node.active = showCount && reward.amount > 1;
+    label.string = `×${reward.amount}`;
+  }
+
+  resetImage(): void {
+    void showReward(this.sprite, null);
+  }
+
+  private get sprite(): Sprite {
+    return (this.image ?? this.node).component(Sprite);
+  }
+}

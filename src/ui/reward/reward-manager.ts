@@ -1,0 +1,88 @@
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { BaseManager } from '../../core/base-manager';
+import { Logger } from '../../core/logger';
+import { type Atlas, type Frame, registered, type Sprite } from '../../engine';
+import { pbMsg } from '../../protocol/messages';
+import { type Reward, RewardStyle, rewardPictures } from './reward-define';
+import { rewardIcon, UNKNOWN } from './reward-icons';
+
+const COMMON = 'gameassets/common-5/common';
+
+/** Finds the picture of any reward. */
+@registered('RewardManager')
+export class RewardManager extends BaseManager {
+  private static common: Promise<Atlas> | null = null;
+
+  /** Loaded once and kept: there is always something that needs it. */
+  static loadCommonAtlas(): Promise<Atlas> {
+    if (!RewardManager.common) {
+      const loading = AssetsManager.instance.loadAtlasAsync(COMMON);
+      loading.catch(() => {
+        RewardManager.common = null;
+      });
+      RewardManager.common = loading;
+    }
+    return RewardManager.common;
+  }
+
+  /** Never fails: what has no picture is a wrapped gift. */
+  static async loadFrame(reward: Reward, style?: RewardStyle): Promise<Frame | null> {
+    try {
+      const own = reward.itemId && (await rewardPictures[reward.type]?.(reward));
+      if (own) return own;
+    } catch (error) {
+      Logger.info(`The picture of ${reward.itemId} did not come: ${error}`);
+    }
+    const atlas = await RewardManager.loadCommonAtlas().catch(() => null);
+    return atlas?.frame(rewardIcon(reward, style) ?? UNKNOWN) ?? null;
+  }
+
+  static async loadRewardSprite(
+    type: pbMsg.EnRewardType,
+    itemId: string,
+    sprite: Sprite,
+    style = RewardStyle.Defalut,
+    amount = 1,
+  ): Promise<void> {
+    await showReward(sprite, pbMsg.RewardItem.create({ type, itemId, amount }), style);
+  }
+
+  static loadBoardItemSprite(itemId: string, sprite: Sprite): Promise<void> {
+    const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
+    return RewardManager.loadRewardSprite(type, itemId, sprite);
+  }
+
+  /** Funds open with a first reward that only stands for the fund itself. */
+  static isNotShowRewardIcon({ type, itemId }: Reward): boolean {
+    return hidden[type] === itemId;
+  }
+
+  override onGameStart(): void {
+    void RewardManager.loadCommonAtlas();
+  }
+
+  override onDestroy(): void {
+    RewardManager.common = null;
+  }
+}
+
+const hidden: Readonly<Partial<Record<number, string>>> = {
+  [pbMsg.EnRewardType.REWARD_TYPE_GROWTH_FUND]: '170012',
+  [pbMsg.EnRewardType.REWARD_TYPE_LIFELONG__FUND]: '170016',
+};
+
+/** What each sprite is to show: a picture that comes late must not replace a later one. */
+const wanted = new WeakMap<Sprite, Reward | null>();
+
+/** Empties the sprite until the picture is there. */
+export async function showReward(
+  sprite: Sprite,
+  reward: Reward | null,
+  style?: RewardStyle,
+): Promise<void> {
+  wanted.set(sprite, reward);
+  sprite.frame = null;
+  if (!reward) return;
+  const frame = await RewardManager.loadFrame(reward, style);
+  if (sprite.isValid && wanted.get(sprite) === reward) sprite.frame = frame;
+}

@@ -1,0 +1,47 @@
+export interface RewardPlace {
+  readonly x: number;
+  readonly y: number;
+  readonly size: number;
+}
+
+const WIDTH = 650;
+const HEIGHT = 330;
+const GAP = 20;
+const FEWEST_COLUMNS = 4;
+const LARGEST = 128;
+
+/** Up to three stand in an arc, with room for their names. */
+const few: readonly (readonly RewardPlace[])[] = [
+  [],
+  [{ x: 0, y: 10, size: 176 }],
+  [-108, 108].map((x) => ({ x, y: 10, size: 162 })),
+  [
+    { x: -225, y: 0, size: 146 },
+    { x: 0, y: 24, size: 162 },
+    { x: 225, y: 0, size: 146 },
+  ],
+];
+
+/** Where so many rewards stand, round the middle of their field: all of them are always in sight. */
+export function rewardPlaces(count: number): readonly RewardPlace[] {
+  const known = few[count];
+  if (known) return known;
+  let columns = FEWEST_COLUMNS - 1;
+  let size: number;
+  let rows: number;
+  do {
+    columns++;
+    rows = Math.ceil(count / columns);
+    size = Math.min((WIDTH - (columns - 1) * GAP) / columns, LARGEST);
+  } while (rows * (size + GAP) - GAP > HEIGHT);
+  const step = size + GAP;
+  return Array.from({ length: count }, (_, index) => {
+    const row = Math.floor(index / columns);
+    const inRow = Math.min(columns, count - row * columns);
+    return {
+      x: ((index % columns) - (inRow - 1) / 2) * step,
+      y: ((rows - 1) / 2 - row) * step,
+      size,
+    };
+  });
+}

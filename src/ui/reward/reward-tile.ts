@@ -1,0 +1,87 @@
+import {
+  type Color,
+  Label,
+  type Node,
+  type Point,
+  type Prefab,
+  Sprite,
+  type Tween,
+  tween,
+} from '../../engine';
+import { type Reward, RewardStyle } from './reward-define';
+import { rewardName } from './reward-icons';
+import { showReward } from './reward-manager';
+import { type RewardPlace, rewardPlaces } from './reward-places';
+
+/** Size of the prefab's tile. */
+const SIZE = 144;
+/** More of them leave no room for names. */
+const NAMED = 3;
+
+/**
+ * Puts a tile for each reward round the middle of `field`, in the place of those before. Names are
+ * pale, for the dark, unless they get another colour.
+ */
+export function layTiles(
+  field: Node,
+  tile: Prefab,
+  rewards: readonly Reward[],
+  nameColor?: Color,
+): RewardTile[] {
+  field.destroyAllChildren();
+  return rewardPlaces(rewards.length).map((place, index) => {
+    const node = tile.instantiate();
+    field.addChild(node);
+    const name = node.find('name')?.getComponent(Label);
+    if (name && nameColor) name.color = nameColor;
+    return new RewardTile(node, rewards[index] as Reward, place, rewards.length <= NAMED);
+  });
+}
+
+/** One thing that was won, on its white tile. */
+export class RewardTile {
+  constructor(
+    readonly node: Node,
+    readonly reward: Reward,
+    private readonly place: RewardPlace,
+    hasName: boolean,
+  ) {
+    const amount = this.label('amount');
+    amount.string = `×${reward.amount}`;
+    amount.node.active = reward.amount > 1;
+    const name = this.label('name');
+    name.string = rewardName(reward);
+    name.node.active = hasName;
+    const picture = node.find('icon')?.getComponent(Sprite);
+    if (picture) void showReward(picture, reward, RewardStyle.Box);
+    this.settle();
+  }
+
+  /** Flies from there to its place; the caller starts it. */
+  leave(from: Point, delay: number): Tween<Node> {
+    const { node } = this;
+    const { x, y, size } = this.place;
+    const scale = size / SIZE;
+    node.active = false;
+    node.setPosition(from.x, from.y).setScale(0.1);
+    return tween(node)
+      .delay(delay)
+      .call(() => {
+        node.active = true;
+      })
+      .parallel(
+        tween(node).to(0.32, { x, y }, { easing: 'circOut' }),
+        tween(node).to(0.32, { scale }, { easing: 'backOut' }),
+      );
+  }
+
+  settle(): void {
+    const { x, y, size } = this.place;
+    this.node.active = true;
+    this.node.setPosition(x, y).setScale(size / SIZE);
+  }
+
+  private label(name: string): Label {
+    return (this.node.find(name) as Node).component(Label);
+  }
+}

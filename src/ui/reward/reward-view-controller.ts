@@ -1,0 +1,91 @@
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import type { ViewLayer } from '../../core/framework-enum';
+import { type Point, registered } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { rewardViews } from '../../player/ports';
+import { pbMsg } from '../../protocol/messages';
+import { StatusBarViewController } from '../status/status-bar-view-controller';
+import { QueuedViewController } from './queued-view-controller';
+import { type Reward, RewardType } from './reward-define';
+import { RewardManager } from './reward-manager';
+import type { RewardTile } from './reward-tile';
+import type { RewardView } from './reward-view';
+import './reward-view';
+
+/**
+ * Shows rewards that the player has got already. Popups wait for each other, and those with nothing
+ * to show don't come; `close` is called once in any case.
+ */
+@registered('RewardViewController')
+export class RewardViewController extends QueuedViewController<RewardView> {
+  protected override onInit(): void {
+    rewardViews.open = (rewards, close) => this.showRewardView(RewardType.COMMON, rewards, close);
+  }
+
+  showRewardView(
+    type: RewardType,
+    rewards: readonly Reward[],
+    close: () => void = () => {},
+    layer?: ViewLayer,
+  ): void {
+    const shown = rewards.filter((reward) => !RewardManager.isNotShowRewardIcon(reward));
+    if (shown.length === 0) {
+      close();
+      return;
+    }
+    const release = keepFromCounters(shown);
+    this.enqueue({ type, rewards: shown, layer, release }, () => {
+      release();
+      close();
+    });
+  }
+
+  /** As a common one, on another layer than that of popups. */
+  showCommonRewardViewWithReorder(
+    rewards: readonly Reward[],
+    layer: ViewLayer,
+    close?: () => void,
+  ): void {
+    this.showRewardView(RewardType.COMMON, rewards, close, layer);
+  }
+
+  /** Everything flies to where it belongs. */
+  take(tiles: readonly RewardTile[]): void {
+    this.view?.param.release();
+    for (const { node, reward } of tiles) fly(reward, node.worldPosition);
+    this.hideView();
+  }
+
+  override viewWillAppear(): void {
+    const layer = this.view?.param.layer;
+    if (layer !== undefined) this.viewManager.reorderViewLayer(this, layer);
+  }
+
+  override viewDidDisappear(): void {
+    if (this.view?.param.layer !== undefined) this.viewManager.resetViewLayer(this);
+    super.viewDidDisappear();
+  }
+}
+
+/** The counters show what was won when the player sees it arrive. */
+function keepFromCounters(rewards: readonly Reward[]): () => void {
+  const counters = Entry.getController(StatusBarViewController);
+  const holds = rewards.map(({ type, amount }) => {
+    const resource = FunctionsUtils.rewardTypeToResType(type);
+    return resource === undefined ? null : counters?.holdBack(resource, amount);
+  });
+  return () => {
+    for (const release of holds) release?.();
+  };
+}
+
+function fly(reward: Reward, from: Point): void {
+  const isPiece = reward.type === pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE;
+  if (!isPiece || !reward.itemId) FunctionsUtils.playGetRewardAnimation(reward, from);
+  else {
+    const gain = { idx: Number.parseInt(reward.itemId, 10), startWorldPosition: from };
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.JIGSAW_GAIN, gain);
+  }
+}

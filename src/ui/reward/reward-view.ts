@@ -1,0 +1,222 @@
+import type { ViewLayer } from '../../core/framework-enum';
+import {
+  Atlas,
+  Node,
+  type Point,
+  Prefab,
+  random,
+  registered,
+  Sprite,
+  type Tween,
+  tween,
+  uiSound,
+} from '../../engine';
+import { BaseView } from '../base-view';
+import { PLButton } from '../pl-button';
+import { type Reward, RewardType } from './reward-define';
+import { layTiles, type RewardTile } from './reward-tile';
+import type { RewardViewController } from './reward-view-controller';
+
+export interface RewardShow {
+  readonly type: RewardType;
+  readonly rewards: readonly Reward[];
+  readonly layer?: ViewLayer;
+  /** Lets the counters show what they kept back. */
+  readonly release: () => void;
+}
+
+/** Every kind has a chest of its own colour. */
+const chests: Readonly<Record<RewardType, string>> = {
+  [RewardType.COMMON]: 'rose',
+  [RewardType.PUZZLE]: 'jade',
+  [RewardType.MAIN_CARD]: 'sky',
+  [RewardType.MATCH_CARD]: 'grape',
+};
+
+/** Where things come out of the chest, from the middle of their field. */
+const MOUTH: Point = { x: 0, y: -290 };
+
+/** A chest opens and shows what was won. One tap hurries it, the next takes everything. */
+@registered('RewardView')
+export class RewardView extends BaseView<RewardShow> {
+  declare viewController: RewardViewController;
+
+  private readonly parts = this.needs({
+    rays: Node,
+    confetti: Node,
+    chest: Node,
+    back: Sprite,
+    body: Sprite,
+    lid: Sprite,
+    item_container: Node,
+    take: Node,
+    click_btn: PLButton,
+    reward_item: Prefab,
+    chests: Atlas,
+  });
+  private readonly rest = { y: 0, scale: 1 };
+  private tiles: readonly RewardTile[] = [];
+  private state: 'closed' | 'open' | 'ready' | 'taken' = 'closed';
+  private motions: Tween[] = [];
+
+  override viewPrefabDirectory(): string {
+    return 'gameassets/-views/reward-2/prefab';
+  }
+
+  protected override onInit(): void {
+    const { chest, click_btn } = this.parts;
+    Object.assign(this.rest, { y: chest.y, scale: chest.scale });
+    this.node.on('touch-end', this.onTap, this);
+    click_btn.onTouchEnd = () => this.onTap();
+  }
+
+  protected override onOpen({ type, rewards }: RewardShow): void {
+    this.clear();
+    const { rays, take, item_container, reward_item } = this.parts;
+    this.tiles = layTiles(item_container, reward_item, rewards);
+    for (const { node } of this.tiles) node.active = false;
+    this.dress(chests[type]);
+    take.active = false;
+    this.play(tween(rays).by(60, { angle: -360 }).repeatForever());
+    this.dropIn();
+  }
+
+  protected override onClose(): void {
+    this.clear();
+  }
+
+  // ---- opening ----
+
+  /** The chest drops in, and something in it wants to get out. */
+  private dropIn(): void {
+    const { chest } = this.parts;
+    const { y, scale } = this.rest;
+    uiSound.play('CHEST_APPEAR');
+    chest.setPosition(0, y + 260).setScale(scale);
+    chest.opacity = 0;
+    const shake = tween(chest).to(0.05, { angle: 4 }).to(0.05, { angle: -4 }).repeat(3);
+    this.play(
+      tween(chest)
+        .to(0.16, { y, opacity: 255 }, { easing: 'quadIn' })
+        .to(0.08, { scaleX: scale * 1.12, scaleY: scale * 0.88 })
+        .to(0.1, { scaleX: scale * 0.96, scaleY: scale * 1.05 })
+        .to(0.08, { scaleX: scale, scaleY: scale })
+        .sequence(shake)
+        .to(0.04, { angle: 0 })
+        .call(() => this.open()),
+    );
+  }
+
+  private open(): void {
+    this.state = 'open';
+    const { back, lid, chest } = this.parts;
+    const { scale } = this.rest;
+    uiSound.play('CHEST_OPEN');
+    back.node.active = true;
+    this.play(tween(lid.node).to(0.15, { y: 90, opacity: 0 }, { easing: 'sineOut' }));
+    this.play(
+      tween(chest)
+        .to(0.08, { scaleX: scale * 1.1, scaleY: scale * 0.92 })
+        .to(0.2, { scaleX: scale, scaleY: scale }, { easing: 'backOut' }),
+    );
+    this.celebrate();
+    this.tiles.forEach((tile, index) => {
+      this.play(tile.leave(MOUTH, 0.08 + index * 0.06));
+    });
+    const last = 0.08 + this.tiles.length * 0.06 + 0.3;
+    this.play(
+      tween(chest)
+        .delay(last)
+        .call(() => this.ready()),
+    );
+  }
+
+  private ready(): void {
+    this.state = 'ready';
+    const { take } = this.parts;
+    take.active = true;
+    take.scale = 0;
+    this.play(
+      tween(take)
+        .to(0.24, { scale: 1 }, { easing: 'backOut' })
+        .sequence(
+          tween(take)
+            .to(0.8, { scale: 1.04 }, { easing: 'sineInOut' })
+            .to(0.8, { scale: 1 }, { easing: 'sineInOut' })
+            .repeatForever(),
+        ),
+    );
+  }
+
+  /** Paper and sparks fly out, and sink. */
+  private celebrate(): void {
+    this.parts.confetti.children.forEach((piece, index, { length }) => {
+      const turn = Math.PI * (0.1 + (0.8 * (index + random.next())) / length);
+      const reach = 380 + random.next() * 300;
+      const x = Math.cos(turn) * reach;
+      const y = Math.sin(turn) * reach;
+      piece.active = true;
+      piece.setPosition(0, 0).setScale(0.4);
+      piece.opacity = 255;
+      piece.angle = random.next() * 180;
+      this.play(
+        tween(piece)
+          .to(0.5, { x, y, scale: 1 }, { easing: 'circOut' })
+          .to(1.6, { y: y - 260, angle: piece.angle + 200, opacity: 0 }, { easing: 'sineIn' }),
+      );
+    });
+  }
+
+  // ---- taking ----
+
+  private onTap(): void {
+    if (this.state === 'taken') return;
+    if (this.state !== 'ready') {
+      this.hurry();
+      return;
+    }
+    this.state = 'taken';
+    this.viewController.take(this.tiles);
+  }
+
+  /** Straight to the end of the opening. */
+  private hurry(): void {
+    if (this.state === 'closed') {
+      const { chest } = this.parts;
+      this.stopAll();
+      chest.setPosition(0, this.rest.y).setScale(this.rest.scale);
+      Object.assign(chest, { opacity: 255, angle: 0 });
+      this.open();
+    }
+    for (const tile of this.tiles) tile.settle();
+    this.ready();
+  }
+
+  // ---- inside ----
+
+  private dress(role: string): void {
+    const { back, body, lid, chests: atlas } = this.parts;
+    back.frame = atlas.frame(`chest/${role}-back`);
+    body.frame = atlas.frame(`chest/${role}-body`);
+    lid.frame = atlas.frame(`chest/${role}-lid`);
+    back.node.active = false;
+    Object.assign(lid.node, { active: true, y: 0, opacity: 255 });
+  }
+
+  private play(motion: Tween): void {
+    this.motions.push(motion.start());
+  }
+
+  private stopAll(): void {
+    for (const motion of this.motions) motion.stop();
+    this.motions = [];
+  }
+
+  private clear(): void {
+    this.state = 'closed';
+    this.stopAll();
+    for (const piece of this.parts.confetti.children) piece.active = false;
+    this.parts.item_container.destroyAllChildren();
+    this.tiles = [];
+  }
+}

@@ -1,0 +1,102 @@
+import { AudioManager } from '../../core/audio-manager';
+import { AudioPath } from '../../core/audio-path';
+import { GameUtils } from '../../core/game-utils';
+import { type Frame, Node, type Point, random, Sprite, tween } from '../../engine';
+
+/** Icons that fly from one point of the world to another. Each call is made once, come what may. */
+export interface ResAnimationModel {
+  /** Whoever asked for the flight may still move both until the next frame. */
+  starPoint: Point;
+  endPoint: Point;
+  /** How many icons are wanted: one for each of a few, a handful for many. */
+  readonly value: number;
+  /** Even one or two icons are enough. */
+  readonly isRealNumber?: boolean;
+  /** Seconds between two icons, and those of one way. */
+  readonly everyDelay?: number;
+  readonly bezerTime?: number;
+  /** As an icon lands; `share` of them all have landed. */
+  readonly everyCall?: (share: number) => void;
+  readonly firstCall?: () => void;
+  /** The last one has landed. */
+  readonly call?: () => void;
+}
+
+const FEWEST = 5;
+const MOST = 10;
+const SIZE = 62;
+
+/** Plays one flight of icons in a layer. */
+export class AddResAnimation {
+  private landed = 0;
+
+  constructor(
+    private readonly layer: Node,
+    private readonly model: ResAnimationModel,
+    private readonly makeIcon: () => Node,
+  ) {}
+
+  play(): void {
+    const { value, isRealNumber, everyDelay = 0.04 } = this.model;
+    const count = Math.round(GameUtils.clamp(value, isRealNumber ? 1 : FEWEST, MOST));
+    for (let i = 0; i < count; i++) this.send(i * everyDelay, i % 2 ? 1 : -1, count);
+  }
+
+  /** It leaps out to one side, and is drawn in by its target. */
+  private send(delay: number, side: number, count: number): void {
+    const { layer, model } = this;
+    const start = layer.toLocal(model.starPoint);
+    const end = layer.toLocal(model.endPoint);
+    const seconds = model.bezerTime ?? 0.45 + random.next() * 0.2;
+    const icon = this.makeIcon();
+    icon.setPosition(start.x, start.y).setScale(0.2);
+    icon.active = false;
+    layer.addChild(icon);
+
+    let isOnItsWay = true;
+    const land = () => {
+      if (!isOnItsWay) return;
+      isOnItsWay = false;
+      icon.destroy();
+      this.land(count);
+    };
+    const flight = tween(icon)
+      .delay(delay)
+      .call(() => {
+        icon.active = true;
+      })
+      .parallel(
+        tween(icon).bezierTo(seconds, bend(start, end, side), end, { easing: 'circOut' }),
+        tween(icon)
+          .to(seconds * 0.3, { scale: 1.15 }, { easing: 'backOut' })
+          .to(seconds * 0.7, { scale: 0.8 }, { easing: 'sineIn' }),
+      )
+      .call(land)
+      .start();
+    // Whoever ends the flight early doesn't keep from the player what it brought.
+    void flight.done.then(land);
+  }
+
+  private land(count: number): void {
+    const { everyCall, firstCall, call } = this.model;
+    this.landed++;
+    AudioManager.instance?.playAudio(AudioPath.COLLECT_COIN);
+    everyCall?.(this.landed / count);
+    if (this.landed === 1) firstCall?.();
+    if (this.landed === count) call?.();
+  }
+}
+
+/** Where the curve leans to: beside the way, some further than others. */
+function bend(start: Point, end: Point, side: number): Point {
+  const reach = side * (0.15 + random.next() * 0.3);
+  const [x, y] = [end.x - start.x, end.y - start.y];
+  return { x: start.x + x * 0.3 - y * reach, y: start.y + y * 0.3 + x * reach };
+}
+
+export function pictureNode(frame: Frame | null, size = SIZE): Node {
+  const node = new Node('flyer');
+  node.setSize(size, size);
+  node.addComponent(Sprite).frame = frame;
+  return node;
+}

@@ -1,0 +1,80 @@
+import {
+  type Label,
+  type Node,
+  type ProgressBar,
+  rollNumber,
+  type Tween,
+  tween,
+} from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import type { CounterFace } from './resource-counter';
+
+/** Seconds in which a number runs: quickly when icons hit it one after the other. */
+const UP = 0.12;
+const DOWN = 0.3;
+
+export class NumberFace implements CounterFace {
+  constructor(
+    private readonly label: Label,
+    amount: number,
+  ) {
+    label.string = String(amount);
+  }
+
+  show(amount: number, before: number): void {
+    if (amount === before) return;
+    rollNumber(this.label, amount, { seconds: amount > before ? UP : DOWN });
+  }
+}
+
+/** The way to the next level, in a bar round whose end the level stands. */
+export class LevelFace implements CounterFace {
+  private level = 0;
+  private share = 0;
+  private way: Tween<ProgressBar> | null = null;
+
+  constructor(
+    private readonly bar: ProgressBar,
+    private readonly percent: Label,
+    private readonly label: Label,
+    private readonly badge: Node,
+  ) {}
+
+  show(experience: number): void {
+    const { userData } = PlayerManager.instance;
+    const need = userData.getNowLevelNeedExp();
+    const share = need > 0 ? Math.min(experience / need, 1) : 1;
+    const isNext = userData.level !== this.level;
+    if (!isNext && share === this.share) return;
+    const isFirst = this.level === 0;
+    this.share = share;
+    this.way?.stop();
+    if (isNext) {
+      this.level = userData.level;
+      this.label.string = String(this.level);
+      this.bar.progress = 0;
+      if (!isFirst) hop(this.badge);
+    }
+    this.way = tween(this.bar)
+      .to(isFirst ? 0 : 0.3, { progress: share }, { easing: 'sineOut', onUpdate: this.write })
+      .start();
+  }
+
+  private readonly write = ({ progress }: ProgressBar): void => {
+    this.percent.string = `${Math.floor(progress * 100)}%`;
+  };
+}
+
+/** Something has hit it. */
+export function hop(...nodes: readonly Node[]): void {
+  for (const node of nodes) {
+    hops.get(node)?.stop();
+    const motion = tween(node)
+      .to(0.05, { scale: 1.2 }, { easing: 'sineOut' })
+      .to(0.14, { scale: 1 }, { easing: 'backOut' })
+      .start();
+    hops.set(node, motion);
+  }
+}
+
+const hops = new WeakMap<Node, Tween<Node>>();

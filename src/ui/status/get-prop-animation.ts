@@ -1,0 +1,44 @@
+import { type Node, type Point, tween } from '../../engine';
+import { pbMsg } from '../../protocol/messages';
+import { RewardStyle } from '../reward/reward-define';
+import { RewardManager } from '../reward/reward-manager';
+import { pictureNode } from './add-res-animation';
+
+export interface ItemFlight {
+  readonly itemId: string;
+  /** Both in the world. */
+  readonly from: Point;
+  readonly to: Point;
+  readonly delay?: number;
+  readonly seconds?: number;
+}
+
+const SIZE = 82;
+const RISE = 300;
+
+/** Lets an item fly in a high arc, as soon as its picture is there; settles when it has arrived. */
+export async function flyItem(layer: Node, flight: ItemFlight): Promise<void> {
+  const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
+  const reward = pbMsg.RewardItem.create({ type, itemId: flight.itemId });
+  const frame = await RewardManager.loadFrame(reward, RewardStyle.Box);
+  if (!layer.isValid) return;
+
+  const start = layer.toLocal(flight.from);
+  const end = layer.toLocal(flight.to);
+  const top = { x: (start.x + end.x) / 2, y: Math.max(start.y, end.y) + RISE };
+  const { delay = 0, seconds = 0.5 } = flight;
+  const item = pictureNode(frame, SIZE);
+  item.setPosition(start.x, start.y).setScale(0.6);
+  layer.addChild(item);
+  await tween(item)
+    .to(0.12, { scale: 1.15 }, { easing: 'backOut' })
+    .delay(delay)
+    .parallel(
+      tween(item).bezierTo(seconds, top, end, { easing: 'sineInOut' }),
+      tween(item)
+        .delay(seconds * 0.6)
+        .to(seconds * 0.4, { scale: 0.6 }),
+    )
+    .start().done;
+  item.destroy();
+}

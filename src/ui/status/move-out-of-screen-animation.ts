@@ -1,0 +1,84 @@
+import {
+  Component,
+  type EaseName,
+  type Node,
+  type Point,
+  registered,
+  stage,
+  type Tween,
+  tween,
+  Widget,
+} from '../../engine';
+
+export interface Departure {
+  /** In the parent's space; asked again when the screen changes its size. */
+  readonly destination: () => Point;
+  readonly duration?: number;
+  readonly animating?: boolean;
+}
+
+/** Lets its node leave the screen and come back to where it belongs, also when that has moved. */
+@registered('MoveOutOfScreenAnimation')
+export class MoveOutOfScreenAnimation extends Component {
+  /** Where it stands when it is not away; the origin as long as it never left. */
+  readonly originPosition: Point = { x: 0, y: 0 };
+
+  private destination: (() => Point) | null = null;
+  private way: Tween<Node> | null = null;
+
+  get isOut(): boolean {
+    return this.destination !== null;
+  }
+
+  moveTo({ destination, duration = 0.3, animating = true }: Departure): void {
+    const { node } = this;
+    const isAtHome = !this.isOut && !this.way?.running;
+    if (isAtHome) Object.assign(this.originPosition, { x: node.x, y: node.y });
+    this.destination = destination;
+    this.hold(false);
+    this.go(destination(), animating ? duration : 0, 'sineIn');
+  }
+
+  moveBack(animating = true, duration = 0.3): void {
+    if (!this.isOut) return;
+    this.destination = null;
+    this.findHome();
+    this.go(this.originPosition, animating ? duration : 0, 'backOut').call(() => this.hold(true));
+  }
+
+  override onEnable(): void {
+    stage.on('resize', this.stayOut, this);
+  }
+
+  override onDisable(): void {
+    stage.offOwner(this);
+  }
+
+  private stayOut(): void {
+    if (this.destination) this.go(this.destination(), 0, 'linear');
+  }
+
+  private go({ x, y }: Point, seconds: number, easing: EaseName): Tween<Node> {
+    this.way?.stop();
+    if (seconds === 0) this.node.setPosition(x, y);
+    this.way = tween(this.node).to(seconds, { x, y }, { easing }).start();
+    return this.way;
+  }
+
+  /** A widget knows better than the past: the screen may have another size by now. */
+  private findHome(): void {
+    const { node } = this;
+    const widget = node.getComponent(Widget);
+    if (!widget) return;
+    const { x, y } = node;
+    widget.align();
+    Object.assign(this.originPosition, { x: node.x, y: node.y });
+    node.setPosition(x, y);
+  }
+
+  /** A widget would pull the node back. */
+  private hold(enabled: boolean): void {
+    const widget = this.node.getComponent(Widget);
+    if (widget) widget.enabled = enabled;
+  }
+}

@@ -1,0 +1,23 @@
+import { type Node, type Point, stage } from '../../engine';
+
+/** What the status bar asks of the floors above it. */
+export const statusPorts = {
+  /** Where more energy can be had. */
+  buyEnergy: (): void => {},
+  buyDiamonds: (): void => {},
+  openStore: (): void => {},
+
+  /** Some hosts have buttons of their own at the top, which need room. */
+  scale: (): number => 1,
+
+  /** Stars of a cup are counted instead of those of the lane. */
+  isInCup: (): boolean => false,
+
+  /** Where things for a board go, in the world: the box of waiting items, or the board's tab. */
+  itemTarget: (): Point => ({ x: stage.size.width / 2, y: 60 }),
+  /** A thing has arrived there. */
+  itemArrived: (): void => {},
+
+  /** Events that let something else fly than the resource's icon, by the `prefabName` of a flight. */
+  flyer: (_prefabName: string, _look?: number): Node | null => null,
+};

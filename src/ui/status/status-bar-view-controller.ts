@@ -1,0 +1,269 @@
+import { Entry } from '../../core/entry';
+import { ViewLayer } from '../../core/framework-enum';
+import {
+  type Frame,
+  type Node,
+  type Point,
+  type Rect,
+  registered,
+  stage,
+  timers,
+} from '../../engine';
+import { rewardViews } from '../../player/ports';
+import type { UpResModel } from '../../player/resource-change';
+import { ResourceType } from '../../player/resource-type';
+import { BaseViewController } from '../base-view-controller';
+import { AnimationViewController } from '../curtain/animation-view-controller';
+import { LevelInfoViewController } from '../level/level-info-view-controller';
+import { levelUp } from '../level/level-up';
+import { UpLevelViewController } from '../level/up-level-view-controller';
+import { AddResAnimation, pictureNode, type ResAnimationModel } from './add-res-animation';
+import { flyItem, type ItemFlight } from './get-prop-animation';
+import { statusPorts } from './ports';
+import type { StatusBarView } from './status-bar-view';
+import './status-bar-view';
+
+/** A change as a flight shows it. Points are in the world. */
+export interface ShownChange extends Partial<UpResModel> {
+  readonly resourceType: ResourceType;
+  readonly addValue: number;
+  /** Seconds of one icon's way, and between two icons. */
+  readonly bezerTime?: number;
+  readonly everyDelay?: number;
+  /** Lets something else fly than the resource's icon: see `statusPorts.flyer`. */
+  readonly prefabName?: string;
+  readonly butterFlyType?: number;
+}
+
+type Call = () => void;
+type Points = ReadonlyMap<string, Point>;
+
+/** Seconds in which the experience bar comes to rest before a new level is looked for. */
+const LEVEL_PAUSE = 0.35;
+/** Stars are counted one by one. */
+const singles: ReadonlySet<ResourceType> = new Set([ResourceType.Star, ResourceType.CupStar]);
+
+/**
+ * The bar of what the player owns, and everything that visibly flies to it or from it. Flights only
+ * show what the record has already. Each calls back once, also when the bar isn't there.
+ */
+@registered('StatusBarViewController')
+export class StatusBarViewController extends BaseViewController<StatusBarView> {
+  /** It has been on the screen. */
+  isShowed = false;
+
+  protected override onInit(): void {
+    rewardViews.flyItem = (itemId, from) => {
+      void this.flyItem({ itemId, from, to: statusPorts.itemTarget() });
+    };
+    rewardViews.flyResource = (resourceType, animationPoint) => {
+      const addValue = this.view?.counterOf(resourceType)?.unseen || 1;
+      this.showResAnimation({ resourceType, addValue, animationPoint });
+    };
+  }
+
+  /** For the view. */
+  onOpened(): void {
+    this.isShowed = true;
+    this.checkUpLevel();
+  }
+
+  openLevel(): void {
+    Entry.getController(LevelInfoViewController)?.showView();
+  }
+
+  // ---- flights ----
+
+  /** Icons fly into the bar, and the number grows with each. */
+  showResAnimation(change: ShownChange, call?: Call, checkLevel = true): ResAnimationModel {
+    return this.showResAnimationGetEveryCall(change, call, undefined, checkLevel);
+  }
+
+  showResAnimationGetEveryCall(
+    change: ShownChange,
+    call: Call | undefined,
+    everyCall: Call | undefined,
+    checkLevel = true,
+    icon?: Frame | null,
+  ): ResAnimationModel {
+    const { view } = this;
+    const { resourceType, addValue, animationPoint, targetWorldPoint } = change;
+    const arrive = view?.counterOf(resourceType)?.expect(addValue);
+    return this.fly(change, icon, {
+      starPoint: given(animationPoint) ?? middle(),
+      endPoint: targetWorldPoint ?? this.getTargetWorldPointByResType(resourceType),
+      everyCall: (share) => {
+        arrive?.(share);
+        if (view?.isValid()) view.hit(resourceType);
+        everyCall?.();
+      },
+      firstCall: () => {
+        const point = targetWorldPoint ?? this.getTargetWorldPointByResType(resourceType);
+        Entry.getController(AnimationViewController)?.playHitAnimationAt(point);
+      },
+      call: () => {
+        if (resourceType === ResourceType.Exp && checkLevel) this.checkLevelSoon();
+        call?.();
+      },
+    });
+  }
+
+  /** The same with a picture of the caller's. */
+  playCustomizeResourceAmination(
+    change: ShownChange,
+    icon: Frame | null,
+    call?: Call,
+    everyCall?: Call,
+  ): ResAnimationModel {
+    return this.showResAnimationGetEveryCall(change, call, everyCall, false, icon);
+  }
+
+  /** Icons fly out of the bar to what is paid for. */
+  showUseResAnimation(use: {
+    readonly upResModel: ShownChange;
+    readonly call?: Call;
+    readonly everyCall?: Call;
+  }): ResAnimationModel {
+    const { upResModel, call, everyCall } = use;
+    const { resourceType, animationPoint, targetWorldPoint } = upResModel;
+    return this.fly(upResModel, null, {
+      starPoint: given(animationPoint) ?? this.getTargetWorldPointByResType(resourceType),
+      endPoint: targetWorldPoint ?? middle(),
+      everyCall,
+      call,
+    });
+  }
+
+  /** Keeps a gain of this step out of its counter until it flies there, or the answer is called. */
+  holdBack(type: ResourceType, amount: number): Call {
+    const { view } = this;
+    const arrive = view?.counterOf(type)?.expect(amount);
+    return () => {
+      arrive?.(1);
+      if (view?.isValid()) view.refreshSoon();
+    };
+  }
+
+  /** Items fly from their places to their targets, both by item id; `call` is made for each. */
+  showAddProp(starts: Points, targets: Points, call?: Call, seconds?: number, delay = 0): void {
+    for (const [itemId, from] of starts) {
+      const to = targets.get(itemId) ?? statusPorts.itemTarget();
+      void this.flyItem({ itemId, from, to, seconds, delay }).then(call);
+    }
+  }
+
+  showAddPro2(starts: Points, targets: Points, call?: Call, delay = 0): void {
+    this.showAddProp(starts, targets, call, 0.6, delay);
+  }
+
+  /** For flights of others. */
+  showAnimationNode(node: Node): void {
+    if (this.view?.isValid()) this.view.flights.addChild(node);
+  }
+
+  getTargetWorldPointByResType(type: ResourceType): Point {
+    return this.view?.isValid()
+      ? this.view.targetOf(type)
+      : { x: middle().x, y: stage.size.height };
+  }
+
+  // ---- level ----
+
+  /** One level at a time, each with its window; `callback` gets true when that is closed. */
+  checkUpLevel(callback?: (hasRisen: boolean) => void): void {
+    const risen = levelUp();
+    if (!risen) {
+      callback?.(false);
+      return;
+    }
+    const window = Entry.getController(UpLevelViewController);
+    if (window) window.showViewBySelf(risen, callback);
+    else callback?.(true);
+    this.checkLevelSoon();
+  }
+
+  // ---- place ----
+
+  showStateUI(animating = false): void {
+    this.view?.showTopLayout(animating);
+  }
+  hideStateUI(animating = false): void {
+    this.view?.hideTopLayout(animating);
+  }
+
+  /** Keeps touches from the bar. */
+  showMask(): void {
+    this.view?.setMask(true);
+  }
+  hideMask(): void {
+    this.view?.setMask(false);
+  }
+
+  /** Above the windows, for those that take from what the bar shows. */
+  moveToTopLayer(): void {
+    this.viewManager.reorderViewLayer(this, ViewLayer.Top);
+    this.view?.flyAbove(ViewLayer.Top);
+  }
+  moveback(): void {
+    this.viewManager.resetViewLayer(this, 0);
+    this.view?.flyAbove(ViewLayer.Animation);
+  }
+
+  /** 0 level, 1 energy, 2 stars, 3 diamonds, 4 store; on the screen. */
+  guideEntryRect(index: number): Rect {
+    return this.view?.entryRect(index) ?? { x: 0, y: 0, width: 0, height: 0 };
+  }
+
+  setRedDotNodeActive(isOn: boolean): void {
+    this.view?.setRedDot(isOn);
+  }
+
+  refreshCurrentBuildStarUI(): void {
+    this.view?.updateCurrentBuildStarUI();
+  }
+
+  // ---- inside ----
+
+  private fly(
+    change: ShownChange,
+    icon: Frame | null | undefined,
+    way: Pick<ResAnimationModel, 'starPoint' | 'endPoint' | 'everyCall' | 'firstCall' | 'call'>,
+  ): ResAnimationModel {
+    const { resourceType, addValue, prefabName = '', butterFlyType } = change;
+    const model: ResAnimationModel = {
+      ...way,
+      value: Math.abs(addValue),
+      isRealNumber: change.isRealNumber || singles.has(resourceType),
+      everyDelay: change.everyDelay,
+      bezerTime: change.bezerTime,
+    };
+    const { view } = this;
+    // The caller may still move its ends.
+    timers.nextFrame(() => {
+      if (!view?.isValid()) {
+        model.everyCall?.(1);
+        model.call?.();
+        return;
+      }
+      const picture = icon ?? view.pictureOf(resourceType);
+      const makeIcon = () => statusPorts.flyer(prefabName, butterFlyType) ?? pictureNode(picture);
+      new AddResAnimation(view.flights, model, makeIcon).play();
+    });
+    return model;
+  }
+
+  private async flyItem(flight: ItemFlight): Promise<void> {
+    if (this.view?.isValid()) await flyItem(this.view.flights, flight);
+    statusPorts.itemArrived();
+  }
+
+  private checkLevelSoon(): void {
+    timers.delay(LEVEL_PAUSE, () => this.checkUpLevel());
+  }
+}
+
+const middle = (): Point => ({ x: stage.size.width / 2, y: stage.size.height / 2 });
+
+/** Changes without a place of their own name the corner of the screen. */
+const given = (point: Point | undefined): Point | undefined =>
+  point && (point.x !== 0 || point.y !== 0) ? point : undefined;

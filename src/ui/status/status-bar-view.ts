@@ -1,0 +1,227 @@
+import { EventName } from '../../core/event-name';
+import { ViewLayer } from '../../core/framework-enum';
+import {
+  Atlas,
+  type Frame,
+  host,
+  Label,
+  Node,
+  type Point,
+  ProgressBar,
+  type Rect,
+  registered,
+  stage,
+} from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import type { UpResModel } from '../../player/resource-change';
+import { ResourceType } from '../../player/resource-type';
+import { BaseView } from '../base-view';
+import { MainUI } from '../main-ui';
+import { PLButton } from '../pl-button';
+import { hop, LevelFace, NumberFace } from './counter-faces';
+import { MoveOutOfScreenAnimation } from './move-out-of-screen-animation';
+import { statusPorts } from './ports';
+import { PowerEntrance } from './power-entrance';
+import { type CounterFace, ResourceCounter } from './resource-counter';
+import type { StatusBarViewController } from './status-bar-view-controller';
+
+interface Counter {
+  readonly number: ResourceCounter;
+  /** Where icons arrive. */
+  readonly target: Node;
+  /** What jumps when one does. */
+  readonly hit: readonly Node[];
+}
+
+const MARGIN = 10;
+
+/** Level, energy, stars and diamonds at the top of the screen. */
+@registered('StatusBarView')
+export class StatusBarView extends BaseView {
+  declare viewController: StatusBarViewController;
+
+  private readonly parts = this.needs({
+    all: Node,
+    top_layout: MoveOutOfScreenAnimation,
+    level_layer: PLButton,
+    lv_box: Node,
+    level_label: Label,
+    expBar: ProgressBar,
+    power_layer: PLButton,
+    power_label: Label,
+    star_layer: Node,
+    star_label: Label,
+    cup_star_layer: Node,
+    cup_star_label: Label,
+    diamond_layer: PLButton,
+    diamond_label: Label,
+    store: PLButton,
+    red_dot: Node,
+    topMask: Node,
+    animation_layer: Node,
+    common: Atlas,
+  });
+  private readonly power = new PowerEntrance();
+  private readonly counters = new Map<ResourceType, Counter>();
+  private isStale = false;
+
+  override viewPrefabDirectory(): string {
+    return 'gameassets/-views/status';
+  }
+
+  protected override onInit(): void {
+    const { parts } = this;
+    this.addNumber(ResourceType.Star, parts.star_layer, 'star', parts.star_label);
+    this.addNumber(ResourceType.CupStar, parts.cup_star_layer, 'cup_star', parts.cup_star_label);
+    this.addNumber(ResourceType.Power, parts.power_layer.node, 'coin', parts.power_label);
+    this.addNumber(ResourceType.Diamond, parts.diamond_layer.node, 'coin', parts.diamond_label);
+    const percent = parts.expBar.node.getComponentInChildren(Label) as Label;
+    const level = new LevelFace(parts.expBar, percent, parts.level_label, parts.lv_box);
+    this.addCounter(ResourceType.Exp, level, parts.lv_box, [parts.lv_box]);
+
+    parts.level_layer.onTouchEnd = () => this.viewController.openLevel();
+    for (const [button, open] of [
+      [parts.power_layer, 'buyEnergy'],
+      [parts.diamond_layer, 'buyDiamonds'],
+      [parts.store, 'openStore'],
+    ] as const) {
+      button.onTouchEnd = () => {
+        host().device.vibrate('light');
+        statusPorts[open]();
+      };
+    }
+    parts.all.scale = Math.min(1, statusPorts.scale());
+    // Above the windows: whatever is won in one is seen on its way.
+    this.flyAbove(ViewLayer.Animation);
+
+    this.addChildView(this.power).bindNode(parts.power_layer.node);
+    this.addEventListener(EventName.UP_RES, this.onChange);
+    this.addEventListener(EventName.UP_LEVEL, this.refreshSoon);
+    this.loopCall(0, 1, () => {
+      this.power.upTime();
+      this.refresh();
+    });
+  }
+
+  protected override onOpen(): void {
+    this.power.upTime();
+    this.refresh();
+    this.updateCurrentBuildStarUI();
+    this.viewController.onOpened();
+  }
+
+  protected override onDestroy(): void {
+    this.parts.animation_layer.destroy();
+  }
+
+  // ---- counters ----
+
+  counterOf(type: ResourceType): ResourceCounter | undefined {
+    return this.counters.get(type)?.number;
+  }
+
+  /** An icon has reached its counter. */
+  hit(type: ResourceType): void {
+    const counter = this.counters.get(type);
+    counter?.number.refresh();
+    hop(...(counter?.hit ?? []));
+  }
+
+  /** In the world; for what has no counter it is the middle of the row. */
+  targetOf(type: ResourceType): Point {
+    return (this.counters.get(type)?.target ?? this.parts.top_layout.node).worldPosition;
+  }
+
+  /** Not at once: whoever changed it may let it fly in the same step. */
+  refreshSoon(): void {
+    if (this.isStale) return;
+    this.isStale = true;
+    this.delayCall(0, () => {
+      this.isStale = false;
+      this.refresh();
+    });
+  }
+
+  pictureOf(type: ResourceType): Frame | null {
+    return this.parts.common.frame(`res_${type}`);
+  }
+
+  updateCurrentBuildStarUI(): void {
+    const isInCup = statusPorts.isInCup();
+    this.parts.star_layer.active = !isInCup;
+    this.parts.cup_star_layer.active = isInCup;
+  }
+
+  // ---- place ----
+
+  showTopLayout(animating: boolean): void {
+    this.parts.top_layout.moveBack(animating);
+  }
+
+  hideTopLayout(animating: boolean): void {
+    const { node } = this.parts.top_layout;
+    const destination = () => ({ x: node.x, y: stage.size.height / 2 + node.height });
+    this.parts.top_layout.moveTo({ destination, animating });
+  }
+
+  /** Keeps touches from the row. */
+  setMask(isOn: boolean): void {
+    this.parts.topMask.active = isOn;
+  }
+
+  /** Where icons fly. */
+  get flights(): Node {
+    return this.parts.animation_layer;
+  }
+
+  flyAbove(layer: ViewLayer): void {
+    MainUI.uiContainerForLayer(layer)?.addChild(this.flights);
+  }
+
+  /** A little more than the entry itself. */
+  entryRect(index: number): Rect | null {
+    const { level_layer, power_layer, star_layer, diamond_layer, store } = this.parts;
+    const entries = [
+      level_layer.node,
+      power_layer.node,
+      star_layer,
+      diamond_layer.node,
+      store.node,
+    ];
+    const entry = entries[index]?.worldBounds;
+    if (!entry) return null;
+    const { x, y, width, height } = entry;
+    return { x: x - MARGIN, y: y - MARGIN, width: width + 2 * MARGIN, height: height + 2 * MARGIN };
+  }
+
+  setRedDot(isOn: boolean): void {
+    this.parts.red_dot.active = isOn;
+  }
+
+  private addNumber(type: ResourceType, node: Node, icon: string, label: Label): void {
+    const target = node.find(icon) as Node;
+    const face = new NumberFace(label, PlayerManager.instance.userResData.getResourceByType(type));
+    this.addCounter(type, face, target, [target, label.node]);
+  }
+
+  private addCounter(
+    type: ResourceType,
+    face: CounterFace,
+    target: Node,
+    hit: readonly Node[],
+  ): void {
+    const owned = () => PlayerManager.instance.userResData.getResourceByType(type);
+    this.counters.set(type, { number: new ResourceCounter(owned, face), target, hit });
+  }
+
+  private onChange(change: UpResModel): void {
+    if (change.addValue > 0 && !change.isNotShowAnimation) {
+      this.viewController.showResAnimation(change);
+    }
+    this.refreshSoon();
+  }
+
+  private refresh(): void {
+    for (const { number } of this.counters.values()) number.refresh();
+  }
+}
