@@ -7,6 +7,7 @@ import { kitTexts } from './kit';
 import { loadingTexts } from './loading';
 import { loginTexts } from './login';
 import { mainTexts, testTexts } from './main';
+import { mapTexts } from './map';
 import { nameTexts } from './names';
 import { orderTexts } from './orders';
 import { placeTexts } from './places';
@@ -29,6 +30,7 @@ export const zh = joinTexts({
   orderTexts,
   itemTexts,
   placeTexts,
+  mapTexts,
   nameTexts,
   guideTexts,
 });

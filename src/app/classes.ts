@@ -10,6 +10,7 @@ import '../platform/front/login-ban-prompt-view-controller';
 import '../platform/front/privacy-detail-view-controller';
 import '../platform/game-ad-manager';
 import '../platform/server-config-manager';
+import '../store/energy/plus-power-view-controller';
 import '../player/on-game-start-manager';
 import '../rooms/editor/room-editor';
 import '../tasks/task-manager';

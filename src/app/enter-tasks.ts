@@ -110,6 +110,7 @@ export class ShowViewTask extends AsyncTask {
 const soonNeeded = [
   'remote/-cup/cuplist',
   'remote/-views/giftpack',
+  'remote/-views/power',
   'remote/-views/store',
   'remote/reward',
   'remote/-views/roomroadmap',

@@ -1,0 +1,12 @@
+/** The map of the lane, the collection book, the choices in a room, and energy for diamonds. */
+export const mapTexts = {
+  energy_title: '体力不够啦',
+  energy_more: '补充体力',
+  energy_question: '用钻石补满体力，接着合成？',
+  energy_gift: '第一次免费补满体力！',
+  energy_note: '现在 &0 点，补满后 &1 点',
+  energy_wait: '等一等',
+  energy_refill: '补满 &0',
+  energy_free: '免费补满',
+  energy_closed: '今天不能补',
+};

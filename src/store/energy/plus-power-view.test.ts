@@ -1,0 +1,66 @@
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import { boardPorts } from '../../board/view/ports';
+import { TickManager } from '../../core/tick-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { networkPort } from '../../protocol/ports';
+import { appears, controllerNamed, openContent } from '../../rooms/map/content-bench';
+import type { ViewBench } from '../../ui/view-bench';
+import type { PlusPowerViewController } from './plus-power-view-controller';
+import './plus-power-view-controller';
+
+const { Diamond, Power } = ResourceType;
+let bench: ViewBench;
+let energy: PlusPowerViewController;
+
+beforeEach(async () => {
+  bench = await openContent();
+  energy = controllerNamed(bench, 'PlusPowerViewController');
+  const { userResData } = PlayerManager.instance;
+  userResData.setResourceByType(Diamond, 35);
+  userResData.setResourceByType(Power, 0);
+});
+afterEach(() => {
+  networkPort.hasFirstFree = false;
+  bench.close();
+});
+
+const owned = () =>
+  [Diamond, Power].map((type) => PlayerManager.instance.userResData.getResourceByType(type));
+
+/** Two quick taps on the button, as excited players do. */
+async function buy(): Promise<void> {
+  expect(boardPorts.offerEnergy()).toBe(true);
+  await appears(bench, 'plus_power_view');
+  bench.finger.tap('diamond_btn').tap('diamond_btn');
+  bench.screen.wait(0.25);
+  if (energy.isViewVisible) bench.finger.tap('diamond_btn');
+  bench.screen.wait(0.5);
+}
+
+it('sells each refill of a day dearer than the last, once for each opening', async () => {
+  await buy();
+  expect(owned()).toEqual([25, 100]);
+  await buy();
+  expect(owned()).toEqual([5, 200]);
+  await buy();
+  expect([owned(), energy.isViewVisible]).toEqual([[5, 200], true]);
+
+  TickManager.syncTimestamp(TickManager.timestamp + 86_400);
+  expect(energy.getBuyPackModelPrice()).toBe(10);
+});
+
+it('gives the very first refill for nothing where the server says so', async () => {
+  networkPort.hasFirstFree = true;
+  const told: boolean[] = [];
+  const tell = (yes: boolean) => told.push(yes);
+  energy.showView({ closeCallback: tell, hasBuyPowerCall: tell });
+  await appears(bench, 'plus_power_view');
+  bench.finger.tap('diamond_btn');
+  bench.screen.wait(0.5);
+  expect([owned(), told]).toEqual([
+    [35, 100],
+    [true, false],
+  ]);
+  expect(energy.getBuyPackModelPrice()).toBe(10);
+});

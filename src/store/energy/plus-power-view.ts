@@ -1,0 +1,83 @@
+import { i18nLabel } from '../../core/i18n-label';
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node, registered } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { BaseView, PLButton } from '../../ui';
+import type { PlusPowerViewController, PowerOptions } from './plus-power-view-controller';
+
+/** With so little the player can hardly go on. */
+const LOW = 10;
+
+/** Fills the energy up for diamonds. */
+@registered('PlusPowerView')
+export class PlusPowerView extends BaseView<PowerOptions> {
+  declare viewController: PlusPowerViewController;
+
+  private readonly parts = this.needs({
+    title: i18nLabel,
+    message: i18nLabel,
+    note: Label,
+    wait_btn: PLButton,
+    diamond_btn: PLButton,
+    fit_diamond: Node,
+    price_label: Label,
+  });
+  /** What the button says; nothing else is taken. */
+  private price = -1;
+  private haveGotPower = false;
+  private isBuyPower = false;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/power';
+  }
+
+  protected override onInit(): void {
+    this.parts.wait_btn.onTouchEnd = () => this.close();
+    this.parts.diamond_btn.onTouchEnd = () => this.buy();
+    // Energy comes back and a new day makes it cheaper while the player thinks.
+    this.loopCall(1, 1, () => {
+      if (this.isActive() && !this.haveGotPower) this.refresh();
+    });
+  }
+
+  protected override onOpen(): void {
+    this.haveGotPower = false;
+    this.isBuyPower = false;
+    this.refresh();
+  }
+
+  protected override onClose(): void {
+    this.param.closeCallback?.(this.haveGotPower);
+    this.param.hasBuyPowerCall?.(this.isBuyPower);
+  }
+
+  private buy(): void {
+    // It is on its way out already.
+    if (this.haveGotPower) return;
+    const { price, viewController } = this;
+    this.haveGotPower = viewController.buyPower(price, this.parts.diamond_btn.node.worldPosition);
+    this.isBuyPower = this.haveGotPower && price > 0;
+    if (this.haveGotPower) this.close();
+    else this.refresh();
+  }
+
+  private refresh(): void {
+    const { title, message, note, diamond_btn, fit_diamond, price_label } = this.parts;
+    const energy = PlayerManager.instance.userResData.getResourceByType(ResourceType.Power);
+    const { refill } = this.viewController;
+    const price = this.viewController.getBuyPackModelPrice();
+    this.price = price;
+    title.string = energy < LOW ? 'energy_title' : 'energy_more';
+    message.string = price === 0 ? 'energy_gift' : 'energy_question';
+    note.string = i18nManager.getLabel('energy_note', [energy, energy + refill]);
+    diamond_btn.interactable = price >= 0;
+    fit_diamond.active = price > 0;
+    price_label.string = i18nManager.getLabel(wordsFor(price), [price]);
+  }
+}
+
+function wordsFor(price: number): string {
+  if (price < 0) return 'energy_closed';
+  return price === 0 ? 'energy_free' : 'energy_refill';
+}
