@@ -9,4 +9,8 @@ export const mapTexts = {
   energy_refill: '补满 &0',
   energy_free: '免费补满',
   energy_closed: '今天不能补',
+
+  UI_room_need_migrate: '小巷翻新啦',
+  UI_room_migrate_content: '以前装扮用掉的星星，都还给你。来布置新家吧！',
+  migrate_take: '收下',
 };

@@ -6,6 +6,7 @@ import { Entry } from '../core/entry';
 import { uiRoot } from '../core/ports';
 import { playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
+import { MigrateViewController } from '../rooms/migrate/migrate-view-controller';
 import { CommonViewController, LoadingManager } from '../ui';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import type { Game } from './game';
@@ -40,8 +41,11 @@ export function connectPorts(game: Game): void {
 
   connectPlayer();
   const tabs = (): TabBarManager => Entry.getManager(TabBarManager) as TabBarManager;
+  const migration = () => Entry.getController(MigrateViewController) as MigrateViewController;
   Object.assign(features, {
     chooseModule: () => tabs().chooseModule(),
+    calculateCostBuildCoins: () => migration().calculateCostBuildCoins(),
+    migrateRooms: () => migration().migrate(),
     isInMainModule: () => tabs().isInMainModule,
     loadItemSprite: async (item) => void (await loadItemSprite(item)),
     warmUp: () => tabs().warmUp(),

@@ -1,0 +1,18 @@
+import { button, icon, label, neighbour, speech, sprite, window } from '../../../../kit';
+
+/** The stars that an old player gets back for an earlier kind of rooms. */
+export const migrateView = window(
+  'migrate_view',
+  { titleKey: 'UI_room_need_migrate', height: 620, close: false },
+  sprite('light', 'glow', { x: -178, y: 96, width: 300, height: 300, color: '#FFE49A' }),
+  neighbour('npc', 'npc1', { x: -178, y: 96, scale: 1.16 }),
+  speech(
+    'content',
+    { text: 'UI_room_migrate_content' },
+    { x: 92, y: 110, width: 350, height: 190 },
+  ),
+  sprite('tip', 'speech/tip', { x: -92, y: 96, angle: -90 }),
+  icon('star', 'star', 96, { x: -54, y: -88 }),
+  label('count', { string: '0', size: 62, look: 'number', x: 54, y: -88 }),
+  button('ok_btn', { text: 'migrate_take', y: -214 }),
+);

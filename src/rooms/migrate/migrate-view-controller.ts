@@ -1,0 +1,43 @@
+import { BuildModel } from '../../config/models';
+import { type Point, registered } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { BaseViewController } from '../../ui';
+import type { MigrateView } from './migrate-view';
+import './migrate-view';
+
+/** Gives players of an earlier kind of rooms back in stars what they had spent on them. */
+@registered('MigrateViewController')
+export class MigrateViewController extends BaseViewController<MigrateView> {
+  private done: (() => void) | null = null;
+
+  /** All that stood in the room where the player was, and in those before it. */
+  calculateCostBuildCoins(): number {
+    const { id, unlockObjects, migrated } = PlayerManager.instance.userData.roomData;
+    if (migrated || !id) return 0;
+    return BuildModel.modelsArray
+      .filter((row) => row.belongArea < Number(id) || unlockObjects.includes(row.id))
+      .reduce((sum, { unlockMagicnum }) => sum + unlockMagicnum, 0);
+  }
+
+  /** Settles when the player has the stars, also when the dialog can't be shown. */
+  async migrate(): Promise<void> {
+    await new Promise<void>((resolve) => {
+      this.done = resolve;
+      this.showView(undefined, (_, ok) => {
+        if (!ok) this.takeStars({ x: 0, y: 0 });
+      });
+    });
+    this.destroyView();
+  }
+
+  /** Together with the mark that it was done, so that nobody gets them twice. */
+  takeStars(from: Point): void {
+    const { userData, userResData } = PlayerManager.instance;
+    const stars = this.calculateCostBuildCoins();
+    userData.roomData.migrated = true;
+    userResData.addResource(ResourceType.Star, stars, { startWorldPoint: from });
+    PlayerManager.sync();
+    this.hideView(() => this.done?.());
+  }
+}

@@ -1,0 +1,37 @@
+import { expect, it } from 'vitest';
+import { BuildModel } from '../../config/models';
+import { Label, stage } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { appears, controllerNamed, openContent } from '../map/content-bench';
+import type { MigrateViewController } from './migrate-view-controller';
+import './migrate-view-controller';
+
+it('gives the price of all earlier rooms back, once, however often the player taps', async () => {
+  const bench = await openContent();
+  const rooms = controllerNamed<MigrateViewController>(bench, 'MigrateViewController');
+  BuildModel.replaceModels([
+    { id: '1', belongArea: 100, unlockMagicnum: 30 },
+    { id: '2', belongArea: 101, unlockMagicnum: 12 },
+    { id: '3', belongArea: 101, unlockMagicnum: 20 },
+    { id: '4', belongArea: 102, unlockMagicnum: 40 },
+  ]);
+  const { userData, userResData } = PlayerManager.instance;
+  expect(rooms.calculateCostBuildCoins()).toBe(0);
+  Object.assign(userData.roomData, { id: '101', unlockObjects: ['2'] });
+
+  let isOver = false;
+  const over = rooms.migrate().then(() => (isOver = true));
+  await appears(bench, 'migrate_view');
+  const count = [...stage.root.walk()].find(({ name }) => name === 'count');
+  expect(count?.component(Label).string).toBe('×42');
+  bench.finger.tap('ok_btn');
+  bench.screen.wait(0.1);
+  expect(isOver).toBe(false);
+  bench.finger.tap('ok_btn');
+  bench.screen.wait(0.5);
+  await over;
+  expect(userData.roomData.migrated).toBe(true);
+  expect(userResData.getResourceByType(ResourceType.Star)).toBe(42);
+  bench.close();
+});
