@@ -1,5 +1,8 @@
 /** What the player owns, wins and reaches. */
 export const statusTexts = {
+  /** Ten thousands of it. */
+  number_large: '&0万',
+
   reward_title: '恭喜获得',
   reward_take: '收下',
 

@@ -5,7 +5,7 @@ export interface RewardPlace {
 }
 
 const WIDTH = 650;
-const HEIGHT = 330;
+const HEIGHT = 290;
 const GAP = 20;
 const FEWEST_COLUMNS = 4;
 const LARGEST = 128;

@@ -1,29 +1,41 @@
-import {
-  type Label,
-  type Node,
-  type ProgressBar,
-  rollNumber,
-  type Tween,
-  tween,
-} from '../../engine';
+import { i18nManager } from '../../core/i18n-manager';
+import { type Label, type Node, type ProgressBar, type Tween, tween } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import type { CounterFace } from './resource-counter';
 
 /** Seconds in which a number runs: quickly when icons hit it one after the other. */
 const UP = 0.12;
 const DOWN = 0.3;
+/** Longer ones don't fit. */
+const LARGE = 10_000;
 
 export class NumberFace implements CounterFace {
+  private roll: Tween<NumberFace> | null = null;
+
   constructor(
     private readonly label: Label,
-    amount: number,
+    private value: number,
   ) {
-    label.string = String(amount);
+    this.write();
   }
 
   show(amount: number, before: number): void {
     if (amount === before) return;
-    rollNumber(this.label, amount, { seconds: amount > before ? UP : DOWN });
+    this.roll?.stop();
+    const start = this.value;
+    this.roll = tween(this as NumberFace)
+      .follow(amount > before ? UP : DOWN, (share) => {
+        this.value = Math.round(start + (amount - start) * share);
+        this.write();
+      })
+      .start();
+  }
+
+  private write(): void {
+    const { value } = this;
+    const short = Math.floor((value / LARGE) * 10) / 10;
+    this.label.string =
+      value < LARGE ? String(value) : i18nManager.getLabel('number_large', [short]);
   }
 }
 

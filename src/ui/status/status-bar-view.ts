@@ -18,6 +18,7 @@ import { ResourceType } from '../../player/resource-type';
 import { BaseView } from '../base-view';
 import { MainUI } from '../main-ui';
 import { PLButton } from '../pl-button';
+import { RedDot } from '../red-dot';
 import { hop, LevelFace, NumberFace } from './counter-faces';
 import { MoveOutOfScreenAnimation } from './move-out-of-screen-animation';
 import { statusPorts } from './ports';
@@ -56,7 +57,7 @@ export class StatusBarView extends BaseView {
     diamond_layer: PLButton,
     diamond_label: Label,
     store: PLButton,
-    red_dot: Node,
+    red_dot: RedDot,
     topMask: Node,
     animation_layer: Node,
     common: Atlas,
@@ -195,7 +196,7 @@ export class StatusBarView extends BaseView {
   }
 
   setRedDot(isOn: boolean): void {
-    this.parts.red_dot.active = isOn;
+    this.parts.red_dot.node.active = isOn;
   }
 
   private addNumber(type: ResourceType, node: Node, icon: string, label: Label): void {

@@ -17,7 +17,7 @@ const view = window(
     'well',
     { width: 568, height: 290, y: -4 },
     label('next_label', { key: 'level_info_next', size: 27, y: 112, width: 520 }),
-    node('reward_layout', { y: -22 }),
+    node('reward_layout', { y: -18, scale: 0.84 }),
   ),
   sentence('note', { text: 'TC_DENGJI_TS', look: 'soft', lines: 2, width: 540, y: -214 }),
 );

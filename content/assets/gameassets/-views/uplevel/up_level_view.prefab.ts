@@ -31,10 +31,10 @@ export const upLevelView: NodeData = node(
       ['TouchBlocker'],
     ],
   },
-  sprite('rays', 'rays', { y: 230, width: 1700, height: 1700, color: '#9BDCFF', opacity: 150 }),
+  sprite('rays', 'rays', { y: 130, width: 1700, height: 1700, color: '#9BDCFF', opacity: 150 }),
   panel(
     'panel',
-    { width: 640, height },
+    { y: -100, width: 640, height },
     sprite(
       'badge',
       'gameassets/-views/uplevel/badge',
@@ -42,7 +42,7 @@ export const upLevelView: NodeData = node(
       label('level_label', { string: '2', size: 88, look: 'sky', y: 4, width: 140 }),
     ),
     ribbon('ribbon', { text: 'level_up_title', y: height / 2 - 4 }),
-    node('reward_layout', { y: 50 }),
+    node('reward_layout', { y: 56, scale: 0.9 }),
     sentence('note', { text: 'level_up_note', look: 'soft', y: -122, width: 540 }),
     button('take_btn', { text: 'reward_take', y: -216 }),
   ),

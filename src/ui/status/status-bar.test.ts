@@ -1,0 +1,159 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { LevelModel, MergeItemModel } from '../../config/models';
+import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
+import { AssetsManager } from '../../core/assets/assets-manager';
+import '../../core/i18n-label';
+import { Logger } from '../../core/logger';
+import { Label, stage } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import '../curtain/animation-view-controller';
+import '../level/up-level-view-controller';
+import '../reward/reward-view-controller';
+import { ViewBench } from '../view-bench';
+import { StatusBarViewController } from './status-bar-view-controller';
+
+const { Star, Diamond, Power, Exp } = ResourceType;
+const { REWARD_TYPE_DIAMOND } = pbMsg.EnRewardType;
+
+let bench: ViewBench;
+let bar: StatusBarViewController;
+let broken = '';
+
+const resources = () => PlayerManager.instance.userResData;
+const find = (name: string) => {
+  for (const node of stage.root.walk()) if (node.name === name) return node;
+  return null;
+};
+const shown = (name: string) => Number(find(`${name}_label`)?.getComponent(Label)?.string);
+/** Lets files arrive while the game runs. */
+async function until(condition: () => unknown): Promise<void> {
+  for (let tries = 0; !condition() && tries < 2000; tries++) {
+    bench.screen.wait(0.02);
+    await sleep(1);
+  }
+  expect(condition()).toBeTruthy();
+}
+const pass = async (seconds: number) => {
+  for (let time = 0; time < seconds; time += 0.1) await bench.settle(0.1);
+};
+
+beforeAll(async () => {
+  Logger.divert(() => {});
+  bench = await ViewBench.open(async (path) => {
+    if (path.endsWith(`/${broken}`)) throw new Error('gone');
+    return AssetsManager.instance.loadAssetAsync(path, 'prefab');
+  });
+  await AssetBundleInfoChecker.start();
+  for (const name of ['TickManager', 'PlayerManager']) bench.entry.createManager(name);
+  MergeItemModel.replaceModels([{ id: 'plant', name: 'plant' }]);
+  LevelModel.replaceModels([
+    { id: '1', needxp: 10, reward: ['plant'] },
+    { id: '2', needxp: 20, reward: ['plant', 'plant'] },
+    { id: '3', needxp: 30, reward: [] },
+    { id: '4', needxp: 0, reward: [] },
+  ]);
+  for (const name of ['StatusBar', 'UpLevel', 'Reward']) {
+    const controller = bench.entry.createController(`${name}ViewController`);
+    Object.assign(controller ?? {}, { viewManager: bench.views });
+  }
+  bar = bench.entry.getController(StatusBarViewController) as StatusBarViewController;
+  bar.showView(undefined);
+  await until(() => bar.isShowed);
+});
+beforeEach(async () => {
+  broken = '';
+  resources().setResourceByType(Star, 100);
+  resources().setResourceByType(Diamond, 100);
+  await pass(1.5);
+});
+afterAll(() => bench.close());
+
+describe('the number in the bar', () => {
+  it('grows as stars land, and is right as soon as none fly', async () => {
+    resources().addResource(Star, 20);
+    resources().minusResource(Star, 5);
+    await pass(0.4);
+    expect(shown('star')).toBe(95);
+    await pass(0.6);
+    expect(shown('star')).toBeGreaterThan(95);
+    await pass(0.8);
+    expect(shown('star')).toBe(115);
+  });
+
+  it('is right at once when the flight is cut off, and whoever waits for it is told', async () => {
+    const heard: string[] = [];
+    resources().addResource(Star, 20, { isNotShowAnimation: true });
+    const change = { resourceType: Star, addValue: 20 };
+    bar.showResAnimation(change, () => heard.push('gained'));
+    bar.showUseResAnimation({ upResModel: change, call: () => heard.push('used') });
+    await pass(0.2);
+    find('animation_layer')?.destroyAllChildren();
+    await pass(0.5);
+    expect([shown('star'), heard.sort()]).toEqual([120, ['gained', 'used']]);
+  });
+
+  it('follows what comes without a flight, and flights that bring nothing', async () => {
+    resources().setResourceByType(Power, 40);
+    await pass(1.5);
+    resources().addResource(Power, 30, { isNotShowAnimation: true });
+    bar.showResAnimation({ resourceType: Diamond, addValue: 10 });
+    await pass(0.5);
+    expect([shown('power'), shown('diamond')]).toEqual([70, 100]);
+  });
+});
+
+describe('a chest', () => {
+  const gems = (amount: number) => [pbMsg.RewardItem.create({ type: REWARD_TYPE_DIAMOND, amount })];
+
+  it('shows one gift after the other, and the bar counts each when it is taken', async () => {
+    const closed: string[] = [];
+    const give = (name: string, amount: number) =>
+      FunctionsUtils.takeAndShowReward(gems(amount), GetType.Task, null, () => closed.push(name));
+    give('first', 20);
+    give('second', 5);
+    FunctionsUtils.showFullScreenRewardViewWithPbData([], () => closed.push('empty'));
+    await until(() => find('reward_view')?.activeInHierarchy);
+    await pass(0.3);
+    expect([shown('diamond'), closed]).toEqual([100, ['empty']]);
+    // The first tap only hurries the chest.
+    bench.finger.tap('reward_view').tap('click_btn');
+    await until(() => closed.includes('first'));
+    await pass(1.5);
+    expect([shown('diamond'), find('reward_view')?.activeInHierarchy]).toEqual([120, true]);
+    bench.finger.tap('reward_view').tap('reward_view');
+    await pass(2);
+    expect([shown('diamond'), closed]).toEqual([125, ['empty', 'first', 'second']]);
+  });
+
+  it('that can not come keeps nothing back', async () => {
+    broken = 'reward_view';
+    bench.views.destroyView(bench.entry.getControllerByName('RewardViewController') as never);
+    let closed = 0;
+    FunctionsUtils.takeAndShowReward(gems(20), GetType.Task, null, () => closed++);
+    await pass(1);
+    expect([shown('diamond'), closed]).toEqual([120, 1]);
+  });
+});
+
+it('gives every level its gifts and its window, and ends at the top', async () => {
+  const { userData } = PlayerManager.instance;
+  const heard: boolean[] = [];
+  resources().addResource(Exp, 65, { isNotShowAnimation: true });
+  bar.checkUpLevel((hasRisen) => heard.push(hasRisen));
+  await pass(2);
+  expect([userData.level, resources().getResourceByType(Exp)]).toEqual([4, 5]);
+  expect(userData.unclaimedData.unclaimedItemData.countOf('plant')).toBe(3);
+  for (const level of [2, 3, 4]) {
+    await until(() => find('up_level_view')?.activeInHierarchy);
+    const badge = find('up_level_view')?.find('panel/badge/level_label');
+    expect(badge?.getComponent(Label)?.string).toBe(String(level));
+    bench.finger.tap('take_btn');
+    await pass(0.5);
+  }
+  bar.checkUpLevel((hasRisen) => heard.push(hasRisen));
+  expect([heard, find('up_level_view')]).toEqual([[true, false], null]);
+});
