@@ -11,6 +11,7 @@ import { mapTexts } from './map';
 import { nameTexts } from './names';
 import { orderTexts } from './orders';
 import { placeTexts } from './places';
+import { roomTexts } from './rooms';
 import { serverTexts } from './server';
 import { statusTexts } from './status';
 import { storyTexts } from './story';
@@ -30,6 +31,7 @@ export const zh = joinTexts({
   orderTexts,
   itemTexts,
   placeTexts,
+  roomTexts,
   mapTexts,
   nameTexts,
   guideTexts,

@@ -5,6 +5,7 @@ import { Entry } from '../core/entry';
 import { classNamed, registered, timers } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { type AnyViewController, ViewManager } from '../ui';
+import { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
 import { MainScene } from './loading/main-scene';
 import { features } from './ports';
 import { AsyncTask } from './prepare-tasks';
@@ -93,6 +94,7 @@ export class ShowViewTask extends AsyncTask {
     const { tabs, board, room } = present();
     for (const controller of controllers(room)) {
       if (!controller.view?.isValid()) await views().placeView(controller);
+      if (controller instanceof TabBarViewController) await controller.loadAllRoomResources?.();
     }
     const shown = controllers('StatusBar', 'Main', 'Animation', 'ScreenTouch', tabs);
     const hidden = controllers(board);

@@ -7,6 +7,7 @@ import { uiRoot } from '../core/ports';
 import { playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 import { MigrateViewController } from '../rooms/migrate/migrate-view-controller';
+import { RoomViewController } from '../rooms/room-view-controller';
 import { CommonViewController, LoadingManager } from '../ui';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import type { Game } from './game';
@@ -48,6 +49,8 @@ export function connectPorts(game: Game): void {
     migrateRooms: () => migration().migrate(),
     isInMainModule: () => tabs().isInMainModule,
     loadItemSprite: async (item) => void (await loadItemSprite(item)),
+    tryGotoNextRoom: async () =>
+      void (await Entry.getController(RoomViewController)?.tryGotoNextRoom()),
     warmUp: () => tabs().warmUp(),
   } satisfies Partial<typeof features>);
 }

@@ -29,6 +29,6 @@ it.each([
   const shown = room.worldBounds;
   expect(shown.y).toBeGreaterThanOrEqual(170 - 0.01);
   expect(shown.y + shown.height).toBeLessThanOrEqual(height - 190 + 0.01);
-  expect(told).toBe(room.scale === 1 ? 0 : 1);
+  expect(told).toBe(1);
   screen.destroy();
 });

@@ -27,7 +27,7 @@ export class FitScreen extends Component {
   private fit(): void {
     const { node, backdrop } = this;
     const { width, height } = stage.size;
-    const former = node.scale;
+    const { scale: formerScale, y: formerY } = node;
     let scale = Math.min(1, width / node.width, (height - above - below) / node.height);
     let y = (below - above) / 2;
     if (backdrop) {
@@ -37,6 +37,6 @@ export class FitScreen extends Component {
       y = Math.min(Math.max(y, -spare - middle), spare - middle);
     }
     node.setScale(scale).setPosition(node.x, y);
-    if (scale !== former) this.onFitScaleChanged?.();
+    if (scale !== formerScale || y !== formerY) this.onFitScaleChanged?.();
   }
 }

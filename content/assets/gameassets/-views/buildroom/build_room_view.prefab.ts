@@ -1,0 +1,47 @@
+import { ViewAnimation } from '../../../../../src/core/framework-enum';
+import { bar, closeButton, column, full, node, plate, prefab, ref, ribbon } from '../../../../kit';
+
+/** Five lines fit without scrolling, on every screen. */
+const rows = 5 * 112 + 4 * 10;
+const height = rows + 226;
+
+/** What can be built in the room, below the room itself. */
+export const buildRoomView = node(
+  'build_room_view',
+  {
+    pin: full,
+    components: [
+      [
+        'ViewOptions',
+        {
+          viewAnimation: ViewAnimation.DownUpSlide,
+          viewAnimationNode: ref('container'),
+          maskOpacity: 110,
+          hideWhenClickMask: true,
+        },
+      ],
+      [
+        'AssetHolder',
+        {
+          assets: {
+            build_room_item: prefab('gameassets/-views/buildroom/build_room_item'),
+            reward_box: prefab('gameassets/-views/buildroom/reward_box'),
+          },
+        },
+      ],
+    ],
+  },
+  node(
+    'container',
+    { width: 738, height, pin: { bottom: 0, centerX: 0 } },
+    plate('sheet', 'window/page', {
+      pin: { top: 0, right: 0, bottom: -80, left: 0 },
+      components: [['TouchBlocker']],
+    }),
+    bar('room_progress', { width: 600, y: height / 2 - 152 }),
+    node('reward_box_node', { y: height / 2 - 104 }),
+    column('rows', { width: 674, height: rows, gap: 10, y: -height / 2 + rows / 2 + 28 }),
+    ribbon('ribbon', { text: 'UI_build_room_title', y: height / 2 + 2 }),
+    closeButton({ x: 326, y: height / 2 - 12 }),
+  ),
+);

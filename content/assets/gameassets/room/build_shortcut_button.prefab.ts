@@ -1,0 +1,43 @@
+import { icon, label, node, plate, pressable, row, sprite } from '../../../kit';
+
+/** A room has lines of up to five things. */
+const steps = [1, 2, 3, 4, 5];
+
+const face = (role: 'jade' | 'mute') =>
+  sprite(
+    role,
+    `price/${role}`,
+    role === 'mute' ? { active: false } : {},
+    icon('icon', 'star', 48, { x: -30, y: 4 }),
+    label(`${role}_price`, { size: 34, look: role, width: 70, x: 24, y: 4 }),
+  );
+
+/** What comes next at a place of the room, and how far the place is. The tip touches the place. */
+export const buildShortcutButton = node(
+  'build_shortcut_button',
+  {},
+  node(
+    'btn',
+    pressable({ width: 140, height: 96, y: 52 }),
+    face('jade'),
+    face('mute'),
+    sprite('up', 'badge/up', { x: 58, y: 34 }),
+  ),
+  plate(
+    'level',
+    'pill/small',
+    { width: 84, height: 30, y: -24 },
+    row(
+      'stars',
+      { width: 84, height: 30, gap: 1 },
+      ...steps.map((step) =>
+        node(
+          `star_${step}`,
+          { width: 22, height: 22 },
+          sprite('off', 'star/off', { width: 22, height: 22 }),
+          sprite('on', 'star/on', { width: 22, height: 22 }),
+        ),
+      ),
+    ),
+  ),
+);

@@ -1,0 +1,1 @@
+export { catPictures } from '../../../art/rooms/dancing-cat';

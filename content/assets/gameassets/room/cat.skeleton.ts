@@ -1,0 +1,1 @@
+export { catSkeleton } from '../../../art/rooms/dancing-cat';

@@ -1,0 +1,119 @@
+import type { BoneData, BoneKeys, SkeletonData } from '../../../../src/engine/assets/format';
+import { roles } from '../../../art/palette';
+
+/*
+ * Paper rains down on the screen while rings and sparks burst. Steps of the golden ratio spread
+ * everything evenly, without rows.
+ */
+
+const common = 'gameassets/common-5/common';
+const tints = [roles.rose, roles.honey, roles.jade, roles.sky, roles.grape].map(({ base }) => base);
+const spread = (index: number, by: number): number => (index * by) % 1;
+
+const papers = Array.from({ length: 30 }, (_, index) => index);
+const sparks = Array.from({ length: 18 }, (_, index) => index);
+const seconds = 3.6;
+const top = 900;
+
+function fall(index: number): BoneKeys {
+  const x = (spread(index, 0.618) - 0.5) * 820;
+  const begin = spread(index, 0.382) * 0.9;
+  const end = begin + 2.1 + spread(index, 0.237) * 0.6;
+  const sway = index % 2 ? 50 : -50;
+  return {
+    picture: [
+      [0, ''],
+      [begin, index % 5 === 4 ? 'petal' : 'paper'],
+      [end, ''],
+    ],
+    x: [
+      [begin, x, 'sineInOut'],
+      [begin + 0.7, x + sway, 'sineInOut'],
+      [begin + 1.4, x - sway / 2, 'sineInOut'],
+      [end, x + sway],
+    ],
+    y: [
+      [begin, top],
+      [end, -top],
+    ],
+    angle: [
+      [begin, index * 40],
+      [end, index * 40 + (index % 2 ? 500 : -500)],
+    ],
+    scaleX: [
+      [begin, 1, 'sineInOut'],
+      [begin + 0.5, 0.2, 'sineInOut'],
+      [begin + 1, 1, 'sineInOut'],
+      [begin + 1.5, 0.25, 'sineInOut'],
+      [end, 1],
+    ],
+  };
+}
+
+/** Three bursts of six sparks. */
+const bursts = [
+  { x: -250, y: 430, begin: 0.1 },
+  { x: 260, y: 520, begin: 0.5 },
+  { x: 30, y: 640, begin: 0.9 },
+];
+
+function burst(index: number): BoneKeys {
+  const { x, y, begin } = bursts[Math.floor(index / 6)] as (typeof bursts)[number];
+  const turn = ((index % 6) / 6) * 2 * Math.PI + 0.4;
+  const end = begin + 0.7;
+  return {
+    picture: [
+      [0, ''],
+      [begin, 'spark'],
+      [end, ''],
+    ],
+    x: [
+      [begin, x, 'quadOut'],
+      [end, x + 130 * Math.cos(turn)],
+    ],
+    y: [
+      [begin, y, 'quadOut'],
+      [end, y + 130 * Math.sin(turn) - 20],
+    ],
+    scaleX: [
+      [begin, 0.4],
+      [begin + 0.2, 1.3],
+      [end, 0],
+    ],
+    scaleY: [
+      [begin, 0.4],
+      [begin + 0.2, 1.3],
+      [end, 0],
+    ],
+  };
+}
+
+const bones: BoneData[] = [
+  ...papers.map((index) => ({
+    name: `paper_${index}`,
+    picture: '',
+    color: tints[index % tints.length],
+  })),
+  ...sparks.map((index) => ({ name: `spark_${index}`, picture: '', color: '#FFE98F' })),
+];
+
+export const fireworks: SkeletonData = {
+  bones,
+  skins: {
+    default: {
+      paper: { frame: `${common}#effect/ribbon` },
+      petal: { frame: `${common}#effect/petal` },
+      spark: { frame: `${common}#effect/spark` },
+    },
+  },
+  animations: {
+    animation: {
+      duration: seconds,
+      mix: 0,
+      bones: Object.fromEntries([
+        ...papers.map((index) => [`paper_${index}`, fall(index)]),
+        ...sparks.map((index) => [`spark_${index}`, burst(index)]),
+      ]),
+    },
+  },
+};

@@ -1,0 +1,66 @@
+import { ViewAnimation } from '../../../../src/core/framework-enum';
+import type { NodeData } from '../../../../src/engine/assets/format';
+import { button, dim, full, icon, label, node, plate, ribbon, sprite } from '../../../kit';
+
+const skeleton = (path: string) =>
+  ({ $asset: `gameassets/room/${path}`, type: 'skeleton' }) as const;
+
+/**
+ * Celebrations round rooms. `party` is for a finished room, with its picture; `sign` is a short word
+ * that keeps nobody from going on.
+ */
+export const passRoomView: NodeData = node(
+  'pass_room_view',
+  {
+    pin: full,
+    components: [
+      ['ViewOptions', { viewAnimation: ViewAnimation.Default, showMask: false }],
+      [
+        'AssetHolder',
+        { assets: { thumbnails: { $asset: 'gameassets/room/thumbnails', type: 'atlas' } } },
+      ],
+    ],
+  },
+  node(
+    'party',
+    { pin: full, active: false },
+    dim('mask', { pin: full, components: [['TouchBlocker']] }),
+    sprite('rays', 'rays', { y: 90, width: 1900, height: 1900, color: '#FFD97A', opacity: 150 }),
+    sprite('glow', 'glow', { y: 90, width: 1100, height: 1100, color: '#FFDE8A', opacity: 150 }),
+    plate(
+      'photo',
+      'card/white',
+      { y: 84, width: 436, height: 640, angle: -2 },
+      sprite('picture', 'plain', { y: 4, width: 400, height: 592 }),
+    ),
+    ribbon('banner', { width: 400, labelName: 'room_title', y: 404, scale: 1.12 }),
+    node('cat', {
+      x: -210,
+      y: -330,
+      scale: 1.5,
+      components: [['Skeleton', { data: skeleton('cat') }]],
+    }),
+    node(
+      'buttons',
+      { y: -452 },
+      button('go_btn', { height: 104, width: 320 }),
+      button(
+        'share_btn',
+        { role: 'sky', height: 88, text: 'room_share', width: 220, x: -200, active: false },
+        plate(
+          'award_bubble',
+          'pill/dark',
+          { width: 106, height: 40, x: 66, y: 50 },
+          icon('power', 'high-voltage', 44, { x: -38 }),
+          label('power_value', { size: 27, look: 'number', x: 14, width: 60 }),
+        ),
+      ),
+    ),
+  ),
+  node(
+    'sign',
+    { y: 380, active: false },
+    ribbon('ribbon', { width: 400, labelName: 'sign_text', scale: 1.2 }),
+  ),
+  node('fireworks', { components: [['Skeleton', { data: skeleton('fireworks') }]] }),
+);

@@ -1,0 +1,122 @@
+import { EventName } from '../core/event-name';
+import { Node, type Point, Prefab, stage, tween } from '../engine';
+import { BaseView } from '../ui';
+import type { BaseRoomViewController } from './base-room-view-controller';
+import type { RoomResourceLoader } from './model/room-resource-loader';
+import { Room } from './room';
+import { RoomBuildShortcutButton } from './room-build-shortcut-button';
+
+/** A room has at most so many places where things are built. */
+const PLACES = 5;
+
+/** The room that is done up, with a price over each place. */
+export abstract class BaseRoomView extends BaseView {
+  declare viewController: BaseRoomViewController;
+
+  private readonly parts = this.needs({
+    room_container: Node,
+    btns: Node,
+    build_shortcut_button: Prefab,
+  });
+  private readonly buttons: RoomBuildShortcutButton[] = [];
+  private shown: Room | null = null;
+
+  protected override onInit(): void {
+    const { room } = this.viewController;
+    for (let place = 0; place < PLACES; place++) {
+      const button = new RoomBuildShortcutButton(room, ({ id }, from) =>
+        this.viewController.buildAtPlace(id, from),
+      );
+      const node = this.parts.build_shortcut_button.instantiate();
+      node.active = false;
+      this.parts.btns.addChild(node);
+      this.addChildView(button).bindNode(node);
+      this.buttons.push(button);
+    }
+    // The player may have switched the prices on or off.
+    this.addEventListener(EventName.DRAWER_VIEW_CLOSE, this.refreshShortcutButtons);
+  }
+
+  protected override onOpen(): void {
+    this.viewController.keepRoomShown();
+  }
+
+  protected override onDestroy(): void {
+    this.viewController.destroyRoom();
+  }
+
+  // ---- the room ----
+
+  getRoom(): Room | null {
+    return this.shown;
+  }
+
+  /** Takes the place of the room before. Settles when all that stands in it is there. */
+  async setRoom(prefab: Prefab, loader: RoomResourceLoader): Promise<void> {
+    this.removeRoom();
+    const room = new Room(prefab, loader, () => this.hangPrices());
+    this.shown = room;
+    this.parts.room_container.addChild(room.node);
+    this.hangPrices();
+    await room.showObjectsWithoutAnimation(this.viewController.room.builtObjectIds);
+  }
+
+  removeRoom(): void {
+    for (const button of this.buttons) if (this.isValid()) button.clean();
+    this.shown?.destroy();
+    this.shown = null;
+  }
+
+  getRoomObjectAnchorPosition(objectId: string): Point {
+    return this.shown?.anchorOf(objectId) ?? { x: stage.size.width / 2, y: stage.size.height / 2 };
+  }
+
+  // ---- prices ----
+
+  hideShortcutButton(objectId: string): void {
+    this.buttonOf(objectId)?.cover(objectId);
+  }
+  showShortcutButton(objectId: string): void {
+    this.buttonOf(objectId)?.uncover(objectId);
+  }
+  hideAllShortcutButtons(): void {
+    for (const button of this.buttons) button.cover('all');
+  }
+  showAllShortcutButtons(): void {
+    for (const button of this.buttons) button.uncover('all');
+  }
+  refreshShortcutButtons(): void {
+    for (const button of this.buttons) button.refresh();
+  }
+
+  private buttonOf(objectId: string): RoomBuildShortcutButton | undefined {
+    return this.buttons.find((button) => button.containObjectId(objectId));
+  }
+
+  private hangPrices(): void {
+    const { lines } = this.viewController.room;
+    for (const [index, button] of this.buttons.entries()) {
+      const place = this.shown?.objects[index];
+      const line = lines.find((objects) => objects.every(({ id }) => place?.containObjectId(id)));
+      if (place && line) button.place(line, this.parts.btns.toLocal(place.anchorWorldPosition));
+      else button.clean();
+    }
+  }
+
+  // ---- looking closer ----
+
+  /** Brings a node of the room into the middle of the screen; `scale` is how much larger it is then. */
+  async focusNode(node: Node, scale: number, duration: number): Promise<void> {
+    const room = this.shown?.node;
+    if (!room) return;
+    const { x, y } = room.toLocal(node.worldPosition);
+    const goal = { scale, x: -x * scale, y: -y * scale };
+    await tween(room).to(duration, goal, { easing: 'sineInOut' }).start().done;
+  }
+
+  async defocus(duration: number): Promise<void> {
+    const room = this.shown?.node;
+    if (!room) return;
+    await tween(room).to(duration, { scale: 1, x: 0, y: 0 }, { easing: 'sineInOut' }).start().done;
+  }
+}

@@ -1,0 +1,46 @@
+import { EventName } from '../../core/event-name';
+import { Label, type Node } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import type { UpResModel } from '../../player/resource-change';
+import { ResourceType } from '../../player/resource-type';
+import { JumpAnimation } from '../../tasks/jump-animation';
+import { ChildView, RedDotManager, RedDotType } from '../../ui';
+import { RoomInfoProvider } from '../model/room-info-provider';
+
+/** Beside the room: the player's stars, and the way to what they can build. */
+export class BuildButton extends ChildView {
+  private readonly parts = this.needs({ note_label: Label });
+
+  constructor(private readonly open: () => void) {
+    super();
+  }
+
+  protected override onInit(): void {
+    this.addClickEventListener(this.node, this.open);
+    this.addEventListener(EventName.UP_RES, (change?: UpResModel) => {
+      const type = change?.resourceType;
+      if (type === ResourceType.Star || type === ResourceType.CupStar) this.update();
+    });
+    this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, this.update);
+  }
+
+  update(): void {
+    const stars = PlayerManager.instance.userResData.getResourceByType(ResourceType.Star);
+    this.parts.note_label.string = String(stars);
+    const { currentRoom } = RoomInfoProvider;
+    if (currentRoom?.hasRoomObjectCanUnlock) this.jump.play();
+    else this.jump.stop();
+    RedDotManager.sendRedDotRefresh([RedDotType.CanUnlockRoomObject]);
+  }
+
+  /** The tool jumps, not the button: a finger must hit it. */
+  private get jump(): JumpAnimation {
+    const icon = this.node.find('icon') as Node;
+    let jump = icon.getComponent(JumpAnimation);
+    if (!jump) {
+      jump = icon.addComponent(JumpAnimation);
+      jump.record();
+    }
+    return jump;
+  }
+}

@@ -1,0 +1,98 @@
+import { i18nManager } from '../../core/i18n-manager';
+import { type Frame, Label, Node, type Point, Sprite, tween } from '../../engine';
+import { ChildView, PLButton } from '../../ui';
+import { showLevelStars } from '../level-stars';
+import type { CurrentRoom } from '../model/current-room';
+import type { RoomObjectRow } from '../model/room-config-controller';
+
+/** One line of things in the list: the next one, and its price. */
+export class BuildRoomObjectItemView extends ChildView {
+  private readonly parts = this.needs({
+    build_2: Sprite,
+    name: Label,
+    level: Node,
+    stars: Node,
+    enter_btn: PLButton,
+    jade: Node,
+    mute: Node,
+    jade_price: Label,
+    mute_price: Label,
+    done: Node,
+  });
+  private room: CurrentRoom | null = null;
+  private line: readonly RoomObjectRow[] = [];
+
+  constructor(
+    private readonly build: (object: RoomObjectRow, row: BuildRoomObjectItemView) => void,
+    private readonly loadIcon: (name: string) => Promise<Frame | null>,
+  ) {
+    super();
+  }
+
+  protected override onInit(): void {
+    this.addClickEventListener(this.parts.enter_btn, () => {
+      const { next } = this;
+      if (!next) return;
+      if (this.room?.isPayable(next)) this.build(next, this);
+      else this.refuse();
+    });
+  }
+
+  private get next(): RoomObjectRow | undefined {
+    return this.room?.nextOf(this.line);
+  }
+
+  setData(room: CurrentRoom, line: readonly RoomObjectRow[]): void {
+    this.room = room;
+    this.line = line;
+    this.refreshView();
+  }
+
+  refreshView(): void {
+    const { parts, line, next } = this;
+    const shown = next ?? line.at(-1);
+    if (!shown) return;
+    const isPayable = next !== undefined && (this.room?.isPayable(next) ?? false);
+    parts.name.string = i18nManager.getLabel(shown.buildName);
+    parts.jade_price.string = parts.mute_price.string = String(shown.unlockMagicnum);
+    parts.jade.active = isPayable;
+    parts.mute.active = !isPayable;
+    parts.enter_btn.node.active = next !== undefined;
+    parts.done.active = next === undefined;
+    parts.level.width = parts.stars.width = 27 * line.length + 16;
+    showLevelStars(parts.stars, next ? line.indexOf(next) : line.length, line.length);
+    void this.showIcon(shown);
+  }
+
+  /** Where stars for it fly to. */
+  get pricePoint(): Point {
+    return this.parts.enter_btn.node.worldPosition;
+  }
+
+  /** The star of what was bought last lights up. */
+  playProgress(): void {
+    const { next, line } = this;
+    const built = next ? line.indexOf(next) : line.length;
+    showLevelStars(this.parts.stars, built, line.length);
+    const star = this.parts.stars.children[built - 1]?.find('on');
+    if (!star) return;
+    star.scale = 0;
+    tween(star)
+      .to(0.2, { scale: 1.5 }, { easing: 'backOut' })
+      .to(0.15, { scale: 1 }, { easing: 'sineIn' })
+      .start();
+  }
+
+  private async showIcon({ buildpi, id }: RoomObjectRow): Promise<void> {
+    const frame = await this.loadIcon(buildpi);
+    const { next, line } = this;
+    if (frame && this.isValid() && (next ?? line.at(-1))?.id === id)
+      this.parts.build_2.frame = frame;
+  }
+
+  private refuse(): void {
+    const { node } = this.parts.enter_btn;
+    node.angle = 0;
+    tween(node).to(0.05, { angle: 4 }).to(0.09, { angle: -3 }).to(0.06, { angle: 0 }).start();
+  }
+}

@@ -1,0 +1,85 @@
+import { EventName } from '../../core/event-name';
+import { Node, Prefab, registered, timers } from '../../engine';
+import type { UpResModel } from '../../player/resource-change';
+import { BaseView } from '../../ui';
+import { flyReward, flyStars } from '../flights';
+import type { Purchase } from '../model/current-room';
+import { BuildRoomObjectItemView } from './build-room-object-item-view';
+import type { BuildRoomViewController } from './build-room-view-controller';
+import { RoomProgressView } from './room-progress-view';
+
+/** Seconds in which the player sees what his stars did before the room shows it. */
+const GLANCE = 0.3;
+
+/** What can be built in the room on the screen. */
+@registered('BuildRoomView')
+export class BuildRoomView extends BaseView {
+  declare viewController: BuildRoomViewController;
+
+  private readonly parts = this.needs({
+    rows: Node,
+    room_progress: Node,
+    reward_box_node: Node,
+    build_room_item: Prefab,
+    reward_box: Prefab,
+  });
+  private readonly items: BuildRoomObjectItemView[] = [];
+  private progress!: RoomProgressView;
+
+  override viewPrefabDirectory(): string {
+    return 'gameassets/-views/buildroom';
+  }
+
+  protected override onInit(): void {
+    const { room_progress, reward_box_node, reward_box } = this.parts;
+    this.progress = this.addChildView(new RoomProgressView(reward_box_node, reward_box));
+    this.progress.bindNode(room_progress);
+    this.addEventListener(EventName.UP_RES, (change?: UpResModel) => {
+      if (change?.addValue && change.addValue > 0) this.refreshItemView();
+    });
+  }
+
+  protected override onOpen(): void {
+    const { room } = this.viewController;
+    if (!room) return;
+    const { lines } = room;
+    for (const [index, line] of lines.entries()) this.item(index).setData(room, line);
+    for (const [index, item] of this.items.entries()) item.node.active = index < lines.length;
+    this.progress.refresh(room);
+  }
+
+  protected override onDestroy(): void {
+    this.viewController.releaseRoomBuildIconAtlas();
+  }
+
+  refreshItemView(): void {
+    for (const item of this.items) if (item.node.active) item.refreshView();
+  }
+
+  private item(index: number): BuildRoomObjectItemView {
+    const present = this.items[index];
+    if (present) return present;
+    const item = new BuildRoomObjectItemView(
+      ({ id }, row) => this.viewController.build(id, (purchase) => this.pay(purchase, row)),
+      (name) => this.viewController.retrieveRoomObjectBuildIcon(name),
+    );
+    const node = this.parts.build_room_item.instantiate();
+    this.parts.rows.addChild(node);
+    this.addChildView(item).bindNode(node);
+    this.items[index] = item;
+    return item;
+  }
+
+  /** It is paid already: here the stars fly, the bars grow, and the room comes into sight. */
+  private async pay({ object, rewardItemId }: Purchase, row: BuildRoomObjectItemView) {
+    const { room } = this.viewController;
+    if (!room) return;
+    this.progress.play(room);
+    await flyStars(room.buildStar, object.unlockMagicnum, row.pricePoint);
+    if (!this.isValid()) return;
+    row.playProgress();
+    if (rewardItemId) void flyReward(rewardItemId, this.progress.takeBox(room));
+    await timers.sleep(GLANCE);
+    await new Promise((resolve) => this.viewController.hideView(resolve));
+  }
+}

@@ -1,0 +1,80 @@
+import { loadItemSprite } from '../../board/model/item-sprites';
+import { Logger } from '../../core/logger';
+import {
+  Label,
+  type Node,
+  type Point,
+  type Prefab,
+  ProgressBar,
+  Sprite,
+  tween,
+} from '../../engine';
+import { ChildView } from '../../ui';
+import type { CurrentRoom } from '../model/current-room';
+
+/** How much of the room stands, with the gifts that are still ahead on the way. */
+export class RoomProgressView extends ChildView {
+  private readonly parts = this.needs({ label: Label });
+  /** By the number of objects that earns them. */
+  private readonly boxes = new Map<number, Node>();
+
+  constructor(
+    private readonly places: Node,
+    private readonly box: Prefab,
+  ) {
+    super();
+  }
+
+  refresh(room: CurrentRoom): void {
+    const { length } = room.objects;
+    this.bar.progress = room.builtObjectIds.length / Math.max(length, 1);
+    this.parts.label.string = room.roomSpeed;
+    this.places.destroyAllChildren();
+    this.boxes.clear();
+    const { unlockprogress = [], unlockreward = [] } = room.model ?? {};
+    for (const [index, text] of unlockprogress.entries()) {
+      const count = Number(text);
+      if (count <= room.builtObjectIds.length) continue;
+      const box = this.box.instantiate();
+      box.x = this.node.width * (count / length - 0.5);
+      this.places.addChild(box);
+      this.boxes.set(count, box);
+      void this.dress(box, unlockreward[index] ?? '');
+    }
+  }
+
+  /** On to what stands now. */
+  play(room: CurrentRoom): void {
+    const progress = room.builtObjectIds.length / Math.max(room.objects.length, 1);
+    this.parts.label.string = room.roomSpeed;
+    tween(this.bar).to(0.4, { progress }, { easing: 'sineOut' }).start();
+  }
+
+  /** The gift that has just been earned leaves its place. Gives where that was. */
+  takeBox(room: CurrentRoom): Point {
+    const box = this.boxes.get(room.builtObjectIds.length);
+    if (!box?.isValid) return this.node.worldPosition;
+    tween(box)
+      .to(0.12, { scale: 1.25 }, { easing: 'sineOut' })
+      .to(0.12, { scale: 0 }, { easing: 'sineIn' })
+      .start();
+    return box.worldPosition;
+  }
+
+  private get bar(): ProgressBar {
+    return this.node.component(ProgressBar);
+  }
+
+  private async dress(box: Node, itemId: string): Promise<void> {
+    const image = box.find('image')?.getComponent(Sprite);
+    if (image) image.node.active = false;
+    try {
+      const frame = await loadItemSprite(itemId);
+      if (!image || !box.isValid) return;
+      image.frame = frame;
+      image.node.active = true;
+    } catch (error) {
+      Logger.warn(error);
+    }
+  }
+}

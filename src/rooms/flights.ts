@@ -1,0 +1,43 @@
+import { Entry } from '../core/entry';
+import { type Point, timers } from '../engine';
+import { ResourceType } from '../player/resource-type';
+import { MainViewController } from '../ui/main/main-view-controller';
+import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
+
+const status = () => Entry.getController(StatusBarViewController);
+
+/** Seconds of a star's way. */
+const WAY = 0.45;
+
+/** Stars fly out of the bar to what they pay for; settles when the first one is there. */
+export function flyStars(type: ResourceType, cost: number, to: Point): Promise<void> {
+  if (cost <= 0) return Promise.resolve();
+  return new Promise((resolve) => {
+    const upResModel = { resourceType: type, addValue: cost, targetWorldPoint: to, bezerTime: WAY };
+    status()?.showUseResAnimation({ upResModel, call: resolve, everyCall: resolve });
+    if (!status()) resolve();
+  });
+}
+
+/** A gift of the room flies to the board's tab, where it waits. */
+export async function flyReward(itemId: string | undefined, from: Point): Promise<void> {
+  const main = Entry.getController(MainViewController);
+  if (!itemId || !main) return;
+  main.showMergeItemAnimation();
+  await main.playGetMergeItemAnimation(itemId, from);
+}
+
+/** Keeps a gain of experience out of the bar until the answer lets it fly there. */
+export function holdExperience(amount: number): (from: Point) => void {
+  const release = status()?.holdBack(ResourceType.Exp, amount);
+  return (animationPoint) => {
+    release?.();
+    if (amount <= 0) return;
+    const gain = { resourceType: ResourceType.Exp, addValue: amount, animationPoint };
+    status()?.showResAnimation(gain, undefined, false);
+  };
+}
+
+/** Waits for something to be seen, but never longer: no motion can hold up the game. */
+export const atMost = (seconds: number, shown: Promise<unknown>): Promise<unknown> =>
+  Promise.race([shown, timers.sleep(seconds)]);

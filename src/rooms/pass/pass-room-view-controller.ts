@@ -1,0 +1,123 @@
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import { GameModule, ShareType } from '../../core/game-enum';
+import { i18nManager } from '../../core/i18n-manager';
+import { TipsManager } from '../../core/tips-manager';
+import { registered } from '../../engine';
+import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { BaseViewController } from '../../ui';
+import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
+import { RoomConfigController } from '../model/room-config-controller';
+import { RoomInfoProvider } from '../model/room-info-provider';
+import { roomPorts } from '../ports';
+import type { PassRoomView } from './pass-room-view';
+import './pass-room-view';
+import { RoomShare } from './room-share';
+
+/** Celebrates what happens to rooms. Each call settles when it was seen, or could not be. */
+@registered('PassRoomViewController')
+export class PassRoomViewController extends BaseViewController<PassRoomView> {
+  /** The finished room that is celebrated; empty while there is none. */
+  private currentRoomId = '';
+  private share = new RoomShare();
+
+  // ---- what is shown ----
+
+  playCatHappyAnimation(currentRoomId: string, nextRoomId: string): Promise<void> {
+    this.currentRoomId = currentRoomId;
+    return this.play((view) => view.playCatHappyAnimation(currentRoomId, nextRoomId));
+  }
+
+  /** The next room introduces itself; the player can touch it already. */
+  playNewRoomAnimation(roomId: string): Promise<void> {
+    const name = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId)?.areaName ?? '';
+    return this.playSign(name);
+  }
+
+  /** `text` is a key: what the puzzle of a room is about. */
+  playBrushAnimation(text: string): Promise<void> {
+    return this.playSign(text);
+  }
+
+  playWellDoneAnimation(): Promise<void> {
+    return this.playSign('room_well_done', true);
+  }
+
+  playFailureAnimation(): Promise<void> {
+    return this.playSign('room_not_quite');
+  }
+
+  private async playSign(text: string, isParty = false): Promise<void> {
+    await this.play((view) => {
+      const seen = view.playSign(i18nManager.getLabel(text));
+      if (isParty) view.playFireworks();
+      return seen;
+    });
+    if (this.currentRoomId === '') this.hideView();
+  }
+
+  private async play(scene: (view: PassRoomView) => Promise<void>): Promise<void> {
+    const isThere = await new Promise<boolean>((resolve) =>
+      this.showView(undefined, (_, ok) => resolve(ok)),
+    );
+    if (isThere && this.view?.isValid()) await scene(this.view);
+  }
+
+  override viewDidDisappear(): void {
+    this.currentRoomId = '';
+    this.share = new RoomShare();
+  }
+
+  // ---- sharing the finished room brings energy, once ----
+
+  get isShareOffered(): boolean {
+    return roomPorts.shareRoom !== null;
+  }
+
+  get shareRewardNumber(): number {
+    const isPaid = RoomInfoProvider.sceneData.hasGotShareReward;
+    const { platform } = SDKManager.Platform;
+    return isPaid || !platform?.enablePassRoomShareReward() ? 0 : tunable('30074', 0);
+  }
+
+  shareRoom(): void {
+    this.share.start();
+    this.shareRoomToFriend(this.currentRoomId, ShareType.CHAPTER_COMPLETE);
+  }
+
+  shareRoomToFriend(roomId: string, type: ShareType): void {
+    const row = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId);
+    roomPorts.shareRoom?.(roomId, i18nManager.getLabel(row?.shareMsg ?? ''), type);
+  }
+
+  override onAppEnterForeground(): void {
+    const { sceneData } = RoomInfoProvider;
+    // What was shared for the former room must not take the reward of the next one.
+    if (this.currentRoomId !== sceneData.currentRoomId || this.shareRewardNumber === 0) return;
+    const isShared = this.share.judge();
+    if (isShared === null) return;
+    if (isShared) this.payShare();
+    else Entry.getManager(TipsManager)?.show('share_friend_failed');
+  }
+
+  private payShare(): void {
+    const amount = this.shareRewardNumber;
+    RoomInfoProvider.sceneData.hasGotShareReward = true;
+    PlayerManager.instance.userResData.addResource(ResourceType.Power, amount, {
+      getType: GetType.PassShare,
+      isNotShowAnimation: true,
+    });
+    PlayerManager.forceSync();
+    const { view } = this;
+    if (!view?.isValid()) return;
+    const gain = {
+      resourceType: ResourceType.Power,
+      addValue: amount,
+      animationPoint: view.getShareButtonWorldPosition(),
+    };
+    Entry.getController(StatusBarViewController)?.showResAnimation(gain, undefined, false);
+    view.showShare(true);
+  }
+}

@@ -1,0 +1,164 @@
+import { GameModule } from '../../core/game-enum';
+import { i18nManager } from '../../core/i18n-manager';
+import {
+  Atlas,
+  Label,
+  Node,
+  type Point,
+  registered,
+  Skeleton,
+  Sprite,
+  type Tween,
+  tween,
+  uiSound,
+} from '../../engine';
+import { BaseView, PLButton } from '../../ui';
+import { RoomConfigController } from '../model/room-config-controller';
+import type { PassRoomViewController } from './pass-room-view-controller';
+
+/** Seconds for which a short word stands. */
+const READING = 1.3;
+
+@registered('PassRoomView')
+export class PassRoomView extends BaseView {
+  declare viewController: PassRoomViewController;
+
+  private readonly parts = this.needs({
+    party: Node,
+    rays: Node,
+    photo: Node,
+    picture: Sprite,
+    banner: Node,
+    room_title: Label,
+    cat: Skeleton,
+    buttons: Node,
+    go_btn: PLButton,
+    share_btn: PLButton,
+    power_value: Label,
+    sign: Node,
+    sign_text: Label,
+    fireworks: Skeleton,
+    thumbnails: Atlas,
+  });
+  private motions: Tween[] = [];
+  /** Ends what is being shown. */
+  private end: (() => void) | null = null;
+
+  override viewPrefabDirectory(): string {
+    return 'gameassets/room';
+  }
+
+  protected override onInit(): void {
+    this.parts.go_btn.onTouchEnd = () => this.finish();
+    this.parts.share_btn.onTouchEnd = () => this.viewController.shareRoom();
+  }
+
+  protected override onClose(): void {
+    this.finish();
+    this.clear();
+  }
+
+  protected override onDestroy(): void {
+    this.finish();
+  }
+
+  /** Celebrates a finished room until the player goes on. */
+  playCatHappyAnimation(roomId: string, nextRoomId: string): Promise<void> {
+    const { parts } = this;
+    const over = this.begin(parts.party);
+    const frame = parts.thumbnails.frame(roomId);
+    if (frame) parts.picture.frame = frame;
+    parts.room_title.string = i18nManager.getLabel('room_finished', [nameOf(roomId)]);
+    const go = parts.go_btn.node.getComponentInChildren(Label);
+    if (go) go.string = i18nManager.getLabel('room_go_on', [nameOf(nextRoomId)]);
+    this.showShare(this.viewController.isShareOffered);
+
+    uiSound.play('SFX_STAGE_SUCCESS');
+    parts.fireworks.play(0, 'animation');
+    parts.cat.play(0, 'Happy', true);
+    this.play(tween(parts.rays).by(60, { angle: -360 }).repeatForever());
+    this.popIn(parts.photo, 0, 1);
+    this.popIn(parts.banner, 0.12, 1.12);
+    this.popIn(parts.cat.node, 0.24, 1.5);
+    this.popIn(parts.buttons, 0.4, 1);
+    return over;
+  }
+
+  /** A word in passing: the player may go on meanwhile. */
+  async playSign(text: string): Promise<void> {
+    const { sign, sign_text } = this.parts;
+    const over = this.begin(sign);
+    sign_text.string = text;
+    sign.opacity = 255;
+    sign.scale = 0.6;
+    this.play(
+      tween(sign)
+        .to(0.24, { scale: 1 }, { easing: 'backOut' })
+        .delay(READING)
+        .to(0.18, { scale: 0.9, opacity: 0 }, { easing: 'sineIn' })
+        .call(() => this.finish()),
+    );
+    await over;
+  }
+
+  playFireworks(): void {
+    this.parts.fireworks.play(0, 'animation');
+  }
+
+  // ---- sharing ----
+
+  showShare(isOffered: boolean): void {
+    const { share_btn, go_btn, power_value } = this.parts;
+    share_btn.node.active = isOffered;
+    power_value.string = String(this.viewController.shareRewardNumber);
+    power_value.node.parent?.setScale(this.viewController.shareRewardNumber > 0 ? 1 : 0);
+    go_btn.node.x = isOffered ? 124 : 0;
+  }
+
+  getShareButtonWorldPosition(): Point {
+    return this.parts.share_btn.node.worldPosition;
+  }
+
+  // ---- inside ----
+
+  /** Only one thing is shown at a time. */
+  private begin(stage: Node): Promise<void> {
+    this.finish();
+    this.clear();
+    stage.active = true;
+    return new Promise((resolve) => {
+      this.end = resolve;
+    });
+  }
+
+  private finish(): void {
+    const { end } = this;
+    this.end = null;
+    end?.();
+  }
+
+  private clear(): void {
+    const { party, sign, fireworks, cat } = this.parts;
+    for (const motion of this.motions) motion.stop();
+    this.motions = [];
+    party.active = false;
+    sign.active = false;
+    fireworks.clearTrack(0);
+    fireworks.toSetupPose();
+    cat.clearTrack(0);
+  }
+
+  private popIn(node: Node, delay: number, scale: number): void {
+    node.scale = 0;
+    this.play(tween(node).delay(delay).to(0.28, { scale }, { easing: 'backOut' }));
+  }
+
+  private play(motion: Tween): void {
+    this.motions.push(motion.start());
+  }
+}
+
+const nameOf = (roomId: string): string =>
+  i18nManager.getLabel(
+    RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId)?.areaName ?? '',
+  );

@@ -1,0 +1,120 @@
+import { EventName } from '../core/event-name';
+import { Label, Node, type Point, type Tween, tween } from '../engine';
+import type { UpResModel } from '../player/resource-change';
+import { ChildView, PLButton } from '../ui';
+import { quickBuild } from '../ui/settings/switches';
+import { showLevelStars } from './level-stars';
+import type { CurrentRoom } from './model/current-room';
+import type { RoomObjectRow } from './model/room-config-controller';
+
+/** The price over a place of the room: a tap builds what comes next there. */
+export class RoomBuildShortcutButton extends ChildView {
+  private readonly parts = this.needs({
+    btn: PLButton,
+    jade: Node,
+    mute: Node,
+    jade_price: Label,
+    mute_price: Label,
+    up: Node,
+    level: Node,
+    stars: Node,
+  });
+  private line: readonly RoomObjectRow[] = [];
+  /** Out of the way: something is being built there, or all prices are hidden. */
+  private readonly covers = new Set<string>();
+  private motion: Tween | null = null;
+
+  constructor(
+    private readonly room: CurrentRoom,
+    private readonly build: (object: RoomObjectRow, from: Point) => void,
+  ) {
+    super();
+  }
+
+  protected override onInit(): void {
+    const { btn } = this.parts;
+    this.addClickEventListener(btn, () => {
+      const { next } = this;
+      if (!next || this.covers.size > 0) return;
+      if (this.room.isPayable(next)) this.build(next, btn.node.worldPosition);
+      else this.refuse();
+    });
+    this.addEventListener(EventName.UP_RES, (change?: UpResModel) => {
+      if (change?.resourceType === this.room.buildStar) this.refresh();
+    });
+  }
+
+  /** What a tap would build. */
+  get next(): RoomObjectRow | undefined {
+    return this.room.nextOf(this.line);
+  }
+
+  containObjectId(objectId: string): boolean {
+    return this.line.some(({ id }) => id === objectId);
+  }
+
+  /** Hangs it over a place of the room, in its parent's space. */
+  place(line: readonly RoomObjectRow[], { x, y }: Point): void {
+    this.line = line;
+    this.node.setPosition(x, y);
+    this.refresh();
+  }
+
+  clean(): void {
+    this.place([], { x: 0, y: 0 });
+  }
+
+  refresh(): void {
+    const { jade, mute, jade_price, mute_price, up, level, stars } = this.parts;
+    const { next, line } = this;
+    const isShown = next !== undefined && quickBuild.isOn;
+    if (!isShown) {
+      this.node.active = false;
+      return;
+    }
+    const isPayable = this.room.isPayable(next);
+    const built = line.indexOf(next);
+    jade.active = isPayable;
+    mute.active = !isPayable;
+    jade_price.string = mute_price.string = String(next.unlockMagicnum);
+    up.active = level.active = built > 0;
+    level.width = 22 * line.length + 18;
+    showLevelStars(stars, built, line.length);
+    if (this.covers.size === 0) this.appear();
+  }
+
+  /** `why` tells several reasons apart: it comes back when the last one is gone. */
+  cover(why: string): void {
+    this.covers.add(why);
+    this.motion?.stop();
+    if (!this.node.active) return;
+    this.motion = tween(this.node)
+      .to(0.1, { scale: 0 }, { easing: 'sineIn' })
+      .call(() => this.hide())
+      .start();
+  }
+
+  uncover(why: string): void {
+    if (this.covers.delete(why)) this.refresh();
+  }
+
+  private appear(): void {
+    if (this.node.active && this.node.scaleX === 1) return;
+    this.motion?.stop();
+    if (!this.node.active) this.node.scale = 0;
+    this.node.active = true;
+    this.motion = tween(this.node).to(0.2, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+
+  /** It answers the touch, although nothing can be bought. */
+  private refuse(): void {
+    const { node } = this.parts.btn;
+    node.angle = 0;
+    tween(node)
+      .to(0.05, { angle: 5 })
+      .to(0.09, { angle: -4 })
+      .to(0.07, { angle: 2 })
+      .to(0.05, { angle: 0 })
+      .start();
+  }
+}
