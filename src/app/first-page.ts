@@ -5,7 +5,7 @@ const element = (): HTMLElement | null => document.querySelector('#first');
 
 export function connectFirstPicture(): void {
   const bar = element()?.querySelector<HTMLElement>('.bar');
-  firstPicture.patience = 0.8;
+  firstPicture.patience = 1.5;
   firstPicture.showProgress = (share) => bar?.style.setProperty('--share', `${share * 100}%`);
   firstPicture.hide = () => element()?.classList.add('over');
   firstPicture.waitForRetry = () => askRetry('还没连上小巷，请看看网络');
