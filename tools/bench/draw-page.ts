@@ -2,7 +2,7 @@
 import { Container, Sprite as PixiSprite, WebGLRenderer } from 'pixi.js';
 import { Atlas, clock, Label, Node, Sprite, stage, startEngine } from '../../src/engine';
 import { BrowserHost } from '../../src/engine/host/browser/browser-host';
-import { frameTime } from './frame-time';
+import { frameTime, frameTimes } from './frame-time';
 
 const SPRITES = 2000;
 const place = (index: number, frame: number): [number, number] => [
@@ -60,10 +60,9 @@ async function measure(): Promise<Record<string, number>> {
     for (let i = 0; i < SPRITES; i++) nodes[i]?.setPosition(...place(i, frame));
     step();
   };
-  found.pixi = await frameTime(movePlain);
-  found.moving = await frameTime(moveNodes);
-  found.pixi = Math.min(found.pixi, await frameTime(movePlain));
-  found.moving = Math.min(found.moving, await frameTime(moveNodes));
+  // The first visit lets the engine optimise both.
+  await frameTimes(movePlain, moveNodes);
+  [found.pixi = 0, found.moving = 0] = await frameTimes(movePlain, moveNodes);
   for (const node of nodes) node.destroy();
 
   found.making = await frameTime(() => {
