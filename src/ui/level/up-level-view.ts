@@ -29,8 +29,9 @@ export class UpLevelView extends BaseView<LevelUp> {
 
   protected override onInit(): void {
     this.parts.take_btn.onTouchEnd = () => {
-      this.parts.take_btn.interactable = false;
       this.viewController.take(this.tiles);
+      // A second tap takes nothing.
+      this.tiles = [];
     };
   }
 
@@ -43,7 +44,7 @@ export class UpLevelView extends BaseView<LevelUp> {
     tween(badge).delay(0.15).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
     this.tiles = layTiles(reward_layout, reward_item, rewards, INK);
     this.tiles.forEach((tile, index) => {
-      tile.leave(BADGE, 0.3 + index * 0.06).start();
+      tile.leave(BADGE, 0.3 + index * 0.06);
     });
   }
 

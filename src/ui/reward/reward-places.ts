@@ -7,6 +7,7 @@ export interface RewardPlace {
 const WIDTH = 650;
 const HEIGHT = 290;
 const GAP = 20;
+const BELOW_TITLE = 16;
 const FEWEST_COLUMNS = 4;
 const LARGEST = 128;
 
@@ -40,7 +41,7 @@ export function rewardPlaces(count: number): readonly RewardPlace[] {
     const inRow = Math.min(columns, count - row * columns);
     return {
       x: ((index % columns) - (inRow - 1) / 2) * step,
-      y: ((rows - 1) / 2 - row) * step,
+      y: ((rows - 1) / 2 - row) * step - BELOW_TITLE,
       size,
     };
   });

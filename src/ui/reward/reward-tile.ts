@@ -40,6 +40,8 @@ export function layTiles(
 
 /** One thing that was won, on its white tile. */
 export class RewardTile {
+  private way: Tween<Node> | null = null;
+
   constructor(
     readonly node: Node,
     readonly reward: Reward,
@@ -57,14 +59,14 @@ export class RewardTile {
     this.settle();
   }
 
-  /** Flies from there to its place; the caller starts it. */
-  leave(from: Point, delay: number): Tween<Node> {
+  /** Flies from there to its place. */
+  leave(from: Point, delay: number): void {
     const { node } = this;
     const { x, y, size } = this.place;
     const scale = size / SIZE;
     node.active = false;
     node.setPosition(from.x, from.y).setScale(0.1);
-    return tween(node)
+    this.way = tween(node)
       .delay(delay)
       .call(() => {
         node.active = true;
@@ -72,10 +74,12 @@ export class RewardTile {
       .parallel(
         tween(node).to(0.32, { x, y }, { easing: 'circOut' }),
         tween(node).to(0.32, { scale }, { easing: 'backOut' }),
-      );
+      )
+      .start();
   }
 
   settle(): void {
+    this.way?.stop();
     const { x, y, size } = this.place;
     this.node.active = true;
     this.node.setPosition(x, y).setScale(size / SIZE);

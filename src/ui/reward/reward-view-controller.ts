@@ -2,7 +2,7 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { ViewLayer } from '../../core/framework-enum';
-import { type Point, registered } from '../../engine';
+import { type Point, registered, timers } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { rewardViews } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
@@ -14,6 +14,9 @@ import type { RewardTile } from './reward-tile';
 import type { RewardView } from './reward-view';
 import './reward-view';
 
+/** Seconds after the game's start. */
+const WARM_UP = 4;
+
 /**
  * Shows rewards that the player has got already. Popups wait for each other, and those with nothing
  * to show don't come; `close` is called once in any case.
@@ -22,6 +25,13 @@ import './reward-view';
 export class RewardViewController extends QueuedViewController<RewardView> {
   protected override onInit(): void {
     rewardViews.open = (rewards, close) => this.showRewardView(RewardType.COMMON, rewards, close);
+  }
+
+  /** Once the start is over, so that the first chest comes without a wait. */
+  protected override onGameStart(): void {
+    timers.delay(WARM_UP, () => {
+      this.viewManager.preloadViewController(this).catch(() => {});
+    });
   }
 
   showRewardView(

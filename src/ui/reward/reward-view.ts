@@ -33,6 +33,9 @@ const chests: Readonly<Record<RewardType, string>> = {
   [RewardType.MATCH_CARD]: 'grape',
 };
 
+/** Scale of the title. */
+const TITLE = 1.12;
+
 /** Where things come out of the chest, from the middle of their field. */
 const MOUTH: Point = { x: 0, y: -290 };
 
@@ -43,6 +46,7 @@ export class RewardView extends BaseView<RewardShow> {
 
   private readonly parts = this.needs({
     rays: Node,
+    ribbon: Node,
     confetti: Node,
     chest: Node,
     back: Sprite,
@@ -58,6 +62,8 @@ export class RewardView extends BaseView<RewardShow> {
   private tiles: readonly RewardTile[] = [];
   private state: 'closed' | 'open' | 'ready' | 'taken' = 'closed';
   private motions: Tween[] = [];
+  /** The chest's way until it opens. */
+  private drop: Tween | null = null;
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/reward-2/prefab';
@@ -72,12 +78,14 @@ export class RewardView extends BaseView<RewardShow> {
 
   protected override onOpen({ type, rewards }: RewardShow): void {
     this.clear();
-    const { rays, take, item_container, reward_item } = this.parts;
+    const { rays, ribbon, take, item_container, reward_item } = this.parts;
     this.tiles = layTiles(item_container, reward_item, rewards);
     for (const { node } of this.tiles) node.active = false;
     this.dress(chests[type]);
     take.active = false;
     this.play(tween(rays).by(60, { angle: -360 }).repeatForever());
+    ribbon.scale = 0.6;
+    this.play(tween(ribbon).to(0.26, { scale: TITLE }, { easing: 'backOut' }));
     this.dropIn();
   }
 
@@ -95,7 +103,7 @@ export class RewardView extends BaseView<RewardShow> {
     chest.setPosition(0, y + 260).setScale(scale);
     chest.opacity = 0;
     const shake = tween(chest).to(0.05, { angle: 4 }).to(0.05, { angle: -4 }).repeat(3);
-    this.play(
+    this.drop = this.play(
       tween(chest)
         .to(0.16, { y, opacity: 255 }, { easing: 'quadIn' })
         .to(0.08, { scaleX: scale * 1.12, scaleY: scale * 0.88 })
@@ -121,7 +129,7 @@ export class RewardView extends BaseView<RewardShow> {
     );
     this.celebrate();
     this.tiles.forEach((tile, index) => {
-      this.play(tile.leave(MOUTH, 0.08 + index * 0.06));
+      tile.leave(MOUTH, 0.08 + index * 0.06);
     });
     const last = 0.08 + this.tiles.length * 0.06 + 0.3;
     this.play(
@@ -132,6 +140,7 @@ export class RewardView extends BaseView<RewardShow> {
   }
 
   private ready(): void {
+    if (this.state !== 'open') return;
     this.state = 'ready';
     const { take } = this.parts;
     take.active = true;
@@ -183,7 +192,7 @@ export class RewardView extends BaseView<RewardShow> {
   private hurry(): void {
     if (this.state === 'closed') {
       const { chest } = this.parts;
-      this.stopAll();
+      this.drop?.stop();
       chest.setPosition(0, this.rest.y).setScale(this.rest.scale);
       Object.assign(chest, { opacity: 255, angle: 0 });
       this.open();
@@ -203,18 +212,16 @@ export class RewardView extends BaseView<RewardShow> {
     Object.assign(lid.node, { active: true, y: 0, opacity: 255 });
   }
 
-  private play(motion: Tween): void {
-    this.motions.push(motion.start());
-  }
-
-  private stopAll(): void {
-    for (const motion of this.motions) motion.stop();
-    this.motions = [];
+  /** Until the view closes. */
+  private play(motion: Tween): Tween {
+    this.motions.push(motion);
+    return motion.start();
   }
 
   private clear(): void {
     this.state = 'closed';
-    this.stopAll();
+    for (const motion of this.motions) motion.stop();
+    this.motions = [];
     for (const piece of this.parts.confetti.children) piece.active = false;
     this.parts.item_container.destroyAllChildren();
     this.tiles = [];
