@@ -1,4 +1,5 @@
 import { guideTexts } from '../tables/guides';
+import { boardTexts } from './board';
 import { boardTipTexts } from './board-tips';
 import { dialogTexts } from './dialogs';
 import { itemTexts } from './items';
@@ -28,6 +29,7 @@ export const zh = joinTexts({
   statusTexts,
   mainTexts,
   testTexts,
+  boardTexts,
   orderTexts,
   itemTexts,
   placeTexts,

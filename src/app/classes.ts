@@ -3,6 +3,7 @@
  * stands here.
  */
 import '../board/model/connect-player';
+import '../board/view/screens';
 import '../board/view/touch-event-handler';
 import '../core/i18n-label';
 import '../core/tips-manager';

@@ -1,0 +1,3 @@
+import { boardBackdrop } from '../../../../art/backdrop';
+
+export const backdrop = boardBackdrop();

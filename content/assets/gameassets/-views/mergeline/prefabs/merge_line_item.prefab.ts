@@ -1,0 +1,26 @@
+import { label, node, plate, pressable, sprite } from '../../../../../kit';
+
+/** A thing of a chain. */
+export const mergeLineItem = sprite(
+  'merge_line_item',
+  'cell/light',
+  pressable({ width: 124, height: 124 }),
+  sprite('shade', 'shade', { y: -42, width: 84, height: 22 }),
+  node('picture', { width: 98, height: 98, y: 2, components: [['Sprite']] }),
+  sprite('cloth', 'cell/covered', { width: 124, height: 124 }),
+  sprite('chosen', 'cell/chosen', { width: 124, height: 124, active: false }),
+  plate(
+    'level_mark',
+    'pill/white',
+    { x: -42, y: 46, width: 44, height: 32 },
+    label('level', { key: 'chain_level', size: 22, width: 34 }),
+  ),
+  sprite('producer', 'badge/energy', { x: 44, y: -42 }),
+  plate(
+    'bargain',
+    'pill/rose',
+    { y: -48, width: 92, height: 32, active: false },
+    label('bargain_label', { size: 21, look: 'pale', width: 78 }),
+  ),
+  sprite('arrow', 'gameassets/-views/mergeline/prefabs/arrow', { x: 76, active: false }),
+);

@@ -1,0 +1,59 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { BoardData } from '../../model/board-data';
+import { GameBoardBubble } from '../../model/game-board-bubble';
+import { ItemState } from '../../model/item-define';
+import { ItemFactory } from '../../model/item-factory';
+import { ads, player } from '../../model/ports';
+import { ProduceItem } from '../../model/produce-item';
+import { boardWith, cell, useSmallTables } from '../../model/small-tables';
+import type { BoardChoice } from '../game-board-view';
+import { OprType, offersFor } from './item-offers';
+
+const neutral = { level: player.level, ...ads };
+
+beforeEach(() => {
+  useSmallTables({ wood3: { unlockPrice: 5, bubblePrice: 9 } });
+  player.level = () => 9;
+});
+afterEach(() => {
+  player.level = neutral.level;
+  Object.assign(ads, { canUnlock: neutral.canUnlock, canSpeedUp: neutral.canSpeedUp });
+});
+
+const at = (board: BoardData): BoardChoice => cell(board, '1,1');
+const resting = (board: BoardData): BoardChoice => {
+  const { item } = cell(board, '1,1');
+  if (item instanceof ProduceItem) {
+    item.produceCount = 0;
+    item.recover();
+  }
+  return at(board);
+};
+const sealed = (board: BoardData): BoardChoice => {
+  const grid = cell(board, '1,1');
+  if (grid.item) grid.item.state = ItemState.Sealed;
+  return grid;
+};
+const inBubble = (board: BoardData): BoardChoice => {
+  const bubble = new GameBoardBubble(ItemFactory.createItem('wood3')!);
+  board.addBubble(bubble);
+  return bubble;
+};
+
+test.each<[string, string, (board: BoardData) => BoardChoice, boolean, boolean, string[]]>([
+  ['goods', 'wood2', at, false, false, ['SALE free 2']],
+  ['an only producer that rests', 'tree3', resting, false, false, ['SPEED_UP diamonds 1']],
+  ['the same by video', 'tree3', resting, false, true, ['SPEED_UP diamonds 1', 'SPEED_UP video 0']],
+  ['the same for a beginner', 'tree3', resting, true, true, ['SPEED_UP free 0']],
+  ['a closed box', 'box1', at, false, true, ['UNLOCK free 0']],
+  ['a sealed thing', 'wood3', sealed, false, false, ['UNLOCK diamonds 5']],
+  ['the same by video', 'wood3', sealed, false, true, ['UNLOCK video 0', 'UNLOCK diamonds 5']],
+  ['a bubble', 'wood1', inBubble, false, false, ['UNLOCK diamonds 9']],
+  ['nothing', 'star1', at, false, true, []],
+])('%s (%s)', (_, itemId, choose, isFree, hasVideos, expected) => {
+  ads.canUnlock = () => hasVideos;
+  ads.canSpeedUp = () => hasVideos;
+  const board = boardWith({ '1,1': itemId });
+  const offers = offersFor(board, choose(board), isFree);
+  expect(offers.map(({ type, by, price }) => `${OprType[type]} ${by} ${price}`)).toEqual(expected);
+});

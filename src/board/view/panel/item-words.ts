@@ -1,0 +1,25 @@
+import { formatActivityButtonTime } from '../../../core/durations';
+import { GameUtils } from '../../../core/game-utils';
+import type { BoardData } from '../../model/board-data';
+import { GameItemOperateData } from '../../model/game-item-operate-data';
+import { ItemState } from '../../model/item-define';
+import { BoxProduceItem, ProduceItem } from '../../model/produce-item';
+import type { BoardChoice } from '../game-board-view';
+
+/** What is to be said of the thing now: a key of the texts, and what fills it in. */
+export function wordsFor(board: BoardData, choice: BoardChoice): readonly [string, string?] {
+  const { item } = choice;
+  if (!item) return [''];
+  const data = new GameItemOperateData(board, item, choice.isBubble ? choice : null);
+  if (item.state === ItemState.Sealed) return ['panel_sealed'];
+  if (data.isLockUpBox) return ['panel_box', formatActivityButtonTime(data.boxUnlockTime)];
+  const { countdownTime: seconds } = data;
+  if (seconds <= 0 || !data.canShowCountDownTimer) return [item.itemConfig.describe];
+  return [waits(choice), GameUtils.formatSeconds(seconds)];
+}
+
+function waits({ isBubble, item }: BoardChoice): string {
+  if (isBubble) return 'panel_bubble';
+  if (item instanceof BoxProduceItem) return 'panel_opening';
+  return item instanceof ProduceItem && item.isCooling ? 'panel_resting' : 'panel_guest';
+}

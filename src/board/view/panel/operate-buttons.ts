@@ -1,0 +1,85 @@
+import { i18nLabel } from '../../../core/i18n-label';
+import { Layout, type Node, type Rect, tween } from '../../../engine';
+import { PLButton } from '../../../ui';
+import { type ItemOffer, OprType } from './item-offers';
+
+interface OperateButton {
+  readonly node: Node;
+  readonly label: i18nLabel | null;
+}
+
+/** The row of buttons at the panel's right end. Each look is a node of the row. */
+export class OperateButtons {
+  private readonly buttons = new Map<string, OperateButton>();
+  private offers: readonly ItemOffer[] = [];
+
+  constructor(
+    private readonly row: Node,
+    onClick: (offer: ItemOffer) => void,
+  ) {
+    for (const node of row.children) {
+      this.buttons.set(node.name, { node, label: node.getComponentInChildren(i18nLabel) });
+      node.component(PLButton).onTouchEnd = () => {
+        const offer = this.offers.find((_, index) => this.nameAt(index) === node.name);
+        if (offer) onClick(offer);
+      };
+    }
+  }
+
+  show(offers: readonly ItemOffer[]): void {
+    this.offers = offers;
+    const names = offers.map((_, index) => this.nameAt(index));
+    for (const [name, { node, label }] of this.buttons) {
+      const offer = offers[names.indexOf(name)];
+      node.active = offer !== undefined;
+      if (label && offer && label.params[0] !== offer.price) this.write(node, label, offer.price);
+    }
+  }
+
+  /** How much of the panel they take. */
+  get width(): number {
+    const widths = this.shown.map(({ width }) => width + GAP);
+    return widths.reduce((sum, width) => sum + width, 0);
+  }
+
+  /** On the screen; the one that a guide points at. */
+  get firstRect(): Rect | null {
+    return this.shown[0]?.worldBounds ?? null;
+  }
+
+  /** Look here, this is what takes its time. */
+  flash(): void {
+    for (const [index, node] of this.shown.entries()) {
+      const pulse = tween(node).delay(index * 0.05);
+      for (let time = 0; time < 2; time++) {
+        pulse.to(0.12, { scale: 1.12 }, { easing: 'sineOut' }).to(0.15, { scale: 1 });
+      }
+      pulse.start();
+    }
+  }
+
+  /** A button is as wide as its price needs. */
+  private write(node: Node, label: i18nLabel, price: number): void {
+    label.params = [price];
+    const face = node.find('face');
+    if (!face) return;
+    face.component(Layout).updateLayout();
+    node.width = face.width + ENDS;
+  }
+
+  private get shown(): Node[] {
+    return this.row.children.filter(({ active }) => active);
+  }
+
+  /** Selling is the small one where there is something better to do. */
+  private nameAt(index: number): string {
+    const { type, by } = this.offers[index] as ItemOffer;
+    if (type === OprType.DROP) return 'drop';
+    if (type === OprType.SALE) return index > 0 ? 'sale_small' : 'sale';
+    return `${OprType[type].toLowerCase()}_${by}`;
+  }
+}
+
+const GAP = 10;
+/** Of a button, beside its words. */
+const ENDS = 32;

@@ -1,0 +1,166 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { AssetBundleInfoChecker } from '../../../core/assets/asset-bundle-info-checker';
+import { AssetsManager } from '../../../core/assets/assets-manager';
+import { ViewLayer } from '../../../core/framework-enum';
+import { Logger } from '../../../core/logger';
+import { uiRoot } from '../../../core/ports';
+import { TickManager } from '../../../core/tick-manager';
+import { type Node, stage } from '../../../engine';
+import { PlayerManager } from '../../../player/player-manager';
+import { ResourceType } from '../../../player/resource-type';
+import { MainUI } from '../../../ui';
+import { ViewBench } from '../../../ui/view-bench';
+import type { BoardData } from '../../model/board-data';
+import { connectPlayer } from '../../model/connect-player';
+import { GameBoardBubble } from '../../model/game-board-bubble';
+import { BoardType } from '../../model/game-board-define';
+import { ItemFactory } from '../../model/item-factory';
+import { player } from '../../model/ports';
+import type { ProduceItem } from '../../model/produce-item';
+import { boardWith, cell, itemsOn, useSmallTables } from '../../model/small-tables';
+import { GameBoardView } from '../game-board-view';
+import { wareHouse } from '../screens/warehouse/ware-house';
+import { BoardBottomView } from './board-bottom-view';
+import './sale-prompt-view-controller';
+
+const neutral = { ...player };
+let bench: ViewBench;
+let board: BoardData;
+let view: GameBoardView;
+let bottom: BoardBottomView;
+
+beforeEach(async () => {
+  Logger.divert(() => {});
+  bench = await ViewBench.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  await AssetBundleInfoChecker.start();
+  useSmallTables({ tree3: { cdTime: 100_000, sellPrice: -1 }, wood3: { bubblePrice: 300 } });
+  connectPlayer();
+  for (const name of ['TickManager', 'RecyclePoolManager', 'PlayerManager']) {
+    bench.entry.createManager(name);
+  }
+  for (const name of ['SalePromptViewController', 'WareHouseViewController']) {
+    const controller = bench.entry.createController(name);
+    if (controller) uiRoot.adoptController(controller);
+  }
+  PlayerManager.instance.userData.playerData.level = 9;
+  board = boardWith({ '1,1': 'tree3', '3,3': 'wood3', '5,5': 'wood1' });
+  view = new GameBoardView();
+  view.boardData = board;
+  const boardNode = await place('board-2/game_board', 100);
+  view.bindNode(boardNode);
+  bottom = new BoardBottomView(BoardType.MAIN);
+  bottom.bindNode(await place('boardpage/board_bottom_view', -560));
+  const { gameItemInfoView: panel } = bottom;
+  bottom.gameBoardView = view;
+  view.delegate = {
+    onSelectDataProvider: (choice, isFree) => panel.showItemInfoView(choice, isFree),
+    onUnselectDataProvider: () => panel.showInitView(),
+    btnFlash: () => panel.btnFlash(),
+    receiveWorldPositionForAnimation: () => null,
+  };
+  view.onOpen();
+  await bench.settle(0.1);
+});
+
+afterEach(async () => {
+  await bench.settle();
+  bottom.vm_destroy();
+  view.vm_destroy();
+  bench.close();
+  Object.assign(player, neutral);
+});
+
+async function place(name: string, y: number): Promise<Node> {
+  const path = `gameassets/-views/${name}`;
+  const prefab = await bench.screen.until(AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  const node = prefab.instantiate();
+  MainUI.uiContainerForLayer(ViewLayer.Content)?.addChild(node);
+  node.y = y;
+  return node;
+}
+
+const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
+const own = (count: number) =>
+  PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, count);
+const isShown = (path: string) => {
+  for (const node of stage.root.walk()) if (node.find(path)?.activeInHierarchy) return true;
+  return false;
+};
+
+/** Chooses the producer, which rests for that many seconds. */
+function rest(seconds: number): ProduceItem {
+  const item = cell(board, '1,1').item as ProduceItem;
+  item.produceCount = 0;
+  item.recover();
+  item.endCoolTimestamp = TickManager.timestamp + seconds;
+  view.selectBoardGrid(cell(board, '1,1'));
+  return item;
+}
+
+test('a small price is paid by one tap, and only if the player has it', () => {
+  const item = rest(3600);
+  own(19);
+  bench.finger.tap('speed_up_diamonds');
+  expect([item.canProduce, diamonds()]).toEqual([false, 19]);
+  own(30);
+  bench.screen.wait(0.3);
+  bench.finger.tap('speed_up_diamonds');
+  expect([item.canProduce, diamonds()]).toEqual([true, 10]);
+  expect(isShown('speed_up_diamonds')).toBe(false);
+});
+
+test('a high price is asked for, and not taken for what has come by itself meanwhile', async () => {
+  own(1000);
+  const item = rest(90_000);
+  bench.finger.tap('speed_up_diamonds');
+  await bench.settle();
+  item.endCoolTimestamp = TickManager.timestamp;
+  item.advance(TickManager.timestamp);
+  bench.finger.tap('pay_btn');
+  await bench.settle();
+  expect([item.canProduce, diamonds()]).toEqual([true, 1000]);
+
+  rest(90_000);
+  bench.finger.tap('speed_up_diamonds');
+  await bench.settle();
+  bench.finger.tap('pay_btn');
+  await bench.settle();
+  expect([item.canProduce, diamonds()]).toEqual([true, 500]);
+});
+
+test('a bubble waits for the answer, and goes on after a no', async () => {
+  own(1000);
+  const bubble = new GameBoardBubble(ItemFactory.createItem('wood3')!);
+  board.addBubble(bubble);
+  view.selectBubble(bubble);
+  bench.finger.tap('unlock_diamonds');
+  await bench.settle(5);
+  expect(bubble.secondsLeft).toBe(120);
+  bench.finger.tap('cancel_btn');
+  await bench.settle(5);
+  expect(bubble.secondsLeft).toBeLessThan(118);
+  expect([board.gameBubbles.length, diamonds()]).toEqual([1, 1000]);
+  bench.finger.tap('unlock_diamonds');
+  await bench.settle();
+  bench.finger.tap('pay_btn');
+  await bench.settle();
+  expect([board.gameBubbles.length, diamonds()]).toEqual([0, 700]);
+  expect(isShown('no_data_hint')).toBe(true);
+});
+
+test('things are dropped on the warehouse until it is full', () => {
+  const { unclaimedData } = PlayerManager.instance.userData;
+  unclaimedData.wareHouseDatas = [
+    { wareId: '1', isVip: false, unlocked: true, itemData: null },
+    { wareId: '2', isVip: false, unlocked: false, itemData: null },
+  ];
+  const drop = (place: string) =>
+    bench.finger.drag(view.toScreen(cell(board, place).center), 'ware_house_entry');
+  drop('3,3');
+  expect(wareHouse.slots[0]?.itemData?.id).toBe('wood3');
+  drop('5,5');
+  expect(itemsOn(board)).toEqual({ '1,1': 'tree3', '5,5': 'wood1' });
+  view.selectBoardGrid(cell(board, '5,5'));
+  bench.finger.tap('operate_btns/sale');
+  expect(itemsOn(board)).toEqual({ '1,1': 'tree3' });
+});

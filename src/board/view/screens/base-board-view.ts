@@ -1,0 +1,166 @@
+import { EventName } from '../../../core/event-name';
+import {
+  createNamed,
+  host,
+  Node,
+  type Point,
+  Prefab,
+  ScrollView,
+  stage,
+  Widget,
+} from '../../../engine';
+import { SDKManager } from '../../../platform/sdk-manager';
+import { PlayerManager } from '../../../player/player-manager';
+import { BaseView } from '../../../ui';
+import type { BoardData } from '../../model/board-data';
+import { type BoardChoice, type BoardDelegate, GameBoardView } from '../game-board-view';
+import { BoardBottomView } from '../panel/board-bottom-view';
+import { placeBoard } from './board-places';
+import type { OrderStrip } from './ports';
+import { ThemePicture } from './theme-picture';
+
+/** As wide as the screen allows with a little air at its sides. */
+const BOARD_WIDTH = 730;
+
+/**
+ * A page with a board: stalls above it, the panel below it, and a picture behind it all. A board of
+ * another kind says which board it shows and how it looks; the rest is the same.
+ */
+export abstract class BaseBoardView extends BaseView implements BoardDelegate {
+  gameBoardView!: GameBoardView;
+  bottomView!: BoardBottomView;
+  /** Nothing while there are no orders in the game. */
+  taskView: OrderStrip | null = null;
+
+  private readonly parts = this.needs({
+    ...{ bg: Node, task_view: Prefab, board_bottom_view: Prefab, game_board: Prefab },
+  });
+  private strip: Node | null = null;
+  private theme!: ThemePicture;
+
+  abstract get boardData(): BoardData;
+  /** The picture behind the board; empty for the lane that every board has. */
+  protected get themeName(): string {
+    return '';
+  }
+  /** The player taps the house. */
+  protected abstract onBackButtonHandle(): void;
+
+  override viewPrefabDirectory(): string {
+    return 'gameassets/-views/boardpage';
+  }
+
+  override get viewPrefabPath(): string {
+    return `${this.viewPrefabDirectory()}/board_view`;
+  }
+
+  protected override onInit(): void {
+    this.initTaskView();
+    this.initBottomView();
+    this.initGameBoardView();
+    this.bottomView.gameBoardView = this.gameBoardView;
+    this.layoutView();
+    this.node.on('size-changed', this.layoutView, this);
+    this.theme = new ThemePicture(this.parts.bg);
+    this.addEventListener(EventName.CHANGE_BOARD_THEME, () => void this.loadBackgroundTheme());
+    void this.loadBackgroundTheme();
+  }
+
+  protected override onDestroy(): void {
+    this.theme.drop();
+  }
+
+  private initTaskView(): void {
+    const strip = createNamed<OrderStrip>('TaskView');
+    if (!strip) return;
+    this.taskView = strip;
+    this.strip = this.parts.task_view.instantiate();
+    this.node.addChild(this.strip);
+    strip.boardType = this.boardData.boardType;
+    this.addChildView(strip).bindNode(this.strip);
+  }
+
+  private initBottomView(): void {
+    const node = this.parts.board_bottom_view.instantiate();
+    this.node.addChild(node);
+    this.bottomView = this.addChildView(new BoardBottomView(this.boardData.boardType));
+    this.bottomView.bindNode(node);
+    this.bottomView.backButtonCallback = () => {
+      host().device.vibrate('light');
+      this.onBackButtonHandle();
+    };
+  }
+
+  /** Last: what is dragged is seen above everything else. */
+  private initGameBoardView(): void {
+    const node = this.parts.game_board.instantiate();
+    node.width = BOARD_WIDTH;
+    this.node.addChild(node);
+    this.gameBoardView = this.addChildView(new GameBoardView());
+    this.gameBoardView.boardData = this.boardData;
+    this.gameBoardView.delegate = this;
+    this.gameBoardView.bindNode(node);
+  }
+
+  private layoutView(): void {
+    const { strip } = this;
+    const board = this.gameBoardView.node;
+    const places = placeBoard(stage.size, stage.safeArea, board);
+    for (const [node, { y, scale }] of [
+      [board, places.board],
+      [this.bottomView.node, places.bottom],
+      ...(strip ? ([[strip, places.strip]] as const) : []),
+    ] as const) {
+      node.setPosition(0, y).setScale(scale);
+    }
+    // It goes from edge to edge, however small it is shown.
+    const beyond = (stage.size.width - stage.size.width / places.strip.scale) / 2;
+    if (strip) Object.assign(strip.component(Widget), { left: beyond, right: beyond });
+  }
+
+  // ---- the page comes and goes ----
+
+  /** The player is there. */
+  onShow(): void {
+    this.gameBoardView.onOpen();
+    this.taskView?.onOpen();
+    // The stalls' window has its width only since it is seen.
+    this.strip?.component(ScrollView).stop();
+    this.bottomView.onOpen();
+  }
+
+  protected override onOpen(): void {
+    void SDKManager.Pay.queryOrder(false);
+  }
+
+  protected override onClose(): void {
+    void SDKManager.Pay.queryOrder(false);
+    this.gameBoardView.onClose();
+    PlayerManager.sync();
+  }
+
+  /** No transition or other page stands above it any more. */
+  onFocusEnd(): void {
+    this.gameBoardView.onFocusEnd();
+  }
+
+  // ---- for the board ----
+
+  onSelectDataProvider(choice: BoardChoice, isFree: boolean): void {
+    this.bottomView.gameItemInfoView.showItemInfoView(choice, isFree);
+  }
+  onUnselectDataProvider(): void {
+    this.bottomView.gameItemInfoView.showInitView();
+  }
+  btnFlash(): void {
+    this.bottomView.gameItemInfoView.btnFlash();
+  }
+  receiveWorldPositionForAnimation(): Point | null {
+    return this.taskView?.getUnclaimedBtnWorldPos() ?? null;
+  }
+
+  /** What is worn now. */
+  loadBackgroundTheme(): Promise<void> {
+    return this.theme.show(this.themeName);
+  }
+}

@@ -1,0 +1,128 @@
+import { Entry } from '../../../core/entry';
+import { timers } from '../../../engine';
+import { type AnyViewController, BaseViewController } from '../../../ui';
+import { AnimationViewController } from '../../../ui/curtain/animation-view-controller';
+import { feature } from '../../../ui/tabs/feature';
+import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
+import { TabBarViewController } from '../../../ui/tabs/tab-bar-view-controller';
+import { TabStage } from '../../../ui/tabs/tab-stage';
+import type { BaseBoardView } from './base-board-view';
+import { screenPorts } from './ports';
+
+/** Seconds until the room is on the screen. */
+const WAY_HOME = 0.8;
+
+/** A board that is a page of the tab bar; the bar itself would take its room. */
+export abstract class BaseTabBarBoardViewController<
+  V extends BaseBoardView = BaseBoardView,
+> extends TabBarViewController<V> {
+  private toBuild = false;
+
+  override get showTabBar(): boolean {
+    return false;
+  }
+
+  /** Leaves for the room, to the list of what can be built. */
+  jumpToBuild(): void {
+    this.toBuild = true;
+    currentTabs()?.selectTabBarItemAtStage(TabStage.Room);
+    openBuildList();
+  }
+
+  protected override onFocus(): void {
+    if (!this.view?.isValid()) return;
+    this.view.node.active = true;
+    this.view.onShow();
+    screenPorts.onPageChange(this.view.boardData.boardType, true, false);
+  }
+
+  protected override onResign(): void {
+    if (!this.view?.isValid()) return;
+    this.view.node.active = false;
+    screenPorts.onPageChange(this.view.boardData.boardType, false, this.toBuild);
+    this.toBuild = false;
+  }
+
+  override onTabBarTransiteFocus(): void {
+    this.view?.onFocusEnd();
+  }
+}
+
+/** A board that opens over the pages, behind the curtain. */
+export abstract class BaseBoardViewController<
+  V extends BaseBoardView = BaseBoardView,
+> extends BaseViewController<V> {
+  private toBuild = false;
+
+  override showView(param: V['param'], callback?: (controller: this, ok: boolean) => void): void {
+    if (this.view?.isActive()) {
+      super.showView(param, callback);
+      return;
+    }
+    curtain('playCloseCurtainAnimation', () =>
+      super.showView(param, (_, ok) =>
+        curtain('playOpenCurtainAnimation', () => callback?.(this, ok)),
+      ),
+    );
+  }
+
+  override hideView(callback?: (hidden: boolean) => void): void {
+    if (!this.view?.isActive()) {
+      super.hideView(callback);
+      return;
+    }
+    curtain('playCloseCurtainAnimation', () =>
+      super.hideView((hidden) => curtain('playOpenCurtainAnimation', () => callback?.(hidden))),
+    );
+  }
+
+  jumpToBuild(): void {
+    this.toBuild = true;
+    this.hideView();
+    currentTabs()?.selectTabBarItemAtStage(TabStage.Room);
+    openBuildList();
+  }
+
+  /** A view that fills the screen came up over it, or went. */
+  resign(): void {
+    if (this.view?.isValid()) this.view.node.active = false;
+  }
+  focus(): void {
+    if (this.view?.isValid()) this.view.node.active = true;
+  }
+
+  override viewDidAppear(): void {
+    const { view } = this;
+    if (!view) return;
+    currentTabs()?.getTabBarOutOfVision();
+    currentTabs()?.resignTopViewController();
+    view.onShow();
+    view.onFocusEnd();
+    screenPorts.onPageChange(view.boardData.boardType, true, false);
+  }
+
+  /** The page below takes the screen back, with the bar if it has one. */
+  override viewDidDisappear(): void {
+    if (!this.view) return;
+    screenPorts.onPageChange(this.view.boardData.boardType, false, this.toBuild);
+    this.toBuild = false;
+    currentTabs()?.focusTopViewController();
+  }
+}
+
+const currentTabs = () => Entry.getManager(TabBarManager)?.currentTabViewController;
+
+function openBuildList(): void {
+  timers.delay(WAY_HOME, () =>
+    feature<AnyViewController>('BuildRoomViewController')?.showView(undefined),
+  );
+}
+
+function curtain(
+  play: 'playCloseCurtainAnimation' | 'playOpenCurtainAnimation',
+  then: () => void,
+): void {
+  const controller = Entry.getController(AnimationViewController);
+  if (controller) controller[play](then);
+  else then();
+}

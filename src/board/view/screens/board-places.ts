@@ -1,0 +1,47 @@
+import type { Insets, Size } from '../../../engine';
+
+/** A part's middle above that of the screen, and how large it is shown. */
+export interface PartPlace {
+  readonly y: number;
+  readonly scale: number;
+}
+
+export interface BoardPlaces {
+  readonly strip: PartPlace;
+  readonly board: PartPlace;
+  readonly bottom: PartPlace;
+}
+
+/** Below the safe area: the row of counters, which hangs over all pages. */
+const COUNTERS = 92;
+/** Of the strip and of the bar below the board, with the words that hang from its buttons. */
+const STRIP = 288;
+const BOTTOM = 132;
+/** The frame's lip below the board. */
+const LIP = 8;
+const FOOT = 16;
+/** Buttons get no smaller: a thumb has to find them. */
+const SMALLEST = 0.88;
+
+/**
+ * Puts the stalls, the board and the bar one below the other on a screen of any shape. Where it is
+ * short, the board gives way; where it is high, the bar gets some air.
+ */
+export function placeBoard(screen: Size, safeArea: Insets, board: Size): BoardPlaces {
+  const top = safeArea.top + COUNTERS;
+  const room = screen.height - top - FOOT - safeArea.bottom;
+  const boardHeight = board.height + LIP;
+  const bars = STRIP + BOTTOM;
+  const scale = Math.min(1, Math.max(SMALLEST, (room - boardHeight) / bars));
+  const boardScale = Math.min(1, (room - scale * bars) / boardHeight);
+  const spare = room - scale * bars - boardScale * boardHeight;
+
+  const stripFoot = screen.height / 2 - top - Math.min(spare * 0.15, 40) - scale * STRIP;
+  const boardFoot = stripFoot - boardScale * boardHeight;
+  const gap = Math.min(spare * 0.4, 60);
+  return {
+    strip: { y: stripFoot + (scale * STRIP) / 2, scale },
+    board: { y: boardFoot + boardScale * (LIP + board.height / 2), scale: boardScale },
+    bottom: { y: boardFoot - gap - (scale * BOTTOM) / 2, scale },
+  };
+}

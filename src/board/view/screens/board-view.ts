@@ -1,0 +1,26 @@
+import { Entry } from '../../../core/entry';
+import { registered } from '../../../engine';
+import { PlayerManager } from '../../../player/player-manager';
+import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
+import { TabStage } from '../../../ui/tabs/tab-stage';
+import type { BoardData } from '../../model/board-data';
+import { UserBoardDataModel } from '../../model/connect-player';
+import { ThemeController } from '../../model/theme-controller';
+import { BaseBoardView } from './base-board-view';
+
+/** The main board. */
+@registered('BoardView')
+export class BoardView extends BaseBoardView {
+  get boardData(): BoardData {
+    return PlayerManager.instance.userData.area(UserBoardDataModel).boardData;
+  }
+
+  protected override get themeName(): string {
+    const themes = Entry.getController(ThemeController);
+    return themes?.boardThemeDataWithId(themes.chosenBoardThemeId())?.themePicture ?? '';
+  }
+
+  protected onBackButtonHandle(): void {
+    Entry.getManager(TabBarManager)?.currentTabViewController?.showViewController(TabStage.Room);
+  }
+}

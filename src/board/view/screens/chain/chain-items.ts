@@ -1,0 +1,45 @@
+import { groupBy } from '../../../../core/collections';
+import type { BoardData } from '../../../model/board-data';
+import { ItemHelper, type ItemRow, type LineRow } from '../../../model/item-helper';
+
+const byLevel = (a: ItemRow, b: ItemRow): number => a.lv - b.lv;
+
+/** What the screen of a chain shows. */
+export interface ChainData {
+  readonly title: string;
+  readonly items: readonly ItemRow[];
+  /** The thing that the player asked about. */
+  readonly target: ItemRow;
+  readonly sources: readonly ItemRow[];
+}
+
+export function chainOf(itemId: string, board?: BoardData): ChainData | null {
+  const target = ItemHelper.itemConfigForId(itemId);
+  const line = target && ItemHelper.itemLineConfigForId(target.ownchain);
+  if (!line) return null;
+  const items = getMergeLineItems(line);
+  return { title: line.title, items, target, sources: getDisplaySourceItems(line, board) };
+}
+
+export const getMergeLineItems = ({ id }: LineRow): ItemRow[] =>
+  [...ItemHelper.itemConfigsWithLineId(id)].sort(byLevel);
+
+const MOST_SOURCES = 4;
+const MOST_OF_A_CHAIN = 2;
+
+/** Where things of a chain come from: what lies on the board first, then the best, of each kind few. */
+export function getDisplaySourceItems({ source }: LineRow, board?: BoardData): ItemRow[] {
+  const rows = source.flatMap((id) => ItemHelper.itemConfigForId(String(id)) ?? []);
+  const score = ({ id, lv }: ItemRow): number =>
+    lv + (board?.gameBoard.hasItemIdInBoard(id) ? 1000 : 0);
+  const ranked = rows.sort((a, b) => score(b) - score(a));
+  return [...groupBy(ranked, ({ ownchain }) => ownchain).values()]
+    .flatMap((group) => group.slice(0, MOST_OF_A_CHAIN).sort(byLevel))
+    .slice(0, MOST_SOURCES);
+}
+
+/** What a producer or a box may give, the usual things first. */
+export const productsOf = (row: ItemRow): ItemRow[] =>
+  ItemHelper.produceEntries(row)
+    .sort((a, b) => b.weight - a.weight)
+    .flatMap(({ id }) => ItemHelper.itemConfigForId(id) ?? []);

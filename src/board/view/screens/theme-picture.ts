@@ -1,0 +1,45 @@
+import { AssetsManager } from '../../../core/assets/assets-manager';
+import { Logger } from '../../../core/logger';
+import type { Node } from '../../../engine';
+
+/** The picture of the worn theme behind a board. Without one the lane below it is seen. */
+export class ThemePicture {
+  private wanted = '';
+  private shown: { readonly name: string; readonly node: Node } | null = null;
+
+  constructor(private readonly holder: Node) {}
+
+  /** The old one stays until the new one is there, and for good when that can't be loaded. */
+  async show(name: string): Promise<void> {
+    if (name === this.wanted) return;
+    this.wanted = name;
+    if (!name || name === this.shown?.name) {
+      if (!name) this.drop();
+      return;
+    }
+    const assets = AssetsManager.instance;
+    try {
+      const prefab = await assets.loadPrefabAsync(pathOf(name));
+      if (this.wanted !== name || !this.holder.isValid) {
+        assets.releaseAsset(pathOf(name), 'prefab');
+        return;
+      }
+      const node = prefab.instantiate();
+      this.holder.addChild(node);
+      this.drop();
+      this.shown = { name, node };
+    } catch (error) {
+      Logger.warn(`The board's picture "${name}" can't be shown:`, error);
+      if (this.wanted === name) this.wanted = this.shown?.name ?? '';
+    }
+  }
+
+  drop(): void {
+    if (!this.shown) return;
+    this.shown.node.destroy();
+    AssetsManager.instance?.releaseAsset(pathOf(this.shown.name), 'prefab');
+    this.shown = null;
+  }
+}
+
+const pathOf = (name: string): string => `remote/-theme/-boardbg/${name}-5/theme`;

@@ -1,0 +1,68 @@
+import { i18nLabel } from '../../../../core/i18n-label';
+import { Node, Sprite, tween, tweens } from '../../../../engine';
+import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model';
+import { ChildView, PLButton } from '../../../../ui';
+import { withItemFrame } from '../../item-frames';
+
+/** What a slot of the warehouse is to the player now. */
+export type SlotState = 'open' | 'leaving' | 'next' | 'locked';
+
+/** A slot as it is seen. */
+export class WareGrid extends ChildView {
+  slot!: WareHouseGrid;
+
+  private readonly parts = this.needs({
+    ...{ thing: Node, picture: Sprite, lock: Node, price: Node, price_label: i18nLabel },
+  });
+  private itemId = '';
+
+  constructor(private readonly onClick: (grid: WareGrid) => void) {
+    super();
+  }
+
+  protected override onInit(): void {
+    this.node.component(PLButton).onTouchEnd = () => this.onClick(this);
+  }
+
+  /** `price`: of the next slot that can be bought. */
+  update(slot: WareHouseGrid, state: SlotState, price = 0): void {
+    const { thing, picture, lock, price: tag, price_label } = this.parts;
+    this.slot = slot;
+    const itemId = slot.itemData?.id ?? '';
+    thing.active = itemId !== '';
+    thing.opacity = state === 'leaving' ? 70 : 255;
+    lock.active = state === 'locked' || state === 'next';
+    lock.opacity = state === 'next' ? 255 : 120;
+    tag.active = state === 'next';
+    price_label.params = [price];
+    if (itemId === this.itemId) return;
+    this.itemId = itemId;
+    if (!itemId) return;
+    withItemFrame(itemId, (frame) => {
+      if (this.itemId === itemId) picture.frame = frame;
+    });
+  }
+
+  /** It goes off to the board. */
+  playLeave(): void {
+    this.animate((thing) =>
+      thing.to(0.08, { scale: 1.15 }).to(0.16, { scale: 1 }, { easing: 'backOut' }),
+    );
+  }
+
+  /** It can't. */
+  playRockAnim(): void {
+    this.animate((thing) => {
+      for (const angle of [10, -9, 6, 0]) thing.to(0.06, { angle });
+      return thing;
+    });
+  }
+
+  private animate(play: (thing: ReturnType<typeof tween<Node>>) => { start(): unknown }): void {
+    const { thing } = this.parts;
+    tweens.stopAllOf(thing);
+    thing.angle = 0;
+    thing.scale = 1;
+    play(tween(thing)).start();
+  }
+}

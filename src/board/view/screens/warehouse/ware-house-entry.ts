@@ -1,0 +1,71 @@
+import { Entry } from '../../../../core/entry';
+import { TickManager } from '../../../../core/tick-manager';
+import { TipsManager } from '../../../../core/tips-manager';
+import { Label, Node, type Point, rectContains, tween } from '../../../../engine';
+import { ChildView, PLButton } from '../../../../ui';
+import type { BaseItem } from '../../../model/base-item';
+import type { GameBoardGrid } from '../../../model/game-board-grid';
+import { CollectItem } from '../../../model/item-kinds';
+import { BalloonType } from '../../../model/item-payload';
+import type { GameBoardView } from '../../game-board-view';
+import { boardNews, type DropTarget, dropTargets } from '../../ports';
+import { WareHouseEvent, wareHouse } from './ware-house';
+import { WareHouseViewController } from './ware-house-view-controller';
+
+/** The warehouse's door below the board: a tap opens it, and things can be dropped on it. */
+export class WareHouseEntry extends ChildView implements DropTarget {
+  /** Whose things it keeps. */
+  board: GameBoardView | null = null;
+
+  private readonly parts = this.needs({ ware_badge: Node, count: Label });
+
+  protected override onInit(): void {
+    this.node.component(PLButton).onTouchEnd = () => {
+      const { board, node } = this;
+      if (!board) return;
+      const door = { board, from: node.worldPosition };
+      Entry.getController(WareHouseViewController)?.showView(door);
+    };
+    dropTargets.add(this);
+    this.addEventListener(WareHouseEvent, this.refresh);
+    boardNews.on('changed', this.refresh, this);
+    this.refresh();
+  }
+
+  protected override onDestroy(): void {
+    dropTargets.delete(this);
+    boardNews.offOwner(this);
+  }
+
+  refresh(): void {
+    const { openedBoxes } = wareHouse;
+    this.parts.ware_badge.active = openedBoxes > 0;
+    this.parts.count.string = String(openedBoxes);
+  }
+
+  take(board: GameBoardView, grid: GameBoardGrid, point: Readonly<Point>): Point | null {
+    const { node } = this;
+    const item = grid.freeItem;
+    const isMeant = rectContains(node.worldBounds, point.x, point.y);
+    if (board !== this.board || !this.isActive() || !isMeant || !item) return null;
+    const reason = refusal(item);
+    if (reason || !wareHouse.store(grid)) {
+      Entry.getManager(TipsManager)?.show(reason ?? 'tishi_ckfull');
+      return null;
+    }
+    tween(node)
+      .delay(0.16)
+      .to(0.08, { scaleX: 1.15, scaleY: 0.88 }, { easing: 'sineOut' })
+      .to(0.22, { scaleX: 1, scaleY: 1 }, { easing: 'backOut' })
+      .start();
+    return node.worldPosition;
+  }
+}
+
+/** Guests of events don't live in a warehouse. */
+function refusal(item: BaseItem): string | null {
+  const { payload } = item;
+  if (payload.balloon?.type === BalloonType.LIMIT) return 'ball_no_storage';
+  const isInEvent = (payload.firefly?.eventEndTime ?? 0) > TickManager.timestamp;
+  return isInEvent || item instanceof CollectItem ? 'tips_firefly04' : null;
+}

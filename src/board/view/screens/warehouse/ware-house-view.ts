@@ -1,0 +1,188 @@
+import { Entry } from '../../../../core/entry';
+import { EventName } from '../../../../core/event-name';
+import { i18nLabel } from '../../../../core/i18n-label';
+import { TipsManager } from '../../../../core/tips-manager';
+import { Layout, Node, type Point, Prefab, type Rect, registered } from '../../../../engine';
+import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model';
+import { BaseView, PLButton } from '../../../../ui';
+import { StatusBarViewController } from '../../../../ui/status/status-bar-view-controller';
+import { BoardEvent } from '../../../model/item-define';
+import type { GameBoardView } from '../../game-board-view';
+import { fitWindow } from '../fit-window';
+import { screenPorts } from '../ports';
+import { type SlotState, WareGrid } from './ware-grid';
+import { wareHouse } from './ware-house';
+
+const COLUMNS = 5;
+/** Of closed slots the player sees so many rows ahead. */
+const ROWS = 3;
+/** Height of the window without its shelves, and of a row with the gap below it. */
+const FRAME = 246;
+const ROW = 122;
+const MOST_ROWS = 6;
+
+/** Where things come out of it. */
+export interface WareHouseDoor {
+  readonly board: GameBoardView;
+  /** On the screen. */
+  readonly from: Point;
+}
+
+/**
+ * Things that wait beside the main board. A tap marks one; it goes to the board when the warehouse
+ * closes, and until then it stays where it is.
+ */
+@registered('WareHouseView')
+export class WareHouseView extends BaseView<WareHouseDoor> {
+  private readonly parts = this.needs({
+    ...{ panel: Node, vip_shelf: Node, vip_row: Node, vip_cover: Node, shelf: Node },
+    ...{ sort_btn: PLButton, vip_unlock_btn: PLButton, room: i18nLabel, close_btn: Node },
+    ware_grid: Prefab,
+  });
+  private readonly vipGrids: WareGrid[] = [];
+  private readonly grids: WareGrid[] = [];
+  private leaving = new Set<WareHouseGrid>();
+
+  override viewPrefabDirectory(): string {
+    return 'remote/warehouse/prefab';
+  }
+
+  protected override onInit(): void {
+    const { sort_btn, vip_unlock_btn } = this.parts;
+    sort_btn.onTouchEnd = () => {
+      this.leaving = wareHouse.sort(this.leaving);
+      this.updateView();
+    };
+    vip_unlock_btn.onTouchEnd = () => {
+      this.close();
+      screenPorts.offerRights?.();
+    };
+    this.addEventListener(EventName.TRY_CARD_OVERDUE, this.updateView);
+    this.addEventListener(BoardEvent.RecycleItemEvent, this.updateView);
+  }
+
+  protected override onOpen(): void {
+    this.leaving.clear();
+    this.updateView();
+  }
+
+  protected override onClose(): void {
+    const { leaving } = this;
+    this.leaving = new Set();
+    if (leaving.size === 0) return;
+    const { board } = this.param;
+    const from = board.toBoard(this.param.from);
+    for (const putGrid of wareHouse.takeBack(board.boardData, leaving, from)) {
+      if (putGrid.item) board.moves.showPut({ item: putGrid.item, putGrid }, from);
+    }
+    board.changed();
+  }
+
+  // ---- what is seen ----
+
+  updateView(): void {
+    const { panel, vip_shelf, vip_row, vip_cover, shelf, vip_unlock_btn, room } = this.parts;
+    const hasVip = this.showsVip;
+    const slots = this.seenSlots;
+    this.fill(this.vipGrids, vip_row, hasVip ? wareHouse.vipSlots : []);
+    this.fill(this.grids, shelf, slots);
+    vip_shelf.active = hasVip;
+    vip_cover.active = !screenPorts.hasRights() && wareHouse.vipSlots.every(isEmpty);
+    vip_unlock_btn.node.active = screenPorts.offerRights !== null;
+    room.params = [Math.max(0, this.freeCells - this.leaving.size)];
+    const rows = Math.ceil(slots.length / COLUMNS) + (hasVip ? 1.4 : 0);
+    fitWindow(panel, FRAME + Math.min(rows, MOST_ROWS) * ROW);
+  }
+
+  /** Nobody has to look at a row that can't be had. */
+  private get showsVip(): boolean {
+    const { hasRights, offerRights } = screenPorts;
+    return hasRights() || offerRights !== null || !wareHouse.vipSlots.every(isEmpty);
+  }
+
+  /** All that are open, and some that can be bought one day. */
+  private get seenSlots(): readonly WareHouseGrid[] {
+    const open = wareHouse.slots.findLastIndex(({ unlocked }) => unlocked) + 1;
+    const rows = Math.max(ROWS, Math.ceil((open + 1) / COLUMNS));
+    return wareHouse.slots.slice(0, rows * COLUMNS);
+  }
+
+  private get freeCells(): number {
+    return this.param.board.boardData.gameBoard.validGridCount;
+  }
+
+  private fill(grids: WareGrid[], row: Node, slots: readonly WareHouseGrid[]): void {
+    const next = wareHouse.nextSlot;
+    for (const [index, slot] of slots.entries()) {
+      const grid = grids[index] ?? this.makeGrid(grids, row);
+      grid.show();
+      grid.update(slot, this.stateOf(slot), next?.slot === slot ? next.price : 0);
+    }
+    for (const grid of grids.slice(slots.length)) grid.hide();
+    row.component(Layout).updateLayout();
+  }
+
+  private stateOf(slot: WareHouseGrid): SlotState {
+    if (this.leaving.has(slot)) return 'leaving';
+    if (slot.unlocked || slot.isVip) return 'open';
+    return wareHouse.nextSlot?.slot === slot ? 'next' : 'locked';
+  }
+
+  private makeGrid(grids: WareGrid[], row: Node): WareGrid {
+    const grid = this.addChildView(new WareGrid((one) => this.onGridClick(one)));
+    const node = this.parts.ware_grid.instantiate();
+    row.addChild(node);
+    grid.bindNode(node);
+    grids.push(grid);
+    return grid;
+  }
+
+  // ---- taps ----
+
+  private onGridClick(grid: WareGrid): void {
+    const { slot } = grid;
+    if (wareHouse.nextSlot?.slot === slot) this.buy(grid);
+    else if (slot.itemData && !this.leaving.delete(slot)) this.takeOut(grid);
+    this.updateView();
+  }
+
+  private takeOut(grid: WareGrid): void {
+    if (this.freeCells > this.leaving.size) {
+      this.leaving.add(grid.slot);
+      grid.playLeave();
+    } else {
+      TipsManager.instance.show('tishi_qpfull');
+      grid.playRockAnim();
+    }
+  }
+
+  private buy(grid: WareGrid): void {
+    const bought = wareHouse.buySlot();
+    if (!bought) return;
+    const { resource: resourceType, price: addValue } = bought;
+    const targetWorldPoint = grid.node.worldPosition;
+    Entry.getController(StatusBarViewController)?.showUseResAnimation({
+      upResModel: { resourceType, addValue, targetWorldPoint },
+    });
+  }
+
+  // ---- for guides ----
+
+  getFirstGridRect(): Rect | null {
+    const { grids, vipGrids } = this;
+    const grid = [...vipGrids, ...grids].find((one) => one.isActive() && one.slot.itemData);
+    return (grid ?? grids[0])?.node.worldBounds ?? null;
+  }
+
+  getCloseRect(): Rect {
+    return this.parts.close_btn.worldBounds;
+  }
+
+  /** As if the player had tapped the first thing. */
+  takeFirstItem(): void {
+    const grid = [...this.vipGrids, ...this.grids].find((one) => one.slot.itemData);
+    if (grid) this.onGridClick(grid);
+  }
+}
+
+const isEmpty = ({ itemData }: WareHouseGrid): boolean => !itemData;

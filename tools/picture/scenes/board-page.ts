@@ -1,0 +1,151 @@
+import { gameConfig } from '../../../content/tables/game-config';
+import { BoardController } from '../../../src/board/model/board-controller';
+import { connectPlayer } from '../../../src/board/model/connect-player';
+import { BoardType } from '../../../src/board/model/game-board-define';
+import { player } from '../../../src/board/model/ports';
+import { ProduceItem } from '../../../src/board/model/produce-item';
+import type { GameBoardView } from '../../../src/board/view/game-board-view';
+import '../../../src/board/view/screens';
+import { BoardViewController } from '../../../src/board/view/screens/board-view-controller';
+import { MergeLineItemDetailViewController } from '../../../src/board/view/screens/chain/merge-line-item-detail-view-controller';
+import { MergeLineViewController } from '../../../src/board/view/screens/chain/merge-line-view-controller';
+import { WareHouseViewController } from '../../../src/board/view/screens/warehouse/ware-house-view-controller';
+import { ClientConfigManager, gameConfigAsset } from '../../../src/config/client-config-manager';
+import { MergeItemModel } from '../../../src/config/models';
+import { AssetsManager } from '../../../src/core/assets/assets-manager';
+import { Entry } from '../../../src/core/entry';
+import { uiRoot } from '../../../src/core/ports';
+import { Finger } from '../../../src/engine/host/node/finger';
+import { stage } from '../../../src/engine/index';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { ResourceType } from '../../../src/player/resource-type';
+import { TaskState, TaskType } from '../../../src/tasks/task-interface';
+import { TaskManager } from '../../../src/tasks/task-manager';
+import '../../../src/tasks/task-view';
+import { type AnyViewController, MainUI } from '../../../src/ui/index';
+import '../../../src/ui/status/status-bar-view-controller';
+import { pbMsg } from '../../../src/protocol/messages';
+import { fillBoard, gridAt, idOf } from '../board-stand';
+import type { Scene, Stand } from '../scene';
+
+const managers = [
+  ...['AssetsManager', 'TimerManager', 'EventManager', 'TickManager', 'RecyclePoolManager'],
+  ...['ViewManager', 'MaskManager', 'TipsManager', 'PlayerManager', 'TaskManager', 'TabBarManager'],
+];
+const controllers = [
+  ...['StatusBar', 'Board', 'WareHouse', 'MergeLine', 'MergeLineItemDetail', 'SalePrompt'],
+  ...['DoubleBet', 'DoubleBetTips', 'CustomBox', 'Theme'],
+];
+
+/**
+ * A board's whole page, and what opens from it; --state: start, chosen, sealed, box, sale, question,
+ * warehouse, chain, unknown, producer, bet, choice, themes.
+ */
+export const scene: Scene = async (stand) => {
+  const { state, root } = stand;
+  root.destroy();
+  if (stage.size.width / stage.size.height >= 0.75) stage.fit = 'height';
+  await openGame(stand);
+  const page = await open(BoardViewController, undefined, stand);
+  page.focus();
+  const board = page.view?.gameBoardView as GameBoardView;
+  if (state !== 'start') fillBoard(board);
+  openOrders();
+  await states[state]?.(board, stand);
+  await settle(stand);
+};
+
+type Play = (board: GameBoardView, stand: Stand) => unknown;
+
+const states: Readonly<Record<string, Play>> = {
+  chosen: (board) => choose(board, 3, 2, 1000),
+  producer: async (board, stand) => {
+    choose(board, 3, 2, 1000);
+    await open(MergeLineItemDetailViewController, idOf('tree5'), stand);
+  },
+  sealed: (board) => board.selectBoardGrid(gridAt(board, 1, 3)),
+  box: (board) => board.selectBoardGrid(gridAt(board, 3, 1)),
+  sale: (board) => board.selectBoardGrid(gridAt(board, 1, 4)),
+  question: async (board, stand) => {
+    board.selectBoardGrid(gridAt(board, 2, 5));
+    new Finger(stand.screen).tap('operate_btns/drop');
+    await settle(stand);
+  },
+  warehouse: async (board, stand) => {
+    const { wareHouseDatas } = PlayerManager.instance.userData.unclaimedData;
+    for (const [index, name] of ['tools3', 'gift3', 'tea4'].entries()) {
+      const slot = wareHouseDatas[index];
+      if (slot) slot.itemData = pbMsg.BoardItem.create({ id: idOf(name) });
+    }
+    await open(WareHouseViewController, { board, from: { x: 680, y: 120 } }, stand);
+  },
+  chain: (_, stand) => open(MergeLineViewController, idOf('fruit5'), stand),
+  unknown: (_, stand) => open(MergeLineViewController, idOf('gift4'), stand),
+};
+
+function choose(board: GameBoardView, x: number, y: number, rest: number): void {
+  const grid = gridAt(board, x, y);
+  if (grid.item instanceof ProduceItem) {
+    grid.item.produceCount = 0;
+    grid.item.recover();
+    grid.item.endCoolTimestamp += rest - grid.item.curRoundCdTime;
+  }
+  board.selectBoardGrid(grid);
+}
+
+async function openGame({ load, screen }: Stand): Promise<void> {
+  stage.root.addComponent(MainUI);
+  const entry = stage.root.addComponent(Entry);
+  gameConfigAsset.read = async () => pbMsg.ClientConfig.encode(gameConfig);
+  await ClientConfigManager.loadBytes();
+  connectPlayer();
+  for (const name of managers) entry.createManager(name);
+  Object.assign(AssetsManager.instance, {
+    loadAtlasAsync: (path: string) => load('atlas', path),
+    loadSpineAsync: (path: string) => load('skeleton', path),
+    loadPrefabAsync: (path: string) => load('prefab', path),
+    releaseAsset: () => {},
+  });
+  entry.createController('ThemeController');
+  for (const name of controllers) {
+    const controller = entry.createController(`${name}ViewController`);
+    if (controller) uiRoot.adoptController(controller);
+  }
+  const { playerData, resData } = PlayerManager.instance.userData;
+  playerData.level = 12;
+  resData.setResourceByType(ResourceType.Star, 248);
+  resData.setResourceByType(ResourceType.Diamond, 1280);
+  for (const { id, lv } of MergeItemModel.modelsArray) if (lv < 6) player.discover(id);
+  TaskManager.instance.onGameStart();
+  const bar = entry.getControllerByName<AnyViewController>('StatusBarViewController');
+  bar?.showView(undefined);
+  await settle({ screen });
+}
+
+function openOrders(): void {
+  const handler = TaskManager.instance.getTaskHandler(TaskType.MainTask);
+  for (const id of ['40003', '40018', '40015', '40022']) {
+    handler?.setTaskStateWithId(id, TaskState.DoTasking);
+  }
+  TaskManager.instance.refreshTasks(BoardType.MAIN);
+  BoardController.boardDatas.get(BoardType.MAIN);
+}
+
+async function open<C extends AnyViewController>(
+  type: new () => C,
+  param: unknown,
+  stand: Pick<Stand, 'screen'>,
+): Promise<C> {
+  const controller = Entry.getController(type) as C;
+  await stand.screen.until(
+    new Promise<void>((resolve) => controller.showView(param as never, () => resolve())),
+  );
+  return controller;
+}
+
+async function settle({ screen }: Pick<Stand, 'screen'>): Promise<void> {
+  for (let time = 0; time < 10; time++) {
+    await new Promise((resolve) => setTimeout(resolve, 10));
+    screen.wait(0.06);
+  }
+}
