@@ -64,7 +64,7 @@ export abstract class BaseRoomViewController<
     this.loadAllRoomResources().catch((error) => {
       Logger.warn(`Room ${this.roomId} can't be shown yet:`, error);
       timers.delay(PATIENCE, () => {
-        if (this.view?.isValid()) this.keepRoomShown();
+        if (this.shown) this.keepRoomShown();
       });
     });
   }
@@ -72,15 +72,19 @@ export abstract class BaseRoomViewController<
   destroyRoom(): void {
     const room = this.view?.getRoom();
     this.loading = null;
-    this.view?.removeRoom();
+    this.shown?.removeRoom();
     if (room) RoomResourceLoader.releaseRoomLoader(room.loader);
+  }
+
+  protected get shown(): V | null {
+    return this.view?.isValid() ? this.view : null;
   }
 
   private async load(roomId: string): Promise<void> {
     const loader = RoomResourceLoader.roomLoaderWithId(roomId);
     const prefab = await loader.loadRoomBasePrefab();
-    const { view } = this;
-    if (!view?.isValid() || this.roomId !== roomId) return;
+    const view = this.shown;
+    if (!view || this.roomId !== roomId) return;
     const former = view.getRoom();
     const shown = view.setRoom(prefab, loader);
     if (former && former.loader !== loader) RoomResourceLoader.releaseRoomLoader(former.loader);
@@ -88,13 +92,13 @@ export abstract class BaseRoomViewController<
   }
 
   protected override onFocus(): void {
-    if (this.view?.isValid()) this.view.node.active = true;
+    if (this.shown) this.shown.node.active = true;
     const audio = Entry.getManager(AudioManager);
     if (audio && !audio.isMusicPlaying) audio.playMusic(audio.getCurBGM());
   }
 
   protected override onResign(): void {
-    if (this.view?.isValid()) this.view.node.active = false;
+    if (this.shown) this.shown.node.active = false;
   }
 
   // ---- building: what is paid stands in the record at once, all else is only seen ----
@@ -128,19 +132,19 @@ export abstract class BaseRoomViewController<
     const { id, xpreward } = purchase.object;
     const flyExperience = holdExperience(xpreward);
     this.arriving++;
-    this.view?.hideShortcutButton(id);
+    this.shown?.hideShortcutButton(id);
     if (this.room.isRoomObjectAllBuilt) cleanGameUI();
     SDKManager.Analytics.trackEvent('building_level').parameter('level_id', Number(id)).flush();
     try {
       await atMost(LONGEST_BUILD, pay(purchase));
-      const build = this.view?.getRoom()?.playBuildAnimationWithId(id);
+      const build = this.shown?.getRoom()?.playBuildAnimationWithId(id);
       if (build) Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_BUILD);
       await atMost(LONGEST_BUILD, build ?? Promise.resolve());
     } catch (error) {
       Logger.error('副作用函数执行失败.', error);
     }
-    flyExperience(this.view?.getRoomObjectAnchorPosition(id) ?? { x: 0, y: 0 });
-    this.view?.showShortcutButton(id);
+    flyExperience(this.shown?.getRoomObjectAnchorPosition(id) ?? { x: 0, y: 0 });
+    this.shown?.showShortcutButton(id);
     this.arriving--;
     if (this.arriving === 0 && !this.settling) await this.settle();
   }

@@ -78,7 +78,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   }
 
   async playRoomCompleteAnimation(): Promise<void> {
-    await this.view?.getRoom()?.playCompleteAnimation();
+    await this.shown?.getRoom()?.playCompleteAnimation();
   }
 
   protected override onRoomComplete(): Promise<unknown> {

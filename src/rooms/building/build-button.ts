@@ -11,7 +11,11 @@ import { RoomInfoProvider } from '../model/room-info-provider';
 export class BuildButton extends ChildView {
   private readonly parts = this.needs({ note_label: Label });
 
-  constructor(private readonly open: () => void) {
+  constructor(
+    private readonly open: () => void,
+    /** Something can be built, so the list will be wanted soon. */
+    private readonly prepare: () => void,
+  ) {
     super();
   }
 
@@ -28,8 +32,12 @@ export class BuildButton extends ChildView {
     const stars = PlayerManager.instance.userResData.getResourceByType(ResourceType.Star);
     this.parts.note_label.string = String(stars);
     const { currentRoom } = RoomInfoProvider;
-    if (currentRoom?.hasRoomObjectCanUnlock) this.jump.play();
-    else this.jump.stop();
+    if (currentRoom?.hasRoomObjectCanUnlock) {
+      this.jump.play();
+      this.prepare();
+    } else {
+      this.jump.stop();
+    }
     RedDotManager.sendRedDotRefresh([RedDotType.CanUnlockRoomObject]);
   }
 

@@ -21,6 +21,8 @@ export class BuildRoomObjectItemView extends ChildView {
   });
   private room: CurrentRoom | null = null;
   private line: readonly RoomObjectRow[] = [];
+  /** Whose picture it shows. */
+  private pictured = '';
 
   constructor(
     private readonly build: (object: RoomObjectRow, row: BuildRoomObjectItemView) => void,
@@ -84,10 +86,14 @@ export class BuildRoomObjectItemView extends ChildView {
   }
 
   private async showIcon({ buildpi, id }: RoomObjectRow): Promise<void> {
+    if (id === this.pictured) return;
+    this.pictured = id;
+    const image = this.parts.build_2;
+    image.node.active = false;
     const frame = await this.loadIcon(buildpi);
-    const { next, line } = this;
-    if (frame && this.isValid() && (next ?? line.at(-1))?.id === id)
-      this.parts.build_2.frame = frame;
+    if (!frame || !this.isValid() || this.pictured !== id) return;
+    image.frame = frame;
+    image.node.active = true;
   }
 
   private refuse(): void {

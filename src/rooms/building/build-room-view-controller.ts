@@ -34,7 +34,11 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   }
 
   protected override onInit(): void {
-    mainPorts.createBuildButton = () => new BuildButton(() => this.open());
+    mainPorts.createBuildButton = () =>
+      new BuildButton(
+        () => this.open(),
+        () => this.prepare(),
+      );
     taskPorts.canBuild = (board) =>
       RoomInfoProvider.getRoom(moduleOf(board))?.hasRoomObjectCanUnlock ?? false;
     taskPorts.jumpToBuild = (board) =>
@@ -46,6 +50,12 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     vibration.play();
     if (currentRoomPage()?.goOn()) return;
     this.showView();
+  }
+
+  private prepare(): void {
+    const { roomId } = this.room ?? {};
+    this.viewManager.preloadViewController(this).catch((error) => Logger.warn(error));
+    if (roomId) this.loadRoomBuildIconAtlas(roomId).catch((error) => Logger.warn(error));
   }
 
   build(objectId: string, pay: (purchase: Purchase) => Promise<void>): void {

@@ -35,7 +35,9 @@ export class BuildRoomView extends BaseView {
     this.progress = this.addChildView(new RoomProgressView(reward_box_node, reward_box));
     this.progress.bindNode(room_progress);
     this.addEventListener(EventName.UP_RES, (change?: UpResModel) => {
-      if (change?.addValue && change.addValue > 0) this.refreshItemView();
+      const isStar = change?.resourceType === this.viewController.room?.buildStar;
+      // What is paid is shown by the stars that fly.
+      if (isStar && (change?.addValue ?? 0) > 0) this.refreshItemView();
     });
   }
 

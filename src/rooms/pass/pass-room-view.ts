@@ -8,6 +8,7 @@ import {
   registered,
   Skeleton,
   Sprite,
+  stage,
   type Tween,
   tween,
   uiSound,
@@ -16,6 +17,8 @@ import { BaseView, PLButton } from '../../ui';
 import { RoomConfigController } from '../model/room-config-controller';
 import type { PassRoomViewController } from './pass-room-view-controller';
 
+/** Of the celebration, with room above and below. */
+const HEIGHT = 1050;
 /** Seconds for which a short word stands. */
 const READING = 1.3;
 
@@ -26,6 +29,7 @@ export class PassRoomView extends BaseView {
   private readonly parts = this.needs({
     party: Node,
     rays: Node,
+    content: Node,
     photo: Node,
     picture: Sprite,
     banner: Node,
@@ -49,6 +53,8 @@ export class PassRoomView extends BaseView {
   }
 
   protected override onInit(): void {
+    stage.on('resize', this.fit, this);
+    this.fit();
     this.parts.go_btn.onTouchEnd = () => this.finish();
     this.parts.share_btn.onTouchEnd = () => this.viewController.shareRoom();
   }
@@ -59,7 +65,13 @@ export class PassRoomView extends BaseView {
   }
 
   protected override onDestroy(): void {
+    stage.offOwner(this);
     this.finish();
+  }
+
+  /** A tablet has less height than all that is shown needs. */
+  private fit(): void {
+    this.parts.content.scale = Math.min(1, stage.size.height / HEIGHT);
   }
 
   /** Celebrates a finished room until the player goes on. */

@@ -10,15 +10,15 @@ const common = 'gameassets/common-5/common';
 const tints = [roles.rose, roles.honey, roles.jade, roles.sky, roles.grape].map(({ base }) => base);
 const spread = (index: number, by: number): number => (index * by) % 1;
 
-const papers = Array.from({ length: 30 }, (_, index) => index);
+const papers = Array.from({ length: 36 }, (_, index) => index);
 const sparks = Array.from({ length: 18 }, (_, index) => index);
 const seconds = 3.6;
 const top = 900;
 
 function fall(index: number): BoneKeys {
-  const x = (spread(index, 0.618) - 0.5) * 820;
-  const begin = spread(index, 0.382) * 0.9;
-  const end = begin + 2.1 + spread(index, 0.237) * 0.6;
+  const x = (spread(index, 0.618) - 0.5) * 860;
+  const begin = spread(index, 0.755) * 1.1;
+  const end = begin + 2.1 + spread(index, 0.57) * 0.7;
   const sway = index % 2 ? 50 : -50;
   return {
     picture: [
@@ -41,20 +41,21 @@ function fall(index: number): BoneKeys {
       [end, index * 40 + (index % 2 ? 500 : -500)],
     ],
     scaleX: [
-      [begin, 1, 'sineInOut'],
-      [begin + 0.5, 0.2, 'sineInOut'],
-      [begin + 1, 1, 'sineInOut'],
-      [begin + 1.5, 0.25, 'sineInOut'],
-      [end, 1],
+      [begin, 1.3, 'sineInOut'],
+      [begin + 0.5, 0.3, 'sineInOut'],
+      [begin + 1, 1.3, 'sineInOut'],
+      [begin + 1.5, 0.3, 'sineInOut'],
+      [end, 1.3],
     ],
+    scaleY: [[begin, 1.3]],
   };
 }
 
 /** Three bursts of six sparks. */
 const bursts = [
-  { x: -250, y: 430, begin: 0.1 },
-  { x: 260, y: 520, begin: 0.5 },
-  { x: 30, y: 640, begin: 0.9 },
+  { x: -270, y: 330, begin: 0.25 },
+  { x: 280, y: 430, begin: 0.6 },
+  { x: -60, y: 560, begin: 0.95 },
 ];
 
 function burst(index: number): BoneKeys {
@@ -69,20 +70,20 @@ function burst(index: number): BoneKeys {
     ],
     x: [
       [begin, x, 'quadOut'],
-      [end, x + 130 * Math.cos(turn)],
+      [end, x + 150 * Math.cos(turn)],
     ],
     y: [
       [begin, y, 'quadOut'],
-      [end, y + 130 * Math.sin(turn) - 20],
+      [end, y + 150 * Math.sin(turn) - 20],
     ],
     scaleX: [
-      [begin, 0.4],
-      [begin + 0.2, 1.3],
+      [begin, 0.6],
+      [begin + 0.2, 1.7],
       [end, 0],
     ],
     scaleY: [
-      [begin, 0.4],
-      [begin + 0.2, 1.3],
+      [begin, 0.6],
+      [begin + 0.2, 1.7],
       [end, 0],
     ],
   };
