@@ -1,3 +1,5 @@
+import { faults } from './errors';
+
 type Call = (...args: unknown[]) => void;
 
 interface Listener {
@@ -9,7 +11,7 @@ interface Listener {
 /**
  * Typed events: `Events` maps each event name to its argument list. A listener may add or remove
  * listeners, its own included, while the event is on its way: those removed are skipped, those
- * added hear the next event.
+ * added hear the next event. One that throws is reported, and the others hear the event all the same.
  */
 export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
   private listeners: Map<keyof Events, Listener[]> | null = null;
@@ -51,18 +53,19 @@ export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
     if (!list) return;
     const count = list.length;
     this.emitting++;
-    try {
-      for (let i = 0; i < count; i++) {
-        const listener = list[i] as Listener;
-        const fn = listener.fn;
-        if (!fn) continue;
-        if (listener.once) listener.fn = null;
+    for (let i = 0; i < count; i++) {
+      const listener = list[i] as Listener;
+      const fn = listener.fn;
+      if (!fn) continue;
+      if (listener.once) listener.fn = null;
+      try {
         fn.apply(listener.owner, args);
+      } catch (error) {
+        faults.report(error, this.placeOf(String(name)));
       }
-    } finally {
-      this.emitting--;
-      this.sweep(name, list);
     }
+    this.emitting--;
+    this.sweep(name, list);
   }
 
   hasListener(name: keyof Events): boolean {
@@ -73,6 +76,11 @@ export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
     for (const list of this.listeners?.values() ?? [])
       for (const listener of list) listener.fn = null;
     this.listeners = null;
+  }
+
+  /** What a report says of an event. */
+  protected placeOf(event: string): string {
+    return `Event "${event}"`;
   }
 
   private add(name: keyof Events, listener: Listener): this {

@@ -1,6 +1,6 @@
 import { Container } from 'pixi.js';
 import { Emitter } from '../base/emitter';
-import { faults, guarded } from '../base/errors';
+import { faults } from '../base/errors';
 import { Renderer } from '../draw/renderer';
 import { Node } from '../scene/node';
 import { registered } from '../scene/registry';
@@ -172,10 +172,8 @@ export class Skeleton extends Renderer {
 
   private animate(rig: Rig): Animator {
     return new Animator(rig, {
-      event: (name, animation) =>
-        guarded('A skeleton event', () => this.events.emit('event', name, animation)),
-      complete: (animation) =>
-        guarded('A skeleton end', () => this.events.emit('complete', animation)),
+      event: (name, animation) => this.events.emit('event', name, animation),
+      complete: (animation) => this.events.emit('complete', animation),
     });
   }
 }

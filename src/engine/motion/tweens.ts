@@ -1,3 +1,4 @@
+import { faults } from '../base/errors';
 import { clock } from '../time/clock';
 // Timers listen to the clock first, so that they run before the tweens of their frame.
 import '../time/timers';
@@ -5,6 +6,7 @@ import '../time/timers';
 interface Moving {
   /** Answers whether it goes on. */
   move(delta: number): boolean;
+  stop(): void;
   stopFor(target: object): void;
 }
 
@@ -39,7 +41,13 @@ class Tweens {
     let kept = first;
     for (let i = first; i < last; i++) {
       const tween = moving[i] as Moving;
-      if (tween.move(delta)) moving[kept++] = tween;
+      try {
+        if (tween.move(delta)) moving[kept++] = tween;
+      } catch (error) {
+        // What it moves refuses the value, and would again in every frame.
+        faults.report(error, 'A tween');
+        tween.stop();
+      }
     }
     this.fresh = kept;
     for (let i = last; i < moving.length; i++) moving[kept++] = moving[i] as Moving;

@@ -1,11 +1,14 @@
 import { faults } from '../base/errors';
 import type { Node } from './node';
 
+type FrameHook = 'start' | 'update' | 'lateUpdate';
+type Hook = FrameHook | 'onLoad' | 'onEnable' | 'onDisable' | 'onDestroy' | 'onResize';
+
 /**
  * A piece of behaviour or a picture on a node. Its life: `onLoad` once, when the node first stands
  * in an active tree; `onEnable` and `onDisable` each time that it begins and ceases to act; `start`
  * once, in the first frame after that; `update` and `lateUpdate` every frame; `onDestroy` once, if
- * it was loaded.
+ * it was loaded. A hook that throws is reported, and costs nobody else anything.
  */
 export abstract class Component {
   /** Set before any hook runs. */
@@ -47,6 +50,15 @@ export abstract class Component {
     if (this.isValid) this.node.removeComponent(this);
   }
 
+  /** For engine files only. */
+  callHook(hook: Hook, delta = 0): void {
+    try {
+      this[hook]?.(delta);
+    } catch (error) {
+      faults.report(error, `${hook} of "${this.node.name}"`);
+    }
+  }
+
   /** Called by the node once the component belongs to it, before any hook. */
   join(): void {}
 
@@ -56,18 +68,18 @@ export abstract class Component {
     const active = this.node.activeInHierarchy;
     if (active && this.stage === 'new') {
       this.stage = 'idle';
-      this.onLoad?.();
+      this.callHook('onLoad');
     }
     // `onLoad` may have switched off the component or its node.
     const act = this.on && this.node.activeInHierarchy;
     if (act && this.stage === 'idle') {
       this.stage = 'acting';
       actors.add(this);
-      this.onEnable?.();
+      this.callHook('onEnable');
     } else if (!act && this.stage === 'acting') {
       this.stage = 'idle';
       actors.remove(this);
-      this.onDisable?.();
+      this.callHook('onDisable');
     }
   }
 
@@ -78,20 +90,18 @@ export abstract class Component {
     if (this.stage === 'acting') {
       actors.remove(this);
       this.stage = 'idle';
-      this.onDisable?.();
+      this.callHook('onDisable');
     }
     this.stage = 'destroyed';
-    if (loaded) this.onDestroy?.();
+    if (loaded) this.callHook('onDestroy');
   }
 }
 
 type Stage = 'new' | 'idle' | 'acting' | 'destroyed';
 
-type Hook = 'start' | 'update' | 'lateUpdate';
-
 /** The components that want to be called in each frame. */
 class Actors {
-  private readonly lists: Record<Hook, (Component | null)[]> = {
+  private readonly lists: Record<FrameHook, (Component | null)[]> = {
     start: [],
     update: [],
     lateUpdate: [],
@@ -121,11 +131,7 @@ class Actors {
       if (!component) continue;
       list[i] = null;
       this.started.add(component);
-      try {
-        component.start?.();
-      } catch (error) {
-        faults.report(error, `start of "${component.node.name}"`);
-      }
+      component.callHook('start');
     }
     compact(list);
   }
@@ -140,16 +146,12 @@ class Actors {
         holes = true;
         continue;
       }
-      try {
-        component[hook]?.(delta);
-      } catch (error) {
-        faults.report(error, `${hook} of "${component.node.name}"`);
-      }
+      component.callHook(hook, delta);
     }
     if (holes) compact(list);
   }
 
-  private drop(hook: Hook, component: Component): void {
+  private drop(hook: FrameHook, component: Component): void {
     const list = this.lists[hook];
     const index = list.indexOf(component);
     if (index >= 0) list[index] = null;

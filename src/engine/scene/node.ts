@@ -456,8 +456,12 @@ export class Node extends Emitter<NodeEvents> {
 
   // ---- inside ----
 
+  protected override placeOf(event: string): string {
+    return `${event} of "${this.name}"`;
+  }
+
   private resized(): this {
-    for (const part of this.parts) part.onResize?.();
+    for (const part of this.parts) part.callHook('onResize');
     this.emit('size-changed');
     return this.changed();
   }

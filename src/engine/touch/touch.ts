@@ -1,4 +1,3 @@
-import { faults } from '../base/errors';
 import type { Point } from '../base/geometry';
 import type { Node } from '../scene/node';
 import { holds, listenersAt, reachable } from './hit-test';
@@ -148,11 +147,7 @@ export class Touch implements TouchEvent {
   private send(node: Node, name: keyof TouchEvents): void {
     const outer = this.node;
     this.node = node;
-    try {
-      node.emit(name, this);
-    } catch (error) {
-      faults.report(error, `${name} of "${node.name}"`);
-    }
+    node.emit(name, this);
     this.node = outer;
   }
 }
