@@ -14,6 +14,9 @@ export default defineConfig({
           deps: { optimizer: { ssr: { enabled: true, include: ['pixi.js'] } } },
           pool: 'threads',
           setupFiles: ['src/engine/host/node/environment.ts'],
+          // They take a second at most, but the machine may have much else to do.
+          testTimeout: 30_000,
+          hookTimeout: 30_000,
         },
       },
       {

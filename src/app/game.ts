@@ -11,6 +11,7 @@ import { BalanceData, LoginContext } from '../platform/login/login-keys';
 import { SDKManager } from '../platform/sdk-manager';
 import { playerPorts } from '../player/ports';
 import type { pbMsg } from '../protocol/messages';
+import { networkPort } from '../protocol/ports';
 import { MainScene } from './loading/main-scene';
 import {
   controllerNames,
@@ -24,6 +25,8 @@ import { registerCheckers, reportStep } from './report';
 import { WayIn } from './way-in';
 import { connectPorts } from './wiring';
 
+const RETRIES_UNTIL_RESTART = 3;
+
 /** The class that start-up creates first, and asks for every further step. */
 @main('Game')
 export class Game implements IGame {
@@ -35,6 +38,7 @@ export class Game implements IGame {
   private readonly preparation = new Preparation();
   private readonly wayIn = new WayIn(this);
   private isConnected = false;
+  private retries = 0;
 
   // ---- what start-up creates ----
 
@@ -98,6 +102,8 @@ export class Game implements IGame {
   async waitForRetry(): Promise<void> {
     const dialog = i18nManager.has('login_again') && Entry.getController(LoginTipsViewController);
     await (dialog ? dialog.waitForRetry() : firstPicture.waitForRetry());
+    // A page that stayed open while the server got new content asks for files that are gone.
+    if (++this.retries % RETRIES_UNTIL_RESTART === 0) networkPort.restartGame();
   }
 
   // ---- for others ----

@@ -134,6 +134,11 @@ export class ViewManager extends BaseManager {
     };
   }
 
+  /** What views listen to and hold ends with the game. */
+  override onDestroy(): void {
+    for (const { view } of this.stays.keys()) if (view?.isValid()) view.vm_destroy();
+  }
+
   private stay(controller: AnyViewController): ViewStay {
     let stay = this.stays.get(controller);
     if (!stay) {
