@@ -27,6 +27,7 @@ import '../store/energy/plus-power-view-controller';
 import '../ui/level/level-info-view-controller';
 import '../ui/level/up-level-view-controller';
 import '../ui/main/main-view-controller';
+import '../ui/reward/reward-image';
 import '../ui/reward/reward-view-controller';
 import '../ui/settings/setting-view-controller';
 import '../ui/status/status-bar-view-controller';
