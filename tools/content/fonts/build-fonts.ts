@@ -1,10 +1,9 @@
-import opentype, { type Font } from 'opentype.js';
-import subsetFont from 'subset-font';
 import { kept, keyOf } from '../pictures/kept';
 import { Threads } from '../pictures/threads';
 import { type Face, faces, openHan, openLatin, thinnest } from './faces';
 import type { GlyphJob } from './glyph-thread';
 import type { Outline } from './outline';
+import type { FaceJob, Glyph } from './write-thread';
 
 export interface BuiltFont {
   readonly family: string;
@@ -25,11 +24,7 @@ const wide = '，。！？：；、（）《》“”‘’…—～【】「」
 const threads = new Threads<readonly GlyphJob[], Outline[][]>(
   new URL('./glyph-thread.ts', import.meta.url),
 );
-
-interface Glyph {
-  readonly advance: number;
-  readonly outlines: readonly Outline[];
-}
+const writers = new Threads<FaceJob, Uint8Array>(new URL('./write-thread.ts', import.meta.url));
 
 /** The game's faces with these characters, ASCII and the common signs. */
 export function buildFonts(characters: string): Promise<BuiltFont[]> {
@@ -50,14 +45,13 @@ async function buildFace(face: Face, characters: readonly string[]): Promise<Bui
   const missing = characters.filter((character) => han.get(character) === null).join('');
 
   const key = keyOf(version, JSON.stringify(face), characters.join(''));
-  const bytes = await kept(`fonts/${key}.woff2`, async () => {
-    const glyphs = characters.flatMap((character) => {
-      if (isLatin(character)) return latinGlyph(latin, character, face.latinScale);
-      const glyph = han.get(character);
-      return glyph ? hanGlyph(glyph, character) : [];
-    });
-    return subsetFont(write(face.family, glyphs), characters.join(''), { targetFormat: 'woff2' });
-  });
+  const bytes = await kept(`fonts/${key}.woff2`, () =>
+    writers.run({
+      face,
+      latin: characters.filter(isLatin),
+      han: [...han].flatMap(([character, glyph]) => (glyph ? { character, ...glyph } : [])),
+    }),
+  );
   return { family: face.family, bytes, missing };
 }
 
@@ -100,61 +94,4 @@ async function roundGlyphs(face: Face, characters: readonly string[]): Promise<(
     const { advanceWidth = 1000 } = thin.charToGlyph(character);
     return { advance: advanceWidth, outlines: outlines[index]! };
   });
-}
-
-function hanGlyph({ advance, outlines }: Glyph, character: string): opentype.Glyph {
-  const path = new opentype.Path();
-  for (const outline of outlines) {
-    path.moveTo(outline[0]!, outline[1]!);
-    for (let at = 2; at < outline.length; at += 2) path.lineTo(outline[at]!, outline[at + 1]!);
-    path.close();
-  }
-  return glyphOf(character, advance, path);
-}
-
-/** Lifted a little, so that digits stand in the middle of Chinese characters. */
-const lift = 8;
-
-function latinGlyph(latin: Font, character: string, scale: number): opentype.Glyph {
-  const { path, advanceWidth = 500 } = latin.charToGlyph(character);
-  const larger = new opentype.Path();
-  const x = (value: number) => Math.round(value * scale);
-  const y = (value: number) => Math.round(value * scale + lift);
-  for (const part of path.commands) {
-    if (part.type === 'M') larger.moveTo(x(part.x), y(part.y));
-    if (part.type === 'L') larger.lineTo(x(part.x), y(part.y));
-    if (part.type === 'Q') larger.quadraticCurveTo(x(part.x1), y(part.y1), x(part.x), y(part.y));
-    if (part.type === 'C') {
-      const { x1, y1, x2, y2 } = part;
-      larger.bezierCurveTo(x(x1), y(y1), x(x2), y(y2), x(part.x), y(part.y));
-    }
-    if (part.type === 'Z') larger.close();
-  }
-  return glyphOf(character, x(advanceWidth), larger);
-}
-
-function glyphOf(character: string, advanceWidth: number, path: opentype.Path): opentype.Glyph {
-  const unicode = character.codePointAt(0)!;
-  return new opentype.Glyph({ name: `u${unicode.toString(16)}`, unicode, advanceWidth, path });
-}
-
-const license = 'SIL Open Font License 1.1';
-
-function write(familyName: string, glyphs: readonly opentype.Glyph[]): Buffer {
-  const none = new opentype.Glyph({
-    name: '.notdef',
-    advanceWidth: 500,
-    path: new opentype.Path(),
-  });
-  const font = new opentype.Font({
-    familyName,
-    styleName: 'Regular',
-    unitsPerEm: 1000,
-    ascender: 900,
-    descender: -200,
-    copyright: `Derived from Noto Sans SC and Baloo 2, ${license}`,
-    license,
-    glyphs: [none, ...glyphs],
-  });
-  return Buffer.from(font.toArrayBuffer());
 }
