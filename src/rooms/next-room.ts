@@ -77,7 +77,7 @@ async function untilLoaded(loader: RoomResourceLoader): Promise<Prefab | null> {
     try {
       return await loader.loadRoomBasePrefab();
     } catch (error) {
-      Logger.warn('The next room is not here yet:', error);
+      Logger.warn(`The next room is not here yet: ${error}`);
     } finally {
       LoadingManager.instance.hideLoading(waiting);
     }

@@ -1,5 +1,7 @@
+import { Logger } from '../core/logger';
 import { type Node, type Point, type Prefab, timers } from '../engine';
 import { FitScreen } from './editor/fit-screen';
+import './editor/room-editor';
 import { RoomObjectParent } from './editor/room-object-parent';
 import type { RoomResourceLoader } from './model/room-resource-loader';
 
@@ -70,7 +72,8 @@ export class Room {
     while (this.node.isValid) {
       try {
         return await place.loadSpineResource();
-      } catch {
+      } catch (error) {
+        Logger.warn(`A place of room ${this.roomId} is still empty: ${error}`);
         await timers.sleep(PATIENCE);
       }
     }

@@ -1,0 +1,149 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import '../core/audio-manager';
+import { type Node, stage } from '../engine';
+import { PlayerManager } from '../player/player-manager';
+import { ResourceType } from '../player/resource-type';
+import { UserDataModel } from '../player/user-data-model';
+import '../ui/curtain/animation-view-controller';
+import '../ui/main/main-view-controller';
+import '../ui/status/status-bar-view-controller';
+import '../ui/tabs/tab-view-controller';
+import type { ViewBench } from '../ui/view-bench';
+import './building/build-room-view-controller';
+import { controllerNamed, lostBundles, openContent } from './map/content-bench';
+import type { CurrentRoom } from './model/current-room';
+import { RoomInfoProvider } from './model/room-info-provider';
+import { UserSceneDataModel } from './model/user-scene-data-model';
+import type { RoomViewController } from './room-view-controller';
+import './room-view-controller';
+
+let bench: ViewBench;
+let page: RoomViewController;
+let room: CurrentRoom;
+
+const controllers = ['Common', 'Animation', 'StatusBar', 'Main', 'BuildRoom', 'PassRoom'];
+const { Star } = ResourceType;
+const stars = () => PlayerManager.instance.userResData.getResourceByType(Star);
+
+beforeAll(async () => {
+  bench = await openContent('AudioManager', 'TabBarManager');
+  // Nobody looks, so nothing need be drawn.
+  stage.close();
+  for (const name of controllers) controllerNamed(bench, `${name}ViewController`);
+  page = controllerNamed(bench, 'RoomViewController');
+  await bench.views.placeView(page);
+  page.focus();
+  room = RoomInfoProvider.mainRoom;
+});
+afterAll(() => bench.close());
+
+beforeEach(async () => {
+  lostBundles.clear();
+  RoomInfoProvider.sceneData.gotoScene('1060001');
+  PlayerManager.instance.userResData.setResourceByType(Star, 1000);
+  await showAgain();
+});
+
+/** Lets frames pass, and files arrive between them. */
+async function pass(seconds: number): Promise<void> {
+  for (let frame = 0; frame < seconds * 30; frame++) {
+    bench.screen.wait(1 / 30);
+    await new Promise((resolve) => setImmediate(resolve));
+  }
+}
+
+function seen(path: string): Node | null {
+  for (const node of stage.root.walk()) {
+    const found = node.find(path);
+    if (found?.activeInHierarchy) return found;
+  }
+  return null;
+}
+
+async function until(condition: () => unknown): Promise<void> {
+  for (let tries = 0; tries < 600 && !condition(); tries++) {
+    await pass(0.05);
+    await new Promise((resolve) => setTimeout(resolve, 1));
+  }
+  expect(condition()).toBeTruthy();
+}
+
+const prices = (): readonly Node[] =>
+  seen('room_view/btns')?.children.filter(({ active }) => active) ?? [];
+const price = (index: number): Node => prices()[index]?.find('btn') as Node;
+
+/** Everything but one thing stands. */
+async function buildAlmostAll(): Promise<void> {
+  while (room.builtObjectIds.length < room.objects.length - 1) {
+    room.unlockRoomObject(room.nextToBuildObjectIds()[0] ?? '');
+  }
+  // Levels that came with it are no matter here.
+  PlayerManager.instance.userResData.setResourceByType(ResourceType.Exp, 0);
+  await showAgain();
+}
+
+async function showAgain(): Promise<void> {
+  page.destroyRoom();
+  await bench.screen.until(page.loadAllRoomResources());
+  await pass(0.5);
+}
+
+it('sells a thing once to the most impatient finger, and lets it build elsewhere meanwhile', async () => {
+  const [first] = room.lines;
+  const at = { ...price(0).worldPosition };
+  const other = { ...price(1).worldPosition };
+  const cost = first?.[0]?.unlockMagicnum ?? 0;
+  for (let tap = 0; tap < 5; tap++) {
+    bench.finger.tap(at);
+    bench.screen.wait(0.25);
+  }
+  expect([stars(), room.builtObjectIds.length]).toEqual([1000 - cost, 1]);
+  bench.finger.tap(other);
+  expect(room.builtObjectIds.length).toBe(2);
+  expect(page.isInRoomBuildProgress).toBe(true);
+
+  // The app ends here: what was paid stands.
+  PlayerManager.forceSync();
+  const kept = new UserDataModel().area(UserSceneDataModel).allBuiltObjectIds;
+  expect(kept).toEqual(room.builtObjectIds);
+  await until(() => prices().length === 5);
+});
+
+it('takes the player to the next room only when it is here, and lets him stay until then', async () => {
+  await buildAlmostAll();
+  const { nextRoom } = room;
+  lostBundles.add(`room${nextRoom?.id}`);
+  bench.finger.tap(price(0));
+  await until(() => seen('go_btn'));
+  await pass(1);
+  bench.finger.tap('go_btn');
+  await until(() => seen('common_view'));
+  await pass(0.5);
+  bench.finger.tap('common_view/panel/close_btn');
+  await until(() => !page.isInRoomBuildProgress);
+  expect([room.roomId, room.isRoomObjectAllBuilt]).toEqual(['1060001', true]);
+  await until(() => !seen('party') && !seen('curtain'));
+
+  lostBundles.clear();
+  expect(page.goOn()).toBe(true);
+  await until(() => seen('go_btn'));
+  await pass(1);
+  bench.finger.tap('go_btn');
+  await until(() => !page.isInRoomBuildProgress);
+  expect([room.roomId, room.builtObjectIds]).toEqual([nextRoom?.id, []]);
+  expect(page.view?.getRoom()?.roomId).toBe(nextRoom?.id);
+  await until(() => prices().length === 5 && !seen('curtain'));
+});
+
+it('opens the next room also while its furniture is still on the way', async () => {
+  await buildAlmostAll();
+  lostBundles.add(`${room.nextRoom?.id}_spines`);
+  bench.finger.tap(price(0));
+  await until(() => seen('go_btn'));
+  await pass(1);
+  bench.finger.tap('go_btn');
+  await until(() => !page.isInRoomBuildProgress);
+  expect(seen('curtain') === null).toBe(true);
+  bench.finger.tap(price(0));
+  expect(room.builtObjectIds.length).toBe(1);
+});
