@@ -48,4 +48,17 @@ export const boardTexts = {
   chain_gives: '能拿到',
   chain_store: '装满有 &0 个，用完要歇 &1',
   UI_source: '来源',
+
+  bet_title: '双倍体力',
+  bet_gain: '高一级',
+  bet_words: '每次用两份体力，\n出来的东西高一级',
+  bet_on: '双倍体力打开啦，东西都会高一级',
+  bet_off: '双倍体力关上啦',
+
+  choice_title: '挑一件吧',
+  choice_take: '就要它',
+
+  theme_title: '小巷打扮',
+  theme_boards: '棋盘',
+  theme_people: '谁来摆摊',
 };

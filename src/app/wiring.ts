@@ -1,5 +1,7 @@
 import { connectPlayer } from '../board/model/connect-player';
 import { loadItemSprite } from '../board/model/item-sprites';
+import { MergeLineViewController } from '../board/view/screens/chain/merge-line-view-controller';
+import { retireChains } from '../board/view/screens/retire-chains';
 import { gameConfigAsset } from '../config/client-config-manager';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
@@ -8,6 +10,7 @@ import { playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 import { MigrateViewController } from '../rooms/migrate/migrate-view-controller';
 import { RoomViewController } from '../rooms/room-view-controller';
+import { taskPorts } from '../tasks/ports';
 import { CommonViewController, LoadingManager } from '../ui';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import type { Game } from './game';
@@ -41,6 +44,9 @@ export function connectPorts(game: Game): void {
   };
 
   connectPlayer();
+  taskPorts.explainItem = (id) => Entry.getController(MergeLineViewController)?.showView(id);
+  taskPorts.recycleItems = ({ id }) => retireChains(id);
+
   const tabs = (): TabBarManager => Entry.getManager(TabBarManager) as TabBarManager;
   const migration = () => Entry.getController(MigrateViewController) as MigrateViewController;
   Object.assign(features, {

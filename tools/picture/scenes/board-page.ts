@@ -2,13 +2,17 @@ import { gameConfig } from '../../../content/tables/game-config';
 import { BoardController } from '../../../src/board/model/board-controller';
 import { connectPlayer } from '../../../src/board/model/connect-player';
 import { BoardType } from '../../../src/board/model/game-board-define';
+import { ItemFactory } from '../../../src/board/model/item-factory';
 import { player } from '../../../src/board/model/ports';
 import { ProduceItem } from '../../../src/board/model/produce-item';
+import { ThemeController } from '../../../src/board/model/theme-controller';
 import type { GameBoardView } from '../../../src/board/view/game-board-view';
 import '../../../src/board/view/screens';
 import { BoardViewController } from '../../../src/board/view/screens/board-view-controller';
 import { MergeLineItemDetailViewController } from '../../../src/board/view/screens/chain/merge-line-item-detail-view-controller';
 import { MergeLineViewController } from '../../../src/board/view/screens/chain/merge-line-view-controller';
+import { DoubleBetViewController } from '../../../src/board/view/screens/double-bet/double-bet-view-controller';
+import { ThemeViewController } from '../../../src/board/view/screens/theme/theme-view-controller';
 import { WareHouseViewController } from '../../../src/board/view/screens/warehouse/ware-house-view-controller';
 import { ClientConfigManager, gameConfigAsset } from '../../../src/config/client-config-manager';
 import { MergeItemModel } from '../../../src/config/models';
@@ -78,6 +82,24 @@ const states: Readonly<Record<string, Play>> = {
       if (slot) slot.itemData = pbMsg.BoardItem.create({ id: idOf(name) });
     }
     await open(WareHouseViewController, { board, from: { x: 680, y: 120 } }, stand);
+  },
+  bet: (_, stand) => open(DoubleBetViewController, undefined, stand),
+  choice: (board) => {
+    const grid = gridAt(board, 3, 1);
+    grid.item = ItemFactory.createItem(idOf('choice1'));
+    board.changed();
+    board.selectBoardGrid(grid);
+    board.taps.onTouch(grid.center);
+  },
+  themes: async (_, stand) => {
+    const themes = Entry.getController(ThemeController);
+    themes?.gameStart();
+    themes?.unlockBoardTheme('1560003');
+    themes?.saveChosenThemeId('1560003');
+    await open(ThemeViewController, undefined, stand);
+  },
+  beach: () => {
+    Entry.getController(ThemeController)?.saveChosenThemeId('1560003');
   },
   chain: (_, stand) => open(MergeLineViewController, idOf('fruit5'), stand),
   unknown: (_, stand) => open(MergeLineViewController, idOf('gift4'), stand),

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AssetBundleInfoChecker } from '../../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../../core/assets/assets-manager';
 import { ViewLayer } from '../../../core/framework-enum';
@@ -87,6 +87,13 @@ const isShown = (path: string) => {
   return false;
 };
 
+/** The question's prefab is read from the disk. */
+const questionAppears = async () => {
+  const isThere = () => expect(isShown('sale_prompt_view/panel')).toBe(true);
+  await bench.screen.until(vi.waitFor(isThere, 4000));
+  await bench.settle();
+};
+
 /** Chooses the producer, which rests for that many seconds. */
 function rest(seconds: number): ProduceItem {
   const item = cell(board, '1,1').item as ProduceItem;
@@ -113,7 +120,7 @@ test('a high price is asked for, and not taken for what has come by itself meanw
   own(1000);
   const item = rest(90_000);
   bench.finger.tap('speed_up_diamonds');
-  await bench.settle();
+  await questionAppears();
   item.endCoolTimestamp = TickManager.timestamp;
   item.advance(TickManager.timestamp);
   bench.finger.tap('pay_btn');
@@ -122,7 +129,7 @@ test('a high price is asked for, and not taken for what has come by itself meanw
 
   rest(90_000);
   bench.finger.tap('speed_up_diamonds');
-  await bench.settle();
+  await questionAppears();
   bench.finger.tap('pay_btn');
   await bench.settle();
   expect([item.canProduce, diamonds()]).toEqual([true, 500]);
@@ -134,6 +141,7 @@ test('a bubble waits for the answer, and goes on after a no', async () => {
   board.addBubble(bubble);
   view.selectBubble(bubble);
   bench.finger.tap('unlock_diamonds');
+  await questionAppears();
   await bench.settle(5);
   expect(bubble.secondsLeft).toBe(120);
   bench.finger.tap('cancel_btn');
@@ -141,7 +149,7 @@ test('a bubble waits for the answer, and goes on after a no', async () => {
   expect(bubble.secondsLeft).toBeLessThan(118);
   expect([board.gameBubbles.length, diamonds()]).toEqual([1, 1000]);
   bench.finger.tap('unlock_diamonds');
-  await bench.settle();
+  await questionAppears();
   bench.finger.tap('pay_btn');
   await bench.settle();
   expect([board.gameBubbles.length, diamonds()]).toEqual([0, 700]);

@@ -16,6 +16,7 @@ import type { BoardData } from '../../model/board-data';
 import { type BoardChoice, type BoardDelegate, GameBoardView } from '../game-board-view';
 import { BoardBottomView } from '../panel/board-bottom-view';
 import { placeBoard } from './board-places';
+import { DoubleBetSwitch } from './double-bet/double-bet-switch';
 import type { OrderStrip } from './ports';
 import { ThemePicture } from './theme-picture';
 
@@ -34,6 +35,7 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
 
   private readonly parts = this.needs({
     ...{ bg: Node, task_view: Prefab, board_bottom_view: Prefab, game_board: Prefab },
+    double_bet: Node,
   });
   private strip: Node | null = null;
   private theme!: ThemePicture;
@@ -57,7 +59,11 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   protected override onInit(): void {
     this.initTaskView();
     this.initBottomView();
+    // What is dragged is seen above everything else.
     this.initGameBoardView();
+    // It hangs from the counters, over the stalls.
+    this.node.addChild(this.parts.double_bet);
+    this.addChildView(new DoubleBetSwitch()).bindNode(this.parts.double_bet);
     this.bottomView.gameBoardView = this.gameBoardView;
     this.layoutView();
     this.node.on('size-changed', this.layoutView, this);
@@ -91,7 +97,6 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
     };
   }
 
-  /** Last: what is dragged is seen above everything else. */
   private initGameBoardView(): void {
     const node = this.parts.game_board.instantiate();
     node.width = BOARD_WIDTH;

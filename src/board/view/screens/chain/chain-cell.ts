@@ -6,8 +6,10 @@ import { player } from '../../../model/ports';
 import { withItemFrame } from '../../item-frames';
 
 export interface ChainCellLook {
-  /** The player asked about it. */
+  /** The player asked about it, or chose it. */
   readonly isTarget?: boolean;
+  /** It is seen, known or not. */
+  readonly isOpen?: boolean;
   /** Another thing of the chain follows it in the same row. */
   readonly leadsOn?: boolean;
   /** What the store says of it today. */
@@ -33,10 +35,11 @@ export class ChainCell extends ChildView {
     };
   }
 
-  update(row: ItemRow, { isTarget = false, leadsOn = false, bargain }: ChainCellLook = {}): void {
+  update(row: ItemRow, look: ChainCellLook): void {
+    const { isTarget = false, leadsOn = false, isOpen = false, bargain } = look;
     const { picture, shade, cloth, level, producer, chosen, arrow } = this.parts;
     this.row = row;
-    const isKnown = player.hasDiscovered(row.id);
+    const isKnown = isOpen || player.hasDiscovered(row.id);
     const isSeen = isKnown || isTarget;
     picture.node.active = isSeen;
     picture.node.opacity = isKnown ? 255 : 170;
@@ -59,23 +62,4 @@ export class ChainCell extends ChildView {
     tweens.stopAllOf(node);
     tween(node).to(0.08, { scale: 1.12 }).to(0.16, { scale: 1 }, { easing: 'backOut' }).start();
   }
-}
-
-/** Keeps as many cells in a row of the kit as there are things to show. */
-export function fillCells(
-  cells: ChainCell[],
-  rows: readonly ItemRow[],
-  make: () => ChainCell,
-  look: (row: ItemRow, index: number) => ChainCellLook = () => ({}),
-): void {
-  for (const [index, row] of rows.entries()) {
-    let cell = cells[index];
-    if (!cell) {
-      cell = make();
-      cells.push(cell);
-    }
-    cell.show();
-    cell.update(row, look(row, index));
-  }
-  for (const cell of cells.slice(rows.length)) cell.hide();
 }

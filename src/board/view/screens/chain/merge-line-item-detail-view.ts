@@ -5,7 +5,7 @@ import { BaseView } from '../../../../ui';
 import { ItemHelper } from '../../../model/item-helper';
 import { withItemFrame } from '../../item-frames';
 import { fitWindow } from '../fit-window';
-import { ChainCell, fillCells } from './chain-cell';
+import { ChainCells } from './chain-cells';
 import { productsOf } from './chain-items';
 
 const COLUMNS = 4;
@@ -20,14 +20,18 @@ export class MergeLineItemDetailView extends BaseView<string> {
     ...{ panel: Node, title: i18nLabel, item_icon: Sprite, about: i18nLabel, store: i18nLabel },
     ...{ cells: Node, merge_line_item: Prefab },
   });
-  private readonly cells: ChainCell[] = [];
+  private cells!: ChainCells;
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/mergeline/prefabs';
   }
 
+  protected override onInit(): void {
+    this.cells = new ChainCells(this, this.parts.cells, this.parts.merge_line_item);
+  }
+
   protected override onOpen(itemId: string): void {
-    const { panel, title, item_icon, about, store, cells, merge_line_item } = this.parts;
+    const { panel, title, item_icon, about, store } = this.parts;
     const row = ItemHelper.itemConfigForId(itemId);
     if (!row) return;
     title.string = row.name;
@@ -39,13 +43,7 @@ export class MergeLineItemDetailView extends BaseView<string> {
       if (this.param === itemId) item_icon.frame = frame;
     });
     const products = productsOf(row).slice(0, MOST);
-    fillCells(this.cells, products, () => {
-      const cell = this.addChildView(new ChainCell(() => {}));
-      const node = merge_line_item.instantiate();
-      cells.addChild(node);
-      cell.bindNode(node);
-      return cell;
-    });
+    this.cells.show(products);
     fitWindow(panel, FRAME + Math.ceil(products.length / COLUMNS) * ROW);
   }
 }

@@ -7,7 +7,7 @@ import { ItemHelper, type ItemRow } from '../../../model/item-helper';
 import { player } from '../../../model/ports';
 import { fitWindow } from '../fit-window';
 import { screenPorts } from '../ports';
-import { ChainCell, fillCells } from './chain-cell';
+import { ChainCells } from './chain-cells';
 import { type ChainData, chainOf } from './chain-items';
 import { MergeLineItemDetailViewController } from './merge-line-item-detail-view-controller';
 import type { MergeLineViewController } from './merge-line-view-controller';
@@ -27,8 +27,8 @@ export class MergeLineView extends BaseView<string | undefined> {
     ...{ panel: Node, title: i18nLabel, cells: Node, about_name: i18nLabel, about: i18nLabel },
     ...{ sources: Node, source_cells: Node, merge_line_item: Prefab },
   });
-  private readonly cells: ChainCell[] = [];
-  private readonly sourceCells: ChainCell[] = [];
+  private cells!: ChainCells;
+  private sources!: ChainCells;
   private chain: ChainData | null = null;
 
   override viewPrefabDirectory(): string {
@@ -36,6 +36,11 @@ export class MergeLineView extends BaseView<string | undefined> {
   }
 
   protected override onInit(): void {
+    const { cells, source_cells, merge_line_item: cell } = this.parts;
+    this.cells = new ChainCells(this, cells, cell, (row) => this.onCellClick(row));
+    this.sources = new ChainCells(this, source_cells, cell, ({ id }) =>
+      this.viewController.showView(id),
+    );
     // What the store sells for less changes with the day.
     this.loopCall(60, 60, () => this.isActive() && this.showChain());
   }
@@ -48,9 +53,7 @@ export class MergeLineView extends BaseView<string | undefined> {
     const { parts } = this;
     parts.title.string = title;
     this.showChain();
-    fillCells(this.sourceCells, sources, () =>
-      this.makeCell(parts.source_cells, ({ id }) => this.viewController.showView(id)),
-    );
+    this.sources.show(sources);
     parts.sources.active = sources.length > 0;
     this.explain(target);
     const rows = Math.ceil(items.length / COLUMNS);
@@ -64,24 +67,11 @@ export class MergeLineView extends BaseView<string | undefined> {
 
   private showChain(): void {
     const { items = [], target } = this.chain ?? {};
-    fillCells(
-      this.cells,
-      items,
-      () => this.makeCell(this.parts.cells, (row) => this.onCellClick(row)),
-      (row, index) => ({
-        isTarget: row === target,
-        leadsOn: (index + 1) % COLUMNS > 0 && index + 1 < items.length,
-        bargain: screenPorts.bargainFor(row.id),
-      }),
-    );
-  }
-
-  private makeCell(parent: Node, onClick: (row: ItemRow) => void): ChainCell {
-    const cell = this.addChildView(new ChainCell(onClick));
-    const node = this.parts.merge_line_item.instantiate();
-    parent.addChild(node);
-    cell.bindNode(node);
-    return cell;
+    this.cells.show(items, (row, index) => ({
+      isTarget: row === target,
+      leadsOn: (index + 1) % COLUMNS > 0 && index + 1 < items.length,
+      bargain: screenPorts.bargainFor(row.id),
+    }));
   }
 
   private onCellClick(row: ItemRow): void {

@@ -1,0 +1,27 @@
+import type { NodeData } from '../../../../../../src/engine/assets/format';
+import { button, label, prefab, row, sentence, window } from '../../../../../kit';
+
+const view = window(
+  'custom_box_view',
+  { title: 'choice_title', height: 560 },
+  row('choices', { gap: 34, y: 118 }),
+  label('about_name', { key: '', size: 33, y: 4 }),
+  sentence('about', { key: '', look: 'soft', width: 540, y: -44 }),
+  button('take_btn', { text: 'choice_take', width: 300, y: -170 }),
+);
+
+/** One of several things that are in a box. */
+export const customBoxView: NodeData = {
+  ...view,
+  components: [
+    ...(view.components ?? []),
+    [
+      'AssetHolder',
+      {
+        assets: {
+          merge_line_item: prefab('gameassets/-views/mergeline/prefabs/merge_line_item'),
+        },
+      },
+    ],
+  ],
+};

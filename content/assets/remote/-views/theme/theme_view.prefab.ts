@@ -1,0 +1,31 @@
+import type { NodeData } from '../../../../../src/engine/assets/format';
+import { heading, node, prefab, scroll, window } from '../../../../kit';
+
+const grid = { type: 'grid', columns: 4, spacingX: 16, spacingY: 26, alignY: 'top' } as const;
+
+const view = window(
+  'theme_view',
+  { title: 'theme_title', width: 690, height: 800 },
+  heading('boards_title', 'framed-picture', { text: 'theme_boards', x: -300, y: 296, anchorX: 0 }),
+  scroll('boards_scroll', { y: 148, width: 630, height: 224, horizontal: true }),
+  heading('people_title', 'speech-balloon', { text: 'theme_people', x: -300, y: -8, anchorX: 0 }),
+  node('people', { y: -206, width: 600, height: 320, components: [['Layout', grid]] }),
+);
+
+/** What the board looks like, and who comes to the stalls. */
+export const themeView: NodeData = {
+  ...view,
+  components: [
+    ...(view.components ?? []),
+    [
+      'AssetHolder',
+      {
+        assets: {
+          theme_board: prefab('remote/-views/theme/theme_board'),
+          theme_neighbour: prefab('remote/-views/theme/theme_neighbour'),
+          neighbours: { $asset: 'gameassets/tasknpcspine-4/neighbours', type: 'atlas' },
+        },
+      },
+    ],
+  ],
+};

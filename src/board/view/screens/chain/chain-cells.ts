@@ -1,0 +1,38 @@
+import type { Node, Prefab } from '../../../../engine';
+import type { AnyView } from '../../../../ui/base-view';
+import type { ItemRow } from '../../../model/item-helper';
+import { ChainCell, type ChainCellLook } from './chain-cell';
+
+/** Things side by side on a node that lays them out; there are as many cells as it ever needed. */
+export class ChainCells {
+  private readonly cells: ChainCell[] = [];
+
+  constructor(
+    private readonly owner: Pick<AnyView, 'addChildView'>,
+    private readonly field: Node,
+    /** Of one cell. */
+    private readonly prefab: Prefab,
+    private readonly onClick: (row: ItemRow) => void = () => {},
+  ) {}
+
+  show(
+    rows: readonly ItemRow[],
+    look: (row: ItemRow, index: number) => ChainCellLook = () => ({}),
+  ): void {
+    for (const [index, row] of rows.entries()) {
+      const cell = this.cells[index] ?? this.make();
+      cell.show();
+      cell.update(row, look(row, index));
+    }
+    for (const cell of this.cells.slice(rows.length)) cell.hide();
+  }
+
+  private make(): ChainCell {
+    const cell = this.owner.addChildView(new ChainCell(this.onClick));
+    const node = this.prefab.instantiate();
+    this.field.addChild(node);
+    cell.bindNode(node);
+    this.cells.push(cell);
+    return cell;
+  }
+}

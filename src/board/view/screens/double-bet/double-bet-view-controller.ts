@@ -1,0 +1,63 @@
+import { Entry } from '../../../../core/entry';
+import { GamePreferenceKey } from '../../../../core/game-const';
+import { PrefUtils } from '../../../../core/pref-utils';
+import { registered, timers } from '../../../../engine';
+import { BaseViewController } from '../../../../ui';
+import { TabBarManager } from '../../../../ui/tabs/tab-bar-manager';
+import { BoardFuncHelper } from '../../../model/board-func-helper';
+import { boardNews } from '../../ports';
+import { BaseTabBarBoardViewController } from '../board-page';
+import type { DoubleBetView } from './double-bet-view';
+import './double-bet-view';
+
+/** Seconds on a board before the player is told of it, and between two looks whether it suits. */
+const PATIENCE = 60;
+const STEP = 10;
+
+/** Tells of the double bet once, to a player who has been merging for a while and never met it. */
+@registered('DoubleBetViewController')
+export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
+  private loop = 0;
+
+  protected override onInit(): void {
+    BoardFuncHelper.init();
+    boardNews.on('opened', this.countDownForAutoPopup, this);
+    boardNews.on('closed', this.stopCountDown, this);
+  }
+
+  override onDestroy(): void {
+    this.stopCountDown();
+    boardNews.offOwner(this);
+  }
+
+  countDownForAutoPopup(): void {
+    this.stopCountDown();
+    this.loop = timers.loop(PATIENCE, STEP, () => {
+      if (!this.isDue) return;
+      this.stopCountDown();
+      this.showView();
+    });
+  }
+
+  stopCountDown(): void {
+    timers.cancel(this.loop);
+    this.loop = 0;
+  }
+
+  override viewWillAppear(): void {
+    PrefUtils.setBool(GamePreferenceKey.DoubleBetUsed, true);
+  }
+
+  private get isDue(): boolean {
+    const isKnown = PrefUtils.getBool(GamePreferenceKey.DoubleBetUsed, false);
+    if (isKnown || BoardFuncHelper.isDoubleBetEnable) return false;
+    return BoardFuncHelper.isDoubleBetFuncOpen && this.isBoardViewTop();
+  }
+
+  /** Nothing else wants the player's attention. */
+  isBoardViewTop(): boolean {
+    const page = Entry.getManager(TabBarManager)?.currentTabViewController?.topViewController;
+    const isBoard = page instanceof BaseTabBarBoardViewController && page.isFocused;
+    return isBoard && this.viewManager.showingMaskCount <= 0;
+  }
+}

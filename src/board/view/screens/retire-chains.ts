@@ -1,0 +1,72 @@
+import { MainTaskModel } from '../../../config/models';
+import { Entry } from '../../../core/entry';
+import { EventManager } from '../../../core/event-manager';
+import { PlayerManager } from '../../../player/player-manager';
+import { BoardController } from '../../model/board-controller';
+import { BoardType } from '../../model/game-board-define';
+import { BoardEvent, ItemInitialState } from '../../model/item-define';
+import { ItemFactory } from '../../model/item-factory';
+import { ItemHelper } from '../../model/item-helper';
+
+/** What the player gets for things that no order wants any more: stars, or energy for producers. */
+const STARS = 10215;
+const ENERGY = 10220;
+const BEST = 4;
+
+/** `BoardEvent.RecycleItemEvent` carries a list of these. */
+interface Replacement {
+  readonly replaceItemId: string;
+  readonly newItemId: string;
+}
+
+/** Takes the chains out of the game that a main order names, once it has been served. */
+export function retireChains(taskId: string): void {
+  const lines = MainTaskModel.getModelById(taskId)?.recyleLines ?? [];
+  const rows = lines.flatMap((line) => ItemHelper.itemConfigsWithLineId(String(line)));
+  if (rows.length === 0) return;
+  const successors = new Map(rows.map(({ id }) => [id, successorOf(id)]));
+  const replaced = new Map<string, string>();
+  /** Notes that one was there. */
+  const replace = (itemId: string | undefined): string | undefined => {
+    const next = successors.get(itemId ?? '');
+    if (itemId && next) replaced.set(itemId, next);
+    return next;
+  };
+
+  for (const grid of BoardController.boardDatas.get(BoardType.MAIN)?.gameBoard.boardGrids ?? []) {
+    const { item } = grid;
+    const next = make(replace(item?.itemId));
+    if (!item || !next) continue;
+    next.state = item.state;
+    next.isInit = item.isInit;
+    grid.item = next;
+  }
+  const { unclaimedData, taskData } = PlayerManager.instance.userData;
+  for (const slot of unclaimedData.wareHouseDatas) {
+    const next = make(replace(slot.itemData?.id));
+    if (next) slot.itemData = next.serialization();
+  }
+  const { unclaimedItemData: box } = unclaimedData;
+  for (const { itemId } of [...box.datas]) {
+    const next = replace(itemId);
+    if (next) box.replaceItem(itemId, next);
+  }
+  const gone = lines.map(String);
+  const before = taskData.recycleMergeLines.filter((line) => !gone.includes(line));
+  taskData.recycleMergeLines = [...before, ...gone];
+
+  const items = [...replaced].map(
+    ([replaceItemId, newItemId]): Replacement => ({ replaceItemId, newItemId }),
+  );
+  Entry.getManager(EventManager)?.dispatchEvent(BoardEvent.RecycleItemEvent, { items });
+}
+
+/** The higher it was, the more it is worth. */
+function successorOf(itemId: string): string {
+  const level = ItemHelper.itemConfigForId(itemId)?.lv ?? 1;
+  const first = ItemHelper.isItemProduceLine(itemId) ? ENERGY : STARS;
+  return String(first + Math.min(level, BEST + 1) - 1);
+}
+
+const make = (itemId: string | undefined) =>
+  itemId === undefined ? null : ItemFactory.createItem(itemId, ItemInitialState.Normal);

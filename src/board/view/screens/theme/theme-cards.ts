@@ -1,0 +1,69 @@
+import { i18nLabel } from '../../../../core/i18n-label';
+import { type Atlas, Node, Sprite } from '../../../../engine';
+import type { pbMsg } from '../../../../protocol/messages';
+import { ChildView, PLButton } from '../../../../ui';
+import { ThemePicture } from '../theme-picture';
+
+type ThemeRow = pbMsg.BoardTheme;
+
+/** Something to wear: a tap tells of it. */
+abstract class ThemeCard extends ChildView {
+  private readonly common = this.needs({ name: i18nLabel, tick: Node });
+
+  constructor(
+    readonly theme: ThemeRow,
+    private readonly onClick: (theme: ThemeRow) => void,
+  ) {
+    super();
+  }
+
+  protected override onInit(): void {
+    this.common.name.string = this.theme.themeName;
+    this.node.component(PLButton).onTouchEnd = () => this.onClick(this.theme);
+  }
+
+  set isChosen(value: boolean) {
+    this.common.tick.active = value;
+  }
+}
+
+/** A board's picture in small. */
+export class BoardCard extends ThemeCard {
+  private readonly parts = this.needs({ picture: Node });
+  private picture!: ThemePicture;
+
+  protected override onInit(): void {
+    super.onInit();
+    this.picture = new ThemePicture(this.parts.picture);
+    void this.picture.show(this.theme.themePicture);
+  }
+
+  protected override onDestroy(): void {
+    this.picture.drop();
+  }
+}
+
+export class NeighbourCard extends ThemeCard {
+  private readonly parts = this.needs({ head: Sprite, body: Sprite });
+
+  constructor(
+    private readonly atlas: Atlas,
+    theme: ThemeRow,
+    onClick: (theme: ThemeRow) => void,
+  ) {
+    super(theme, onClick);
+  }
+
+  protected override onInit(): void {
+    super.onInit();
+    const name = this.theme.themePicture.toLowerCase();
+    for (const part of ['head', 'body'] as const) {
+      this.parts[part].frame = this.atlas.frame(`${name}/${part}`);
+    }
+  }
+
+  override set isChosen(value: boolean) {
+    super.isChosen = value;
+    this.node.opacity = value ? 255 : 130;
+  }
+}

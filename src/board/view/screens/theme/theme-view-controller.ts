@@ -1,0 +1,16 @@
+import { PrefUtils } from '../../../../core/pref-utils';
+import { registered } from '../../../../engine';
+import { BaseViewController } from '../../../../ui';
+import type { ThemeView } from './theme-view';
+import './theme-view';
+
+/** Preference: the player has been there, and needs no guide to it. */
+export const ThemeViewOpened = 'com.game.theme.opened';
+
+/** Lets the player choose the look of the board, and who comes to the stalls. */
+@registered('ThemeViewController')
+export class ThemeViewController extends BaseViewController<ThemeView> {
+  override viewWillAppear(): void {
+    PrefUtils.setBool(ThemeViewOpened, true);
+  }
+}

@@ -1,0 +1,96 @@
+import { Entry } from '../../../../core/entry';
+import { Atlas, Node, Prefab, registered } from '../../../../engine';
+import { PlayerManager } from '../../../../player/player-manager';
+import type { pbMsg } from '../../../../protocol/messages';
+import { BaseView } from '../../../../ui';
+import { ThemeController } from '../../../model/theme-controller';
+import { BoardCard, NeighbourCard } from './theme-cards';
+
+type ThemeRow = pbMsg.BoardTheme;
+
+@registered('ThemeView')
+export class ThemeView extends BaseView {
+  private readonly parts = this.needs({
+    ...{ content: Node, people: Node, theme_board: Prefab, theme_neighbour: Prefab },
+    neighbours: Atlas,
+  });
+  private boards: readonly BoardCard[] = [];
+  private neighbours: readonly NeighbourCard[] = [];
+  /** They come when the player leaves: until then he may change his mind. */
+  private invited = new Set<string>();
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/theme';
+  }
+
+  protected override onInit(): void {
+    const { people, theme_neighbour: card, neighbours: atlas } = this.parts;
+    this.neighbours = this.themes.allNPCThemes
+      .filter(({ themeOpen }) => themeOpen > 0)
+      .map((theme) => this.add(people, card, new NeighbourCard(atlas, theme, this.invite)));
+  }
+
+  protected override onOpen(): void {
+    this.showBoards();
+    this.invited = new Set(this.themes.chooseNPCIds());
+    this.refresh();
+  }
+
+  protected override onClose(): void {
+    const before = this.themes.chooseNPCIds();
+    const hasChanged = before.length !== this.invited.size || !before.every(this.isInvited);
+    if (hasChanged) this.themes.saveChosenNPCIds([...this.invited]);
+    PlayerManager.sync();
+  }
+
+  /** Those that the player owns; events bring new ones and take them back. */
+  private showBoards(): void {
+    const { content, theme_board } = this.parts;
+    const owned = this.themes.allBoardThemes.filter(({ id }) =>
+      this.themes.isBoardThemeUnlocked(id),
+    );
+    for (const card of this.boards) {
+      card.vm_destroy();
+      card.node.destroy();
+      this.removeChildView(card);
+    }
+    this.boards = owned.map((theme) =>
+      this.add(content, theme_board, new BoardCard(theme, ({ id }) => this.wear(id))),
+    );
+  }
+
+  private add<Card extends BoardCard | NeighbourCard>(
+    field: Node,
+    prefab: Prefab,
+    card: Card,
+  ): Card {
+    const node = prefab.instantiate();
+    field.addChild(node);
+    this.addChildView(card).bindNode(node);
+    return card;
+  }
+
+  private refresh(): void {
+    const worn = this.themes.chosenBoardThemeId();
+    for (const card of this.boards) card.isChosen = card.theme.id === worn;
+    for (const card of this.neighbours) card.isChosen = this.invited.has(card.theme.id);
+  }
+
+  private wear(id: string): void {
+    if (id !== this.themes.chosenBoardThemeId()) this.themes.saveChosenThemeId(id);
+    this.refresh();
+  }
+
+  /** Somebody has to come. */
+  private readonly invite = ({ id }: ThemeRow): void => {
+    if (!this.invited.has(id)) this.invited.add(id);
+    else if (this.invited.size > 1) this.invited.delete(id);
+    this.refresh();
+  };
+
+  private readonly isInvited = (id: string): boolean => this.invited.has(id);
+
+  private get themes(): ThemeController {
+    return Entry.getController(ThemeController) as ThemeController;
+  }
+}
