@@ -1,5 +1,12 @@
 /** The map of the lane, the collection book, the choices in a room, and energy for diamonds. */
 export const mapTexts = {
+  map_watch: '重温',
+  map_share: '分享',
+  map_locked: '布置好上一间就开张',
+  map_soon: '敬请期待',
+  map_watch_failed: '网络有点慢，等会儿再看吧',
+  area_dont_have: '这条街还在装修，很快就开放啦',
+
   energy_title: '体力不够啦',
   energy_more: '补充体力',
   energy_question: '用钻石补满体力，接着合成？',

@@ -14,6 +14,7 @@ import '../platform/server-config-manager';
 import '../player/on-game-start-manager';
 import '../rooms/building/build-room-view-controller';
 import '../rooms/editor/room-editor';
+import '../rooms/map/chapter-map-view-controller';
 import '../rooms/pass/pass-room-view-controller';
 import '../rooms/room-view-controller';
 import '../tasks/task-manager';

@@ -32,6 +32,8 @@ export async function openContent(...managers: readonly string[]): Promise<ViewB
   Logger.divert(() => {});
   const bench = await ViewBench.open((path) => assets().loadAssetAsync(path, 'prefab'));
   Object.assign(bench.screen.host, { network: content });
+  // Nobody looks.
+  stage.close();
   await AssetBundleInfoChecker.start();
   await i18nManager.setupLanguage(Language.zh, (path) => assets().loadAssetAsync(path, 'json'));
   gameConfigAsset.read = () => assets().loadAssetAsync('gameassets/config/game_config', 'bytes');
@@ -50,17 +52,26 @@ export function controllerNamed<T>(bench: ViewBench, name: string): T {
   return controller as T;
 }
 
-/** Lets what is loaded arrive until a node of that name is on the screen. */
-export async function appears(bench: ViewBench, name: string): Promise<void> {
-  for (let tries = 0; tries < 400; tries++) {
-    for (const node of stage.root.walk()) {
-      if (node.name === name && node.activeInHierarchy) {
-        bench.screen.wait(0.5);
-        return;
-      }
-    }
-    await new Promise((resolve) => setTimeout(resolve, 2));
+/** Frames pass, and what is loaded arrives, until it is so. */
+export async function until(bench: ViewBench, isSo: () => boolean): Promise<void> {
+  for (let frames = 0; frames < 2000; frames++) {
+    if (isSo()) return;
+    await new Promise((resolve) => setTimeout(resolve, frames % 10 === 0 ? 1 : 0));
     bench.screen.wait(1 / 60);
   }
-  throw new Error(`"${name}" doesn't appear.`);
+  throw new Error(`It never came to this: ${isSo}`);
+}
+
+/** Whether a node of that name is on the screen. */
+export function isSeen(name: string): boolean {
+  for (const node of stage.root.walk()) {
+    if (node.name === name && node.activeInHierarchy) return true;
+  }
+  return false;
+}
+
+/** Waits until a view is open. */
+export async function appears(bench: ViewBench, name: string): Promise<void> {
+  await until(bench, () => isSeen(name));
+  bench.screen.wait(0.5);
 }

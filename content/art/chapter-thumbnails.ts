@@ -1,0 +1,12 @@
+import { chapters } from '../tables/rooms';
+import type { Pictures } from './picture';
+import { roomArt } from './rooms';
+import { roomThumbnail } from './rooms/room-pictures';
+
+/** The finished rooms of a chapter, by their ids. */
+export const chapterThumbnails = (chapter: number): Pictures =>
+  Object.fromEntries(
+    roomArt
+      .filter(({ id }) => chapters[chapter]?.rooms.includes(String(id)))
+      .map((room) => [room.id, roomThumbnail(room)]),
+  );

@@ -1,0 +1,17 @@
+import { icon, label, mark, node, pressable, sprite } from '../../../../kit';
+
+/** A chapter below the map, by the neighbour who looks after its street. */
+export const chapterItem = node(
+  'chapter_item',
+  { width: 200, height: 200 },
+  node(
+    'select_btn',
+    pressable({ width: 180, height: 190 }),
+    sprite('icon_bg', 'round/jade', { y: 26, width: 124, height: 124 }),
+    sprite('character', 'npc1/head', { y: 2, width: 96, height: 144 }),
+    icon('icon_lock', 'locked', 66, { y: 28 }),
+    sprite('build_complete', 'badge/tick', { x: 50, y: 74, scale: 1.15 }),
+    label('name', { key: 'chapter_1050001', size: 29, width: 180, y: -52 }),
+    mark('progress', { role: 'jade', string: '1/3', width: 74, y: -88 }),
+  ),
+);

@@ -1,0 +1,64 @@
+import { ViewAnimation } from '../../../../../src/core/framework-enum';
+import { closeButton, full, label, node, plate, prefab, sprite } from '../../../../kit';
+
+const folder = 'remote/-views/roomroadmap';
+/** From the upper edge, and of the bar below. */
+const roof = 58;
+const foot = 214;
+
+/** The lane with all its rooms: a page for each chapter, and the chapters below. */
+export const chapterMapView = node(
+  'chapter_map_view',
+  {
+    pin: full,
+    components: [
+      [
+        'ViewOptions',
+        {
+          viewAnimation: ViewAnimation.Default,
+          showMask: false,
+          showSnapshot: true,
+          destroyDelay: 5,
+        },
+      ],
+      ['TouchBlocker'],
+      [
+        'AssetHolder',
+        {
+          assets: {
+            room_road_map_view: prefab(`${folder}/room_road_map_view`),
+            chapter_item: prefab(`${folder}/chapter_item`),
+            neighbours: { $asset: 'gameassets/tasknpcspine-4/neighbours', type: 'atlas' },
+          },
+        },
+      ],
+    ],
+  },
+  sprite('lane', `${folder}/map_backdrop`),
+  node(
+    'area_layout',
+    {
+      pin: { top: roof + 112, right: 0, bottom: foot - 16, left: 0, safeArea: true },
+      components: [['PageView']],
+    },
+    node('content', { pin: full }),
+  ),
+  sprite(
+    'awning',
+    'awning/rose',
+    { pin: { top: roof, centerX: 0, safeArea: true } },
+    plate(
+      'ribbon',
+      'ribbon/plate-rose',
+      { width: 330, height: 84, y: 22 },
+      label('title', { key: 'chapter_1050001', look: 'rose', size: 48, width: 270, y: 5 }),
+    ),
+    closeButton({ x: 326, y: 32 }),
+  ),
+  plate(
+    'bottom_bg',
+    'tabs/bar',
+    { height: foot, pin: { right: 0, bottom: 0, left: 0 } },
+    node('item_layout', { y: 12 }),
+  ),
+);

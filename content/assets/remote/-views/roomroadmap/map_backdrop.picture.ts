@@ -1,0 +1,3 @@
+import { mapBackdrop } from '../../../../art/map-backdrop';
+
+export const backdrop = mapBackdrop();

@@ -1,0 +1,3 @@
+import { shopPictures } from '../../../../art/shop-front';
+
+export const shops = shopPictures;

@@ -1,0 +1,51 @@
+import { i18nLabel } from '../../core/i18n-label';
+import { type Atlas, Label, Node, Sprite, tween } from '../../engine';
+import { ChildView, PLButton } from '../../ui';
+import type { ChapterIconData } from './chapter-map-data';
+
+const NEIGHBOURS = 8;
+
+/** One chapter in the row below the map. */
+export class ChapterItem extends ChildView {
+  private readonly parts = this.needs({
+    select_btn: PLButton,
+    icon_bg: Sprite,
+    character: Sprite,
+    icon_lock: Node,
+    build_complete: Node,
+    name: i18nLabel,
+    progress: Node,
+    label: Label,
+  });
+
+  constructor(
+    private readonly neighbours: Atlas,
+    private readonly onSelect: (index: number) => void,
+  ) {
+    super();
+  }
+
+  setData(index: number, data: ChapterIconData): void {
+    const { parts } = this;
+    parts.select_btn.onTouchEnd = () => this.onSelect(index);
+    parts.character.frame = this.neighbours.frame(`npc${1 + (index % NEIGHBOURS)}/head`);
+    parts.character.node.active = data.highlight;
+    parts.icon_lock.active = !data.highlight;
+    parts.icon_bg.grey = !data.highlight;
+    parts.name.string = data.hasRooms ? data.name : 'map_soon';
+    parts.progress.active = data.highlight;
+    this.showFinished(data.finished, data.rooms);
+  }
+
+  /** The chosen one is larger. */
+  setSelected(isSelected: boolean, seconds = 0): void {
+    tween(this.node)
+      .to(seconds, { scale: isSelected ? 0.95 : 0.8 }, { easing: 'sineOut' })
+      .start();
+  }
+
+  showFinished(finished: number, rooms: number): void {
+    this.parts.label.string = `${finished}/${rooms}`;
+    this.parts.build_complete.active = rooms > 0 && finished === rooms;
+  }
+}

@@ -1,0 +1,65 @@
+import { Entry } from '../../core/entry';
+import { ShareType } from '../../core/game-enum';
+import { type Atlas, registered } from '../../engine';
+import { BaseViewController } from '../../ui';
+import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
+import { PassRoomViewController } from '../pass/pass-room-view-controller';
+import { roomPorts } from '../ports';
+import { ChapterAtlases } from './chapter-atlases';
+import type { ChapterMapView } from './chapter-map-view';
+import './chapter-map-view';
+import { CompleteRoomViewController } from './complete-room-view-controller';
+import type { RoadMap } from './road-map-cell';
+
+/** Chapters whose pictures are there before the player turns to them. */
+const NEAR = 2;
+
+/** The map of the lane: all rooms by chapters, with the finished ones to be seen again. */
+@registered('ChapterMapViewController')
+export class ChapterMapViewController
+  extends BaseViewController<ChapterMapView>
+  implements RoadMap
+{
+  private readonly atlases = new ChapterAtlases();
+
+  // ---- the way to the next room ----
+
+  /** Opens the map for `playRoomUnlockAnimation`: the player can't close it meanwhile. */
+  preload(): Promise<boolean> {
+    return new Promise((resolve) => this.showView(true, (_, ok) => resolve(ok)));
+  }
+
+  async playRoomUnlockAnimation(currentRoomId: string, nextRoomId: string): Promise<void> {
+    if (this.view?.isValid()) await this.view.playRoomUnlockAnimation(currentRoomId, nextRoomId);
+  }
+
+  // ---- for the shops ----
+
+  get canShare(): boolean {
+    return roomPorts.shareRoom !== null;
+  }
+
+  shareRoom(roomId: string): void {
+    Entry.getController(PassRoomViewController)?.shareRoomToFriend(roomId, ShareType.CHAPTER);
+  }
+
+  /** Behind the curtain, the room is emptied; then it is built once more. */
+  watchCompleteRoom(roomId: string): void {
+    const curtain = Entry.getController(AnimationViewController);
+    const open = () => Entry.getController(CompleteRoomViewController)?.showRoomWithId(roomId);
+    if (curtain) curtain.playCloseCurtainAnimation(open);
+    else open();
+  }
+
+  thumbnails(chapter: number): Promise<Atlas | null> {
+    return this.atlases.get(chapter);
+  }
+
+  keepThumbnailsNear(index: number): void {
+    this.atlases.keep((chapter) => Math.abs(chapter - index) <= NEAR);
+  }
+
+  releaseThumbnails(): void {
+    this.atlases.keep();
+  }
+}

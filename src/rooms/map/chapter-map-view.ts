@@ -1,0 +1,159 @@
+import { Entry } from '../../core/entry';
+import { i18nLabel } from '../../core/i18n-label';
+import { TipsManager } from '../../core/tips-manager';
+import {
+  Atlas,
+  Node,
+  PageView,
+  type Point,
+  Prefab,
+  registered,
+  type TouchEvent,
+  timers,
+  tween,
+} from '../../engine';
+import { BaseView } from '../../ui';
+import { MainViewController } from '../../ui/main/main-view-controller';
+import { RoomInfoProvider } from '../model/room-info-provider';
+import {
+  chapterModels,
+  curChapterIndex,
+  getChapterIndex,
+  lastPlayableChapter,
+} from './chapter-map-data';
+import type { ChapterMapViewController } from './chapter-map-view-controller';
+import { ChapterStrip } from './chapter-strip';
+import { RoomRoadMapView } from './room-road-map-view';
+
+/** So many serve for any number of chapters. */
+const PAGES = 4;
+/** The way of a finger that means another chapter. */
+const DRAG = 50;
+const PAGING = 0.3;
+/** The way to the next shop, or to the next chapter. */
+const WALK = 0.8;
+
+/** True while the next room is about to open: then the map closes by itself. */
+export type MapOptions = boolean | undefined;
+
+@registered('ChapterMapView')
+export class ChapterMapView extends BaseView<MapOptions> {
+  declare viewController: ChapterMapViewController;
+
+  private readonly parts = this.needs({
+    area_layout: PageView,
+    title: i18nLabel,
+    close_btn: Node,
+    bottom_bg: Node,
+    item_layout: Node,
+    room_road_map_view: Prefab,
+    chapter_item: Prefab,
+    neighbours: Atlas,
+  });
+  private readonly pages = new Map<Node, RoomRoadMapView>();
+  private strip: ChapterStrip | null = null;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/roomroadmap';
+  }
+
+  protected override onInit(): void {
+    const { area_layout, item_layout, room_road_map_view, chapter_item, neighbours } = this.parts;
+    this.strip = this.addChildView(
+      new ChapterStrip(item_layout, chapter_item, neighbours, (index) =>
+        this.selectCurChapter(index),
+      ),
+    );
+    const count = Math.min(PAGES, lastPlayableChapter() + 1);
+    for (let page = 0; page < count; page++) {
+      const node = room_road_map_view.instantiate();
+      const view = this.addChildView(new RoomRoadMapView(this.viewController));
+      area_layout.content?.addChild(node);
+      view.bindNode(node);
+      this.pages.set(node, view);
+    }
+    area_layout.setPageRenderEvent((node, index) =>
+      this.pages.get(node)?.setRoomIds(chapterModels()[index]?.belongArea ?? []),
+    );
+    area_layout.node
+      .on('page-changed', (index) => this.onPageChanged(index), this)
+      .on('capture-end', (event) => this.onDragEnd(event), this);
+  }
+
+  protected override onOpen(isUnlocking: MapOptions): void {
+    const chapter = curChapterIndex();
+    this.parts.close_btn.active = !isUnlocking;
+    this.parts.area_layout.numPages = lastPlayableChapter() + 1;
+    this.parts.area_layout.scrollToPage(chapter, 0);
+    this.strip?.refresh();
+    this.strip?.select(chapter);
+    this.onPageChanged(chapter);
+    this.pageOf(chapter)?.showRoom(RoomInfoProvider.mainRoom.roomId);
+    this.playEnterAnimation();
+  }
+
+  protected override onClose(): void {
+    Entry.getController(MainViewController)?.updateBuildButton();
+  }
+
+  protected override onDestroy(): void {
+    this.parts.area_layout.node.offOwner(this);
+    this.viewController.releaseThumbnails();
+  }
+
+  playEnterAnimation(): void {
+    this.pageOf(this.parts.area_layout.pageIndex)?.playEnterAnimation();
+    const { bottom_bg } = this.parts;
+    const { y, height } = bottom_bg;
+    bottom_bg.y = y - height;
+    tween(bottom_bg).to(0.3, { y }, { easing: 'backOut' }).start();
+  }
+
+  // ---- from chapter to chapter ----
+
+  /** A tap on a chapter of the row. */
+  selectCurChapter(index: number): void {
+    if (index > lastPlayableChapter()) this.tellSoon();
+    else this.parts.area_layout.scrollToPage(index, PAGING);
+  }
+
+  private onPageChanged(index: number): void {
+    this.strip?.select(index, PAGING);
+    this.parts.title.string = chapterModels()[index]?.chapterName ?? '';
+    this.viewController.keepThumbnailsNear(index);
+  }
+
+  /** Beyond the last page there is nothing to pull. */
+  private onDragEnd({ startPoint, point }: TouchEvent): void {
+    const way: Point = { x: startPoint.x - point.x, y: startPoint.y - point.y };
+    const isLast = this.parts.area_layout.pageIndex === lastPlayableChapter();
+    if (isLast && way.x > DRAG && way.x > Math.abs(way.y)) this.tellSoon();
+  }
+
+  private tellSoon(): void {
+    Entry.getManager(TipsManager)?.show('area_dont_have');
+  }
+
+  private pageOf(chapter: number): RoomRoadMapView | undefined {
+    const { content } = this.parts.area_layout;
+    const page = content?.children[chapter % this.pages.size];
+    return page && this.pages.get(page);
+  }
+
+  // ---- the next room opens ----
+
+  /** The finished shop gets its seal, and the light goes on in the next one. */
+  async playRoomUnlockAnimation(currentRoomId: string, nextRoomId: string): Promise<void> {
+    const [from, to] = [getChapterIndex(currentRoomId), getChapterIndex(nextRoomId)];
+    await timers.sleep(0.5);
+    await this.pageOf(from)?.playCellCompleteAnimation(currentRoomId);
+    if (!this.isValid()) return;
+    this.strip?.fakeGrowUp(from);
+    if (to !== from) this.parts.area_layout.scrollToPage(to, WALK);
+    this.pageOf(to)?.showRoom(nextRoomId, to === from ? WALK : 0);
+    await timers.sleep(WALK + 0.05);
+    if (!this.isValid()) return;
+    if (to !== from) this.strip?.fakeHighlight(to);
+    await this.pageOf(to)?.playCellUnlockAnimation(nextRoomId);
+  }
+}

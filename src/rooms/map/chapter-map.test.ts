@@ -1,0 +1,92 @@
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import '../../core/audio-manager';
+import { TipsManager } from '../../core/tips-manager';
+import { type Node, ProgressBar, stage } from '../../engine';
+import type { ViewBench } from '../../ui/view-bench';
+import { RoomInfoProvider } from '../model/room-info-provider';
+import type { ChapterMapViewController } from './chapter-map-view-controller';
+import './chapter-map-view-controller';
+import type { CompleteRoomViewController } from './complete-room-view-controller';
+import { appears, controllerNamed, isSeen, lostBundles, openContent, until } from './content-bench';
+
+const [living, kitchen, bedroom] = ['1060001', '1060002', '1060003'] as const;
+let bench: ViewBench;
+let map: ChapterMapViewController;
+let replay: CompleteRoomViewController;
+let tips: string[];
+
+beforeEach(async () => {
+  bench = await openContent('AudioManager');
+  controllerNamed(bench, 'AnimationViewController');
+  replay = controllerNamed(bench, 'CompleteRoomViewController');
+  map = controllerNamed(bench, 'ChapterMapViewController');
+  tips = [];
+  TipsManager.instance.show = (text) => tips.push(text);
+  RoomInfoProvider.sceneData.gotoScene(kitchen);
+});
+afterEach(() => {
+  lostBundles.clear();
+  bench.close();
+});
+
+/** What each shop in sight shows. */
+function shops(): string[] {
+  const cells = [...stage.root.walk()].filter(
+    (node) => node.name === 'road_map_cell' && node.activeInHierarchy,
+  );
+  return cells.sort((a, b) => b.y - a.y).map(lookOf);
+}
+function lookOf(cell: Node): string {
+  const shown = ['locked', 'progress', 'done'].filter((name) => cell.find(`shop/${name}`)?.active);
+  const progress = cell.find('shop/progress/progress_bar')?.getComponent(ProgressBar)?.progress;
+  return shown.join('+') + (shown.includes('progress') ? ` ${progress}` : '');
+}
+
+async function open(): Promise<void> {
+  map.showView(undefined);
+  await appears(bench, 'chapter_map_view');
+}
+
+it('shows how far the player is, and that there is more to come', async () => {
+  const { mainRoom, sceneData } = RoomInfoProvider;
+  for (const { id } of mainRoom.objects.slice(0, 3)) sceneData.buildObject(id);
+  await open();
+  expect(shops()).toEqual(['done', 'progress 0.25', 'locked']);
+  bench.finger.drag({ x: 600, y: 800 }, { x: 200, y: 820 });
+  bench.screen.wait(0.5);
+  expect(tips).toEqual(['area_dont_have']);
+  bench.finger.tap('close_btn');
+  bench.screen.wait(0.2);
+
+  // The last room can't be left: it is done when everything stands.
+  sceneData.gotoScene(bedroom);
+  for (const { id } of mainRoom.objects) sceneData.buildObject(id);
+  await open();
+  expect(shops()).toEqual(['done', 'done', 'done']);
+});
+
+it('lights the next shop up while the player can only watch', async () => {
+  const { mainRoom, sceneData } = RoomInfoProvider;
+  for (const { id } of mainRoom.objects) sceneData.buildObject(id);
+  await bench.screen.until(map.preload());
+  expect([shops(), isSeen('close_btn')]).toEqual([['done', 'progress 1', 'locked'], false]);
+  await bench.screen.until(map.playRoomUnlockAnimation(kitchen, bedroom));
+  expect(shops()).toEqual(['done', 'done', 'progress 0']);
+});
+
+it('builds a finished room once more, or says why not; the curtain rises in any case', async () => {
+  await open();
+  lostBundles.add(`room${living}_spines`);
+  bench.finger.tap('watch_btn');
+  await until(bench, () => tips.length > 0 && !isSeen('curtain'));
+  expect([tips, replay.isViewVisible, replay.loader]).toEqual([['map_watch_failed'], false, null]);
+
+  lostBundles.clear();
+  bench.screen.wait(0.5);
+  bench.finger.tap('watch_btn');
+  await until(bench, () => isSeen('complete_room_view') && !isSeen('curtain'));
+  bench.screen.wait(1);
+  bench.finger.tap('complete_room_view/close_btn');
+  await until(bench, () => !isSeen('complete_room_view'));
+  expect([replay.loader, map.isViewVisible]).toEqual([null, true]);
+});

@@ -1,0 +1,84 @@
+import { type Atlas, type Node, type Prefab, stage, tween } from '../../engine';
+import { ChapterItem } from './chapter-item';
+import { chapterIconData, chapterModels } from './chapter-map-data';
+
+/** From one chapter to the next. */
+const STEP = 184;
+
+/** The row of chapters below the map, with the chosen one in its middle. Only those in sight exist. */
+export class ChapterStrip {
+  private readonly items = new Map<number, ChapterItem>();
+  private readonly spare: ChapterItem[] = [];
+  private selected = -1;
+
+  constructor(
+    private readonly node: Node,
+    private readonly prefab: Prefab,
+    private readonly neighbours: Atlas,
+    private readonly onSelect: (index: number) => void,
+  ) {}
+
+  /** What the player has done may have changed. */
+  refresh(): void {
+    for (const [index, item] of this.items) this.fill(item, index);
+  }
+
+  select(index: number, seconds = 0): void {
+    if (index === this.selected) return;
+    this.selected = index;
+    const reach = Math.ceil(stage.size.width / 2 / STEP) + 1;
+    for (const [other, item] of this.items) {
+      if (Math.abs(other - index) <= 2 * reach) continue;
+      this.items.delete(other);
+      item.hide();
+      this.spare.push(item);
+    }
+    const last = Math.min(chapterModels().length - 1, index + reach);
+    for (let near = Math.max(0, index - reach); near <= last; near++) this.show(near);
+    for (const [other, item] of this.items) item.setSelected(other === index, seconds);
+    tween(this.node)
+      .to(seconds, { x: -index * STEP }, { easing: 'sineOut' })
+      .start();
+  }
+
+  /** One room more is done there. */
+  fakeGrowUp(index: number): void {
+    const model = chapterModels()[index];
+    if (!model) return;
+    const { finished, rooms } = chapterIconData(model);
+    this.items.get(index)?.showFinished(Math.min(finished + 1, rooms), rooms);
+  }
+
+  /** The player has come to it. */
+  fakeHighlight(index: number): void {
+    const model = chapterModels()[index];
+    if (model)
+      this.items.get(index)?.setData(index, { ...chapterIconData(model), highlight: true });
+  }
+
+  vm_destroy(): void {
+    for (const item of [...this.items.values(), ...this.spare]) item.vm_destroy();
+  }
+
+  private show(index: number): void {
+    if (this.items.has(index)) return;
+    const item = this.spare.pop() ?? this.create();
+    this.items.set(index, item);
+    item.node.setPosition(index * STEP, 0);
+    item.show();
+    this.fill(item, index);
+  }
+
+  private create(): ChapterItem {
+    const item = new ChapterItem(this.neighbours, this.onSelect);
+    const node = this.prefab.instantiate();
+    this.node.addChild(node);
+    item.bindNode(node);
+    return item;
+  }
+
+  private fill(item: ChapterItem, index: number): void {
+    const model = chapterModels()[index];
+    if (model) item.setData(index, chapterIconData(model));
+  }
+}

@@ -1,0 +1,59 @@
+import { Entry } from '../../core/entry';
+import { Logger } from '../../core/logger';
+import { TipsManager } from '../../core/tips-manager';
+import { registered } from '../../engine';
+import { BaseViewController } from '../../ui';
+import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
+import { RoomInfoProvider } from '../model/room-info-provider';
+import { RoomResourceLoader } from '../model/room-resource-loader';
+import type { CompleteRoomView } from './complete-room-view';
+import './complete-room-view';
+
+/** Lets a finished room be built once more before the player's eyes. */
+@registered('CompleteRoomViewController')
+export class CompleteRoomViewController extends BaseViewController<CompleteRoomView> {
+  loader: RoomResourceLoader | null = null;
+
+  /** The curtain is down. It rises in any case; without the room the player is back on the map. */
+  async showRoomWithId(roomId: string): Promise<void> {
+    this.loader = RoomResourceLoader.roomLoaderWithId(roomId);
+    const isThere = await new Promise<boolean>((resolve) =>
+      this.showView(undefined, (_, ok) => resolve(ok)),
+    );
+    const { view, loader } = this;
+    const isReady = isThere && view && loader ? await this.prepare(view, loader) : false;
+    if (!isReady) {
+      Entry.getManager(TipsManager)?.show('map_watch_failed');
+      this.hideView();
+    }
+    await this.raiseCurtain();
+    if (isReady && view?.isValid()) await view.play();
+  }
+
+  /** The room in which the player is keeps its pictures. */
+  releaseRoom(): void {
+    const { loader } = this;
+    this.loader = null;
+    if (!loader || loader.roomId === RoomInfoProvider.mainRoom.roomId) return;
+    RoomResourceLoader.releaseRoomLoader(loader);
+    void RoomResourceLoader.deleteAllAssetBundleForRoomId(loader.roomId);
+  }
+
+  private async prepare(view: CompleteRoomView, loader: RoomResourceLoader): Promise<boolean> {
+    try {
+      await view.setRoom(await loader.loadRoomBasePrefab(), loader);
+      return true;
+    } catch (error) {
+      Logger.warn(`Room ${loader.roomId} can't be seen again now:`, error);
+      return false;
+    }
+  }
+
+  private raiseCurtain(): Promise<void> {
+    return new Promise((resolve) => {
+      const curtain = Entry.getController(AnimationViewController);
+      if (curtain) curtain.playOpenCurtainAnimation(resolve);
+      else resolve();
+    });
+  }
+}

@@ -1,0 +1,46 @@
+import { Node, type Prefab, registered, timers } from '../../engine';
+import { BaseView } from '../../ui';
+import type { RoomResourceLoader } from '../model/room-resource-loader';
+import { Room } from '../room';
+import type { CompleteRoomViewController } from './complete-room-view-controller';
+
+/** A finished room, empty at first. */
+@registered('CompleteRoomView')
+export class CompleteRoomView extends BaseView {
+  declare viewController: CompleteRoomViewController;
+
+  private readonly parts = this.needs({ room_container: Node });
+  private room: Room | null = null;
+
+  override viewPrefabDirectory(): string {
+    return 'gameassets/room';
+  }
+
+  /** Fails when a part of it can't be loaded. */
+  async setRoom(prefab: Prefab, loader: RoomResourceLoader): Promise<void> {
+    const room = new Room(prefab, loader);
+    this.room = room;
+    this.parts.room_container.addChild(room.node);
+    await Promise.all(room.objects.map((place) => place.loadSpineResource()));
+    await room.showObjectsWithoutAnimation([]);
+  }
+
+  /** Everything comes back in the order in which it may be built: each place's first thing first. */
+  async play(): Promise<void> {
+    const { room } = this;
+    if (!room) return;
+    await timers.sleep(0.5);
+    const steps = Math.max(0, ...room.objects.map(({ objectIds }) => objectIds.length));
+    for (let step = 0; step < steps; step++) {
+      for (const { objectIds } of room.objects) {
+        const id = objectIds[step];
+        if (id && this.isValid()) await room.playBuildAnimationWithId(id);
+      }
+    }
+    if (this.isValid()) await room.playCompleteAnimation();
+  }
+
+  protected override onDestroy(): void {
+    this.viewController.releaseRoom();
+  }
+}

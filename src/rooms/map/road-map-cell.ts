@@ -1,0 +1,191 @@
+import { AudioManager } from '../../core/audio-manager';
+import { AudioPath } from '../../core/audio-path';
+import { Entry } from '../../core/entry';
+import { i18nLabel } from '../../core/i18n-label';
+import { type Atlas, Label, Node, ProgressBar, Skeleton, Sprite, tween } from '../../engine';
+import { PLButton, TableViewCell } from '../../ui';
+import { findParts, type Parts } from '../../ui/parts';
+import { getChapterIndex, type RoomRoadMapData, roomRoadMapData } from './chapter-map-data';
+
+/** What a shop asks of the map. */
+export interface RoadMap {
+  readonly canShare: boolean;
+  thumbnails(chapter: number): Promise<Atlas | null>;
+  watchCompleteRoom(roomId: string): void;
+  shareRoom(roomId: string): void;
+}
+
+export interface ShopPictures {
+  readonly shops: Atlas;
+  readonly neighbours: Atlas;
+}
+
+const needs = {
+  shop: Node,
+  lit: Node,
+  lit_wall: Sprite,
+  neighbour: Node,
+  body: Sprite,
+  head: Sprite,
+  thumbnail: Sprite,
+  cover: Node,
+  lights: Node,
+  lit_awning: Sprite,
+  count_label: Label,
+  name_label: i18nLabel,
+  locked: Node,
+  progress: Node,
+  progress_bar: ProgressBar,
+  progress_label: Label,
+  buttons: Node,
+  watch_btn: PLButton,
+  share_button: PLButton,
+  done: Node,
+  unlock_spine: Skeleton,
+};
+
+/** They take turns along a street. */
+const colors = ['rose', 'jade', 'honey', 'sky'] as const;
+const NEIGHBOURS = 8;
+
+/** One room: a shop that is closed, being done up, or open. */
+export class RoadMapCell extends TableViewCell {
+  private readonly parts: Parts<typeof needs>;
+  private roomId = '';
+  /** Motions end when the shop is needed for another room. */
+  private turn = 0;
+
+  constructor(
+    node: Node,
+    private readonly map: RoadMap,
+    private readonly pictures: ShopPictures,
+  ) {
+    super();
+    this.addContent(node);
+    this.parts = findParts(node, needs, 'The prefab "road_map_cell"');
+    this.parts.watch_btn.onTouchEnd = () => this.map.watchCompleteRoom(this.roomId);
+    this.parts.share_button.onTouchEnd = () => this.map.shareRoom(this.roomId);
+  }
+
+  show(roomId: string, place: number): void {
+    const { parts } = this;
+    const { shops, neighbours } = this.pictures;
+    const color = colors[place % colors.length];
+    const neighbour = `npc${1 + (place % NEIGHBOURS)}`;
+    this.turn++;
+    this.roomId = roomId;
+    parts.lit_wall.frame = shops.frame(`wall-${color}`);
+    parts.lit_awning.frame = shops.frame(`awning-${color}`);
+    parts.body.frame = neighbours.frame(`${neighbour}/body`);
+    parts.head.frame = neighbours.frame(`${neighbour}/head`);
+    parts.thumbnail.node.active = false;
+    this.refresh();
+  }
+
+  refresh(): void {
+    const data = roomRoadMapData(this.roomId);
+    const { parts } = this;
+    this.light(data !== null && (data.isCurrent || data.isComplete));
+    parts.count_label.string = data?.roomNo ?? '';
+    parts.name_label.string = data?.areaName ?? '';
+    parts.progress.active = data?.isCurrent ?? false;
+    parts.buttons.active = data?.isComplete ?? false;
+    parts.share_button.node.active = this.map.canShare;
+    parts.done.active = data?.isComplete ?? false;
+    if (data) this.showProgress(data);
+  }
+
+  private showProgress({ progress, speed }: RoomRoadMapData): void {
+    this.parts.progress_bar.progress = progress / 100;
+    this.parts.progress_label.string = speed;
+  }
+
+  private light(isLit: boolean): void {
+    const { lit, lights, cover, locked, neighbour, name_label } = this.parts;
+    lit.active = isLit;
+    lights.active = isLit;
+    cover.active = !isLit;
+    locked.active = !isLit;
+    for (const node of [lit, lights, cover]) node.opacity = 255;
+    cover.setPosition(0, 0);
+    neighbour.scaleY = neighbour.scaleX;
+    name_label.color = isLit ? '#4B2A4A' : '#8A6482';
+    if (isLit) void this.showRoomThumbnail();
+  }
+
+  private async showRoomThumbnail(): Promise<void> {
+    const { roomId, turn } = this;
+    const atlas = await this.map.thumbnails(getChapterIndex(roomId));
+    const { thumbnail } = this.parts;
+    if (turn !== this.turn || !thumbnail.isValid || !atlas) return;
+    thumbnail.frame = atlas.frame(roomId);
+    thumbnail.node.active = thumbnail.frame !== null;
+  }
+
+  // ---- motions; each settles, also when the shop is gone before ----
+
+  /** The map opens: shops come one after the other. */
+  enter(order: number): void {
+    const { shop } = this.parts;
+    shop.x = -750;
+    tween(shop)
+      .delay(0.05 * order)
+      .to(0.34, { x: 0 }, { easing: 'backOut' })
+      .start();
+  }
+
+  async playCompleteAnimation(): Promise<void> {
+    const { progress, buttons, done, share_button, watch_btn } = this.parts;
+    progress.active = false;
+    buttons.active = true;
+    share_button.node.active = false;
+    done.active = true;
+    done.scale = 2;
+    done.opacity = 0;
+    watch_btn.node.scale = 0;
+    tween(watch_btn.node).delay(0.2).to(0.15, { scale: 1.15 }).to(0.08, { scale: 1 }).start();
+    await tween(done)
+      .to(0.2, { scale: 0.92, opacity: 255 }, { easing: 'quadIn' })
+      .to(0.1, { scale: 1 })
+      .delay(0.35)
+      .start().done;
+  }
+
+  /** The cloth flies off, the lamps go on, and somebody comes to the counter. */
+  async playUnlockAnimation(): Promise<void> {
+    const { parts } = this;
+    const data = roomRoadMapData(this.roomId);
+    this.light(true);
+    parts.cover.active = true;
+    parts.progress.active = true;
+    if (data) this.showProgress({ ...data, progress: 0 });
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.EPISODE_UNLOCK);
+    for (const node of [parts.lit, parts.lights]) {
+      node.opacity = 0;
+      tween(node).delay(0.1).to(0.25, { opacity: 255 }).start();
+    }
+    const { neighbour } = parts;
+    neighbour.scaleY = 0;
+    tween(neighbour)
+      .delay(0.4)
+      .to(0.3, { scaleY: neighbour.scaleX }, { easing: 'backOut' })
+      .start();
+    tween(parts.cover)
+      .to(0.12, { y: -10 })
+      .to(0.4, { y: 150, opacity: 0 }, { easing: 'quadOut' })
+      .call(() => {
+        parts.cover.active = false;
+      })
+      .start();
+    parts.unlock_spine.node.active = true;
+    void parts.unlock_spine.playOnce('animation').then(() => {
+      if (this.content.isValid) parts.unlock_spine.node.active = false;
+    });
+    await tween(parts.shop)
+      .to(0.08, { scale: 0.98 })
+      .to(0.12, { scale: 1.03 })
+      .to(0.12, { scale: 1 })
+      .delay(0.6)
+      .start().done;
+  }
+}
