@@ -1,4 +1,4 @@
-import { drawnProperties, Label, registered } from '../engine';
+import { Label, liveProperties, registered } from '../engine';
 import { i18nManager } from './i18n-manager';
 
 /** A label whose `string` is the key of what it shows. */
@@ -18,4 +18,4 @@ export class i18nLabel extends Label {
   }
 }
 
-drawnProperties(i18nLabel, { params: [] });
+liveProperties(i18nLabel, { params: [] });

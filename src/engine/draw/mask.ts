@@ -1,6 +1,6 @@
+import { liveProperties } from '../scene/live-properties';
 import { registered } from '../scene/registry';
 import { Drawing } from './drawing';
-import { drawnProperties } from './renderer';
 
 /** Shows its node and all below it only inside a shape; touches obey it too. */
 @registered('Mask')
@@ -36,4 +36,4 @@ export class Mask extends Drawing {
   }
 }
 
-drawnProperties(Mask, { shape: 'rect', inverted: false });
+liveProperties(Mask, { shape: 'rect', inverted: false });

@@ -1,5 +1,6 @@
 import type { Container } from 'pixi.js';
 import { Component } from '../scene/component';
+import { liveProperties } from '../scene/live-properties';
 
 /** A component that shows something: it owns one PixiJS object among the node's pictures. */
 export abstract class Renderer<T extends Container = Container> extends Component {
@@ -58,28 +59,4 @@ export abstract class Renderer<T extends Container = Container> extends Componen
   }
 }
 
-/**
- * Gives a class properties that redraw it when they are set, with their first values. They stand on
- * the prototype, so a new component costs nothing for those that nobody sets.
- */
-export function drawnProperties<T extends Renderer>(
-  type: { readonly prototype: T },
-  first: Partial<T>,
-): void {
-  for (const [name, value] of Object.entries(first)) {
-    const key = `$${name}`;
-    Object.defineProperty(type.prototype, key, { value, writable: true });
-    Object.defineProperty(type.prototype, name, {
-      get(this: Record<string, unknown>): unknown {
-        return this[key];
-      },
-      set(this: Renderer & Record<string, unknown>, next: unknown): void {
-        if (this[key] === next) return;
-        this[key] = next;
-        this.apply();
-      },
-    });
-  }
-}
-
-drawnProperties(Renderer, { grey: false });
+liveProperties(Renderer, { grey: false });

@@ -1,9 +1,10 @@
 import { Graphics, NineSliceSprite, Sprite as PlainPicture, Texture, TilingSprite } from 'pixi.js';
+import { liveProperties } from '../scene/live-properties';
 import { registered } from '../scene/registry';
 import { type Color, colorParts } from './color';
 import type { Frame } from './frame';
 import { drawPart, type FillType } from './part';
-import { drawnProperties, Renderer } from './renderer';
+import { Renderer } from './renderer';
 
 export type SpriteType = 'simple' | 'sliced' | 'tiled' | 'filled';
 
@@ -106,7 +107,7 @@ export class Sprite extends Renderer<Picture> {
   }
 }
 
-drawnProperties(Sprite, {
+liveProperties(Sprite, {
   frame: null,
   type: 'simple',
   sizeMode: 'custom',

@@ -1,7 +1,7 @@
 import { Component } from '../scene/component';
+import { liveProperties } from '../scene/live-properties';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
-import { watched } from './watched';
 
 /**
  * Puts the active children of its node side by side, from the left, from the top, or in the rows of
@@ -10,27 +10,27 @@ import { watched } from './watched';
  */
 @registered('Layout')
 export class Layout extends Component {
-  @watched accessor type: 'horizontal' | 'vertical' | 'grid' = 'horizontal';
+  declare type: 'horizontal' | 'vertical' | 'grid';
   /** Of a grid; 0 for as many as fit. */
-  @watched accessor columns = 0;
-  @watched accessor spacingX = 0;
-  @watched accessor spacingY = 0;
-  @watched accessor paddingTop = 0;
-  @watched accessor paddingRight = 0;
-  @watched accessor paddingBottom = 0;
-  @watched accessor paddingLeft = 0;
+  declare columns: number;
+  declare spacingX: number;
+  declare spacingY: number;
+  declare paddingTop: number;
+  declare paddingRight: number;
+  declare paddingBottom: number;
+  declare paddingLeft: number;
   /** Where the children stand in room that they leave free. */
-  @watched accessor alignX: 'left' | 'center' | 'right' = 'center';
-  @watched accessor alignY: 'top' | 'center' | 'bottom' = 'center';
+  declare alignX: 'left' | 'center' | 'right';
+  declare alignY: 'top' | 'center' | 'bottom';
   /** Gives its node the width of the row, or the height of the column or grid. */
-  @watched accessor resize = false;
+  declare resize: boolean;
 
   private changed = true;
   private readonly heard = new Set<Node>();
 
   override onEnable(): void {
-    this.node.on('children-changed', this.invalidate, this);
-    this.invalidate();
+    this.node.on('children-changed', this.apply, this);
+    this.apply();
   }
 
   override onDisable(): void {
@@ -40,7 +40,7 @@ export class Layout extends Component {
   }
 
   override onResize(): void {
-    this.invalidate();
+    this.apply();
   }
 
   override lateUpdate(): void {
@@ -48,10 +48,10 @@ export class Layout extends Component {
   }
 
   /** An outer layout is told at once, so that both settle in the same frame. */
-  invalidate(): void {
+  apply(): void {
     if (this.changed) return;
     this.changed = true;
-    this.node?.parent?.getComponent(Layout)?.invalidate();
+    this.node?.parent?.getComponent(Layout)?.apply();
   }
 
   updateLayout(): void {
@@ -123,11 +123,25 @@ export class Layout extends Component {
     }
     for (const child of this.node.children) {
       if (this.heard.has(child)) continue;
-      child.on('size-changed', this.invalidate, this).on('active-changed', this.invalidate, this);
+      child.on('size-changed', this.apply, this).on('active-changed', this.apply, this);
       this.heard.add(child);
     }
   }
 }
+
+liveProperties(Layout, {
+  type: 'horizontal',
+  columns: 0,
+  spacingX: 0,
+  spacingY: 0,
+  paddingTop: 0,
+  paddingRight: 0,
+  paddingBottom: 0,
+  paddingLeft: 0,
+  alignX: 'center',
+  alignY: 'center',
+  resize: false,
+});
 
 interface Row {
   readonly children: readonly Node[];

@@ -1,23 +1,25 @@
 import { Sprite } from '../draw/sprite';
 import { Component } from '../scene/component';
+import { liveProperties } from '../scene/live-properties';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
-import { watched } from './watched';
 
 /** Shows a share of 0 to 1; tween `progress` to let it run. */
 @registered('ProgressBar')
 export class ProgressBar extends Component {
-  @watched accessor progress = 0;
+  declare progress: number;
   /**
    * - `width`, `height`: the bar grows in that direction from its anchor, for pictures with borders
    *   that keep their size;
    * - `fill`: more of the bar's sprite is shown, also in a circle; its type must be `filled`.
    */
-  @watched accessor mode: 'width' | 'height' | 'fill' = 'width';
+  declare mode: 'width' | 'height' | 'fill';
   /** The node that grows; the one named "bar" when it isn't set. */
-  @watched accessor bar: Node | null = null;
+  declare bar: Node | null;
   /** The bar's length at 1; what it is in the prefab when it isn't set. */
-  @watched accessor totalLength = 0;
+  declare totalLength: number;
+
+  private loaded = false;
 
   override onLoad(): void {
     this.bar ??= this.node.find('bar');
@@ -25,12 +27,10 @@ export class ProgressBar extends Component {
       this.totalLength = this.bar[this.mode];
     }
     this.loaded = true;
-    this.invalidate();
+    this.apply();
   }
 
-  private loaded = false;
-
-  invalidate(): void {
+  apply(): void {
     const { bar, mode, totalLength } = this;
     if (!bar || !this.loaded) return;
     const share = Math.min(Math.max(this.progress, 0), 1);
@@ -45,3 +45,10 @@ export class ProgressBar extends Component {
     bar[mode] = cap + (totalLength - cap) * share;
   }
 }
+
+liveProperties(ProgressBar, {
+  progress: 0,
+  mode: 'width',
+  bar: null,
+  totalLength: 0,
+});

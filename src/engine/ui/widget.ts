@@ -1,9 +1,9 @@
 import type { Insets } from '../base/geometry';
 import { Component } from '../scene/component';
+import { liveProperties } from '../scene/live-properties';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 import { stage } from '../stage';
-import { watched } from './watched';
 
 /** Design units, or a share of the parent's side: "10%". */
 export type Pin = number | `${number}%` | null;
@@ -14,15 +14,15 @@ export type Pin = number | `${number}%` | null;
  */
 @registered('Widget')
 export class Widget extends Component {
-  @watched accessor top: Pin = null;
-  @watched accessor right: Pin = null;
-  @watched accessor bottom: Pin = null;
-  @watched accessor left: Pin = null;
+  declare top: Pin;
+  declare right: Pin;
+  declare bottom: Pin;
+  declare left: Pin;
   /** Distance of the middles, to the right and up. */
-  @watched accessor centerX: Pin = null;
-  @watched accessor centerY: Pin = null;
+  declare centerX: Pin;
+  declare centerY: Pin;
   /** Pins count from the edge of the screen's safe area where that lies within the parent. */
-  @watched accessor safeArea = false;
+  declare safeArea: boolean;
 
   private watched: Node | null = null;
   private aligning = false;
@@ -38,10 +38,10 @@ export class Widget extends Component {
   }
 
   override onResize(): void {
-    this.invalidate();
+    this.apply();
   }
 
-  invalidate(): void {
+  apply(): void {
     if (this.acting) this.align();
   }
 
@@ -76,6 +76,16 @@ export class Widget extends Component {
     if (this.node.parent !== this.watched) this.align();
   }
 }
+
+liveProperties(Widget, {
+  top: null,
+  right: null,
+  bottom: null,
+  left: null,
+  centerX: null,
+  centerY: null,
+  safeArea: false,
+});
 
 const NO_INSETS: Insets = { top: 0, right: 0, bottom: 0, left: 0 };
 

@@ -1,10 +1,11 @@
 import { Sprite as PlainPicture, Texture } from 'pixi.js';
 import { guarded } from '../../base/errors';
+import { liveProperties } from '../../scene/live-properties';
 import { picture } from '../../scene/picture';
 import { registered } from '../../scene/registry';
 import { stage } from '../../stage';
 import type { Color } from '../color';
-import { drawnProperties, Renderer } from '../renderer';
+import { Renderer } from '../renderer';
 import { forgetWidths } from './measure';
 import { type Align, textMargin } from './paint-text';
 import { PaintedText } from './painted-text';
@@ -171,7 +172,7 @@ export class Label extends Renderer<PlainPicture> {
   }
 }
 
-drawnProperties(Label, {
+liveProperties(Label, {
   string: '',
   fontFamily: 'Lane Round',
   fontSize: 26,

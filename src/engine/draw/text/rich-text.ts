@@ -1,6 +1,6 @@
+import { liveProperties } from '../../scene/live-properties';
 import { registered } from '../../scene/registry';
 import type { Atlas } from '../frame';
-import { drawnProperties } from '../renderer';
 import { Label } from './label';
 import { parseTags, type Stretch } from './parse-tags';
 import type { Run } from './text-style';
@@ -40,4 +40,4 @@ export class RichText extends Label {
   }
 }
 
-drawnProperties(RichText, { atlas: null });
+liveProperties(RichText, { atlas: null });
