@@ -16,7 +16,7 @@ const view = window(
       heading('source_title', 'magnifying-glass-tilted-left', {
         ...{ text: 'UI_source', x: -228, width: 130 },
       }),
-      row('source_cells', { x: 76, width: 440, gap: 14, scale: 0.86 }),
+      row('source_cells', { x: 88, width: 440, gap: 14, scale: 0.82 }),
     ),
   ),
   label('about_name', { key: '', size: 30, pin: { bottom: 84, centerX: 0 } }),
