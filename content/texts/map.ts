@@ -7,6 +7,10 @@ export const mapTexts = {
   map_watch_failed: '网络有点慢，等会儿再看吧',
   area_dont_have: '这条街还在装修，很快就开放啦',
 
+  atlas_item: '小巷',
+  atlas_cup: '杯赛',
+  atlas_chef: '料理',
+
   energy_title: '体力不够啦',
   energy_more: '补充体力',
   energy_question: '用钻石补满体力，接着合成？',

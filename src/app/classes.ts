@@ -12,6 +12,7 @@ import '../platform/front/privacy-detail-view-controller';
 import '../platform/game-ad-manager';
 import '../platform/server-config-manager';
 import '../player/on-game-start-manager';
+import '../rooms/book/atlas-view-controller';
 import '../rooms/building/build-room-view-controller';
 import '../rooms/editor/room-editor';
 import '../rooms/map/chapter-map-view-controller';

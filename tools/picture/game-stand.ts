@@ -15,12 +15,13 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { type AnyViewController, MainUI } from '../../src/ui/index';
+import '../../src/ui/curtain/animation-view-controller';
 import '../../src/ui/status/status-bar-view-controller';
 import type { Stand } from './scene';
 
 const managers = [
   ...['AssetsManager', 'TimerManager', 'EventManager', 'TickManager', 'RecyclePoolManager'],
-  ...['ViewManager', 'MaskManager', 'TipsManager', 'PlayerManager'],
+  ...['ViewManager', 'MaskManager', 'TipsManager', 'AudioManager', 'PlayerManager'],
 ];
 
 /** The screen of a player in the middle of the game, and these controllers by their short names. */
@@ -41,7 +42,7 @@ export async function openGame(stand: Stand, ...names: readonly string[]): Promi
     loadPrefabAsync: (path: string) => load('prefab', path),
     releaseAsset: () => {},
   });
-  for (const name of ['StatusBar', ...names]) {
+  for (const name of ['StatusBar', 'Animation', ...names]) {
     const controller = entry.createController(`${name}ViewController`);
     if (controller) uiRoot.adoptController(controller);
   }

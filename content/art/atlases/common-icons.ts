@@ -58,6 +58,7 @@ export const commonIcons = [
   'shopping-bags',
   'speaker-high-volume',
   'speech-balloon',
+  'teapot',
   'thumbs-up',
   'ticket',
   'toolbox',

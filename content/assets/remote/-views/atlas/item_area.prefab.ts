@@ -1,0 +1,42 @@
+import { card, label, mark, node, prefab, sprite } from '../../../../kit';
+
+const things = {
+  type: 'grid',
+  columns: 4,
+  spacingX: 41,
+  spacingY: 10,
+  alignX: 'left',
+  alignY: 'top',
+} as const;
+
+/** A chain of the collection. Its height follows from how many things it has. */
+export const itemArea = card(
+  'item_area',
+  {
+    width: 694,
+    height: 392,
+    anchorY: 1,
+    components: [
+      ['AssetHolder', { assets: { atlas_item: prefab('remote/-views/atlas/atlas_item') } }],
+    ],
+  },
+  label('title', {
+    key: 'chain_flower',
+    size: 36,
+    align: 'left',
+    width: 400,
+    pin: { top: 34, left: 62 },
+  }),
+  node(
+    'score',
+    { width: 104, height: 36, pin: { top: 38, right: 58 } },
+    mark('count_mark', { role: 'grape', width: 92, x: 4 }),
+    label('count', { string: '3/8', size: 25, look: 'pale', x: 4 }),
+    sprite('complete', 'badge/tick', { x: -56 }),
+  ),
+  node('things', {
+    width: 567,
+    pin: { top: 106, centerX: 0 },
+    components: [['Layout', things]],
+  }),
+);

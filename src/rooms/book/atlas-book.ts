@@ -1,0 +1,102 @@
+import { ItemHelper } from '../../board/model/item-helper';
+import {
+  ChefMergeLineModel,
+  MainboardModel,
+  MergelineModel,
+  SummerLineModel,
+} from '../../config/models';
+import { tunable } from '../../config/tunables';
+import type { Point } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { AtlasState, AtlasType } from './atlas-define';
+
+/** One chain of things in a book. */
+export interface ItemAtlasAreaData {
+  readonly areaId: string;
+  /** Key of its name. */
+  readonly title: string;
+  readonly allItemIds: readonly string[];
+}
+
+/** Books that have a page of their own, with their chains. */
+const lines = {
+  [AtlasType.ITEM]: MergelineModel,
+  [AtlasType.CUP]: SummerLineModel,
+  [AtlasType.CHEF]: ChefMergeLineModel,
+} as const;
+
+export type BookType = keyof typeof lines;
+export const bookTypes: readonly BookType[] = [AtlasType.ITEM, AtlasType.CUP, AtlasType.CHEF];
+
+/** Diamonds for each thing that was found. */
+const REWARD = '30041';
+
+/** What a new player sees on the board is no discovery. */
+const itemsOfTheStart = (): ReadonlySet<string> =>
+  new Set(
+    MainboardModel.modelsArray
+      .filter(({ type }) => type === 0 || type === 2)
+      .map(({ item }) => String(item)),
+  );
+
+/** All things of a board by their chains: which were found, and what the player gets for it. */
+export class AtlasBook {
+  private rows: readonly unknown[] | null = null;
+  private chains: readonly ItemAtlasAreaData[] = [];
+  private known: ReadonlySet<string> = new Set();
+
+  constructor(readonly type: BookType) {}
+
+  /** Long chains first: boxes and tools, which have hardly a second thing, end the book. */
+  get areas(): readonly ItemAtlasAreaData[] {
+    const rows = lines[this.type].modelsArray;
+    if (rows === this.rows) return this.chains;
+    const chains = rows
+      .filter(({ collectionShow }) => collectionShow > 0)
+      .map(({ id, title }) => ({
+        areaId: id,
+        title,
+        allItemIds: ItemHelper.itemConfigsWithLineId(id).map((row) => row.id),
+      }));
+    const isLong = ({ allItemIds }: ItemAtlasAreaData) => allItemIds.length > 4;
+    this.rows = rows;
+    this.chains = [...chains.filter(isLong), ...chains.filter((chain) => !isLong(chain))];
+    this.known = itemsOfTheStart();
+    return this.chains;
+  }
+
+  stateOf({ areaId }: ItemAtlasAreaData, itemId: string): AtlasState {
+    const { statisticData } = PlayerManager.instance.userData;
+    if (statisticData.isNewMergeItemId(itemId)) return AtlasState.INIT;
+    const { ids } = statisticData.getAtlasAreaData(this.type, areaId);
+    const isPaid = ids.includes(itemId) || this.known.has(itemId);
+    return isPaid ? AtlasState.REWARD : AtlasState.UNLOCK;
+  }
+
+  hadReward(area: ItemAtlasAreaData): boolean {
+    return area.allItemIds.some((id) => this.stateOf(area, id) === AtlasState.UNLOCK);
+  }
+
+  get hasReward(): boolean {
+    return this.areas.some((area) => this.hadReward(area));
+  }
+
+  /** Diamonds for a thing, once. They fly from there. */
+  takeReward(area: ItemAtlasAreaData, itemId: string, from: Point): boolean {
+    if (this.stateOf(area, itemId) !== AtlasState.UNLOCK) return false;
+    const { userData, userResData } = PlayerManager.instance;
+    const page = userData.statisticData.getAtlasAreaData(this.type, area.areaId);
+    page.ids.push(itemId);
+    const isWhole = area.allItemIds.every((id) => this.stateOf(area, id) === AtlasState.REWARD);
+    if (isWhole) page.state = AtlasState.REWARD;
+    const price = tunable(REWARD, 1);
+    userResData.addResource(ResourceType.Diamond, price, {
+      getType: GetType.Atlas,
+      price,
+      startWorldPoint: from,
+    });
+    PlayerManager.sync();
+    return true;
+  }
+}

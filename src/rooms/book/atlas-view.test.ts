@@ -1,0 +1,68 @@
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import '../../core/audio-manager';
+import { stage } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { UserDataModel } from '../../player/user-data-model';
+import type { ViewBench } from '../../ui/view-bench';
+import { appears, controllerNamed, isSeen, openContent } from '../map/content-bench';
+import { AtlasBook, type ItemAtlasAreaData } from './atlas-book';
+import { AtlasState, AtlasType } from './atlas-define';
+import type { AtlasViewController } from './atlas-view-controller';
+import './atlas-view-controller';
+
+let bench: ViewBench;
+let book: AtlasViewController;
+
+beforeEach(async () => {
+  bench = await openContent('AudioManager');
+  book = controllerNamed(bench, 'AtlasViewController');
+});
+afterEach(() => bench.close());
+
+const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
+const find = (itemId: string) =>
+  PlayerManager.instance.userData.statisticData.addNewMergeItemId(itemId);
+
+/** The chain far down in the book, so that the page has to go there by itself. */
+function lateChain(type: AtlasType): ItemAtlasAreaData {
+  const chain = book.books.get(type)?.areas[7];
+  if (!chain) throw new Error('The book is too short.');
+  return chain;
+}
+
+it('gives a diamond for each new thing, once, and opens where one waits', async () => {
+  expect(book.hasReward()).toBe(false);
+  const chain = lateChain(AtlasType.ITEM);
+  const [first = '', second = ''] = chain.allItemIds.slice(-2);
+  find(first);
+  find(second);
+  const before = diamonds();
+  book.showView(undefined);
+  await appears(bench, 'atlas_view');
+  const gems = [...stage.root.walk()].filter(
+    ({ name, activeInHierarchy }) => name === 'gem' && activeInHierarchy,
+  );
+  expect([gems.length, isSeen('red_item'), isSeen('red_cup')]).toEqual([2, true, false]);
+  for (const gem of gems) bench.finger.tap(gem).tap(gem);
+  bench.screen.wait(0.3);
+  for (const gem of gems) bench.finger.tap(gem);
+  expect([diamonds() - before, isSeen('red_item'), book.hasReward()]).toEqual([2, false, false]);
+
+  PlayerManager.forceSync();
+  const { ids } = new UserDataModel().statisticData.getAtlasAreaData(1, chain.areaId);
+  expect(ids.sort()).toEqual([first, second].sort());
+});
+
+it('marks a chain of which everything is found and paid', () => {
+  const cup = new AtlasBook(AtlasType.CUP);
+  const [chain] = cup.areas;
+  if (!chain) throw new Error('There is no chain.');
+  const page = PlayerManager.instance.userData.statisticData.getAtlasAreaData(3, chain.areaId);
+  for (const id of chain.allItemIds) {
+    expect([cup.stateOf(chain, id), page.state]).toEqual([AtlasState.INIT, AtlasState.INIT]);
+    find(id);
+    cup.takeReward(chain, id, { x: 0, y: 0 });
+  }
+  expect([page.state, cup.hadReward(chain)]).toEqual([AtlasState.REWARD, false]);
+});

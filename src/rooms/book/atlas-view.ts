@@ -1,0 +1,96 @@
+import { ListView, Node, type Rect, registered, ScrollView, ToggleGroup } from '../../engine';
+import { BaseView } from '../../ui';
+import { type AtlasBook, type BookType, bookTypes } from './atlas-book';
+import { AtlasType } from './atlas-define';
+import type { AtlasViewController } from './atlas-view-controller';
+import { areaHeight, ItemAtlasAreaView } from './item-atlas-area-view';
+
+@registered('AtlasView')
+export class AtlasView extends BaseView<AtlasType | undefined> {
+  declare viewController: AtlasViewController;
+
+  private readonly parts = this.needs({
+    tabs: ToggleGroup,
+    red_item: Node,
+    red_cup: Node,
+    red_chef: Node,
+    scroll_view: ListView,
+    close_btn: Node,
+  });
+  private readonly areaViews = new Map<Node, ItemAtlasAreaView>();
+  private book: AtlasBook | null = null;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/atlas/';
+  }
+
+  protected override onInit(): void {
+    const { tabs, scroll_view } = this.parts;
+    tabs.onSelect = (index) => this.showBook(bookTypes[index]);
+    scroll_view.setItemRenderEvent((node, index) => this.showArea(node, index));
+    scroll_view.itemHeight = (index) => {
+      const area = this.book?.areas[index];
+      return area ? areaHeight(area) : 0;
+    };
+  }
+
+  protected override onOpen(type?: AtlasType): void {
+    this.initWithAtlasType(type || this.viewController.getViewInitType());
+    for (const each of bookTypes) this.updateReddotVisible(each);
+  }
+
+  protected override onClose(): void {
+    this.viewController.updateReddotVisible();
+  }
+
+  /** For guides. */
+  getCloseBtnRect(): Rect {
+    return this.parts.close_btn.worldBounds;
+  }
+
+  /** Nothing changes for a book that has no page. */
+  initWithAtlasType(type: AtlasType): void {
+    const index = bookTypes.indexOf(type as BookType);
+    if (index < 0) return;
+    this.parts.tabs.selectedIndex = index;
+    this.showBook(type);
+  }
+
+  updateReddotVisible(type: AtlasType): void {
+    const { red_item, red_cup, red_chef } = this.parts;
+    const dots = new Map([
+      [AtlasType.ITEM, red_item],
+      [AtlasType.CUP, red_cup],
+      [AtlasType.CHEF, red_chef],
+    ]);
+    const dot = dots.get(type);
+    if (dot) dot.active = this.viewController.getReddotVisible(type);
+  }
+
+  /** From its top, or from the first chain in which something waits. */
+  private showBook(type: AtlasType | undefined): void {
+    const book = this.viewController.books.get(type ?? AtlasType.ITEM) ?? null;
+    const { scroll_view } = this.parts;
+    this.book = book;
+    if (!book) return;
+    scroll_view.numItems = book.areas.length;
+    scroll_view.node.component(ScrollView).scrollToTop();
+    const first = book.areas.findIndex((area) => book.hadReward(area));
+    if (first > 0) scroll_view.scrollToIndex(first, 0, 'center');
+  }
+
+  private showArea(node: Node, index: number): void {
+    const { book } = this;
+    const area = book?.areas[index];
+    if (!book || !area) return;
+    let view = this.areaViews.get(node);
+    if (!view) {
+      view = this.addChildView(
+        new ItemAtlasAreaView(() => this.updateReddotVisible(this.book?.type ?? AtlasType.ITEM)),
+      );
+      view.bindNode(node);
+      this.areaViews.set(node, view);
+    }
+    view.setData(book, area);
+  }
+}
