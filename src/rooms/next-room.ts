@@ -15,6 +15,7 @@ import { RoomInfoProvider } from './model/room-info-provider';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { PassRoomViewController } from './pass/pass-room-view-controller';
 import { roomPorts } from './ports';
+import { Room } from './room';
 import type { RoomViewController } from './room-view-controller';
 import { cleanGameUI, resetGameUI } from './screen-space';
 
@@ -38,8 +39,8 @@ export async function goToNextRoom(page: RoomViewController, next: RoomRow): Pro
   const popup = Entry.getController(PassRoomViewController);
   const map = feature<ChapterMap>('ChapterMapViewController');
   const loader = RoomResourceLoader.roomLoaderWithId(next.id);
-  // It comes while the player celebrates.
-  loader.loadRoomBasePrefab().catch(() => {});
+  prepare(loader).catch(() => {});
+  if (map) page.viewManager.preloadViewController(map).catch(() => {});
   cleanGameUI();
   let isBehindCurtain = false;
   try {
@@ -58,16 +59,24 @@ export async function goToNextRoom(page: RoomViewController, next: RoomRow): Pro
     moveOn(former, next.id);
     isBehindCurtain = true;
     await curtain('playCloseCurtainAnimation');
-    map?.hideView();
     await atMost(LONGEST_CURTAIN, page.loadAllRoomResources());
     return true;
   } finally {
     popup?.hideView();
+    map?.hideView();
     page.keepRoomShown();
     if (isBehindCurtain) await curtain('playOpenCurtainAnimation');
     resetGameUI();
     if (isBehindCurtain) void popup?.playNewRoomAnimation(next.id);
   }
+}
+
+/** The room and its furniture come while the player celebrates. */
+async function prepare(loader: RoomResourceLoader): Promise<void> {
+  const room = new Room(await loader.loadRoomBasePrefab(), loader);
+  const paths = room.objects.map(({ spinePath }) => spinePath);
+  room.destroy();
+  await Promise.all(paths.map((path) => loader.loadRoomObjectSkeletonData(path)));
 }
 
 /** A bad line is told, and the player decides whether to wait or to go on another time. */

@@ -1,9 +1,11 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { AssetsManager } from '../core/assets/assets-manager';
 import '../core/audio-manager';
 import { type Node, stage } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { ResourceType } from '../player/resource-type';
 import { UserDataModel } from '../player/user-data-model';
+import type { AnyViewController } from '../ui';
 import '../ui/curtain/animation-view-controller';
 import '../ui/main/main-view-controller';
 import '../ui/status/status-bar-view-controller';
@@ -135,15 +137,24 @@ it('takes the player to the next room only when it is here, and lets him stay un
   await until(() => prices().length === 5 && !seen('curtain'));
 });
 
-it('opens the next room also while its furniture is still on the way', async () => {
+it.each([
+  ['its furniture is still on the way', '1060002_spines'],
+  ['there is nothing to celebrate with', 'pass_room_view'],
+])('opens the next room also while %s', async (_, lost) => {
   await buildAlmostAll();
-  lostBundles.add(`${room.nextRoom?.id}_spines`);
+  lostBundles.add(lost);
+  const { loadPrefabAsync } = AssetsManager.instance;
+  const load = (path: string) =>
+    path.includes(lost) ? Promise.reject(new Error('damaged')) : loadPrefabAsync(path);
+  Object.assign(AssetsManager.instance, { loadPrefabAsync: load });
+  bench.entry.getControllerByName<AnyViewController>('PassRoomViewController')?.destroyView();
+
   bench.finger.tap(price(0));
-  await until(() => seen('go_btn'));
+  await until(() => seen('go_btn') || seen('curtain'));
   await pass(1);
-  bench.finger.tap('go_btn');
-  await until(() => !page.isInRoomBuildProgress);
-  expect(seen('curtain') === null).toBe(true);
+  if (seen('go_btn')) bench.finger.tap('go_btn');
+  await until(() => !page.isInRoomBuildProgress && !seen('curtain'));
   bench.finger.tap(price(0));
-  expect(room.builtObjectIds.length).toBe(1);
+  expect([room.roomId, room.builtObjectIds.length]).toEqual(['1060002', 1]);
+  Object.assign(AssetsManager.instance, { loadPrefabAsync });
 });

@@ -1,0 +1,51 @@
+import { Entry } from '../../../src/core/entry';
+import { GameModule } from '../../../src/core/game-enum';
+import { Finger } from '../../../src/engine/host/node/finger';
+import { stage } from '../../../src/engine/index';
+import { BuildRoomViewController } from '../../../src/rooms/building/build-room-view-controller';
+import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
+import { PassRoomViewController } from '../../../src/rooms/pass/pass-room-view-controller';
+import { RoomViewController } from '../../../src/rooms/room-view-controller';
+import '../../../src/ui/main/main-view-controller';
+import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
+import '../../../src/ui/tabs/tab-view-controller';
+import { openGame, play, settle } from '../game-stand';
+import type { Scene } from '../scene';
+
+/**
+ * The page of the player's room; --state: new, list, party, or build-0.8 (seconds after a tap on a
+ * price).
+ */
+export const scene: Scene = async (stand) => {
+  const [state = '', seconds] = stand.state.split('-');
+  await openGame(stand, 'Animation', 'BuildRoom', 'PassRoom', 'Room', 'Main');
+  Entry.instance?.createManager('TabBarManager');
+  const tabs = Entry.getManager(TabBarManager) as TabBarManager;
+  tabs.currentGameModule = GameModule.Main;
+
+  const { sceneData, mainRoom } = RoomInfoProvider;
+  const steps = state === 'new' ? [] : [2, 2, 1, 2, 0];
+  for (const [place, line] of mainRoom.lines.entries()) {
+    for (const { id } of line.slice(0, steps[place] ?? 0)) sceneData.buildObject(id);
+  }
+
+  const page = Entry.getController(RoomViewController) as RoomViewController;
+  await page.viewManager.placeView(page);
+  page.focus();
+  await stand.screen.until(page.loadAllRoomResources());
+  await settle(stand);
+  if (state === 'list') {
+    Entry.getController(BuildRoomViewController)?.showView();
+    await settle(stand);
+  } else if (state === 'party') {
+    const popup = Entry.getController(PassRoomViewController);
+    void popup?.playCatHappyAnimation('1060001', '1060002');
+    await play(stand, 1.2);
+  } else if (state === 'build') {
+    const marker = [...stage.root.walk()].find(
+      ({ name, activeInHierarchy }) => name === 'btn' && activeInHierarchy,
+    );
+    if (marker) new Finger(stand.screen).tap(marker);
+    await play(stand, Number(seconds));
+  }
+};
