@@ -1,6 +1,7 @@
 // Runs in the browser, opened by `draw.bench.ts`, and answers with the script time of frames in ms.
 import { Container, Sprite as PixiSprite, WebGLRenderer } from 'pixi.js';
-import { Atlas, clock, Label, Node, Sprite, stage, startEngine } from '../../src/engine';
+import { Atlas, clock, Label, Node, Prefab, Sprite, stage, startEngine } from '../../src/engine';
+import type { NodeData } from '../../src/engine/assets/format';
 import { BrowserHost } from '../../src/engine/host/browser/browser-host';
 import { frameTime, frameTimes } from './frame-time';
 
@@ -21,6 +22,31 @@ function makeAtlas(): Atlas {
     frames: { dot: { page: 0, x: 0, y: 0, width: 32, height: 32, slice: [4, 4, 4, 4] } },
   });
 }
+
+/** 301 nodes with what screens are made of: pictures, texts, buttons, rows. */
+const shelfOfCards: NodeData = {
+  name: 'shelf',
+  width: 700,
+  height: 1000,
+  components: [['Layout', { type: 'grid', columns: 5 }]],
+  children: Array.from({ length: 60 }, (_, index) => ({
+    name: `card${index}`,
+    width: 120,
+    height: 80,
+    components: [['Sprite', { frame: { $frame: 'dot' }, type: 'sliced' }]],
+    children: [
+      { name: 'icon', components: [['Sprite', { frame: { $frame: 'dot' } }]] },
+      { name: 'name', components: [['Label', { string: `card ${index}` }]] },
+      {
+        name: 'buy',
+        width: 90,
+        height: 30,
+        components: [['Sprite', { frame: { $frame: 'dot' }, type: 'sliced' }], ['Button']],
+        children: [{ name: 'price', components: [['Label', { string: '25' }]] }],
+      },
+    ],
+  })),
+};
 
 async function measure(): Promise<Record<string, number>> {
   const canvas = document.querySelector('canvas') as HTMLCanvasElement;
@@ -65,8 +91,11 @@ async function measure(): Promise<Record<string, number>> {
   [found.pixi = 0, found.moving = 0] = await frameTimes(movePlain, moveNodes);
   for (const node of nodes) node.destroy();
 
+  const cards = new Prefab(shelfOfCards, 'cards', { frame: () => dot, asset: () => null });
   found.making = await frameTime(() => {
-    for (const node of makeSprites(300)) node.destroy();
+    const shelf = cards.instantiate();
+    stage.root.addChild(shelf);
+    shelf.destroy();
   });
 
   const labels = Array.from({ length: 50 }, (_, index) => {

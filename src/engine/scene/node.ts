@@ -201,10 +201,6 @@ export class Node extends Emitter<NodeEvents> {
     return this;
   }
 
-  removeAllChildren(): void {
-    for (const child of [...this.childNodes]) child.removeFromParent();
-  }
-
   destroyAllChildren(): void {
     for (const child of [...this.childNodes]) child.destroy();
   }

@@ -52,11 +52,6 @@ export class ListView extends Component {
     this.hideSpare();
   }
 
-  /** The row's node while it is in sight. */
-  itemAt(index: number): Node | null {
-    return this.shown.get(index) ?? null;
-  }
-
   /** The rows in sight by their indexes. */
   get items(): ReadonlyMap<number, Node> {
     return this.shown;
