@@ -6,7 +6,7 @@ import { i18nManager } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
 import { RunLoop } from '../core/run-loop';
 import { TipsManager } from '../core/tips-manager';
-import { registered } from '../engine';
+import { registered, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
@@ -22,6 +22,8 @@ const { EnCode } = pbMsg;
 
 /** So many refusals in a row are no accident. */
 const REFUSALS_UNTIL_RESTART = 8;
+/** Seconds of play that an app which dies without a word may forget. */
+const MOST_FORGOTTEN = 10;
 
 /** Has the player's record for the whole run, and has it saved. */
 @registered('PlayerManager')
@@ -34,6 +36,7 @@ export class PlayerManager extends BaseManager {
   private records!: RecordSync;
   private isSaveQueued = false;
   private listeners: [string, ListenerHandle | undefined][] = [];
+  private keeping = 0;
 
   static get instance(): PlayerManager {
     return Entry.getManager(PlayerManager) as PlayerManager;
@@ -94,6 +97,7 @@ export class PlayerManager extends BaseManager {
     });
     if (isBehind !== null) this.records.connect(isBehind);
     saveRequest.ask = PlayerManager.sync;
+    this.keeping = timers.loop(MOST_FORGOTTEN, MOST_FORGOTTEN, () => this.records.keepHere());
     this.listen(EventName.UP_LEVEL, PlayerManager.sync);
     this.listen(EventName.GUIDE_END, this.onGuideEnd);
   }
@@ -102,11 +106,13 @@ export class PlayerManager extends BaseManager {
     PlayerManager.forceSync();
   }
 
+  /** The game's clock stood still meanwhile: the reply tells how late it is. */
   override onAppEnterForeground(): void {
-    this.records.hurry();
+    PlayerManager.forceSync();
   }
 
   override onDestroy(): void {
+    timers.cancel(this.keeping);
     this.records.close();
     const events = this.entry.getManager(EventManager);
     for (const [name, handle] of this.listeners) events?.removeListener(name, handle);

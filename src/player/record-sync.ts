@@ -98,6 +98,12 @@ export class RecordSync {
     return true;
   }
 
+  /** Keeps what changed on the device only; the server hears of it with the next save. */
+  keepHere(): void {
+    const changed = this.changes();
+    if (changed.length > 0 && this.keep(changed, this.record.version + 1)) this.isBehind = true;
+  }
+
   /** Null when the server could not be reached in a reasonable time, or the record has a fault. */
   request(request: SaveRequest): Promise<NetworkResponse | null> {
     return new Promise((answer) => {
