@@ -38,7 +38,7 @@ beforeEach(() => {
   stage.touches.cancelAll();
   stage.touches.multi = true;
   stage.root.removeAllListeners();
-  finger = new Finger(screen);
+  finger = screen.finger;
   told();
 });
 

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, it } from 'vitest';
-import { Finger } from '../host/node/finger';
+import type { Finger } from '../host/node/finger';
 import { openScreen, type Screen } from '../host/node/open-screen';
 import { tween } from '../motion/tween';
 import { Node } from '../scene/node';
@@ -20,7 +20,7 @@ beforeAll(async () => {
 
 beforeEach(() => {
   stage.root.destroyAllChildren();
-  finger = new Finger(screen);
+  finger = screen.finger;
   uiSound.play = () => {};
   node = new Node('ok_btn').setSize(200, 100).setPosition(375, 500);
   button = node.addComponent(Button);

@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest';
 import { Label } from '../draw/text/label';
-import { Finger } from '../host/node/finger';
 import { openScreen } from '../host/node/open-screen';
 import { Node } from '../scene/node';
 import { stage } from '../stage';
@@ -20,7 +19,7 @@ it('lets the player write over its place, and shows what was written', async () 
     .on('text-changed', (text) => heard.push(text))
     .on('text-entered', (text) => heard.push(text));
 
-  new Finger(screen).tap(node);
+  screen.finger.tap(node);
   const entry = screen.host.textEntry!;
   expect(entry.area).toEqual({ x: 87.5, y: 292, width: 200, height: 40 });
   entry.onChange('桂花巷子口');

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import { Finger } from '../host/node/finger';
+import type { Finger } from '../host/node/finger';
 import { openScreen, type Screen } from '../host/node/open-screen';
 import { Node } from '../scene/node';
 import { stage } from '../stage';
@@ -25,7 +25,7 @@ beforeAll(async () => {
 
 beforeEach(() => {
   stage.root.destroyAllChildren();
-  finger = new Finger(screen);
+  finger = screen.finger;
 });
 
 describe('under the finger', () => {

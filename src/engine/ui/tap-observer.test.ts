@@ -1,5 +1,4 @@
 import { expect, it } from 'vitest';
-import { Finger } from '../host/node/finger';
 import { openScreen } from '../host/node/open-screen';
 import { Node } from '../scene/node';
 import { stage } from '../stage';
@@ -20,7 +19,7 @@ it('sees taps and double taps that others take', async () => {
   observer.onTap = () => heard.push('tap');
   observer.onDoubleTap = ({ x }) => heard.push(`double ${x}`);
 
-  const finger = new Finger(screen).tap({ x: 9, y: 9 }).tap({ x: 8, y: 9 }).tap({ x: 9, y: 9 });
+  const finger = screen.finger.tap({ x: 9, y: 9 }).tap({ x: 8, y: 9 }).tap({ x: 9, y: 9 });
   screen.wait(0.6);
   finger.tap({ x: 9, y: 9 }).drag({ x: 9, y: 9 }, { x: 90, y: 9 });
   expect(heard).toEqual(['tap', 'tap', 'double 8', 'tap', 'tap']);

@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest';
-import { Finger } from '../host/node/finger';
+import type { Finger } from '../host/node/finger';
 import { openScreen } from '../host/node/open-screen';
 import { Node } from '../scene/node';
 import { stage } from '../stage';
@@ -8,7 +8,7 @@ import { Toggle, ToggleGroup } from './toggle';
 let finger: Finger;
 
 beforeAll(async () => {
-  finger = new Finger(await openScreen());
+  ({ finger } = await openScreen());
 });
 
 it('tells what the player chose, and nothing that code sets', () => {

@@ -3,6 +3,7 @@ import { dirname } from 'node:path';
 import { stage } from '../../stage';
 import { clock } from '../../time/clock';
 import { setHost } from '../host';
+import { Finger } from './finger';
 import { NodeHost, type NodeHostOptions } from './node-host';
 
 /** A screen without a browser, for tests and pictures: 750 × 1624 unless told otherwise. */
@@ -14,6 +15,8 @@ export async function openScreen(options: NodeHostOptions = {}): Promise<Screen>
 }
 
 export class Screen {
+  readonly finger = new Finger(this);
+
   constructor(readonly host: NodeHost) {}
 
   /** Lets time pass in frames of a sixtieth of a second. */
