@@ -20,6 +20,8 @@ const folders = new Map(
     .map((way) => [way.at(-1) ?? '', way.join('/')]),
 );
 
+const needed = /^(gameassets_(common|config|views_board)|remote_merge_init)/;
+
 class BenchHost extends BrowserHost {
   override readPackaged(path: string): Promise<Uint8Array> {
     const [folder = '', file] = path.split('/');
@@ -40,6 +42,7 @@ async function measure(): Promise<Record<string, number>> {
   const host = new BenchHost({ canvas, name: 'bench', packageUrl: '' });
   await startEngine(host);
   for (const folder of folders.keys()) {
+    if (!needed.test(folder)) continue;
     const end = folder.lastIndexOf('_');
     await bundles.load({ name: folder.slice(0, end), version: folder.slice(end + 1) });
   }

@@ -18,6 +18,8 @@ async function visit(page: string): Promise<Record<string, number>> {
     configFile: false,
     logLevel: 'error',
     cacheDir: 'build/vite-bench',
+    // All packages are found before the first visit: a page can't be loaded twice here.
+    optimizeDeps: { entries: ['tools/bench/*-page.html'] },
     server: { port: 0, hmr: false },
   });
   await server.listen();
