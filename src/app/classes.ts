@@ -17,6 +17,7 @@ import '../rooms/building/build-room-view-controller';
 import '../rooms/editor/room-editor';
 import '../rooms/map/chapter-map-view-controller';
 import '../rooms/pass/pass-room-view-controller';
+import '../rooms/room-test-actions';
 import '../rooms/room-view-controller';
 import '../tasks/task-manager';
 import '../tasks/unclaimed/unclaimed-item-list-view-controller';

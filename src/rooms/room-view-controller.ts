@@ -20,6 +20,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   private leaving: Promise<boolean> | null = null;
   /** The next room could not be entered, or the player was elsewhere. */
   private isLeavingDue = false;
+  private cleaning = 0;
 
   override get isInRoomBuildProgress(): boolean {
     return super.isInRoomBuildProgress || this.leaving !== null;
@@ -34,6 +35,10 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   protected override onGameStart(): void {
     this.scheduleToDeleteRoomResource();
+  }
+
+  override onDestroy(): void {
+    timers.cancel(this.cleaning);
   }
 
   protected override onFocus(): void {
@@ -109,6 +114,6 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
         RoomResourceLoader.deleteAllAssetBundleForRoomId(id).catch((error) => Logger.warn(error));
       }
     };
-    timers.loopUntil(1, 1, deleteNext, () => rooms.length === 0);
+    this.cleaning = timers.loopUntil(1, 1, deleteNext, () => rooms.length === 0);
   }
 }
