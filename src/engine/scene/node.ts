@@ -486,7 +486,11 @@ export class Node extends Emitter<NodeEvents> {
 
   private perish(): void {
     this.alive = false;
+    // A hook may have put it back meanwhile, or its children elsewhere.
+    this.detach();
+    this.refresh();
     for (const child of [...this.childNodes]) {
+      if (child.parentNode !== this) continue;
       child.parentNode = null;
       child.perish();
     }
