@@ -1,5 +1,6 @@
 import '../../tools/content/component-classes';
 import { expect, test } from 'vitest';
+import { i18nLabel } from '../../src/core/i18n-label';
 import { Label, type Node, setHost, stage } from '../../src/engine';
 import { assetPaths, loadAsset, PictureHost } from '../../tools/picture/content';
 
@@ -15,6 +16,7 @@ test('every prefab can be made, and shows its texts whole', async () => {
     try {
       const root = (await loadAsset('prefab', path)).instantiate();
       stage.root.addChild(root);
+      for (const label of root.getComponentsInChildren(i18nLabel)) label.params = usualParams;
       faults.push(...cutTexts(root).map((text) => `${path}: ${text}`));
       root.destroy();
     } catch (error) {
@@ -23,6 +25,9 @@ test('every prefab can be made, and shows its texts whole', async () => {
   }
   expect(faults).toEqual([]);
 });
+
+/** Code fills the places in a text with numbers such as these. */
+const usualParams = [12, 12, 12];
 
 const cutTexts = (root: Node): string[] =>
   root
