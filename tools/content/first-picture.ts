@@ -13,8 +13,8 @@ import {
   stallSize,
 } from '../../content/art/stall';
 import { at, icon } from '../../content/art/svg';
+import { kept, keyOf } from './kept';
 import { pageFolder } from './paths';
-import { kept, keyOf } from './pictures/kept';
 import { rasterise } from './pictures/rasterise';
 
 /** Pixels for each design unit: it is seen for a moment only. */

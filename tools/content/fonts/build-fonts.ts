@@ -1,5 +1,5 @@
-import { kept, keyOf } from '../pictures/kept';
-import { Threads } from '../pictures/threads';
+import { Threads } from '../../run/threads';
+import { kept, keyOf } from '../kept';
 import { type Face, faces, openHan, openLatin, thinnest } from './faces';
 import type { GlyphJob } from './glyph-thread';
 import type { Outline } from './outline';
@@ -34,7 +34,8 @@ export function buildFonts(characters: string): Promise<BuiltFont[]> {
   return Promise.all(faces.map((face) => buildFace(face, all)));
 }
 
-async function buildFace(face: Face, characters: readonly string[]): Promise<BuiltFont> {
+/** A face with these characters only. */
+export async function buildFace(face: Face, characters: readonly string[]): Promise<BuiltFont> {
   const latin = openLatin(face);
   const isLatin = (character: string) =>
     !wide.includes(character) && latin.charToGlyphIndex(character) > 0;

@@ -1,5 +1,5 @@
 import type { PathCommand } from 'opentype.js';
-import { serve } from '../pictures/threads';
+import { serve } from '../../run/threads';
 import { borderOf, flatten, grow, inkOf, type Outline, outlinesOf } from './outline';
 
 export interface GlyphJob {

@@ -1,6 +1,6 @@
 import opentype, { type Font } from 'opentype.js';
 import subsetFont from 'subset-font';
-import { serve } from '../pictures/threads';
+import { serve } from '../../run/threads';
 import { type Face, openLatin } from './faces';
 import type { Outline } from './outline';
 

@@ -1,5 +1,5 @@
 import type { AudioData } from '../../../src/engine/assets/format';
-import { Threads } from '../pictures/threads';
+import { Threads } from '../../run/threads';
 import type { Played } from '../sounds/play';
 import type { Maker } from './made';
 

@@ -1,5 +1,5 @@
 import { Resvg } from '@resvg/resvg-js';
-import { serve } from './threads';
+import { serve } from '../../run/threads';
 
 export interface DrawJob {
   readonly svg: string;

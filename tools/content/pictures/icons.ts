@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { fileURLToPath } from 'node:url';
-import { kept } from './kept';
+import { kept } from '../kept';
 
 interface IconPackage {
   readonly icons: Readonly<Record<string, { readonly body: string }>>;

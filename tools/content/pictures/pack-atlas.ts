@@ -2,7 +2,7 @@ import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
 import sharp from 'sharp';
 import type { Picture, Pictures } from '../../../content/art/picture';
 import type { AtlasData, FrameData } from '../../../src/engine/assets/format';
-import { kept, keyOf } from './kept';
+import { kept, keyOf } from '../kept';
 import { type Cut, cutClearBorders, Page } from './pixels';
 import { rasterise } from './rasterise';
 

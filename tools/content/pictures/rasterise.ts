@@ -1,9 +1,9 @@
 import sharp from 'sharp';
 import type { Picture } from '../../../content/art/picture';
+import { Threads } from '../../run/threads';
+import { kept, keyOf } from '../kept';
 import type { DrawJob, Drawn } from './draw-thread';
 import { iconBody } from './icons';
-import { kept, keyOf } from './kept';
-import { Threads } from './threads';
 
 const threads = new Threads<DrawJob, Drawn>(new URL('./draw-thread.ts', import.meta.url));
 

@@ -1,6 +1,6 @@
 import { pathToFileURL } from 'node:url';
 import type { Sound } from '../../../content/sounds/sound';
-import { serve } from '../pictures/threads';
+import { serve } from '../../run/threads';
 import { encodeMp3 } from './mp3';
 import { render } from './render';
 import { encodeWav } from './wav';

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
-import { mkdir, readFile, rename, writeFile } from 'node:fs/promises';
-import { dirname } from 'node:path';
-import { projectFolder } from '../paths';
+import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
+import { projectFolder } from './paths';
 
 const folder = `${projectFolder}/build/cache/pictures`;
 
@@ -32,5 +32,17 @@ async function readOrMake(path: string, make: () => Promise<Uint8Array>): Promis
     await writeFile(part, bytes);
     await rename(part, path);
     return bytes;
+  }
+}
+
+/** Nobody knows what will be asked for again: what is older than this is drawn anew if it is. */
+const DAYS = 14;
+
+export async function dropOld(): Promise<void> {
+  const oldest = Date.now() - DAYS * 24 * 60 * 60 * 1000;
+  const entries = await readdir(folder, { recursive: true, withFileTypes: true }).catch(() => []);
+  for (const entry of entries) {
+    const path = join(entry.parentPath, entry.name);
+    if (entry.isFile() && (await stat(path)).mtimeMs < oldest) await rm(path, { force: true });
   }
 }
