@@ -1,5 +1,5 @@
 import type { BoardType } from '../board/model/game-board-define';
-import { withItemFrame } from '../board/view/item-frames';
+import { withItemFrame } from '../board/model/item-sprites';
 import {
   type Atlas,
   Label,

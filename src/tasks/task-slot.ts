@@ -1,4 +1,4 @@
-import { withItemFrame } from '../board/view/item-frames';
+import { withItemFrame } from '../board/model/item-sprites';
 import { type Node, Sprite, tween, tweens } from '../engine';
 import { PLButton } from '../ui';
 import type { TaskItem } from './base-task';

@@ -16,7 +16,7 @@ afterEach(() => Logger.divert());
 test('an id that two tables have belongs to the cup', () => {
   SummerItemModel.replaceModels([{ id: 'wood1', lv: 7, iconRes: 'item_ice_7' }]);
   expect(ItemHelper.itemConfigForId('wood1')?.lv).toBe(7);
-  expect(ItemHelper.itemIconNameFor('wood1', '_open')).toBe('ice/item_ice_7_open');
+  expect(ItemHelper.itemIconNameFor('wood1')).toBe('ice/item_ice_7');
   expect(ItemHelper.itemIconAtlasFor('wood1')).toBe('remote/-merge/summer/icon_merge_items');
   SummerItemModel.replaceModels([]);
   expect(ItemHelper.itemIconAtlasFor('wood1')).toBe('remote/-merge/init/icon_merge_items');

@@ -182,10 +182,10 @@ export class ItemHelper {
 
   // ---- icons ----
 
-  static itemIconNameFor(itemId: string, suffix = ''): string {
+  static itemIconNameFor(itemId: string): string {
     const icon = ItemHelper.itemConfigForId(itemId)?.iconRes;
     if (icon === undefined) return '';
-    return `${ItemIconHelper.itemInsideSpriteAtlasNameFrom(icon)}/${icon}${suffix}`;
+    return `${ItemIconHelper.itemInsideSpriteAtlasNameFrom(icon)}/${icon}`;
   }
 
   static itemIconAtlasFor(itemId: string): string {

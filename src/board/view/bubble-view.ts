@@ -1,6 +1,6 @@
 import { Label, type Node, type Point, Sprite, tween, tweens } from '../../engine';
 import type { GameBoardBubble } from '../model/game-board-bubble';
-import { withItemFrame } from './item-frames';
+import { withItemFrame } from '../model/item-sprites';
 
 /** The last seconds are counted. */
 const COUNTED = 30;

@@ -1,7 +1,7 @@
 import { type Node, Sprite, type Tween, tween } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import { ItemHelper } from '../model/item-helper';
-import { withItemFrame } from './item-frames';
+import { withItemFrame } from '../model/item-sprites';
 import { atRest, type ItemMotion, itemMotions, type MotionStep, type Pose } from './item-motions';
 
 const GOODS = 82;

@@ -3,7 +3,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { registered, Sprite } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
 import { ItemHelper } from '../../model/item-helper';
-import { withItemFrame } from '../item-frames';
+import { withItemFrame } from '../../model/item-sprites';
 import { OprType } from './item-offers';
 import type { SalePromptViewController, SaleQuestion } from './sale-prompt-view-controller';
 

@@ -2,8 +2,8 @@ import { i18nLabel } from '../../../../core/i18n-label';
 import { Label, Node, Sprite, tween, tweens } from '../../../../engine';
 import { ChildView, PLButton } from '../../../../ui';
 import { ItemHelper, type ItemRow } from '../../../model/item-helper';
+import { withItemFrame } from '../../../model/item-sprites';
 import { player } from '../../../model/ports';
-import { withItemFrame } from '../../item-frames';
 
 export interface ChainCellLook {
   /** The player asked about it, or chose it. */

@@ -3,7 +3,7 @@ import { i18nLabel } from '../../../../core/i18n-label';
 import { Node, Prefab, registered, Sprite } from '../../../../engine';
 import { BaseView } from '../../../../ui';
 import { ItemHelper } from '../../../model/item-helper';
-import { withItemFrame } from '../../item-frames';
+import { withItemFrame } from '../../../model/item-sprites';
 import { fitWindow } from '../fit-window';
 import { ChainCells } from './chain-cells';
 import { productsOf } from './chain-items';

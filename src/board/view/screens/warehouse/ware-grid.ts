@@ -2,7 +2,7 @@ import { i18nLabel } from '../../../../core/i18n-label';
 import { Node, Sprite, tween, tweens } from '../../../../engine';
 import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model';
 import { ChildView, PLButton } from '../../../../ui';
-import { withItemFrame } from '../../item-frames';
+import { withItemFrame } from '../../../model/item-sprites';
 
 /** What a slot of the warehouse is to the player now. */
 export type SlotState = 'open' | 'leaving' | 'next' | 'locked';
