@@ -284,6 +284,4 @@ export class TaskView extends ChildView {
   }
 }
 
-// Things that are for a board fly to their box, wherever they come from.
-const { itemTarget } = statusPorts;
-statusPorts.itemTarget = () => TaskView.seen?.getUnclaimedBtnWorldPos() ?? itemTarget();
+statusPorts.waitingBox = () => TaskView.seen?.getUnclaimedBtnWorldPos() ?? null;

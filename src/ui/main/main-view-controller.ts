@@ -24,7 +24,7 @@ export class MainViewController extends BaseViewController<MainView> {
 
   protected override onInit(): void {
     statusPorts.isInCup = () => Entry.getManager(TabBarManager)?.isInCupModule ?? false;
-    statusPorts.itemTarget = () => this.boardEntryWorldPosition();
+    statusPorts.boardEntry = () => this.boardEntryWorldPosition();
     statusPorts.itemArrived = () => this.playBoardEntryHeartbeatAnimation();
   }
 

@@ -13,8 +13,9 @@ export const statusPorts = {
   /** Stars of a cup are counted instead of those of the lane. */
   isInCup: (): boolean => false,
 
-  /** Where things for a board go, in the world: the box of waiting items, or the board's tab. */
-  itemTarget: (): Point => ({ x: stage.size.width / 2, y: 60 }),
+  /** Where things for a board go, in the world: the way to it, or its box when that is in sight. */
+  boardEntry: (): Point => ({ x: stage.size.width / 2, y: 60 }),
+  waitingBox: (): Point | null => null,
   /** A thing has arrived there. */
   itemArrived: (): void => {},
 

@@ -54,7 +54,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   protected override onInit(): void {
     rewardViews.flyItem = (itemId, from) => {
-      void this.flyItem({ itemId, from, to: statusPorts.itemTarget() });
+      void this.flyItem({ itemId, from, to: itemTarget() });
     };
     rewardViews.flyResource = (resourceType, animationPoint) => {
       const addValue = this.view?.counterOf(resourceType)?.unseen || 1;
@@ -147,7 +147,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   /** Items fly from their places to their targets, both by item id; `call` is made for each. */
   showAddProp(starts: Points, targets: Points, call?: Call, seconds?: number, delay = 0): void {
     for (const [itemId, from] of starts) {
-      const to = targets.get(itemId) ?? statusPorts.itemTarget();
+      const to = targets.get(itemId) ?? itemTarget();
       void this.flyItem({ itemId, from, to, seconds, delay }).then(call);
     }
   }
@@ -262,6 +262,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 }
 
+const itemTarget = (): Point => statusPorts.waitingBox() ?? statusPorts.boardEntry();
 const middle = (): Point => ({ x: stage.size.width / 2, y: stage.size.height / 2 });
 
 /** Changes without a place of their own name the corner of the screen. */
