@@ -3,7 +3,7 @@ import { TickManager } from '../../core/tick-manager';
 import { guarded } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { ItemInitialState, ItemState, TOP_OF_THE_MERGE_LINE_MARK } from './item-define';
-import { ItemIconHelper, type ItemRow } from './item-helper';
+import type { ItemRow } from './item-helper';
 import { BalloonType, ButterFlyType, ItemPayload } from './item-payload';
 import { liveEvents } from './ports';
 
@@ -32,9 +32,6 @@ export class BaseItem {
   /** Counts neither for orders nor for searches. */
   get isFrozen(): boolean {
     return this.state !== ItemState.Normal;
-  }
-  get atlasName(): string {
-    return ItemIconHelper.itemInsideSpriteAtlasNameFrom(this.itemConfig.iconRes);
   }
 
   /** Seconds that a colour butterfly stays. */

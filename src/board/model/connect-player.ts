@@ -1,5 +1,6 @@
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
+import { GameAdManager, RewardAdSpot } from '../../platform/game-ad-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { recordModel } from '../../player/record-model';
 import { GetType, ResourceType } from '../../player/resource-type';
@@ -11,7 +12,7 @@ import { GameBoardBubble } from './game-board-bubble';
 import { BoardType } from './game-board-define';
 import { BoardEvent } from './item-define';
 import { ItemHelper } from './item-helper';
-import { boardScreen, player } from './ports';
+import { ads, boardScreen, player } from './ports';
 import { hasBoxBeingUnlock } from './warehouse-items';
 // Controllers that start with the game.
 import './board-time';
@@ -36,11 +37,16 @@ export class UserBoardDataModel extends recordModel(pbMsg.UserBoardData) {
   }
 }
 
+const hasVideo = (spot: RewardAdSpot): boolean =>
+  Entry.getManager(GameAdManager)?.getHasVideoByAdSpot(spot) ?? false;
+
 /** Lets the boards belong to the player. Once, before the record comes up. */
 export function connectPlayer(): void {
   setAreaModel('boardData', UserBoardDataModel);
   const data = () => PlayerManager.instance.userData;
 
+  ads.canUnlock = () => hasVideo(RewardAdSpot.BoardItemUnlock);
+  ads.canSpeedUp = () => hasVideo(RewardAdSpot.BoardItemSpeedup);
   Object.assign(player, {
     level: () => data().level,
     hasDiscovered: (itemId) => !data().statisticData.isNewMergeItemId(itemId),

@@ -33,9 +33,6 @@ export class GameBoardGrid {
   get isEmpty(): boolean {
     return !this.item && !this.unknownItem;
   }
-  get isItemValid(): boolean {
-    return this.item !== null;
-  }
   /** What stands here can be used, moved and asked for. */
   get freeItem(): BaseItem | null {
     return this.item?.isFrozen ? null : this.item;
@@ -48,10 +45,6 @@ export class GameBoardGrid {
     const isAuto =
       item instanceof AutoProduceItem || item instanceof LegacyDisappearAutoProduceItem;
     return isAuto && item.canProduce;
-  }
-
-  equalTo(other: GameBoardGrid | null | undefined): boolean {
-    return other?.vector.x === this.vector.x && other.vector.y === this.vector.y;
   }
 
   serialization(): pbMsg.UserBoardGrid {

@@ -1,4 +1,4 @@
-import { distance, type Point, rectContains, type Size } from '../../engine';
+import { distance, type Point, type Size } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 import type { BaseItem } from './base-item';
 import { BoardGridMargin, BoardGridPadding } from './game-board-define';
@@ -75,9 +75,6 @@ export class GameBoard {
   get isFull(): boolean {
     return !this.boardGrids.some(({ isEmpty }) => isEmpty);
   }
-  get hasInvisibleGrid(): boolean {
-    return this.boardGrids.some(({ item }) => item?.isInvisible);
-  }
   /** Those that are neither covered nor sealed. */
   get freeItems(): BaseItem[] {
     return this.boardGrids.flatMap(({ freeItem }) => freeItem ?? []);
@@ -89,13 +86,6 @@ export class GameBoard {
 
   hasMutipleItemInBoard(itemId: string): boolean {
     return this.freeItems.filter((item) => item.itemId === itemId).length > 1;
-  }
-
-  /** Nothing of its chain that is as high or higher lies here. */
-  isTheHighestLevel({ itemConfig: { ownchain, lv } }: BaseItem): boolean {
-    return !this.freeItems.some(
-      ({ itemConfig }) => itemConfig.ownchain === ownchain && itemConfig.lv >= lv,
-    );
   }
 
   tryGetBoxBeingUnlock(): GameBoardGrid | undefined {
@@ -128,8 +118,11 @@ export class GameBoard {
     return { width: boardWidth, height: height * step + frame };
   }
 
+  /** The cell at a point of the board; the lines between the cells belong to them. */
   touchTest({ x, y }: Readonly<Point>): GameBoardGrid | undefined {
-    return this.boardGrids.find(({ rect }) => rectContains(rect, x, y));
+    const edge = BoardGridPadding - BoardGridMargin / 2;
+    const step = (this.boardGrids[0]?.rect.width ?? 0) + BoardGridMargin;
+    return this.gridAt({ x: Math.floor((x - edge) / step), y: Math.floor((y - edge) / step) });
   }
 
   // ---- the start and the record ----

@@ -91,19 +91,6 @@ export class GameItemOperateData {
     return this.item.itemConfig.sellPrice;
   }
 
-  // ---- buttons ----
-
-  get displayBtnCount(): number {
-    const offers = [
-      this.canBeSell,
-      this.canUnlock,
-      this.canUnlock && this.canAdUnlock,
-      this.canSpeedup,
-      this.canSpeedup && this.canAdSpeedUp,
-    ];
-    return Math.min(3, offers.filter(Boolean).length);
-  }
-
   private get isSealed(): boolean {
     return this.item.state === ItemState.Sealed;
   }

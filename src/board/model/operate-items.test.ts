@@ -83,7 +83,7 @@ test('a rest is sold by the minute, once nothing is left in the store', () => {
   tree.recover();
   expect(offers.canSpeedup).toBe(false);
   tree.minusProduceCount(1);
-  expect(offers).toMatchObject({ canSpeedup: true, speedupPrice: 2, displayBtnCount: 2 });
+  expect(offers).toMatchObject({ canSpeedup: true, speedupPrice: 2 });
   TickManager.syncTimestamp(START + 1);
   expect(offers).toMatchObject({
     canShowCountDownTimer: true,
@@ -97,7 +97,7 @@ test('a bubble shows its own time and price', () => {
   const bubble = new GameBoardBubble(ItemFactory.createItem('wood5')!);
   expect(new GameItemOperateData(boardWith({}), bubble.item, bubble)).toMatchObject({
     ...{ canUnlock: true, unlockPrice: 7, canBeSell: false },
-    ...{ canShowCountDownTimer: true, countdownTime: 120, displayBtnCount: 2 },
+    ...{ canShowCountDownTimer: true, countdownTime: 120 },
   });
 });
 

@@ -158,10 +158,6 @@ export class GameBoardAnimationLayer {
     for (const cell of [...this.arrivals.keys()]) this.finish(cell);
   }
 
-  isOnTheWayTo(cell: BoardCell): boolean {
-    return this.arrivals.has(cell);
-  }
-
   // ---- bursts ----
 
   play(effect: BoardEffect, { x, y }: Readonly<Point>): void {

@@ -8,7 +8,7 @@ import type { BoardData } from '../model/board-data';
 import { BoardFuncHelper } from '../model/board-func-helper';
 import type { BubbleBreak } from '../model/board-time';
 import type { GameBoardBubble } from '../model/game-board-bubble';
-import { BoardGridMargin, BoardGridPadding, BoardType } from '../model/game-board-define';
+import { BoardType } from '../model/game-board-define';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import { BoardEvent } from '../model/item-define';
 import { boardScreen, player } from '../model/ports';
@@ -193,11 +193,12 @@ export class GameBoardView extends ChildView {
     announce('opened', this);
   }
 
-  onClose(): void {
+  /** `toBuild`: the player goes to build something. */
+  onClose(toBuild = false): void {
     BoardController.exitBoard(this.boardData.boardType);
     this.hints.stop();
     this.animationLayer.finishAll();
-    announce('closed', this);
+    announce('closed', this, toBuild);
   }
 
   /** No other view stands above the board any more. */
@@ -291,13 +292,8 @@ export class GameBoardView extends ChildView {
     return this.cells[x + y * this.boardData.gameBoard.size.width] as BoardCell;
   }
 
-  /** The lines between the cells belong to them. */
-  cellAt({ x, y }: Readonly<Point>): BoardCell | null {
-    const { gameBoard } = this.boardData;
-    const step = (this.cells[0]?.grid.rect.width ?? 0) + BoardGridMargin;
-    const edge = BoardGridPadding - BoardGridMargin / 2;
-    const vector = { x: Math.floor((x - edge) / step), y: Math.floor((y - edge) / step) };
-    const grid = gameBoard.gridAt(vector);
+  cellAt(point: Readonly<Point>): BoardCell | null {
+    const grid = this.boardData.gameBoard.touchTest(point);
     return grid ? this.cellOf(grid) : null;
   }
 

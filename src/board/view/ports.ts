@@ -7,8 +7,10 @@ import type { CardBox } from '../model/use-items';
 import type { GameBoardView } from './game-board-view';
 
 type BoardNews = {
+  /** The player has come to the board's page. */
   opened: [board: GameBoardView];
-  closed: [board: GameBoardView];
+  /** The player left it; `toBuild`: to build something, so that nothing may come between. */
+  closed: [board: GameBoardView, toBuild: boolean];
   /** No other view stands above it any more. */
   focused: [board: GameBoardView];
   merged: [board: GameBoardView, result: MergeResult];
@@ -29,7 +31,7 @@ export function announce<K extends keyof BoardNews>(name: K, ...news: BoardNews[
   guarded(`A board that ${name}`, () => boardNews.emit(name, ...news));
 }
 
-/** What a board asks the features above it. */
+/** What boards, and the screens round them, ask the features above them. */
 export const boardPorts = {
   /** Nobody touched the board for a while. Answers whether a hint elsewhere is the better one. */
   showNextStep: (_board: GameBoardView): boolean => false,
@@ -43,6 +45,15 @@ export const boardPorts = {
   confirmUse: async (_item: ResourceItem): Promise<boolean> => true,
   /** A box was begun to open: offers to tell the player when it is done. */
   offerBoxReminder: (): void => {},
+
+  /** Tells about a dish of the chef's board; answers whether it did. */
+  explainDish: (_itemId: string): boolean => false,
+  /** How much less the store takes for the thing today, as it is written on it; or nothing. */
+  bargainFor: (_itemId: string): string | null => null,
+  /** The player holds the card that opens the warehouse's upper row. */
+  hasRights: (): boolean => false,
+  /** Where such a card is sold; nothing while there is none to buy. */
+  offerRights: null as (() => void) | null,
 };
 
 /** Something beside the cells that takes things from the hand: the warehouse, a machine. */

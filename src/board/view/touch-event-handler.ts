@@ -26,10 +26,6 @@ export class TouchEventHandler extends Component {
   private finger: number | null = null;
   private dragging = false;
 
-  get isDragging(): boolean {
-    return this.dragging;
-  }
-
   override onEnable(): void {
     this.node
       .on('touch-start', this.onTouchStart, this)

@@ -5,10 +5,9 @@ import { ChildView, PLButton } from '../../../ui';
 import { CustomBoxItem } from '../../model/item-kinds';
 import { withItemFrame } from '../../model/item-sprites';
 import type { BoardChoice, GameBoardView } from '../game-board-view';
-import { boardNews } from '../ports';
+import { boardNews, boardPorts } from '../ports';
 import { MergeLineItemDetailViewController } from '../screens/chain/merge-line-item-detail-view-controller';
 import { MergeLineViewController } from '../screens/chain/merge-line-view-controller';
-import { screenPorts } from '../screens/ports';
 import { ItemDeals } from './item-deals';
 import { offersFor } from './item-offers';
 import { wordsFor } from './item-words';
@@ -74,7 +73,7 @@ export class GameItemInfoView extends ChildView {
   /** What it is made of, or what it may hold. */
   explain(): void {
     const item = this.choice?.item;
-    if (!item || screenPorts.explainDish(item.itemId)) return;
+    if (!item || boardPorts.explainDish(item.itemId)) return;
     const isBox = item instanceof CustomBoxItem;
     const screen = isBox ? MergeLineItemDetailViewController : MergeLineViewController;
     Entry.getController<MergeLineItemDetailViewController | MergeLineViewController>(

@@ -13,12 +13,22 @@ import { SDKManager } from '../../../platform/sdk-manager';
 import { PlayerManager } from '../../../player/player-manager';
 import { BaseView } from '../../../ui';
 import type { BoardData } from '../../model/board-data';
+import type { BoardType } from '../../model/game-board-define';
 import { type BoardChoice, type BoardDelegate, GameBoardView } from '../game-board-view';
 import { BoardBottomView } from '../panel/board-bottom-view';
 import { placeBoard } from './board-places';
 import { DoubleBetSwitch } from './double-bet/double-bet-switch';
-import type { OrderStrip } from './ports';
 import { ThemePicture } from './theme-picture';
+
+/** The stalls above a board: the class that is registered as "TaskView". */
+interface OrderStrip {
+  boardType: BoardType;
+  bindNode(node: Node): void;
+  onOpen(): void;
+  /** Of the box of things that found no free cell, on the screen. */
+  getUnclaimedBtnWorldPos(): Point;
+  vm_destroy(): void;
+}
 
 /** As wide as the screen allows with a little air at its sides. */
 const BOARD_WIDTH = 730;
@@ -32,6 +42,8 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   bottomView!: BoardBottomView;
   /** Nothing while there are no orders in the game. */
   taskView: OrderStrip | null = null;
+  /** The player leaves it for the list of what can be built. */
+  isLeftToBuild = false;
 
   private readonly parts = this.needs({
     ...{ bg: Node, task_view: Prefab, board_bottom_view: Prefab, game_board: Prefab },
@@ -140,7 +152,8 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
 
   protected override onClose(): void {
     void SDKManager.Pay.queryOrder(false);
-    this.gameBoardView.onClose();
+    this.gameBoardView.onClose(this.isLeftToBuild);
+    this.isLeftToBuild = false;
     PlayerManager.sync();
   }
 

@@ -7,40 +7,28 @@ import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { TabBarViewController } from '../../../ui/tabs/tab-bar-view-controller';
 import { TabStage } from '../../../ui/tabs/tab-stage';
 import type { BaseBoardView } from './base-board-view';
-import { screenPorts } from './ports';
-
-/** Seconds until the room is on the screen. */
-const WAY_HOME = 0.8;
 
 /** A board that is a page of the tab bar; the bar itself would take its room. */
 export abstract class BaseTabBarBoardViewController<
   V extends BaseBoardView = BaseBoardView,
 > extends TabBarViewController<V> {
-  private toBuild = false;
-
   override get showTabBar(): boolean {
     return false;
   }
 
   /** Leaves for the room, to the list of what can be built. */
   jumpToBuild(): void {
-    this.toBuild = true;
-    currentTabs()?.selectTabBarItemAtStage(TabStage.Room);
-    openBuildList();
+    goToBuild(this.view);
   }
 
   protected override onFocus(): void {
     if (!this.view?.isValid()) return;
     this.view.node.active = true;
     this.view.onShow();
-    screenPorts.onPageChange(this.view.boardData.boardType, true, false);
   }
 
   protected override onResign(): void {
-    if (!this.view?.isValid()) return;
-    this.view.node.active = false;
-    screenPorts.onPageChange(this.view.boardData.boardType, false, this.toBuild);
-    this.toBuild = false;
+    if (this.view?.isValid()) this.view.node.active = false;
   }
 
   override onTabBarTransiteFocus(): void {
@@ -52,8 +40,6 @@ export abstract class BaseTabBarBoardViewController<
 export abstract class BaseBoardViewController<
   V extends BaseBoardView = BaseBoardView,
 > extends BaseViewController<V> {
-  private toBuild = false;
-
   override showView(param: V['param'], callback?: (controller: this, ok: boolean) => void): void {
     if (this.view?.isActive()) {
       super.showView(param, callback);
@@ -77,10 +63,8 @@ export abstract class BaseBoardViewController<
   }
 
   jumpToBuild(): void {
-    this.toBuild = true;
+    goToBuild(this.view);
     this.hideView();
-    currentTabs()?.selectTabBarItemAtStage(TabStage.Room);
-    openBuildList();
   }
 
   /** A view that fills the screen came up over it, or went. */
@@ -92,27 +76,26 @@ export abstract class BaseBoardViewController<
   }
 
   override viewDidAppear(): void {
-    const { view } = this;
-    if (!view) return;
     currentTabs()?.getTabBarOutOfVision();
     currentTabs()?.resignTopViewController();
-    view.onShow();
-    view.onFocusEnd();
-    screenPorts.onPageChange(view.boardData.boardType, true, false);
+    this.view?.onShow();
+    this.view?.onFocusEnd();
   }
 
   /** The page below takes the screen back, with the bar if it has one. */
   override viewDidDisappear(): void {
-    if (!this.view) return;
-    screenPorts.onPageChange(this.view.boardData.boardType, false, this.toBuild);
-    this.toBuild = false;
     currentTabs()?.focusTopViewController();
   }
 }
 
 const currentTabs = () => Entry.getManager(TabBarManager)?.currentTabViewController;
 
-function openBuildList(): void {
+/** Seconds until the room is on the screen. */
+const WAY_HOME = 0.8;
+
+function goToBuild(from: BaseBoardView | null): void {
+  if (from) from.isLeftToBuild = true;
+  currentTabs()?.selectTabBarItemAtStage(TabStage.Room);
   timers.delay(WAY_HOME, () =>
     feature<AnyViewController>('BuildRoomViewController')?.showView(undefined),
   );

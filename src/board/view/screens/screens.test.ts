@@ -87,7 +87,7 @@ test('the double bet is shown once, after a minute on a board that nothing cover
   const board = {} as GameBoardView;
   boardNews.emit('opened', board);
   await bench.settle(50);
-  boardNews.emit('closed', board);
+  boardNews.emit('closed', board, false);
   boardNews.emit('opened', board);
   await bench.settle(65);
   expect(show).not.toHaveBeenCalled();

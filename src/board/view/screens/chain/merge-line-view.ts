@@ -5,8 +5,8 @@ import { BaseView } from '../../../../ui';
 import { BoardController } from '../../../model/board-controller';
 import { ItemHelper, type ItemRow } from '../../../model/item-helper';
 import { player } from '../../../model/ports';
+import { boardPorts } from '../../ports';
 import { fitWindow } from '../fit-window';
-import { screenPorts } from '../ports';
 import { ChainCells } from './chain-cells';
 import { type ChainData, chainOf } from './chain-items';
 import { MergeLineItemDetailViewController } from './merge-line-item-detail-view-controller';
@@ -70,7 +70,7 @@ export class MergeLineView extends BaseView<string | undefined> {
     this.cells.show(items, (row, index) => ({
       isTarget: row === target,
       leadsOn: (index + 1) % COLUMNS > 0 && index + 1 < items.length,
-      bargain: screenPorts.bargainFor(row.id),
+      bargain: boardPorts.bargainFor(row.id),
     }));
   }
 

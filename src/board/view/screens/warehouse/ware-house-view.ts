@@ -8,8 +8,8 @@ import { BaseView, PLButton } from '../../../../ui';
 import { StatusBarViewController } from '../../../../ui/status/status-bar-view-controller';
 import { BoardEvent } from '../../../model/item-define';
 import type { GameBoardView } from '../../game-board-view';
+import { boardPorts } from '../../ports';
 import { fitWindow } from '../fit-window';
-import { screenPorts } from '../ports';
 import { type SlotState, WareGrid } from './ware-grid';
 import { wareHouse } from './ware-house';
 
@@ -55,7 +55,7 @@ export class WareHouseView extends BaseView<WareHouseDoor> {
     };
     vip_unlock_btn.onTouchEnd = () => {
       this.close();
-      screenPorts.offerRights?.();
+      boardPorts.offerRights?.();
     };
     this.addEventListener(EventName.TRY_CARD_OVERDUE, this.updateView);
     this.addEventListener(BoardEvent.RecycleItemEvent, this.updateView);
@@ -87,8 +87,8 @@ export class WareHouseView extends BaseView<WareHouseDoor> {
     this.fill(this.vipGrids, vip_row, hasVip ? wareHouse.vipSlots : []);
     this.fill(this.grids, shelf, slots);
     vip_shelf.active = hasVip;
-    vip_cover.active = !screenPorts.hasRights() && wareHouse.vipSlots.every(isEmpty);
-    vip_unlock_btn.node.active = screenPorts.offerRights !== null;
+    vip_cover.active = !boardPorts.hasRights() && wareHouse.vipSlots.every(isEmpty);
+    vip_unlock_btn.node.active = boardPorts.offerRights !== null;
     room.params = [Math.max(0, this.freeCells - this.leaving.size)];
     const rows = Math.ceil(slots.length / COLUMNS) + (hasVip ? 1.4 : 0);
     fitWindow(panel, FRAME + Math.min(rows, MOST_ROWS) * ROW);
@@ -96,7 +96,7 @@ export class WareHouseView extends BaseView<WareHouseDoor> {
 
   /** Nobody has to look at a row that can't be had. */
   private get showsVip(): boolean {
-    const { hasRights, offerRights } = screenPorts;
+    const { hasRights, offerRights } = boardPorts;
     return hasRights() || offerRights !== null || !wareHouse.vipSlots.every(isEmpty);
   }
 

@@ -11,7 +11,7 @@ import type { GameBoardGrid } from '../../../model/game-board-grid';
 import { BoxItemState } from '../../../model/item-define';
 import { storeItem, takeBackItem } from '../../../model/warehouse-items';
 import { payWith } from '../../panel/pay-with';
-import { screenPorts } from '../ports';
+import { boardPorts } from '../../ports';
 
 /** Sent when something came into the warehouse, left it, or when it grew. */
 export const WareHouseEvent = 'com.game.event.warehouse.change';
@@ -36,7 +36,7 @@ export const wareHouse = {
   /** Those that take new things, in the order in which they are filled. */
   get openSlots(): WareHouseGrid[] {
     const open = wareHouse.slots.filter(({ unlocked }) => unlocked);
-    return [...(screenPorts.hasRights() ? wareHouse.vipSlots : []), ...open];
+    return [...(boardPorts.hasRights() ? wareHouse.vipSlots : []), ...open];
   },
   get isFull(): boolean {
     return wareHouse.openSlots.every(({ itemData }) => itemData);
