@@ -11,7 +11,7 @@ import { atMost, flyReward, flyStars, holdExperience } from './flights';
 import type { CurrentRoom, Purchase } from './model/current-room';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { roomPorts } from './ports';
-import { cleanGameUI } from './screen-space';
+import { cleanGameUI, resetGameUI } from './screen-space';
 
 /** Seconds. The longest that a thing takes to appear, and the pause before something new comes up. */
 const LONGEST_BUILD = 6;
@@ -151,15 +151,17 @@ export abstract class BaseRoomViewController<
 
   /** Nothing arrives any more. The next thing may be on its way while the player looks at a window. */
   private async settle(): Promise<void> {
+    const isComplete = this.room.isRoomObjectAllBuilt;
     let hasRisen = false;
     this.settling = true;
     try {
       hasRisen = await this.showNewLevel();
-      if (this.arriving === 0 && this.room.isRoomObjectAllBuilt) await this.onRoomComplete();
+      if (this.arriving === 0 && isComplete) await this.onRoomComplete();
     } catch (error) {
       Logger.error(error);
     } finally {
       this.settling = false;
+      if (isComplete) resetGameUI();
     }
     await timers.sleep(PAUSE);
     if (this.isInRoomBuildProgress || roomPorts.checkMainBuildRoomGuide()) return;

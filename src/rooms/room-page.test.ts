@@ -8,6 +8,7 @@ import { UserDataModel } from '../player/user-data-model';
 import type { AnyViewController } from '../ui';
 import '../ui/curtain/animation-view-controller';
 import '../ui/main/main-view-controller';
+import { MoveOutOfScreenAnimation } from '../ui/status/move-out-of-screen-animation';
 import '../ui/status/status-bar-view-controller';
 import '../ui/tabs/tab-view-controller';
 import type { ViewBench } from '../ui/view-bench';
@@ -42,7 +43,7 @@ afterAll(() => bench.close());
 beforeEach(async () => {
   lostBundles.clear();
   RoomInfoProvider.sceneData.gotoScene('1060001');
-  PlayerManager.instance.userResData.setResourceByType(Star, 1000);
+  PlayerManager.instance.userResData.setResourceByType(Star, 9000);
   await showAgain();
 });
 
@@ -76,9 +77,7 @@ const price = (index: number): Node => prices()[index]?.find('btn') as Node;
 
 /** Everything but one thing stands. */
 async function buildAlmostAll(): Promise<void> {
-  while (room.builtObjectIds.length < room.objects.length - 1) {
-    room.unlockRoomObject(room.nextToBuildObjectIds()[0] ?? '');
-  }
+  for (const { id } of room.lines.flat().slice(0, -1)) room.unlockRoomObject(id);
   // Levels that came with it are no matter here.
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Exp, 0);
   await showAgain();
@@ -99,7 +98,7 @@ it('sells a thing once to the most impatient finger, and lets it build elsewhere
     bench.finger.tap(at);
     bench.screen.wait(0.25);
   }
-  expect([stars(), room.builtObjectIds.length]).toEqual([1000 - cost, 1]);
+  expect([stars(), room.builtObjectIds.length]).toEqual([9000 - cost, 1]);
   bench.finger.tap(other);
   expect(room.builtObjectIds.length).toBe(2);
   expect(page.isInRoomBuildProgress).toBe(true);
@@ -157,4 +156,14 @@ it.each([
   bench.finger.tap(price(0));
   expect([room.roomId, room.builtObjectIds.length]).toEqual(['1060002', 1]);
   Object.assign(AssetsManager.instance, { loadPrefabAsync });
+});
+
+it('gives the screen back when there is no other room', async () => {
+  RoomInfoProvider.sceneData.gotoScene('1060003');
+  await buildAlmostAll();
+  bench.finger.tap(price(0));
+  const way = seen('build_btn_container')?.component(MoveOutOfScreenAnimation);
+  expect(way?.isOut).toBe(true);
+  await until(() => !page.isInRoomBuildProgress);
+  expect([room.isRoomObjectAllBuilt, way?.isOut]).toEqual([true, false]);
 });

@@ -10,6 +10,7 @@ import { RoomConfigController, type RoomRow } from './model/room-config-controll
 import { RoomInfoProvider } from './model/room-info-provider';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { goToNextRoom } from './next-room';
+import { PassRoomViewController } from './pass/pass-room-view-controller';
 import type { RoomView } from './room-view';
 import './room-view';
 
@@ -86,8 +87,12 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await this.shown?.getRoom()?.playCompleteAnimation();
   }
 
-  protected override onRoomComplete(): Promise<unknown> {
-    return this.tryGotoNextRoom();
+  protected override async onRoomComplete(): Promise<void> {
+    if (await this.tryGotoNextRoom()) return;
+    if (this.room.nextRoom || !this.isFocused) return;
+    // The end of the lane, for now.
+    void Entry.getController(PassRoomViewController)?.playWellDoneAnimation();
+    await this.playRoomCompleteAnimation();
   }
 
   private async leave(next: RoomRow): Promise<boolean> {
