@@ -3,17 +3,22 @@
  * of level 1, and all prices and rewards are measured in such taps.
  */
 
-/** With the merges, looks and deliveries between them. */
-export const tapsPerMinute = 10;
-
 /** What orders pay, and so what rooms can cost. */
 export const starsPerTap = 1;
 
 /** Paid on top of each order, so that small ones are worth the way. */
 export const tip = 2;
 
-/** Minutes of play that each room takes: the first is done at one sitting. */
-export const minutesOfRooms = [20, 40, 90] as const;
+/**
+ * Minutes of play that each room takes at a touch every 1.2 seconds, and the stars that a player earns
+ * meanwhile: `npm run curve` tells whether they go together. The first room is done at one sitting,
+ * the second on the first day or the next, the third within a week.
+ */
+export const roomPlans = [
+  { minutes: 20, stars: 580 },
+  { minutes: 40, stars: 880 },
+  { minutes: 90, stars: 1760 },
+] as const;
 
 /** The energy of a new player, and what time and a refill for diamonds add. */
 export const energy = { atStart: 100, perMinute: 0.5, refill: 100, refillPrice: 10 } as const;
@@ -27,11 +32,11 @@ export const tapsPerPart = 12;
 /** Things of level 1 in one of this level. */
 export const piecesIn = (level: number): number => 2 ** (level - 1);
 
-/** Taps that the order in this place is about, from 1 up: they grow by the same step each time. */
-export const tapsOfOrder = (place: number): number => 2 + 0.8 * place;
+/** Taps that the order in this place is about, from 1 up: they grow, but no neighbour waits for ever. */
+export const tapsOfOrder = (place: number): number => Math.min(2 + 1.5 * place, 12 + place);
 
 /** How much a producer holds and how fast it fills, at the level at which it begins to produce. */
-const store = { perRound: 10, rounds: 4, secondsPerRound: 240, growth: 1.3 };
+const store = { perRound: 20, rounds: 4, secondsPerRound: 240, growth: 1.3 };
 
 /** Each level above the first producing one gives a third more before it must rest. */
 export function storeOf(levelsAbove: number) {
@@ -43,7 +48,7 @@ export function storeOf(levelsAbove: number) {
 }
 
 /** Experience from this level to the next. A star that is built with gives one. */
-export const experienceOf = (level: number): number => (level === 1 ? 10 : 30 * (level - 1));
+export const experienceOf = (level: number): number => (level === 1 ? 20 : 50 * (level - 1));
 
 /** Stars for a thing that is sold: a tenth of its taps, so that nobody farms them. */
 export const sellPriceOf = (taps: number): number => Math.floor((taps * starsPerTap) / 10);

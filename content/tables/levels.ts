@@ -9,10 +9,10 @@ const parts = [kitchen, tree, needlework, tools, boat];
 /** What comes with the rise from this level: always energy, and by turns something to look into. */
 export function rewardOf(level: number): string[] {
   // The second potted plant, which the guide takes down and merges with the first.
-  if (level === 1) return [thing(tree, 4), thing(power, 3)];
+  if (level === 1) return [thing(tree, 4), thing(power, 4)];
   const part = parts[(level / 2) % parts.length];
   return [
-    thing(power, 4),
+    thing(power, level < 5 ? 5 : 4),
     ...(level % 2 === 0 && part ? [thing(part, 3)] : [thing(diamond, 2)]),
     ...(level % 3 === 0 ? [thing(gift, level % 2 === 0 ? 4 : 3)] : []),
   ];

@@ -55,27 +55,3 @@ export function levelFor(goods: Chain, taps: number): number {
   const level = Math.round(Math.log2(taps / sourceOf(goods).tapsPerPiece)) + 1;
   return Math.min(Math.max(level, 2), goods.things.length);
 }
-
-/**
- * Taps until each order is done, one order after the other, by the mean of what producers give:
- * pieces that nobody wants yet wait on the board for a later order.
- */
-export function tapsUntil(orders: readonly (readonly Wanted[])[]): number[] {
-  const waiting = new Map<Chain, number>();
-  let taps = 0;
-  return orders.map((wanted) => {
-    for (const [goods, level] of wanted) {
-      const { producer, from, share } = sourceOf(goods);
-      const missing = piecesIn(level) - (waiting.get(goods) ?? 0);
-      const more = Math.max(0, missing) / share;
-      taps += more;
-      const yields = producer.stages.findLast(([stage]) => from.level >= stage)?.[1] ?? [];
-      const total = yields.reduce((sum, [, weight]) => sum + weight, 0);
-      for (const [other, weight] of yields) {
-        waiting.set(other, (waiting.get(other) ?? 0) + (more * weight) / total);
-      }
-      waiting.set(goods, (waiting.get(goods) ?? 0) - piecesIn(level));
-    }
-    return taps;
-  });
-}

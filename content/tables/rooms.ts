@@ -1,4 +1,4 @@
-import { minutesOfRooms, starsPerTap, tapsPerMinute } from './balance';
+import { roomPlans } from './balance';
 import { thing } from './chain';
 import { diamond, gift, power } from './main-chains';
 import type { Tables } from './rows';
@@ -15,14 +15,12 @@ export interface Room {
   readonly lines: readonly (readonly string[])[];
 }
 
-const starsOf = (minutes: number): number => minutes * tapsPerMinute * starsPerTap;
-
 export const rooms: readonly Room[] = [
   {
     id: 1060001,
     group: 'living',
     name: '客厅',
-    stars: starsOf(minutesOfRooms[0]),
+    stars: roomPlans[0].stars,
     objects: 1170100,
     lines: [
       ['窗户', '黄窗帘'],
@@ -36,7 +34,7 @@ export const rooms: readonly Room[] = [
     id: 1060002,
     group: 'kitchen',
     name: '厨房',
-    stars: starsOf(minutesOfRooms[1]),
+    stars: roomPlans[1].stars,
     objects: 1170200,
     lines: [
       ['灶台', '平底锅', '大汤锅'],
@@ -50,7 +48,7 @@ export const rooms: readonly Room[] = [
     id: 1060003,
     group: 'bedroom',
     name: '卧室',
-    stars: starsOf(minutesOfRooms[2]),
+    stars: roomPlans[2].stars,
     objects: 1170300,
     lines: [
       ['小床', '花被子', '小熊'],
@@ -108,11 +106,14 @@ function roomRows(list: readonly Room[]) {
 export const objectId = ({ objects }: Room, line: number, step: number): string =>
   String(objects + line * 10 + step + 1);
 
-/** Later steps and later lines cost more, and all together exactly what the room may cost. */
+/**
+ * Later steps and later lines cost more, and all together exactly what the room may cost. The first
+ * thing stands after two orders.
+ */
 export function objectRows(room: Room) {
   const { id, stars, lines } = room;
   const steps = lines.flatMap((names, line) => names.map((_, step) => ({ line, step })));
-  const weightOf = ({ line, step }: (typeof steps)[number]) => 1 + 0.6 * step + 0.15 * line;
+  const weightOf = ({ line, step }: (typeof steps)[number]) => 0.22 + 0.6 * step + 0.2 * line;
   const total = steps.reduce((sum, one) => sum + weightOf(one), 0);
   let paid = 0;
   let weight = 0;
@@ -140,6 +141,13 @@ export const roomTables = {
     id: chapter.id,
     chapterName: `chapter_${chapter.id}`,
     belongArea: chapter.rooms,
+  })),
+  // The kitchen begins with two questions; its pictures are in `art/rooms/kitchen-puzzles.ts`.
+  puzzles: [1, 2].map((puzzleID) => ({
+    id: String(1070000 + puzzleID),
+    room: '1060002',
+    puzzleID,
+    itemPrice: 10,
   })),
   challengeLockAreas: roomRows(cupRooms),
   challengeScenes: cupRooms.flatMap(objectRows),

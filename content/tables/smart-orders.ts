@@ -8,8 +8,8 @@ const { flower, fruit, dessert, meal, clothes, bags, wood, gadget, sea, treasure
 
 /** The goods, and how many orders a player has delivered before they are asked for this way. */
 const known: readonly (readonly [goods: Chain, delivered: number])[] = [
-  [flower, 4],
-  [fruit, 4],
+  [flower, 6],
+  [fruit, 6],
   [dessert, 8],
   [meal, 10],
   [clothes, 18],

@@ -30,7 +30,7 @@ const numbers = {
   },
   orders: {
     30073: 3, // videos a day that change a pass order
-    30093: 300, // between two smart orders
+    30093: 180, // between two smart orders
     30101: 4, // deliveries between two card orders
     30102: 2, // card orders at once
     30104: 60, // until a video changes another card order

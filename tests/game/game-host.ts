@@ -42,7 +42,7 @@ export class GameHost extends NodeHost {
     return this.count(super.decodeImage(bytes));
   }
 
-  private async count<T>(work: Promise<T>): Promise<T> {
+  protected async count<T>(work: Promise<T>): Promise<T> {
     this.running++;
     try {
       return await work;

@@ -1,0 +1,228 @@
+import { BoardController } from '../../src/board/model/board-controller';
+import { BoardType } from '../../src/board/model/game-board-define';
+import { ItemHelper } from '../../src/board/model/item-helper';
+import { DisappearProduceItem, ProduceItem } from '../../src/board/model/produce-item';
+import { LevelModel } from '../../src/config/models';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
+import { TaskRewardType } from '../../src/tasks/task-interface';
+import { energyShop } from './energy-shop';
+import { dispatch, type Move, type MoveTable } from './moves';
+
+/** Amounts by name: resources, and things by their ids wherever they are. */
+export type Ledger = Map<string, number>;
+
+const resources = [
+  ResourceType.Star,
+  ResourceType.Power,
+  ResourceType.Diamond,
+  ResourceType.Coin,
+  ResourceType.Exp,
+];
+const nameOf = (type: ResourceType): string => ResourceType[type];
+
+export function add(ledger: Ledger, name: string, amount: number): Ledger {
+  const sum = (ledger.get(name) ?? 0) + amount;
+  if (sum === 0) ledger.delete(name);
+  else ledger.set(name, sum);
+  return ledger;
+}
+
+/** All that the player owns. */
+export function owned(): Ledger {
+  const { resData, unclaimedData } = PlayerManager.instance.userData;
+  const ledger: Ledger = new Map();
+  for (const type of resources) add(ledger, nameOf(type), resData.getResourceByType(type));
+  const grids = BoardController.boardDatas.get(BoardType.MAIN)?.gameBoard.boardGrids ?? [];
+  for (const { item } of grids) if (item) add(ledger, item.itemId, 1);
+  for (const { itemData } of [
+    ...unclaimedData.wareHouseDatas,
+    ...unclaimedData.vipWareHouseDatas,
+  ]) {
+    if (itemData) add(ledger, itemData.id, 1);
+  }
+  const { datas } = unclaimedData.unclaimedItemData;
+  for (const { itemId, count } of datas) add(ledger, itemId, count);
+  return ledger;
+}
+
+export function difference(after: Ledger, before: Ledger): Ledger {
+  const change: Ledger = new Map(after);
+  for (const [name, amount] of before) add(change, name, -amount);
+  return change;
+}
+
+/** What a move is to change, read from the tables and from what the player sees before it. */
+interface Promised {
+  readonly change: Ledger;
+  /** Things that chance decides about: how many at least and at most, and which can come. */
+  readonly chance?: {
+    readonly least: number;
+    readonly most: number;
+    readonly ids: readonly string[];
+  };
+}
+
+const just = (...entries: readonly (readonly [string, number])[]): Promised => {
+  const change: Ledger = new Map();
+  for (const [name, amount] of entries) add(change, name, amount);
+  return { change };
+};
+
+/** May come along with a great merge. */
+const GIFT_STAR = '10225';
+const LOWEST_WITH_GIFT = 8;
+/** What a bubble leaves behind. */
+const STARDUST = '10215';
+
+const promises: MoveTable<Promised> = {
+  tap({ grid: { freeItem: item } }) {
+    if (!item) return just();
+    const { itemId, itemConfig } = item;
+    if (!(item instanceof ProduceItem)) {
+      return just([itemId, -1], [nameOf(itemConfig.useRestype), itemConfig.useResnum]);
+    }
+    const isLast = item instanceof DisappearProduceItem && item.produceCount === 1;
+    const ids = ItemHelper.produceEntries(itemConfig).map(({ id }) => id);
+    return {
+      ...just([nameOf(ResourceType.Power), -itemConfig.energyUse], [itemId, isLast ? -1 : 0]),
+      chance: { least: 1, most: 1, ids },
+    };
+  },
+  drag({ grid: { freeItem: item }, to: { item: target } }) {
+    if (!item || item.itemId !== target?.itemId) return just();
+    const { mergeTarget } = item.itemConfig;
+    const { lv = 0 } = ItemHelper.itemConfigForId(mergeTarget) ?? {};
+    const most = Number(lv >= LOWEST_WITH_GIFT);
+    return {
+      ...just([item.itemId, -2], [mergeTarget, 1]),
+      chance: { least: 0, most, ids: [GIFT_STAR] },
+    };
+  },
+  deliver: ({ task }) =>
+    just(
+      ...task.taskItems.map(({ goodId }) => [goodId, -1] as const),
+      ...task.rewardItems.flatMap(({ type, count, goodId }) => {
+        if (type === TaskRewardType.RewardStar)
+          return [[nameOf(ResourceType.Star), count]] as const;
+        return type === TaskRewardType.RewardGood && goodId ? [[goodId, count] as const] : [];
+      }),
+    ),
+  build({ objectId }) {
+    const { mainRoom: room } = RoomInfoProvider;
+    const object = room.objects.find(({ id }) => id === objectId);
+    const gift = room.getNextBuildRewardItemId();
+    return just(
+      [nameOf(ResourceType.Star), -(object?.unlockMagicnum ?? 0)],
+      [nameOf(ResourceType.Exp), object?.xpreward ?? 0],
+      ...(gift ? [[gift, 1] as const] : []),
+    );
+  },
+  sell: ({ grid: { item } }) =>
+    just(
+      [item?.itemId ?? '', -1],
+      [nameOf(ResourceType.Star), Math.max(0, item?.itemConfig.sellPrice ?? 0)],
+    ),
+  refill: () =>
+    just(
+      [nameOf(ResourceType.Power), energyShop().refill],
+      [nameOf(ResourceType.Diamond), -energyShop().price],
+    ),
+  freeBubble: ({ bubble }) => just([bubble.item.itemId, 1]),
+  openBox: () => just(),
+  store: () => just(),
+  takeBack: () => just(),
+  claim: () => just(),
+  nextRoom: () => just(),
+};
+
+/** What also changes by itself. */
+interface Moment {
+  readonly owned: Ledger;
+  readonly level: number;
+  /** Ids of those that float over the board. */
+  readonly bubbles: readonly string[];
+}
+
+const now = (): Moment => ({
+  owned: owned(),
+  level: PlayerManager.instance.userData.level,
+  bubbles: (BoardController.boardDatas.get(BoardType.MAIN)?.gameBubbles ?? []).map(({ id }) => id),
+});
+
+const SECONDS_A_POINT = 120;
+
+/** Every gain and loss needs a reason, or something was lost or paid twice. */
+export class Books {
+  private last = now();
+  private saved = this.last;
+  private savedAt = 0;
+  private waitedThen = 0;
+  /** Seconds for which no energy has come yet. */
+  private waited = 0;
+
+  /** The app keeps this state. */
+  save(time: number): void {
+    this.saved = now();
+    this.savedAt = time;
+    this.waitedThen = this.waited;
+  }
+
+  /** Milliseconds of play that a killed app forgets. */
+  unsaved(time: number): number {
+    return time - this.savedAt;
+  }
+
+  /** The app was opened anew: all is as it was saved last, and time has passed since then. */
+  reopen(time: number): Ledger {
+    this.last = this.saved;
+    this.waited = this.waitedThen;
+    return this.close(this.unsaved(time) / 1000);
+  }
+
+  /** To be called before the move; its answer after it tells what can't be explained. */
+  expect(move: Move): () => Ledger {
+    const { change, chance } = dispatch(promises, move);
+    const opened = move.kind === 'freeBubble' ? move.bubble.id : '';
+    return () => {
+      const open = this.close(0, change, opened);
+      if (!chance) return open;
+      let came = 0;
+      for (const id of chance.ids) {
+        while (came < chance.most && (open.get(id) ?? 0) > 0) {
+          add(open, id, -1);
+          came++;
+        }
+      }
+      return came < chance.least ? add(open, 'nothing came', 1) : open;
+    };
+  }
+
+  /** After time has passed: what changed since, without what time explains. */
+  close(seconds: number, change: Ledger = new Map(), opened = ''): Ledger {
+    const { last } = this;
+    const next = now();
+    this.last = next;
+    const open = difference(next.owned, last.owned);
+    for (const [name, amount] of change) add(open, name, -amount);
+    for (let { level } = last; level < next.level; level++) {
+      const row = LevelModel.getModelById(String(level)) ?? LevelModel.modelsArray.at(-1);
+      add(open, nameOf(ResourceType.Exp), row?.needxp ?? 0);
+      for (const id of row?.reward ?? []) add(open, id, -1);
+    }
+    const burst = last.bubbles.filter((id) => id !== opened && !next.bubbles.includes(id));
+    add(open, STARDUST, -burst.length);
+    this.waited += seconds;
+    const power = nameOf(ResourceType.Power);
+    const gain = open.get(power) ?? 0;
+    if (gain > 0 && gain <= this.waited / SECONDS_A_POINT + 1) {
+      open.delete(power);
+      this.waited = Math.max(0, this.waited - gain * SECONDS_A_POINT);
+    }
+    return open;
+  }
+}
+
+export const tell = (ledger: Ledger): string =>
+  [...ledger].map(([name, amount]) => `${name} ${amount > 0 ? '+' : ''}${amount}`).join(', ');

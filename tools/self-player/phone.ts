@@ -1,0 +1,118 @@
+import { clock, timers } from '../../src/engine';
+import { fetchNetwork } from '../../src/engine/host/fetch';
+import {
+  type FileStore,
+  type HttpReply,
+  type HttpRequest,
+  type Network,
+  NetworkError,
+  type TextStore,
+} from '../../src/engine/host/host';
+import { MemoryFiles, MemoryTexts } from '../../src/engine/storage/memory';
+import { GameHost } from '../../tests/game/game-host';
+
+/** What becomes of a request: `unanswered` took effect, but its reply got lost. */
+export type Fate = 'fine' | 'lost' | 'unanswered' | 'slow' | 'cut';
+
+/** Seconds of the game until a slow reply is there. */
+const SLOW = 6;
+
+/** What the game keeps here outlives the app, which can end at any moment. */
+export class Phone {
+  readonly texts = new MemoryTexts();
+  readonly files = new MemoryFiles();
+  /** Decides about each request. */
+  fateOf: (request: HttpRequest) => Fate = () => 'fine';
+  /** The app is killed at its write of that number, in the middle of the text. */
+  killAtWrite = Number.POSITIVE_INFINITY;
+  /** Told when the app has written something, with its name. */
+  onWrite: (key: string) => void = () => {};
+
+  constructor(readonly address: () => string) {}
+
+  /** A new one takes its place, which knows the player's login and nothing else. */
+  renew(): void {
+    for (const key of this.texts.keys()) if (!key.startsWith('login')) this.texts.remove(key);
+  }
+}
+
+/** One run of the app on a phone. Once it is dead it neither writes nor hears anything. */
+export class AppHost extends GameHost {
+  override readonly preferences: TextStore;
+  override readonly files: FileStore;
+  override readonly network: Network;
+  isDead = false;
+
+  constructor(private readonly phone: Phone) {
+    super(phone.address());
+    const { texts, files } = phone;
+    this.files = files;
+    this.preferences = {
+      read: (key) => texts.read(key),
+      keys: () => texts.keys(),
+      remove: (key) => {
+        if (!this.isDead) texts.remove(key);
+      },
+      write: (key, text) => this.write(key, text),
+    };
+    this.network = { request: (request) => this.ask(request) };
+  }
+
+  private write(key: string, text: string): boolean {
+    const { phone } = this;
+    if (this.isDead) return false;
+    if (--phone.killAtWrite < 0) {
+      phone.killAtWrite = Number.POSITIVE_INFINITY;
+      this.isDead = true;
+      phone.texts.write(key, text.slice(0, text.length / 2));
+      return false;
+    }
+    phone.texts.write(key, text);
+    phone.onWrite(key);
+    return true;
+  }
+
+  private async ask(request: HttpRequest): Promise<HttpReply> {
+    const { phone } = this;
+    const url = new URL(request.url, phone.address()).href;
+    const fate = this.isDead ? 'lost' : phone.fateOf(request);
+    try {
+      if (fate === 'lost') throw new NetworkError('offline', url);
+      const reply = await this.count(fetchNetwork.request({ ...request, url }));
+      if (fate === 'unanswered') throw new NetworkError('offline', url);
+      if (fate === 'slow') await timers.sleep(SLOW);
+      const { bytes } = reply;
+      return fate === 'cut' ? { ...reply, bytes: bytes.slice(0, bytes.length / 2) } : reply;
+    } finally {
+      if (this.isDead) await new Promise(() => {});
+    }
+  }
+}
+
+/** The hour outside the phone. The server lives by it, and so do players who have to sleep. */
+export class World {
+  /** Milliseconds since 1970: a Monday at ten in the morning, by the lane's clock. */
+  now = Date.UTC(2026, 0, 5, 2);
+
+  constructor() {
+    clock.wallTime = () => this.now + this.phoneError;
+  }
+
+  /** Milliseconds by which the phone's own clock is wrong. */
+  phoneError = 0;
+
+  /** Lets time pass for those who play. */
+  pass(seconds: number): void {
+    this.now += seconds * 1000;
+    clock.step(seconds);
+  }
+
+  /** Lets time pass while the app sleeps. */
+  skip(seconds: number): void {
+    this.now += seconds * 1000;
+  }
+
+  get hour(): number {
+    return new Date(this.now + 8 * 3_600_000).getUTCHours();
+  }
+}

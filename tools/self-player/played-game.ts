@@ -1,0 +1,17 @@
+import type { Move } from './moves';
+
+/** A game that somebody can play: with its screens, or its rules alone. */
+export interface PlayedGame {
+  /** The app was killed. */
+  readonly isDead: boolean;
+  /** Files or the server's answers are under way, at the speed of the real world. */
+  readonly isWaiting: boolean;
+  /** Starts the app, also again on the same phone. */
+  open(): Promise<void>;
+  /** Ends the app without a word. */
+  kill(): void;
+  /** The player looks at something else for a while. */
+  sleep(): void;
+  wake(): void;
+  perform(move: Move): Promise<void>;
+}
