@@ -135,6 +135,17 @@ describe('by code', () => {
     expect([scroll.offset.y, content.worldBounds.y]).toEqual([0, 900]);
   });
 
+  it('keeps its content at the upper left of a window that grows', () => {
+    const scroll = list(200, 300);
+    const content = scroll.content as Node;
+    const view = new Node('view').setSize(100, 100);
+    view.parent = scroll.node;
+    content.parent = view;
+    scroll.content = null;
+    view.setSize(200, 400);
+    expect(content.worldBounds).toMatchObject({ x: 275, y: 700 });
+  });
+
   it('turns with the wheel', () => {
     const scroll = list(200, 1400);
     screen.host.events.emit('wheel', 375, 824, 0, 100);

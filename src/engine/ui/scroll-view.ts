@@ -35,6 +35,8 @@ export class ScrollView extends Component {
   private readonly y = new ScrollAxis();
   private watch: DragWatch | null = null;
   private moved: Node | null = null;
+  /** Nodes whose sizes decide how far it goes. */
+  private sized: readonly Node[] = [];
   /** The content was never placed yet: it begins at its upper left corner. */
   private fresh = true;
   private running = false;
@@ -49,7 +51,7 @@ export class ScrollView extends Component {
   }
   set content(node: Node | null) {
     if (node === this.moved) return;
-    this.moved?.off('size-changed', null, this);
+    this.letGo();
     this.moved = node;
     this.fresh = true;
     if (this.acting) this.adopt();
@@ -151,7 +153,7 @@ export class ScrollView extends Component {
   override onDisable(): void {
     this.watch?.disable();
     this.node.offOwner(this);
-    this.moved?.off('size-changed', null, this);
+    this.letGo();
     this.stop();
   }
 
@@ -213,8 +215,11 @@ export class ScrollView extends Component {
   // ---- where the content stands ----
 
   private adopt(): void {
-    const { content } = this;
-    content?.on('size-changed', this.fit, this);
+    const { content, window } = this;
+    this.letGo();
+    // The scroll view's own node tells by `onResize`.
+    this.sized = content ? (window === this.node ? [content] : [content, window]) : [];
+    for (const node of this.sized) node.on('size-changed', this.fit, this);
     if (this.fresh && content) {
       this.x.travel(0);
       this.y.travel(0);
@@ -223,6 +228,11 @@ export class ScrollView extends Component {
       this.fresh = false;
     }
     this.fit();
+  }
+
+  private letGo(): void {
+    for (const node of this.sized) node.off('size-changed', this.fit, this);
+    this.sized = [];
   }
 
   /** Sizes changed: what was seen at the upper left stays there, as far as the ends allow. */

@@ -1,14 +1,5 @@
 import { EventName } from '../../../core/event-name';
-import {
-  createNamed,
-  host,
-  Node,
-  type Point,
-  Prefab,
-  ScrollView,
-  stage,
-  Widget,
-} from '../../../engine';
+import { createNamed, host, Node, type Point, Prefab, stage, Widget } from '../../../engine';
 import { SDKManager } from '../../../platform/sdk-manager';
 import { PlayerManager } from '../../../player/player-manager';
 import { BaseView } from '../../../ui';
@@ -141,8 +132,6 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   onShow(): void {
     this.gameBoardView.onOpen();
     this.taskView?.onOpen();
-    // The stalls' window has its width only since it is seen.
-    this.strip?.component(ScrollView).stop();
     this.bottomView.onOpen();
   }
 
