@@ -1,15 +1,17 @@
 import { readFileSync } from 'node:fs';
 import { defineConfig, type Plugin } from 'vite';
 
-/** Made by the build of the content. */
-const firstPicture = 'build/page/first-picture.webp';
+/** As CSS writes a file of the page, which the build of the content made. */
+const inline = (type: string, file: string): string =>
+  `url(data:${type};base64,${readFileSync(`build/page/${file}`, 'base64')})`;
 
 /** The page shows the loading screen before anything else has arrived. */
 const withFirstPicture: Plugin = {
   name: 'first-picture',
   transformIndexHtml() {
-    const picture = `url(data:image/webp;base64,${readFileSync(firstPicture, 'base64')})`;
-    const children = `:root { --first-picture: ${picture} }`;
+    const font = `font-family: First; src: ${inline('font/woff2', 'first-font.woff2')}`;
+    const picture = `--first-picture: ${inline('image/webp', 'first-picture.webp')}`;
+    const children = `@font-face { ${font} } :root { ${picture} }`;
     return [{ tag: 'style', injectTo: 'head-prepend', children }];
   },
 };

@@ -4,15 +4,15 @@ import { agreementTerms, privacyTerms } from './terms';
 export const loginTexts = {
   login_again: '再试一次',
   login_copied: '编号已复制',
-  UI_platform_error: '这台设备暂时不能登录，换台手机试试吧',
+  UI_platform_error: '这台设备不能登录，换一台试试',
   UI_account_disabled: '这个账号的数据受损，已经停用。请把编号发给我们',
-  UI_login_internet_error: '还没连上小巷，请看看网络，再试一次',
+  UI_login_internet_error: '还没连上小巷，请看看网络',
   UI_pb_version_low: '小巷有了新版本，更新一下就能进来',
   login_update: '更新',
   login_need_consent: '请勾选并同意登录按钮下的隐私协议后再进入游戏',
 
   login_ban_title: '歇一会儿',
-  tishi_zuobifengjin: '我们发现了不寻常的操作，&0 秒后可以再进来',
+  tishi_zuobifengjin: '我们发现了不寻常的操作\n&0 秒后可以再进来',
 
   login_notice_title: '小巷公告',
   login_notice_ok: '知道了',

@@ -4,6 +4,9 @@ export const serverTexts = {
   save_damaged: '这份进度有点不对劲，重新进入就能回到上次存好的地方',
 
   net_server_closed: '小巷正在打扫，过一会儿再来吧',
-  net_game_update: '小巷有了新版本，关上再打开就能用上',
+  net_server_closed_ok: '休息一会',
+  net_game_update: '小巷上了新东西，重新进来就能看到',
+  net_game_update_ok: '马上去看',
   net_login_again: '进度和小巷里的记录对不上，请重新进入',
+  net_login_again_ok: '重新进入',
 };

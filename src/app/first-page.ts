@@ -8,21 +8,18 @@ export function connectFirstPicture(): void {
   firstPicture.patience = 1.5;
   firstPicture.showProgress = (share) => bar?.style.setProperty('--share', `${share * 100}%`);
   firstPicture.hide = () => element()?.classList.add('over');
-  firstPicture.waitForRetry = () => askRetry('还没连上小巷，请看看网络');
+  firstPicture.waitForRetry = () => askRetry('offline');
 }
 
-/** Settles when the player wants to try again. */
-export function askRetry(words: string): Promise<void> {
+/** Says what is the matter; settles when the player presses the button below. */
+export function askRetry(matter: 'offline' | 'unfit' | 'closed'): Promise<void> {
   const first = element();
-  const button = first?.querySelector('button');
-  const text = first?.querySelector('p');
-  if (!first || !button || !text) return Promise.resolve();
-  first.className = 'failed';
-  text.textContent = words;
+  const button = first?.querySelector<HTMLElement>(`.${matter} button`);
+  if (!first || !button) return Promise.resolve();
+  first.dataset.matter = matter;
   return new Promise((resolve) => {
     button.onclick = () => {
-      first.className = '';
-      text.textContent = '正在叫醒邻居……';
+      delete first.dataset.matter;
       resolve();
     };
   });

@@ -27,3 +27,10 @@ export async function launch(host: Host): Promise<Game> {
   await timers.sleep(0);
   return game;
 }
+
+/** Ends all that `launch` began, where the host itself runs on. */
+export function endGame(): void {
+  Entry.instance?.destroy();
+  stage.root.getComponent(MainUI)?.destroy();
+  stage.root.destroyAllChildren();
+}

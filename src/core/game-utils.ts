@@ -1,4 +1,4 @@
-import { clock, createNamed, random, stage } from '../engine';
+import { clock, createNamed, random } from '../engine';
 import { buildKind } from './build-kind';
 
 const UNITS: readonly (readonly [value: number, unit: string, divisor: number])[] = [
@@ -10,12 +10,6 @@ const UNITS: readonly (readonly [value: number, unit: string, divisor: number])[
 export class GameUtils {
   static isTest(): boolean {
     return !buildKind.release;
-  }
-
-  /** Nearly as wide as high, as tablets are. */
-  static isRoughiPad(): boolean {
-    const ratio = stage.size.width / stage.size.height;
-    return ratio >= 0.75 && ratio <= 1.3;
   }
 
   /** 32 lower-case hex digits; the 13th is "4", the 17th "8" to "f". */

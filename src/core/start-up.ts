@@ -76,9 +76,14 @@ export async function startUp(root: Node, settings: StartSettings = {}): Promise
   game.startGameLogic();
 }
 
-/** Phones are filled by their width. Tablets and windows, which are wider, lack height. */
-function fitScreen(): void {
-  stage.fit = stage.size.width / stage.size.height >= 0.75 ? 'height' : 'width';
+/**
+ * The whole design can always be seen. Phones are higher and are filled by their width; tablets and
+ * windows are wider and are filled by their height.
+ */
+export function fitScreen(): void {
+  const { design } = stage;
+  const { width, height } = host().surface;
+  stage.fit = width * design.height > design.width * height ? 'height' : 'width';
 }
 
 function createGame(): IGame | null {

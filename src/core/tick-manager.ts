@@ -1,4 +1,4 @@
-import { registered } from '../engine';
+import { faults, registered } from '../engine';
 import { BaseManager } from './base-manager';
 import { CalendarTime, ChineseTimeZone, DAY_MS } from './calendar-time';
 import { Entry } from './entry';
@@ -145,8 +145,8 @@ export class TickManager extends BaseManager {
     const elapsed = delta * 1000;
     TickManager.timeMS += elapsed;
     this.checkSecond();
-    for (const { action, target } of this.millisecondListeners) {
-      action?.call(target, elapsed, TickManager.timeMS);
+    for (const listener of this.millisecondListeners) {
+      tell(listener, elapsed, TickManager.timeMS);
     }
   }
 
@@ -158,8 +158,8 @@ export class TickManager extends BaseManager {
     const waited = TickManager.timeMS - TickManager.lastTimeMS;
     if (waited <= 1000) return;
     const seconds = Math.floor(waited / 1000);
-    for (const { action, target } of this.secondListeners) {
-      action?.call(target, seconds, this.timestamp);
+    for (const listener of this.secondListeners) {
+      tell(listener, seconds, this.timestamp);
     }
     this.curDate.setTime(TickManager.timeMS);
     this.lastDate.setTime(TickManager.lastTimeMS);
@@ -176,6 +176,15 @@ export class TickManager extends BaseManager {
   private static setTime(seconds: number): void {
     TickManager.timeMS = seconds * 1000;
     TickManager.lastTimeMS = TickManager.timeMS;
+  }
+}
+
+/** One that throws keeps the time neither from the others nor from going on. */
+function tell({ action, target }: TickListener, elapsed: number, now: number): void {
+  try {
+    action?.call(target, elapsed, now);
+  } catch (error) {
+    faults.report(error, 'listener of the clock');
   }
 }
 

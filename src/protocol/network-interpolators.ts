@@ -8,8 +8,6 @@ const { EnCode } = pbMsg;
 
 /** Tells the player what a result code means for the game, with one button to go on. */
 abstract class TipInterpolator extends Interpolator {
-  private static open = false;
-
   protected override skipWhenFailure = false;
   protected abstract readonly code: number;
   /** Key of the text; the button's is the same with "_ok". */
@@ -17,21 +15,27 @@ abstract class TipInterpolator extends Interpolator {
 
   protected override onExecute(): void {
     // Several requests may be under way, and each of their replies says the same.
-    if (this.request.response?.errorCode !== this.code || TipInterpolator.open) return;
-    TipInterpolator.open = networkPort.showTip({
+    if (this.request.response?.errorCode !== this.code || networkPort.tipAnswered) return;
+    let answer = (): void => {};
+    networkPort.tipAnswered = new Promise((resolve) => {
+      answer = resolve;
+    });
+    const isShown = networkPort.showTip({
       text: i18nManager.getLabel(this.text),
       button: i18nManager.getLabel(`${this.text}_ok`),
       onPress: () => {
-        TipInterpolator.open = false;
+        networkPort.tipAnswered = null;
         this.goOn();
+        answer();
       },
     });
+    if (!isShown) networkPort.tipAnswered = null;
   }
 
-  protected goOn(): void {
-    networkPort.exitGame();
-  }
+  protected readonly goOn: () => void = () => networkPort.exitGame();
 }
+
+const restart = (): void => networkPort.restartGame();
 
 /** These channels tell their players themselves. */
 const channelsWithNotices: ReadonlySet<string> = new Set(['taptap', 'hykb']);
@@ -48,15 +52,13 @@ export class ServerClosedInterpolator extends TipInterpolator {
 export class GameUpdateInterpolator extends TipInterpolator {
   protected readonly code = EnCode.CODE_CLIENT_NEED_HOT_UPDATE;
   protected readonly text = 'net_game_update';
+  protected override readonly goOn = restart;
 }
 
 export class UserDataVerifyInterpolator extends TipInterpolator {
   protected readonly code = EnCode.CODE_DATA_VERIFY_FAIL;
   protected readonly text = 'net_login_again';
-
-  protected override goOn(): void {
-    networkPort.restartGame();
-  }
+  protected override readonly goOn = restart;
 }
 
 export class GameVersionInterpolator extends Interpolator {

@@ -216,7 +216,7 @@ describe('response hooks', () => {
 
   test.each([
     [EnCode.CODE_SERVER_CLOSED, 'net_server_closed', 'exitGame'],
-    [EnCode.CODE_CLIENT_NEED_HOT_UPDATE, 'net_game_update', 'exitGame'],
+    [EnCode.CODE_CLIENT_NEED_HOT_UPDATE, 'net_game_update', 'restartGame'],
     [EnCode.CODE_DATA_VERIFY_FAIL, 'net_login_again', 'restartGame'],
   ] as const)('tell the player once about code %i', async (code, text, way) => {
     const tips: Tip[] = [];

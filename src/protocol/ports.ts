@@ -11,6 +11,8 @@ export interface Tip {
 export interface NetworkPort {
   /** Answers whether the dialog is there. */
   showTip(tip: Tip): boolean;
+  /** Settles when the player has answered the dialog that is there; null while there is none. */
+  tipAnswered: Promise<void> | null;
   exitGame(): void;
   restartGame(): void;
   /** The publishing channel of an Android build; empty on all others. */
@@ -23,6 +25,7 @@ export interface NetworkPort {
 
 export const networkPort: NetworkPort = {
   showTip: () => false,
+  tipAnswered: null,
   exitGame: () => host().device.exit(),
   restartGame: () => host().device.restart(),
   androidNativeChannel: () => '',

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type GameServer, startServer } from '../../server/start-server';
 import type { Game } from '../../src/app/game';
-import { launch } from '../../src/app/launch';
+import { endGame, launch } from '../../src/app/launch';
 import { Entry } from '../../src/core/entry';
 import { Logger } from '../../src/core/logger';
 import { PrefUtils } from '../../src/core/pref-utils';
@@ -11,7 +11,7 @@ import { clock, type Node, setHost, stage } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { PrivacyAgreedKey } from '../../src/platform/front/privacy-view-controller';
-import { type AnyViewController, MainUI } from '../../src/ui';
+import type { AnyViewController } from '../../src/ui';
 import { GameHost } from './game-host';
 
 /** Milliseconds. */
@@ -68,7 +68,7 @@ export class GameRun {
 
   /** As `open`, for starts that need the player before they are over. */
   begin(): void {
-    this.closeGame();
+    endGame();
     this.opened = null;
     launch(this.host).then(
       (game) => {
@@ -130,14 +130,8 @@ export class GameRun {
   }
 
   async close(): Promise<void> {
-    this.closeGame();
+    endGame();
     await this.server.close();
     await rm(this.dataDir, { recursive: true, force: true });
-  }
-
-  private closeGame(): void {
-    Entry.instance?.destroy();
-    stage.root.getComponent(MainUI)?.destroy();
-    stage.root.destroyAllChildren();
   }
 }

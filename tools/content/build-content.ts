@@ -1,6 +1,8 @@
 import { makeAssets } from './assets';
 import { Faults } from './faults';
+import { writeFirstFont } from './first-font';
 import { writeFirstPicture } from './first-picture';
+import { dropOld } from './kept';
 import { link } from './link';
 import { findSources } from './sources';
 import { writeBundles } from './write-bundles';
@@ -16,7 +18,8 @@ export async function buildContent(): Promise<{ faults: string[]; summary: strin
     () => {},
   );
   const { bundles, written } = writeBundles(assets, faults);
-  await writeFirstPicture();
+  await Promise.all([writeFirstPicture(), writeFirstFont()]);
+  if (written > 0) await dropOld();
   const seconds = ((performance.now() - start) / 1000).toFixed(1);
   const summary = `Content: ${assets.length} assets in ${bundles} bundles, ${written} of them new, in ${seconds} s.`;
   return { faults: faults.lines, summary };

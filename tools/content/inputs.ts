@@ -7,6 +7,8 @@ import { readSettings } from './settings';
 export const inputFolders = ['content', 'tools/content', 'src'].map(
   (folder) => `${projectFolder}/${folder}`,
 );
+/** Its words need a font of their own. */
+const page = `${projectFolder}/index.html`;
 
 const memory = `${cacheFolder}/inputs.txt`;
 
@@ -29,16 +31,18 @@ export function rememberInputs(): void {
 /** Dates and sizes of all files, which are read much faster than the files themselves. */
 function readState(): string {
   const hash = createHash('md5').update(JSON.stringify(readSettings()));
+  const add = (path: string): void => {
+    const { size, mtimeMs } = statSync(path);
+    hash.update(`${path}|${size}|${mtimeMs}\n`);
+  };
   const walk = (folder: string): void => {
     for (const entry of readdirSync(folder, { withFileTypes: true })) {
       const path = `${folder}/${entry.name}`;
       if (entry.isDirectory()) walk(path);
-      else {
-        const { size, mtimeMs } = statSync(path);
-        hash.update(`${path}|${size}|${mtimeMs}\n`);
-      }
+      else add(path);
     }
   };
+  add(page);
   for (const folder of inputFolders) if (existsSync(folder)) walk(folder);
   return hash.digest('hex');
 }

@@ -7,6 +7,7 @@ import { Entry } from '../../src/core/entry';
 import '../../src/core/event-manager';
 import { uiRoot } from '../../src/core/ports';
 import '../../src/core/recycle-pool-manager';
+import { fitScreen } from '../../src/core/start-up';
 import '../../src/core/tick-manager';
 import '../../src/core/timer-manager';
 import '../../src/core/tips-manager';
@@ -28,7 +29,7 @@ const managers = [
 export async function openGame(stand: Stand, ...names: readonly string[]): Promise<void> {
   const { load, root } = stand;
   root.destroy();
-  if (stage.size.width / stage.size.height >= 0.75) stage.fit = 'height';
+  fitScreen();
   stage.root.addComponent(MainUI);
   const entry = stage.root.addComponent(Entry);
   gameConfigAsset.read = async () => pbMsg.ClientConfig.encode(gameConfig);

@@ -8,6 +8,7 @@ export class PlayerIdPart extends ChildView {
 
   set text(text: string) {
     this.parts.uid.string = text;
+    this.node.active = text !== '';
     this.tellCopied(false);
   }
 

@@ -1,7 +1,6 @@
 import { Entry } from '../../core/entry';
 import { Node, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
-import { PlatformManager } from '../platform-manager';
 import { PrivacyDetailViewController } from './privacy-detail-view-controller';
 import type { PrivacyViewController } from './privacy-view-controller';
 
@@ -25,7 +24,7 @@ export class PrivacyView extends BaseView {
   protected override onInit(): void {
     const { terms_btn, refuse_btn, agree_btn } = this.parts;
     terms_btn.onTouchEnd = () => Entry.getController(PrivacyDetailViewController)?.showView();
-    refuse_btn.onTouchEnd = () => this.refuse();
+    refuse_btn.onTouchEnd = () => this.tellRefused(true);
     agree_btn.onTouchEnd = () => this.viewController.agree();
   }
 
@@ -33,12 +32,7 @@ export class PrivacyView extends BaseView {
     this.tellRefused(false);
   }
 
-  /** Browsers don't let a page close itself: then the dialog stays, and says that it has to. */
-  private refuse(): void {
-    this.tellRefused(true);
-    PlatformManager.instance.platform?.exitGame();
-  }
-
+  /** The dialog stays: whoever refused may think again. */
   private tellRefused(refused: boolean): void {
     this.parts.refused.active = refused;
     this.parts.message.active = !refused;

@@ -12,6 +12,7 @@ import { pbMsg } from '../../protocol/messages';
 import { NetworkManager } from '../../protocol/network-manager';
 import type { NetworkRequest } from '../../protocol/network-request';
 import type { NetworkResponse } from '../../protocol/network-response';
+import { networkPort } from '../../protocol/ports';
 import { LoginBanPromptViewController } from '../front/login-ban-prompt-view-controller';
 import { TipsType } from '../front/login-tips-view';
 import { LoginTipsViewController } from '../front/login-tips-view-controller';
@@ -85,6 +86,8 @@ export class LoginTask extends Task {
           end = clock.time + PATIENCE;
           continue;
         }
+        // The server has told the player already.
+        if (networkPort.tipAnswered) throw error;
         const refusal = refusals.get(code);
         if (refusal || clock.time >= end) {
           if (code) tellWhy(refusal ?? TipsType.InternetError, answer?.errorMessage());
@@ -117,6 +120,10 @@ export class LoginTask extends Task {
     if (login) {
       const isNewId = login.uid !== playerData.userId;
       context.putDataIntoEnvironment(LoginContext.IsNewUserIdKey, isNewId);
+      // The save that says so may not have reached the server.
+      if (!isNewId && playerData.watchedStory) {
+        context.putDataIntoEnvironment(LoginContext.UserWatchStoryKey, true);
+      }
       welcome(login);
     }
     loadingScreen.hideLoginButtons();

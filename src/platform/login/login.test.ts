@@ -134,10 +134,10 @@ describe('the login', () => {
 
   it.each([
     [EnCode.CODE_ACCOUNT_IS_BAN, 'UI_account_disabled', 'ask the lane'],
-    [EnCode.CODE_INVALID_PB_VERSION, 'UI_pb_version_low', ''],
-    [EnCode.CODE_SYSTEM_ERROR, 'UI_login_internet_error', ''],
+    [EnCode.CODE_INVALID_PB_VERSION, 'UI_pb_version_low', null],
+    [EnCode.CODE_SYSTEM_ERROR, 'UI_login_internet_error', null],
   ])('tells why it ends with %i, until it works', async (code, hint, uid) => {
-    server.faults.next({ code, text: uid || 'reason', times: 99 });
+    server.faults.next({ code, text: uid ?? 'reason', times: 99 });
     await expect(logIn()).rejects.toThrow();
     await run(() => textOf('hint') !== null);
     expect([textOf('hint'), textOf('uid')]).toEqual([hint, uid]);

@@ -19,6 +19,7 @@ import { MergeItemModel } from '../../../src/config/models';
 import { AssetsManager } from '../../../src/core/assets/assets-manager';
 import { Entry } from '../../../src/core/entry';
 import { uiRoot } from '../../../src/core/ports';
+import { fitScreen } from '../../../src/core/start-up';
 import { Finger } from '../../../src/engine/host/node/finger';
 import { stage } from '../../../src/engine/index';
 import { PlayerManager } from '../../../src/player/player-manager';
@@ -48,7 +49,7 @@ const controllers = [
 export const scene: Scene = async (stand) => {
   const { state, root } = stand;
   root.destroy();
-  if (stage.size.width / stage.size.height >= 0.75) stage.fit = 'height';
+  fitScreen();
   await openGame(stand);
   const page = await open(BoardViewController, undefined, stand);
   page.focus();
