@@ -4,6 +4,7 @@ import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
 import { type Point, timers } from '../engine';
 import { SDKManager } from '../platform/sdk-manager';
+import { UpLevelViewController } from '../ui/level/up-level-view-controller';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
 import type { BaseRoomView } from './base-room-view';
@@ -168,12 +169,16 @@ export abstract class BaseRoomViewController<
     if (hasRisen) roomPorts.executeLevelUpProcess();
   }
 
-  /** Answers whether there was one, once its window is closed. */
-  private showNewLevel(): Promise<boolean> {
-    return new Promise((resolve) => {
-      const status = Entry.getController(StatusBarViewController);
-      if (status) status.checkUpLevel(resolve);
-      else resolve(false);
-    });
+  /** Answers whether there was one, once its window is closed; several come one after the other. */
+  private async showNewLevel(): Promise<boolean> {
+    const status = Entry.getController(StatusBarViewController);
+    if (!status) return false;
+    const hasRisen = await new Promise<boolean>((resolve) => status.checkUpLevel(resolve));
+    const window = Entry.getController(UpLevelViewController);
+    if (hasRisen) {
+      do await timers.sleep(PAUSE);
+      while (window?.isViewVisible);
+    }
+    return hasRisen;
   }
 }
