@@ -55,16 +55,22 @@ export async function switchModule(
     from?.exit();
     to.defaultTabStage = stage;
     await to.enter(stage);
+    if (!to.topViewController) throw new Error(`${to.viewName} has no page.`);
   } catch (error) {
     Logger.error('The module could not be changed:', error);
     Entry.getManager(TipsManager)?.show('UI_wlyc');
-    settle(manager, before);
-    await from?.enter();
+    to.exit();
+    await comeBack(manager, before).catch(Logger.error);
   }
   playMusic(manager.isInCupModule ? cupId : '');
   await curtain('playOpenCurtainAnimation');
   masks?.hideMask(mask);
   PlayerManager.sync();
+}
+
+async function comeBack(manager: TabBarManager, before: Place): Promise<void> {
+  settle(manager, before);
+  await manager.currentTabViewController?.enter();
 }
 
 /** From now on all of the game counts that place as the present one. */

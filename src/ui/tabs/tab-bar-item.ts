@@ -60,9 +60,9 @@ export class TabBarItem extends Component {
   choose(chosen: boolean, animated: boolean): void {
     if (chosen === this.isChosen) return;
     this.isChosen = chosen;
-    const { icon, name, chosen_name } = this.parts;
-    name.active = !chosen;
+    const { icon, chosen_name } = this.parts;
     chosen_name.active = chosen;
+    this.showName();
     this.motion?.stop();
     const pose = chosen ? HERE : AWAY;
     if (animated) this.motion = tween(icon).to(SETTLE, pose, { easing: 'backOut' }).start();
@@ -96,6 +96,12 @@ export class TabBarItem extends Component {
     this.locked = locked;
     this.parts.lock.active = locked;
     setGrey(this.parts.icon, locked);
+    this.showName();
+  }
+
+  /** The level that opens it takes the place of the name. */
+  private showName(): void {
+    this.parts.name.active = !this.isChosen && !this.locked;
   }
 
   /** The tab view needs them before the bar stands on the screen. */

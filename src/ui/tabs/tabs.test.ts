@@ -156,9 +156,11 @@ it('opens tabs with the level, and shows what is behind the others', async () =>
 
 it('changes the module behind the curtain, or comes back from a failure', async () => {
   const { cupData } = PlayerManager.instance.userData;
-  broken.add('test/cup_room_view');
-  await bench.screen.until(manager.switchBetween(GameModule.Main, GameModule.Cup, '7'));
-  expect([manager.currentGameModule, cupData.curCupId, seen()]).toEqual([1, '', 'room_view']);
+  broken.add('test/cup_room_view').add('test/card_view');
+  for (const stage of [TabStage.Room, TabStage.Card]) {
+    await bench.screen.until(manager.switchBetween(GameModule.Main, GameModule.Cup, '7', stage));
+    expect([manager.currentGameModule, cupData.curCupId, seen()]).toEqual([1, '', 'room_view']);
+  }
   bench.finger.tap('items/board');
   await until(() => seen() === 'board_view');
 
@@ -166,6 +168,6 @@ it('changes the module behind the curtain, or comes back from a failure', async 
   await bench.screen.until(manager.switchBetween(GameModule.Main, GameModule.Cup, '7'));
   expect([manager.currentGameModule, cupData.curCupId, seen()]).toEqual([2, '7', 'cup_room_view']);
   manager.jumpToMainBoard();
-  await until(() => seen() === 'board_view');
+  await until(() => seen() === 'board_view' && !isActive('curtain'));
   expect(cupData.curCupId).toBe('');
 });

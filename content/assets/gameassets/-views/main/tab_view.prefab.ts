@@ -45,8 +45,8 @@ const item = ({ name, text, picture, dots }: (typeof tabs)[number], index: numbe
       plate(
         'plate',
         'pill/mute',
-        { width: 76, height: 30, y: -20 },
-        label('level', { string: '10级', size: 21, look: 'pale', width: 62 }),
+        { width: 84, height: 34, y: -52 },
+        label('level', { string: '10级', size: 24, look: 'pale', width: 68 }),
       ),
     ),
     plate(
