@@ -14,7 +14,9 @@ import { Logger } from '../core/logger';
 import { RandomGenerator } from '../core/random-generator';
 import { clock, setHost, stage } from '../engine';
 import { fetchNetwork } from '../engine/host/fetch';
+import type { Network } from '../engine/host/host';
 import { NodeHost } from '../engine/host/node/node-host';
+import { MemoryTexts } from '../engine/storage/memory';
 import { pbMsg, pbVersion } from '../protocol/messages';
 import { DefaultBaseURL } from '../protocol/network-defines';
 import { NetworkManager } from '../protocol/network-manager';
@@ -29,6 +31,8 @@ const { EnCode, EnMid } = pbMsg;
 const GIFT = 1000;
 
 let folder: string;
+/** What each device keeps. */
+const devices = new Map<string, MemoryTexts>();
 let server: GameServer;
 /** Gifts that the server gave, each for one request. */
 let given: number;
@@ -49,7 +53,7 @@ const gift: Feature = {
 const startAt = (port = 0) =>
   startServer({
     port,
-    dataDir: join(folder, 'server'),
+    dataDir: folder,
     testing: true,
     features: [...features, gift],
   });
@@ -63,6 +67,7 @@ async function restartServer(): Promise<void> {
 beforeEach(async () => {
   Logger.divert(() => {});
   folder = await mkdtemp(join(tmpdir(), 'save-'));
+  devices.clear();
   server = await startAt();
   given = 0;
 });
@@ -79,20 +84,20 @@ let app = { isDead: false, killAtWrite: Number.POSITIVE_INFINITY };
 function deviceHost(device: string): NodeHost {
   const own = { isDead: false, killAtWrite: Number.POSITIVE_INFINITY };
   app = own;
-  const made = new NodeHost({
-    dataFolder: join(folder, device),
-    network: (request) => (own.isDead ? new Promise(() => {}) : fetchNetwork.request(request)),
+  const kept = devices.get(device) ?? new MemoryTexts();
+  devices.set(device, kept);
+  const preferences = Object.assign(Object.create(kept), {
+    write(key: string, text: string) {
+      if (own.isDead) return false;
+      if (--own.killAtWrite >= 0) return kept.write(key, text);
+      own.isDead = true;
+      kept.write(key, text.slice(0, text.length / 2));
+      return false;
+    },
   });
-  const { preferences } = made;
-  const write = preferences.write.bind(preferences);
-  preferences.write = (key, text) => {
-    if (own.isDead) return false;
-    if (--own.killAtWrite >= 0) return write(key, text);
-    own.isDead = true;
-    write(key, text.slice(0, text.length / 2));
-    return false;
-  };
-  return made;
+  const network: Network['request'] = (request) =>
+    own.isDead ? new Promise(() => {}) : fetchNetwork.request(request);
+  return Object.assign(new NodeHost({ network }), { preferences });
 }
 
 /** Starts the game on a device, as far as the record needs it. */
