@@ -29,7 +29,7 @@ export const features = {
   enableRoomPuzzle: (_enabled: boolean): void => {},
   hasUnfinishedPuzzle: (): boolean => false,
   loadPuzzleRoom: async (): Promise<void> => {},
-  /** At its end it calls `Game.afterShowViews`. */
+  /** At its end it calls `Game.endPuzzleTour`. */
   startPuzzleTour: (): void => {},
   warmUpRooms: (): void => {},
   tryGotoNextRoom: async (): Promise<void> => {},

@@ -9,7 +9,6 @@ import { AntiAddictionFlow } from '../platform/anti-addiction-flow';
 import { LoginContext } from '../platform/login/login-keys';
 import { SDKManager } from '../platform/sdk-manager';
 import { PlayerManager } from '../player/player-manager';
-import { GetType, ResourceType } from '../player/resource-type';
 import {
   LoadMergeAtlasTask,
   LoadViewTask,
@@ -22,9 +21,6 @@ import { MainScene } from './loading/main-scene';
 import { features } from './ports';
 import { reportStep, reportUserUnclaimedData } from './report';
 import { StoryViewController } from './story/story-view-controller';
-
-/** So that the puzzle of a room can be built at once. */
-const PUZZLE_STARS = 40;
 
 /**
  * From the root view to the main screen. A step that fails waits for the player's word and runs
@@ -48,11 +44,13 @@ export class WayIn {
       this.afterShowViews();
       return;
     }
-    PlayerManager.instance.userResData.addResource(ResourceType.Star, PUZZLE_STARS, {
-      getType: GetType.FreePuzzle,
-      isNotShowAnimation: true,
-    });
     features.startPuzzleTour();
+  }
+
+  /** Until then the main screen stood hidden. */
+  async endPuzzleTour(): Promise<void> {
+    await this.insist(() => new ShowViewTask().runAsync());
+    this.afterShowViews();
   }
 
   /** The main screen is the player's. */

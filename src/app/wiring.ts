@@ -9,6 +9,9 @@ import { uiRoot } from '../core/ports';
 import { playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 import { MigrateViewController } from '../rooms/migrate/migrate-view-controller';
+import { puzzlePorts } from '../rooms/puzzle/ports';
+import { RoomPuzzleViewController } from '../rooms/puzzle/room-puzzle-view-controller';
+import { roomPuzzles } from '../rooms/puzzle/room-puzzles';
 import { RoomViewController } from '../rooms/room-view-controller';
 import { taskPorts } from '../tasks/ports';
 import { CommonViewController, LoadingManager } from '../ui';
@@ -49,10 +52,17 @@ export function connectPorts(game: Game): void {
 
   const tabs = (): TabBarManager => Entry.getManager(TabBarManager) as TabBarManager;
   const migration = () => Entry.getController(MigrateViewController) as MigrateViewController;
+  puzzlePorts.afterTour = () => void game.endPuzzleTour();
   Object.assign(features, {
     chooseModule: () => tabs().chooseModule(),
     calculateCostBuildCoins: () => migration().calculateCostBuildCoins(),
     migrateRooms: () => migration().migrate(),
+    enableRoomPuzzle: (isEnabled) => {
+      roomPuzzles.isEnabled = isEnabled;
+    },
+    hasUnfinishedPuzzle: () => tabs().isInMainModule && roomPuzzles.hasUnfinishedPuzzle,
+    loadPuzzleRoom: async () => Entry.getController(RoomViewController)?.loadAllRoomResources(),
+    startPuzzleTour: () => void Entry.getController(RoomPuzzleViewController)?.startPuzzleTour(),
     isInMainModule: () => tabs().isInMainModule,
     loadItemSprite: async (item) => void (await loadItemSprite(item)),
     tryGotoNextRoom: async () =>

@@ -1,4 +1,4 @@
-import type { NodeData } from '../../../src/engine/assets/format';
+import type { NodeData, PropValue } from '../../../src/engine/assets/format';
 import { node, sprite } from '../../kit';
 import { cupRooms, objectId, rooms } from '../../tables/rooms';
 import { lineFolder, type RoomArt, roomFolder } from './room-art';
@@ -13,15 +13,21 @@ const fromMiddle = ({ x, y }: { readonly x: number; readonly y: number }) => ({
   y: middle.y - y,
 });
 
+/** What a room shows before anything is built there. */
+interface Puzzles {
+  readonly editor: Readonly<Record<string, PropValue>>;
+  readonly nodes: readonly NodeData[];
+}
+
 /** Its lines load their own pictures, so that the room is there before all that stands in it. */
-export function roomPrefab(art: RoomArt): NodeData {
+export function roomPrefab(art: RoomArt, puzzles: Puzzles = { editor: {}, nodes: [] }): NodeData {
   const { id, lines } = art;
   const table = [...rooms, ...cupRooms].find((room) => room.id === id);
   if (!table) throw new Error(`there is no room ${id} in the tables`);
   const shell = fromMiddle({ x: whole.x + whole.width / 2, y: whole.y + whole.height / 2 });
   return node(
     'room',
-    { components: [['RoomEditor']] },
+    { components: [['RoomEditor', puzzles.editor]] },
     node(
       'fit',
       {
@@ -43,6 +49,7 @@ export function roomPrefab(art: RoomArt): NodeData {
           node('anchor'),
         );
       }),
+      ...puzzles.nodes,
     ),
   );
 }

@@ -1,0 +1,3 @@
+import { kitchenPuzzlePictures } from '../../../../../art/rooms/kitchen-puzzles';
+
+export const puzzle = kitchenPuzzlePictures;

@@ -1,0 +1,101 @@
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { AudioManager } from '../../core/audio-manager';
+import { Entry } from '../../core/entry';
+import { Logger } from '../../core/logger';
+import { type Frame, FrameAnimation, type Node, Skeleton, Sprite, timers } from '../../engine';
+import { RoomResourceLoader } from '../model/room-resource-loader';
+import { type ChoiceAnimation, RoomPuzzleAnimationType } from './puzzle-data';
+
+type Play = (animation: ChoiceAnimation, target: Node, roomId: string) => Promise<void>;
+
+const inRoom = RoomResourceLoader.roomResourcePathWithId;
+
+/** A target can go with its room while it is waited for. */
+async function wait(seconds = 0): Promise<void> {
+  if (seconds > 0) await timers.sleep(seconds);
+}
+
+async function move(skeleton: Skeleton, { name = '', loop, delay, keep }: ChoiceAnimation) {
+  await wait(delay);
+  if (!skeleton.isValid) return;
+  skeleton.node.active = true;
+  skeleton.play(0, name, loop);
+  await wait(keep);
+}
+
+const kinds: Readonly<Record<RoomPuzzleAnimationType, Play>> = {
+  [RoomPuzzleAnimationType.OBJECT_SPINE]: async (animation, target) => {
+    const skeleton = target.getComponent(Skeleton);
+    if (skeleton) await move(skeleton, animation);
+  },
+
+  [RoomPuzzleAnimationType.SINGLE_SPINE]: async (animation, target, roomId) => {
+    const { file } = animation;
+    if (!file) return;
+    const path = inRoom(roomId, `-spines/${file}/${file}`);
+    const data = await AssetsManager.instance.loadSpineAsync(path);
+    target.on('destroyed', () => AssetsManager.instance?.releaseAsset(path, 'skeleton'));
+    if (!target.isValid) return;
+    const skeleton = target.getComponent(Skeleton) ?? target.addComponent(Skeleton);
+    skeleton.data = data;
+    await move(skeleton, animation);
+  },
+
+  [RoomPuzzleAnimationType.SCRIPT_FRAME]: async (animation, target, roomId) => {
+    const { file, name = '', frameRate = 12, loop, delay, keep } = animation;
+    if (!file) return;
+    const path = inRoom(roomId, `textures/${file}`);
+    const atlas = await AssetsManager.instance.loadAtlasAsync(path);
+    const frames: Frame[] = [];
+    for (
+      let next = atlas.frame(`${name}1`);
+      next;
+      next = atlas.frame(`${name}${frames.length + 1}`)
+    )
+      frames.push(next);
+    await wait(delay);
+    if (target.isValid && frames.length > 0) {
+      const sprite = target.getComponent(Sprite) ?? target.addComponent(Sprite);
+      const player = target.getComponent(FrameAnimation) ?? target.addComponent(FrameAnimation);
+      sprite.sizeMode = 'raw';
+      player.clips = [{ name: 'normal', frames, rate: frameRate, loop }];
+      player.play('normal');
+      await wait(keep);
+      if (target.isValid) {
+        player.stop();
+        sprite.frame = null;
+      }
+    }
+    AssetsManager.instance?.releaseAsset(path, 'atlas');
+  },
+
+  [RoomPuzzleAnimationType.NODE_VISIBLE]: async ({ nodeVisible = false, delay }, target) => {
+    target.active = !nodeVisible;
+    await wait(delay);
+    if (target.isValid) target.active = nodeVisible;
+  },
+};
+
+/** Settles when it was seen. What can't be shown is over at once. */
+export async function playChoiceAnimation(
+  animation: ChoiceAnimation,
+  roomId: string,
+): Promise<void> {
+  const { type, target, sound, soundDelay } = animation;
+  const play = kinds[type];
+  if (!play) {
+    Logger.warn('[RoomPuzzleView] 暂不支持的动画类型', type);
+    return;
+  }
+  if (sound) void wait(soundDelay).then(() => Entry.getManager(AudioManager)?.playAudio(sound));
+  if (!target?.isValid) return;
+  await play(animation, target, roomId).catch((error) => Logger.warn('In a puzzle:', error));
+}
+
+/** All at once; settles with the longest. */
+export async function playAll(
+  animations: readonly ChoiceAnimation[] | undefined,
+  roomId: string,
+): Promise<void> {
+  await Promise.all((animations ?? []).map((animation) => playChoiceAnimation(animation, roomId)));
+}

@@ -1,0 +1,46 @@
+import { type Frame, Label, Node, Sprite, setGrey, tween } from '../../engine';
+import { ChildView, PLButton } from '../../ui';
+
+/** One of the two ways out. */
+export class RoomPuzzleViewChoiceItem extends ChildView {
+  private readonly parts = this.needs({
+    target: PLButton,
+    iconSprite: Sprite,
+    rightNode: Node,
+    wrongNode: Node,
+    price: Node,
+    price_label: Label,
+  });
+  isFine = false;
+
+  constructor(private readonly iconClickCallback: (item: RoomPuzzleViewChoiceItem) => void) {
+    super();
+  }
+
+  protected override onInit(): void {
+    this.parts.target.onTouchEnd = () => this.iconClickCallback(this);
+  }
+
+  updateIcon(icon: Frame | null, isFine: boolean, isChosen: boolean): void {
+    const { iconSprite, rightNode, wrongNode } = this.parts;
+    this.isFine = isFine;
+    iconSprite.frame = icon;
+    setGrey(iconSprite.node, isChosen);
+    rightNode.active = isChosen && isFine;
+    wrongNode.active = isChosen && !isFine;
+    this.parts.target.interactable = !isChosen;
+  }
+
+  setPrice(price: number): void {
+    this.parts.price.active = price > 0;
+    this.parts.price_label.string = String(price);
+  }
+
+  /** The mark lands on it. */
+  setChoose(): void {
+    const mark = this.isFine ? this.parts.rightNode : this.parts.wrongNode;
+    mark.active = true;
+    mark.scale = 2;
+    tween(mark).to(0.2, { scale: 1.4 }, { easing: 'backOut' }).start();
+  }
+}

@@ -1,0 +1,226 @@
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { AudioManager } from '../../core/audio-manager';
+import { AudioPath } from '../../core/audio-path';
+import { Entry } from '../../core/entry';
+import { i18nLabel } from '../../core/i18n-label';
+import { Logger } from '../../core/logger';
+import { type Atlas, Node, type Rect, registered, type Tween, timers, tween } from '../../engine';
+import { BaseView, PLButton } from '../../ui';
+import { RoomPuzzleStep } from '../editor/room-editor';
+import { RoomResourceLoader } from '../model/room-resource-loader';
+import { PassRoomViewController } from '../pass/pass-room-view-controller';
+import { playAll } from './play-choice-animation';
+import type { RoomPuzzle } from './puzzle-data';
+import { RoomPuzzleViewChoiceItem } from './room-puzzle-view-choice-item';
+import type { RoomPuzzleViewController } from './room-puzzle-view-controller';
+import { roomPuzzles } from './room-puzzles';
+
+export interface PuzzleOptions {
+  readonly roomId: string;
+  readonly puzzle: RoomPuzzle & { readonly step: RoomPuzzleStep };
+  /** The player can't put the choice off. */
+  readonly force: boolean;
+  readonly onSolved: () => void;
+}
+
+/** Seconds between the choice and its mark. */
+const SUSPENSE = 0.5;
+
+/** Shows what is wrong in the room, and two ways out of it. */
+@registered('RoomPuzzleView')
+export class RoomPuzzleView extends BaseView<PuzzleOptions> {
+  declare viewController: RoomPuzzleViewController;
+
+  private readonly parts = this.needs({
+    choice_content: Node,
+    choice_item_1: Node,
+    choice_item_2: Node,
+    question: i18nLabel,
+    mask_button: PLButton,
+    content_close_button: PLButton,
+    top_mask: Node,
+    puzzle_happen_tip: Node,
+    puzzle_touch_tip_button: PLButton,
+  });
+  private readonly items = [0, 1].map(
+    () => new RoomPuzzleViewChoiceItem((item) => void this.onIconClick(item)),
+  );
+  private step: RoomPuzzleStep = RoomPuzzleStep.UNSOLVED;
+  private price = 0;
+  /** Kept until the next one is here, so that no icon loses its picture. */
+  private icons: { readonly path: string; readonly atlas: Atlas | null } | null = null;
+  private pulse: Tween | null = null;
+
+  override viewPrefabDirectory(): string {
+    return 'gameassets/room';
+  }
+
+  protected override onInit(): void {
+    const { choice_item_1, choice_item_2, mask_button, content_close_button } = this.parts;
+    for (const [index, node] of [choice_item_1, choice_item_2].entries()) {
+      const item = this.items[index];
+      if (item) this.addChildView(item).bindNode(node);
+    }
+    mask_button.onTouchEnd = () => this.hideCurrentPuzzle();
+    content_close_button.onTouchEnd = () => this.hideCurrentPuzzle();
+    this.parts.puzzle_touch_tip_button.onTouchEnd = () => void this.startRoomPuzzle();
+  }
+
+  protected override onOpen({ puzzle, force }: PuzzleOptions): void {
+    this.step = puzzle.step;
+    this.parts.content_close_button.node.active = !force;
+    for (const name of ['choice_content', 'top_mask', 'puzzle_happen_tip'] as const) {
+      this.parts[name].active = false;
+    }
+    this.parts.puzzle_touch_tip_button.node.active = false;
+  }
+
+  protected override onDestroy(): void {
+    this.pulse?.stop();
+    this.releaseIcons();
+  }
+
+  /** The problem appears in the room. */
+  async initPuzzle(): Promise<void> {
+    const { puzzle, roomId } = this.param;
+    const { initAnimations, fineItem, failItem } = puzzle;
+    const scenes = {
+      [RoomPuzzleStep.UNSOLVED]: initAnimations,
+      [RoomPuzzleStep.ERROR]: failItem.idleAnimations,
+      [RoomPuzzleStep.SOLVED]: fineItem.idleAnimations,
+    };
+    await Promise.all([this.playHappenTip(), playAll(scenes[this.step], roomId)]);
+  }
+
+  /** The room comes closer, then the choices come up. */
+  async startRoomPuzzle(): Promise<void> {
+    const { puzzle } = this.param;
+    const { choice_content, question, puzzle_touch_tip_button, mask_button } = this.parts;
+    this.pulse?.stop();
+    puzzle_touch_tip_button.node.active = false;
+    question.string = puzzle.question ?? '';
+    await Promise.all([this.showIcons(), this.viewController.focus(puzzle)]);
+    if (!this.isValid() || this.param.puzzle !== puzzle) return;
+    mask_button.node.active = true;
+    choice_content.active = true;
+    choice_content.scale = 0.8;
+    tween(choice_content).to(0.2, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+
+  /** For guides: the first or the second way out. */
+  guideEntryRect(index: number): Rect {
+    const { choice_item_1, choice_item_2 } = this.parts;
+    const { x, y } = (index === 1 ? choice_item_1 : choice_item_2).worldPosition;
+    return { x: x - 75, y: y - 75, width: 150, height: 150 };
+  }
+  async execute(index: number): Promise<void> {
+    const item = this.items[index === 1 ? 0 : 1];
+    if (item) await this.onIconClick(item);
+  }
+
+  private hideCurrentPuzzle(): void {
+    if (this.param.force || this.parts.top_mask.active) return;
+    this.hideRoomPuzzle();
+    this.showTouchTip();
+  }
+
+  private hideRoomPuzzle(): void {
+    this.parts.choice_content.active = false;
+    this.parts.mask_button.node.active = false;
+    void this.viewController.defocus(this.param.puzzle);
+  }
+
+  // ---- a choice ----
+
+  private async onIconClick(item: RoomPuzzleViewChoiceItem): Promise<void> {
+    const { param, parts } = this;
+    const { puzzle, roomId } = param;
+    // One choice at a time; the record decides, all else is only seen.
+    if (parts.top_mask.active || !parts.choice_content.active) return;
+    const wasWrong = this.step === RoomPuzzleStep.ERROR;
+    if (!roomPuzzles.choose(puzzle.id, item.isFine, this.price)) {
+      this.refreshPrice();
+      return;
+    }
+    this.step = item.isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR;
+    parts.top_mask.active = true;
+    await timers.sleep(SUSPENSE);
+    if (this.isValid()) item.setChoose();
+    await timers.sleep(SUSPENSE);
+    if (this.isValid()) parts.choice_content.active = false;
+    const { fineItem, failItem } = puzzle;
+    const fromFail = wasWrong ? (fineItem.choiceAnimationsFromFail ?? []) : [];
+    const right = fromFail.length > 0 ? fromFail : fineItem.choiceAnimations;
+    await playAll(item.isFine ? right : failItem.choiceAnimations, roomId);
+    if (!item.isFine) await Entry.getController(PassRoomViewController)?.playFailureAnimation();
+    if (!this.isValid()) return;
+    parts.top_mask.active = false;
+    if (item.isFine) {
+      this.hideRoomPuzzle();
+      param.onSolved();
+    } else await this.startRoomPuzzle();
+  }
+
+  // ---- what is shown ----
+
+  private refreshPrice(): void {
+    this.price = roomPuzzles.priceOf(this.param.puzzle.id);
+    for (const item of this.items) item.setPrice(this.price);
+  }
+
+  private async showIcons(): Promise<void> {
+    const { roomId, puzzle } = this.param;
+    const path = RoomResourceLoader.roomResourcePathWithId(roomId, 'textures/puzzle');
+    if (this.icons?.path !== path) {
+      const atlas = await AssetsManager.instance.loadAtlasAsync(path).catch((error: unknown) => {
+        Logger.warn('Icons of a puzzle:', error);
+        return null;
+      });
+      this.releaseIcons();
+      this.icons = { path, atlas };
+    }
+    const { atlas } = this.icons;
+    for (const [index, item] of this.items.entries()) {
+      const isFine = (index === 0) !== (puzzle.failForward ?? false);
+      const icon = atlas?.frame(`puzzle_${puzzle.id}_${isFine ? 'right' : 'wrong'}`) ?? null;
+      const chosen = isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR;
+      item.updateIcon(icon, isFine, this.step === chosen);
+    }
+    this.refreshPrice();
+  }
+
+  private releaseIcons(): void {
+    if (this.icons?.atlas) AssetsManager.instance?.releaseAsset(this.icons.path, 'atlas');
+    this.icons = null;
+  }
+
+  private async playHappenTip(): Promise<void> {
+    const { puzzle_happen_tip: tip } = this.parts;
+    if (this.step !== RoomPuzzleStep.UNSOLVED) return;
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.PUZZLE_SHOW);
+    this.placeOnProblem(tip);
+    tip.active = true;
+    tip.opacity = 0;
+    await tween(tip).to(0.3, { opacity: 255 }).to(0.3, { opacity: 0 }).repeat(3).start().done;
+    if (tip.isValid) tip.active = false;
+  }
+
+  private showTouchTip(): void {
+    const { node } = this.parts.puzzle_touch_tip_button;
+    this.placeOnProblem(node);
+    node.active = true;
+    node.scale = 1;
+    this.pulse = tween(node)
+      .to(0.8, { scale: 1.1 }, { easing: 'sineInOut' })
+      .to(0.8, { scale: 0.95 }, { easing: 'sineInOut' })
+      .repeatForever()
+      .start();
+  }
+
+  private placeOnProblem(node: Node): void {
+    const { wrongNode } = this.param.puzzle;
+    if (!wrongNode?.isValid) return;
+    const { x, y } = this.node.toLocal(wrongNode.worldPosition);
+    node.setPosition(x, y);
+  }
+}

@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
+import { GameRun } from './start-game';
+
+test('a room begins with its puzzles, once, and then the game is open as ever', async () => {
+  const run = await GameRun.start();
+  const stars = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Star);
+  const saved = () => {
+    const { puzzleId, puzzleStep } = RoomInfoProvider.sceneData;
+    return [puzzleId, puzzleStep, stars()];
+  };
+  const asks = () => run.find('choice_content') && !run.find('top_mask');
+  RoomInfoProvider.sceneData.gotoScene('1060002');
+  PlayerManager.forceSync();
+
+  await run.open();
+  await run.until(asks);
+  run.screen.wait(0.5);
+  expect([run.find('tab_bar'), stars()]).toEqual([null, 40]);
+  // The cactus. A second finger changes nothing.
+  run.finger.tap('choice_item_2/target').tap('choice_item_1/target');
+  expect(saved()).toEqual([1, 1, 30]);
+
+  // The app ends there. Nobody gets rich by that, and the wrong way out is known.
+  await run.open();
+  await run.until(asks);
+  run.screen.wait(0.5);
+  run.finger.tap('choice_item_2/target');
+  expect(saved()).toEqual([1, 1, 40]);
+  run.finger.tap('choice_item_1/target');
+  expect(saved()).toEqual([1, 2, 30]);
+
+  await run.until(() => !asks());
+  await run.until(asks);
+  run.screen.wait(0.5);
+  run.finger.tap('choice_item_2/target');
+  expect(saved()).toEqual([2, 2, 20]);
+  await run.until(() => run.find('items/board') && !run.find('room_puzzle_view'));
+  run.screen.wait(0.5);
+  run.finger.tap('items/board');
+  await run.until(() => run.find('board_view') && !run.find('tab_bar'));
+
+  await run.open();
+  await run.until(() => run.find('items/board'));
+  expect([stars(), run.find('room_puzzle_view')]).toEqual([20, null]);
+  await run.close();
+});
