@@ -15,6 +15,12 @@ export class MagicView extends ChildView {
     return taskPorts.canBuild(this.boardType);
   }
 
+  /** It jumps while it is the best thing to do. */
+  set isNext(value: boolean) {
+    if (value) this.parts.icon_build.play();
+    else this.parts.icon_build.stop();
+  }
+
   protected override onInit(): void {
     this.parts.icon_build.record();
     this.node.component(PLButton).onTouchEnd = () => {
@@ -23,9 +29,7 @@ export class MagicView extends ChildView {
   }
 
   updateView(): void {
-    const { canBuild } = this;
-    this.node.active = canBuild;
-    if (canBuild) this.parts.icon_build.play();
+    this.node.active = this.canBuild;
     RedDotManager.sendRedDotRefresh([RedDotType.CanUnlockRoomObject]);
   }
 }

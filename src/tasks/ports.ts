@@ -1,6 +1,15 @@
 import type { BoardType } from '../board/model/game-board-define';
 import type { TaskRow } from './base-task';
 
+/** A board besides the main one. */
+export interface EventBoard {
+  /** The player can go there now. */
+  isOpen(): boolean;
+  enter(): void;
+}
+
+const closed: EventBoard = { isOpen: () => false, enter: () => {} };
+
 /** What orders ask of the rest of the game. */
 export const taskPorts = {
   /** Takes things off the boards that no later order wants; the row names their chains. */
@@ -11,4 +20,6 @@ export const taskPorts = {
   canBuild: (_board: BoardType): boolean => false,
   /** Goes there. */
   jumpToBuild: (_board: BoardType): void => {},
+  /** The main board's strip leads to the first of them that is open. */
+  eventBoards: { cup: closed, chef: closed },
 };

@@ -19,6 +19,7 @@ import { GetType, ResourceType } from '../player/resource-type';
 import { pbMsg } from '../protocol/messages';
 import { MainUI } from '../ui';
 import { ViewBench } from '../ui/view-bench';
+import { taskPorts } from './ports';
 import { TaskBottom } from './task-bottom';
 import { TaskState, TaskType } from './task-interface';
 import { TaskManager } from './task-manager';
@@ -159,4 +160,21 @@ test('the box hands out its things as long as there is room', async () => {
   await bench.settle();
   bench.finger.tap('unclaimed_item_btn');
   expect([box.count, lying()]).toEqual([1, before]);
+});
+
+test('a button leads to the board of an event, the cup before the kitchen', async () => {
+  const neutral = { ...taskPorts.eventBoards };
+  const entered: string[] = [];
+  const open = (name: 'cup' | 'chef') => {
+    taskPorts.eventBoards[name] = { isOpen: () => true, enter: () => entered.push(name) };
+    strip.refresh(false);
+  };
+  await order(['40001'], 0);
+  expect(strip.changeView.isActive()).toBe(false);
+  open('chef');
+  bench.finger.tap('change/chef');
+  open('cup');
+  bench.finger.tap('change/cup');
+  expect(entered).toEqual(['chef', 'cup']);
+  Object.assign(taskPorts.eventBoards, neutral);
 });

@@ -1,6 +1,7 @@
 import { BoardType } from '../board/model/game-board-define';
 import { BoardEvent } from '../board/model/item-define';
 import { playSound } from '../board/view/board-sounds';
+import { boardPorts } from '../board/view/ports';
 import { AudioPath } from '../core/audio-path';
 import { EventName } from '../core/event-name';
 import {
@@ -21,7 +22,9 @@ import { ResourceType } from '../player/resource-type';
 import { ChildView } from '../ui';
 import { statusPorts } from '../ui/status/ports';
 import type { BaseTask } from './base-task';
+import { BoardChangeView } from './board-change-view';
 import { MagicView } from './magic-view';
+import { boardOf } from './player-items';
 import { taskPorts } from './ports';
 import { showDelivery } from './show-delivery';
 import { PLEASED, TaskBottom } from './task-bottom';
@@ -34,8 +37,9 @@ import { UnclaimedItemButton } from './unclaimed-item-button';
 const STALL = 224;
 const GAP = 14;
 const MARGIN = 25;
-/** Right edge of the buttons at the left end. */
-const LEAD = 112;
+/** Of the buttons at the left end: the middle of the first column, and from one to the next. */
+const LEAD = 66;
+const LEAD_STEP = 104;
 
 /** Seconds. A new order may be due by time alone; neighbours look round in turns. */
 const LOOK_EVERY = 10;
@@ -55,6 +59,9 @@ export class TaskView extends ChildView {
 
   unclaimedBtn!: UnclaimedItemButton;
   magicView!: MagicView;
+  changeView!: BoardChangeView;
+  /** Something in the strip is the best that the player can do now, and it moves. */
+  hasNextStep = false;
 
   private scroll!: ScrollView;
   /** In the order of the strip, with those that are on their way out. */
@@ -63,8 +70,8 @@ export class TaskView extends ChildView {
   /** Nothing changes its place under a finger. */
   private readonly fingers = new Set<number>();
   private readonly parts = this.needs({
-    ...{ content: Node, unclaimed_item_btn: Node, magic_view: Node, task_no_tasks: Node },
-    ...{ task_bottom: Prefab, board: Atlas, common: Atlas },
+    ...{ content: Node, change: Node, unclaimed_item_btn: Node, magic_view: Node },
+    ...{ task_no_tasks: Node, task_bottom: Prefab, board: Atlas, common: Atlas },
   });
 
   protected override onInit(): void {
@@ -74,6 +81,8 @@ export class TaskView extends ChildView {
     this.unclaimedBtn.bindNode(parts.unclaimed_item_btn);
     this.magicView = this.addChildView(new MagicView(boardType));
     this.magicView.bindNode(parts.magic_view);
+    this.changeView = this.addChildView(new BoardChangeView(boardType));
+    this.changeView.bindNode(parts.change);
     node.on('size-changed', () => this.refresh(false), this);
     node.on('scrolling', this.hideFarStalls, this);
     node.on('capture-start', ({ id }) => this.fingers.add(id), this);
@@ -115,7 +124,9 @@ export class TaskView extends ChildView {
       for (const stall of this.stalls) void stall.npc.come(this.nextNeighbour());
     });
     this.loopCall(LOOK_EVERY, LOOK_EVERY, () => {
-      if (this.isActive()) TaskManager.instance.getNextTasks(this.boardType);
+      if (!this.isActive()) return;
+      TaskManager.instance.getNextTasks(this.boardType);
+      this.refresh();
     });
     this.loopCall(LIVE_EVERY, LIVE_EVERY, () => this.lookRound());
   }
@@ -155,14 +166,24 @@ export class TaskView extends ChildView {
   refresh(isLively = true): void {
     this.unclaimedBtn.updateView();
     this.magicView.updateView();
+    this.changeView.updateView();
     if (!isLively) this.putAway(this.stalls.filter((stall) => stall.isLeaving));
     if (this.fingers.size === 0) this.arrange(isLively);
     const staying = this.stalls.filter((stall) => !stall.isLeaving);
-    const next = staying.find(({ task }) => task.checkTaskComplete());
-    for (const stall of staying) {
-      stall.updateView(isLively);
-      stall.isNext = stall === next;
-    }
+    for (const stall of staying) stall.updateView(isLively);
+    this.pointOut(staying);
+  }
+
+  /** One thing at a time. */
+  private pointOut(stalls: readonly TaskBottom[]): void {
+    const { magicView, unclaimedBtn } = this;
+    const ready = stalls.find(({ task }) => task.checkTaskComplete());
+    for (const stall of stalls) stall.isNext = stall === ready;
+    const canBuild = magicView.node.active;
+    magicView.isNext = canBuild && !ready;
+    const canClaim = unclaimedBtn.node.active && !boardOf(this.boardType)?.gameBoard.isFull;
+    unclaimedBtn.isNext = canClaim && !canBuild && !ready;
+    this.hasNextStep = ready !== undefined || canBuild || canClaim;
   }
 
   private arrange(isLively: boolean): void {
@@ -233,8 +254,7 @@ export class TaskView extends ChildView {
   /** Few stalls stand in the middle, many can be scrolled. */
   private place(isLively: boolean): void {
     const { scroll, stalls, parts } = this;
-    const hasLead = parts.unclaimed_item_btn.active || parts.magic_view.active;
-    const left = hasLead ? LEAD + GAP : MARGIN;
+    const left = this.placeLeads();
     const total = left + stalls.length * (STALL + GAP) - GAP + MARGIN;
     const room = Math.max(0, scroll.window.width - total);
     parts.content.width = total + room;
@@ -244,6 +264,18 @@ export class TaskView extends ChildView {
       stall.moveTo(x, isLively && stall.node.x > 0);
     }
     this.hideFarStalls();
+  }
+
+  /** Answers where the stalls may begin. */
+  private placeLeads(): number {
+    const { change, unclaimed_item_btn, magic_view } = this.parts;
+    const columns = [[change], [unclaimed_item_btn, magic_view]].filter((column) =>
+      column.some(({ active }) => active),
+    );
+    for (const [index, column] of columns.entries()) {
+      for (const button of column) button.x = LEAD + index * LEAD_STEP;
+    }
+    return columns.length > 0 ? LEAD + (columns.length - 0.5) * LEAD_STEP + 8 : MARGIN;
   }
 
   private hideFarStalls(): void {
@@ -284,4 +316,8 @@ export class TaskView extends ChildView {
   }
 }
 
+boardPorts.showNextStep = ({ boardData }) => {
+  const { seen } = TaskView;
+  return seen?.boardType === boardData.boardType && seen.hasNextStep;
+};
 statusPorts.waitingBox = () => TaskView.seen?.getUnclaimedBtnWorldPos() ?? null;

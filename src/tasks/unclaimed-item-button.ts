@@ -19,6 +19,13 @@ export class UnclaimedItemButton extends ChildView {
     super();
   }
 
+  /** It jumps while it is the best thing to do. */
+  set isNext(value: boolean) {
+    const animation = this.parts.item_icon.node.component(JumpAnimation);
+    if (value) animation.play();
+    else animation.stop();
+  }
+
   protected override onInit(): void {
     this.parts.item_icon.node.component(JumpAnimation).record();
     this.node.component(PLButton).onTouchEnd = () => this.onRewardCollectionButtonHandle();
@@ -34,7 +41,6 @@ export class UnclaimedItemButton extends ChildView {
     withItemFrame(first.itemId, (frame) => {
       if (waitingItems(this.boardType)[0]?.itemId === first.itemId) picture.frame = frame;
     });
-    picture.node.component(JumpAnimation).play();
   }
 
   /** Takes out the only kind of thing, or shows all kinds. */

@@ -23,6 +23,7 @@ export const commonIcons = [
   // Entrances and windows.
   'alarm-clock',
   'balloon',
+  'beach-with-umbrella',
   'bell',
   'books',
   'bubbles',
@@ -30,6 +31,7 @@ export const commonIcons = [
   'card-file-box',
   'chart-increasing',
   'clipboard',
+  'cooking',
   'crown',
   'envelope',
   'framed-picture',

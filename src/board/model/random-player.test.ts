@@ -180,7 +180,10 @@ test('10,000 moves by chance lose nothing and double nothing', () => {
   for (let step = 0; step < 10_000; step++) {
     const name = some(choices);
     moves[name]?.();
-    expect(owned(), `after move ${step}, ${name}`).toEqual(books);
+    const counts = owned();
+    const isRight =
+      counts.size === books.size && [...books].every(([id, n]) => counts.get(id) === n);
+    if (!isRight) expect(counts, `after move ${step}, ${name}`).toEqual(books);
   }
   // The test is worth something only if it comes round to everything.
   const drops = ['Reset', 'Switch', 'Merge', 'Universal', 'Slice', 'Boost', 'Process'];

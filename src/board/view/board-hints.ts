@@ -1,6 +1,6 @@
 import { distance, random } from '../../engine';
 import type { BoardCell } from './board-cell';
-import { findPromptGrids } from './board-queries';
+import { findPromptGrids, findTapGrids } from './board-queries';
 import type { GameBoardView } from './game-board-view';
 import { boardPorts } from './ports';
 
@@ -40,7 +40,8 @@ export class BoardHints {
       nudge(b, a);
       return;
     }
-    board.cells.find(({ grid }) => grid.isItemUnlockBoxProduce)?.thing.play('hop');
+    const [grid] = findTapGrids(board.boardData);
+    if (grid) board.cellOf(grid).thing.play('hop');
   }
 
   /** Two of a kind that lie close together. */

@@ -5,6 +5,7 @@ import type { GameBoardGrid } from '../model/game-board-grid';
 import { ItemType } from '../model/item-define';
 import { ItemHelper } from '../model/item-helper';
 import { TapProduceItem } from '../model/item-kinds';
+import { player } from '../model/ports';
 import type { GameBoardView } from './game-board-view';
 
 /*
@@ -31,13 +32,22 @@ export function findGuideGrids(board: BoardData): GameBoardGrid[] {
   return first === last ? [first, group[0] as GameBoardGrid] : [first, last];
 }
 
+const canProduce = ({ freeItem }: GameBoardGrid): boolean =>
+  freeItem instanceof TapProduceItem && freeItem.canProduce;
+
 /** A producer that can be tapped now. */
 export const findGuideProduceGrids = ({ gameBoard }: BoardData): GameBoardGrid[] =>
-  pick(
-    gameBoard.boardGrids.filter(
-      ({ freeItem }) => freeItem instanceof TapProduceItem && freeItem.canProduce,
-    ),
+  pick(gameBoard.boardGrids.filter(canProduce));
+
+/** What gives something for a tap: opened boxes, then producers for which there is energy. */
+export function findTapGrids({ gameBoard }: BoardData): GameBoardGrid[] {
+  const { boardGrids: grids } = gameBoard;
+  if (gameBoard.isFull) return [];
+  const producers = grids.filter(
+    (grid) => canProduce(grid) && player.energy() >= (grid.item?.itemConfig.energyUse ?? 0),
   );
+  return [...grids.filter((grid) => grid.isItemUnlockBoxProduce), ...producers];
+}
 
 /** Cells with such a thing that can be seen, those that can be moved first. */
 export const findGuideItemGrids = ({ gameBoard }: BoardData, itemId: string): GameBoardGrid[] =>

@@ -141,15 +141,21 @@ describe('taps', () => {
   });
 });
 
-it('helps with one pair after three quiet seconds, until it is touched', async () => {
-  await open({ '1,1': 'wood1', '3,1': 'wood1', '5,5': 'wood2', '6,6': 'wood2', '4,4': 'wood3' });
+const busy = { '1,1': 'wood1', '3,1': 'wood1', '5,5': 'wood2', '6,6': 'wood2', '4,4': 'tree2' };
+
+it.each([
+  ['with one pair', busy, 2],
+  ['with a producer where nothing can be merged', { '1,1': 'wood1', '4,4': 'tree2' }, 1],
+  ['with nothing where nothing can be done', { '1,1': 'wood1' }, 0],
+])('helps %s after three quiet seconds, until it is touched', async (_, items, count) => {
+  await open(items);
   const moving = () => view.cells.filter(({ thing }) => thing.pose.x !== 0 || thing.pose.y !== 0);
   bench.screen.wait(2.7);
   expect(moving()).toEqual([]);
-  bench.screen.wait(0.4);
-  const pair = moving().map(({ grid }) => grid.item?.itemId);
-  expect(pair).toHaveLength(2);
-  expect(pair[0]).toBe(pair[1]);
+  bench.screen.wait(0.3);
+  const helped = moving().map(({ grid }) => grid.item?.itemId);
+  expect(helped).toHaveLength(count);
+  expect(new Set(helped).size).toBe(Math.min(count, 1));
   bench.finger.tap(at('0,8'));
   bench.screen.wait(0.5);
   expect(moving()).toEqual([]);

@@ -31,6 +31,7 @@ export const scene: Scene = async (stand) => {
   if (state && state !== 'start') openOrders();
   if (state === 'lead') {
     taskPorts.canBuild = () => true;
+    taskPorts.eventBoards.cup = { isOpen: () => true, enter: () => {} };
     const { unclaimedData } = PlayerManager.instance.userData;
     for (const id of ['10182', '10182', '10221']) unclaimedData.addItem(id, GetType.Task);
   }

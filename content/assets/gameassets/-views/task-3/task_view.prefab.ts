@@ -2,21 +2,21 @@ import type { NodeData } from '../../../../../src/engine/assets/format';
 import type { RoleName } from '../../../../art/palette';
 import { full, icon, label, node, prefab, pressable, speech, sprite } from '../../../../kit';
 
-/** A square button at the strip's left end; its picture jumps. */
+/** A square button at the strip's left end; its picture can jump. */
 const lead = (
   name: string,
   role: RoleName,
-  y: number,
+  place: { readonly x?: number; readonly y: number },
   [text, picture, pictureName]: readonly [text: string, picture: string, pictureName: string],
-  badge: NodeData,
+  ...badge: NodeData[]
 ): NodeData =>
   sprite(
     name,
     `lead/${role}`,
-    { ...pressable({ x: 66, y }), active: false },
+    { ...pressable(place), active: false },
     icon(pictureName, picture, 66, { y: 8, components: [['JumpAnimation']] }),
     label('label', { text, size: 23, look: role, y: -32, width: 84 }),
-    badge,
+    ...badge,
   );
 
 /** The stalls above a board, side by side; it takes the whole width of its parent. */
@@ -46,10 +46,16 @@ export const taskView = node(
     node(
       'content',
       { anchorX: 0, height: 288 },
+      node(
+        'change',
+        { x: 66, y: 19, active: false },
+        lead('cup', 'sky', { y: 0 }, ['task_to_cup', 'beach-with-umbrella', 'beach']),
+        lead('chef', 'honey', { y: 0 }, ['task_to_chef', 'cooking', 'pan']),
+      ),
       lead(
         'unclaimed_item_btn',
         'rose',
-        78,
+        { x: 66, y: 78 },
         ['task_unclaimed', 'wrapped-gift', 'item_icon'],
         sprite(
           'badge',
@@ -61,7 +67,7 @@ export const taskView = node(
       lead(
         'magic_view',
         'jade',
-        -40,
+        { x: 66, y: -40 },
         ['task_build', 'hammer', 'icon_build'],
         sprite('red_dot_magic', 'badge/dot', { x: 38, y: 42 }),
       ),
