@@ -92,11 +92,7 @@ async function measure(): Promise<Record<string, number>> {
   for (const node of nodes) node.destroy();
 
   const cards = new Prefab(shelfOfCards, 'cards', { frame: () => dot, asset: () => null });
-  found.making = await frameTime(() => {
-    const shelf = cards.instantiate();
-    stage.root.addChild(shelf);
-    shelf.destroy();
-  });
+  found.making = await frameTime(() => cards.instantiate().destroy());
 
   const labels = Array.from({ length: 50 }, (_, index) => {
     const node = new Node().setPosition(...place(index, 0));

@@ -1,4 +1,9 @@
 import '../../src/engine/host/node/environment';
+import { gameConfig } from '../../content/tables/game-config';
+import { BoardController } from '../../src/board/model/board-controller';
+import { connectPlayer } from '../../src/board/model/connect-player';
+import { BoardType } from '../../src/board/model/game-board-define';
+import { ClientConfigManager, gameConfigAsset } from '../../src/config/client-config-manager';
 import { Entry } from '../../src/core/entry';
 import { Logger, LoggerLevel } from '../../src/core/logger';
 import { setHost } from '../../src/engine/host/host';
@@ -8,6 +13,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { playerPorts } from '../../src/player/ports';
 import { ResourceType } from '../../src/player/resource-type';
 import '../../src/core/event-manager';
+import '../../src/core/tick-manager';
 import { pbMsg } from '../../src/protocol/messages';
 import { NetworkManager } from '../../src/protocol/network-manager';
 import { type Measurements, timeOf } from './measure';
@@ -71,7 +77,7 @@ const yearOld = pbMsg.UserData.fromObject({
   },
 });
 
-function open(): void {
+async function open(): Promise<void> {
   Logger.setLogLevel(LoggerLevel.ONLINE);
   // The server never answers, so that only the save itself is measured.
   setHost(new NodeHost({ network: () => new Promise(() => {}) }));
@@ -85,8 +91,11 @@ function open(): void {
     'UserData',
     pbMsg.NsUserData.create({ data: yearOld, version: 1 }),
   );
+  gameConfigAsset.read = async () => pbMsg.ClientConfig.encode(gameConfig);
+  await ClientConfigManager.loadBytes();
+  connectPlayer();
   const entry = stage.root.addComponent(Entry);
-  for (const name of ['EventManager', 'PlayerManager']) entry.createManager(name);
+  for (const name of ['EventManager', 'TickManager', 'PlayerManager']) entry.createManager(name);
 }
 
 export const measurements: Measurements = {
@@ -95,12 +104,14 @@ export const measurements: Measurements = {
     unit: 'kB',
   }),
   'saving it on the device after a step of play': async () => {
-    open();
-    const { userData, userResData } = PlayerManager.instance;
-    const [cell] = userData.boardData.grids;
+    await open();
+    const { userResData } = PlayerManager.instance;
+    const { gameBoard } = BoardController.boardDatas.get(BoardType.MAIN) ?? {};
+    const [thing] = gameBoard?.boardGrids.flatMap(({ item }) => item ?? []) ?? [];
+    if (!thing) throw new Error('The board is empty.');
     const value = await timeOf(() => {
       userResData.addResource(ResourceType.Star, 1);
-      if (cell?.item) cell.item.produceCount++;
+      thing.customValue++;
       PlayerManager.forceSync();
     }, 500);
     stage.root.getComponent(Entry)?.destroy();
