@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest';
+import { BoardController } from '../../src/board/model/board-controller';
+import { BoardData } from '../../src/board/model/board-data';
+import { BoardType } from '../../src/board/model/game-board-define';
+import { GameBoardView } from '../../src/board/view/game-board-view';
+import { BaseBoardView } from '../../src/board/view/screens/base-board-view';
+import { BaseBoardViewController } from '../../src/board/view/screens/board-page';
+import { Entry } from '../../src/core/entry';
+import { uiRoot } from '../../src/core/ports';
+import { registered } from '../../src/engine';
+import { taskPorts } from '../../src/tasks/ports';
+import { GameRun } from './start-game';
+
+/** What an event has to say for a board of its own. */
+@registered('BeachView')
+class BeachView extends BaseBoardView {
+  get boardData(): BoardData {
+    return BoardController.boardDatas.get(BoardType.CUP) as BoardData;
+  }
+  protected override get themeName(): string {
+    return 'summer';
+  }
+  protected onBackButtonHandle(): void {
+    this.close();
+  }
+}
+
+@registered('BeachViewController')
+class BeachViewController extends BaseBoardViewController<BeachView> {}
+
+test('the strip leads to the board of an event and back, and both go on where they were', async () => {
+  const run = await GameRun.start();
+  const beach = Entry.instance?.createController('BeachViewController') as BeachViewController;
+  uiRoot.adoptController(beach);
+  BoardController.boardDatas.set(BoardType.CUP, new BoardData(BoardType.CUP));
+  taskPorts.eventBoards.cup = { isOpen: () => true, enter: () => beach.showView() };
+  const things = (type: BoardType) =>
+    BoardController.boardDatas.get(type)!.gameBoard.freeItems.map(({ itemId }) => itemId);
+  /** Taps the producer in the middle, the first time to choose it. */
+  const produce = (type: BoardType) => {
+    const view = GameBoardView.of(type)!;
+    const { center } = view.boardData.gameBoard.gridAt({ x: 3, y: 4 })!;
+    for (let time = 0; time < 3; time++) {
+      run.finger.tap(view.toScreen(center));
+      run.screen.wait(0.1);
+    }
+  };
+
+  const arrival = (type: BoardType) =>
+    run.until(() => BoardController.curBoardType === type && !run.find('curtain'));
+
+  run.finger.tap('items/board');
+  await run.until(() => run.find('board_view') && !run.find('tab_bar'));
+  run.screen.wait(0.5);
+  produce(BoardType.MAIN);
+  run.finger.tap('change/cup');
+  await arrival(BoardType.CUP);
+  produce(BoardType.CUP);
+  expect(things(BoardType.CUP)).toHaveLength(3);
+  expect(things(BoardType.MAIN)).toHaveLength(3);
+  expect(run.find('ware_house_entry')).toBeNull();
+
+  run.finger.tap('back_btn');
+  await arrival(BoardType.MAIN);
+  produce(BoardType.MAIN);
+  // There it is chosen still.
+  expect(things(BoardType.MAIN)).toHaveLength(6);
+  expect(things(BoardType.CUP)).toHaveLength(3);
+  expect(run.logged).toEqual([]);
+  await run.close();
+});
