@@ -66,6 +66,14 @@ export class AtlasBook {
     return this.chains;
   }
 
+  /** What the player knows something of comes first. */
+  get areasInOrder(): readonly ItemAtlasAreaData[] {
+    const isKnown = (area: ItemAtlasAreaData) =>
+      area.allItemIds.some((id) => this.stateOf(area, id) !== AtlasState.INIT);
+    const known = new Set(this.areas.filter(isKnown));
+    return [...known, ...this.areas.filter((area) => !known.has(area))];
+  }
+
   stateOf({ areaId }: ItemAtlasAreaData, itemId: string): AtlasState {
     const { statisticData } = PlayerManager.instance.userData;
     if (statisticData.isNewMergeItemId(itemId)) return AtlasState.INIT;

@@ -1,6 +1,6 @@
 import { ListView, Node, type Rect, registered, ScrollView, ToggleGroup } from '../../engine';
 import { BaseView } from '../../ui';
-import { type AtlasBook, type BookType, bookTypes } from './atlas-book';
+import { type AtlasBook, type BookType, bookTypes, type ItemAtlasAreaData } from './atlas-book';
 import { AtlasType } from './atlas-define';
 import type { AtlasViewController } from './atlas-view-controller';
 import { areaHeight, ItemAtlasAreaView } from './item-atlas-area-view';
@@ -19,6 +19,7 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
   });
   private readonly areaViews = new Map<Node, ItemAtlasAreaView>();
   private book: AtlasBook | null = null;
+  private areas: readonly ItemAtlasAreaData[] = [];
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/atlas/';
@@ -29,7 +30,7 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
     tabs.onSelect = (index) => this.showBook(bookTypes[index]);
     scroll_view.setItemRenderEvent((node, index) => this.showArea(node, index));
     scroll_view.itemHeight = (index) => {
-      const area = this.book?.areas[index];
+      const area = this.areas[index];
       return area ? areaHeight(area) : 0;
     };
   }
@@ -73,15 +74,16 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
     const { scroll_view } = this.parts;
     this.book = book;
     if (!book) return;
-    scroll_view.numItems = book.areas.length;
+    this.areas = book.areasInOrder;
+    scroll_view.numItems = this.areas.length;
     scroll_view.node.component(ScrollView).scrollToTop();
-    const first = book.areas.findIndex((area) => book.hadReward(area));
+    const first = this.areas.findIndex((area) => book.hadReward(area));
     if (first > 0) scroll_view.scrollToIndex(first, 0, 'center');
   }
 
   private showArea(node: Node, index: number): void {
     const { book } = this;
-    const area = book?.areas[index];
+    const area = this.areas[index];
     if (!book || !area) return;
     let view = this.areaViews.get(node);
     if (!view) {

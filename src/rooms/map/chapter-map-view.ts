@@ -52,6 +52,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
   });
   private readonly pages = new Map<Node, RoomRoadMapView>();
   private strip: ChapterStrip | null = null;
+  private pageAtTouch = 0;
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/roomroadmap';
@@ -77,6 +78,13 @@ export class ChapterMapView extends BaseView<MapOptions> {
     );
     area_layout.node
       .on('page-changed', (index) => this.onPageChanged(index), this)
+      .on(
+        'capture-start',
+        () => {
+          this.pageAtTouch = area_layout.pageIndex;
+        },
+        this,
+      )
       .on('capture-end', (event) => this.onDragEnd(event), this);
   }
 
@@ -126,7 +134,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
   /** Beyond the last page there is nothing to pull. */
   private onDragEnd({ startPoint, point }: TouchEvent): void {
     const way: Point = { x: startPoint.x - point.x, y: startPoint.y - point.y };
-    const isLast = this.parts.area_layout.pageIndex === lastPlayableChapter();
+    const isLast = this.pageAtTouch === lastPlayableChapter();
     if (isLast && way.x > DRAG && way.x > Math.abs(way.y)) this.tellSoon();
   }
 

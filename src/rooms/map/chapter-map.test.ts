@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
+import { ChapterModel } from '../../config/models';
 import '../../core/audio-manager';
 import { TipsManager } from '../../core/tips-manager';
-import { type Node, ProgressBar, stage } from '../../engine';
+import { Label, type Node, ProgressBar, stage } from '../../engine';
 import type { ViewBench } from '../../ui/view-bench';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import type { ChapterMapViewController } from './chapter-map-view-controller';
@@ -72,6 +73,27 @@ it('lights the next shop up while the player can only watch', async () => {
   expect([shops(), isSeen('close_btn')]).toEqual([['done', 'progress 1', 'locked'], false]);
   await bench.screen.until(map.playRoomUnlockAnimation(kitchen, bedroom));
   expect(shops()).toEqual(['done', 'done', 'progress 0']);
+});
+
+it('turns to the next chapter by a finger, a tap, or when its first room opens', async () => {
+  ChapterModel.replaceModels([
+    { id: '1', chapterName: 'first', belongArea: [living, kitchen] },
+    { id: '2', chapterName: 'second', belongArea: [bedroom] },
+    { id: '3', chapterName: 'third', belongArea: [] },
+  ]);
+  const title = () => map.view?.getComponentWithName('title', Label)?.string;
+  await open();
+  bench.finger.drag({ x: 600, y: 800 }, { x: 200, y: 820 });
+  bench.screen.wait(0.5);
+  expect([title(), tips]).toEqual(['second', []]);
+  bench.finger.tap('item_layout/chapter_item');
+  bench.screen.wait(0.5);
+  expect(title()).toBe('first');
+  await bench.screen.until(map.playRoomUnlockAnimation(kitchen, bedroom));
+  const page = [...stage.root.walk()].filter(({ name }) => name === 'room_road_map_view');
+  const inSight = page.find(({ x }) => x === 0);
+  const shop = [...(inSight?.walk() ?? [])].find(({ name }) => name === 'road_map_cell');
+  expect([title(), shop && lookOf(shop)]).toEqual(['second', 'progress 0']);
 });
 
 it('builds a finished room once more, or says why not; the curtain rises in any case', async () => {

@@ -136,6 +136,7 @@ export class RoadMapCell extends TableViewCell {
 
   async playCompleteAnimation(): Promise<void> {
     const { progress, buttons, done, share_button, watch_btn } = this.parts;
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.EPISODE_DONE);
     progress.active = false;
     buttons.active = true;
     share_button.node.active = false;
