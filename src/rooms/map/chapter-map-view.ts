@@ -9,8 +9,10 @@ import {
   Prefab,
   registered,
   type TouchEvent,
+  type Tween,
   timers,
   tween,
+  Widget,
 } from '../../engine';
 import { BaseView } from '../../ui';
 import { MainViewController } from '../../ui/main/main-view-controller';
@@ -53,6 +55,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
   private readonly pages = new Map<Node, RoomRoadMapView>();
   private strip: ChapterStrip | null = null;
   private pageAtTouch = 0;
+  private rise: Tween | null = null;
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/roomroadmap';
@@ -112,9 +115,12 @@ export class ChapterMapView extends BaseView<MapOptions> {
   playEnterAnimation(): void {
     this.pageOf(this.parts.area_layout.pageIndex)?.playEnterAnimation();
     const { bottom_bg } = this.parts;
+    // It may be on its way still.
+    this.rise?.stop();
+    bottom_bg.component(Widget).align();
     const { y, height } = bottom_bg;
     bottom_bg.y = y - height;
-    tween(bottom_bg).to(0.3, { y }, { easing: 'backOut' }).start();
+    this.rise = tween(bottom_bg).to(0.3, { y }, { easing: 'backOut' }).start();
   }
 
   // ---- from chapter to chapter ----
