@@ -46,9 +46,15 @@ export class Sprite extends Renderer<Picture> {
   /** How much is shown, −1 to 1; a negative part lies before its start, or turns clockwise. */
   declare fillRange: number;
 
-  protected display: Picture = new PlainPicture();
-  private displayType: SpriteType = 'simple';
+  protected display!: Picture;
+  private displayType!: SpriteType;
   private sizeFrom: Frame | null = null;
+
+  override join(): void {
+    this.displayType = this.type;
+    this.display = pictures[this.type]();
+    super.join();
+  }
 
   protected override redraw(): void {
     const { node, frame, flipX } = this;

@@ -1,9 +1,8 @@
 import { Container } from 'pixi.js';
-import { Emitter } from '../base/emitter';
-import type { Point, Rect } from '../base/geometry';
 import type { TouchEvents } from '../touch/touch-event';
 import type { Component } from './component';
 import { picture } from './picture';
+import { Transform } from './transform';
 
 export interface NodeEvents extends TouchEvents {
   /** It began or ceased to be active up to the scene. */
@@ -22,14 +21,9 @@ let lastId = 0;
 /** What setters of a destroyed node write to. */
 const grave = new Container();
 
-/**
- * A named place in the tree. Positions count from the parent's anchor point, y up; `angle` turns
- * counter-clockwise. Components give it a picture and behaviour.
- */
-export class Node extends Emitter<NodeEvents> {
+/** A named place in the tree. Components give it a picture and behaviour. */
+export class Node extends Transform {
   readonly id = ++lastId;
-  /** What PixiJS draws: the pictures of the components, then the children. For engine files only. */
-  view = new Container();
   /** Set by a mask: whether a point in this node's space can be seen. Touches obey it too. */
   clip: ((x: number, y: number) => boolean) | null = null;
 
@@ -42,131 +36,17 @@ export class Node extends Emitter<NodeEvents> {
   private pictures = 0;
   private blocks = 0;
 
-  private px = 0;
-  private py = 0;
-  private sx = 1;
-  private sy = 1;
-  private turn = 0;
-  private alpha = 255;
-  private w = 0;
-  private h = 0;
-  private ax = 0.5;
-  private ay = 0.5;
-
   constructor(public name = '') {
     super();
   }
 
-  // ---- place ----
-
-  get x(): number {
-    return this.px;
-  }
-  set x(value: number) {
-    this.setPosition(value, this.py);
-  }
-  get y(): number {
-    return this.py;
-  }
-  set y(value: number) {
-    this.setPosition(this.px, value);
-  }
-  setPosition(x: number, y: number): this {
-    if (x === this.px && y === this.py) return this;
-    this.px = x;
-    this.py = y;
-    this.view.position.set(x, -y);
-    return this.changed();
-  }
-
-  get scaleX(): number {
-    return this.sx;
-  }
-  set scaleX(value: number) {
-    this.setScale(value, this.sy);
-  }
-  get scaleY(): number {
-    return this.sy;
-  }
-  set scaleY(value: number) {
-    this.setScale(this.sx, value);
-  }
-  /** Both at once; reads as that of x. */
-  get scale(): number {
-    return this.sx;
-  }
-  set scale(value: number) {
-    this.setScale(value);
-  }
-  setScale(x: number, y = x): this {
-    if (x === this.sx && y === this.sy) return this;
-    this.sx = x;
-    this.sy = y;
-    this.view.scale.set(x, y);
-    return this.changed();
-  }
-
-  get angle(): number {
-    return this.turn;
-  }
-  set angle(value: number) {
-    if (value === this.turn) return;
-    this.turn = value;
-    this.view.angle = -value;
-    this.changed();
-  }
-
-  /** 0 to 255; weakens the children as well. */
-  get opacity(): number {
-    return this.alpha;
-  }
-  set opacity(value: number) {
-    if (value === this.alpha) return;
-    this.alpha = value;
-    this.view.alpha = Math.min(Math.max(value / 255, 0), 1);
-    this.changed();
-  }
-
-  get width(): number {
-    return this.w;
-  }
-  set width(value: number) {
-    this.setSize(value, this.h);
-  }
-  get height(): number {
-    return this.h;
-  }
-  set height(value: number) {
-    this.setSize(this.w, value);
-  }
-  setSize(width: number, height: number): this {
-    if (width === this.w && height === this.h) return this;
-    this.w = width;
-    this.h = height;
-    return this.resized();
-  }
-
-  /** The share of the size that lies left of and below the node's own position. */
-  get anchorX(): number {
-    return this.ax;
-  }
-  get anchorY(): number {
-    return this.ay;
-  }
-  setAnchor(x: number, y: number): this {
-    if (x === this.ax && y === this.ay) return this;
-    this.ax = x;
-    this.ay = y;
-    return this.resized();
-  }
-
   // ---- tree ----
 
-  get parent(): Node | null {
+  override get parent(): Node | null {
     return this.parentNode;
   }
   /** Joins the new parent as its last child and keeps its local position. */
-  set parent(value: Node | null) {
+  override set parent(value: Node | null) {
     if (value) value.addChild(this);
     else this.removeFromParent();
   }
@@ -347,87 +227,9 @@ export class Node extends Emitter<NodeEvents> {
     this.changed();
   }
 
-  /** Says that what this node shows has changed; a frame is drawn only when somebody says so. */
-  changed(): this {
+  override changed(): this {
     if (this.running) picture.changed = true;
     return this;
-  }
-
-  // ---- spaces ----
-
-  /** From this node's space to the screen's, whose origin is its lower left corner. */
-  toWorld(point: Point, out: Point = { x: 0, y: 0 }): Point {
-    let { x, y } = point;
-    for (let node: Node | null = this; node; node = node.parentNode) {
-      x *= node.sx;
-      y *= node.sy;
-      if (node.turn !== 0) {
-        const radians = (node.turn * Math.PI) / 180;
-        const cos = Math.cos(radians);
-        const sin = Math.sin(radians);
-        const turned = x * cos - y * sin;
-        y = x * sin + y * cos;
-        x = turned;
-      }
-      x += node.px;
-      y += node.py;
-    }
-    out.x = x;
-    out.y = y;
-    return out;
-  }
-
-  /** From the screen's space to this node's. A scale of 0 on the way gives 0. */
-  toLocal(point: Point, out: Point = { x: 0, y: 0 }): Point {
-    if (!this.parentNode) return this.fromParent(point.x, point.y, out);
-    this.parentNode.toLocal(point, out);
-    return this.fromParent(out.x, out.y, out);
-  }
-
-  /** From the parent's space to this node's. */
-  fromParent(parentX: number, parentY: number, out: Point = { x: 0, y: 0 }): Point {
-    let x = parentX - this.px;
-    let y = parentY - this.py;
-    if (this.turn !== 0) {
-      const radians = (-this.turn * Math.PI) / 180;
-      const cos = Math.cos(radians);
-      const sin = Math.sin(radians);
-      const turned = x * cos - y * sin;
-      y = x * sin + y * cos;
-      x = turned;
-    }
-    out.x = this.sx === 0 ? 0 : x / this.sx;
-    out.y = this.sy === 0 ? 0 : y / this.sy;
-    return out;
-  }
-
-  get worldPosition(): Point {
-    return this.toWorld({ x: 0, y: 0 });
-  }
-  set worldPosition(point: Point) {
-    const local = this.parentNode ? this.parentNode.toLocal(point) : point;
-    this.setPosition(local.x, local.y);
-  }
-
-  /** Its content rectangle in its own space. */
-  get bounds(): Rect {
-    return { x: -this.ax * this.w, y: -this.ay * this.h, width: this.w, height: this.h };
-  }
-
-  /** The upright rectangle on the screen that holds its content rectangle. */
-  get worldBounds(): Rect {
-    const { x, y, width, height } = this.bounds;
-    const corners = [
-      this.toWorld({ x, y }),
-      this.toWorld({ x: x + width, y }),
-      this.toWorld({ x, y: y + height }),
-      this.toWorld({ x: x + width, y: y + height }),
-    ];
-    const xs = corners.map((corner) => corner.x);
-    const ys = corners.map((corner) => corner.y);
-    const left = Math.min(...xs);
-    const bottom = Math.min(...ys);
-    return { x: left, y: bottom, width: Math.max(...xs) - left, height: Math.max(...ys) - bottom };
   }
 
   /** Makes it the top of the tree that is on the screen. For the stage only. */
@@ -456,7 +258,7 @@ export class Node extends Emitter<NodeEvents> {
     return `${event} of "${this.name}"`;
   }
 
-  private resized(): this {
+  protected override resized(): this {
     for (const part of this.parts) part.callHook('onResize');
     this.emit('size-changed');
     return this.changed();
