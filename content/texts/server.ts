@@ -1,7 +1,8 @@
 /** What the player has to know about the server and about the save. */
 export const serverTexts = {
-  logged_in_elsewhere: '你的小巷在另一台设备上打开了，这边先关门啦',
-  save_damaged: '这份进度有点不对劲，重新进入就能回到上次存好的地方',
+  logged_in_elsewhere: '你的小巷在别处打开了，\n这边先关门啦',
+  play_here: '回到这里玩',
+  save_damaged: '这份进度有点不对劲，\n重新进入就能回到上次存好的地方',
 
   net_server_closed: '小巷正在打扫，过一会儿再来吧',
   net_server_closed_ok: '休息一会',

@@ -5,7 +5,6 @@ import { EventName } from '../core/event-name';
 import { i18nManager } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
 import { RunLoop } from '../core/run-loop';
-import { TipsManager } from '../core/tips-manager';
 import { registered, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
@@ -181,19 +180,19 @@ export class PlayerManager extends BaseManager {
 
   private onRefused(code: number, times: number): void {
     if (code === EnCode.CODE_INVALID_TOKEN) {
-      // The player has logged in elsewhere; what that device saves counts.
+      // The player has logged in elsewhere: what he does there counts, and here it would be lost.
       this.records.close();
-      TipsManager.instance.show('logged_in_elsewhere', [], () => networkPort.exitGame());
+      this.offerRestart('logged_in_elsewhere', 'play_here');
     } else if (code === EnCode.CODE_INVALID_USER_DATA_VERSION && times >= REFUSALS_UNTIL_RESTART) {
       playerPorts.report('save_version_low', {});
       this.offerRestart('UI_save_version_low');
     }
   }
 
-  private offerRestart(text: string): void {
+  private offerRestart(text: string, button = 'ui_ok'): void {
     networkPort.showTip({
       text: i18nManager.getLabel(text),
-      button: '',
+      button: i18nManager.getLabel(button),
       onPress: () => networkPort.restartGame(),
     });
   }

@@ -269,14 +269,14 @@ describe('one player on two devices', () => {
     expect(diamonds()).toBe(13);
   });
 
-  test('is sent away from the device on which he did not log in last', async () => {
-    const exit = vi.spyOn(networkPort, 'exitGame').mockImplementation(() => {});
+  test('can not play on the device on which he did not log in last', async () => {
+    const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
     await open();
     const { session } = NetworkManager;
     // Another device logs in while this one plays.
     await session.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
     PlayerManager.forceSync();
-    await until(() => exit.mock.calls.length > 0);
+    await until(() => tip.mock.calls.length > 0);
     expect(await claim()).toBeNull();
   });
 });
