@@ -1,18 +1,42 @@
-import { Label, Node } from '../../engine';
+import { Label, Node, tween, tweens } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { ResourceType } from '../../player/resource-type';
 import { ChildView } from '../child-view';
 
 /** The energy in the bar: lets it recover, and tells when the next point comes. */
 export class PowerEntrance extends ChildView {
-  private readonly parts = this.needs({ count_time: Node, time_label: Label });
+  private readonly parts = this.needs({
+    ...{ count_time: Node, time_label: Label, week_up: Node, week_arrow: Node },
+  });
 
   upTime(): void {
     const { userResData } = PlayerManager.instance;
+    const energy = () => userResData.getResourceByType(ResourceType.Power);
+    const before = energy();
     const left = userResData.countPower();
     userResData.refreshMaxPowerAndReOnePowerMinute(left);
-    const { count_time, time_label } = this.parts;
+    const { count_time, time_label, week_up } = this.parts;
     count_time.active = left > 0 && !userResData.isPowerFull;
     time_label.string = minutes(left);
+    // With the weekly pass energy comes back faster, and shows it.
+    week_up.active = playerPorts.isWeeklyPassValid();
+    if (week_up.active && energy() > before) this.playArrow();
+  }
+
+  private playArrow(): void {
+    const { week_arrow: arrow } = this.parts;
+    tweens.stopAllOf(arrow);
+    arrow.active = true;
+    arrow.opacity = 255;
+    arrow.y = 0;
+    tween(arrow.setScale(0))
+      .to(0.4, { scale: 1, y: 20 }, { easing: 'backOut' })
+      .to(0.3, { opacity: 0, y: 32 }, { easing: 'sineIn' })
+      .call(() => {
+        arrow.active = false;
+      })
+      .start();
   }
 }
 

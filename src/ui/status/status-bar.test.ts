@@ -1,13 +1,15 @@
 import { setTimeout as sleep } from 'node:timers/promises';
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { LevelModel, MergeItemModel } from '../../config/models';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import '../../core/i18n-label';
 import { Logger } from '../../core/logger';
+import { TickManager } from '../../core/tick-manager';
 import { Label, stage } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import '../curtain/animation-view-controller';
@@ -104,6 +106,20 @@ describe('the number in the bar', () => {
     await pass(0.5);
     expect([shown('power'), shown('diamond')]).toEqual([70, 100]);
   });
+});
+
+it('marks energy that comes back faster by the weekly pass, and each point that does', async () => {
+  const isShown = () => ['week_up', 'week_arrow'].map((name) => find(name)?.active);
+  resources().setResourceByType(Power, 40);
+  await pass(1.1);
+  expect(isShown()).toEqual([false, false]);
+  vi.spyOn(playerPorts, 'isWeeklyPassValid').mockReturnValue(true);
+  await pass(1.1);
+  expect(isShown()).toEqual([true, false]);
+  TickManager.syncTimestamp(TickManager.timestamp + 130);
+  await pass(1.1);
+  expect(isShown()).toEqual([true, true]);
+  vi.restoreAllMocks();
 });
 
 describe('a chest', () => {

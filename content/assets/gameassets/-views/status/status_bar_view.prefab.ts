@@ -98,6 +98,8 @@ export const statusBar = node(
           { width: 70, height: 26, y: -42 },
           label('time_label', { string: '02:00', size: 20, look: 'pale' }),
         ),
+        sprite('week_up', 'badge/up', { x: -38, y: 18, scale: 0.8, active: false }),
+        sprite('week_arrow', 'badge/up', { x: -58, active: false }),
       ),
       counter('star_layer', {
         x: 77,
