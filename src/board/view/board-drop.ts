@@ -4,11 +4,11 @@ import type { DropResult } from '../model/drag-items';
 import { DragResult, ItemState } from '../model/item-define';
 import type { MergeResult } from '../model/merge-items';
 import type { BoardCell } from './board-cell';
+import { reportBubble, reportMerge } from './board-reports';
 import { playMergeNote, playSound } from './board-sounds';
 import type { GameBoardView } from './game-board-view';
 import type { ItemView } from './item-view';
 import { announce } from './ports';
-import { reportMerge } from './report-merge';
 
 /** In seconds: two things that merge meet after this. */
 const MEETING = 0.09;
@@ -71,6 +71,7 @@ export class BoardDrop {
       playMergeNote(lv);
     });
     reportMerge(board.boardData, newItem);
+    if (bubble) reportBubble(bubble);
     announce('merged', board, result);
   }
 

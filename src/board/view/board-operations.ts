@@ -5,6 +5,7 @@ import type { GameBoardGrid } from '../model/game-board-grid';
 import { ItemState } from '../model/item-define';
 import { sellItem, speedUpItem, unlockBox, unlockItem } from '../model/operate-items';
 import { BoxProduceItem, ProduceItem } from '../model/produce-item';
+import { reportOpenedBubble } from './board-reports';
 import type { BoardChoice, GameBoardView } from './game-board-view';
 import { boardPorts } from './ports';
 
@@ -26,8 +27,10 @@ export class BoardOperations {
   /** Frees what is sealed or floats in a bubble, or begins to open a box. */
   unlockItemWithProvider(choice: BoardChoice): void {
     const { board } = this;
-    if (choice.isBubble) breakBubble(board.boardData, choice, choice.item.itemId);
-    else if (choice.item?.state === ItemState.Sealed) {
+    if (choice.isBubble) {
+      breakBubble(board.boardData, choice, choice.item.itemId);
+      reportOpenedBubble(choice);
+    } else if (choice.item?.state === ItemState.Sealed) {
       const uncovered = unlockItem(board.boardData, choice);
       board.animationLayer.play('free', choice.center);
       this.showUncovered(uncovered);

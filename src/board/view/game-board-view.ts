@@ -1,5 +1,6 @@
 import type { Subscription } from 'rxjs';
 import { BoardThemeModel } from '../../config/models';
+import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
 import { Atlas, Node, type Point, Prefab, Sprite } from '../../engine';
 import { ChildView } from '../../ui';
@@ -20,6 +21,7 @@ import { type CustomBGType, lookOf } from './board-looks';
 import { BoardMarks } from './board-marks';
 import { BoardMoves } from './board-moves';
 import { BoardOperations } from './board-operations';
+import { playSound } from './board-sounds';
 import { BoardTaps } from './board-taps';
 import { GameBoardAnimationLayer } from './game-board-animation-layer';
 import { GameBoardBubbleLayer } from './game-board-bubble-layer';
@@ -248,6 +250,7 @@ export class GameBoardView extends ChildView {
   private onBubbleBreak({ board, bubble, put }: BubbleBreak): void {
     if (board !== this.boardData) return;
     this.bubbleLayer.remove(bubble);
+    if (this.isActive()) playSound(AudioPath.SFX_SPEECHBUBBLE);
     if (put) this.moves.showPut(put, bubble.position);
     this.changed();
   }

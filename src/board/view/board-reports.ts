@@ -1,10 +1,14 @@
+import { tunable } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
+import { GamePreferenceKey } from '../../core/game-const';
+import { PrefUtils } from '../../core/pref-utils';
 import { AnalyticsSDKManager } from '../../platform/analytics/analytics-sdk-manager';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import type { BaseItem } from '../model/base-item';
 import type { BoardData } from '../model/board-data';
+import type { GameBoardBubble } from '../model/game-board-bubble';
 import { BoardType } from '../model/game-board-define';
 import { ItemHelper } from '../model/item-helper';
 
@@ -26,3 +30,18 @@ export function reportMerge({ boardType }: BoardData, { itemId, itemConfig }: Ba
   events?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, { type: MADE, count: 1, objID: itemId });
   events?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, { type: MERGED, count: 1 });
 }
+
+/** A merge let a bubble float. Those that a video can open are counted for the day. */
+export function reportBubble({ item, smart }: GameBoardBubble): void {
+  if (smart) track('smart_bubble', item);
+  if (item.itemConfig.bubblePrice > tunable('30002', 25)) return;
+  const { UserAdBubbleCount: key } = GamePreferenceKey;
+  PrefUtils.setInt(key, PrefUtils.getInt(key, 0) + 1);
+}
+
+export function reportOpenedBubble({ item, smart }: GameBoardBubble): void {
+  if (smart) track('unlock_smart_bubble', item);
+}
+
+const track = (event: string, { itemId }: BaseItem): void =>
+  AnalyticsSDKManager.instance.trackEvent(event).parameter('item_id', itemId).flush();
