@@ -1,7 +1,4 @@
-import { PlayerManager } from '../player/player-manager';
 import { playerPorts } from '../player/ports';
-import { ResourceType } from '../player/resource-type';
-import type { UserDataModel } from '../player/user-data-model';
 import { networkPort } from '../protocol/ports';
 import { viewPorts } from '../ui/ports';
 import type { AnalyticsValue } from './analytics/analytics-sdk-agent';
@@ -31,15 +28,10 @@ export class SDKManager {
     SDKManager.Login.setup(info?.loginSDKParameters ?? []);
     SDKManager.Analytics.setup(info?.analyticsSDKParameters ?? []);
     networkPort.androidNativeChannel = () => info?.android_native_channel ?? '';
-    for (const [name, valueOf] of Object.entries(ofPlayer)) {
-      SDKManager.Analytics.setCommonParameterGetter(name, () => {
-        // Most of the way in is reported before the record is there.
-        const player: PlayerManager | null = PlayerManager.instance;
-        return player?.userData && valueOf(player.userData);
-      });
-    }
     viewPorts.report = report;
     playerPorts.report = report;
+    playerPorts.addToReports = (name, read) =>
+      SDKManager.Analytics.setCommonParameterGetter(name, read);
   }
 
   /** Tells all of them who plays. */
@@ -48,15 +40,6 @@ export class SDKManager {
     SDKManager.Login.setUserId(uid, info);
   }
 }
-
-/** What each event says of the player. */
-const ofPlayer: Readonly<Record<string, (player: UserDataModel) => number>> = {
-  level: ({ level }) => level,
-  diamond: ({ resData }) => resData.getResourceByType(ResourceType.Diamond),
-  power: ({ resData }) => resData.getResourceByType(ResourceType.Power),
-  star: ({ resData }) => resData.getResourceByType(ResourceType.Star),
-  data_version: ({ version }) => version,
-};
 
 /** For the floors below, which can't reach the analytics. */
 function report(event: string, parameters: Readonly<Record<string, AnalyticsValue>>): void {

@@ -8,6 +8,8 @@ import { TickManager } from '../core/tick-manager';
 import { registered, timers } from '../engine';
 import { PlayerManager } from './player-manager';
 import { playerPorts } from './ports';
+import { ResourceType } from './resource-type';
+import type { UserDataModel } from './user-data-model';
 
 /** A new day has begun for the player. Its argument is the second of the day test before this one. */
 export const DailyResetEvent = 'daily_reset';
@@ -27,13 +29,26 @@ const offersADay: readonly (readonly [string, string])[] = [
   [GamePreferenceKey.BalloonGiftPackShowCountKey, '30233'],
 ];
 
+/** What each report says of the player. */
+const reported: Readonly<Record<string, (player: UserDataModel) => number>> = {
+  level: ({ level }) => level,
+  diamond: ({ resData }) => resData.getResourceByType(ResourceType.Diamond),
+  power: ({ resData }) => resData.getResourceByType(ResourceType.Power),
+  star: ({ resData }) => resData.getResourceByType(ResourceType.Star),
+  data_version: ({ version }) => version,
+};
+
 /** Begins the player's day: the first time that the game's clock shows a later one than before. */
 @registered('OnGameStartManager')
 export class OnGameStartManager extends BaseManager {
   private loop = 0;
 
   override onGameStart(): void {
-    PlayerManager.instance.userResData.refreshPowerCd();
+    const { userData } = PlayerManager.instance;
+    for (const [name, read] of Object.entries(reported)) {
+      playerPorts.addToReports(name, () => read(userData));
+    }
+    userData.resData.refreshPowerCd();
     this.loginTimeCount();
     this.loop = timers.loop(1, 1, () => this.loginTimeCount());
   }

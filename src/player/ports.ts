@@ -16,6 +16,9 @@ export const playerPorts = {
   /** Counts an event for analytics, and sends it at once. */
   report: (_event: string, _parameters: Readonly<Record<string, ReportValue>>): void => {},
 
+  /** From now on each event carries this as well. */
+  addToReports: (_name: string, _read: () => ReportValue): void => {},
+
   /** Without a first guide nobody has to begin afresh because it was not finished. */
   hasRookieGuide: false,
   /** The guide that runs, or ends right now, is the first one. */
