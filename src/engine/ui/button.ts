@@ -2,6 +2,7 @@ import { type Tween, tween } from '../motion/tween';
 import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
+import { stage } from '../stage';
 import { clock } from '../time/clock';
 import { holds } from '../touch/hit-test';
 import type { TouchEvent } from '../touch/touch-event';
@@ -24,6 +25,7 @@ export class Button extends Component {
   followers: Node[] = [];
   /** A press that moves further than `dragLimit` along either axis is no click any more. */
   cancelOnDrag = false;
+  /** In points of the screen: thumbs tremble as much on a small one. */
   dragLimit = 10;
   /** What `uiSound` plays at a click; empty for none. */
   sound = 'button';
@@ -93,7 +95,7 @@ export class Button extends Component {
   private follow(event: TouchEvent): void {
     this.onTouchMove?.(event);
     if (event.id !== this.finger) return;
-    if (this.cancelOnDrag && wayOf(event) > this.dragLimit) this.fail();
+    if (this.cancelOnDrag && wayOf(event) * stage.scale > this.dragLimit) this.fail();
     else this.hold(holds(this.node, event.point));
   }
 

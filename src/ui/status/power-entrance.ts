@@ -7,7 +7,10 @@ import { ChildView } from '../child-view';
 /** The energy in the bar: lets it recover, and tells when the next point comes. */
 export class PowerEntrance extends ChildView {
   private readonly parts = this.needs({
-    ...{ count_time: Node, time_label: Label, week_up: Node, week_arrow: Node },
+    count_time: Node,
+    time_label: Label,
+    week_up: Node,
+    week_arrow: Node,
   });
 
   upTime(): void {
