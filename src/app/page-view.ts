@@ -1,3 +1,5 @@
+import { BoardController } from '../board/model/board-controller';
+import { BoardType } from '../board/model/game-board-define';
 import { stage } from '../engine';
 import { LoginTask } from '../platform/login/login-task';
 
@@ -5,6 +7,8 @@ export interface PageView {
   /** The middle of the first node that can be seen and has such a path, in the page's units. */
   where(path: string): { x: number; y: number } | null;
   playerId(): string;
+  /** What can be moved on the main board, by the names of the cells' nodes: { item_4_5: '10004' }. */
+  things(): Record<string, string>;
 }
 
 export function viewOfPage(canvas: HTMLCanvasElement): PageView {
@@ -23,5 +27,14 @@ export function viewOfPage(canvas: HTMLCanvasElement): PageView {
       return null;
     },
     playerId: () => LoginTask.userData?.playerData.userId ?? '',
+    things: () => {
+      const board = BoardController.boardDatas.get(BoardType.MAIN);
+      const grids = board?.gameBoard.boardGrids ?? [];
+      return Object.fromEntries(
+        grids.flatMap(({ freeItem, vector: { x, y } }) =>
+          freeItem ? [[`item_${x + 1}_${y + 1}`, freeItem.itemId]] : [],
+        ),
+      );
+    },
   };
 }

@@ -26,15 +26,18 @@ export class GamePage {
     });
   }
 
-  /** Unless told otherwise the player has agreed to the terms before. */
-  static async launch({ isNew = false } = {}): Promise<GamePage> {
+  /**
+   * Unless told otherwise the player has agreed to the terms before. On a small screen the drawing,
+   * for which there is no graphics card, holds up nothing.
+   */
+  static async launch({ isNew = false, isSmall = false } = {}): Promise<GamePage> {
     const browser = await chromium.launch({
       executablePath: findChromium() ?? undefined,
       args: ['--disable-gpu', '--disable-quic'],
     });
     const page = await browser.newPage({
-      viewport: { width: 390, height: 844 },
-      deviceScaleFactor: 2,
+      viewport: isSmall ? { width: 195, height: 422 } : { width: 390, height: 844 },
+      deviceScaleFactor: isSmall ? 1 : 2,
       hasTouch: true,
       isMobile: true,
       locale: 'zh-CN',

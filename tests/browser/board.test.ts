@@ -1,0 +1,76 @@
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import { findChromium } from './chromium';
+import { GamePage } from './game-page';
+import { GameServer } from './game-server';
+
+describe.skipIf(!findChromium())('the board in a browser', () => {
+  let server: GameServer;
+  let game: GamePage;
+
+  beforeAll(async () => {
+    server = await GameServer.start();
+    game = await GamePage.launch({ isSmall: true });
+  });
+  afterAll(async () => {
+    await game?.close();
+    await server?.stop();
+  });
+
+  const things = () => game.page.evaluate(() => window.game?.things?.() ?? {});
+  const openBoard = async () => {
+    await game.tapOn('items/board');
+    await game.find('ware_house_entry');
+    await game.page.waitForFunction(() => !window.game?.where?.('tab_bar'));
+  };
+  /** Two cells with things of one kind. */
+  const findTwins = async (): Promise<readonly [string, string] | null> => {
+    const cells = Object.entries(await things());
+    for (const [cell, id] of cells) {
+      const twin = cells.find(([other, otherId]) => other !== cell && otherId === id);
+      if (twin) return [cell, twin[0]];
+    }
+    return null;
+  };
+
+  test('a player produces, merges, sells and stores by touch, and finds it all after a reload', async () => {
+    await game.open(server.address);
+    await game.tapOn('skip_btn');
+    await openBoard();
+    const [producer = ''] = Object.keys(await things());
+    const middle = await game.find(producer);
+    await game.tap(middle);
+    let twins = await findTwins();
+    for (; !twins; twins = await findTwins()) await game.tap(middle);
+
+    const [from, to] = twins;
+    const { [from]: kind } = await things();
+    await game.drag(await game.find(from), await game.find(to));
+    const merged = await things();
+    expect(merged).not.toHaveProperty(from);
+    expect(merged[to]).not.toBe(kind);
+
+    await game.drag(await game.find(to), await game.find('ware_house_entry'));
+    expect(await things()).not.toHaveProperty(to);
+
+    while (Object.keys(await things()).length < 3) await game.tap(middle);
+    const [sold = ''] = Object.keys(await things()).filter((cell) => cell !== producer);
+    await game.tapOn(sold);
+    await game.tapOn('operate_btns/drop');
+    const before = await things();
+    expect(before).not.toHaveProperty(sold);
+
+    await game.page.reload();
+    await game.ready();
+    await openBoard();
+    expect(await things()).toEqual(before);
+    await game.tapOn('ware_house_entry');
+    await game.tapOn('shelf/ware_grid');
+    await game.tapOn('close_btn');
+    await game.page.waitForFunction(
+      (count) => Object.keys(window.game?.things?.() ?? {}).length === count,
+      Object.keys(before).length + 1,
+    );
+    expect(Object.values(await things())).toContain(merged[to]);
+    expect(game.errors).toEqual([]);
+  });
+});
