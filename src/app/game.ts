@@ -21,7 +21,7 @@ import {
 } from './names';
 import { features, firstPicture } from './ports';
 import { Preparation } from './prepare';
-import { registerCheckers, reportStep } from './report';
+import { registerCheckers, reportLevels, reportStep } from './report';
 import { WayIn } from './way-in';
 import { connectPorts } from './wiring';
 
@@ -93,6 +93,7 @@ export class Game implements IGame {
   startGameLogic(): void {
     Logger.info('Start game logic.');
     registerCheckers();
+    reportLevels();
     void AssetsManager.instance.deleteObsoleteBundleCachesSoftly();
     SDKManager.Analytics.setCommonParameters('invite_uid', this.login?.inviteId ?? '');
     void this.wayIn.enter();
@@ -100,6 +101,7 @@ export class Game implements IGame {
 
   /** A step failed: says so, and settles when the player wants to try it again. */
   async waitForRetry(): Promise<void> {
+    if (networkPort.tipAnswered) return networkPort.tipAnswered;
     const dialog = i18nManager.has('login_again') && Entry.getController(LoginTipsViewController);
     await (dialog ? dialog.waitForRetry() : firstPicture.waitForRetry());
     // A page that stayed open while the server got new content asks for files that are gone.

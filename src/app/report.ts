@@ -1,8 +1,13 @@
+import { Entry } from '../core/entry';
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
 import { ReduceTrackEventNames } from '../core/game-const';
 import { GameUtils } from '../core/game-utils';
 import { PrefUtils } from '../core/pref-utils';
 import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
 import { LoginTask } from '../platform/login/login-task';
+import { tellRole } from '../platform/login/tell-role';
+import { LoginKey } from '../platform/sdk-info';
 import { SDKManager } from '../platform/sdk-manager';
 import { PlayerManager } from '../player/player-manager';
 
@@ -37,6 +42,11 @@ const isWorthTelling = (name: string): boolean =>
   !ReduceTrackEventNames.has(name) ||
   PlayerManager.instance.userData.playerData.needTrackEvent ||
   GameUtils.isTest();
+
+export function reportLevels(): void {
+  const tell = () => tellRole(PlayerManager.instance.userData.playerData, LoginKey.Levelup);
+  Entry.getManager(EventManager)?.addListener(EventName.UP_LEVEL, tell, null);
+}
 
 export function reportUserUnclaimedData(): void {
   const { datas } = PlayerManager.instance.userData.unclaimedData.unclaimedItemData;

@@ -1,3 +1,4 @@
+import { BoardFuncHelper } from '../board/model/board-func-helper';
 import { AudioManager } from '../core/audio-manager';
 import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
@@ -105,7 +106,9 @@ export class WayIn {
     MainScene.destroySplash();
     reportStep('enter_game');
     SDKManager.Analytics.trackEvent(AnalyticsSpot.Activate).flush();
-    SDKManager.Analytics.trackEvent(AnalyticsSpot.GameStart).flush();
+    SDKManager.Analytics.trackEvent(AnalyticsSpot.GameStart)
+      .parameter('double_bet_switch', BoardFuncHelper.isDoubleBetEnable)
+      .flush();
     this.game.onEntered();
   }
 

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PlatformManager } from '../../src/platform/platform-manager';
 import { PlayerManager } from '../../src/player/player-manager';
+import { pbMsg } from '../../src/protocol/messages';
 import { GameRun } from './start-game';
 
 let run: GameRun;
@@ -18,6 +19,8 @@ test('a new player agrees to the terms, hears the story once and is the same one
   run.finger.tap('agree_btn');
   await run.until(() => run.game);
 
+  // The server learns only later that the story was heard.
+  run.server.faults.next({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
   for (let page = 0; page < 4; page++) {
     expect(run.find(`page_${page}`)).not.toBeNull();
     run.screen.wait(0.5);
@@ -25,6 +28,7 @@ test('a new player agrees to the terms, hears the story once and is the same one
   }
   await run.until(() => run.find('room_view') && !run.find('story_view'));
   const { userId } = PlayerManager.instance.userData;
+  run.server.faults.clear();
 
   await run.open();
   expect(run.find('room_view')).not.toBeNull();
@@ -46,6 +50,20 @@ test('a server that is away is told, and the player comes in when it is back', a
   run.finger.tap('again_btn');
   await run.until(() => run.game);
   expect(run.find('story_view')).not.toBeNull();
+});
+
+test('a server that is being cleaned says so, and nothing else does', async () => {
+  const { CODE_SERVER_CLOSED } = pbMsg.EnCode;
+  run.server.faults.next({ code: CODE_SERVER_CLOSED });
+  run.begin();
+  await run.until(() => run.find('agree_btn'));
+  run.screen.wait(0.5);
+  run.finger.tap('agree_btn');
+  await run.until(() => run.find('common_view/panel/green_btn'));
+  run.screen.wait(0.5);
+  expect(run.find('login_tips_view')).toBeNull();
+  run.finger.tap('green_btn');
+  await run.until(() => run.game);
 });
 
 test('where players choose how to log in, they agree to the terms below the buttons first', async () => {

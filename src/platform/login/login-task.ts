@@ -4,7 +4,6 @@ import { UserType } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
 import { PipelineContext, Task } from '../../core/pipeline';
 import { PromiseError } from '../../core/promise-error';
-import { TickManager } from '../../core/tick-manager';
 import { clock, registered, timers } from '../../engine';
 import { keptLogin } from '../../player/kept-login';
 import { UserDataModel, UserModelOptions } from '../../player/user-data-model';
@@ -23,6 +22,7 @@ import { SDKManager } from '../sdk-manager';
 import { RETRY_LOGIN } from './login-agent';
 import { LoginContext } from './login-keys';
 import { readLoginReply } from './read-login-reply';
+import { tellRole } from './tell-role';
 
 const { EnCode, EnMid } = pbMsg;
 
@@ -165,18 +165,9 @@ function welcome(login: pbMsg.NsUserLogin): void {
   for (const [channel, value] of channels) {
     SDKManager.Analytics.userSetOnce(`first_${channel}`, value);
   }
-  const { uid, openId, unionId, nickName, isNew } = login;
+  const { uid, openId, unionId, isNew } = login;
   SDKManager.setUserId(uid, { openId, unionId, channel: channels.at(-1)?.[0] });
-  for (const agent of SDKManager.Login.agents.values()) {
-    agent.setGameRoleInfo?.(isNew, {
-      roleID: uid,
-      nickName,
-      level: playerData.level,
-      isCreateRole: isNew,
-      time: TickManager.timestamp,
-      key: isNew ? LoginKey.CreateRole : LoginKey.EnterServer,
-    });
-  }
+  tellRole(playerData, isNew ? LoginKey.CreateRole : LoginKey.EnterServer);
 }
 
 /** Where the player came from, by channel. What can't be read is no reason to keep anybody out. */
