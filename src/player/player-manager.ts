@@ -22,7 +22,7 @@ const { EnCode } = pbMsg;
 /** So many refusals in a row are no accident. */
 const REFUSALS_UNTIL_RESTART = 8;
 /** Seconds of play that an app which dies without a word may forget. */
-const MOST_FORGOTTEN = 10;
+const MOST_FORGOTTEN = 1;
 
 /** Has the player's record for the whole run, and has it saved. */
 @registered('PlayerManager')
