@@ -113,6 +113,7 @@ function choose(board: GameBoardView, x: number, y: number, rest: number): void 
     grid.item.recover();
     grid.item.endCoolTimestamp += rest - grid.item.curRoundCdTime;
   }
+  board.changed();
   board.selectBoardGrid(grid);
 }
 
