@@ -98,6 +98,11 @@ export class BoardTaps {
       this.board.operations.unlockBox(bornGrid);
       return;
     }
+    // Goods are not there to be used: a tap on them is no mistake.
+    if (actionResult === BornActionResult.Failure) {
+      playSound(AudioPath.SFX_BUTTONPRESS);
+      return;
+    }
     this.board.cellOf(bornGrid).thing.play('refuse');
     host().device.vibrate('medium');
     if (actionResult === BornActionResult.BoxIsUnlocking) this.board.delegate?.btnFlash();
