@@ -10,6 +10,7 @@ import {
   stage,
   type Tween,
   tween,
+  Widget,
 } from '../../engine';
 import type { AnyViewController } from '../base-view-controller';
 import { ChildView } from '../child-view';
@@ -148,6 +149,8 @@ export class DrawerView extends ChildView {
   private fit(): void {
     const { drawer, content, btn_ScrollView } = this.parts;
     content.component(Layout).updateLayout();
+    // It was off the screen, perhaps since before the screen changed.
+    drawer.component(Widget).align();
     const { y, height: above } = drawer.worldBounds;
     const room = y + above - HEAD - FOOT - MARGIN;
     const height = Math.min(content.height, room);
@@ -184,7 +187,8 @@ export class DrawerView extends ChildView {
     if (!this.parts.drawer.active) return;
     for (const motion of this.motions) motion.stop();
     this.parts.drawer.x = this.placeOf(this.isOpen);
-    if (!this.isOpen) this.onGone();
+    if (this.isOpen) this.fit();
+    else this.onGone();
   }
 
   private tell(event: string): void {

@@ -60,17 +60,17 @@ const setting = ({ name, text, icon: picture }: (typeof drawerSwitches)[number])
 const entry = ({ name, icon: picture, text, redDot }: DrawerEntry): NodeData =>
   node(
     name,
-    pressable({ width: 172, height: 148 }),
+    pressable({ width: 172, height: 164 }),
     plate(
       'face',
       'card/white',
-      { width: 112, height: 106, y: 20 },
+      { width: 112, height: 106, y: 16 },
       icon('icon', picture, 74, { y: 3 }),
       ...(redDot === undefined
         ? []
-        : [badge('dot', { x: 48, y: 46, components: [['RedDot', { types: [redDot] }]] })]),
+        : [badge('dot', { x: 48, y: 42, components: [['RedDot', { types: [redDot] }]] })]),
     ),
-    label('label', { text, size: 27, y: -52, width: 160 }),
+    label('label', { text, size: 27, y: -56, width: 160 }),
   );
 
 const drawer = node(
@@ -130,7 +130,7 @@ const drawer = node(
     ),
     scroll(
       'btn_ScrollView',
-      { width: inner, height: 590, columns: 3, gap: 8, x: middle, y: -735 },
+      { width: inner, height: 590, columns: 3, gap: 0, x: middle, y: -735 },
       ...drawerEntries.map(entry),
     ),
   ),
