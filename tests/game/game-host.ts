@@ -1,6 +1,6 @@
 import { fetchNetwork } from '../../src/engine/host/fetch';
 import type { DecodedImage } from '../../src/engine/host/host';
-import { NodeHost } from '../../src/engine/host/node/node-host';
+import { NodeHost, type NodeHostOptions } from '../../src/engine/host/node/node-host';
 
 /**
  * A device whose network leads to one server, and that knows whether it is at work. Nobody looks at
@@ -10,8 +10,9 @@ export class GameHost extends NodeHost {
   isWatched = false;
   private running = 0;
 
-  constructor(address: string) {
+  constructor(address: string, options: NodeHostOptions = {}) {
     super({
+      ...options,
       network: (request) => {
         const url = new URL(request.url, address).href;
         return this.count(fetchNetwork.request({ ...request, url }));

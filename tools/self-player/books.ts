@@ -174,6 +174,11 @@ export class Books {
     return time - this.savedAt;
   }
 
+  /** Time passes while the app sleeps: energy for it will come later. */
+  skip(seconds: number): void {
+    this.waited += seconds;
+  }
+
   /** The app was opened anew: all is as it was saved last, and time has passed since then. */
   reopen(time: number): Ledger {
     this.last = this.saved;

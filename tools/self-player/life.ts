@@ -11,11 +11,12 @@ import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { Books, type Ledger, tell } from './books';
 import { Mind } from './mind';
 import type { Move, MoveKind } from './moves';
-import { Phone, World } from './phone';
+import { Phone } from './phone';
 import type { PlayedGame } from './played-game';
 import { RulesGame } from './rules-game';
 import { Sight } from './sight';
 import { Troubles } from './troubles';
+import { World } from './world';
 
 /** Seconds that a person takes for a tap or a drag. */
 const PACE = 1.2;
@@ -24,6 +25,8 @@ const watching: Partial<Record<MoveKind, number>> = { build: 4, nextRoom: 20, de
 /** The game gives no point of energy sooner; a player who has none comes back after some. */
 const HOURS_AWAY = [1.5, 4.5] as const;
 const [MORNING, HOUR] = [8, 3600];
+/** Looks at a game that has nothing to offer, before a player goes away again. */
+const PATIENCE = 10;
 
 export interface LifeOptions {
   readonly seed: number;
@@ -75,6 +78,7 @@ export class Life {
 
   async end(): Promise<void> {
     this.game.kill();
+    this.world.end();
     await this.server.close();
     await rm(this.folder, { recursive: true, force: true });
   }
@@ -117,14 +121,17 @@ export class Life {
     this.game.sleep();
     await this.settle();
     this.world.skip(seconds);
+    this.books.skip(seconds);
     this.game.wake();
-    await this.pass(PACE, seconds);
+    await this.pass(PACE);
+    // The server has to say how late it is first.
+    for (let looks = 0; looks < PATIENCE && isEmpty(); looks++) await this.pass(PACE);
+    if (isEmpty() && !this.troubles) throw new Error('Hours brought no energy.');
   }
 
   /** Waiting must help, or the player is lost for ever. */
   private reasonToRest(): 'energy' | 'producers' {
-    const { userResData } = PlayerManager.instance;
-    if (userResData.getResourceByType(ResourceType.Power) < 1) return 'energy';
+    if (isEmpty()) return 'energy';
     const { free, orders, room } = new Sight();
     if (free.some(({ item }) => item.secondsLeft > 0)) return 'producers';
     const wanted = orders.map(({ taskId }) => taskId);
@@ -133,14 +140,14 @@ export class Life {
 
   // ---- time and the world ----
 
-  /** Lets time pass before the player's eyes, after `away` seconds in which the app slept. */
-  async pass(seconds: number, away = 0): Promise<void> {
+  /** Lets time pass before the player's eyes. */
+  async pass(seconds: number): Promise<void> {
     this.played += seconds;
     await this.settle();
     this.world.pass(seconds);
     await this.settle();
     if (this.game.isDead) await this.reopen();
-    else this.demand(this.books.close(seconds + away), 'a while');
+    else this.demand(this.books.close(seconds), 'a while');
   }
 
   /** Lets the real world catch up with what the game asked of it. */
@@ -179,14 +186,18 @@ export class Life {
 
   private async open(): Promise<void> {
     let isOpen = false;
-    const opening = this.game.open().finally(() => {
-      isOpen = true;
-    });
     while (!isOpen) {
+      // The app can also be killed on its way.
+      const opening = this.game.open().then(() => {
+        isOpen = !this.game.isDead;
+      });
       await this.settle();
-      if (!isOpen) this.world.pass(0.1);
+      while (!isOpen && !this.game.isDead) {
+        this.world.pass(0.1);
+        await this.settle();
+      }
+      if (isOpen) await opening;
     }
-    await opening;
   }
 
   async startServer(): Promise<void> {
@@ -221,3 +232,6 @@ export class Life {
     return place - 1 + Number(room.isRoomObjectAllBuilt);
   }
 }
+
+const isEmpty = (): boolean =>
+  PlayerManager.instance.userResData.getResourceByType(ResourceType.Power) < 1;

@@ -1,4 +1,4 @@
-import { clock, timers } from '../../src/engine';
+import { clock, type Size, timers } from '../../src/engine';
 import { fetchNetwork } from '../../src/engine/host/fetch';
 import {
   type FileStore,
@@ -25,6 +25,8 @@ export class Phone {
   fateOf: (request: HttpRequest) => Fate = () => 'fine';
   /** The app is killed at its write of that number, in the middle of the text. */
   killAtWrite = Number.POSITIVE_INFINITY;
+  /** Or in the frame of that number. */
+  killAtFrame = Number.POSITIVE_INFINITY;
   /** Told when the app has written something, with its name. */
   onWrite: (key: string) => void = () => {};
 
@@ -43,8 +45,11 @@ export class AppHost extends GameHost {
   override readonly network: Network;
   isDead = false;
 
-  constructor(private readonly phone: Phone) {
-    super(phone.address());
+  constructor(
+    private readonly phone: Phone,
+    screen?: Size,
+  ) {
+    super(phone.address(), screen);
     const { texts, files } = phone;
     this.files = files;
     this.preferences = {
@@ -56,6 +61,21 @@ export class AppHost extends GameHost {
       write: (key, text) => this.write(key, text),
     };
     this.network = { request: (request) => this.ask(request) };
+    clock.on('input', this.countFrame, this);
+  }
+
+  /** Whatever the app still does in this frame, nobody will ever know. */
+  kill(): void {
+    this.isDead = true;
+    clock.offOwner(this);
+    forgetTimers();
+  }
+
+  private countFrame(): void {
+    const { phone } = this;
+    if (--phone.killAtFrame >= 0) return;
+    phone.killAtFrame = Number.POSITIVE_INFINITY;
+    this.kill();
   }
 
   private write(key: string, text: string): boolean {
@@ -63,7 +83,7 @@ export class AppHost extends GameHost {
     if (this.isDead) return false;
     if (--phone.killAtWrite < 0) {
       phone.killAtWrite = Number.POSITIVE_INFINITY;
-      this.isDead = true;
+      this.kill();
       phone.texts.write(key, text.slice(0, text.length / 2));
       return false;
     }
@@ -89,30 +109,10 @@ export class AppHost extends GameHost {
   }
 }
 
-/** The hour outside the phone. The server lives by it, and so do players who have to sleep. */
-export class World {
-  /** Milliseconds since 1970: a Monday at ten in the morning, by the lane's clock. */
-  now = Date.UTC(2026, 0, 5, 2);
+let lastHandle = 0;
 
-  constructor() {
-    clock.wallTime = () => this.now + this.phoneError;
-  }
-
-  /** Milliseconds by which the phone's own clock is wrong. */
-  phoneError = 0;
-
-  /** Lets time pass for those who play. */
-  pass(seconds: number): void {
-    this.now += seconds * 1000;
-    clock.step(seconds);
-  }
-
-  /** Lets time pass while the app sleeps. */
-  skip(seconds: number): void {
-    this.now += seconds * 1000;
-  }
-
-  get hour(): number {
-    return new Date(this.now + 8 * 3_600_000).getUTCHours();
-  }
+/** What the app was waiting for must not go on in the next one. */
+function forgetTimers(): void {
+  const handle = timers.delay(0, () => {});
+  while (lastHandle < handle) timers.cancel(++lastHandle);
 }

@@ -58,7 +58,7 @@ export class RulesGame implements PlayedGame {
 
   async open(): Promise<void> {
     this.kill();
-    this.host = new AppHost(this.phone);
+    this.host = new AppHost(this.phone, { width: 1, height: 1 });
     setHost(this.host);
     await logIn();
     if (this.isDead) return;
@@ -79,7 +79,7 @@ export class RulesGame implements PlayedGame {
   }
 
   kill(): void {
-    if (this.host) this.host.isDead = true;
+    this.host?.kill();
     Entry.instance?.destroy();
   }
 

@@ -17,7 +17,7 @@ export class Troubles {
     private readonly life: Life,
     private readonly chance: RandomGenerator,
   ) {
-    const { game, phone, world } = life;
+    const { phone, world } = life;
     phone.fateOf = () => (world.now < this.offlineUntil ? 'lost' : (this.fates.shift() ?? 'fine'));
     this.kinds = [
       ['requests get lost', () => this.meet('lost')],
@@ -34,8 +34,7 @@ export class Troubles {
       [
         'the app is killed',
         () => {
-          game.kill();
-          return life.reopen();
+          phone.killAtFrame = this.choose(60);
         },
       ],
       [
@@ -69,7 +68,8 @@ export class Troubles {
   end(): void {
     this.fates.length = 0;
     this.offlineUntil = 0;
-    this.life.phone.killAtWrite = Number.POSITIVE_INFINITY;
+    const never = { killAtWrite: Number.POSITIVE_INFINITY, killAtFrame: Number.POSITIVE_INFINITY };
+    Object.assign(this.life.phone, never);
   }
 
   private meet(fate: Fate): void {
