@@ -2,6 +2,7 @@ import { type Chain, thing } from './chain';
 import { orderKind } from './kinds';
 import * as chains from './main-chains';
 import { starsFor } from './order-cost';
+import { storyOrders } from './orders';
 import type { Tables } from './rows';
 
 const { flower, fruit, dessert, meal, clothes, bags, wood, gadget, sea, treasure, tea } = chains;
@@ -37,7 +38,8 @@ export const smartOrders = {
       taskItems: [thing(goods, level)],
       rewardMagicnum: starsFor([[goods, level]]),
       rewardItems: step === 2 ? [thing(chains.power, 1)] : [],
-      unlockCount: delivered + later,
+      // Whoever has served the whole story knows everything.
+      unlockCount: Math.min(delivered + later, storyOrders.length),
     })),
   ),
 } satisfies Tables;

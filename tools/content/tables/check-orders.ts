@@ -37,6 +37,13 @@ export function checkOrders(set: TableSet): void {
     for (const item of row.rewardItems ?? []) reach.add(item);
   });
   checkSmart(Number.POSITIVE_INFINITY);
+
+  const once = mainTasks.filter(({ taskgroup }) => !taskgroup).length;
+  for (const row of smart) {
+    if ((row.unlockCount ?? 0) <= once) continue;
+    const advice = `Nobody ever has more than ${once} orders behind him`;
+    set.report('smartTasks', row, `it waits for ${row.unlockCount} orders`, advice);
+  }
 }
 
 class Reach {

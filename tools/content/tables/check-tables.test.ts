@@ -108,6 +108,11 @@ const cases: readonly (readonly [what: string, changed: Tables, line: string])[]
     `smartTasks "1": it asks for "5", which can't be made by then`,
   ],
   [
+    'a smart order that never comes',
+    { smartTasks: [{ id: '1', taskItems: ['2'], unlockCount: 9 }] },
+    'smartTasks "1": it waits for 9 orders',
+  ],
+  [
     'a comma',
     { gifts: [{ id: '1', TriggeNum: ['1,2'] }] },
     'a comma tears "1,2" in TriggeNum apart',
