@@ -1,6 +1,6 @@
 import { registered } from '../../engine';
 import { rewardViews } from '../../player/ports';
-import { QueuedViewController } from '../reward/queued-view-controller';
+import { QueuedViewController } from '../queued-view-controller';
 import type { RewardTile } from '../reward/reward-tile';
 import type { LevelUp } from './level-up';
 import type { UpLevelView } from './up-level-view';
