@@ -67,14 +67,13 @@ export class OnGameStartManager extends BaseManager {
   }
 
   private beginDay(last: number, now: number): void {
-    const { resData, statisticData, taskData, cardData, adData } = PlayerManager.instance.userData;
+    const { resData, statisticData, cardData, adData } = PlayerManager.instance.userData;
     resData.loginTime = now;
     resData.onlineDay++;
     resData.freeGashapon = 1;
     resData.maxGashapon = 100_000;
     resData.dailyTaskMaxAdSkipNumber = 0;
     statisticData.dayCompleteMainTaskCount = 0;
-    taskData.onDayChange();
     cardData.shareNumber = 0;
     cardData.receiveNumber = 0;
     cardData.videoChestBuyNumber = 0;

@@ -27,10 +27,6 @@ const MOST_FORGOTTEN = 1;
 /** Has the player's record for the whole run, and has it saved. */
 @registered('PlayerManager')
 export class PlayerManager extends BaseManager {
-  /** The player's level from which payment on iOS is offered, and whether it is at all. */
-  static iOSPayLevel = 1;
-  static iOSPayFilter = false;
-
   userData!: UserDataModel;
   private records!: RecordSync;
   private isSaveQueued = false;

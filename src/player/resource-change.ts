@@ -9,6 +9,8 @@ export interface ResourceOptions {
   /** Where icons begin to fly, in the world. */
   readonly startWorldPoint?: Point;
   readonly trageWorldPoint?: Point;
+  /** Seconds until they do: something else is seen first. */
+  readonly animationDelay?: number;
   /** The caller saves. */
   readonly isNotSaveData?: boolean;
   readonly isRealNumber?: boolean;
@@ -22,6 +24,7 @@ export interface UpResModel {
   readonly isNotShowAnimation: boolean;
   readonly animationPoint: Point;
   readonly targetWorldPoint?: Point;
+  readonly animationDelay?: number;
   readonly isNotSaveData?: boolean;
   readonly isRealNumber?: boolean;
 }

@@ -93,8 +93,6 @@ export class TaskData {
     this.kinds.clear();
   }
 
-  onDayChange(): void {}
-
   serializationTypeTaskDatas(): pbMsg.TypeTaskData[] {
     return [...this.kinds]
       .sort(([a], [b]) => a - b)

@@ -99,6 +99,7 @@ export class UserResDataModel extends GrantedThings {
       isNotShowAnimation: how.isNotShowAnimation ?? false,
       animationPoint: how.startWorldPoint ?? ORIGIN,
       targetWorldPoint: how.trageWorldPoint,
+      animationDelay: how.animationDelay,
       isNotSaveData: how.isNotSaveData,
       isRealNumber: how.isRealNumber,
     });

@@ -22,11 +22,6 @@ export class UserTaskDataModel extends TaskData implements AreaModel<pbMsg.UserT
     return board;
   }
 
-  override onDayChange(): void {
-    super.onDayChange();
-    for (const board of this.boards.values()) board.onDayChange();
-  }
-
   serialization(): pbMsg.UserTaskData {
     return pbMsg.UserTaskData.create({
       typeTaskDatas: this.serializationTypeTaskDatas(),
