@@ -28,7 +28,7 @@ export async function launch(host: Host): Promise<Game> {
   return game;
 }
 
-/** Ends all that `launch` began, where the host itself runs on. */
+/** Ends all that `launch` began, where the process runs on. */
 export function endGame(): void {
   Entry.instance?.destroy();
   stage.root.getComponent(MainUI)?.destroy();

@@ -1,9 +1,8 @@
 import { buildKind } from '../core/build-kind';
 import { Logger } from '../core/logger';
-import { timers } from '../engine';
 import { BrowserHost } from '../engine/host/browser/browser-host';
 import { askRetry, connectFirstPicture } from './first-page';
-import { endGame, launch } from './launch';
+import { launch } from './launch';
 import { type PageView, viewOfPage } from './page-view';
 
 declare global {
@@ -12,6 +11,9 @@ declare global {
     game?: { ready: boolean } & Partial<PageView>;
   }
 }
+
+/** Stands in the address of a page that the game has left. */
+const CLOSED = '#closed';
 
 buildKind.release = import.meta.env.PROD;
 connectFirstPicture();
@@ -22,7 +24,11 @@ const game = { ready: false, ...viewOfPage(canvas) };
 window.game = game;
 
 const host = new BrowserHost({ canvas, name: 'osmanthus-lane', background: '#fff3dc' });
-host.device.exit = () => void leave();
+host.device.exit = leave;
+if (location.hash === CLOSED) {
+  history.replaceState(null, '', location.pathname + location.search);
+  await askRetry('closed');
+}
 
 try {
   await launch(host);
@@ -34,13 +40,9 @@ try {
   location.reload();
 }
 
-/** Most pages can't close themselves: then the game ends behind the first picture. */
-async function leave(): Promise<void> {
-  host.events.emit('hide');
+/** Most pages can't close themselves. Then a new one waits until the player wants to come back. */
+function leave(): void {
   window.close();
-  // Whoever wanted to leave is done by then.
-  await timers.sleep(0);
-  endGame();
-  await askRetry('closed');
+  location.hash = CLOSED;
   location.reload();
 }

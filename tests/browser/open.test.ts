@@ -1,8 +1,20 @@
+import type { Request } from 'playwright-core';
 import sharp from 'sharp';
 import { afterAll, afterEach, beforeAll, describe, expect, test } from 'vitest';
+import { fromBase64, toBase64 } from '../../src/protocol/base64';
+import { pbMsg } from '../../src/protocol/messages';
 import { findChromium } from './chromium';
 import { GamePage } from './game-page';
 import { GameServer } from './game-server';
+
+/** What a server says that nobody may enter now. */
+function refusal(request: Request): string {
+  const form = new URLSearchParams(request.postData() ?? '');
+  const { head, body } = pbMsg.NcMessage.decode(fromBase64(form.get('data') ?? ''));
+  const closed = pbMsg.NsBody.create({ mid: body?.mid, code: pbMsg.EnCode.CODE_SERVER_CLOSED });
+  const reply = pbMsg.NsMessage.create({ msgId: head?.msgId, bodies: [closed] });
+  return toBase64(pbMsg.NsMessage.encode(reply));
+}
 
 describe.skipIf(!findChromium())('the game in a browser', () => {
   let server: GameServer;
@@ -33,6 +45,17 @@ describe.skipIf(!findChromium())('the game in a browser', () => {
     await game.find('room_view');
     expect(await playerId()).toBe(player);
     expect(game.errors).toEqual([]);
+  });
+
+  test('closes itself behind its first picture while the server is being cleaned', async () => {
+    game = await GamePage.launch();
+    const messages = '**/kesto/api/msg';
+    await game.page.route(messages, (route) => route.fulfill({ body: refusal(route.request()) }));
+    await game.page.goto(server.address);
+    await game.tapOn('green_btn');
+    await game.page.unroute(messages);
+    await game.page.getByRole('button', { name: '回到小巷' }).tap();
+    await game.ready();
   });
 
   test('offers to try again when nothing arrives, and then opens', async () => {
