@@ -1,5 +1,6 @@
 import { AudioPath } from '../../core/audio-path';
-import { host, tween } from '../../engine';
+import { tween } from '../../engine';
+import { vibration } from '../../ui/settings/vibration';
 import type { DropResult } from '../model/drag-items';
 import { DragResult, ItemState } from '../model/item-define';
 import type { MergeResult } from '../model/merge-items';
@@ -91,7 +92,7 @@ export class BoardDrop {
     from.arrive();
     layer.arriveBy(target, () => {
       layer.putAway(view);
-      host().device.vibrate('light');
+      vibration.play();
       for (const cell of waiting) cell.arrive();
       then();
     });

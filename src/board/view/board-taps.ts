@@ -3,7 +3,8 @@ import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { TipsManager } from '../../core/tips-manager';
-import { host, type Point } from '../../engine';
+import type { Point } from '../../engine';
+import { vibration } from '../../ui/settings/vibration';
 import type { BaseItem } from '../model/base-item';
 import { type BornResult, bornResult } from '../model/born-result';
 import type { GameBoardGrid } from '../model/game-board-grid';
@@ -79,7 +80,7 @@ export class BoardTaps {
     }
     this.show(result, item);
     playSound(result.audio ?? AudioPath.SFX_BUTTONPRESS);
-    host().device.vibrate('light');
+    vibration.play();
   }
 
   private show(result: BornResult, used: BaseItem | null): void {
@@ -104,7 +105,7 @@ export class BoardTaps {
       return;
     }
     this.board.cellOf(bornGrid).thing.play('refuse');
-    host().device.vibrate('medium');
+    vibration.play('medium');
     if (actionResult === BornActionResult.BoxIsUnlocking) this.board.delegate?.btnFlash();
     const isOffered = actionResult === BornActionResult.EnergyNotEnough && boardPorts.offerEnergy();
     const tip = tips[actionResult];

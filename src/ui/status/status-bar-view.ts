@@ -3,7 +3,6 @@ import { ViewLayer } from '../../core/framework-enum';
 import {
   Atlas,
   type Frame,
-  host,
   Label,
   Node,
   type Point,
@@ -19,6 +18,7 @@ import { BaseView } from '../base-view';
 import { MainUI } from '../main-ui';
 import { PLButton } from '../pl-button';
 import { RedDot } from '../red-dot';
+import { vibration } from '../settings/vibration';
 import { hop, LevelFace, NumberFace } from './counter-faces';
 import { MoveOutOfScreenAnimation } from './move-out-of-screen-animation';
 import { statusPorts } from './ports';
@@ -87,7 +87,7 @@ export class StatusBarView extends BaseView {
       [parts.store, 'openStore'],
     ] as const) {
       button.onTouchEnd = () => {
-        host().device.vibrate('light');
+        vibration.play();
         statusPorts[open]();
       };
     }

@@ -1,8 +1,9 @@
 import { EventName } from '../../../core/event-name';
-import { createNamed, host, Node, type Point, Prefab, stage, Widget } from '../../../engine';
+import { createNamed, Node, type Point, Prefab, stage, Widget } from '../../../engine';
 import { SDKManager } from '../../../platform/sdk-manager';
 import { PlayerManager } from '../../../player/player-manager';
 import { BaseView } from '../../../ui';
+import { vibration } from '../../../ui/settings/vibration';
 import type { BoardData } from '../../model/board-data';
 import type { BoardType } from '../../model/game-board-define';
 import { type BoardChoice, type BoardDelegate, GameBoardView } from '../game-board-view';
@@ -95,7 +96,7 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
     this.bottomView = this.addChildView(new BoardBottomView(this.boardData.boardType));
     this.bottomView.bindNode(node);
     this.bottomView.backButtonCallback = () => {
-      host().device.vibrate('light');
+      vibration.play();
       this.onBackButtonHandle();
     };
   }
