@@ -21,7 +21,9 @@ export class ViewBench {
 
   /** Prefabs come from `load` instead of bundles. */
   static async open(load: (path: string) => Promise<Prefab>): Promise<ViewBench> {
-    return new ViewBench(await openScreen(), load);
+    const screen = await openScreen();
+    screen.host.isWatched = false;
+    return new ViewBench(screen, load);
   }
 
   private constructor(

@@ -7,7 +7,7 @@ import { NodeHost, type NodeHostOptions } from '../../src/engine/host/node/node-
  * its screen, so frames are only drawn for pictures.
  */
 export class GameHost extends NodeHost {
-  isWatched = false;
+  override isWatched = false;
   private running = 0;
 
   constructor(address: string, options: NodeHostOptions = {}) {
@@ -18,16 +18,6 @@ export class GameHost extends NodeHost {
         return this.count(fetchNetwork.request({ ...request, url }));
       },
     });
-    const { surface } = this;
-    const createRenderer = surface.createRenderer.bind(surface);
-    surface.createRenderer = async () => {
-      const renderer = await createRenderer();
-      const render = renderer.render.bind(renderer) as (options: { target?: unknown }) => void;
-      const renderWatched = (options: { target?: unknown }): void => {
-        if (this.isWatched || options.target) render(options);
-      };
-      return Object.assign(renderer, { render: renderWatched });
-    };
   }
 
   /** The game waits for files or for the server. */

@@ -50,11 +50,13 @@ export class NodeHost implements Host {
   readonly device: Device = device;
   /** The text that the player is asked for now: a test types by its `onChange` and `onClose`. */
   textEntry: TextEntry | null = null;
+  /** While nobody looks, frames needn't be drawn. */
+  isWatched = true;
   private readonly packageFolder: string;
 
   constructor(options: NodeHostOptions = {}) {
     adaptPixi();
-    this.surface = new CanvasSurface(options);
+    this.surface = new CanvasSurface(options, () => this.isWatched);
     this.packageFolder = options.packageFolder ?? 'build/app';
     const { dataFolder, network } = options;
     this.preferences = dataFolder
@@ -106,13 +108,10 @@ class CanvasSurface implements Surface {
   readonly canvas: Canvas;
   private readonly background: string | undefined;
 
-  constructor({
-    width = 750,
-    height = 1624,
-    resolution = 1,
-    safeArea,
-    background,
-  }: NodeHostOptions) {
+  constructor(
+    { width = 750, height = 1624, resolution = 1, safeArea, background }: NodeHostOptions,
+    private readonly isWatched: () => boolean,
+  ) {
     this.background = background;
     this.width = width;
     this.height = height;
@@ -133,7 +132,11 @@ class CanvasSurface implements Surface {
       backgroundAlpha: this.background ? 1 : 0,
     });
     renderer.renderPipes.stencilMask = new CanvasMasks(renderer);
-    return renderer as unknown as Renderer;
+    const render = renderer.render.bind(renderer) as (options: { target?: unknown }) => void;
+    const renderWatched = (options: { target?: unknown }): void => {
+      if (options.target || this.isWatched()) render(options);
+    };
+    return Object.assign(renderer, { render: renderWatched }) as unknown as Renderer;
   }
 
   png(): Buffer {

@@ -39,7 +39,12 @@ export class Screen {
   }
 
   async savePicture(path: string): Promise<void> {
+    const { isWatched } = this.host;
+    this.host.isWatched = true;
+    // All of it, for earlier frames may be missing.
+    if (!isWatched) stage.measure();
     stage.draw();
+    this.host.isWatched = isWatched;
     await mkdir(dirname(path), { recursive: true });
     await writeFile(path, this.host.surface.png());
   }
