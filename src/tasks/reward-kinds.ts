@@ -19,6 +19,9 @@ export interface Gift {
   readonly grid: GameBoardGrid | null;
 }
 
+/** Seconds that the things take to the counter; then the neighbour pays. */
+export const ON_THE_WAY = 0.32;
+
 /** What a reward needs to reach the player. */
 export interface Payment {
   readonly board: BoardData;
@@ -71,6 +74,11 @@ export function giveItem(itemId: string, { board, gifts }: Payment, toBoard: boo
 }
 
 function addResource(type: ResourceType, count: number, startWorldPoint: Point): void {
-  const options = { getType: GetType.Task, price: -1, startWorldPoint };
+  const options = {
+    getType: GetType.Task,
+    price: -1,
+    startWorldPoint,
+    animationDelay: ON_THE_WAY,
+  };
   PlayerManager.instance.userResData.addResource(type, count, options);
 }

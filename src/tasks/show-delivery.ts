@@ -17,21 +17,19 @@ export function showDelivery(
   if (!board?.isActive()) return;
   // What comes from the warehouse comes from the lower right, where its door is.
   const door = { x: board.node.width, y: 0 };
-  for (const [index, { item, grid }] of taken.entries()) {
-    if (!item) continue;
-    const flight = board.moves.showTaken(
-      item,
-      grid?.center ?? door,
-      stall.slotPoint(index),
-      ON_COUNTER,
-    );
-    void flight.then(() => stall.receive(index));
-  }
+  const arrivals = taken.map(async ({ item, grid }, index) => {
+    if (!item) return;
+    const from = grid?.center ?? door;
+    await board.moves.showTaken(item, from, stall.slotPoint(index), ON_COUNTER);
+    stall.receive(index);
+  });
   const counter = board.toBoard(stall.rewardPoint);
   for (const { itemId, grid } of gifts) {
     const item = grid?.item ?? ItemFactory.createItem(itemId);
     if (item && grid) board.moves.showPut({ item, putGrid: grid }, counter);
-    else if (item) void board.moves.showTaken(item, counter, unclaimedPoint);
+    else if (item) {
+      void Promise.all(arrivals).then(() => board.moves.showTaken(item, counter, unclaimedPoint));
+    }
   }
   board.changed();
 }

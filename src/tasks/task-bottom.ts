@@ -1,5 +1,7 @@
 import type { BoardType } from '../board/model/game-board-define';
 import { withItemFrame } from '../board/model/item-sprites';
+import { playSound } from '../board/view/board-sounds';
+import { AudioPath } from '../core/audio-path';
 import {
   type Atlas,
   Label,
@@ -12,7 +14,7 @@ import {
 } from '../engine';
 import { ChildView, PLButton } from '../ui';
 import type { BaseTask, TaskReward } from './base-task';
-import { rewardKinds } from './reward-kinds';
+import { ON_THE_WAY, rewardKinds } from './reward-kinds';
 import { TaskManager } from './task-manager';
 import { TaskNPC } from './task-npc';
 import { TaskSlot } from './task-slot';
@@ -35,8 +37,8 @@ const awnings = ['rose', 'sky', 'honey', 'grape'] as const;
 
 /** Seconds of the ways in and out, and from one place of the strip to another. */
 const WAY = { in: 0.24, out: 0.2, along: 0.35 } as const;
-/** A neighbour who was served is pleased for so long. */
-export const PLEASED = 0.66;
+/** Until a neighbour who was served is gone: waits for the things, and is pleased with them. */
+export const SERVED = ON_THE_WAY + 0.6;
 
 /** The stall of one order. */
 export class TaskBottom extends ChildView {
@@ -50,6 +52,7 @@ export class TaskBottom extends ChildView {
   private goal = 0;
   private way: Tween | null = null;
   private exit: Tween | null = null;
+  private joy: Tween | null = null;
   private breath: Tween | null = null;
   private readonly parts = this.needs({
     ...{ light: Node, wall: Sprite, npc: Skeleton, awning: Sprite, counter: Sprite },
@@ -91,6 +94,7 @@ export class TaskBottom extends ChildView {
     this.task = task;
     this.isLeaving = false;
     this.exit?.stop();
+    this.joy?.stop();
     this.node.scale = 1;
     this.parts.thanks.active = false;
     const { taskItems } = task;
@@ -197,25 +201,27 @@ export class TaskBottom extends ChildView {
 
   /** A thing has landed on the counter. */
   receive(index: number): void {
-    this.slots[index]?.bounce();
+    // It may serve as another stall by now.
+    if (this.isLeaving) this.slots[index]?.handOver();
   }
 
-  /** The neighbour takes everything, is pleased and goes. */
+  /** As soon as the things are there, the neighbour takes them, is pleased and goes. */
   thank(): void {
     const { complete_btn: button, thanks } = this.parts;
     this.isNext = false;
     this.isLeaving = true;
     tween(button).to(0.1, { scale: 0 }, { easing: 'sineIn' }).start();
-    this.npc.leave();
-    thanks.active = true;
-    tween(thanks.setScale(0).setPosition(-8, 60))
+    this.joy = tween(thanks.setScale(0).setPosition(-8, 60))
+      .delay(ON_THE_WAY)
+      .call(() => {
+        playSound(AudioPath.SFX_STAGE_SUCCESS);
+        this.npc.leave();
+        thanks.active = true;
+      })
       .parallel(
         tween(thanks).to(0.2, { scale: 1 }, { easing: 'backOut' }),
-        tween(thanks).to(PLEASED, { y: 100 }, { easing: 'sineOut' }),
+        tween(thanks).to(SERVED, { y: 100 }, { easing: 'sineOut' }),
       )
-      .call(() => {
-        thanks.active = false;
-      })
       .start();
   }
 

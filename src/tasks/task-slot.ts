@@ -1,5 +1,5 @@
 import { withItemFrame } from '../board/model/item-sprites';
-import { type Node, Sprite, tween, tweens } from '../engine';
+import { type Node, Sprite, type Tween, tween, tweens } from '../engine';
 import { PLButton } from '../ui';
 import type { TaskItem } from './base-task';
 import type { StallPictures } from './task-bottom';
@@ -7,6 +7,8 @@ import type { StallPictures } from './task-bottom';
 const SIZE = 66;
 /** The room on a counter for all slots together. */
 const COUNTER = 212;
+/** Whoever stands behind it, seen from its middle. */
+const NEIGHBOUR = { x: -42, y: 68 };
 
 /** A place on the counter with one thing that is wanted. */
 export class TaskSlot {
@@ -41,6 +43,8 @@ export class TaskSlot {
     if (!wanted) return;
     const gap = (COUNTER - SIZE * count) / (count + 1);
     node.x = -COUNTER / 2 + gap * (index + 1) + SIZE * (index + 0.5);
+    tweens.stopAllOf(this.picture.node);
+    this.picture.node.setPosition(0, 0).setScale(1);
     this.picture.frame = null;
     withItemFrame(wanted.goodId, (frame) => {
       if (this.wanted === wanted && this.picture.isValid) this.picture.frame = frame;
@@ -56,14 +60,20 @@ export class TaskSlot {
     if (!isLively || !this.isComplete) return;
     tweens.stopAllOf(this.tick);
     tween(this.tick.setScale(0)).to(0.24, { scale: TICK }, { easing: 'backOut' }).start();
-    this.bounce();
+    this.bounce().start();
   }
 
-  /** The thing has been handed over, or is there. */
-  bounce(): void {
+  private bounce(): Tween<Node> {
     const { node } = this.picture;
     tweens.stopAllOf(node);
-    tween(node.setScale(1.3)).to(0.26, { scale: 1 }, { easing: 'backOut' }).start();
+    return tween(node.setScale(1.3)).to(0.26, { scale: 1 }, { easing: 'backOut' });
+  }
+
+  /** The thing has come: the neighbour takes it. */
+  handOver(): void {
+    const { x, y } = NEIGHBOUR;
+    const way = { x: x - this.plate.node.x, y, scale: 0 };
+    this.bounce().delay(0.08).to(0.2, way, { easing: 'sineIn' }).start();
   }
 
   /** A stall that is ready takes the tap as a whole. */

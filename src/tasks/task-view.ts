@@ -1,8 +1,6 @@
 import { BoardType } from '../board/model/game-board-define';
 import { BoardEvent } from '../board/model/item-define';
-import { playSound } from '../board/view/board-sounds';
 import { boardPorts } from '../board/view/ports';
-import { AudioPath } from '../core/audio-path';
 import { EventName } from '../core/event-name';
 import {
   Atlas,
@@ -14,6 +12,7 @@ import {
   random,
   registered,
   ScrollView,
+  tween,
 } from '../engine';
 import { VibrateType } from '../platform/platform-base';
 import { PlatformManager } from '../platform/platform-manager';
@@ -27,7 +26,7 @@ import { MagicView } from './magic-view';
 import { boardOf } from './player-items';
 import { taskPorts } from './ports';
 import { showDelivery } from './show-delivery';
-import { PLEASED, TaskBottom } from './task-bottom';
+import { SERVED, TaskBottom } from './task-bottom';
 import { TaskEvent, type UpdateTaskView } from './task-interface';
 import { TaskManager } from './task-manager';
 import { forgetNeighbours, nextNeighbour } from './task-npc';
@@ -152,26 +151,36 @@ export class TaskView extends ChildView {
       return;
     }
     guarded('Showing a delivery', () => {
-      playSound(AudioPath.SFX_STAGE_SUCCESS);
       PlatformManager.instance.platform?.vibrate(VibrateType.Medium);
       stall.thank();
       showDelivery(delivery, stall, this.getUnclaimedBtnWorldPos());
     });
-    this.dismiss(stall, PLEASED);
+    this.dismiss(stall, SERVED);
   }
 
   // ---- what stands in the strip ----
 
   /** Brings the strip in line with the open orders; at once if it isn't to be seen. */
   refresh(isLively = true): void {
-    this.unclaimedBtn.updateView();
-    this.magicView.updateView();
-    this.changeView.updateView();
     if (!isLively) this.putAway(this.stalls.filter((stall) => stall.isLeaving));
+    this.updateLeads(isLively);
     if (this.fingers.size === 0) this.arrange(isLively);
     const staying = this.stalls.filter((stall) => !stall.isLeaving);
     for (const stall of staying) stall.updateView(isLively);
     this.pointOut(staying);
+  }
+
+  /** A new button takes neither the eye nor the room of a neighbour who is being served. */
+  private updateLeads(isLively: boolean): void {
+    const isBusy = this.stalls.some(({ isLeaving }) => isLeaving);
+    for (const lead of [this.unclaimedBtn, this.magicView, this.changeView]) {
+      const { node } = lead;
+      const wasThere = node.active;
+      if (isBusy && !wasThere) continue;
+      lead.updateView();
+      if (wasThere || !node.active || !isLively) continue;
+      tween(node.setScale(0)).to(0.28, { scale: 1 }, { easing: 'backOut' }).start();
+    }
   }
 
   /** One thing at a time. */

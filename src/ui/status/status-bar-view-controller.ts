@@ -229,7 +229,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     icon: Frame | null | undefined,
     way: Pick<ResAnimationModel, 'starPoint' | 'endPoint' | 'everyCall' | 'firstCall' | 'call'>,
   ): ResAnimationModel {
-    const { resourceType, addValue, prefabName = '', butterFlyType } = change;
+    const { resourceType, addValue, animationDelay = 0, prefabName = '', butterFlyType } = change;
     const model: ResAnimationModel = {
       ...way,
       value: Math.abs(addValue),
@@ -238,8 +238,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       bezerTime: change.bezerTime,
     };
     const { view } = this;
-    // The caller may still move its ends.
-    timers.nextFrame(() => {
+    // Never at once: the caller may still move its ends.
+    timers.delay(animationDelay, () => {
       if (!view?.isValid()) {
         model.everyCall?.(1);
         model.call?.();
