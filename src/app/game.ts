@@ -123,10 +123,6 @@ export class Game implements IGame {
     this.wayIn.afterShowViews();
   }
 
-  endPuzzleTour(): Promise<void> {
-    return this.wayIn.endPuzzleTour();
-  }
-
   afterRookieGuideEnd(): void {
     SDKManager.Pay.warmUp();
   }

@@ -29,8 +29,8 @@ export const features = {
   enableRoomPuzzle: (_enabled: boolean): void => {},
   hasUnfinishedPuzzle: (): boolean => false,
   loadPuzzleRoom: async (): Promise<void> => {},
-  /** At its end it calls `Game.endPuzzleTour`. */
-  startPuzzleTour: (): void => {},
+  /** Settles at its end. */
+  startPuzzleTour: async (): Promise<void> => {},
   warmUpRooms: (): void => {},
   tryGotoNextRoom: async (): Promise<void> => {},
   /** Stars that an old player gets back for rooms of an earlier kind; 0 when there are none. */

@@ -41,16 +41,11 @@ export class WayIn {
     if (inPuzzle) await this.insist(() => features.loadPuzzleRoom());
     await this.insist(() => new ShowViewTask(!inPuzzle).runAsync());
     await this.endLoading();
-    if (!inPuzzle) {
-      this.afterShowViews();
-      return;
+    if (inPuzzle) {
+      await features.startPuzzleTour();
+      // Until now the main screen stood hidden.
+      await this.insist(() => new ShowViewTask().runAsync());
     }
-    features.startPuzzleTour();
-  }
-
-  /** Until then the main screen stood hidden. */
-  async endPuzzleTour(): Promise<void> {
-    await this.insist(() => new ShowViewTask().runAsync());
     this.afterShowViews();
   }
 

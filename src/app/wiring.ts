@@ -9,7 +9,6 @@ import { uiRoot } from '../core/ports';
 import { playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 import { MigrateViewController } from '../rooms/migrate/migrate-view-controller';
-import { puzzlePorts } from '../rooms/puzzle/ports';
 import { RoomPuzzleViewController } from '../rooms/puzzle/room-puzzle-view-controller';
 import { roomPuzzles } from '../rooms/puzzle/room-puzzles';
 import { RoomViewController } from '../rooms/room-view-controller';
@@ -52,7 +51,6 @@ export function connectPorts(game: Game): void {
 
   const tabs = (): TabBarManager => Entry.getManager(TabBarManager) as TabBarManager;
   const migration = () => Entry.getController(MigrateViewController) as MigrateViewController;
-  puzzlePorts.afterTour = () => void game.endPuzzleTour();
   Object.assign(features, {
     chooseModule: () => tabs().chooseModule(),
     calculateCostBuildCoins: () => migration().calculateCostBuildCoins(),
@@ -62,7 +60,8 @@ export function connectPorts(game: Game): void {
     },
     hasUnfinishedPuzzle: () => tabs().isInMainModule && roomPuzzles.hasUnfinishedPuzzle,
     loadPuzzleRoom: async () => Entry.getController(RoomViewController)?.loadAllRoomResources(),
-    startPuzzleTour: () => void Entry.getController(RoomPuzzleViewController)?.startPuzzleTour(),
+    startPuzzleTour: async () =>
+      void (await Entry.getController(RoomPuzzleViewController)?.startPuzzleTour()),
     isInMainModule: () => tabs().isInMainModule,
     loadItemSprite: async (item) => void (await loadItemSprite(item)),
     tryGotoNextRoom: async () =>

@@ -15,6 +15,7 @@ import { RoomInfoProvider } from './model/room-info-provider';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { PassRoomViewController } from './pass/pass-room-view-controller';
 import { roomPorts } from './ports';
+import { roomPuzzles } from './puzzle/room-puzzles';
 import { Room } from './room';
 import type { RoomViewController } from './room-view-controller';
 import { cleanGameUI, resetGameUI } from './screen-space';
@@ -23,6 +24,11 @@ import { cleanGameUI, resetGameUI } from './screen-space';
 interface ChapterMap extends AnyViewController {
   preload(): Promise<unknown>;
   playRoomUnlockAnimation(currentRoomId: string, nextRoomId: string): Promise<unknown>;
+}
+
+/** A room may begin with a question or two. */
+interface Puzzles extends AnyViewController {
+  startPuzzleTour(): Promise<void>;
 }
 
 /** Seconds that the player waits at most for something that only looks nice. */
@@ -66,9 +72,17 @@ export async function goToNextRoom(page: RoomViewController, next: RoomRow): Pro
     map?.hideView();
     page.keepRoomShown();
     if (isBehindCurtain) await curtain('playOpenCurtainAnimation');
+    const puzzles = isBehindCurtain && puzzlesOf(page);
+    if (puzzles) await puzzles.startPuzzleTour();
     resetGameUI();
-    if (isBehindCurtain) void popup?.playNewRoomAnimation(next.id);
+    if (isBehindCurtain && !puzzles) void popup?.playNewRoomAnimation(next.id);
   }
+}
+
+/** Null for a room without any, and for one that is still on its way. */
+function puzzlesOf({ view, roomId }: RoomViewController): Puzzles | null {
+  const isHere = view?.getRoom()?.roomId === roomId;
+  return isHere && roomPuzzles.hasUnfinishedPuzzle ? feature('RoomPuzzleViewController') : null;
 }
 
 /** The room and its furniture come while the player celebrates. */

@@ -4,7 +4,7 @@ import { ResourceType } from '../../src/player/resource-type';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { GameRun } from './start-game';
 
-test('a room begins with its puzzles, once, and then the game is open as ever', async () => {
+test('after the first room comes the kitchen, which begins with its puzzles, once', async () => {
   const run = await GameRun.start();
   const stars = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Star);
   const saved = () => {
@@ -12,11 +12,17 @@ test('a room begins with its puzzles, once, and then the game is open as ever', 
     return [puzzleId, puzzleStep, stars()];
   };
   const asks = () => run.find('choice_content') && !run.find('top_mask');
-  RoomInfoProvider.sceneData.gotoScene('1060002');
+  // The app ended when the last thing stood.
+  const { sceneData, mainRoom } = RoomInfoProvider;
+  for (const { id } of mainRoom.objects) sceneData.buildObject(id);
   PlayerManager.forceSync();
 
   await run.open();
+  await run.until(() => run.find('go_btn'));
+  run.screen.wait(0.5);
+  run.finger.tap('go_btn');
   await run.until(asks);
+  expect(mainRoom.roomId).toBe('1060002');
   run.screen.wait(0.5);
   expect([run.find('tab_bar'), stars()]).toEqual([null, 40]);
   // The cactus. A second finger changes nothing.

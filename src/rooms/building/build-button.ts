@@ -1,3 +1,4 @@
+import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { Label, type Node } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
@@ -5,7 +6,11 @@ import type { UpResModel } from '../../player/resource-change';
 import { ResourceType } from '../../player/resource-type';
 import { JumpAnimation } from '../../tasks/jump-animation';
 import { ChildView, RedDotManager, RedDotType } from '../../ui';
+import { MainViewController } from '../../ui/main/main-view-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
+
+/** Seconds between two beats of the way to the board. */
+const INVITE_EVERY = 3.2;
 
 /** Beside the room: the player's stars, and the way to what they can build. */
 export class BuildButton extends ChildView {
@@ -26,13 +31,21 @@ export class BuildButton extends ChildView {
       if (type === ResourceType.Star || type === ResourceType.CupStar) this.update();
     });
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, this.update);
+    // Who can't build anything is wanted on the board.
+    this.loopCall(INVITE_EVERY, INVITE_EVERY, () => {
+      if (!this.isActive() || this.canBuild) return;
+      Entry.getController(MainViewController)?.playBoardEntryHeartbeatAnimation();
+    });
+  }
+
+  private get canBuild(): boolean {
+    return RoomInfoProvider.currentRoom?.hasRoomObjectCanUnlock ?? false;
   }
 
   update(): void {
     const stars = PlayerManager.instance.userResData.getResourceByType(ResourceType.Star);
     this.parts.note_label.string = String(stars);
-    const { currentRoom } = RoomInfoProvider;
-    if (currentRoom?.hasRoomObjectCanUnlock) {
+    if (this.canBuild) {
       this.jump.play();
       this.prepare();
     } else {

@@ -2,6 +2,4 @@
 export const puzzlePorts = {
   /** The choices of that turn, from 1, are on the screen: a guide may point at one. */
   checkRoomPuzzleGuide: (_turn: number): void => {},
-  /** All are solved: the game goes on as after any other start. */
-  afterTour: (): void => {},
 };

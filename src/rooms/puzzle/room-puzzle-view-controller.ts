@@ -29,11 +29,12 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
       this.room?.view?.hideAllShortcutButtons();
       void playAll(editor?.initPuzzleAnimations, roomId);
       await popup?.playBrushAnimation('puzzle_warm_up');
-      for (let turn = 1; roomPuzzles.isUnfinished; turn++) {
-        if (!(await this.startRoomPuzzleGuideTour(turn))) break;
+      let solved = 0;
+      while (roomPuzzles.isUnfinished && (await this.startRoomPuzzleGuideTour(solved + 1))) {
+        solved++;
       }
       this.hideView();
-      await popup?.playWellDoneAnimation();
+      if (solved > 0) await popup?.playWellDoneAnimation();
       await playAll(editor?.successPuzzleAnimations, roomId);
       void popup?.playBrushAnimation('puzzle_renovate_room');
     } catch (error) {
@@ -41,7 +42,6 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
       this.hideView();
     }
     this.room?.view?.showAllShortcutButtons();
-    puzzlePorts.afterTour();
   }
 
   /** Settles when the player has solved the next one; false when the room has none to show. */
@@ -92,10 +92,9 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
 
   /** What a choice costs is paid from there. */
   private async showStars(): Promise<void> {
-    await new Promise<void>((resolve) => {
-      const status = Entry.getController(StatusBarViewController);
-      if (status) status.showView(undefined, () => resolve());
-      else resolve();
-    });
+    const status = Entry.getController(StatusBarViewController);
+    if (!status) return;
+    await new Promise<void>((resolve) => status.showView(undefined, () => resolve()));
+    status.showStateUI(true);
   }
 }
