@@ -20,7 +20,7 @@ export class GameBoardBubbleLayer {
     for (const bubble of this.board.gameBubbles) {
       const view = this.views.get(bubble);
       if (view) view.refresh();
-      else this.add(bubble);
+      else this.add(bubble).appear(bubble.position, this.scale);
     }
     for (const bubble of this.views.keys()) {
       if (!this.board.gameBubbles.includes(bubble)) this.remove(bubble);
@@ -31,6 +31,8 @@ export class GameBoardBubbleLayer {
   float(bubble: GameBoardBubble): void {
     const from = bubble.position;
     bubble.position = this.quietPlace(from);
+    // The board may have shown it already.
+    this.remove(bubble);
     this.add(bubble).appear(from, this.scale);
   }
 

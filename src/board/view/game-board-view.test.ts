@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { gameBoard } from '../../../content/assets/gameassets/-views/board-2/game_board.prefab';
 import { gameBoardBubble } from '../../../content/assets/gameassets/-views/board-2/game_board_bubble.prefab';
 import { gameBoardCover } from '../../../content/assets/gameassets/-views/board-2/game_board_cover.prefab';
@@ -29,6 +29,7 @@ import type { BoardData } from '../model/board-data';
 import { BoardType } from '../model/game-board-define';
 import { GridChangeSource, ItemState } from '../model/item-define';
 import { takeItem } from '../model/move-items';
+import { player } from '../model/ports';
 import { boardWith, cell, itemsOn, useSmallTables } from '../model/small-tables';
 import { GameBoardView } from './game-board-view';
 import { boardPorts } from './ports';
@@ -110,6 +111,17 @@ function expectTrueView(): void {
   }
   expect(view.animationLayer.node.children.map(({ name }) => name)).toEqual([]);
 }
+
+it('shows one bubble for one that comes with a merge', async () => {
+  useSmallTables({ wood2: { bubbleProb: 100 } });
+  vi.spyOn(player, 'level').mockReturnValue(9);
+  await open({ '2,2': 'wood1', '4,4': 'wood1' });
+  bench.finger.drag(at('2,2'), at('4,4'));
+  bench.screen.wait(1);
+  const seen = [...view.node.walk()].filter(({ name }) => name === gameBoardBubble.name);
+  expect([board.gameBubbles.length, seen.length]).toEqual([1, 1]);
+  vi.restoreAllMocks();
+});
 
 describe('taps', () => {
   it('choose a producer, then let it produce into the next free cell', async () => {
