@@ -8,6 +8,8 @@ const COUNTED = 30;
 /** A bubble with a thing in it, which sways where it floats. */
 export class BubbleView {
   private readonly time: Label;
+  /** Until it is in its place, touches are meant for what lies below. */
+  private isOnItsWay = false;
 
   /** `node` is a "game_board_bubble". */
   constructor(
@@ -31,7 +33,8 @@ export class BubbleView {
 
   holds({ x, y }: Readonly<Point>): boolean {
     const { node } = this;
-    return Math.hypot(x - node.x, y - node.y) < (node.width / 2) * node.scale;
+    const isNear = Math.hypot(x - node.x, y - node.y) < (node.width / 2) * node.scale;
+    return isNear && !this.isOnItsWay;
   }
 
   moveTo({ x, y }: Readonly<Point>): void {
@@ -42,12 +45,16 @@ export class BubbleView {
   /** Swells out of the cell in which it came up, and floats to its place. */
   appear(from: Readonly<Point>, scale: number): void {
     const { x, y } = this.bubble.position;
+    this.isOnItsWay = true;
     this.node.setPosition(from.x, from.y).setScale(0);
     tween(this.node)
       .parallel(
         tween(this.node).to(0.9, { x, y }, { easing: 'sineInOut' }),
         tween(this.node).to(0.5, { scale }, { easing: 'backOut' }),
       )
+      .call(() => {
+        this.isOnItsWay = false;
+      })
       .start();
   }
 

@@ -112,11 +112,14 @@ function expectTrueView(): void {
   expect(view.animationLayer.node.children.map(({ name }) => name)).toEqual([]);
 }
 
-it('shows one bubble for one that comes with a merge', async () => {
+it('shows one bubble that comes with a merge, and lets the player go on below it', async () => {
   useSmallTables({ wood2: { bubbleProb: 100 } });
   vi.spyOn(player, 'level').mockReturnValue(9);
   await open({ '2,2': 'wood1', '4,4': 'wood1' });
   bench.finger.drag(at('2,2'), at('4,4'));
+  bench.screen.wait(0.2);
+  bench.finger.drag(at('4,4'), at('2,2'));
+  expect(itemsOn(board)).toEqual({ '2,2': 'wood2' });
   bench.screen.wait(1);
   const seen = [...view.node.walk()].filter(({ name }) => name === gameBoardBubble.name);
   expect([board.gameBubbles.length, seen.length]).toEqual([1, 1]);
