@@ -63,7 +63,8 @@ export class GameBoardBubble {
   /** One that was saved while it was paused has its whole life again. */
   deserialization({ x, y, timestamp }: pbMsg.UserBoardBubble): this {
     this.position = { x, y };
-    this.startTime = timestamp || this.startTime;
+    // It can't have come later than now, unless the clock was wrong.
+    this.startTime = Math.min(timestamp || this.startTime, this.startTime);
     return this;
   }
 }

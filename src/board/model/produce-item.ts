@@ -41,6 +41,9 @@ export class ProduceItem extends BaseItem {
   get currentCdTime(): number {
     return this.itemConfig.cdTime + this.recoverTimes * this.itemConfig.cdupTime;
   }
+  private get longestCdTime(): number {
+    return this.itemConfig.cdTime + MAX_RECOVER_INCREASE_COUNT * this.itemConfig.cdupTime;
+  }
   /** Seconds until the running round ends. */
   get curRoundCdTime(): number {
     return this.isCooling ? Math.max(0, this.endCoolTimestamp - TickManager.timestamp) : 0;
@@ -72,6 +75,8 @@ export class ProduceItem extends BaseItem {
   override advance(now: number): boolean {
     super.advance(now);
     const before = this.produceCount;
+    // The clock may have been wrong when the round began. It can't be longer than the longest.
+    this.endCoolTimestamp = Math.min(this.endCoolTimestamp, now + this.longestCdTime);
     while (this.isCooling && now >= this.endCoolTimestamp) {
       this.fillOneRoundStore();
       this.endCoolTimestamp += this.currentCdTime;
