@@ -54,6 +54,7 @@ export const boardKinds: Readonly<Record<Exclude<BoardType, BoardType.NONE>, Boa
     size: MiniBoardSize,
     layout: () => [2, 3].map((x) => ({ grid: [x, 0], item: '1740010', type: ItemState.Normal })),
     bubbleBreakItemId: () => '',
+    colors: { ...main.colors, grids: ['ffe3e8', 'ffd6de'] },
     hasBackground: false,
   },
 };
