@@ -2,6 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { classNamed } from '../engine';
 import './launch';
+import './test-tools';
 
 const source = `${import.meta.dirname}/..`;
 const named = /^@(?:registered|main|controller|viewController)\('(\w+)'\)/gm;

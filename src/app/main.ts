@@ -33,6 +33,7 @@ if (location.hash === CLOSED) {
 try {
   await launch(host);
   game.ready = true;
+  if (import.meta.env.DEV) await (await import('./test-tools')).openTestTools();
 } catch (error) {
   // Without WebGL nothing can be drawn, not even a dialog.
   Logger.error(error);

@@ -14,5 +14,8 @@ function goTo(roomId: string | undefined): void {
   if (page && room) void goToNextRoom(page, room);
 }
 
-testActions.set(TestFun.AddCoin, { run: () => goTo(RoomInfoProvider.mainRoom.nextRoom?.id) });
+testActions.set(TestFun.AddCoin, {
+  closesList: true,
+  run: () => goTo(RoomInfoProvider.mainRoom.nextRoom?.id),
+});
 testActions.set(TestFun.AddNiudan, { example: '1060002', run: (_, roomId) => goTo(roomId) });

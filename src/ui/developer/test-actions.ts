@@ -6,7 +6,7 @@ import { TickManager } from '../../core/tick-manager';
 import { TipsManager } from '../../core/tips-manager';
 import { host, type Point } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
-import { rewardViews } from '../../player/ports';
+import { playerPorts, rewardViews } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 import { TabBarManager } from '../tabs/tab-bar-manager';
@@ -16,6 +16,8 @@ import { TestFun } from './test-fun';
 export interface TestAction {
   /** With it the tester is asked for a text first; this is its example. */
   readonly example?: string;
+  /** The tester wants to see what happens on the whole screen. */
+  readonly closesList?: true;
   /** `from` is the panel's place in the world. */
   run(from: Point, text: string): void;
 }
@@ -35,6 +37,15 @@ const add = (type: ResourceType, amount: number): TestAction => ({
 
 const stars = add(ResourceType.Star, 10_000);
 const cupStars = add(ResourceType.CupStar, 10_000);
+
+/** Shows whether the analytics services hear the game; each press sends the next one. */
+const sampleReports = [
+  ['activate'],
+  ['twice'],
+  ['money_buy', { gift_id: 2000, price: 2000 }],
+  ['register'],
+] as const;
+let nextReport = 0;
 
 /** Features add theirs when they start. */
 export const testActions = new Map<TestFun, TestAction>([
@@ -66,6 +77,7 @@ export const testActions = new Map<TestFun, TestAction>([
   [
     TestFun.ResetData,
     {
+      closesList: true,
       run: () => {
         PrefUtils.clearAll();
         PlayerManager.instance.resetData();
@@ -100,6 +112,15 @@ export const testActions = new Map<TestFun, TestAction>([
       run: () => {
         testFlags.onlyMergeLuckCard = !testFlags.onlyMergeLuckCard;
         Entry.getManager(TipsManager)?.show(testFlags.onlyMergeLuckCard ? 'test_on' : 'test_off');
+      },
+    },
+  ],
+  [
+    TestFun.SetDiamond,
+    {
+      run: () => {
+        const [event, parameters] = sampleReports[nextReport++ % sampleReports.length] ?? [''];
+        playerPorts.report(event, parameters ?? {});
       },
     },
   ],

@@ -62,11 +62,12 @@ export class TestBox extends Component {
   private press(testFun: TestFun): void {
     viewPorts.report('ClickTestBtn', { spot: TestFun[testFun] });
     const action = testActions.get(testFun);
+    const { testList, inputNode, inputBox, hint } = this.parts;
     if (!action?.example) {
+      if (action?.closesList) testList.active = false;
       action?.run(this.node.worldPosition, '');
       return;
     }
-    const { testList, inputNode, inputBox, hint } = this.parts;
     this.asked = action;
     testList.active = false;
     inputNode.active = true;

@@ -16,7 +16,6 @@ import {
 export const testBox = node(
   'test_box',
   { pin: full, components: [['TestBox']] },
-  roundButton('showBtn', 'toolbox', { role: 'mute', size: 64, pin: { left: 6, centerY: 40 } }),
   panel(
     'testList',
     { width: 690, height: 760, active: false, components: [['TouchBlocker']] },
@@ -39,4 +38,6 @@ export const testBox = node(
     field('inputBox', { width: 460, y: 60, hint: { string: '' } }),
     button('get_btn', { text: 'ui_ok', y: -60 }),
   ),
+  // Above the list, which it also closes.
+  roundButton('showBtn', 'toolbox', { role: 'mute', size: 64, pin: { left: 6, centerY: 40 } }),
 );
