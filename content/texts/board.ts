@@ -23,6 +23,7 @@ export const boardTexts = {
   UI_sell_remind: '“&0”很难得，真的要卖掉吗？',
   sell_drop_title: '扔掉吗',
   sell_drop_remind: '“&0”很难得，扔掉就没有啦',
+  sell_wanted: '有人正等着“&0”，真的不要了吗？',
   sell_unlock_title: '解锁',
   sell_unlock_remind: '用这些钻石解锁“&0”吗？',
   sell_speed_title: '加速',

@@ -45,7 +45,7 @@ export class ItemDeals {
         if (choice.isBubble) choice.resume();
         if (isSure) settle();
       };
-      const question = { itemId: item.itemId, offer, answer };
+      const question = { item, offer, answer };
       Entry.getController(SalePromptViewController)?.showView(question, (_, ok) => {
         if (!ok) answer(false);
       });
@@ -81,7 +81,8 @@ export class ItemDeals {
 
 function needsQuestion({ type, price }: ItemOffer, { item }: BoardChoice): boolean {
   const isSale = type === OprType.SALE || type === OprType.DROP;
-  return isSale ? (item?.itemConfig.saleRemind ?? 0) > 0 : price > ASKED_FROM;
+  if (!isSale) return price > ASKED_FROM;
+  return item !== null && (item.taskNeed || item.itemConfig.saleRemind > 0);
 }
 
 /** Answers whether the price was taken. */

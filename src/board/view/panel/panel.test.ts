@@ -15,7 +15,7 @@ import { connectPlayer } from '../../model/connect-player';
 import { GameBoardBubble } from '../../model/game-board-bubble';
 import { BoardType } from '../../model/game-board-define';
 import { ItemFactory } from '../../model/item-factory';
-import { player } from '../../model/ports';
+import { orders, player } from '../../model/ports';
 import type { ProduceItem } from '../../model/produce-item';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../model/small-tables';
 import { GameBoardView } from '../game-board-view';
@@ -154,6 +154,18 @@ test('a bubble waits for the answer, and goes on after a no', async () => {
   await bench.settle();
   expect([board.gameBubbles.length, diamonds()]).toEqual([0, 700]);
   expect(isShown('no_data_hint')).toBe(true);
+});
+
+test('what somebody waits for is not sold by one tap', async () => {
+  vi.spyOn(orders, 'getAllNeedItemIds').mockReturnValue(['wood1']);
+  view.changed();
+  view.selectBoardGrid(cell(board, '5,5'));
+  bench.finger.tap('operate_btns/sale');
+  await questionAppears();
+  bench.finger.tap('cancel_btn');
+  await bench.settle();
+  expect(itemsOn(board)).toHaveProperty(['5,5']);
+  vi.restoreAllMocks();
 });
 
 test('things are dropped on the warehouse until it is full', () => {

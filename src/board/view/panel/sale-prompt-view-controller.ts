@@ -1,17 +1,18 @@
 import { registered } from '../../../engine';
 import { BaseViewController } from '../../../ui';
+import type { BaseItem } from '../../model/base-item';
 import type { ItemOffer } from './item-offers';
 import type { SalePromptView } from './sale-prompt-view';
 import './sale-prompt-view';
 
 export interface SaleQuestion {
-  readonly itemId: string;
+  readonly item: BaseItem;
   readonly offer: ItemOffer;
   /** Called once, with false also when the player closes the question. */
   readonly answer: (isSure: boolean) => void;
 }
 
-/** Asks before something is sold that is hard to get, and before many diamonds are spent. */
+/** Asks before something is sold that is wanted or hard to get, and before many diamonds are spent. */
 @registered('SalePromptViewController')
 export class SalePromptViewController extends BaseViewController<SalePromptView> {
   private isSure = false;

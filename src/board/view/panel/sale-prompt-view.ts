@@ -2,7 +2,6 @@ import { i18nLabel } from '../../../core/i18n-label';
 import { i18nManager } from '../../../core/i18n-manager';
 import { registered, Sprite } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
-import { ItemHelper } from '../../model/item-helper';
 import { withItemFrame } from '../../model/item-sprites';
 import { OprType } from './item-offers';
 import type { SalePromptViewController, SaleQuestion } from './sale-prompt-view-controller';
@@ -35,18 +34,17 @@ export class SalePromptView extends BaseView<SaleQuestion> {
     cancel_btn.onTouchEnd = () => this.close();
   }
 
-  protected override onOpen({ itemId, offer }: SaleQuestion): void {
+  protected override onOpen({ item, offer }: SaleQuestion): void {
     const { title, message, item_icon, pay_btn, pay_price, sell_btn } = this.parts;
     const [titleKey = '', messageKey = ''] = words[offer.type] ?? [];
-    const name = i18nManager.getLabel(ItemHelper.itemConfigForId(itemId)?.name ?? '');
-    title.string = titleKey;
-    message.string = messageKey;
-    message.params = [name];
-    pay_price.params = [offer.price];
     const isPaid = offer.by === 'diamonds';
+    title.string = titleKey;
+    message.string = item.taskNeed && !isPaid ? 'sell_wanted' : messageKey;
+    message.params = [i18nManager.getLabel(item.itemConfig.name)];
+    pay_price.params = [offer.price];
     pay_btn.node.active = isPaid;
     sell_btn.node.active = !isPaid;
-    withItemFrame(itemId, (frame) => {
+    withItemFrame(item.itemId, (frame) => {
       item_icon.frame = frame;
     });
   }
