@@ -1,0 +1,61 @@
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import { findChromium } from './chromium';
+import { GamePage } from './game-page';
+import { GameServer } from './game-server';
+
+describe.skipIf(!findChromium())('orders and rooms in a browser', () => {
+  let server: GameServer;
+  let game: GamePage;
+
+  beforeAll(async () => {
+    server = await GameServer.start();
+    game = await GamePage.launch({ isSmall: true });
+  });
+  afterAll(async () => {
+    await game?.close();
+    await server?.stop();
+  });
+
+  /** The button of a stall that is ready, or else the cells of two things of one kind. */
+  const look = () =>
+    game.page.evaluate(() => {
+      const { where, things } = window.game ?? {};
+      const cells = Object.entries(things?.() ?? {});
+      const twins = cells.flatMap(([cell, id], index) => {
+        const twin = cells.slice(index + 1).find(([, other]) => other === id);
+        return twin ? [[where?.(cell), where?.(twin[0])]] : [];
+      });
+      return { button: where?.('complete_btn'), twins: twins[0] ?? [] };
+    });
+
+  /** Makes things until a neighbour can be served, and serves him. */
+  const serve = async (): Promise<void> => {
+    const producer = await game.find('item_4_5');
+    for (let seen = await look(); !seen.button; seen = await look()) {
+      const [from, to] = seen.twins;
+      if (from && to) await game.drag(from, to, 3);
+      else await game.tap(producer);
+    }
+    await game.tapOn('complete_btn');
+    await game.page.waitForFunction(() => window.game?.where?.('thanks'));
+    await game.page.waitForFunction(() => !window.game?.where?.('thanks'));
+  };
+
+  test('a player serves two neighbours by touch, and their stars build the first thing', async () => {
+    await game.open(server.address);
+    await game.tapOn('skip_btn');
+    await game.tapOn('items/board');
+    await game.page.waitForFunction(() => !window.game?.where?.('tab_bar'));
+    await serve();
+    await serve();
+    await game.tapOn('magic_view');
+    await game.tapOn('build_room_item/enter_btn');
+    // The next price for the same place says that something stands there.
+    await game.find('build_shortcut_button/btn/up');
+
+    await game.page.reload();
+    await game.ready();
+    await game.find('build_shortcut_button/btn/up');
+    expect(game.errors).toEqual([]);
+  });
+});
