@@ -1,0 +1,43 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type Node, Sprite } from '../../src/engine';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
+import { NetworkManager } from '../../src/protocol/network-manager';
+import { UNKNOWN } from '../../src/ui/reward/reward-icons';
+import { RewardManager } from '../../src/ui/reward/reward-manager';
+import { GameRun } from './start-game';
+
+let run: GameRun;
+
+beforeAll(async () => {
+  run = await GameRun.start();
+});
+afterAll(() => run.close());
+
+test('a new level brings presents with their pictures, which wait for the board', async () => {
+  const { userData, userResData } = PlayerManager.instance;
+  const waiting = () => userData.unclaimedData.unclaimedItemData.count;
+  const before = waiting();
+  userResData.addResource(ResourceType.Exp, userData.getNowLevelNeedExp());
+  await run.until(() => run.find('up_level_view'));
+  const tiles = run.find('up_level_view')?.find('panel/reward_layout')?.children ?? [];
+  expect(tiles).toHaveLength(waiting() - before);
+  const pictureOf = (tile: Node) => tile.find('icon')?.getComponent(Sprite)?.frame;
+  await run.until(() => tiles.every(pictureOf));
+  const gift = (await RewardManager.loadCommonAtlas()).frame(UNKNOWN);
+  expect(tiles.map(pictureOf)).not.toContain(gift);
+  run.screen.wait(1);
+  run.finger.tap('take_btn');
+  await run.until(() => !run.find('up_level_view'));
+  expect(run.logged).toEqual([]);
+});
+
+test('a lane that was opened elsewhere can not be played here until the player comes back', async () => {
+  await NetworkManager.session.POST(pbMsg.EnMid.MID_NC_AUTO_LOGIN).sendAsync();
+  PlayerManager.forceSync();
+  await run.until(() => run.find('common_view/panel/green_btn'));
+  run.finger.tap('drawer_btn');
+  run.screen.wait(0.5);
+  expect(run.find('drawer_view/drawer')).toBeNull();
+});
