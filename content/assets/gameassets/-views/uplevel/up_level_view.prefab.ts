@@ -42,7 +42,7 @@ export const upLevelView: NodeData = node(
       label('level_label', { string: '2', size: 88, look: 'sky', y: 4, width: 140 }),
     ),
     ribbon('ribbon', { text: 'level_up_title', y: height / 2 - 4 }),
-    node('reward_layout', { y: 56, scale: 0.9 }),
+    node('reward_layout', { y: 84, scale: 0.98 }),
     sentence('note', { text: 'level_up_note', look: 'soft', y: -122, width: 540 }),
     button('take_btn', { text: 'reward_take', y: -216 }),
   ),
