@@ -170,7 +170,7 @@ test('a button leads to the board of an event, the cup before the kitchen', asyn
     strip.refresh(false);
   };
   await order(['40001'], 0);
-  expect(strip.changeView.isActive()).toBe(false);
+  expect(strip.leads.changeView.isActive()).toBe(false);
   open('chef');
   bench.finger.tap('change/chef');
   open('cup');

@@ -12,7 +12,6 @@ import {
   random,
   registered,
   ScrollView,
-  tween,
 } from '../engine';
 import { VibrateType } from '../platform/platform-base';
 import { PlatformManager } from '../platform/platform-manager';
@@ -21,24 +20,18 @@ import { ResourceType } from '../player/resource-type';
 import { ChildView } from '../ui';
 import { statusPorts } from '../ui/status/ports';
 import type { BaseTask } from './base-task';
-import { BoardChangeView } from './board-change-view';
-import { MagicView } from './magic-view';
-import { boardOf } from './player-items';
 import { taskPorts } from './ports';
 import { showDelivery } from './show-delivery';
 import { SERVED, TaskBottom } from './task-bottom';
 import { TaskEvent, type UpdateTaskView } from './task-interface';
+import { TaskLeads } from './task-leads';
 import { TaskManager } from './task-manager';
 import { forgetNeighbours, nextNeighbour } from './task-npc';
-import { UnclaimedItemButton } from './unclaimed-item-button';
 
 /** Width of a stall, between two of them, and from the ends of the strip. */
 const STALL = 224;
 const GAP = 14;
 const MARGIN = 25;
-/** Of the buttons at the left end: the middle of the first column, and from one to the next. */
-const LEAD = 66;
-const LEAD_STEP = 104;
 
 /** Seconds. A new order may be due by time alone; neighbours look round in turns. */
 const LOOK_EVERY = 10;
@@ -56,9 +49,7 @@ export class TaskView extends ChildView {
   /** Set before the node is bound. */
   boardType = BoardType.MAIN;
 
-  unclaimedBtn!: UnclaimedItemButton;
-  magicView!: MagicView;
-  changeView!: BoardChangeView;
+  leads!: TaskLeads;
   /** Something in the strip is the best that the player can do now, and it moves. */
   hasNextStep = false;
 
@@ -69,19 +60,18 @@ export class TaskView extends ChildView {
   /** Nothing changes its place under a finger. */
   private readonly fingers = new Set<number>();
   private readonly parts = this.needs({
-    ...{ content: Node, change: Node, unclaimed_item_btn: Node, magic_view: Node },
-    ...{ task_no_tasks: Node, task_bottom: Prefab, board: Atlas, common: Atlas },
+    content: Node,
+    task_no_tasks: Node,
+    task_bottom: Prefab,
+    board: Atlas,
+    common: Atlas,
   });
 
   protected override onInit(): void {
     const { boardType, node, parts } = this;
     this.scroll = node.component(ScrollView);
-    this.unclaimedBtn = this.addChildView(new UnclaimedItemButton(boardType));
-    this.unclaimedBtn.bindNode(parts.unclaimed_item_btn);
-    this.magicView = this.addChildView(new MagicView(boardType));
-    this.magicView.bindNode(parts.magic_view);
-    this.changeView = this.addChildView(new BoardChangeView(boardType));
-    this.changeView.bindNode(parts.change);
+    this.leads = this.addChildView(new TaskLeads(boardType));
+    this.leads.bindNode(parts.content);
     node.on('size-changed', () => this.refresh(false), this);
     node.on('scrolling', this.hideFarStalls, this);
     node.on('capture-start', ({ id }) => this.fingers.add(id), this);
@@ -162,37 +152,23 @@ export class TaskView extends ChildView {
 
   /** Brings the strip in line with the open orders; at once if it isn't to be seen. */
   refresh(isLively = true): void {
+    const { leads } = this;
     if (!isLively) this.putAway(this.stalls.filter((stall) => stall.isLeaving));
-    this.updateLeads(isLively);
+    // A new button takes neither the eye nor the room of a neighbour who is being served.
+    leads.updateView(isLively, !this.isBusy);
     if (this.fingers.size === 0) this.arrange(isLively);
     const staying = this.stalls.filter((stall) => !stall.isLeaving);
     for (const stall of staying) stall.updateView(isLively);
-    this.pointOut(staying);
+
+    // The next best step moves, and nothing else.
+    const ready = staying.find(({ task }) => task.checkTaskComplete());
+    for (const stall of staying) stall.isNext = stall === ready;
+    this.hasNextStep = leads.pointOut(!ready) || ready !== undefined;
   }
 
-  /** A new button takes neither the eye nor the room of a neighbour who is being served. */
-  private updateLeads(isLively: boolean): void {
-    const isBusy = this.stalls.some(({ isLeaving }) => isLeaving);
-    for (const lead of [this.unclaimedBtn, this.magicView, this.changeView]) {
-      const { node } = lead;
-      const wasThere = node.active;
-      if (isBusy && !wasThere) continue;
-      lead.updateView();
-      if (wasThere || !node.active || !isLively) continue;
-      tween(node.setScale(0)).to(0.28, { scale: 1 }, { easing: 'backOut' }).start();
-    }
-  }
-
-  /** One thing at a time. */
-  private pointOut(stalls: readonly TaskBottom[]): void {
-    const { magicView, unclaimedBtn } = this;
-    const ready = stalls.find(({ task }) => task.checkTaskComplete());
-    for (const stall of stalls) stall.isNext = stall === ready;
-    const canBuild = magicView.node.active;
-    magicView.isNext = canBuild && !ready;
-    const canClaim = unclaimedBtn.node.active && !boardOf(this.boardType)?.gameBoard.isFull;
-    unclaimedBtn.isNext = canClaim && !canBuild && !ready;
-    this.hasNextStep = ready !== undefined || canBuild || canClaim;
+  /** Somebody is on the way out. */
+  private get isBusy(): boolean {
+    return this.stalls.some(({ isLeaving }) => isLeaving);
   }
 
   private arrange(isLively: boolean): void {
@@ -207,7 +183,7 @@ export class TaskView extends ChildView {
 
   /** Whoever is on the way out keeps the place; new neighbours come when they are gone. */
   private lineUp(tasks: readonly BaseTask[], isLively: boolean): TaskBottom[] {
-    const isBusy = this.stalls.some(({ isLeaving }) => isLeaving);
+    const { isBusy } = this;
     const staying = tasks.flatMap((task) => {
       const stall = this.stalls.find((one) => one.task === task && !one.isLeaving);
       return stall ?? (isBusy ? [] : this.open(task, isLively));
@@ -263,7 +239,7 @@ export class TaskView extends ChildView {
   /** Few stalls stand in the middle, many can be scrolled. */
   private place(isLively: boolean): void {
     const { scroll, stalls, parts } = this;
-    const left = this.placeLeads();
+    const left = this.leads.place(MARGIN);
     const total = left + stalls.length * (STALL + GAP) - GAP + MARGIN;
     const room = Math.max(0, scroll.window.width - total);
     parts.content.width = total + room;
@@ -273,18 +249,6 @@ export class TaskView extends ChildView {
       stall.moveTo(x, isLively && stall.node.x > 0);
     }
     this.hideFarStalls();
-  }
-
-  /** Answers where the stalls may begin. */
-  private placeLeads(): number {
-    const { change, unclaimed_item_btn, magic_view } = this.parts;
-    const columns = [[change], [unclaimed_item_btn, magic_view]].filter((column) =>
-      column.some(({ active }) => active),
-    );
-    for (const [index, column] of columns.entries()) {
-      for (const button of column) button.x = LEAD + index * LEAD_STEP;
-    }
-    return columns.length > 0 ? LEAD + (columns.length - 0.5) * LEAD_STEP + 8 : MARGIN;
   }
 
   private hideFarStalls(): void {
@@ -318,10 +282,10 @@ export class TaskView extends ChildView {
     return this.firstStall?.node.worldBounds ?? null;
   }
   getMagicViewWorldRect(): Rect {
-    return this.magicView.node.worldBounds;
+    return this.leads.magicView.node.worldBounds;
   }
   getUnclaimedBtnWorldPos(): Point {
-    return this.unclaimedBtn.node.worldPosition;
+    return this.leads.unclaimedBtn.node.worldPosition;
   }
 }
 

@@ -54,7 +54,7 @@ export const measurements: Measurements = {
     const scroll = strip.node.component(ScrollView);
     let x = 0;
     const value = await timeOf(() => {
-      x = (x + 7) % 400;
+      x = (x + 7) % 200;
       scroll.scrollTo({ x });
       clock.step(1 / 60);
     }, 600);
