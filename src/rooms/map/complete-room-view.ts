@@ -4,6 +4,9 @@ import type { RoomResourceLoader } from '../model/room-resource-loader';
 import { Room } from '../room';
 import type { CompleteRoomViewController } from './complete-room-view-controller';
 
+/** Seconds from one thing to the next: it begins to come while the former still settles. */
+const PACE = 0.65;
+
 /** A finished room, empty at first. */
 @registered('CompleteRoomView')
 export class CompleteRoomView extends BaseView {
@@ -30,13 +33,17 @@ export class CompleteRoomView extends BaseView {
     const { room } = this;
     if (!room) return;
     await timers.sleep(0.5);
+    const arrivals: Promise<void>[] = [];
     const steps = Math.max(0, ...room.objects.map(({ objectIds }) => objectIds.length));
     for (let step = 0; step < steps; step++) {
       for (const { objectIds } of room.objects) {
         const id = objectIds[step];
-        if (id && this.isValid()) await room.playBuildAnimationWithId(id);
+        if (!id || !this.isValid()) continue;
+        arrivals.push(room.playBuildAnimationWithId(id));
+        await timers.sleep(PACE);
       }
     }
+    await Promise.all(arrivals);
     if (this.isValid()) await room.playCompleteAnimation();
   }
 
