@@ -38,13 +38,14 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
   }
 
   /** One at a time. */
-  override findNextTask(): SmartTask[] {
+  override findNextTask(deliveredId?: string): SmartTask[] {
     if (this.getStateTaskCount(TaskState.DoTasking) >= this.maxAcceptCount()) return [];
     const open = this.allTasks.getAllDoingTasks(BoardType.MAIN);
     const waited = TickManager.timestamp - this.userTaskData.getTypeAcceptTime(this.taskType);
     if (open.length >= FEWEST_ORDERS && waited < this.takeTaskInterval) return [];
 
-    const offers = this.offers();
+    // Nobody wants at once what he has just been given.
+    const offers = this.offers().filter(({ taskId }) => taskId !== deliveredId);
     // Goods that nobody else waits for make the lane lively.
     const wanted = new Set(
       open.flatMap((task) => task.taskItems.map((item) => chainOf(item.goodId))),
