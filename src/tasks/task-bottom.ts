@@ -63,6 +63,8 @@ export class TaskBottom extends ChildView {
   constructor(
     private readonly pictures: StallPictures,
     private readonly touch: StallTouch,
+    /** Stalls get their colours by turns. */
+    private readonly turn: number,
   ) {
     super();
   }
@@ -136,8 +138,7 @@ export class TaskBottom extends ChildView {
     this.isReady = isReady;
     wall.frame = board.frame(`order/stall${end}`);
     counter.frame = board.frame(`order/counter${end}`);
-    // An order keeps its colour, wherever in the strip it stands.
-    const own = awnings[Number(this.task.taskId) % awnings.length];
+    const own = awnings[this.turn % awnings.length];
     awning.frame = board.frame(`order/awning-${isReady ? 'jade' : own}`);
     light.active = isReady;
     sparks.active = isReady;

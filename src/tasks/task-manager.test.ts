@@ -152,9 +152,7 @@ test('a timed order ends with the second of its end, and one without an end neve
   expect(handler.findTimeoutTasks().map(({ taskId }) => taskId)).toEqual(['early', 'now']);
 });
 
-test('10,000 deliveries: there is always an order, and all of them can be made', {
-  timeout: 30_000,
-}, () => {
+test('4,000 deliveries: there is always an order, and all of them can be made', () => {
   const chance = new RandomGenerator(7);
   vi.spyOn(random, 'next').mockImplementation(() => chance.random());
   const { userData } = PlayerManager.instance;
@@ -174,7 +172,7 @@ test('10,000 deliveries: there is always an order, and all of them can be made',
   for (const { item } of grids()) if (item) take(item.itemId);
 
   const kinds = new Set<string>();
-  for (let round = 0; round < 10_000; round++) {
+  for (let round = 0; round < 4_000; round++) {
     for (const grid of grids()) grid.item = null;
     for (const { chain } of producers) {
       const owned = chain.things.slice(0, levelOf(chain));

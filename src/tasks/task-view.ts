@@ -207,12 +207,11 @@ export class TaskView extends ChildView {
   }
 
   private build(): TaskBottom {
-    const stall = this.addChildView(
-      new TaskBottom(this.parts, {
-        deliver: (one) => this.deliver(one),
-        explain: (itemId) => taskPorts.explainItem(itemId),
-      }),
-    );
+    const touch = {
+      deliver: (one: TaskBottom) => this.deliver(one),
+      explain: (itemId: string) => taskPorts.explainItem(itemId),
+    };
+    const stall = this.addChildView(new TaskBottom(this.parts, touch, this.stalls.length));
     stall.bindNode(this.parts.task_bottom.instantiate());
     return stall;
   }
