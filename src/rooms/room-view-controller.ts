@@ -115,9 +115,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     const rooms = RoomConfigController.getAllRoomModels(GameModule.Main).map(({ id }) => id);
     const deleteNext = () => {
       const id = rooms.shift();
-      if (id && id !== this.roomId) {
-        RoomResourceLoader.deleteAllAssetBundleForRoomId(id).catch((error) => Logger.warn(error));
-      }
+      if (id && id !== this.roomId) void RoomResourceLoader.deleteAllAssetBundleForRoomId(id);
     };
     this.cleaning = timers.loopUntil(1, 1, deleteNext, () => rooms.length === 0);
   }

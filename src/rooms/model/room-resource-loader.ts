@@ -86,13 +86,21 @@ export class RoomResourceLoader implements SkeletonSource {
 
   // ---- downloads ----
 
-  /** Makes room on the device. A room that is shown somewhere keeps its files. */
+  /**
+   * Makes room on the device. A room that is shown somewhere keeps its files; what can't be deleted
+   * now is tried again at the next start.
+   */
   static async deleteAllAssetBundleForRoomId(roomId: string): Promise<void> {
     if (RoomResourceLoader.loaders.has(roomId)) return;
     const path = RoomResourceLoader.roomPrefabPathWithId(roomId);
     const bundles = AssetsManager.instance.bundleNameFromPath(path).replace(/bg$/, '');
-    const files = (await downloads.list()).filter((file) => bundles && file.startsWith(bundles));
-    for (const file of files) await downloads.remove(file);
-    if (files.length > 0) Logger.info(`Room ${roomId} has left the device: ${files.length} files.`);
+    if (!bundles) return;
+    try {
+      const files = (await downloads.list()).filter((file) => file.startsWith(bundles));
+      for (const file of files) await downloads.remove(file);
+      if (files.length > 0) Logger.info(`Room ${roomId} left the device: ${files.length} files.`);
+    } catch (error) {
+      Logger.warn(`Room ${roomId} stays on the device:`, error);
+    }
   }
 }
