@@ -60,8 +60,8 @@ export function goodsRows(chain: Chain): ItemRow[] {
 }
 
 /**
- * In percent; the game adds about 2 for each level and 10 to 40 more where the thing is wanted. Low
- * ones stay below 0 whatever comes on top.
+ * In percent; the game adds up to 15 where the thing is wanted. Low ones stay below 0 whatever comes
+ * on top.
  */
 function bubbleChance(level: number): number {
   if (level < 4) return -60;

@@ -17,13 +17,13 @@ const numbers = {
     30024: 5, // level above which side offers show
     30025: 5, // level of the great merge, which is switched off
     30028: 20, // its chance
-    30038: 15, // of a bubble with just what an order wants
+    30038: 3, // of a bubble with just what an order wants
     30039: 3, // free bubbles
     // Chance of a bubble: no such thing there, wanted next, per level, per order, there already.
-    30087: 10,
-    30088: 20,
-    30089: 2,
-    30090: 2,
+    30087: 3,
+    30088: 8,
+    30089: 0,
+    30090: 1,
     30091: -30,
     30187: 5, // level above which producers may be sold
     30202: 10, // level of the double bet

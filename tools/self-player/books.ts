@@ -6,6 +6,7 @@ import { LevelModel } from '../../src/config/models';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
+import { roomPuzzles } from '../../src/rooms/puzzle/room-puzzles';
 import { TaskRewardType } from '../../src/tasks/task-interface';
 import { energyShop } from './energy-shop';
 import { dispatch, type Move, type MoveTable } from './moves';
@@ -143,15 +144,19 @@ interface Moment {
   readonly level: number;
   /** Ids of those that float over the board. */
   readonly bubbles: readonly string[];
+  /** The puzzles of a room begin with stars enough for them. */
+  readonly isPuzzled: boolean;
 }
 
 const now = (): Moment => ({
   owned: owned(),
   level: PlayerManager.instance.userData.level,
   bubbles: (BoardController.boardDatas.get(BoardType.MAIN)?.gameBubbles ?? []).map(({ id }) => id),
+  isPuzzled: roomPuzzles.hasUnfinishedPuzzle,
 });
 
 const SECONDS_A_POINT = 120;
+const PUZZLE_STARS = 40;
 
 /** Every gain and loss needs a reason, or something was lost or paid twice. */
 export class Books {
@@ -218,6 +223,9 @@ export class Books {
     }
     const burst = last.bubbles.filter((id) => id !== opened && !next.bubbles.includes(id));
     add(open, STARDUST, -burst.length);
+    const star = nameOf(ResourceType.Star);
+    const isForPuzzles = last.isPuzzled || next.isPuzzled;
+    if (isForPuzzles && (next.owned.get(star) ?? 0) <= PUZZLE_STARS) open.delete(star);
     this.waited += seconds;
     const power = nameOf(ResourceType.Power);
     const gain = open.get(power) ?? 0;

@@ -86,6 +86,8 @@ export class Life {
   async playUntil(isOver: () => boolean): Promise<void> {
     while (!isOver()) {
       await this.troubles?.strike();
+      await this.game.ready();
+      this.demand(this.books.close(0), 'what came up');
       const move = this.mind.decide();
       if (move) await this.act(move);
       else await this.rest();
@@ -97,7 +99,7 @@ export class Life {
   private async act(move: Move): Promise<void> {
     const check = this.books.expect(move);
     const touches = this.touchesFor(move);
-    await this.game.perform(move);
+    if (!(await this.game.perform(move))) return;
     this.demand(check(), `the move "${move.kind}"`);
     await this.pass(PACE * touches + (watching[move.kind] ?? 0));
     this.options.onMove?.(move);
@@ -144,7 +146,7 @@ export class Life {
   async pass(seconds: number): Promise<void> {
     this.played += seconds;
     await this.settle();
-    this.world.pass(seconds);
+    this.world.pass(seconds, this.game.frame);
     await this.settle();
     if (this.game.isDead) await this.reopen();
     else this.demand(this.books.close(seconds), 'a while');

@@ -4,13 +4,18 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { Life } from './life';
 import type { MoveKind } from './moves';
+import { ScreenGame } from './screen-game';
 
-/** npm run play -- [--seed 1] [--hours 1] [--faults]: plays, and tells in short how it went. */
+/**
+ * npm run play -- [--seed 1] [--hours 1] [--faults] [--touch]: plays, and tells in short how it went;
+ * with `touch` on the screens of the whole game instead of its rules alone.
+ */
 const { values } = parseArgs({
   options: {
     seed: { type: 'string', default: '1' },
     hours: { type: 'string', default: '1' },
     faults: { type: 'boolean', default: false },
+    touch: { type: 'boolean', default: false },
   },
 });
 
@@ -21,12 +26,18 @@ const told: ReadonlySet<MoveKind> = new Set(['nextRoom', 'refill']);
 const life = new Life({
   seed: Number(values.seed),
   faults: values.faults,
+  ...(values.touch && { makeGame: (phone) => new ScreenGame(phone) }),
   onMove: ({ kind }) => {
     count(kind);
     if (told.has(kind)) note(kind);
   },
   onRest: (why) => note(`rests: ${why}`),
   onTrouble: count,
+});
+
+// Whatever a killed app leaves unfinished finds nothing where it was.
+process.on('unhandledRejection', (error) => {
+  if (!life.game.isDead) throw error;
 });
 
 const start = performance.now();
@@ -36,6 +47,8 @@ try {
 } catch (error) {
   console.error(String(error));
   process.exitCode = 1;
+  if (life.game instanceof ScreenGame)
+    await life.game.savePicture(`build/pictures/play-${values.seed}.png`);
 }
 note('stops');
 for (const [what, times] of counts) console.log(`${String(times).padStart(6)}  ${what}`);

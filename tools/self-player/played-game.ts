@@ -6,6 +6,8 @@ export interface PlayedGame {
   readonly isDead: boolean;
   /** Files or the server's answers are under way, at the speed of the real world. */
   readonly isWaiting: boolean;
+  /** Seconds of its frames. */
+  readonly frame: number;
   /** Starts the app, also again on the same phone. */
   open(): Promise<void>;
   /** Ends the app without a word. */
@@ -13,5 +15,8 @@ export interface PlayedGame {
   /** The player looks at something else for a while. */
   sleep(): void;
   wake(): void;
-  perform(move: Move): Promise<void>;
+  /** Settles when nothing stands between the player and the next move. */
+  ready(): Promise<void>;
+  /** Answers false, and nothing has happened, when something came up in between. */
+  perform(move: Move): Promise<boolean>;
 }

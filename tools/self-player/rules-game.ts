@@ -45,6 +45,7 @@ const board = (): BoardData => BoardController.boardDatas.get(BoardType.MAIN) as
 
 /** The rules of the whole game with its record and its server, and no screen: hours in seconds. */
 export class RulesGame implements PlayedGame {
+  readonly frame = Number.POSITIVE_INFINITY;
   private host: AppHost | null = null;
 
   constructor(private readonly phone: Phone) {}
@@ -90,9 +91,12 @@ export class RulesGame implements PlayedGame {
     this.host?.events.emit('show');
   }
 
-  async perform(move: Move): Promise<void> {
+  async ready(): Promise<void> {}
+
+  async perform(move: Move): Promise<boolean> {
     dispatch(acts, move);
     TaskManager.instance.refreshTasks(BoardType.MAIN);
+    return true;
   }
 }
 

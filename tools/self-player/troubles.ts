@@ -61,7 +61,7 @@ export class Troubles {
 
   /** The game may well complain of a bad line. */
   explain(error: string): boolean {
-    return /^The reply to \w+ can't be read/.test(error);
+    return /NetworkError|Game network prepare failed|can't be read|is cut off/.test(error);
   }
 
   /** The world is kind again. */
