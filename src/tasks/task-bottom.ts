@@ -123,6 +123,8 @@ export class TaskBottom extends ChildView {
     if (isReady === this.isReady) return;
     this.showReady(isReady);
     if (!isLively || !isReady) return;
+    // It passes in front of the others on its way to the first place.
+    this.node.siblingIndex = -1;
     const { awning, complete_btn: button, light } = this.parts;
     tween(awning.node.setScale(1, 0.7)).to(0.3, { scaleY: 1 }, { easing: 'backOut' }).start();
     tween(button.setScale(0)).to(0.28, { scale: 1 }, { easing: 'backOut' }).start();
