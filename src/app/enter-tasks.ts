@@ -2,7 +2,7 @@ import { MainboardModel } from '../config/models';
 import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
-import { classNamed, registered, timers } from '../engine';
+import { classNamed, registered } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { type AnyViewController, ViewManager } from '../ui';
 import { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
@@ -49,7 +49,7 @@ export class MigrateRoomTask extends AsyncTask {
   }
 }
 
-/** Loads the prefabs of the main screen. */
+/** Loads all that the main screen is made of. What has been loaded is not loaded again. */
 @registered('LoadViewTask')
 export class LoadViewTask extends AsyncTask {
   constructor(private readonly isNew = false) {
@@ -60,12 +60,15 @@ export class LoadViewTask extends AsyncTask {
     const { board, room } = present();
     const guide = this.isNew ? ['Tutorial'] : [];
     const names = ['Tab', 'CupTab', 'Animation', 'Main', 'StatusBar', 'UnclaimedItemList'];
-    const loads = controllers(...names, 'ScreenTouch', ...guide, board).map((controller) =>
-      views().preloadViewController(controller),
-    );
-    // After the story it isn't there yet.
+    const loads: Promise<unknown>[] = controllers(
+      ...[...names, 'ScreenTouch', ...guide, board],
+    ).map((controller) => views().preloadViewController(controller));
     for (const controller of controllers(room)) {
+      // After the story it isn't there yet.
       if (!controller.view?.isValid()) loads.push(views().preloadViewController(controller));
+      else if (controller instanceof TabBarViewController) {
+        loads.push(Promise.resolve(controller.loadAllRoomResources?.()));
+      }
     }
     await Promise.all(loads);
   }
@@ -96,16 +99,11 @@ export class ShowViewTask extends AsyncTask {
       if (!controller.view?.isValid()) await views().placeView(controller);
       if (controller instanceof TabBarViewController) await controller.loadAllRoomResources?.();
     }
-    const shown = controllers('StatusBar', 'Main', 'Animation', 'ScreenTouch', tabs);
-    const hidden = controllers(board);
-    if (!this.visible) hidden.unshift(...shown.splice(0));
-    const open = (controller: AnyViewController) =>
-      new Promise<void>((resolve) => controller.showView(undefined as never, () => resolve()));
+    const main = controllers('StatusBar', 'Main', 'Animation', 'ScreenTouch', tabs);
     await Promise.all([
-      ...shown.map(open),
-      ...hidden.map((controller) => views().placeView(controller, false)),
+      ...main.map((controller) => views().placeView(controller, this.visible)),
+      ...controllers(board).map((controller) => views().placeView(controller, false)),
     ]);
-    await timers.sleep(0.05);
   }
 }
 

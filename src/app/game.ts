@@ -12,6 +12,7 @@ import { SDKManager } from '../platform/sdk-manager';
 import { playerPorts } from '../player/ports';
 import type { pbMsg } from '../protocol/messages';
 import { networkPort } from '../protocol/ports';
+import { LoadMergeAtlasTask, LoadViewTask } from './enter-tasks';
 import { MainScene } from './loading/main-scene';
 import {
   controllerNames,
@@ -64,7 +65,6 @@ export class Game implements IGame {
     if (!this.isConnected) connectPorts(this);
     this.isConnected = true;
     const context = await this.preparation.run();
-    features.warmUpRooms();
     this.loginRspContext = context;
     playerPorts.loginContext = context;
   }
@@ -80,6 +80,7 @@ export class Game implements IGame {
     }
     void MainScene.showLoadingAnimationTo(6, 92);
     features.chooseModule();
+    if (!this.showStory) this.preloadMainScreen();
     if (this.showStory || features.hasUnfinishedPuzzle()) return;
     const music = features.cupMusic() || AudioManager.instance.getCurBGM();
     AudioManager.instance.scheduleToPlayMusic(music, 1);
@@ -100,7 +101,10 @@ export class Game implements IGame {
   }
 
   /** A step failed: says so, and settles when the player wants to try it again. */
-  async waitForRetry(): Promise<void> {
+  async waitForRetry(error: unknown): Promise<void> {
+    // Nobody waits any more for what a game began that is closed.
+    if (Entry.instance?.game !== this) return new Promise(() => {});
+    Logger.error(error);
     if (networkPort.tipAnswered) return networkPort.tipAnswered;
     const dialog = i18nManager.has('login_again') && Entry.getController(LoginTipsViewController);
     await (dialog ? dialog.waitForRetry() : firstPicture.waitForRetry());
@@ -125,6 +129,12 @@ export class Game implements IGame {
 
   afterRookieGuideEnd(): void {
     SDKManager.Pay.warmUp();
+  }
+
+  /** It follows on the root view. Whatever fails here is asked for again then. */
+  private preloadMainScreen(): void {
+    features.preloadRoom().catch(() => {});
+    for (const task of [new LoadViewTask(), new LoadMergeAtlasTask()]) task.run(() => {});
   }
 
   private fromLogin<T>(key: string): T | undefined {

@@ -31,7 +31,8 @@ export const features = {
   loadPuzzleRoom: async (): Promise<void> => {},
   /** Settles at its end. */
   startPuzzleTour: async (): Promise<void> => {},
-  warmUpRooms: (): void => {},
+  /** Begins to load the room that the player is in, before its page is there. */
+  preloadRoom: async (): Promise<void> => {},
   tryGotoNextRoom: async (): Promise<void> => {},
   /** Stars that an old player gets back for rooms of an earlier kind; 0 when there are none. */
   calculateCostBuildCoins: (): number => 0,

@@ -4,7 +4,6 @@ import { Entry } from '../core/entry';
 import { i18nManager, Language } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
 import { type PipelineContext, WorkflowKit } from '../core/pipeline';
-import { PromiseError } from '../core/promise-error';
 import { TimeRecorder } from '../core/time-recorder';
 import { LoginTipsViewController } from '../platform/front/login-tips-view-controller';
 import { PrivacyViewController } from '../platform/front/privacy-view-controller';
@@ -60,7 +59,7 @@ export class Preparation {
   }
 
   private async logIn(): Promise<PipelineContext> {
-    const pipeline = WorkflowKit.getOrCreatePipeline('game_prepare')
+    const pipeline = WorkflowKit.restartPipeline('game_prepare')
       .append(this.loginTask as LoginTask)
       .append(new LoginNoticeViewTask())
       .append(new LoadConfigTask());
@@ -69,8 +68,7 @@ export class Preparation {
     const success = await pipeline.flowAsync();
     WorkflowKit.removePipeline(pipeline);
     if (success) return pipeline.context;
-    for (const { name, error } of pipeline.failedTasks) Logger.error(`${name} failed:`, error);
-    throw PromiseError.from('Game network prepare failed.');
+    throw pipeline.failure('Game network prepare failed.');
   }
 
   /** Whoever fails it logs in again, by the button that every failure of the start offers. */

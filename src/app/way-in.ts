@@ -3,7 +3,7 @@ import { AudioManager } from '../core/audio-manager';
 import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
 import { WorkflowKit } from '../core/pipeline';
-import { PromiseError } from '../core/promise-error';
+import { untilDone } from '../core/start-up';
 import { TimeRecorder } from '../core/time-recorder';
 import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
 import { AntiAddictionFlow } from '../platform/anti-addiction-flow';
@@ -31,20 +31,20 @@ export class WayIn {
   constructor(private readonly game: Game) {}
 
   async enter(): Promise<void> {
-    await this.insist(() => new MigrateRoomTask(this.game.login?.isNew).runAsync());
+    await untilDone(this.game, () => new MigrateRoomTask(this.game.login?.isNew).runAsync());
     if (this.game.showStory) {
       await this.enterByStory();
       return;
     }
-    await this.insist(() => this.preloadGameNeedResources());
+    await untilDone(this.game, () => this.preloadGameNeedResources());
     const inPuzzle = features.hasUnfinishedPuzzle();
-    if (inPuzzle) await this.insist(() => features.loadPuzzleRoom());
-    await this.insist(() => new ShowViewTask(!inPuzzle).runAsync());
+    if (inPuzzle) await untilDone(this.game, () => features.loadPuzzleRoom());
+    await untilDone(this.game, () => new ShowViewTask(!inPuzzle).runAsync());
     await this.endLoading();
     if (inPuzzle) {
       await features.startPuzzleTour();
       // Until now the main screen stood hidden.
-      await this.insist(() => new ShowViewTask().runAsync());
+      await untilDone(this.game, () => new ShowViewTask().runAsync());
     }
     this.afterShowViews();
   }
@@ -71,29 +71,28 @@ export class WayIn {
   /** While the story is told, the main screen is made ready behind it. */
   private async enterByStory(): Promise<void> {
     const story = Entry.getController(StoryViewController) as StoryViewController;
-    await this.insist(() => story.showMeTheCampy());
+    await untilDone(this.game, () => story.showMeTheCampy());
     await this.endLoading();
-    const loading = this.insist(() => this.preloadGameNeedResources());
+    const loading = untilDone(this.game, () => this.preloadGameNeedResources());
     await story.waitForEnd();
     PlayerManager.instance.userData.playerData.watchedStory = true;
     PlayerManager.forceSync();
     this.game.loginRspContext?.putDataIntoEnvironment(LoginContext.UserWatchStoryKey, true);
     await loading;
-    await this.insist(() => new ShowViewTask().runAsync());
+    await untilDone(this.game, () => new ShowViewTask().runAsync());
     story.leave();
     this.afterShowViews();
   }
 
   private async preloadGameNeedResources(): Promise<void> {
-    const pipeline = WorkflowKit.getOrCreatePipeline('game_enter')
+    const pipeline = WorkflowKit.restartPipeline('game_enter')
       .append(new LoadViewTask(this.game.login?.isNew))
       .append(new LoadMergeAtlasTask());
     const flow = TimeRecorder.promiseTaken(() => pipeline.flowAsync(), 'Preload res');
     reportStep('preload_res');
     const success = await flow;
     WorkflowKit.removePipeline(pipeline);
-    for (const { name, error } of pipeline.failedTasks) Logger.error(`${name} failed:`, error);
-    if (!success) throw PromiseError.from('Preload res failed.');
+    if (!success) throw pipeline.failure('Preload res failed.');
   }
 
   private async endLoading(): Promise<void> {
@@ -105,16 +104,5 @@ export class WayIn {
       .parameter('double_bet_switch', BoardFuncHelper.isDoubleBetEnable)
       .flush();
     this.game.onEntered();
-  }
-
-  private async insist(step: () => Promise<void>): Promise<void> {
-    for (;;) {
-      try {
-        return await step();
-      } catch (error) {
-        Logger.error(error);
-        await this.game.waitForRetry();
-      }
-    }
   }
 }

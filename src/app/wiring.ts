@@ -9,6 +9,8 @@ import { uiRoot } from '../core/ports';
 import { playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 import { MigrateViewController } from '../rooms/migrate/migrate-view-controller';
+import { RoomInfoProvider } from '../rooms/model/room-info-provider';
+import { RoomResourceLoader } from '../rooms/model/room-resource-loader';
 import { RoomPuzzleViewController } from '../rooms/puzzle/room-puzzle-view-controller';
 import { roomPuzzles } from '../rooms/puzzle/room-puzzles';
 import { RoomViewController } from '../rooms/room-view-controller';
@@ -60,6 +62,10 @@ export function connectPorts(game: Game): void {
     },
     hasUnfinishedPuzzle: () => tabs().isInMainModule && roomPuzzles.hasUnfinishedPuzzle,
     loadPuzzleRoom: async () => Entry.getController(RoomViewController)?.loadAllRoomResources(),
+    preloadRoom: async () => {
+      const { roomId } = RoomInfoProvider.currentRoom ?? {};
+      if (roomId) await RoomResourceLoader.roomLoaderWithId(roomId).loadRoomBasePrefab();
+    },
     startPuzzleTour: async () =>
       void (await Entry.getController(RoomPuzzleViewController)?.startPuzzleTour()),
     isInMainModule: () => tabs().isInMainModule,

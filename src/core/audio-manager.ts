@@ -229,7 +229,8 @@ export class AudioManager extends BaseManager {
         return clip;
       })
       .catch((error) => {
-        if (!this.missing.has(path)) Logger.warn(`No sound "${path}":`, error);
+        // What the end of the game cuts off is no loss.
+        if (this.source && !this.missing.has(path)) Logger.warn(`No sound "${path}":`, error);
         this.missing.add(path);
         return null;
       })

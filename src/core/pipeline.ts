@@ -1,4 +1,5 @@
 import { HashObject } from './hash-object';
+import { PromiseError } from './promise-error';
 
 export enum PipelineStatus {
   Idle = 0,
@@ -187,6 +188,12 @@ export class Pipeline extends HashObject {
     );
   }
 
+  /** For whoever waited for all of it: what went wrong, and which task did first. */
+  failure(message: string): PromiseError {
+    const [first] = this.failedTasks;
+    return new PromiseError(`${message} ${first?.name}: ${first?.error}`, { cause: first?.error });
+  }
+
   flow(complete: FlowComplete, input?: unknown): void {
     this.complete = complete;
     this.context.putInputData(input);
@@ -272,6 +279,12 @@ export class WorkflowKit {
       WorkflowKit.pipelines.set(name, pipeline);
     }
     return pipeline;
+  }
+
+  /** An empty one, also when an earlier one of that name was left in the middle. */
+  static restartPipeline(name: string): Pipeline {
+    WorkflowKit.removePipeline(name);
+    return WorkflowKit.getOrCreatePipeline(name);
   }
 
   static removePipeline(pipeline: string | Pipeline): void {

@@ -120,12 +120,12 @@ function bundleLoadCount(settings: StartSettings): number {
   return own ?? settings.maxAssetBundleLoadCount ?? 5;
 }
 
-async function untilDone(game: IGame, step: () => Promise<void>): Promise<void> {
+/** Takes a step of the start, again and again until it succeeds or the player gives up. */
+export async function untilDone(game: IGame, step: () => Promise<void>): Promise<void> {
   for (;;) {
     try {
       return await step();
     } catch (error) {
-      Logger.error(error);
       await game.waitForRetry(error);
     }
   }

@@ -98,6 +98,7 @@ describe.skipIf(!findChromium())('the engine layer on a browser', () => {
           });
         }),
     );
+    await game.page.locator('input:focus').waitFor();
     await game.page.keyboard.type('bcd');
     await game.tap({ x: 100, y: 100 });
     expect(await told).toEqual(['ab', 'abc', 'closed']);

@@ -29,7 +29,7 @@ describe.skipIf(!findChromium())('the game in a browser', () => {
   const playerId = () => game.page.evaluate(() => window.game?.playerId?.());
 
   test('opens for a new player, who is the same one after a reload', async () => {
-    game = await GamePage.launch({ isNew: true });
+    game = await GamePage.launch({ isNew: true, isSmall: true });
     await game.page.goto(server.address);
     await game.tapOn('agree_btn');
     await game.ready();
@@ -48,7 +48,7 @@ describe.skipIf(!findChromium())('the game in a browser', () => {
   });
 
   test('closes itself behind its first picture while the server is being cleaned', async () => {
-    game = await GamePage.launch();
+    game = await GamePage.launch({ isSmall: true });
     const messages = '**/kesto/api/msg';
     await game.page.route(messages, (route) => route.fulfill({ body: refusal(route.request()) }));
     await game.page.goto(server.address);
@@ -59,7 +59,7 @@ describe.skipIf(!findChromium())('the game in a browser', () => {
   });
 
   test('offers to try again when nothing arrives, and then opens', async () => {
-    game = await GamePage.launch();
+    game = await GamePage.launch({ isSmall: true });
     const lost = '**/app/**';
     await game.page.route(lost, (route) => route.abort());
     await game.page.goto(server.address);

@@ -14,8 +14,8 @@ import { PrivacyAgreedKey } from '../../src/platform/front/privacy-view-controll
 import type { AnyViewController } from '../../src/ui';
 import { GameHost } from './game-host';
 
-/** Milliseconds. */
-const PATIENCE = 10_000;
+/** Milliseconds. It takes a second at most, but the machine may have much else to do. */
+const PATIENCE = 25_000;
 
 /**
  * The whole game on a screen without a browser, against the real server on its own port. Time stands

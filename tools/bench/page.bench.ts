@@ -12,7 +12,7 @@ interface Start {
 
 let starts: Promise<{ cold: Start; cached: Start }> | null = null;
 
-/** A player who opens the game for the first time, and again. */
+/** A player who opens the game for the first time and sees the story, and again in the lane. */
 function measureStarts(): Promise<{ cold: Start; cached: Start }> {
   starts ??= (async () => {
     await buildPage();
@@ -23,6 +23,10 @@ function measureStarts(): Promise<{ cold: Start; cached: Start }> {
       await game.open(server.address);
       await game.forget();
       const cold = await measure(game.page, () => game.open(server.address));
+      await game.tapOn('skip_btn');
+      await game.find('room_view');
+      // What it loads for later is there by then.
+      await game.page.waitForTimeout(3000);
       const cached = await measure(game.page, () => game.open(server.address));
       return { cold, cached };
     } finally {
