@@ -13,8 +13,8 @@ export interface PageOptions {
   readonly view?: Readonly<Record<string, PropValue>>;
 }
 
-/** Where the awning hangs: right below the counts of energy, stars and diamonds. */
-const roof = 134;
+/** Where the awning hangs: right below the counts, and over the buttons of the page beneath. */
+const roof = 110;
 const hem = roof + 128;
 
 /**
@@ -37,7 +37,7 @@ export function page(name: string, options: PageOptions, ...children: NodeData[]
       'page',
       { pin: full },
       plate('sheet', 'window/page', {
-        pin: { top: roof + 60, right: 10, bottom: -60, left: 10, safeArea: true },
+        pin: { top: roof + 60, right: -20, bottom: -60, left: -20, safeArea: true },
       }),
       node(
         'content',

@@ -36,12 +36,12 @@ function producer(from: number, before: string, after: string): Chain['about'] {
 
 export const flower = chain(
   [20011, 10051],
-  ['flower', '鲜花', '果树开出来的，柿子最喜欢。'],
+  ['flower', '鲜花', '盆栽里开的花，邻居柿子最喜欢。'],
   '小白花 blossom · 樱花 cherry-blossom · 郁金香 tulip · 玫瑰 rose · 扶桑 hibiscus · 向日葵 sunflower · 风信子 hyacinth · 莲花 lotus · 花束 bouquet',
 );
 export const fruit = chain(
   [20012, 10061],
-  ['fruit', '水果', '果树结出来的，白果每天都要。'],
+  ['fruit', '水果', '盆栽里结的果，邻居白果天天要。'],
   '樱桃 cherries · 草莓 strawberry · 葡萄 grapes · 柠檬 lemon · 苹果 red-apple · 桃子 peach · 芒果 mango · 菠萝 pineapple · 西瓜 watermelon',
 );
 export const dessert = chain(

@@ -4,7 +4,7 @@ export const boardTexts = {
   tishi_nocoins: '星星不足啦！',
 
   // The panel below the board.
-  panel_hint: '点击任意物品查看详情',
+  panel_hint: '把两个一样的拖到一起吧',
   xinxilan_dengji: '&0级',
   panel_sealed: '拖一个一样的过来，就能解开它',
   panel_box: '打开要等 &0',
@@ -33,7 +33,7 @@ export const boardTexts = {
   sell_price: '&0',
 
   ware_title: '仓库',
-  ware_hint: '点一点，关上仓库就回到棋盘',
+  ware_hint: '点一下，就放回棋盘',
   ware_room: '棋盘还有 &0 个空位',
   ware_sort: '整理',
   ware_vip: '会员多五格',

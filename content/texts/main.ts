@@ -26,7 +26,7 @@ export const mainTexts = {
   setting_music: '音乐',
   setting_sound: '音效',
   setting_vibration: '振动',
-  setting_quickBuild: '快建',
+  setting_quickBuild: '价签',
 
   main_map: '地图',
   main_build: '建造',

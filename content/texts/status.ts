@@ -19,7 +19,7 @@ export const statusTexts = {
   reward_store_card: '小巷会员',
 
   level_up_title: '升级啦',
-  level_up_note: '这些礼物会在合成台等你',
+  level_up_note: '这些礼物会在棋盘上等你',
   level_info_title: '等级奖励',
   TC_DENGJI_TS: '布置房间能攒经验，\n升级就有礼物拿',
   level_info_next: '升到 &0 级可以得到',

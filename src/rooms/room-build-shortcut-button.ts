@@ -3,6 +3,7 @@ import { Label, Node, type Point, type Tween, tween } from '../engine';
 import type { UpResModel } from '../player/resource-change';
 import { ChildView, PLButton } from '../ui';
 import { quickBuild } from '../ui/settings/switches';
+import { leadToBoard } from './lead-to-board';
 import { showLevelStars } from './level-stars';
 import type { CurrentRoom } from './model/current-room';
 import type { RoomObjectRow } from './model/room-config-controller';
@@ -108,6 +109,7 @@ export class RoomBuildShortcutButton extends ChildView {
 
   /** It answers the touch, although nothing can be bought. */
   private refuse(): void {
+    leadToBoard();
     const { node } = this.parts.btn;
     node.angle = 0;
     tween(node)

@@ -5,11 +5,11 @@ import { ChildView, PLButton } from '../../ui';
 import type { AtlasBook, ItemAtlasAreaData } from './atlas-book';
 import { AtlasState } from './atlas-define';
 
-const COLUMNS = 4;
+const COLUMNS = 5;
 const ROW = 111;
 const GAP = 10;
 /** Of the head with the name, and below the things. */
-const FRAME = 160;
+const FRAME = 142;
 
 export function areaHeight({ allItemIds }: ItemAtlasAreaData): number {
   const rows = Math.ceil(allItemIds.length / COLUMNS);

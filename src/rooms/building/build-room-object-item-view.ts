@@ -1,6 +1,7 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { type Frame, Label, Node, type Point, Sprite, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
+import { leadToBoard } from '../lead-to-board';
 import { showLevelStars } from '../level-stars';
 import type { CurrentRoom } from '../model/current-room';
 import type { RoomObjectRow } from '../model/room-config-controller';
@@ -97,6 +98,7 @@ export class BuildRoomObjectItemView extends ChildView {
   }
 
   private refuse(): void {
+    leadToBoard();
     const { node } = this.parts.enter_btn;
     node.angle = 0;
     tween(node).to(0.05, { angle: 4 }).to(0.09, { angle: -3 }).to(0.06, { angle: 0 }).start();

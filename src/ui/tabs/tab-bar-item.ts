@@ -40,6 +40,7 @@ export class TabBarItem extends Component {
   private isChosen: boolean | null = null;
   private locked = false;
   private motion: Tween<Node> | null = null;
+  private heart: Tween<Node> | null = null;
   private endTime = 0;
   private loop = 0;
 
@@ -69,8 +70,15 @@ export class TabBarItem extends Component {
     else Object.assign(icon, pose);
   }
 
+  /** Twice, as hearts do: something came in, or the player is wanted there. */
   beat(): void {
-    tween(this.node).to(0.1, { scale: 1.1 }).to(0.1, { scale: 1 }).start();
+    this.heart?.stop();
+    this.heart = tween(this.node)
+      .to(0.1, { scale: 1.16 }, { easing: 'sineOut' })
+      .to(0.1, { scale: 1 }, { easing: 'sineInOut' })
+      .to(0.1, { scale: 1.1 }, { easing: 'sineOut' })
+      .to(0.16, { scale: 1 }, { easing: 'sineInOut' })
+      .start();
   }
 
   /** Shows the time that is left for what this page offers. */

@@ -14,5 +14,5 @@ export const atlasItem = node(
     node('icon', { width: 90, height: 90, components: [['Sprite']] }),
   ),
   icon('gem', 'gem-stone', 56, { x: 42, y: -36 }),
-  node('button', pressable({ width: 150, height: 120 })),
+  node('button', pressable({ width: 128, height: 120 })),
 );

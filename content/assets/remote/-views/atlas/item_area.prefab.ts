@@ -2,8 +2,8 @@ import { card, label, mark, node, prefab, sprite } from '../../../../kit';
 
 const things = {
   type: 'grid',
-  columns: 4,
-  spacingX: 41,
+  columns: 5,
+  spacingX: 18,
   spacingY: 10,
   alignX: 'left',
   alignY: 'top',
@@ -25,17 +25,17 @@ export const itemArea = card(
     size: 36,
     align: 'left',
     width: 400,
-    pin: { top: 34, left: 62 },
+    pin: { top: 34, left: 36 },
   }),
   node(
     'score',
-    { width: 104, height: 36, pin: { top: 38, right: 58 } },
+    { width: 104, height: 36, pin: { top: 38, right: 32 } },
     mark('count_mark', { role: 'grape', width: 92, x: 4 }),
     label('count', { string: '3/8', size: 25, look: 'pale', x: 4 }),
     sprite('complete', 'badge/tick', { x: -56 }),
   ),
   node('things', {
-    width: 567,
+    width: 627,
     pin: { top: 106, centerX: 0 },
     components: [['Layout', things]],
   }),

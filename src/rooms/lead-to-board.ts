@@ -1,0 +1,9 @@
+import { Entry } from '../core/entry';
+import { TipsManager } from '../core/tips-manager';
+import { MainViewController } from '../ui/main/main-view-controller';
+
+/** Stars come from the neighbours on the board: who lacks them learns where to go. */
+export function leadToBoard(): void {
+  Entry.getManager(TipsManager)?.show('room_no_stars');
+  Entry.getController(MainViewController)?.playBoardEntryHeartbeatAnimation();
+}
