@@ -1,6 +1,7 @@
 import { player } from '../board/model/ports';
 import { ThemeController } from '../board/model/theme-controller';
 import { AssetsManager } from '../core/assets/assets-manager';
+import { keptWithGame } from '../core/assets/kept-with-game';
 import { Entry } from '../core/entry';
 import { type Rig, random, type Skeleton } from '../engine';
 
@@ -53,9 +54,10 @@ export class TaskNPC {
 }
 
 /** Loaded once and kept: they come and go all the time. */
-const rigs = new Map<string, Promise<Rig>>();
+const keptRigs = keptWithGame<Promise<Rig>>();
 
 async function rigOf(name: string): Promise<Rig> {
+  const rigs = keptRigs();
   const path = Entry.getController(ThemeController)?.npcPathWithName(name) ?? '';
   const rig = rigs.get(path) ?? AssetsManager.instance.loadSpineAsync(path);
   rigs.set(path, rig);
@@ -65,7 +67,7 @@ async function rigOf(name: string): Promise<Rig> {
 
 /** Other neighbours were chosen, and those that were not may have been given back. */
 export function forgetNeighbours(): void {
-  rigs.clear();
+  keptRigs().clear();
 }
 
 /** Somebody who doesn't stand at another stall, as long as there is anybody. */

@@ -1,11 +1,12 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
+import { keptWithGame } from '../../core/assets/kept-with-game';
 import type { Atlas, Frame } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { rewardPictures } from '../../ui/reward/reward-define';
 import { ItemHelper } from './item-helper';
 
 /** They stay: a new thing must be there in the frame in which it comes up. */
-const atlases = new Map<string, Atlas | Promise<Atlas>>();
+const keptAtlases = keptWithGame<Atlas | Promise<Atlas>>();
 
 /** The picture of an item; null without one, and a failure for an id that no table has. */
 export async function loadItemSprite(itemId: string): Promise<Frame | null> {
@@ -30,6 +31,7 @@ const frameOf = (itemId: string, atlas: Atlas): Frame | null =>
 
 /** One that can't be loaded is tried again when the next item is shown. */
 function atlasFor(itemId: string): Atlas | Promise<Atlas> {
+  const atlases = keptAtlases();
   const path = ItemHelper.itemIconAtlasFor(itemId);
   const known = atlases.get(path);
   if (known) return known;
