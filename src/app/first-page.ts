@@ -1,3 +1,4 @@
+import { stage } from '../engine';
 import { firstPicture } from './ports';
 
 /** The picture that the page shows by itself, see index.html. */
@@ -5,9 +6,13 @@ const element = (): HTMLElement | null => document.querySelector('#first');
 
 export function connectFirstPicture(): void {
   const bar = element()?.querySelector<HTMLElement>('.bar');
-  firstPicture.patience = 1.5;
+  firstPicture.patience = 6;
+  stage.isCovered = true;
   firstPicture.showProgress = (share) => bar?.style.setProperty('--share', `${share * 100}%`);
-  firstPicture.hide = () => element()?.classList.add('over');
+  firstPicture.hide = () => {
+    stage.isCovered = false;
+    stage.once('after-draw', () => element()?.classList.add('over'));
+  };
   firstPicture.waitForRetry = () => askRetry('offline');
 }
 

@@ -42,6 +42,8 @@ export class Stage extends Emitter<StageEvents> {
   scale = 1;
   /** Device pixels for one design unit. */
   density = 1;
+  /** Something of the host's own hides all of it: what nobody sees is not drawn. */
+  isCovered = false;
   /** Frames that were drawn, not skipped. */
   drawn = 0;
 
@@ -87,7 +89,7 @@ export class Stage extends Emitter<StageEvents> {
   }
 
   draw(): void {
-    if (!picture.changed || !this.renderer) return;
+    if (!picture.changed || this.isCovered || !this.renderer) return;
     this.emit('before-draw');
     picture.changed = false;
     this.renderer.render({ container: this.frame });

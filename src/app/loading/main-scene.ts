@@ -1,5 +1,6 @@
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
+import { Entry } from '../../core/entry';
 import { GameUtils } from '../../core/game-utils';
 import { i18nManager } from '../../core/i18n-manager';
 import {
@@ -17,7 +18,7 @@ import {
 } from '../../engine';
 import { loadingScreen } from '../../platform/ports';
 import type { NetworkRequest } from '../../protocol/network-request';
-import { MainUI, PLButton } from '../../ui';
+import { MainUI, PLButton, ViewManager } from '../../ui';
 import { findParts } from '../../ui/parts';
 import { firstPicture } from '../ports';
 import { letPetalsFall } from './falling-petals';
@@ -65,10 +66,19 @@ export class MainScene extends Component {
 
   // ---- its life ----
 
-  /** Brings it when the first picture has done its part; the start doesn't wait for it. */
+  /**
+   * Brings it when the first picture has done its part, or hides what the player is asked; the start
+   * doesn't wait for it.
+   */
   static async onGameStart(): Promise<void> {
-    await timers.sleep(firstPicture.patience);
-    if (!MainScene.isOver) await MainScene.open();
+    const due = clock.time + firstPicture.patience;
+    const isAsking = () => (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
+    do await timers.sleep(0);
+    while (clock.time < due && !isAsking() && !MainScene.isOver);
+    if (MainScene.isOver) return;
+    // A question can be answered without the screen behind it, which a lost network never brings.
+    const longest = timers.sleep(isAsking() ? 1 : 60);
+    await Promise.race([MainScene.open(), longest]).finally(() => firstPicture.hide());
   }
 
   private static async open(): Promise<MainScene> {
