@@ -59,15 +59,10 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   // ---- the next room ----
 
-  /** Everything stands, and another room waits. */
-  canGoNextRoom(): boolean {
-    return this.room.isRoomObjectAllBuilt && this.room.nextRoom !== undefined;
-  }
-
   /** Answers whether the player is in the next room now. */
   tryGotoNextRoom(): Promise<boolean> {
-    const { nextRoom: next } = this.room;
-    if (!this.canGoNextRoom() || !next) return Promise.resolve(false);
+    const { canGoNextRoom, nextRoom: next } = this.room;
+    if (!canGoNextRoom || !next) return Promise.resolve(false);
     this.isLeavingDue = true;
     // The room must be in sight; otherwise he goes on when he comes back to it.
     if (!this.isFocused) return Promise.resolve(false);
@@ -78,7 +73,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   }
 
   override goOn(): boolean {
-    if (!this.canGoNextRoom()) return false;
+    if (!this.room.canGoNextRoom) return false;
     void this.tryGotoNextRoom();
     return true;
   }

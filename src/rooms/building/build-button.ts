@@ -31,21 +31,23 @@ export class BuildButton extends ChildView {
       if (type === ResourceType.Star || type === ResourceType.CupStar) this.update();
     });
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, this.update);
-    // Who can't build anything is wanted on the board.
+    // Who can't do anything here is wanted on the board.
     this.loopCall(INVITE_EVERY, INVITE_EVERY, () => {
-      if (!this.isActive() || this.canBuild) return;
+      if (!this.isActive() || this.isWanted) return;
       Entry.getController(MainViewController)?.playBoardEntryHeartbeatAnimation();
     });
   }
 
-  private get canBuild(): boolean {
-    return RoomInfoProvider.currentRoom?.hasRoomObjectCanUnlock ?? false;
+  /** Something can be built, or the next room waits. */
+  private get isWanted(): boolean {
+    const { currentRoom: room } = RoomInfoProvider;
+    return room !== null && (room.hasRoomObjectCanUnlock || room.canGoNextRoom);
   }
 
   update(): void {
     const stars = PlayerManager.instance.userResData.getResourceByType(ResourceType.Star);
     this.parts.note_label.string = String(stars);
-    if (this.canBuild) {
+    if (this.isWanted) {
       this.jump.play();
       this.prepare();
     } else {

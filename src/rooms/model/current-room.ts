@@ -67,6 +67,10 @@ export class CurrentRoom {
   get nextRoom(): RoomRow | undefined {
     return RoomConfigController.nextRoomModelWithRoomId(this.module, this.roomId);
   }
+  /** Everything stands, and another room waits. */
+  get canGoNextRoom(): boolean {
+    return this.isRoomObjectAllBuilt && this.nextRoom !== undefined;
+  }
 
   // ---- what can be built ----
 
