@@ -56,7 +56,7 @@ it('gives the very first refill for nothing where the server says so', async () 
   const tell = (yes: boolean) => told.push(yes);
   energy.showView({ closeCallback: tell, hasBuyPowerCall: tell });
   await appears(bench, 'plus_power_view');
-  bench.finger.tap('diamond_btn');
+  bench.finger.tap('free_btn');
   bench.screen.wait(0.5);
   expect([owned(), told]).toEqual([
     [35, 100],

@@ -19,6 +19,7 @@ export class PlusPowerView extends BaseView<PowerOptions> {
     message: i18nLabel,
     note: Label,
     wait_btn: PLButton,
+    free_btn: PLButton,
     diamond_btn: PLButton,
     fit_diamond: Node,
     price_label: Label,
@@ -34,7 +35,8 @@ export class PlusPowerView extends BaseView<PowerOptions> {
 
   protected override onInit(): void {
     this.parts.wait_btn.onTouchEnd = () => this.close();
-    this.parts.diamond_btn.onTouchEnd = () => this.buy();
+    const { free_btn, diamond_btn } = this.parts;
+    for (const button of [free_btn, diamond_btn]) button.onTouchEnd = () => this.buy(button.node);
     // Energy comes back and a new day makes it cheaper while the player thinks.
     this.loopCall(1, 1, () => {
       if (this.isActive() && !this.haveGotPower) this.refresh();
@@ -52,18 +54,18 @@ export class PlusPowerView extends BaseView<PowerOptions> {
     this.param.hasBuyPowerCall?.(this.isBuyPower);
   }
 
-  private buy(): void {
+  private buy({ worldPosition }: Node): void {
     // It is on its way out already.
     if (this.haveGotPower) return;
     const { price, viewController } = this;
-    this.haveGotPower = viewController.buyPower(price, this.parts.diamond_btn.node.worldPosition);
+    this.haveGotPower = viewController.buyPower(price, worldPosition);
     this.isBuyPower = this.haveGotPower && price > 0;
     if (this.haveGotPower) this.close();
     else this.refresh();
   }
 
   private refresh(): void {
-    const { title, message, note, diamond_btn, fit_diamond, price_label } = this.parts;
+    const { title, message, note, free_btn, diamond_btn, fit_diamond, price_label } = this.parts;
     const energy = PlayerManager.instance.userResData.getResourceByType(ResourceType.Power);
     const { refill } = this.viewController;
     const price = this.viewController.getBuyPackModelPrice();
@@ -71,13 +73,12 @@ export class PlusPowerView extends BaseView<PowerOptions> {
     title.string = energy < LOW ? 'energy_title' : 'energy_more';
     message.string = price === 0 ? 'energy_gift' : 'energy_question';
     note.string = i18nManager.getLabel('energy_note', [energy, energy + refill]);
+    free_btn.node.active = price === 0;
+    diamond_btn.node.active = price !== 0;
     diamond_btn.interactable = price >= 0;
     fit_diamond.active = price > 0;
-    price_label.string = i18nManager.getLabel(wordsFor(price), [price]);
+    price_label.string = i18nManager.getLabel(price < 0 ? 'energy_closed' : 'energy_refill', [
+      price,
+    ]);
   }
-}
-
-function wordsFor(price: number): string {
-  if (price < 0) return 'energy_closed';
-  return price === 0 ? 'energy_free' : 'energy_refill';
 }

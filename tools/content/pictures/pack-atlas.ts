@@ -33,7 +33,7 @@ export async function packAtlas(
   pictures: Pictures,
   { scale = 1.5, quality = 84 }: AtlasOptions = {},
 ): Promise<PackedAtlas> {
-  const key = keyOf(version, JSON.stringify(pictures), scale, quality);
+  const key = keyOf(version, padding, JSON.stringify(pictures), scale, quality);
   let made: PackedAtlas | null = null;
   const make = async () => {
     made ??= await drawAtlas(pictures, scale, quality);

@@ -14,6 +14,7 @@ export const plusPowerView = window(
   label('message', { key: 'energy_question', size: 34, width: 540, y: -62 }),
   sentence('note', { string: '现在 3 点，补满后 103 点', look: 'soft', width: 540, y: -108 }),
   button('wait_btn', { text: 'energy_wait', role: 'sky', width: 236, x: -150, y: -188 }),
+  button('free_btn', { text: 'energy_free', width: 260, x: 146, y: -188 }),
   button('diamond_btn', {
     role: 'honey',
     width: 260,
