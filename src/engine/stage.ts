@@ -5,6 +5,7 @@ import {
   RendererType,
   type Texture,
   type TextureSource,
+  Ticker,
   type WebGLRenderer,
 } from 'pixi.js';
 import { Emitter } from './base/emitter';
@@ -76,6 +77,8 @@ export class Stage extends Emitter<StageEvents> {
   }
 
   async open(): Promise<void> {
+    // PixiJS would ask the browser for every frame once more, to see whether it should tidy up.
+    Ticker.system.autoStart = false;
     this.renderer = await host().surface.createRenderer();
     const contextChange = (): unknown => this.emit('pictures-lost');
     this.renderer.runners.contextChange?.add({ contextChange });
@@ -93,6 +96,7 @@ export class Stage extends Emitter<StageEvents> {
     this.emit('before-draw');
     picture.changed = false;
     this.renderer.render({ container: this.frame });
+    Ticker.system.update();
     this.drawn++;
     this.emit('after-draw');
   }
