@@ -1,6 +1,7 @@
 import { BoardFuncHelper } from '../board/model/board-func-helper';
 import { AudioManager } from '../core/audio-manager';
 import { Entry } from '../core/entry';
+import { ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import { WorkflowKit } from '../core/pipeline';
 import { untilDone } from '../core/start-up';
@@ -10,6 +11,7 @@ import { AntiAddictionFlow } from '../platform/anti-addiction-flow';
 import { LoginContext } from '../platform/login/login-keys';
 import { SDKManager } from '../platform/sdk-manager';
 import { PlayerManager } from '../player/player-manager';
+import { LoadingManager } from '../ui';
 import {
   LoadMergeAtlasTask,
   LoadViewTask,
@@ -75,11 +77,13 @@ export class WayIn {
     await this.endLoading();
     const loading = untilDone(this.game, () => this.preloadGameNeedResources());
     await story.waitForEnd();
+    const waiting = LoadingManager.instance.showLoading(ViewLayer.Top);
     PlayerManager.instance.userData.playerData.watchedStory = true;
     PlayerManager.forceSync();
     this.game.loginRspContext?.putDataIntoEnvironment(LoginContext.UserWatchStoryKey, true);
     await loading;
     await untilDone(this.game, () => new ShowViewTask().runAsync());
+    LoadingManager.instance.hideLoading(waiting);
     story.leave();
     this.afterShowViews();
   }

@@ -33,7 +33,6 @@ export class StoryViewController extends BaseViewController<StoryView> {
   leave(): void {
     const node = this.view?.node;
     if (!node?.isValid) return;
-    node.siblingIndex = -1;
     node.blockTouches();
     tween(node)
       .to(0.4, { opacity: 0 })

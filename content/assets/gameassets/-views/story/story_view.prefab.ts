@@ -53,7 +53,8 @@ export const story = node(
     components: [
       [
         'ViewOptions',
-        { viewLayer: ViewLayer.Root, viewAnimation: ViewAnimation.Default, showMask: false },
+        // Above the lane, which is made ready behind it.
+        { viewLayer: ViewLayer.Top, viewAnimation: ViewAnimation.Default, showMask: false },
       ],
       ['TouchBlocker'],
     ],
