@@ -26,7 +26,8 @@ import { SERVED, TaskBottom } from './task-bottom';
 import { TaskEvent, type UpdateTaskView } from './task-interface';
 import { TaskLeads } from './task-leads';
 import { TaskManager } from './task-manager';
-import { forgetNeighbours, nextNeighbour } from './task-npc';
+import { forgetNeighbours } from './task-npc';
+import { WaitingNeighbours } from './waiting-neighbours';
 
 /** Width of a stall, between two of them, and from the ends of the strip. */
 const STALL = 224;
@@ -54,6 +55,7 @@ export class TaskView extends ChildView {
   hasNextStep = false;
 
   private scroll!: ScrollView;
+  private neighbours!: WaitingNeighbours;
   /** In the order of the strip, with those that are on their way out. */
   private stalls: readonly TaskBottom[] = [];
   private readonly pool: TaskBottom[] = [];
@@ -70,6 +72,7 @@ export class TaskView extends ChildView {
   protected override onInit(): void {
     const { boardType, node, parts } = this;
     this.scroll = node.component(ScrollView);
+    this.neighbours = new WaitingNeighbours(`neighbours_${boardType}`);
     this.leads = this.addChildView(new TaskLeads(boardType));
     this.leads.bindNode(parts.content);
     node.on('size-changed', () => this.refresh(false), this);
@@ -110,7 +113,8 @@ export class TaskView extends ChildView {
     });
     this.addEventListener(EventName.CHANGE_BOARD_NPC, () => {
       forgetNeighbours();
-      for (const stall of this.stalls) void stall.npc.come(this.nextNeighbour());
+      this.neighbours.keep([]);
+      for (const { npc, task } of this.stalls) void npc.come(this.neighbourFor(task));
     });
     this.loopCall(LOOK_EVERY, LOOK_EVERY, () => {
       if (!this.isActive()) return;
@@ -173,6 +177,7 @@ export class TaskView extends ChildView {
 
   private arrange(isLively: boolean): void {
     const tasks = TaskManager.instance.getSortAllDoingTasks(this.boardType);
+    this.neighbours.keep(tasks.map(({ markStr }) => markStr));
     for (const stall of this.stalls) {
       if (!stall.isLeaving && !tasks.includes(stall.task)) this.dismiss(stall, 0);
     }
@@ -199,7 +204,7 @@ export class TaskView extends ChildView {
     const stall = this.pool.pop() ?? this.build();
     this.parts.content.addChild(stall.node);
     stall.node.x = -STALL;
-    stall.take(task, this.boardType, this.nextNeighbour());
+    stall.take(task, this.boardType, this.neighbourFor(task));
     // So that the next one knows who is here.
     this.stalls = [...this.stalls, stall];
     if (isLively) stall.appear();
@@ -229,8 +234,9 @@ export class TaskView extends ChildView {
     this.pool.push(...gone);
   }
 
-  private nextNeighbour(): string {
-    return nextNeighbour(this.stalls.map(({ npc }) => npc.name));
+  private neighbourFor({ markStr }: BaseTask): string {
+    const present = this.stalls.map(({ npc }) => npc.name);
+    return this.neighbours.nameFor(markStr, present);
   }
 
   // ---- places ----
