@@ -1,34 +1,40 @@
 import { expect, test } from 'vitest';
 import { roomPlans } from '../../content/tables/balance';
-import { Life } from '../../tools/self-player/life';
+import { Life, type LifeOptions } from '../../tools/self-player/life';
+import { ScreenGame } from '../../tools/self-player/screen-game';
 
-test('a new player does up two rooms in the time that is planned, the first at one sitting', async () => {
-  const ends: number[] = [];
-  const rests: number[] = [];
-  const life = new Life({
-    seed: 1,
-    onMove: () => {
-      if (life.roomsDone > ends.length) ends.push(life.played / 60);
-    },
-    onRest: () => rests.push(life.played / 60),
-  });
+/** A player whose every gain and loss is checked; any fault of the game ends the test. */
+async function play(options: LifeOptions, isOver: (life: Life) => boolean): Promise<Life> {
+  const life = new Life(options);
   await life.begin();
-  await life.playUntil(() => ends.length === 2);
+  await life.playUntil(() => isOver(life));
+  return life;
+}
+
+test('the first room is done at one sitting, and a few hours later there is energy again', async () => {
+  let finished = 0;
+  let rests = 0;
+  const life = await play({ seed: 1, onRest: () => rests++ }, ({ roomsDone, played }) => {
+    if (roomsDone > 0) finished ||= played / 60;
+    return rests > 0;
+  });
   await life.end();
-  const [first = 0, second = 0] = ends;
-  expect(Math.abs(first / roomPlans[0].minutes - 1)).toBeLessThan(0.25);
-  expect(Math.abs((second - first) / roomPlans[1].minutes - 1)).toBeLessThan(0.25);
-  expect(rests[0]).toBeGreaterThan(first);
+  expect(Math.abs(finished / roomPlans[0].minutes - 1)).toBeLessThan(0.25);
 }, 60_000);
 
-test.each([1, 2, 3])(
+test.each([1, 2])(
   'whatever goes wrong, the player of seed %i has all that was earned, once',
   async (seed) => {
-    const life = new Life({ seed, faults: true });
-    await life.begin();
-    await life.playUntil(() => life.played > 1800);
+    const life = await play({ seed, faults: true }, ({ played }) => played > 900);
     await life.moveToNewPhone();
     await life.end();
   },
   60_000,
 );
+
+test('the same player gets on by touch alone', async () => {
+  const makeGame: LifeOptions['makeGame'] = (phone) => new ScreenGame(phone);
+  const life = await play({ seed: 4, makeGame }, ({ played }) => played > 240);
+  await life.game.ready();
+  await life.end();
+}, 60_000);

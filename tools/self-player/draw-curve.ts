@@ -35,6 +35,15 @@ export async function drawCurve(
   pen.fillStyle = colors.cream;
   pen.fillRect(0, 0, WIDTH, HEIGHT);
   write(pen, 'From a new player to the third room', LEFT, 46, 32);
+  write(pen, 'upright lines: a room is done', WIDTH - 420, 78, 18, roles.rose.base);
+  write(
+    pen,
+    'marks at the foot: nothing to do but to come back later',
+    WIDTH - 560,
+    100,
+    18,
+    colors.alert,
+  );
   for (const [line, text] of summaries.entries()) write(pen, text, LEFT, 78 + line * 22, 18);
 
   const length = Math.max(...stories.map(({ minutes }) => minutes.length));

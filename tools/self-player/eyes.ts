@@ -15,6 +15,21 @@ export function allSeen(path: string): Node[] {
 
 export const seen = (path: string): Node | undefined => allSeen(path).at(-1);
 
+/** The first of these names that is in the topmost view with any of them. */
+export function seenOnTop(names: readonly string[]): Node | undefined {
+  const found = names.flatMap(allSeen);
+  const orders = new Map([...stage.root.walk()].map((node, index) => [node, index]));
+  const top = found.toSorted((a, b) => (orders.get(b) ?? 0) - (orders.get(a) ?? 0))[0];
+  return found.find((node) => top && viewOf(node) === viewOf(top));
+}
+
+/** Views stand in the layers of the screen. */
+function viewOf(node: Node): Node {
+  let view = node;
+  while (view.parent?.parent && view.parent.parent !== stage.root) view = view.parent;
+  return view;
+}
+
 function isAt(node: Node, names: readonly string[]): boolean {
   let place: Node | null = node;
   return names.every((name) => {

@@ -14,7 +14,7 @@ import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { MainUI, ViewManager } from '../../src/ui';
 import { difference, owned } from './books';
-import { allSeen, seen } from './eyes';
+import { allSeen, seen, seenOnTop } from './eyes';
 import { dispatch, type Move, type MoveTable } from './moves';
 import { AppHost, type Phone } from './phone';
 import type { PlayedGame } from './played-game';
@@ -24,10 +24,19 @@ const FRAME = 1 / 30;
 const PATIENCE = 60;
 const LONG_PATIENCE = 1200;
 
-/** Buttons by which a player gets on, whatever comes up; the first that can be seen is tapped. */
+/** Buttons by which a player gets on, whatever comes up; the better ones first. */
 const waysOn = [
   ...['agree_btn', 'again_btn', 'skip_btn'],
-  ...['take_btn', 'go_btn', 'get_btn', 'ok_btn', 'wait_btn', 'close_btn', 'cancel_btn'],
+  ...[
+    'take_btn',
+    'go_btn',
+    'get_btn',
+    'green_btn',
+    'ok_btn',
+    'wait_btn',
+    'close_btn',
+    'cancel_btn',
+  ],
 ];
 
 /** The whole game on a screen, played by touch alone. */
@@ -80,7 +89,8 @@ export class ScreenGame implements PlayedGame {
   }
 
   async ready(): Promise<void> {
-    const isReady = () => !hasWindow() && !roomPuzzles.hasUnfinishedPuzzle;
+    // Puzzles that were cut short by a bad line come again with the next start.
+    const isReady = () => !hasWindow() && (!roomPuzzles.hasUnfinishedPuzzle || seen('tab_bar'));
     if (isReady()) return;
     await this.until(isReady);
     // A window takes a moment to go.
@@ -241,7 +251,7 @@ export class ScreenGame implements PlayedGame {
       if (time > patience) throw new Error(`The player waits for ever: ${condition}`);
       await this.look();
       if (this.isDead) return;
-      this.touch(waysOn.map(seen).find(Boolean) ?? this.choice());
+      this.touch(seenOnTop(waysOn) ?? this.choice());
     }
   }
 
