@@ -1,7 +1,6 @@
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { registered } from '../../engine';
-import { SDKManager } from '../../platform/sdk-manager';
 import { BaseViewController } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import { RoomEditor } from '../editor/room-editor';
@@ -13,7 +12,7 @@ import { puzzlePorts } from './ports';
 import type { RoomPuzzle } from './puzzle-data';
 import type { PuzzleOptions, RoomPuzzleView } from './room-puzzle-view';
 import './room-puzzle-view';
-import { roomPuzzles } from './room-puzzles';
+import { reportPuzzle, roomPuzzles } from './room-puzzles';
 
 /** Leads through the puzzles of a room before anything is built there. */
 @registered('RoomPuzzleViewController')
@@ -53,7 +52,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
       (id) => sceneData.hasObjectBuilt(id),
     );
     if (!puzzle) return false;
-    SDKManager.Analytics.trackEvent('AnimationTwoandOne').parameter('TwoandOne_id', 0).flush();
+    reportPuzzle(0);
     let onSolved = (): void => {};
     const solved = new Promise<void>((resolve) => {
       onSolved = resolve;

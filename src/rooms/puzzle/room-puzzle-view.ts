@@ -13,7 +13,7 @@ import { playAll } from './play-choice-animation';
 import type { RoomPuzzle } from './puzzle-data';
 import { RoomPuzzleViewChoiceItem } from './room-puzzle-view-choice-item';
 import type { RoomPuzzleViewController } from './room-puzzle-view-controller';
-import { roomPuzzles } from './room-puzzles';
+import { reportPuzzle, roomPuzzles } from './room-puzzles';
 
 export interface PuzzleOptions {
   readonly roomId: string;
@@ -50,6 +50,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   /** Kept until the next one is here, so that no icon loses its picture. */
   private icons: { readonly path: string; readonly atlas: Atlas | null } | null = null;
   private pulse: Tween | null = null;
+  private choices = 0;
 
   override viewPrefabDirectory(): string {
     return 'gameassets/room';
@@ -142,6 +143,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
       this.refreshPrice();
       return;
     }
+    reportPuzzle(++this.choices);
     this.step = item.isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR;
     parts.top_mask.active = true;
     await timers.sleep(SUSPENSE);

@@ -1,4 +1,5 @@
 import { PuzzleModel } from '../../config/models';
+import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { RoomPuzzleStep } from '../editor/room-editor';
@@ -57,3 +58,8 @@ export const roomPuzzles = {
     return true;
   },
 };
+
+/** Tells the analytics of each choice, from 1 up; 0 stands for the question. */
+export function reportPuzzle(choice: number): void {
+  SDKManager.Analytics.trackEvent('AnimationTwoandOne').parameter('TwoandOne_id', choice).flush();
+}
