@@ -1,6 +1,6 @@
 import { Entry } from '../../core/entry';
 import { ShareType } from '../../core/game-enum';
-import { type Atlas, registered } from '../../engine';
+import { type Atlas, registered, timers } from '../../engine';
 import { BaseViewController } from '../../ui';
 import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
 import { PassRoomViewController } from '../pass/pass-room-view-controller';
@@ -14,6 +14,9 @@ import type { RoadMap } from './road-map-cell';
 /** Chapters whose pictures are there before the player turns to them. */
 const NEAR = 2;
 
+/** Seconds for which the closed map stays ready: it is large, and seldom wanted. */
+const KEPT = 5;
+
 /** The map of the lane: all rooms by chapters, with the finished ones to be seen again. */
 @registered('ChapterMapViewController')
 export class ChapterMapViewController
@@ -21,6 +24,20 @@ export class ChapterMapViewController
   implements RoadMap
 {
   private readonly atlases = new ChapterAtlases();
+  private leaving = 0;
+
+  override onDestroy(): void {
+    timers.cancel(this.leaving);
+  }
+
+  override viewWillAppear(): void {
+    timers.cancel(this.leaving);
+  }
+
+  override viewDidDisappear(): void {
+    timers.cancel(this.leaving);
+    this.leaving = timers.delay(KEPT, () => this.destroyView());
+  }
 
   // ---- the way to the next room ----
 
