@@ -9,7 +9,7 @@ interface Report {
   testResults: { status: string; assertionResults: { status: string }[] }[];
 }
 
-/** Runs the tests of one project of vitest.config.ts, and counts them by the runner's report. */
+/** Runs the tests of one project of vitest.config.ts, or of several, and counts them by the runner's report. */
 export async function runTests(project: string): Promise<Outcome> {
   const folder = await mkdtemp(join(tmpdir(), 'tests-'));
   const reportFile = join(folder, 'report.json');
