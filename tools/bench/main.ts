@@ -1,25 +1,30 @@
 // npm run bench [-- WORD]: runs the measurements whose file name holds WORD, or all.
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { readdir } from 'node:fs/promises';
-import { cpus } from 'node:os';
-import { type Measured, type Measurements, timeOf } from './measure';
+import { cpus, loadavg } from 'node:os';
+import { timeOf } from './measure';
+import { printRow } from './table';
 
 const word = process.argv[2] ?? '';
 const files = (await readdir(import.meta.dirname))
   .filter((name) => name.endsWith('.bench.ts') && name.includes(word))
   .sort();
 
+const [load = 0] = loadavg();
 console.log(`${cpus()[0]?.model}, ${cpus().length} cores, Node.js ${process.versions.node}`);
 printRow('fixed calculation', { value: await timeOf(calculate, 10), unit: 'ms' });
+if (load > cpus().length / 2) {
+  console.log(
+    `  The machine is busy (load ${load.toFixed(0)}): times in which it waits are too long.`,
+  );
+}
+// Each in a process of its own: one leaves nothing behind that the next has to carry.
 for (const file of files) {
   console.log(`\n${file.replace('.bench.ts', '')}`);
-  const { measurements }: { measurements: Measurements } = await import(`./${file}`);
-  for (const [name, measure] of Object.entries(measurements)) printRow(name, await measure());
-}
-
-function printRow(name: string, { value, unit, goal }: Measured): void {
-  const digits = value < 10 ? 3 : value < 100 ? 1 : 0;
-  const judged = goal === undefined ? '' : `  ${value < goal ? '✓' : '✗'} under ${goal} ${unit}`;
-  console.log(`  ${name.padEnd(44)} ${value.toFixed(digits).padStart(9)} ${unit}${judged}`);
+  const args = ['--import', 'tsx', `${import.meta.dirname}/run-file.ts`, file];
+  const [code] = await once(spawn(process.execPath, args, { stdio: 'inherit' }), 'close');
+  if (code !== 0) process.exitCode = 1;
 }
 
 /** The same work on every machine: figures of two machines compare by what it took on each. */

@@ -2,7 +2,7 @@ import { performance } from 'node:perf_hooks';
 
 export interface Measured {
   value: number;
-  unit: 'ms' | 'kB' | 'MB';
+  unit: 'ms' | 's' | 'kB' | 'MB';
   /** What the value should stay under. */
   goal?: number;
 }
@@ -10,7 +10,10 @@ export interface Measured {
 /** What a `*.bench.ts` file exports as `measurements`, each under the name that the table shows. */
 export type Measurements = Record<string, () => Measured | Promise<Measured>>;
 
-/** The median time of one run of `work` in ms, after runs that let the engine optimise it. */
+/**
+ * The time of one run of `work` in ms, after runs that let the engine optimise it. The lower
+ * quartile: what else the machine does only ever adds.
+ */
 export async function timeOf(work: () => unknown, runs = 50): Promise<number> {
   const times: number[] = [];
   for (let run = -Math.ceil(runs / 5); run < runs; run++) {
@@ -18,5 +21,5 @@ export async function timeOf(work: () => unknown, runs = 50): Promise<number> {
     await work();
     if (run >= 0) times.push(performance.now() - start);
   }
-  return times.sort((a, b) => a - b)[runs >> 1] ?? 0;
+  return times.sort((a, b) => a - b)[runs >> 2] ?? 0;
 }

@@ -3,6 +3,7 @@ import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { loadItemSprite } from '../../src/board/model/item-sprites';
+import { mergeBoardGridWith } from '../../src/board/model/merge-items';
 import { clock, Node, ScrollView, setHost, stage } from '../../src/engine/index';
 import { PlayerManager } from '../../src/player/player-manager';
 import { TaskManager } from '../../src/tasks/task-manager';
@@ -42,7 +43,27 @@ async function deliver(): Promise<number> {
   return times.sort((a, b) => a - b)[150] ?? 0;
 }
 
+/** Two equal things become one, with all that comes along. */
+function merge(): number {
+  const board = BoardController.boardDatas.get(BoardType.MAIN);
+  const [from, to] = board?.gameBoard.boardGrids ?? [];
+  if (!board || !from || !to) throw new Error('There is no board.');
+  const times: number[] = [];
+  for (let round = 0; round < 500; round++) {
+    from.item = ItemFactory.createItem(MERGED);
+    to.item = ItemFactory.createItem(MERGED);
+    const start = performance.now();
+    const merged = mergeBoardGridWith(board, from, to);
+    times.push(performance.now() - start);
+    if (!merged) throw new Error(`Nothing comes of two ${MERGED}.`);
+  }
+  return times.sort((a, b) => a - b)[125] ?? 0;
+}
+
+const MERGED = '10051';
+
 export const measurements: Measurements = {
+  'a merge, decided': () => ({ value: merge(), unit: 'ms', goal: 0.1 }),
   'a delivery, decided and saved': async () => ({ value: await deliver(), unit: 'ms', goal: 1 }),
   'scrolling the strip, script of a frame': async () => {
     openOrders();

@@ -1,5 +1,4 @@
 import { performance } from 'node:perf_hooks';
-import type { Page } from 'playwright-core';
 import { buildPage } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
 import { GameServer } from '../../tests/browser/game-server';
@@ -10,59 +9,96 @@ interface Start {
   bytes: number;
 }
 
-let starts: Promise<{ cold: Start; cached: Start }> | null = null;
-
 /** A player who opens the game for the first time and sees the story, and again in the lane. */
-function measureStarts(): Promise<{ cold: Start; cached: Start }> {
-  starts ??= (async () => {
-    await buildPage();
-    const server = await GameServer.start();
-    const game = await GamePage.launch();
-    try {
-      // The server prepares its files, and the browser itself, for the first who comes.
+interface Starts {
+  cold: Start;
+  cached: Start;
+}
+
+interface Device {
+  /** How many times slower it is than this machine. */
+  slower: number;
+  /** Bytes a second, and milliseconds until an answer begins. */
+  network: { downloadThroughput: number; uploadThroughput: number; latency: number };
+}
+
+const thisMachine: Device = {
+  slower: 1,
+  network: { downloadThroughput: -1, uploadThroughput: -1, latency: 0 },
+};
+const weakPhone: Device = {
+  slower: 4,
+  network: { downloadThroughput: 10e6 / 8, uploadThroughput: 5e6 / 8, latency: 60 },
+};
+
+/** The fastest counts: what else the machine does only ever adds. */
+const ROUNDS = 3;
+
+const taken = new Map<Device, Promise<Starts>>();
+
+function startsOn(device: Device): Promise<Starts> {
+  const starts = taken.get(device) ?? measureStarts(device);
+  taken.set(device, starts);
+  return starts;
+}
+
+async function measureStarts({ slower, network }: Device): Promise<Starts> {
+  await buildPage();
+  const server = await GameServer.start();
+  const game = await GamePage.launch();
+  try {
+    const devtools = await game.page.context().newCDPSession(game.page);
+    let bytes = 0;
+    devtools.on('Network.loadingFinished', ({ encodedDataLength }) => {
+      bytes += encodedDataLength;
+    });
+    const open = async (): Promise<Start> => {
+      bytes = 0;
+      const start = performance.now();
       await game.open(server.address);
+      return { milliseconds: performance.now() - start, bytes };
+    };
+    // The server prepares its files, and the browser itself, for the first who comes.
+    await open();
+    await devtools.send('Network.enable');
+    await devtools.send('Network.emulateNetworkConditions', { offline: false, ...network });
+    await devtools.send('Emulation.setCPUThrottlingRate', { rate: slower });
+    const all: Starts[] = [];
+    for (let round = 0; round < ROUNDS; round++) {
       await game.forget();
-      const cold = await measure(game.page, () => game.open(server.address));
+      const cold = await open();
       await game.tapOn('skip_btn');
       await game.find('room_view');
       // What it loads for later is there by then.
       await game.page.waitForTimeout(3000);
-      const cached = await measure(game.page, () => game.open(server.address));
-      return { cold, cached };
-    } finally {
-      await game.close();
-      await server.stop();
+      all.push({ cold, cached: await open() });
     }
-  })();
-  return starts;
+    const fastest = (which: keyof Starts): Start =>
+      all
+        .map((starts) => starts[which])
+        .reduce((a, b) => (b.milliseconds < a.milliseconds ? b : a));
+    return { cold: fastest('cold'), cached: fastest('cached') };
+  } finally {
+    await game.close();
+    await server.stop();
+  }
 }
 
-async function measure(page: Page, open: () => Promise<void>): Promise<Start> {
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send('Network.enable');
-  let bytes = 0;
-  devtools.on('Network.loadingFinished', ({ encodedDataLength }) => {
-    bytes += encodedDataLength;
+const time =
+  (device: Device, which: keyof Starts, goal?: number) => async (): Promise<Measured> => ({
+    value: (await startsOn(device))[which].milliseconds,
+    unit: 'ms',
+    goal,
   });
-  const start = performance.now();
-  await open();
-  const milliseconds = performance.now() - start;
-  await devtools.detach();
-  return { milliseconds, bytes };
-}
-
-const time = ({ milliseconds }: Start, goal: number): Measured => ({
-  value: milliseconds,
-  unit: 'ms',
-  goal,
-});
 
 export const measurements: Measurements = {
-  'from opening the page to the first screen': async () => time((await measureStarts()).cold, 2500),
-  'the same from cache': async () => time((await measureStarts()).cached, 1500),
+  'from opening the page to the first screen': time(thisMachine, 'cold', 2500),
+  'the same from cache': time(thisMachine, 'cached', 1500),
   'sent until then': async () => ({
-    value: (await measureStarts()).cold.bytes / 1e6,
+    value: (await startsOn(thisMachine)).cold.bytes / 1e6,
     unit: 'MB',
     goal: 1.5,
   }),
+  'on a weak phone, 10 Mbit/s': time(weakPhone, 'cold'),
+  'on a weak phone, from cache': time(weakPhone, 'cached'),
 };
