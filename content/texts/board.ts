@@ -33,7 +33,7 @@ export const boardTexts = {
   sell_price: '&0',
 
   ware_title: '仓库',
-  ware_hint: '点一下，就放回棋盘',
+  ware_hint: '拖到仓库就收好，点一下放回棋盘',
   ware_room: '棋盘还有 &0 个空位',
   ware_sort: '整理',
   ware_vip: '会员多五格',

@@ -1,7 +1,6 @@
 /** The map of the lane, the collection book, the choices in a room, and energy for diamonds. */
 export const mapTexts = {
   map_watch: '重温',
-  map_share: '分享',
   map_locked: '布置好上一间就开张',
   map_soon: '敬请期待',
   map_watch_failed: '网络有点慢，等会儿再看吧',

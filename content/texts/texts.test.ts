@@ -4,18 +4,24 @@ import { gameConfig } from '../tables/game-config';
 import { joinTexts } from './join';
 import { zh } from './zh';
 
-/** All words of the code and of the prefabs, where a text can be asked for. */
-const words = new Set(
-  ['src', 'server', 'content'].flatMap((folder) =>
-    readdirSync(folder, { recursive: true, encoding: 'utf8' })
-      .filter((name) => name.endsWith('.ts') && !(folder === 'content' && /^texts\b/.test(name)))
-      .flatMap((name) => readFileSync(`${folder}/${name}`, 'utf8').match(/\w+/g) ?? []),
-  ),
+/** The code and the prefabs, where a text can be asked for. */
+const code = ['src', 'server', 'content'].flatMap((folder) =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter((name) => name.endsWith('.ts') && !(folder === 'content' && /^texts\b/.test(name)))
+    .map((name) => readFileSync(`${folder}/${name}`, 'utf8')),
 );
+const words = new Set(code.flatMap((file) => file.match(/\w+/g) ?? []));
+/** Keys with a part that changes: `story_${page}`. */
+const composed = code
+  .flatMap((file) => [...file.matchAll(/`(\w*)\$\{[^{}`]+\}(\w*)`/g)])
+  .filter(([, start = '', end = '']) => start.length + end.length > 2)
+  .map(([, start, end]) => new RegExp(`^${start}\\w+${end}$`));
 
 test('every text is shown somewhere', () => {
   const inTables = new Set(JSON.stringify(gameConfig).match(/\w+/g));
-  expect(Object.keys(zh).filter((key) => !words.has(key) && !inTables.has(key))).toEqual([]);
+  const isShown = (key: string): boolean =>
+    words.has(key) || inTables.has(key) || composed.some((form) => form.test(key));
+  expect(Object.keys(zh).filter((key) => !isShown(key))).toEqual([]);
 });
 
 test('every text that the code names is there', () => {

@@ -71,8 +71,10 @@ export async function goToNextRoom(page: RoomViewController, next: RoomRow): Pro
     popup?.hideView();
     map?.hideView();
     page.keepRoomShown();
-    if (isBehindCurtain) await curtain('playOpenCurtainAnimation');
     const puzzles = isBehindCurtain && puzzlesOf(page);
+    // Nothing is for sale before they are solved.
+    if (puzzles) page.view?.hideAllShortcutButtons();
+    if (isBehindCurtain) await curtain('playOpenCurtainAnimation');
     if (puzzles) await puzzles.startPuzzleTour();
     resetGameUI();
     if (isBehindCurtain && !puzzles) void popup?.playNewRoomAnimation(next.id);
