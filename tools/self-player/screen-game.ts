@@ -181,7 +181,7 @@ export class ScreenGame implements PlayedGame {
     },
     refill: async () => {
       await this.tap(() => seen('power_layer'));
-      await this.tap(() => seen('diamond_btn'));
+      await this.tap(() => seen('free_btn') ?? seen('diamond_btn'));
     },
     nextRoom: async () => {
       const { roomId } = RoomInfoProvider.mainRoom;
