@@ -17,6 +17,12 @@ export interface PageOptions {
 const roof = 110;
 const hem = roof + 128;
 
+/** On tablets the page's own awning is not wide enough: two more hang beside and behind it. */
+export const awningWings = (role: RoleName, top: number): NodeData[] =>
+  [-718, 718].map((centerX) =>
+    sprite('wing', `awning/${role}`, { pin: { top, centerX, safeArea: true } }),
+  );
+
 /**
  * A view as large as the screen, below an awning: shops, albums, events. The children stand on
  * `content`, which is 694 wide and begins below the hem.
@@ -44,6 +50,7 @@ export function page(name: string, options: PageOptions, ...children: NodeData[]
         { pin: { top: hem, right: 28, bottom: 0, left: 28, safeArea: true } },
         ...children,
       ),
+      ...awningWings(role, roof),
       sprite(
         'awning',
         `awning/${role}`,

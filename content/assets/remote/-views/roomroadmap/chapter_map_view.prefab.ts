@@ -1,5 +1,14 @@
 import { ViewAnimation } from '../../../../../src/core/framework-enum';
-import { closeButton, full, label, node, plate, prefab, sprite } from '../../../../kit';
+import {
+  awningWings,
+  closeButton,
+  full,
+  label,
+  node,
+  plate,
+  prefab,
+  sprite,
+} from '../../../../kit';
 
 const folder = 'remote/-views/roomroadmap';
 /** From the upper edge, and of the bar below. */
@@ -43,6 +52,7 @@ export const chapterMapView = node(
     },
     node('content', { pin: full }),
   ),
+  ...awningWings('rose', roof),
   sprite(
     'awning',
     'awning/rose',
