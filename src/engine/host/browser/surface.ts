@@ -6,6 +6,11 @@ import type { Surface } from '../host';
 /** More pixels than this cost more time than the eye gains. */
 const MOST_PIXELS = 5_000_000;
 const HIGHEST_RESOLUTION = 3;
+/**
+ * Minutes for which the graphics chip keeps a picture that isn't shown. Players go back and forth
+ * between a few screens; to hand one over anew takes a weak phone half a second.
+ */
+const LONGEST_AWAY = 10;
 
 /** The page's canvas. Its size is what the page's style gives it. */
 export class PageSurface implements Surface {
@@ -65,6 +70,7 @@ export class PageSurface implements Surface {
       // On fine screens nobody sees the steps of an edge, and smoothing them takes four times the memory.
       antialias: this.resolution < 2,
       background: this.background,
+      gcMaxUnusedTime: LONGEST_AWAY * 60_000,
       skipExtensionImports: true,
     });
     // Phones take the graphics memory of apps in the background. PixiJS fills it again by itself.
