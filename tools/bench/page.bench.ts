@@ -6,6 +6,8 @@ import type { Measured, Measurements } from './measure';
 
 interface Start {
   milliseconds: number;
+  /** Of these, what the page's own thread worked: a busy machine doesn't change it much. */
+  worked: number;
   bytes: number;
 }
 
@@ -52,11 +54,20 @@ async function measureStarts({ slower, network }: Device): Promise<Starts> {
     devtools.on('Network.loadingFinished', ({ encodedDataLength }) => {
       bytes += encodedDataLength;
     });
+    await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
+    const work = async (): Promise<number> => {
+      const { metrics } = await devtools.send('Performance.getMetrics');
+      return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000;
+    };
     const open = async (): Promise<Start> => {
+      // Another page has another process, whose work counts from nothing.
+      await game.page.goto('about:blank');
       bytes = 0;
+      const before = await work();
       const start = performance.now();
       await game.open(server.address);
-      return { milliseconds: performance.now() - start, bytes };
+      const milliseconds = performance.now() - start;
+      return { milliseconds, worked: (await work()) - before, bytes };
     };
     // The server prepares its files, and the browser itself, for the first who comes.
     await open();
@@ -84,6 +95,11 @@ async function measureStarts({ slower, network }: Device): Promise<Starts> {
   }
 }
 
+const worked = (which: keyof Starts) => async (): Promise<Measured> => ({
+  value: (await startsOn(thisMachine))[which].worked,
+  unit: 'ms',
+});
+
 const time =
   (device: Device, which: keyof Starts, goal?: number) => async (): Promise<Measured> => ({
     value: (await startsOn(device))[which].milliseconds,
@@ -93,7 +109,9 @@ const time =
 
 export const measurements: Measurements = {
   'from opening the page to the first screen': time(thisMachine, 'cold', 2500),
+  'of these, work of the page itself': worked('cold'),
   'the same from cache': time(thisMachine, 'cached', 1500),
+  'of these, work of the page itself, from cache': worked('cached'),
   'sent until then': async () => ({
     value: (await startsOn(thisMachine)).cold.bytes / 1e6,
     unit: 'MB',
