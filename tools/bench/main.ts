@@ -14,7 +14,7 @@ const files = (await readdir(import.meta.dirname))
 const [load = 0] = loadavg();
 console.log(`${cpus()[0]?.model}, ${cpus().length} cores, Node.js ${process.versions.node}`);
 printRow('fixed calculation', { value: await timeOf(calculate, 10), unit: 'ms' });
-if (load > cpus().length / 2) {
+if (load > cpus().length) {
   console.log(
     `  The machine is busy (load ${load.toFixed(0)}): times in which it waits are too long.`,
   );
