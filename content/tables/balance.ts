@@ -47,8 +47,11 @@ export function storeOf(levelsAbove: number) {
   };
 }
 
-/** Experience from this level to the next. A star that is built with gives one. */
-export const experienceOf = (level: number): number => (level === 1 ? 20 : 50 * (level - 1));
+/**
+ * Experience from this level to the next. A star that is built with gives one: with the third room
+ * done the player has met all that opens by level.
+ */
+export const experienceOf = (level: number): number => 20 * level;
 
 /** Stars for a thing that is sold: a tenth of its taps, so that nobody farms them. */
 export const sellPriceOf = (taps: number): number => Math.floor((taps * starsPerTap) / 10);

@@ -27,6 +27,7 @@ export class Mind {
   /** Since the last merge. */
   private taps = 0;
   private isMerging = false;
+  private isTidying = false;
 
   /** One thought after the other; the first that finds something to do is done. */
   private readonly thoughts: readonly ((sight: Sight) => Move | null | undefined)[] = [
@@ -39,7 +40,7 @@ export class Mind {
     openBox,
     takeBack,
     (sight) => (this.isMerging ? merge(sight, (pair) => isUseful(sight, pair)) : null),
-    tidy,
+    (sight) => (this.isTidying ? tidy(sight) : null),
     produce,
     (sight) => merge(sight, (pair) => isUseful(sight, pair)),
     refill,
@@ -48,6 +49,7 @@ export class Mind {
   /** The next move, or nothing when the player can only wait. */
   decide(): Move | null {
     const sight = new Sight();
+    this.isTidying = sight.room < (this.isTidying ? CRAMPED : 2);
     if (this.taps >= TAPS || sight.room < ROOMY) this.isMerging = true;
     for (const thought of this.thoughts) {
       const move = thought(sight);
@@ -142,23 +144,25 @@ function takeBack({ room, free }: Sight): Move | undefined {
   return slot && { kind: 'takeBack', slot };
 }
 
-/** Makes room: parts of producers go to the warehouse, and the least of the rest is sold. */
+/** Makes room: parts of producers go to the warehouse, and the least of what nobody wants is sold. */
 function tidy(sight: Sight): Move | undefined {
-  if (sight.room > 1) return undefined;
   const merged = merge(sight, ({ grid }) => !(grid.item instanceof BoxProduceItem));
   if (merged) return merged;
   const isPart = ({ item }: Place) =>
     ItemHelper.isItemProduceLine(item.itemId) && !(item instanceof ProduceItem);
   const part = wareHouse.isFull ? undefined : sight.free.find(isPart);
   if (part) return { kind: 'store', grid: part };
-  const goods = sight.free
+  const chains = new Set([...sight.wanted.keys()].map(chainOf));
+  const [least] = sight.free
     .filter(
-      ({ item }) => sight.spare(item.itemId) > 0 && !ItemHelper.isItemProduceLine(item.itemId),
+      ({ item }) => !ItemHelper.isItemProduceLine(item.itemId) && !chains.has(chainOf(item.itemId)),
     )
     .filter(({ item }) => new GameItemOperateData(sight.board, item).canBeSell)
     .sort((a, b) => a.item.itemConfig.lv - b.item.itemConfig.lv);
-  return goods[0] && { kind: 'sell', grid: goods[0] };
+  return least && { kind: 'sell', grid: least };
 }
+
+const chainOf = (itemId: string): string => ItemHelper.itemConfigForId(itemId)?.ownchain ?? '';
 
 /** Taps for the order that lacks least; while its producer rests, for the next one. */
 function produce(sight: Sight): Move | undefined {
@@ -177,7 +181,7 @@ function produce(sight: Sight): Move | undefined {
     .sort((a, b) => a.sum - b.sum)
     .flatMap(({ items }) => items);
   for (const { goodId } of wishes) {
-    const chain = ItemHelper.itemConfigForId(goodId)?.ownchain ?? '';
+    const chain = chainOf(goodId);
     const grid = producers.find(({ item }) =>
       ItemHelper.produceEntries(item.itemConfig).some(({ id }) =>
         ItemHelper.isItemFromLine(id, chain),
