@@ -84,16 +84,17 @@ const ways: readonly Way[] = [
 /** The login buttons with the box for the terms below them. */
 export class LoginChoice {
   constructor(private readonly parts: LoginParts) {
-    const { privacy, toggleButton, privacyButton } = parts;
+    const { privacy, privacyButton } = parts;
     const { platform } = PlatformManager.instance;
     privacy.active = !!platform && (platform.enablePrivacy() || platform.enableMainPrivacy());
-    toggleButton.checked = PrefUtils.getBool(PrivacyAgreedKey, false);
     privacyButton.onTouchEnd = () => Entry.getController(PrivacyDetailViewController)?.showView();
   }
 
   /** Settles with the request of what the player chose; a login that fails leaves the buttons up. */
   ask(): Promise<NetworkRequest> {
     const offered = offeredWays();
+    // Asked before the screen was there, the player may have agreed since.
+    this.parts.toggleButton.checked = PrefUtils.getBool(PrivacyAgreedKey, false);
     return new Promise((resolve, reject) => {
       for (const way of [again, ...ways]) {
         const button = this.parts[way.button];

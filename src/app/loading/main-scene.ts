@@ -3,6 +3,7 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
 import { GameUtils } from '../../core/game-utils';
 import { i18nManager } from '../../core/i18n-manager';
+import { PromiseError } from '../../core/promise-error';
 import {
   Component,
   clock,
@@ -83,21 +84,24 @@ export class MainScene extends Component {
 
   private static async open(): Promise<MainScene> {
     MainScene.opening ??= MainScene.load();
+    const { opening } = MainScene;
     try {
-      return await MainScene.opening;
+      return await opening;
     } catch (error) {
-      MainScene.opening = null;
+      if (MainScene.opening === opening) MainScene.opening = null;
       throw error;
     }
   }
 
   /** Its pictures stay loaded as long as the prefab is held. */
   private static async load(): Promise<MainScene> {
+    const place = MainUI.instance?.place('fixed');
     const prefab = await AssetsManager.instance.loadPrefabAsync(PREFAB);
     await AssetBundleInfoChecker.cacheMainSceneBgSpriteFrame();
+    if (!place?.isValid) throw new PromiseError('The game was closed.');
     const node = prefab.instantiate();
     const scene = node.getComponent(MainScene) as MainScene;
-    MainUI.instance?.place('fixed')?.addChild(node);
+    place.addChild(node);
     // The start may have ended meanwhile.
     if (MainScene.isOver) MainScene.destroySplash();
     return scene;
