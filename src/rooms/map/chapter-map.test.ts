@@ -8,7 +8,7 @@ import { RoomInfoProvider } from '../model/room-info-provider';
 import type { ChapterMapViewController } from './chapter-map-view-controller';
 import './chapter-map-view-controller';
 import type { CompleteRoomViewController } from './complete-room-view-controller';
-import { appears, controllerNamed, isSeen, lostBundles, openContent, until } from './content-bench';
+import { appears, controllerNamed, isSeen, lostBundles, openContent } from './content-bench';
 
 const [living, kitchen, bedroom] = ['1060001', '1060002', '1060003'] as const;
 let bench: ViewBench;
@@ -100,15 +100,15 @@ it('builds a finished room once more, or says why not; the curtain rises in any 
   await open();
   lostBundles.add(`room${living}_spines`);
   bench.finger.tap('watch_btn');
-  await until(bench, () => tips.length > 0 && !isSeen('curtain'));
+  await bench.screen.untilSo(() => tips.length > 0 && !isSeen('curtain'));
   expect([tips, replay.isViewVisible, replay.loader]).toEqual([['map_watch_failed'], false, null]);
 
   lostBundles.clear();
   bench.screen.wait(0.5);
   bench.finger.tap('watch_btn');
-  await until(bench, () => isSeen('complete_room_view') && !isSeen('curtain'));
+  await bench.screen.untilSo(() => isSeen('complete_room_view') && !isSeen('curtain'));
   bench.screen.wait(1);
   bench.finger.tap('complete_room_view/close_btn');
-  await until(bench, () => !isSeen('complete_room_view'));
+  await bench.screen.untilSo(() => !isSeen('complete_room_view'));
   expect([replay.loader, map.isViewVisible]).toEqual([null, true]);
 });

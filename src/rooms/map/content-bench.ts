@@ -52,16 +52,6 @@ export function controllerNamed<T>(bench: ViewBench, name: string): T {
   return controller as T;
 }
 
-/** Frames pass, and what is loaded arrives, until it is so. */
-export async function until(bench: ViewBench, isSo: () => boolean): Promise<void> {
-  for (let frames = 0; frames < 2000; frames++) {
-    if (isSo()) return;
-    await new Promise((resolve) => setTimeout(resolve, frames % 10 === 0 ? 1 : 0));
-    bench.screen.wait(1 / 60);
-  }
-  throw new Error(`It never came to this: ${isSo}`);
-}
-
 /** Whether a node of that name is on the screen. */
 export function isSeen(name: string): boolean {
   for (const node of stage.root.walk()) {
@@ -72,6 +62,6 @@ export function isSeen(name: string): boolean {
 
 /** Waits until a view is open. */
 export async function appears(bench: ViewBench, name: string): Promise<void> {
-  await until(bench, () => isSeen(name));
+  await bench.screen.untilSo(() => isSeen(name));
   bench.screen.wait(0.5);
 }

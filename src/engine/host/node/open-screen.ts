@@ -38,6 +38,17 @@ export class Screen {
     return work;
   }
 
+  /** The same for what no promise tells. Gives up after two minutes of the game. */
+  async untilSo(isSo: () => boolean): Promise<void> {
+    const end = clock.time + 120;
+    while (!isSo()) {
+      if (clock.time > end) throw new Error(`It never came to this: ${isSo}`);
+      clock.step(1 / 60);
+      // A moment of real time, for files to arrive.
+      await new Promise((resolve) => setTimeout(resolve, 1));
+    }
+  }
+
   async savePicture(path: string): Promise<void> {
     const { isWatched } = this.host;
     this.host.isWatched = true;
