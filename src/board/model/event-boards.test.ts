@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { gameConfig } from '../../../content/tables/game-config';
 import { ClientConfigManager, gameConfigAsset } from '../../config/client-config-manager';
+import { RandomGenerator } from '../../core/random-generator';
+import { random } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { BoardData } from './board-data';
 import { breakBubble } from './board-time';
@@ -16,6 +18,8 @@ import { itemBorn } from './use-items';
 beforeEach(async () => {
   gameConfigAsset.read = async () => pbMsg.ClientConfig.encode(gameConfig);
   await ClientConfigManager.loadBytes();
+  const chance = new RandomGenerator(1);
+  vi.spyOn(random, 'next').mockImplementation(() => chance.random());
   vi.spyOn(cup, 'bubbleBreakItemId').mockReturnValue('1610031');
 });
 afterEach(() => vi.restoreAllMocks());
