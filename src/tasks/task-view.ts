@@ -190,8 +190,7 @@ export class TaskView extends ChildView {
   private lineUp(tasks: readonly BaseTask[], isLively: boolean): TaskBottom[] {
     const { isBusy } = this;
     const staying = tasks.flatMap((task) => {
-      const stall = this.stalls.find((one) => one.task === task && !one.isLeaving);
-      return stall ?? (isBusy ? [] : this.open(task, isLively));
+      return this.stallOf(task) ?? (isBusy ? [] : this.open(task, isLively));
     });
     const line = [...staying];
     for (const [index, stall] of this.stalls.entries()) {
@@ -274,6 +273,10 @@ export class TaskView extends ChildView {
   }
 
   // ---- for guides ----
+
+  stallOf(task: BaseTask): TaskBottom | undefined {
+    return this.stalls.find((stall) => stall.task === task && !stall.isLeaving);
+  }
 
   /** The stall that a player sees first. */
   get firstStall(): TaskBottom | null {

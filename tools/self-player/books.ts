@@ -10,6 +10,7 @@ import { roomPuzzles } from '../../src/rooms/puzzle/room-puzzles';
 import { TaskRewardType } from '../../src/tasks/task-interface';
 import { energyShop } from './energy-shop';
 import { dispatch, type Move, type MoveTable } from './moves';
+import type { World } from './world';
 
 /** Amounts by name: resources, and things by their ids wherever they are. */
 export type Ledger = Map<string, number>;
@@ -144,7 +145,7 @@ interface Moment {
   readonly level: number;
   /** Ids of those that float over the board. */
   readonly bubbles: readonly string[];
-  /** The puzzles of a room begin with stars enough for them. */
+  readonly roomId: string;
   readonly isPuzzled: boolean;
 }
 
@@ -152,43 +153,37 @@ const now = (): Moment => ({
   owned: owned(),
   level: PlayerManager.instance.userData.level,
   bubbles: (BoardController.boardDatas.get(BoardType.MAIN)?.gameBubbles ?? []).map(({ id }) => id),
+  roomId: RoomInfoProvider.mainRoom.roomId,
   isPuzzled: roomPuzzles.hasUnfinishedPuzzle,
 });
 
-const SECONDS_A_POINT = 120;
+/** Milliseconds in which a point of energy comes back. */
+const A_POINT = 120_000;
 const PUZZLE_STARS = 40;
 
 /** Every gain and loss needs a reason, or something was lost or paid twice. */
 export class Books {
   private last = now();
   private saved = this.last;
-  private savedAt = 0;
-  private waitedThen = 0;
-  /** Seconds for which no energy has come yet. */
-  private waited = 0;
+  /** Since then no energy has come by itself, in the world's milliseconds. */
+  private tired: number;
+  private tiredWhenSaved: number;
+
+  constructor(private readonly world: World) {
+    this.tired = this.tiredWhenSaved = world.now;
+  }
 
   /** The app keeps this state. */
-  save(time: number): void {
+  save(): void {
     this.saved = now();
-    this.savedAt = time;
-    this.waitedThen = this.waited;
+    this.tiredWhenSaved = this.tired;
   }
 
-  /** Milliseconds of play that a killed app forgets. */
-  unsaved(time: number): number {
-    return time - this.savedAt;
-  }
-
-  /** Time passes while the app sleeps: energy for it will come later. */
-  skip(seconds: number): void {
-    this.waited += seconds;
-  }
-
-  /** The app was opened anew: all is as it was saved last, and time has passed since then. */
-  reopen(time: number): Ledger {
+  /** The app was opened anew: all is as it was saved last, but for what time has brought. */
+  reopen(): Ledger {
     this.last = this.saved;
-    this.waited = this.waitedThen;
-    return this.close(this.unsaved(time) / 1000);
+    this.tired = this.tiredWhenSaved;
+    return this.close();
   }
 
   /** To be called before the move; its answer after it tells what can't be explained. */
@@ -196,7 +191,7 @@ export class Books {
     const { change, chance } = dispatch(promises, move);
     const opened = move.kind === 'freeBubble' ? move.bubble.id : '';
     return () => {
-      const open = this.close(0, change, opened);
+      const open = this.close(change, opened);
       if (!chance) return open;
       let came = 0;
       for (const id of chance.ids) {
@@ -209,8 +204,8 @@ export class Books {
     };
   }
 
-  /** After time has passed: what changed since, without what time explains. */
-  close(seconds: number, change: Ledger = new Map(), opened = ''): Ledger {
+  /** What changed since the last time, without what time and `change` explain. */
+  close(change: Ledger = new Map(), opened = ''): Ledger {
     const { last } = this;
     const next = now();
     this.last = next;
@@ -224,16 +219,20 @@ export class Books {
     const burst = last.bubbles.filter((id) => id !== opened && !next.bubbles.includes(id));
     add(open, STARDUST, -burst.length);
     const star = nameOf(ResourceType.Star);
-    const isForPuzzles = last.isPuzzled || next.isPuzzled;
+    // The puzzles of a room begin with stars enough for them.
+    const isForPuzzles = last.isPuzzled || next.isPuzzled || last.roomId !== next.roomId;
     if (isForPuzzles && (next.owned.get(star) ?? 0) <= PUZZLE_STARS) open.delete(star);
-    this.waited += seconds;
+    this.countEnergy(open);
+    return open;
+  }
+
+  private countEnergy(open: Ledger): void {
     const power = nameOf(ResourceType.Power);
     const gain = open.get(power) ?? 0;
-    if (gain > 0 && gain <= this.waited / SECONDS_A_POINT + 1) {
+    if (gain > 0 && gain <= (this.world.now - this.tired) / A_POINT + 1) {
       open.delete(power);
-      this.waited = Math.max(0, this.waited - gain * SECONDS_A_POINT);
+      this.tired = Math.min(this.tired + gain * A_POINT, this.world.now);
     }
-    return open;
   }
 }
 

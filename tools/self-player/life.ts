@@ -64,7 +64,8 @@ export class Life {
     random.next = () => luck.random();
     Logger.divert((line, parts) => {
       const text = parts.map(String).join(' ');
-      if (line === 'error' && !this.troubles?.explain(text)) this.errors.push(text);
+      const isHeard = line === 'error' && !this.game.isDead;
+      if (isHeard && !this.troubles?.explain(text)) this.errors.push(text);
     });
   }
 
@@ -72,7 +73,7 @@ export class Life {
     this.folder = await mkdtemp(join(tmpdir(), 'self-player-'));
     await this.startServer();
     await this.open();
-    this.books = new Books();
+    this.books = new Books(this.world);
     this.listen();
   }
 
@@ -87,7 +88,7 @@ export class Life {
     while (!isOver()) {
       await this.troubles?.strike();
       await this.game.ready();
-      this.demand(this.books.close(0), 'what came up');
+      this.demand(this.books.close(), 'what came up');
       const move = this.mind.decide();
       if (move) await this.act(move);
       else await this.rest();
@@ -99,7 +100,9 @@ export class Life {
   private async act(move: Move): Promise<void> {
     const check = this.books.expect(move);
     const touches = this.touchesFor(move);
-    if (!(await this.game.perform(move))) return;
+    const isDone = await this.game.perform(move);
+    if (this.game.isDead) return this.reopen();
+    if (!isDone) return;
     this.demand(check(), `the move "${move.kind}"`);
     await this.pass(PACE * touches + (watching[move.kind] ?? 0));
     this.options.onMove?.(move);
@@ -123,7 +126,6 @@ export class Life {
     this.game.sleep();
     await this.settle();
     this.world.skip(seconds);
-    this.books.skip(seconds);
     this.game.wake();
     await this.pass(PACE);
     // The server has to say how late it is first.
@@ -149,7 +151,7 @@ export class Life {
     this.world.pass(seconds, this.game.frame);
     await this.settle();
     if (this.game.isDead) await this.reopen();
-    else this.demand(this.books.close(seconds), 'a while');
+    else this.demand(this.books.close(), 'a while');
   }
 
   /** Lets the real world catch up with what the game asked of it. */
@@ -164,7 +166,7 @@ export class Life {
     // What the start itself saves is no measure for what it found.
     this.phone.onWrite = () => {};
     await this.open();
-    this.demand(books.reopen(this.world.now), 'a new start');
+    this.demand(books.reopen(), 'a new start');
     this.listen();
   }
 
@@ -181,9 +183,9 @@ export class Life {
 
   private listen(): void {
     this.phone.onWrite = (key) => {
-      if (key.includes('contents')) this.books.save(this.world.now);
+      if (key.includes('contents')) this.books.save();
     };
-    this.books.save(this.world.now);
+    this.books.save();
   }
 
   private async open(): Promise<void> {

@@ -11,7 +11,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { roomPuzzles } from '../../src/rooms/puzzle/room-puzzles';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
-import { TaskManager } from '../../src/tasks/task-manager';
+import { TaskView } from '../../src/tasks/task-view';
 import { MainUI, ViewManager } from '../../src/ui';
 import { difference, owned } from './books';
 import { allSeen, seen, seenOnTop } from './eyes';
@@ -57,7 +57,8 @@ export class ScreenGame implements PlayedGame {
 
   async open(): Promise<void> {
     this.kill();
-    // What was waiting for the end of a view still hears of it.
+    // What was waiting for the end of a motion or a view still hears of it.
+    clock.step(0);
     await new Promise((resolve) => setImmediate(resolve));
     const host = new AppHost(this.phone);
     this.host = host;
@@ -157,7 +158,8 @@ export class ScreenGame implements PlayedGame {
         this.finger.tap({ x: 375, y: 40 });
         return false;
       });
-      if (box.countOf(itemId) === count) throw new Error(`Thing ${itemId} stays in its box.`);
+      if (!this.isDead && box.countOf(itemId) === count)
+        throw new Error(`Thing ${itemId} stays in its box.`);
     },
     freeBubble: async ({ bubble }) => {
       // It may still be on its way there.
@@ -166,9 +168,10 @@ export class ScreenGame implements PlayedGame {
       await this.tap(() => seen('unlock_free'));
     },
     deliver: async ({ task }) => {
-      const stalls = () => allSeen('task_bottom').sort((a, b) => a.x - b.x);
-      const index = TaskManager.instance.getSortAllDoingTasks(BoardType.MAIN).indexOf(task);
-      await this.tap(() => stalls()[index]);
+      // Stalls that have just become ready still change their places.
+      this.wait(0.6);
+      const stall = () => TaskView.seen?.stallOf(task)?.node;
+      await this.tap(() => (stall()?.activeInHierarchy ? stall() : undefined));
     },
     build: async ({ objectId }) => {
       const { length } = RoomInfoProvider.mainRoom.builtObjectIds;
