@@ -153,12 +153,13 @@ function tidy(sight: Sight): Move | undefined {
   const part = wareHouse.isFull ? undefined : sight.free.find(isPart);
   if (part) return { kind: 'store', grid: part };
   const chains = new Set([...sight.wanted.keys()].map(chainOf));
+  const isWanted = ({ item }: Place) => Number(chains.has(chainOf(item.itemId)));
   const [least] = sight.free
     .filter(
-      ({ item }) => !ItemHelper.isItemProduceLine(item.itemId) && !chains.has(chainOf(item.itemId)),
+      ({ item }) => !ItemHelper.isItemProduceLine(item.itemId) && sight.spare(item.itemId) > 0,
     )
     .filter(({ item }) => new GameItemOperateData(sight.board, item).canBeSell)
-    .sort((a, b) => a.item.itemConfig.lv - b.item.itemConfig.lv);
+    .sort((a, b) => isWanted(a) - isWanted(b) || a.item.itemConfig.lv - b.item.itemConfig.lv);
   return least && { kind: 'sell', grid: least };
 }
 
