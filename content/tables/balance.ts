@@ -18,6 +18,12 @@ export const roomPlans = [
   { minutes: 20, stars: 580 },
   { minutes: 40, stars: 880 },
   { minutes: 90, stars: 1760 },
+  { minutes: 95, stars: 1900 },
+  { minutes: 100, stars: 2000 },
+  { minutes: 110, stars: 2200 },
+  { minutes: 115, stars: 2300 },
+  { minutes: 120, stars: 2400 },
+  { minutes: 130, stars: 2600 },
 ] as const;
 
 /** The energy of a new player, and what time and a refill for diamonds add. */

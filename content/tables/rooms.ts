@@ -58,6 +58,90 @@ export const rooms: readonly Room[] = [
       ['梳妆台', '香水和丝带'],
     ],
   },
+  {
+    id: 1060004,
+    group: 'bathroom',
+    name: '浴室',
+    stars: roomPlans[3].stars,
+    objects: 1170400,
+    lines: [
+      ['浴缸', '泡泡', '小黄鸭'],
+      ['洗手台', '圆镜子', '香皂和牙刷'],
+      ['花洒', '浴帘', '吊兰'],
+      ['矮架子', '软毛巾', '海绵和卷纸'],
+      ['地垫', '拖鞋', '大绿植'],
+    ],
+  },
+  {
+    id: 1060005,
+    group: 'study',
+    name: '书房',
+    stars: roomPlans[4].stars,
+    objects: 1170500,
+    lines: [
+      ['大书柜', '满架的书', '地球仪', '小木梯'],
+      ['壁炉', '炉火', '老照片'],
+      ['星空窗', '望远镜', '星球挂饰'],
+      ['书桌', '电脑', '台灯'],
+      ['钢琴', '乐谱', '小提琴'],
+    ],
+  },
+  {
+    id: 1060006,
+    group: 'flower_shop',
+    name: '花店',
+    stars: roomPlans[5].stars,
+    objects: 1170600,
+    lines: [
+      ['店门', '花环', '招牌', '自行车'],
+      ['柜台', '遮阳棚', '花束和铃'],
+      ['花架', '郁金香', '向日葵', '洒水壶'],
+      ['喷水池', '莲花', '小青蛙'],
+      ['樱花树', '红灯笼', '小鸟屋'],
+    ],
+  },
+  {
+    id: 1060007,
+    group: 'tea_house',
+    name: '茶馆',
+    stars: roomPlans[6].stars,
+    objects: 1170700,
+    lines: [
+      ['月亮窗', '翠竹', '宫灯', '鸟笼'],
+      ['茶柜', '茶叶罐', '小盆景'],
+      ['茶炉', '大铜壶', '蒸笼', '山水画'],
+      ['草席', '茶桌', '茶具', '茶点'],
+      ['屏风', '古琴', '兰花'],
+    ],
+  },
+  {
+    id: 1060008,
+    group: 'ferry',
+    name: '渡口',
+    stars: roomPlans[7].stars,
+    objects: 1170800,
+    lines: [
+      ['木栈桥', '路灯', '救生圈', '钓鱼竿'],
+      ['石拱桥', '桥栏杆', '桥头灯笼', '白天鹅'],
+      ['小木船', '乌篷', '船灯', '一船瓜果'],
+      ['荷叶', '荷花', '锦鲤', '河灯'],
+      ['垂柳', '芦苇', '风筝'],
+    ],
+  },
+  {
+    id: 1060009,
+    group: 'courtyard',
+    name: '桂花小院',
+    stars: roomPlans[8].stars,
+    objects: 1170900,
+    lines: [
+      ['月洞门', '石板路', '红灯笼', '烟花'],
+      ['老桂树', '新叶', '满树桂花', '许愿牌'],
+      ['花架', '紫藤', '秋千', '小猫'],
+      ['石灯笼', '菊花', '兔子灯', '孔明灯'],
+      ['大圆桌', '桂花茶', '月饼', '团圆宴'],
+    ],
+  },
 ];
 
 export const cupRooms: readonly Room[] = [
@@ -75,10 +159,17 @@ export const cupRooms: readonly Room[] = [
   },
 ];
 
-/** "Room n is done" for the chapters of the map; the last one has no rooms yet: coming soon. */
+const roomIds = (from: number, to: number) => rooms.slice(from, to).map(({ id }) => String(id));
+
+/**
+ * The chapters of the map. The story of the first is the one that the game opens with; the last has no
+ * rooms yet: coming soon.
+ */
 export const chapters = [
-  { id: '1050001', name: '桂花巷口', rooms: rooms.map(({ id }) => String(id)) },
-  { id: '1050002', name: '河边小街', rooms: [] },
+  { id: '1050001', name: '外婆的老屋', rooms: roomIds(0, 3), story: 0 },
+  { id: '1050002', name: '老屋开花', rooms: roomIds(3, 6), story: 1 },
+  { id: '1050003', name: '桂花飘香', rooms: roomIds(6, 9), story: 1 },
+  { id: '1050004', name: '河对岸', rooms: [], story: 0 },
 ];
 
 /** What is paid when so many objects stand. */
@@ -141,6 +232,7 @@ export const roomTables = {
     id: chapter.id,
     chapterName: `chapter_${chapter.id}`,
     belongArea: chapter.rooms,
+    story: chapter.story,
   })),
   // The kitchen begins with two questions; its pictures are in `art/rooms/kitchen-puzzles.ts`.
   puzzles: [1, 2].map((puzzleID) => ({

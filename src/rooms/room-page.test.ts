@@ -159,7 +159,7 @@ it.each([
 });
 
 it('gives the screen back when there is no other room', async () => {
-  RoomInfoProvider.sceneData.gotoScene('1060003');
+  RoomInfoProvider.sceneData.gotoScene('1060009');
   await buildAlmostAll();
   bench.finger.tap(price(0));
   const way = seen('build_btn_container')?.component(MoveOutOfScreenAnimation);

@@ -4,10 +4,11 @@ import { basename } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import type { FileEntry } from '../../src/engine/assets/format';
 import { usedCharacters } from './characters';
-import type { Faults } from './faults';
+import { type Faults, reasonOf } from './faults';
 import type { Made, Maker } from './make/made';
 import { cacheFolder, shown } from './paths';
 import { sourceHash } from './source-hash';
+import { readValue } from './source-values';
 import type { Source } from './sources';
 
 /** An asset as its source alone gives it; what it refers to is not looked at yet. */
@@ -37,15 +38,20 @@ export async function makeAssets(sources: readonly Source[], faults: Faults): Pr
 
 async function makeAsset(source: Source): Promise<Asset> {
   const maker = fileURLToPath(new URL(`make/${source.kind}.ts`, import.meta.url));
-  const folder = `${store}/${sourceHash(source.file, maker)}${source.kind === 'font' ? fontTag() : ''}`;
+  const folder = `${store}/${sourceHash(source.file, maker)}${tagOf(source)}`;
   const memory = `${folder}/made.json`;
   if (!existsSync(memory)) {
     const { make } = (await import(pathToFileURL(maker).href)) as { make: Maker<unknown> };
-    const made = await make(await readValue(source.file), source.file);
+    const made = await make(await readValue(source.file, source.member), source.file);
     keep(folder, memory, source.place.inside.replaceAll('/', '.'), made);
   }
   const { data, files } = JSON.parse(readFileSync(memory, 'utf8')) as Asset;
   return { ...source, data, files, folder };
+}
+
+function tagOf({ kind, member }: Source): string {
+  if (kind === 'font') return fontTag();
+  return member ? `-${member.replaceAll('/', '.')}` : '';
 }
 
 /** A font depends on all texts, not on its own source alone. */
@@ -53,15 +59,6 @@ const fontTag = (): string =>
   `-${createHash('md5').update(usedCharacters()).digest('hex').slice(0, 8)}`;
 
 const store = `${cacheFolder}/assets`;
-
-async function readValue(file: string): Promise<unknown> {
-  const values = Object.entries((await import(pathToFileURL(file).href)) as object);
-  const [first] = values;
-  if (!first || values.length > 1) {
-    throw new Error(`it exports ${values.length} values, not the one that is the asset`);
-  }
-  return first[1];
-}
 
 function keep(folder: string, memory: string, name: string, { data, files = [] }: Made): void {
   mkdirSync(folder, { recursive: true });
@@ -83,9 +80,6 @@ function forgetOthers(assets: readonly Asset[]): void {
     if (!used.has(name)) rmSync(`${store}/${name}`, { recursive: true });
   }
 }
-
-const reasonOf = (error: unknown): string =>
-  (error instanceof Error ? error.message : String(error)).replace(/\.$/, '');
 
 /** The line of the source from which the error came, as far as its stack tells. */
 function whereIn(file: string, error: unknown): string {

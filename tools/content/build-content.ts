@@ -10,7 +10,7 @@ import { writeBundles } from './write-bundles';
 export async function buildContent(): Promise<{ faults: string[]; summary: string }> {
   const start = performance.now();
   const faults = new Faults();
-  const sources = findSources(faults);
+  const sources = await findSources(faults);
   const assets = link(await makeAssets(sources, faults), sources, faults);
   // Tables that can't even be read were told above, where their asset is made.
   await import('./tables/check-tables').then(

@@ -36,3 +36,6 @@ function editSteps(from: string, to: string, limit: number): number {
   }
   return row[to.length] ?? limit;
 }
+
+export const reasonOf = (error: unknown): string =>
+  (error instanceof Error ? error.message : String(error)).replace(/\.$/, '');

@@ -1,8 +1,9 @@
 import { readdirSync } from 'node:fs';
 import { type BundlePath, bundlePath } from '../../src/core/assets/bundle-path';
 import type { AssetType } from '../../src/engine/assets/format';
-import type { Faults } from './faults';
+import { type Faults, reasonOf } from './faults';
 import { assetFolder, shown } from './paths';
+import { membersOf } from './source-values';
 
 /** The part of a source's name before ".ts", and the type of asset that it gives. */
 export const kinds = {
@@ -22,6 +23,8 @@ export type Kind = keyof typeof kinds;
 /** A file of content/assets/: its path there is the asset's path. */
 export interface Source {
   readonly file: string;
+  /** Its name in the file, if that stands for a whole folder. */
+  readonly member?: string;
   readonly kind: Kind;
   readonly type: AssetType;
   /** The full path by which the game asks for the asset. */
@@ -29,15 +32,41 @@ export interface Source {
   readonly place: BundlePath;
 }
 
-export function findSources(faults: Faults): Source[] {
-  const sources: Source[] = [];
+interface Entry extends Pick<Source, 'file' | 'member'> {
+  /** Below content/assets/, without ".ts". */
+  readonly name: string;
+}
+
+/** Each file is one asset, but "name.folder.ts", which exports all that lies in the folder "name". */
+async function listEntries(faults: Faults): Promise<Entry[]> {
+  const entries: Entry[] = [];
   const names = readdirSync(assetFolder, { recursive: true, encoding: 'utf8' })
     .map((name) => name.replaceAll('\\', '/'))
     .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
     .sort();
   for (const name of names) {
     const file = `${assetFolder}/${name}`;
-    const [, plain = '', kind = ''] = /^(.+)\.(\w+)\.ts$/.exec(name) ?? [];
+    const [, folder] = /^(.+)\.folder\.ts$/.exec(name) ?? [];
+    if (!folder) {
+      entries.push({ file, name: name.replace(/\.ts$/, '') });
+      continue;
+    }
+    try {
+      for (const member of await membersOf(file)) {
+        entries.push({ file, member, name: `${folder}/${member}` });
+      }
+    } catch (error) {
+      faults.add(shown(file), '', reasonOf(error), 'Correct it');
+    }
+  }
+  return entries;
+}
+
+export async function findSources(faults: Faults): Promise<Source[]> {
+  const sources: Source[] = [];
+  for (const { name, ...entry } of await listEntries(faults)) {
+    const { file } = entry;
+    const [, plain = '', kind = ''] = /^(.+)\.(\w+)$/.exec(name) ?? [];
     if (!(kind in kinds)) {
       const advice = `Name it like "title.prefab.ts"; there are ${Object.keys(kinds).join(', ')}`;
       faults.add(shown(file), '', 'its name tells no kind of asset', advice);
@@ -45,7 +74,8 @@ export function findSources(faults: Faults): Source[] {
     }
     const path = kind === 'picture' ? `${plain}/spriteFrame` : plain;
     const place = bundlePath(path);
-    if (place) sources.push({ file, kind: kind as Kind, type: kinds[kind as Kind], path, place });
+    if (place)
+      sources.push({ ...entry, kind: kind as Kind, type: kinds[kind as Kind], path, place });
     else {
       const advice = 'Put it into a folder of gameassets/, remote/ or i18n/ without a leading "-"';
       faults.add(shown(file), '', 'it is in no bundle', advice);

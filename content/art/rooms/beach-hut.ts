@@ -4,8 +4,8 @@ import { deckChair, parasol, sandcastle, shellPath, surfboard } from './beach-th
 import { hut, lightString, windChime } from './hut';
 import { palmCrown, palmTrunk } from './palm';
 import { part, thing, wave } from './parts';
-import { cutOut, type RoomArt } from './room-art';
-import { roundedPath, tones } from './soft';
+import type { RoomArt } from './room-art';
+import { tones } from './soft';
 
 const house = box(398, 500, 320, 420);
 
@@ -23,10 +23,6 @@ export const beachHut: RoomArt = {
       place: 1,
       name: 'hut',
       anchor: { x: 558, y: 560 },
-      cutOut: cutOut(
-        `M524 500h68q12 0 19 10L730 660q6 16-12 16H398q-18 0-12-16L505 510q7-10 19-10Z`,
-        roundedPath(box(402, 640, 312, 264), 14),
-      ),
       steps: [
         [{ name: 'hut', area: house, svg: hut(house) }],
         [
@@ -47,10 +43,6 @@ export const beachHut: RoomArt = {
       place: 2,
       name: 'castle',
       anchor: { x: 560, y: 1130 },
-      cutOut: cutOut(
-        roundedPath(box(447, 1180, 226, 116), 14),
-        roundedPath(box(518, 1134, 84, 100), 8),
-      ),
       steps: [
         [
           part('castle', [430, 1080, 260, 218], sandcastle(560, 1290)),
@@ -92,10 +84,6 @@ export const beachHut: RoomArt = {
       place: 0,
       name: 'parasol',
       anchor: { x: 176, y: 830 },
-      cutOut: cutOut(
-        'M18 912C28 820 116 800 176 800S324 820 334 912q-158 44-316 0Z',
-        roundedPath(box(162, 900, 28, 240), 10),
-      ),
       steps: [
         [part('parasol', [18, 790, 316, 356], parasol(176, 1140, 346, tones.rose))],
         [

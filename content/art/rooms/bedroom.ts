@@ -13,9 +13,9 @@ import {
   wardrobe,
 } from './bedroom-things';
 import { curtains, part, thing, wave } from './parts';
-import { cutOut, type Part, type RoomArt } from './room-art';
+import type { Part, RoomArt } from './room-art';
 import { daylight, floorLine, panelling, planks, wallpaper } from './shell';
-import { glow, ovalPath, roundedPath, stands, type Tone, tones } from './soft';
+import { glow, stands, type Tone, tones } from './soft';
 import { rug } from './things';
 import { night, windowFrame } from './window';
 
@@ -51,10 +51,6 @@ export const bedroom: RoomArt = {
       place: 1,
       name: 'window',
       anchor: { x: 375, y: 410 },
-      cutOut: cutOut(
-        roundedPath(box(224, 284, 302, 350), 18),
-        roundedPath(box(206, 620, 338, 26), 11),
-      ),
       steps: [
         [
           part('window', [206, 284, 338, 362], windowFrame(pane, night())),
@@ -69,7 +65,6 @@ export const bedroom: RoomArt = {
       place: 2,
       name: 'wardrobe',
       anchor: { x: 637, y: 620 },
-      cutOut: cutOut(roundedPath(closet, [30, 30, 16, 16])),
       steps: [
         [part('wardrobe', [544, 596, 186, 428], wardrobe(closet, tones.white, tones.grape))],
         [
@@ -88,7 +83,6 @@ export const bedroom: RoomArt = {
       place: 4,
       name: 'vanity',
       anchor: { x: 124, y: 690 },
-      cutOut: cutOut(ovalPath(124, 748, 80, 88), roundedPath(box(22, 850, 204, 166), 14)),
       steps: [
         [
           part('vanity', [22, 660, 204, 358], dressingTable(vanity, tones.rose)),
@@ -106,10 +100,6 @@ export const bedroom: RoomArt = {
       place: 0,
       name: 'bed',
       anchor: { x: 240, y: 1090 },
-      cutOut: cutOut(
-        roundedPath(box(460, 1000, 70, 284), [34, 38, 14, 14]),
-        roundedPath(box(26, 1088, 490, 196), 26),
-      ),
       steps: [
         [
           part('rug', [10, 1168, 690, 170], rug(355, 1248, 345, 84, tones.grape, tones.rose), {
@@ -133,7 +123,6 @@ export const bedroom: RoomArt = {
       place: 3,
       name: 'nightstand',
       anchor: { x: 624, y: 1120 },
-      cutOut: cutOut(roundedPath(box(548, 1136, 152, 150), 16)),
       steps: [
         [part('nightstand', [548, 1136, 152, 168], nightstand(chest, tones.sky))],
         [thing('alarm-clock', 588, 1146, 66)],

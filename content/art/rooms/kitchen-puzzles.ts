@@ -27,7 +27,7 @@ const picture = (name: string): Picture => ({
   svg: icon(name, 66, 66, 132),
 });
 
-export const kitchenPuzzlePictures: Pictures = Object.fromEntries(
+const pictures: Pictures = Object.fromEntries(
   puzzles.flatMap(({ id, right, wrong }) => [
     [`puzzle_${id}_right`, picture(right)],
     [`puzzle_${id}_wrong`, picture(wrong)],
@@ -36,6 +36,7 @@ export const kitchenPuzzlePictures: Pictures = Object.fromEntries(
 
 /** For the prefab of the room: what its editor knows, and who takes part. */
 export const kitchenPuzzles = {
+  assets: { 'textures/puzzle.atlas': pictures },
   editor: {
     initPuzzleAnimations: [isThere(true), sits('Sad', 0)],
     successPuzzleAnimations: [isThere(false)],

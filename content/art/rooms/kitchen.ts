@@ -13,9 +13,9 @@ import {
   wisp,
 } from './kitchen-things';
 import { part, thing, wave } from './parts';
-import { cutOut, type Part, type RoomArt } from './room-art';
+import type { Part, RoomArt } from './room-art';
 import { daylight, floorLine, flowerMotif, tiles, wallpaper } from './shell';
-import { block, ovalPath, roundedPath, stands, tones } from './soft';
+import { block, stands, tones } from './soft';
 import { lateSun, sunOnFloor, valance, windowFrame } from './window';
 
 const pane = box(252, 316, 246, 236);
@@ -68,10 +68,6 @@ export const kitchen: RoomArt = {
       place: 4,
       name: 'window',
       anchor: { x: 375, y: 410 },
-      cutOut: cutOut(
-        roundedPath(box(230, 294, 290, 280), 18),
-        roundedPath(box(212, 560, 326, 26), 11),
-      ),
       steps: [
         [
           part('sun', [252, 1056, 360, 180], sun, { reach: 120, comes: 'light', extra: true }),
@@ -96,10 +92,6 @@ export const kitchen: RoomArt = {
       place: 1,
       name: 'cupboard',
       anchor: { x: 109, y: 640 },
-      cutOut: cutOut(
-        roundedPath(box(21, 616, 176, 240), 16),
-        roundedPath(box(14, 838, 190, 180), 16),
-      ),
       steps: [
         [part('cupboard', [14, 616, 190, 402], dresser(cabinet, tones.jade))],
         [
@@ -114,7 +106,6 @@ export const kitchen: RoomArt = {
       place: 3,
       name: 'fridge',
       anchor: { x: 642, y: 640 },
-      cutOut: cutOut(roundedPath(cooler, [44, 44, 22, 22])),
       steps: [
         [{ name: 'fridge', area: cooler, svg: fridge(cooler, tones.sky) }],
         [part('magnets', [600, 800, 100, 190], magnets(656, 884), { comes: 'falling' })],
@@ -124,7 +115,6 @@ export const kitchen: RoomArt = {
       place: 0,
       name: 'stove',
       anchor: { x: 372, y: 800 },
-      cutOut: cutOut(roundedPath(box(212, 800, 320, 216), 18)),
       steps: [
         [part('stove', [212, 800, 320, 224], stove(range, tones.coral))],
         [part('pan', [196, 772, 170, 42], fryingPan(304, 786), { comes: 'falling' })],
@@ -139,7 +129,6 @@ export const kitchen: RoomArt = {
       place: 2,
       name: 'table',
       anchor: { x: 356, y: 1120 },
-      cutOut: cutOut(ovalPath(table.x, 1166, 208, 74), roundedPath(box(222, 1180, 268, 128), 20)),
       steps: [
         [
           part('stool', [66, 1160, 96, 86], stool(112, 1176, tones.honey), { extra: true }),

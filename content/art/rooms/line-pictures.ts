@@ -1,6 +1,7 @@
 import type { Picture, Pictures } from '../picture';
 import { at, type Box } from '../svg';
-import { around, type Line, lineNamed, type Part, type RoomArt } from './room-art';
+import { cutOut, lineNamed, type Part, type RoomArt } from './room-art';
+import { silhouetteReach } from './silhouette';
 
 /** Its frame, and the bone that shows it. */
 export const cutOutPicture = 'cut-out';
@@ -8,8 +9,9 @@ const reachOf = ({ reach = 36 }: Part): number => reach;
 
 export function linePictures(room: RoomArt, name: string): Pictures {
   const line = lineNamed(room, name);
+  const unbuilt = cutOut(line);
   const pictures: Record<string, Picture> = {
-    [cutOutPicture]: pictureOf(cutOutArea(line), line.cutOut, 12),
+    [cutOutPicture]: pictureOf(unbuilt.area, unbuilt.svg, silhouetteReach),
   };
   for (const part of line.steps.flat()) {
     const add = (name: string, svg: string) => {
@@ -19,12 +21,6 @@ export function linePictures(room: RoomArt, name: string): Pictures {
     for (const [name, svg] of Object.entries(part.looks ?? {})) add(name, svg);
   }
   return pictures;
-}
-
-/** The cut-out has the outline of the first step. */
-export function cutOutArea({ steps: [first = []] }: Line): Box {
-  const grown = first.filter(({ extra }) => !extra).map(({ area }) => area);
-  return around(grown);
 }
 
 const pictureOf = ({ x, y, width, height }: Box, svg: string, reach: number): Picture => ({

@@ -7,8 +7,16 @@ import type {
   SkeletonData,
 } from '../../../src/engine/assets/format';
 import type { Box } from '../svg';
-import { cutOutArea, cutOutPicture } from './line-pictures';
-import { around, type Line, lineFolder, lineNamed, type Part, type RoomArt } from './room-art';
+import { cutOutPicture } from './line-pictures';
+import {
+  around,
+  cutOut,
+  type Line,
+  lineFolder,
+  lineNamed,
+  type Part,
+  type RoomArt,
+} from './room-art';
 
 /*
  * Each line of a room is a skeleton with its own pictures: `UnbuildIdle` shows the cut-out,
@@ -33,7 +41,7 @@ export function lineSkeleton(room: RoomArt, name: string): SkeletonData {
   const frame = (name: string) => `${folder}#${name}`;
 
   bones.push({ name: 'line', picture: '' });
-  const outline = cutOutArea(line);
+  const outline = cutOut(line).area;
   pictures[cutOutPicture] = {
     frame: frame(cutOutPicture),
     ...add(cutOutPicture, outline, middleOf(outline), 0),

@@ -1,10 +1,10 @@
 import { box, clipped } from '../svg';
 import { cat } from './cat';
 import { curtains, part, thing } from './parts';
-import { cutOut, type Part, type RoomArt } from './room-art';
+import type { Part, RoomArt } from './room-art';
 import { daylight, floorLine, flowerMotif, panelling, planks, wallpaper } from './shell';
 import { dotPattern, pillow, sofa, starPattern } from './sofa';
-import { glow, ovalPath, roundedPath, stands, tones } from './soft';
+import { glow, ovalPath, stands, tones } from './soft';
 import {
   armchair,
   books,
@@ -58,10 +58,6 @@ export const livingRoom: RoomArt = {
       place: 0,
       name: 'window',
       anchor: { x: 375, y: 400 },
-      cutOut: cutOut(
-        roundedPath(box(214, 278, 322, 330), 18),
-        roundedPath(box(196, 594, 358, 26), 11),
-      ),
       steps: [
         [
           part('sun', [250, 1064, 370, 190], sun, { reach: 120, comes: 'light', extra: true }),
@@ -74,7 +70,6 @@ export const livingRoom: RoomArt = {
       place: 2,
       name: 'shelf',
       anchor: { x: 644, y: 660 },
-      cutOut: cutOut(roundedPath(bookcase, 18)),
       steps: [
         [{ name: 'shelf', area: bookcase, svg: shelf(bookcase, tones.oak) }],
         [
@@ -95,10 +90,6 @@ export const livingRoom: RoomArt = {
       place: 1,
       name: 'sofa',
       anchor: { x: 330, y: 800 },
-      cutOut: cutOut(
-        roundedPath(box(161, 776, 338, 200), [56, 56, 20, 20]),
-        roundedPath(box(134, 847, 392, 165), 30),
-      ),
       steps: [
         [part('sofa', [134, 776, 392, 262], sofa(couch, tones.rose))],
         [
@@ -133,7 +124,6 @@ export const livingRoom: RoomArt = {
       place: 3,
       name: 'rug',
       anchor: { x: 296, y: 1150 },
-      cutOut: cutOut(carpet),
       steps: [
         [
           part(
@@ -153,10 +143,6 @@ export const livingRoom: RoomArt = {
       place: 4,
       name: 'armchair',
       anchor: { x: 606, y: 1120 },
-      cutOut: cutOut(
-        roundedPath(box(523, 1096, 166, 160), [64, 64, 20, 20]),
-        roundedPath(box(500, 1175, 212, 129), 26),
-      ),
       steps: [
         [part('armchair', [500, 1096, 212, 226], armchair(chair, tones.grape))],
         cat(606, 1262),

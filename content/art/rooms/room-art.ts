@@ -1,8 +1,8 @@
 import type { BoneKeys } from '../../../src/engine/assets/format';
 import type { Point } from '../../../src/engine/base/geometry';
 import { cupRooms } from '../../tables/rooms';
-import { colors } from '../palette';
-import { type Box, group, line, shape } from '../svg';
+import type { Box } from '../svg';
+import { silhouette } from './silhouette';
 
 /*
  * What a room is made of. Everything is drawn where it stands, in the room's own units, y down: so
@@ -40,8 +40,6 @@ export interface Line {
   readonly name: string;
   /** Where its price hangs. */
   readonly anchor: Point;
-  /** What stands there before anything is built. */
-  readonly cutOut: string;
   readonly steps: readonly (readonly Part[])[];
 }
 
@@ -78,28 +76,19 @@ export function around(areas: readonly Box[]): Box {
   return { x, y, width: right - x, height: foot - y };
 }
 
-/** White paper with a dashed seam, in the outline of all the paths together. */
-export function cutOut(...paths: readonly string[]): string {
-  const id = `seam${paths.join('').replace(/\W/g, '_')}`;
-  const inside = paths.map((path) => shape(path, '#000')).join('');
-  const all = '<rect x="-400" y="-400" width="2000" height="2400" fill="#fff"/>';
-  return [
-    `<mask id="${id}" maskUnits="userSpaceOnUse" x="-400" y="-400" width="2000" height="2400">${all}${inside}</mask>`,
-    group({ opacity: 0.46 }, ...paths.map((path) => shape(path, colors.white))),
-    group(
-      { mask: `url(#${id})` },
-      ...paths.map((path) => line(path, colors.white, 12, { opacity: 0.9 })),
-      ...paths.map((path) => line(path, '#9A6C97', 7, { 'stroke-dasharray': '13 12' })),
-    ),
-  ].join('');
+/** What stands in a line's place before anything is built: the silhouette of its first step. */
+export function cutOut({ steps: [first = []] }: Line): { area: Box; svg: string } {
+  const parts = first.filter(({ extra }) => !extra);
+  const area = around(parts.map((part) => part.area));
+  return { area, svg: silhouette(parts.map(({ svg }) => svg).join(''), area) };
 }
 
 /** All that stands when so many steps of each line are built. */
 export function furnished({ lines }: RoomArt, built: (place: number) => number): string {
   return lines
-    .map(({ place, cutOut: outline, steps }) => {
-      const parts = steps.slice(0, built(place)).flat();
-      if (parts.length === 0) return outline;
+    .map((line) => {
+      const parts = line.steps.slice(0, built(line.place)).flat();
+      if (parts.length === 0) return cutOut(line).svg;
       return [...parts.filter(({ behind }) => behind), ...parts.filter(({ behind }) => !behind)]
         .map(({ glow = '', svg }) => glow + svg)
         .join('');

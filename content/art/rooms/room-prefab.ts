@@ -14,9 +14,11 @@ const fromMiddle = ({ x, y }: { readonly x: number; readonly y: number }) => ({
 });
 
 /** What a room shows before anything is built there. */
-interface Puzzles {
+export interface Puzzles {
   readonly editor: Readonly<Record<string, PropValue>>;
   readonly nodes: readonly NodeData[];
+  /** What they add to the room's folder. */
+  readonly assets?: Readonly<Record<string, unknown>>;
 }
 
 /** Its lines load their own pictures, so that the room is there before all that stands in it. */

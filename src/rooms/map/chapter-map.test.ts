@@ -32,7 +32,10 @@ afterEach(() => {
 
 /** What each shop in sight shows. */
 function shops(): string[] {
-  const cells = [...stage.root.walk()].filter(
+  const page = [...stage.root.walk()].find(
+    (node) => node.name === 'room_road_map_view' && node.x === 0 && node.activeInHierarchy,
+  );
+  const cells = [...(page?.walk() ?? [])].filter(
     (node) => node.name === 'road_map_cell' && node.activeInHierarchy,
   );
   return cells.sort((a, b) => b.y - a.y).map(lookOf);
@@ -53,17 +56,17 @@ it('shows how far the player is, and that there is more to come', async () => {
   for (const { id } of mainRoom.objects.slice(0, 3)) sceneData.buildObject(id);
   await open();
   expect(shops()).toEqual(['done', 'progress 0.25', 'locked']);
-  bench.finger.drag({ x: 600, y: 800 }, { x: 200, y: 820 });
-  bench.screen.wait(0.5);
-  expect(tips).toEqual(['area_dont_have']);
   bench.finger.tap('close_btn');
   bench.screen.wait(0.2);
 
   // The last room can't be left: it is done when everything stands.
-  sceneData.gotoScene(bedroom);
+  sceneData.gotoScene('1060009');
   for (const { id } of mainRoom.objects) sceneData.buildObject(id);
   await open();
   expect(shops()).toEqual(['done', 'done', 'done']);
+  bench.finger.drag({ x: 600, y: 800 }, { x: 200, y: 820 });
+  bench.screen.wait(0.5);
+  expect(tips).toEqual(['area_dont_have']);
 });
 
 it('lights the next shop up while the player can only watch', async () => {

@@ -1,0 +1,3 @@
+import { sketch } from './sketch';
+
+export const bathroom = sketch(1060004);

@@ -1,0 +1,3 @@
+import { sketch } from './sketch';
+
+export const courtyard = sketch(1060009);

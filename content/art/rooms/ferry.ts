@@ -1,0 +1,3 @@
+import { sketch } from './sketch';
+
+export const ferry = sketch(1060008);

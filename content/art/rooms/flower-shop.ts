@@ -1,0 +1,3 @@
+import { sketch } from './sketch';
+
+export const flowerShop = sketch(1060006);

@@ -1,0 +1,19 @@
+import { linePictures } from './line-pictures';
+import { lineSkeleton } from './line-skeleton';
+import type { RoomArt } from './room-art';
+import { roomIcons, roomShell } from './room-pictures';
+import { type Puzzles, roomPrefab } from './room-prefab';
+
+/** The whole asset folder of a room. */
+export const roomAssets = (room: RoomArt, puzzles?: Puzzles) => ({
+  'bg/room.prefab': roomPrefab(room, puzzles),
+  'bg/shell.picture': roomShell(room),
+  'icons/icons.atlas': roomIcons(room),
+  ...Object.fromEntries(
+    room.lines.flatMap(({ name }) => [
+      [`-spines/${name}/${name}.atlas`, linePictures(room, name)],
+      [`-spines/${name}/${name}.skeleton`, lineSkeleton(room, name)],
+    ]),
+  ),
+  ...puzzles?.assets,
+});

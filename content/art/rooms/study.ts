@@ -1,0 +1,3 @@
+import { sketch } from './sketch';
+
+export const study = sketch(1060005);

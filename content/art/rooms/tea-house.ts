@@ -1,0 +1,3 @@
+import { sketch } from './sketch';
+
+export const teaHouse = sketch(1060007);

@@ -1,0 +1,3 @@
+import { chapterThumbnails } from '../../../../art/chapter-thumbnails';
+
+export const highlight = chapterThumbnails(1);

@@ -1,4 +1,0 @@
-import { beachHut } from '../../../../../../art/rooms/beach-hut';
-import { lineSkeleton } from '../../../../../../art/rooms/line-skeleton';
-
-export const hut = lineSkeleton(beachHut, 'hut');

@@ -1,4 +1,0 @@
-import { beachHut } from '../../../../../../art/rooms/beach-hut';
-import { linePictures } from '../../../../../../art/rooms/line-pictures';
-
-export const parasol = linePictures(beachHut, 'parasol');

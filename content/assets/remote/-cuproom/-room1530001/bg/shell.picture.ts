@@ -1,4 +1,0 @@
-import { beachHut } from '../../../../../art/rooms/beach-hut';
-import { roomShell } from '../../../../../art/rooms/room-pictures';
-
-export const shell = roomShell(beachHut);

@@ -1,0 +1,4 @@
+import { livingRoom } from '../../../art/rooms/living-room';
+import { roomAssets } from '../../../art/rooms/room-assets';
+
+export const assets = roomAssets(livingRoom);

@@ -1,4 +1,0 @@
-import { lineSkeleton } from '../../../../../../art/rooms/line-skeleton';
-import { livingRoom } from '../../../../../../art/rooms/living-room';
-
-export const armchair = lineSkeleton(livingRoom, 'armchair');

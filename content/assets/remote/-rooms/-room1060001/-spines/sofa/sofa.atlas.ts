@@ -1,4 +1,0 @@
-import { linePictures } from '../../../../../../art/rooms/line-pictures';
-import { livingRoom } from '../../../../../../art/rooms/living-room';
-
-export const sofa = linePictures(livingRoom, 'sofa');

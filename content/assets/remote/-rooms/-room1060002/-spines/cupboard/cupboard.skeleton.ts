@@ -1,4 +1,0 @@
-import { kitchen } from '../../../../../../art/rooms/kitchen';
-import { lineSkeleton } from '../../../../../../art/rooms/line-skeleton';
-
-export const cupboard = lineSkeleton(kitchen, 'cupboard');

@@ -1,4 +1,0 @@
-import { kitchen } from '../../../../../../art/rooms/kitchen';
-import { linePictures } from '../../../../../../art/rooms/line-pictures';
-
-export const window = linePictures(kitchen, 'window');

@@ -1,3 +1,0 @@
-import { kitchenPuzzlePictures } from '../../../../../art/rooms/kitchen-puzzles';
-
-export const puzzle = kitchenPuzzlePictures;

@@ -1,4 +1,0 @@
-import { bedroom } from '../../../../../../art/rooms/bedroom';
-import { lineSkeleton } from '../../../../../../art/rooms/line-skeleton';
-
-export const bed = lineSkeleton(bedroom, 'bed');

@@ -1,4 +1,0 @@
-import { bedroom } from '../../../../../../art/rooms/bedroom';
-import { linePictures } from '../../../../../../art/rooms/line-pictures';
-
-export const wardrobe = linePictures(bedroom, 'wardrobe');

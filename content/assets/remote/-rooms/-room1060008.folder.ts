@@ -1,0 +1,4 @@
+import { ferry } from '../../../art/rooms/ferry';
+import { roomAssets } from '../../../art/rooms/room-assets';
+
+export const assets = roomAssets(ferry);
