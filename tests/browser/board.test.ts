@@ -17,11 +17,6 @@ describe.skipIf(!findChromium())('the board in a browser', () => {
   });
 
   const things = () => game.page.evaluate(() => window.game?.things?.() ?? {});
-  const openBoard = async () => {
-    await game.tapOn('items/board');
-    await game.find('ware_house_entry');
-    await game.page.waitForFunction(() => !window.game?.where?.('tab_bar'));
-  };
   /** Two cells with things of one kind. */
   const findTwins = async (): Promise<readonly [string, string] | null> => {
     const cells = Object.entries(await things());
@@ -35,7 +30,7 @@ describe.skipIf(!findChromium())('the board in a browser', () => {
   test('a player produces, merges, sells and stores by touch, and finds it all after a reload', async () => {
     await game.open(server.address);
     await game.tapOn('skip_btn');
-    await openBoard();
+    await game.openBoard();
     const [producer = ''] = Object.keys(await things());
     const middle = await game.find(producer);
     await game.tap(middle);
@@ -61,7 +56,7 @@ describe.skipIf(!findChromium())('the board in a browser', () => {
 
     await game.page.reload();
     await game.ready();
-    await openBoard();
+    await game.openBoard();
     expect(await things()).toEqual(before);
     await game.tapOn('ware_house_entry');
     await game.tapOn('shelf/ware_grid');

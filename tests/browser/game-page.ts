@@ -87,6 +87,13 @@ export class GamePage {
     await this.tap(await this.find(path));
   }
 
+  /** From the room to the board; settles when that can be played. */
+  async openBoard(): Promise<void> {
+    await this.tapOn('items/board');
+    await this.find('ware_house_entry');
+    await this.page.waitForFunction(() => !window.game?.where?.('tab_bar'));
+  }
+
   /** One finger goes down at `from`, moves on a straight line and is lifted at `to`. */
   async drag(from: Point, to: Point, steps = 10): Promise<void> {
     await this.touch('touchStart', [from]);

@@ -5,6 +5,8 @@ export interface Measured {
   unit: 'ms' | 's' | 'kB' | 'MB';
   /** What the value should stay under. */
   goal?: number;
+  /** What it is the sum of. The largest are listed when the goal is missed, or with `PARTS=1`. */
+  parts?: readonly (readonly [name: string, value: number])[];
 }
 
 /** What a `*.bench.ts` file exports as `measurements`, each under the name that the table shows. */

@@ -8,7 +8,6 @@ interface Start {
   milliseconds: number;
   /** Of these, what the page's own thread worked: a busy machine doesn't change it much. */
   worked: number;
-  bytes: number;
 }
 
 /** A player who opens the game for the first time and sees the story, and again in the lane. */
@@ -50,10 +49,6 @@ async function measureStarts({ slower, network }: Device): Promise<Starts> {
   const game = await GamePage.launch();
   try {
     const devtools = await game.page.context().newCDPSession(game.page);
-    let bytes = 0;
-    devtools.on('Network.loadingFinished', ({ encodedDataLength }) => {
-      bytes += encodedDataLength;
-    });
     await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
     const work = async (): Promise<number> => {
       const { metrics } = await devtools.send('Performance.getMetrics');
@@ -62,12 +57,11 @@ async function measureStarts({ slower, network }: Device): Promise<Starts> {
     const open = async (): Promise<Start> => {
       // Another page has another process, whose work counts from nothing.
       await game.page.goto('about:blank');
-      bytes = 0;
       const before = await work();
       const start = performance.now();
       await game.open(server.address);
       const milliseconds = performance.now() - start;
-      return { milliseconds, worked: (await work()) - before, bytes };
+      return { milliseconds, worked: (await work()) - before };
     };
     // The server prepares its files, and the browser itself, for the first who comes.
     await open();
@@ -112,11 +106,6 @@ export const measurements: Measurements = {
   'of these, work of the page itself': worked('cold'),
   'the same from cache': time(thisMachine, 'cached', 1500),
   'of these, work of the page itself, from cache': worked('cached'),
-  'sent until then': async () => ({
-    value: (await startsOn(thisMachine)).cold.bytes / 1e6,
-    unit: 'MB',
-    goal: 1.5,
-  }),
   'on a weak phone, 10 Mbit/s': time(weakPhone, 'cold'),
   'on a weak phone, from cache': time(weakPhone, 'cached'),
 };

@@ -1,7 +1,14 @@
 import type { Measured } from './measure';
 
-export function printRow(name: string, { value, unit, goal }: Measured): void {
+const MOST_PARTS = 40;
+
+export function printRow(name: string, { value, unit, goal, parts = [] }: Measured): void {
   const digits = value < 10 ? 3 : value < 100 ? 1 : 0;
-  const judged = goal === undefined ? '' : `  ${value < goal ? '✓' : '✗'} under ${goal} ${unit}`;
+  const isMet = goal === undefined || value < goal;
+  const judged = goal === undefined ? '' : `  ${isMet ? '✓' : '✗'} under ${goal} ${unit}`;
   console.log(`  ${name.padEnd(50)} ${value.toFixed(digits).padStart(9)} ${unit}${judged}`);
+  if (isMet && !process.env.PARTS) return;
+  for (const [part, share] of parts.toSorted((a, b) => b[1] - a[1]).slice(0, MOST_PARTS)) {
+    console.log(`    ${share.toFixed(1).padStart(8)} ${unit}  ${part}`);
+  }
 }
