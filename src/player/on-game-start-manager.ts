@@ -48,7 +48,6 @@ export class OnGameStartManager extends BaseManager {
     for (const [name, read] of Object.entries(reported)) {
       playerPorts.addToReports(name, () => read(userData));
     }
-    userData.resData.refreshPowerCd();
     this.loginTimeCount();
     this.loop = timers.loop(1, 1, () => this.loginTimeCount());
   }

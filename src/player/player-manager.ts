@@ -11,8 +11,11 @@ import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
 import { networkPort } from '../protocol/ports';
 import { deviceId } from './device-id';
+import { gainLevels, type LevelUp } from './levels';
 import { playerPorts } from './ports';
 import { RecordSync, type SaveRequest } from './record-sync';
+import type { UpResModel } from './resource-change';
+import { ResourceType } from './resource-type';
 import { saveRequest } from './save-request';
 import { UserDataModel } from './user-data-model';
 import type { UserResDataModel } from './user-res-data-model';
@@ -28,10 +31,13 @@ const MOST_FORGOTTEN = 1;
 @registered('PlayerManager')
 export class PlayerManager extends BaseManager {
   userData!: UserDataModel;
+  /** Levels gained in this run that no window has announced yet, oldest first. */
+  readonly unannouncedLevels: LevelUp[] = [];
   private records!: RecordSync;
   private isSaveQueued = false;
   private listeners: [string, ListenerHandle | undefined][] = [];
   private keeping = 0;
+  private recovering = 0;
 
   static get instance(): PlayerManager {
     return Entry.getManager(PlayerManager) as PlayerManager;
@@ -73,6 +79,11 @@ export class PlayerManager extends BaseManager {
     configuration.addParamerter('token', login.token);
   }
 
+  /** Happens by itself when the step that gave experience is over; for those who can't wait. */
+  gainLevels(): void {
+    gainLevels(this.userData, (gained) => this.unannouncedLevels.push(gained));
+  }
+
   resetData(): void {
     this.userData.clearData();
     PlayerManager.forceSync();
@@ -94,7 +105,16 @@ export class PlayerManager extends BaseManager {
     saveRequest.ask = PlayerManager.sync;
     this.keeping = timers.loop(MOST_FORGOTTEN, MOST_FORGOTTEN, () => this.records.keepHere());
     this.listen(EventName.UP_LEVEL, PlayerManager.sync);
+    this.listen(EventName.UP_RES, this.onResourceChange);
     this.listen(EventName.GUIDE_END, this.onGuideEnd);
+  }
+
+  override onGameStart(): void {
+    this.userResData.refreshPowerCd();
+    this.recoverEnergy();
+    this.recovering = timers.loop(1, 1, () => this.recoverEnergy());
+    // The last run may have ended between a gain and its level-up.
+    this.gainLevels();
   }
 
   override onAppEnterBackground(): void {
@@ -108,12 +128,13 @@ export class PlayerManager extends BaseManager {
 
   override onDestroy(): void {
     timers.cancel(this.keeping);
+    timers.cancel(this.recovering);
     this.records.close();
     const events = this.entry.getManager(EventManager);
     for (const [name, handle] of this.listeners) events?.removeListener(name, handle);
   }
 
-  private listen(name: string, action: () => void): void {
+  private listen(name: string, action: (change: UpResModel) => void): void {
     const handle = this.entry.getManager(EventManager)?.addListener(name, action, this);
     this.listeners.push([name, handle]);
   }
@@ -145,6 +166,17 @@ export class PlayerManager extends BaseManager {
     }
     if (playerData.noviceGuideOver) playerData.finishGuides.add('RookieGuideChecker');
     else if (playerPorts.hasRookieGuide) this.userData.resetCauseNotFinishNoviceGuide();
+  }
+
+  private recoverEnergy(): void {
+    const { userResData } = this;
+    userResData.refreshMaxPowerAndReOnePowerMinute(userResData.countPower());
+  }
+
+  /** Not at once: a level opens orders, which must not happen in the middle of a delivery. */
+  private onResourceChange({ resourceType, addValue }: UpResModel): void {
+    if (resourceType !== ResourceType.Exp || addValue <= 0) return;
+    RunLoop.serialQueue.enqueue({ name: 'gain_levels', run: () => this.gainLevels() });
   }
 
   private onGuideEnd(): void {

@@ -18,6 +18,7 @@ import { toBase64 } from '../protocol/base64';
 import { type Plain, pbMsg } from '../protocol/messages';
 import { FunctionsUtils } from './functions-utils';
 import { OnGameStartManager } from './on-game-start-manager';
+import { pay } from './pay';
 import { PlayerManager } from './player-manager';
 import { playerPorts, rewardViews } from './ports';
 import { decodeAreas } from './record-areas';
@@ -42,7 +43,11 @@ beforeEach(() => {
   ]);
   MergeItemModel.replaceModels([{ id: '10001', ownchain: '1' }]);
   MainboardModel.replaceModels([{ item: 10001, type: 0 }]);
-  LevelModel.replaceModels([{ id: '1', needxp: 10 }, { id: '2' }]);
+  LevelModel.replaceModels([
+    { id: '1', needxp: 10, reward: ['10001'] },
+    { id: '2', needxp: 5, reward: ['10001'] },
+    { id: '3' },
+  ]);
   PackModel.replaceModels([]);
 });
 
@@ -139,19 +144,58 @@ describe('the record', () => {
     expect(new UserDataModel().area(Scene).isFirst).toBe(true);
   });
 
-  it('raises the level for experience, and ends at the last level', () => {
-    const { userData, userResData } = open();
-    userResData.addResource(ResourceType.Exp, 25);
-    expect([userData.upgrade(), userData.upgrade()]).toEqual([true, false]);
-    expect([userData.level, userResData.getResourceByType(ResourceType.Exp)]).toEqual([2, 15]);
-  });
-
   it('begins afresh until the first guide is over', () => {
     playerPorts.hasRookieGuide = true;
     leave({ playerData: { userId: '7', level: 5, noviceCheck: true }, roomData: { id: '3' } });
     const { userData } = open();
     playerPorts.hasRookieGuide = false;
     expect([userData.userId, userData.level, userData.roomData.id]).toEqual(['7', 1, '']);
+  });
+});
+
+describe('without any screen', () => {
+  const progress = ({ userData }: PlayerManager) => [
+    userData.level,
+    userData.resData.getResourceByType(ResourceType.Exp),
+    userData.unclaimedData.unclaimedItemData.countOf('10001'),
+  ];
+
+  it('experience brings each level with its rewards, up to the last', async () => {
+    const player = open();
+    player.userResData.addResource(ResourceType.Exp, 25, { isNotShowAnimation: true });
+    await vi.waitFor(() => expect(progress(player)).toEqual([3, 10, 2]));
+    expect(player.unannouncedLevels.map(({ level }) => level)).toEqual([2, 3]);
+  });
+
+  it('a level that a kill cut off comes with the next start, once', () => {
+    open().userResData.setResourceByType(ResourceType.Exp, 12);
+    for (let start = 0; start < 2; start++) {
+      PlayerManager.forceSync();
+      const player = open();
+      player.onGameStart();
+      expect(progress(player)).toEqual([2, 2, 1]);
+    }
+  });
+
+  it('energy recovers', () => {
+    const player = open();
+    player.onGameStart();
+    pay(ResourceType.Power, 50);
+    TickManager.syncTimestamp(TickManager.timestamp + 600);
+    for (let frame = 0; frame < 11; frame++) clock.step(0.1);
+    expect(player.userResData.getResourceByType(ResourceType.Power)).toBe(55);
+  });
+
+  test.each([
+    [10, true, 0],
+    [0, true, 10],
+    [11, false, 10],
+    [-1, false, 10],
+    [0.5, false, 10],
+  ])('a price of %d is paid from 10 diamonds: %s', (price, isPaid, left) => {
+    const { userResData } = open();
+    expect(pay(ResourceType.Diamond, price)).toBe(isPaid);
+    expect(userResData.getResourceByType(ResourceType.Diamond)).toBe(left);
   });
 });
 

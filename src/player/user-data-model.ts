@@ -1,8 +1,8 @@
-import { LevelModel } from '../config/models';
 import { Logger } from '../core/logger';
 import { pbMsg } from '../protocol/messages';
 import { deviceId } from './device-id';
 import { keptLogin } from './kept-login';
+import { expNeededAt } from './levels';
 import { playerPorts } from './ports';
 import {
   type Areas,
@@ -150,8 +150,7 @@ export class UserDataModel extends AreaFields {
 
   /** What the next level costs; 0 when there is none. */
   getNowLevelNeedExp(): number {
-    const row = LevelModel.getModelById(String(this.level)) ?? LevelModel.modelsArray.at(-1);
-    return row?.needxp ?? 0;
+    return expNeededAt(this.level);
   }
 
   upgrade(): boolean {

@@ -12,7 +12,7 @@ import { wareHouse } from '../../src/board/view/screens/warehouse/ware-house';
 import { ClientConfigManager, gameConfigAsset } from '../../src/config/client-config-manager';
 import { Entry } from '../../src/core/entry';
 import '../../src/core/event-manager';
-import { TickManager, TickTokSecond } from '../../src/core/tick-manager';
+
 import '../../src/core/tips-manager';
 import { setHost, stage, timers } from '../../src/engine';
 import { keptLogin } from '../../src/player/kept-login';
@@ -23,10 +23,9 @@ import { pbMsg, pbVersion } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { NetworkManager } from '../../src/protocol/network-manager';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
-import { PlusPowerViewController } from '../../src/store/energy/plus-power-view-controller';
+import { buyRefill, refillPrice } from '../../src/store/energy/energy-refill';
 import { claimItem } from '../../src/tasks/claim-item';
 import { TaskManager } from '../../src/tasks/task-manager';
-import { levelUp } from '../../src/ui/level/level-up';
 import { dispatch, type Move, type MoveTable } from './moves';
 import { AppHost, type Phone } from './phone';
 import type { PlayedGame } from './played-game';
@@ -37,7 +36,7 @@ const managers = [
   ...['EventManager', 'TickManager', 'TipsManager', 'PlayerManager', 'TaskManager'],
   'OnGameStartManager',
 ];
-const controllers = ['BoardTimeController', 'ThemeController', 'PlusPowerViewController'];
+const controllers = ['BoardTimeController', 'ThemeController'];
 
 const CORNER = { x: 0, y: 0 };
 
@@ -70,12 +69,6 @@ export class RulesGame implements PlayedGame {
     for (const name of managers) entry.createManager(name);
     for (const name of controllers) entry.createController(name);
     entry.startAll();
-    // The bar at the top does this, once a second.
-    TickManager.instance.registerTickTokListener(
-      TickTokSecond.S,
-      () => void PlayerManager.instance.userResData.countPower(),
-      this,
-    );
     TaskManager.instance.getNextTasks(BoardType.MAIN);
   }
 
@@ -124,11 +117,9 @@ const acts: MoveTable<void> = {
   },
   build({ objectId }) {
     RoomInfoProvider.mainRoom.unlockRoomObject(objectId);
-    while (levelUp());
   },
   refill() {
-    const shop = Entry.getController(PlusPowerViewController);
-    shop?.buyPower(shop.getBuyPackModelPrice(), CORNER);
+    buyRefill(refillPrice());
   },
   nextRoom() {
     const { mainRoom, sceneData } = RoomInfoProvider;

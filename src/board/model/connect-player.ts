@@ -1,9 +1,10 @@
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { GameAdManager, RewardAdSpot } from '../../platform/game-ad-manager';
+import { pay } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { recordModel } from '../../player/record-model';
-import { GetType, ResourceType } from '../../player/resource-type';
+import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { setAreaModel } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
 import { BoardController } from './board-controller';
@@ -56,7 +57,7 @@ export function connectPlayer(): void {
       const { resData } = data();
       return resData.hasInfinitePower ? Infinity : resData.getResourceByType(ResourceType.Power);
     },
-    spendEnergy: (cost) => data().resData.minusResource(ResourceType.Power, cost),
+    spendEnergy: (cost) => pay(ResourceType.Power, cost, UseType.None, { isQuiet: true }),
     collect: (type, count, from) =>
       data().resData.addResource(type, count, {
         getType: GetType.UseProp,

@@ -1,5 +1,6 @@
 import { PuzzleModel } from '../../config/models';
 import { SDKManager } from '../../platform/sdk-manager';
+import { pay } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { RoomPuzzleStep } from '../editor/room-editor';
@@ -51,7 +52,7 @@ export const roomPuzzles = {
   /** Pays the price that the player saw, and keeps the choice. */
   choose(puzzle: number, isFine: boolean, price: number): boolean {
     if (price !== this.priceOf(puzzle)) return false;
-    if (!PlayerManager.instance.userResData.minusResource(Star, price)) return false;
+    if (!pay(Star, price)) return false;
     const step = isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR;
     RoomInfoProvider.sceneData.updateScenePuzzle(puzzle, step);
     PlayerManager.sync();

@@ -6,6 +6,7 @@ import { ResourceType } from '../../player/resource-type';
 import { networkPort } from '../../protocol/ports';
 import { appears, controllerNamed, openContent } from '../../rooms/map/content-bench';
 import type { ViewBench } from '../../ui/view-bench';
+import { refillPrice } from './energy-refill';
 import type { PlusPowerViewController } from './plus-power-view-controller';
 import './plus-power-view-controller';
 
@@ -47,7 +48,7 @@ it('sells each refill of a day dearer than the last, once for each opening', asy
   expect([owned(), energy.isViewVisible]).toEqual([[5, 200], true]);
 
   TickManager.syncTimestamp(TickManager.timestamp + 86_400);
-  expect(energy.getBuyPackModelPrice()).toBe(10);
+  expect(refillPrice()).toBe(10);
 });
 
 it('gives the very first refill for nothing where the server says so', async () => {
@@ -62,5 +63,5 @@ it('gives the very first refill for nothing where the server says so', async () 
     [35, 100],
     [true, false],
   ]);
-  expect(energy.getBuyPackModelPrice()).toBe(10);
+  expect(refillPrice()).toBe(10);
 });

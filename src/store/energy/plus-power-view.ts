@@ -4,7 +4,8 @@ import { Label, Node, registered } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { BaseView, PLButton } from '../../ui';
-import type { PlusPowerViewController, PowerOptions } from './plus-power-view-controller';
+import { buyRefill, refillAmount, refillPrice } from './energy-refill';
+import type { PowerOptions } from './plus-power-view-controller';
 
 /** With so little the player can hardly go on. */
 const LOW = 10;
@@ -12,8 +13,6 @@ const LOW = 10;
 /** Fills the energy up for diamonds. */
 @registered('PlusPowerView')
 export class PlusPowerView extends BaseView<PowerOptions> {
-  declare viewController: PlusPowerViewController;
-
   private readonly parts = this.needs({
     title: i18nLabel,
     message: i18nLabel,
@@ -57,8 +56,8 @@ export class PlusPowerView extends BaseView<PowerOptions> {
   private buy({ worldPosition }: Node): void {
     // It is on its way out already.
     if (this.haveGotPower) return;
-    const { price, viewController } = this;
-    this.haveGotPower = viewController.buyPower(price, worldPosition);
+    const { price } = this;
+    this.haveGotPower = buyRefill(price, worldPosition);
     this.isBuyPower = this.haveGotPower && price > 0;
     if (this.haveGotPower) this.close();
     else this.refresh();
@@ -67,8 +66,8 @@ export class PlusPowerView extends BaseView<PowerOptions> {
   private refresh(): void {
     const { title, message, note, free_btn, diamond_btn, fit_diamond, price_label } = this.parts;
     const energy = PlayerManager.instance.userResData.getResourceByType(ResourceType.Power);
-    const { refill } = this.viewController;
-    const price = this.viewController.getBuyPackModelPrice();
+    const refill = refillAmount();
+    const price = refillPrice();
     this.price = price;
     title.string = energy < LOW ? 'energy_title' : 'energy_more';
     message.string = price === 0 ? 'energy_gift' : 'energy_question';

@@ -1,10 +1,11 @@
 import { i18nLabel } from '../../core/i18n-label';
 import { Label, Node, Prefab, ProgressBar, registered } from '../../engine';
+import { rewardsOfLevel } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { BaseView } from '../base-view';
+import { INK } from '../reward/reward-define';
 import { layTiles } from '../reward/reward-tile';
-import { INK, rewardsOfLevel } from './level-up';
 
 @registered('LevelInfoView')
 export class LevelInfoView extends BaseView {

@@ -1,8 +1,9 @@
 import { registered } from '../../engine';
+import { type LevelUp, rewardsOfLevel } from '../../player/levels';
+import { PlayerManager } from '../../player/player-manager';
 import { rewardViews } from '../../player/ports';
 import { QueuedViewController } from '../queued-view-controller';
 import type { RewardTile } from '../reward/reward-tile';
-import type { LevelUp } from './level-up';
 import type { UpLevelView } from './up-level-view';
 import './up-level-view';
 
@@ -10,8 +11,8 @@ import './up-level-view';
 @registered('UpLevelViewController')
 export class UpLevelViewController extends QueuedViewController<UpLevelView> {
   /** `callback` gets true once the window is closed. */
-  showViewBySelf(risen: LevelUp, callback?: (hasRisen: true) => void): void {
-    this.enqueue(risen, () => callback?.(true));
+  showViewBySelf(callback?: (hasRisen: true) => void, gained = presentLevel()): void {
+    this.enqueue(gained, () => callback?.(true));
   }
 
   /** The things fly to where they wait for a free cell. */
@@ -19,4 +20,9 @@ export class UpLevelViewController extends QueuedViewController<UpLevelView> {
     for (const { node, reward } of tiles) rewardViews.flyItem(reward.itemId, node.worldPosition);
     this.hideView();
   }
+}
+
+function presentLevel(): LevelUp {
+  const { level } = PlayerManager.instance.userData;
+  return { level, rewards: rewardsOfLevel(level - 1) };
 }

@@ -1,8 +1,9 @@
 import { Label, Node, Prefab, registered, type Tween, tween, uiSound } from '../../engine';
+import type { LevelUp } from '../../player/levels';
 import { BaseView } from '../base-view';
 import { PLButton } from '../pl-button';
+import { INK } from '../reward/reward-define';
 import { layTiles, type RewardTile } from '../reward/reward-tile';
-import { INK, type LevelUp } from './level-up';
 import type { UpLevelViewController } from './up-level-view-controller';
 
 /** Where the gifts come from: the badge above them. */

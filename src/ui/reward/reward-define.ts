@@ -24,3 +24,6 @@ export enum RewardStyle {
  */
 export const rewardPictures: Partial<Record<number, (reward: Reward) => Promise<Frame | null>>> =
   {};
+
+/** The colour of names on cream. */
+export const INK = '#4B2A4A';

@@ -1,5 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { type Label, type Node, type ProgressBar, type Tween, tween } from '../../engine';
+import { progressAt } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
 import type { CounterFace } from './resource-counter';
 
@@ -52,17 +53,16 @@ export class LevelFace implements CounterFace {
     private readonly badge: Node,
   ) {}
 
-  show(experience: number): void {
-    const { userData } = PlayerManager.instance;
-    const need = userData.getNowLevelNeedExp();
-    const share = need > 0 ? Math.min(experience / need, 1) : 1;
-    const isNext = userData.level !== this.level;
+  /** Takes the total, so the level changes when the experience arrives, not when it is gained. */
+  show(total: number): void {
+    const { level, share } = progressAt(total, PlayerManager.instance.userData.level);
+    const isNext = level !== this.level;
     if (!isNext && share === this.share) return;
     const isFirst = this.level === 0;
     this.share = share;
     this.way?.stop();
     if (isNext) {
-      this.level = userData.level;
+      this.level = level;
       this.label.string = String(this.level);
       this.bar.progress = 0;
       if (!isFirst) hop(this.badge);

@@ -1,10 +1,10 @@
 import { Label, Node, tween, tweens } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
-import { ResourceType } from '../../player/resource-type';
+import type { UpResModel } from '../../player/resource-change';
 import { ChildView } from '../child-view';
 
-/** The energy in the bar: lets it recover, and tells when the next point comes. */
+/** The energy in the bar: tells when the next point comes. */
 export class PowerEntrance extends ChildView {
   private readonly parts = this.needs({
     count_time: Node,
@@ -15,16 +15,17 @@ export class PowerEntrance extends ChildView {
 
   upTime(): void {
     const { userResData } = PlayerManager.instance;
-    const energy = () => userResData.getResourceByType(ResourceType.Power);
-    const before = energy();
-    const left = userResData.countPower();
-    userResData.refreshMaxPowerAndReOnePowerMinute(left);
+    const left = userResData.remainingTime();
     const { count_time, time_label, week_up } = this.parts;
-    count_time.active = left > 0 && !userResData.isPowerFull;
-    time_label.string = minutes(left);
+    count_time.active = !userResData.isPowerFull;
+    time_label.string = minutes(Math.max(left, 0));
     // With the weekly pass energy comes back faster, and shows it.
     week_up.active = playerPorts.isWeeklyPassValid();
-    if (week_up.active && energy() > before) this.playArrow();
+  }
+
+  onChange({ addValue, isNotShowAnimation }: UpResModel): void {
+    this.upTime();
+    if (this.parts.week_up.active && addValue > 0 && isNotShowAnimation) this.playArrow();
   }
 
   private playArrow(): void {

@@ -29,6 +29,10 @@ export class ResourceCounter {
     this.face.show(this.shown, before);
   }
 
+  get isAwaiting(): boolean {
+    return this.awaited > 0;
+  }
+
   /** Gained in this step: neither shown nor awaited. */
   get unseen(): number {
     return Math.max(this.owned() - this.awaited - this.shown, 0);

@@ -9,13 +9,13 @@ import {
   stage,
   timers,
 } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
 import { rewardViews } from '../../player/ports';
 import type { UpResModel } from '../../player/resource-change';
 import { ResourceType } from '../../player/resource-type';
 import { BaseViewController } from '../base-view-controller';
 import { AnimationViewController } from '../curtain/animation-view-controller';
 import { LevelInfoViewController } from '../level/level-info-view-controller';
-import { levelUp } from '../level/level-up';
 import { UpLevelViewController } from '../level/up-level-view-controller';
 import { AddResAnimation, pictureNode, type ResAnimationModel } from './add-res-animation';
 import { flyItem, type ItemFlight } from './get-prop-animation';
@@ -169,17 +169,26 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   // ---- level ----
 
-  /** One level at a time, each with its window; `callback` gets true when that is closed. */
+  /** Queues a window for each level gained; `callback` gets true when the last one is closed. */
   checkUpLevel(callback?: (hasRisen: boolean) => void): void {
-    const risen = levelUp();
-    if (!risen) {
-      callback?.(false);
+    const player = PlayerManager.instance;
+    player.gainLevels();
+    const levels = player.unannouncedLevels.splice(0);
+    const window = Entry.getController(UpLevelViewController);
+    if (!window || levels.length === 0) {
+      callback?.(levels.length > 0);
       return;
     }
-    const window = Entry.getController(UpLevelViewController);
-    if (window) window.showViewBySelf(risen, callback);
-    else callback?.(true);
-    this.checkLevelSoon();
+    for (const gained of levels) {
+      window.showViewBySelf(gained.level === player.userData.level ? callback : undefined, gained);
+    }
+  }
+
+  /** Experience that is still held back or in flight is announced by whoever flies it. */
+  checkLevelSoon(): void {
+    this.view?.delayCall(LEVEL_PAUSE, () => {
+      if (!this.view?.counterOf(ResourceType.Exp)?.isAwaiting) this.checkUpLevel();
+    });
   }
 
   // ---- place ----
@@ -255,10 +264,6 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   private async flyItem(flight: ItemFlight): Promise<void> {
     if (this.view?.isValid()) await flyItem(this.view.flights, flight);
     statusPorts.itemArrived();
-  }
-
-  private checkLevelSoon(): void {
-    timers.delay(LEVEL_PAUSE, () => this.checkUpLevel());
   }
 }
 

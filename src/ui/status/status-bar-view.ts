@@ -11,6 +11,7 @@ import {
   registered,
   stage,
 } from '../../engine';
+import { totalExp } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
 import type { UpResModel } from '../../player/resource-change';
 import { ResourceType } from '../../player/resource-type';
@@ -97,7 +98,7 @@ export class StatusBarView extends BaseView {
 
     this.addChildView(this.power).bindNode(parts.power_layer.node);
     this.addEventListener(EventName.UP_RES, this.onChange);
-    this.addEventListener(EventName.UP_LEVEL, this.refreshSoon);
+    this.addEventListener(EventName.UP_LEVEL, () => this.viewController.checkLevelSoon());
     this.loopCall(0, 1, () => {
       this.power.upTime();
       this.refresh();
@@ -211,7 +212,9 @@ export class StatusBarView extends BaseView {
     target: Node,
     hit: readonly Node[],
   ): void {
-    const owned = () => PlayerManager.instance.userResData.getResourceByType(type);
+    const { userData } = PlayerManager.instance;
+    const owned = () =>
+      type === ResourceType.Exp ? totalExp(userData) : userData.resData.getResourceByType(type);
     this.counters.set(type, { number: new ResourceCounter(owned, face), target, hit });
   }
 
@@ -219,6 +222,7 @@ export class StatusBarView extends BaseView {
     if (change.addValue > 0 && !change.isNotShowAnimation) {
       this.viewController.showResAnimation(change);
     }
+    if (change.resourceType === ResourceType.Power) this.power.onChange(change);
     this.refreshSoon();
   }
 

@@ -116,6 +116,7 @@ it('marks energy that comes back faster by the weekly pass, and each point that 
   vi.spyOn(playerPorts, 'isWeeklyPassValid').mockReturnValue(true);
   await pass(1.1);
   expect(isShown()).toEqual([true, false]);
+  PlayerManager.instance.onGameStart();
   TickManager.syncTimestamp(TickManager.timestamp + 130);
   await pass(1.1);
   expect(isShown()).toEqual([true, true]);

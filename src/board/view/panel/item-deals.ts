@@ -3,12 +3,12 @@ import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { TipsManager } from '../../../core/tips-manager';
 import { GameAdManager, RewardAdSpot } from '../../../platform/game-ad-manager';
+import { pay } from '../../../player/pay';
 import { ResourceType, UseType } from '../../../player/resource-type';
 import { BoxProduceItem, ProduceItem } from '../../model/produce-item';
 import { playSound } from '../board-sounds';
 import type { BoardChoice, GameBoardView } from '../game-board-view';
 import { type ItemOffer, OprType, offersFor } from './item-offers';
-import { payWith } from './pay-with';
 import { SalePromptViewController } from './sale-prompt-view-controller';
 
 /** More diamonds than this are not spent by one tap. */
@@ -34,7 +34,7 @@ export class ItemDeals {
         : undefined;
     const settle = (): void => {
       const now = present();
-      if (now && pay(now)) this.act(now, choice);
+      if (now && payFor(now)) this.act(now, choice);
       this.onDone();
     };
 
@@ -86,8 +86,8 @@ function needsQuestion({ type, price }: ItemOffer, { item }: BoardChoice): boole
 }
 
 /** Answers whether the price was taken. */
-function pay({ type, by, price }: ItemOffer): boolean {
+function payFor({ type, by, price }: ItemOffer): boolean {
   if (by !== 'diamonds') return true;
   const use = type === OprType.UNLOCK ? UseType.Unlock : UseType.Quicken;
-  return payWith(ResourceType.Diamond, price, use);
+  return pay(ResourceType.Diamond, price, use);
 }

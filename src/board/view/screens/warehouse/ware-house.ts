@@ -3,6 +3,7 @@ import { Entry } from '../../../../core/entry';
 import { EventManager } from '../../../../core/event-manager';
 import { TickManager } from '../../../../core/tick-manager';
 import type { Point } from '../../../../engine';
+import { pay } from '../../../../player/pay';
 import { PlayerManager } from '../../../../player/player-manager';
 import { UseType } from '../../../../player/resource-type';
 import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model';
@@ -10,7 +11,6 @@ import type { BoardData } from '../../../model/board-data';
 import type { GameBoardGrid } from '../../../model/game-board-grid';
 import { BoxItemState } from '../../../model/item-define';
 import { storeItem, takeBackItem } from '../../../model/warehouse-items';
-import { payWith } from '../../panel/pay-with';
 import { boardPorts } from '../../ports';
 
 /** Sent when something came into the warehouse, left it, or when it grew. */
@@ -95,7 +95,7 @@ export const wareHouse = {
   /** Answers what was bought; the player is told what is missing. */
   buySlot(): SlotPrice | null {
     const next = wareHouse.nextSlot;
-    if (!next || !payWith(next.resource, next.price, UseType.UnlockWareHouse)) return null;
+    if (!next || !pay(next.resource, next.price, UseType.UnlockWareHouse)) return null;
     next.slot.unlocked = true;
     changed(true);
     return next;

@@ -1,0 +1,63 @@
+import { LevelModel } from '../config/models';
+import { Entry } from '../core/entry';
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
+import { pbMsg } from '../protocol/messages';
+import { GetType, ResourceType } from './resource-type';
+import { UpdateUnclaimedDisplayItem } from './server-changes';
+import type { UserDataModel } from './user-data-model';
+
+export interface LevelUp {
+  readonly level: number;
+  /** They are among the unclaimed items already. */
+  readonly rewards: readonly pbMsg.RewardItem[];
+}
+
+/** Past the end of the table its last row holds. */
+const rowOf = (level: number) =>
+  LevelModel.getModelById(String(level)) ?? LevelModel.modelsArray.at(-1);
+
+/** The experience that leads from this level to the next; 0 at the last one. */
+export const expNeededAt = (level: number): number => rowOf(level)?.needxp ?? 0;
+
+/** The rewards for completing this level. */
+export function rewardsOfLevel(level: number): pbMsg.RewardItem[] {
+  const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
+  const itemIds = rowOf(level)?.reward ?? [];
+  return itemIds.map((itemId) => pbMsg.RewardItem.create({ type, itemId, amount: 1 }));
+}
+
+/** All experience ever gained. Unlike the resource, it does not drop at a level-up. */
+export function totalExp({ level, resData }: UserDataModel): number {
+  let total = resData.getResourceByType(ResourceType.Exp);
+  for (let past = 1; past < level; past++) total += expNeededAt(past);
+  return total;
+}
+
+/** Where a player stood with this total, at `highest` at most; `share` is 0 to 1 of that level. */
+export function progressAt(total: number, highest: number): { level: number; share: number } {
+  let level = 1;
+  let exp = total;
+  for (; level < highest && exp >= expNeededAt(level); level++) exp -= expNeededAt(level);
+  const need = expNeededAt(level);
+  return { level, share: need > 0 ? Math.min(exp / need, 1) : 1 };
+}
+
+/**
+ * Turns experience into levels while it lasts. A level and its rewards enter the record in one
+ * step, so no save holds one without the other. `onLevel` runs before `UP_LEVEL` is sent.
+ */
+export function gainLevels(record: UserDataModel, onLevel: (gained: LevelUp) => void): void {
+  while (record.upgrade()) {
+    const { level } = record;
+    const rewards = rewardsOfLevel(level - 1);
+    for (const { itemId } of rewards) {
+      record.unclaimedData.addItem(itemId, GetType.LevelUp);
+      record.statisticData.addNewMergeItemId(itemId);
+    }
+    onLevel({ level, rewards });
+    const events = Entry.getManager(EventManager);
+    events?.dispatchEvent(UpdateUnclaimedDisplayItem);
+    events?.dispatchEvent(EventName.UP_LEVEL);
+  }
+}

@@ -1,0 +1,47 @@
+import { Entry } from '../core/entry';
+import { TipsManager } from '../core/tips-manager';
+import { PlayerManager } from './player-manager';
+import { ResourceType, UseType } from './resource-type';
+
+/** Offers more of a resource that a payment lacked. */
+export const shortage = { offer: (_resource: ResourceType): void => {} };
+
+const shortageTips: Readonly<Partial<Record<ResourceType, string>>> = {
+  [ResourceType.Diamond]: 'tishi_nodiamond',
+  [ResourceType.Coin]: 'tishi_nocoins',
+  [ResourceType.Star]: 'tishi_nocoins',
+};
+
+export interface PayOptions {
+  /** The caller explains a shortage itself: no tip and no offer. */
+  readonly isQuiet?: boolean;
+}
+
+export function canPay(resource: ResourceType, price: number): boolean {
+  const { userResData } = PlayerManager.instance;
+  if (resource === ResourceType.Power && userResData.hasInfinitePower) return isPrice(price);
+  return isPrice(price) && userResData.getResourceByType(resource) >= price;
+}
+
+/**
+ * Takes the whole price, or nothing and returns false; a player who is short gets a tip and an
+ * offer. The caller hands out the goods in the same step, so that one save holds both.
+ */
+export function pay(
+  resource: ResourceType,
+  price: number,
+  use = UseType.None,
+  { isQuiet = false }: PayOptions = {},
+): boolean {
+  if (canPay(resource, price)) {
+    return PlayerManager.instance.userResData.minusResource(resource, price, use);
+  }
+  if (isQuiet || !isPrice(price)) return false;
+  const tip = shortageTips[resource];
+  if (tip) Entry.getManager(TipsManager)?.show(tip);
+  shortage.offer(resource);
+  return false;
+}
+
+/** Tables mark what is not for sale with -1, which must not be taken as a price of 1. */
+const isPrice = (price: number): boolean => Number.isInteger(price) && price >= 0;
