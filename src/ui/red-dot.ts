@@ -69,17 +69,17 @@ export class RedDot extends Component {
     this.endHop();
   }
 
-  /** One hop, off its foot: it squats, jumps and lands. */
+  /** One hop, off its foot: it squats, jumps and lands, and stays round enough to be a dot. */
   hop(done: () => void): void {
     const pose = { x: 1, y: 1, lift: 0 };
     const onUpdate = () => this.pose(pose.x, pose.y, pose.lift);
-    const squat = { x: 1.3, y: 0.7 };
+    const squat = { x: 1.1, y: 0.9 };
     const soft = { onUpdate, easing: 'backOut' } as const;
     this.motion = tween(pose)
       .to(0.4, squat, { onUpdate })
       .parallel(
-        tween(pose).to(0.3, { lift: 5 }, { onUpdate, easing: 'circOut' }),
-        tween(pose).to(0.15, { x: 0.7, y: 1.3 }, { onUpdate }),
+        tween(pose).to(0.3, { lift: 9 }, { onUpdate, easing: 'circOut' }),
+        tween(pose).to(0.15, { x: 0.94, y: 1.08 }, { onUpdate }),
       )
       .to(0.2, { lift: 0 }, { onUpdate, easing: 'circIn' })
       .to(0.2, squat, soft)
