@@ -10,21 +10,24 @@ export const starsPerTap = 1;
 export const tip = 2;
 
 /**
- * Minutes of play that each room takes at a touch every 1.2 seconds, and the stars that a player earns
- * meanwhile: `npm run curve` tells whether they go together. The first room is done at one sitting,
- * the second on the first day or the next, the third within a week.
+ * What each room costs, and the day on which a player finishes it who has five to seven sittings a day
+ * and pays nothing: `npm run curve` tells whether they go together. What events and passes pay may
+ * bring the last one a fifth closer, and it is still a month.
  */
 export const roomPlans = [
-  { minutes: 20, stars: 580 },
-  { minutes: 40, stars: 880 },
-  { minutes: 90, stars: 1760 },
-  { minutes: 95, stars: 1900 },
-  { minutes: 100, stars: 2000 },
-  { minutes: 110, stars: 2200 },
-  { minutes: 115, stars: 2300 },
-  { minutes: 120, stars: 2400 },
-  { minutes: 130, stars: 2600 },
+  { stars: 580, day: 1 },
+  { stars: 880, day: 1 },
+  { stars: 1760, day: 4 },
+  { stars: 1900, day: 8 },
+  { stars: 2000, day: 12 },
+  { stars: 2200, day: 17 },
+  { stars: 2300, day: 23 },
+  { stars: 2400, day: 30 },
+  { stars: 2600, day: 38 },
 ] as const;
+
+/** At a touch every 1.2 seconds, in one sitting. */
+export const firstRoomMinutes = 20;
 
 /** The energy of a new player, and what time and a refill for diamonds add. */
 export const energy = { atStart: 100, perMinute: 0.5, refill: 100, refillPrice: 10 } as const;

@@ -1,14 +1,6 @@
 import { gameConfig } from '../../content/tables/game-config';
-import { BoardController } from '../../src/board/model/board-controller';
-import type { BoardData } from '../../src/board/model/board-data';
-import { breakBubble } from '../../src/board/model/board-time';
 import { connectPlayer } from '../../src/board/model/connect-player';
-import { dropItem } from '../../src/board/model/drag-items';
 import { BoardType } from '../../src/board/model/game-board-define';
-import { BornActionResult } from '../../src/board/model/item-define';
-import { sellItem, unlockBox } from '../../src/board/model/operate-items';
-import { itemBorn } from '../../src/board/model/use-items';
-import { wareHouse } from '../../src/board/view/screens/warehouse/ware-house';
 import { ClientConfigManager, gameConfigAsset } from '../../src/config/client-config-manager';
 import { Entry } from '../../src/core/entry';
 import '../../src/core/event-manager';
@@ -17,18 +9,16 @@ import '../../src/core/tips-manager';
 import { setHost, stage, timers } from '../../src/engine';
 import { keptLogin } from '../../src/player/kept-login';
 import '../../src/player/on-game-start-manager';
-import { PlayerManager } from '../../src/player/player-manager';
+import '../../src/player/player-manager';
 import { playerPorts } from '../../src/player/ports';
 import { pbMsg, pbVersion } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { NetworkManager } from '../../src/protocol/network-manager';
-import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
-import { buyRefill, refillPrice } from '../../src/store/energy/energy-refill';
-import { claimItem } from '../../src/tasks/claim-item';
 import { TaskManager } from '../../src/tasks/task-manager';
-import { dispatch, type Move, type MoveTable } from './moves';
-import { AppHost, type Phone } from './phone';
-import type { PlayedGame } from './played-game';
+import type { Driver } from './driver';
+import type { Move } from './feature';
+import { AppHost } from './phone';
+import type { Session } from './session';
 
 const { EnMid } = pbMsg;
 
@@ -38,27 +28,23 @@ const managers = [
 ];
 const controllers = ['BoardTimeController', 'ThemeController'];
 
-const CORNER = { x: 0, y: 0 };
-
-const board = (): BoardData => BoardController.boardDatas.get(BoardType.MAIN) as BoardData;
-
 /** The rules of the whole game with its record and its server, and no screen: hours in seconds. */
-export class RulesGame implements PlayedGame {
+export class RulesDriver implements Driver {
   readonly frame = Number.POSITIVE_INFINITY;
   private host: AppHost | null = null;
 
-  constructor(private readonly phone: Phone) {}
+  constructor(private readonly session: Session) {}
 
   get isDead(): boolean {
     return this.host?.isDead ?? true;
   }
-  get isWaiting(): boolean {
+  get isBusy(): boolean {
     return this.host?.isBusy ?? false;
   }
 
   async open(): Promise<void> {
     this.kill();
-    this.host = new AppHost(this.phone, { width: 1, height: 1 });
+    this.host = new AppHost(this.session.phone, { width: 1, height: 1 });
     setHost(this.host);
     await logIn();
     if (this.isDead) return;
@@ -77,17 +63,21 @@ export class RulesGame implements PlayedGame {
     Entry.instance?.destroy();
   }
 
-  sleep(): void {
+  hide(): void {
     this.host?.events.emit('hide');
   }
-  wake(): void {
+  show(): void {
     this.host?.events.emit('show');
   }
 
   async ready(): Promise<void> {}
 
+  async approach(): Promise<boolean> {
+    return false;
+  }
+
   async perform(move: Move): Promise<boolean> {
-    dispatch(acts, move);
+    await move.byRules();
     TaskManager.instance.refreshTasks(BoardType.MAIN);
     return true;
   }
@@ -95,40 +85,7 @@ export class RulesGame implements PlayedGame {
 
 const tables = pbMsg.ClientConfig.encode(gameConfig);
 
-const acts: MoveTable<void> = {
-  tap({ grid }) {
-    const { itemId } = grid.item ?? {};
-    const { actionResult } = itemBorn(board(), grid);
-    if (actionResult !== BornActionResult.Success) {
-      throw new Error(`A tap on ${itemId} gave ${BornActionResult[actionResult]}.`);
-    }
-  },
-  drag: ({ grid, to }) => void dropItem(board(), grid, to),
-  openBox: ({ grid }) => void unlockBox(board(), grid),
-  sell: ({ grid }) => void sellItem(board(), grid),
-  store: ({ grid }) => void wareHouse.store(grid),
-  takeBack: ({ slot }) => void wareHouse.takeBack(board(), [slot], CORNER),
-  claim: ({ itemId }) => void claimItem(BoardType.MAIN, itemId, CORNER),
-  freeBubble: ({ bubble }) => breakBubble(board(), bubble, bubble.item.itemId),
-  deliver({ task }) {
-    if (!TaskManager.instance.deliver(task, BoardType.MAIN, CORNER)) {
-      throw new Error(`Order ${task.taskId} could not be delivered.`);
-    }
-  },
-  build({ objectId }) {
-    RoomInfoProvider.mainRoom.unlockRoomObject(objectId);
-  },
-  refill() {
-    buyRefill(refillPrice());
-  },
-  nextRoom() {
-    const { mainRoom, sceneData } = RoomInfoProvider;
-    if (mainRoom.nextRoom) sceneData.gotoScene(mainRoom.nextRoom.id);
-    PlayerManager.sync();
-  },
-};
-
-/** As the start of the game does it, and again until the server answers. */
+/** As the start of the game does it, and again until the server replies. */
 async function logIn(): Promise<void> {
   NetworkManager.setupDefaultBaseURL(DefaultBaseURL);
   NetworkManager.registerInterpolators();

@@ -6,37 +6,60 @@ import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemState } from '../../src/board/model/item-define';
 import { ItemHelper } from '../../src/board/model/item-helper';
 import { canMergeWith } from '../../src/board/model/merge-items';
-import { wareHouse } from '../../src/board/view/screens/warehouse/ware-house';
 import { groupBy } from '../../src/core/collections';
+import { PlayerManager } from '../../src/player/player-manager';
+import type { ResourceType } from '../../src/player/resource-type';
 import type { BaseTask } from '../../src/tasks/base-task';
 import { TaskManager } from '../../src/tasks/task-manager';
 
-export interface Place extends GameBoardGrid {
+/** With fewer empty cells a player begins to tidy up. */
+export const CRAMPED = 5;
+/** With so many there is room for items that wait elsewhere. */
+export const ROOMY = 10;
+
+/** For rules that ask where an icon starts to fly. */
+export const NOWHERE = { x: 0, y: 0 };
+
+export const mainBoard = (): BoardData =>
+  BoardController.boardDatas.get(BoardType.MAIN) as BoardData;
+
+export const chainOf = (itemId: string): string =>
+  ItemHelper.itemConfigForId(itemId)?.ownchain ?? '';
+
+export const balanceOf = (type: ResourceType): number =>
+  PlayerManager.instance.userResData.getResourceByType(type);
+
+export interface Cell extends GameBoardGrid {
   readonly item: BaseItem;
 }
 
-/** Two equal things of which one can be dragged to the other. */
+/** Two equal items of which one can be dragged to the other. */
 export interface Pair {
-  readonly grid: Place;
-  readonly to: Place;
+  readonly grid: Cell;
+  readonly to: Cell;
   /** It frees what lies there. */
   readonly frees: boolean;
 }
 
-/** What a player takes in at one look on the board and the stalls above it. */
-export class Sight {
-  readonly board = BoardController.boardDatas.get(BoardType.MAIN) as BoardData;
+/** What a player sees at one look on the main board and its orders. */
+export class BoardSnapshot {
+  readonly data = mainBoard();
   readonly orders: readonly BaseTask[] = TaskManager.instance.getSortAllDoingTasks(BoardType.MAIN);
-  /** How many of each thing the neighbours want. */
+  /** How many of each item the orders want. */
   readonly wanted = new Map<string, number>();
-  readonly free: readonly Place[];
+  readonly free: readonly Cell[];
+  readonly pairs: readonly Pair[] = this.findPairs();
+  /** Empty cells. */
   readonly room: number;
+  /** Once the board is nearly full, the player makes room until it is no longer cramped. */
+  readonly isTidying: boolean;
   private readonly counts = new Map<string, number>();
 
-  constructor() {
-    const { gameBoard } = this.board;
-    this.free = gameBoard.boardGrids.filter((grid): grid is Place => grid.freeItem !== null);
+  constructor(wasTidying = false) {
+    const { gameBoard } = this.data;
+    this.free = gameBoard.boardGrids.filter((grid): grid is Cell => grid.freeItem !== null);
     this.room = gameBoard.validGridCount;
+    this.isTidying = this.room < (wasTidying ? CRAMPED : 2);
     for (const { taskItems } of this.orders) {
       for (const { goodId } of taskItems) count(this.wanted, goodId);
     }
@@ -48,25 +71,19 @@ export class Sight {
     return (this.counts.get(itemId) ?? 0) - (this.wanted.get(itemId) ?? 0);
   }
 
-  has(itemId: string): boolean {
-    return (
-      this.counts.has(itemId) || wareHouse.slots.some(({ itemData }) => itemData?.id === itemId)
-    );
-  }
-
-  pairs(): Pair[] {
-    const { boardGrids } = this.board.gameBoard;
-    const seen = boardGrids.filter((grid): grid is Place => !!grid.item && !grid.item.isInvisible);
-    return [...groupBy(seen, ({ item }) => item.itemId).values()].flatMap((places): Pair[] => {
-      const grid = places.find(({ item }) => !item.isFrozen);
-      const others = places.filter((one) => one !== grid);
+  private findPairs(): Pair[] {
+    const { boardGrids } = this.data.gameBoard;
+    const seen = boardGrids.filter((grid): grid is Cell => !!grid.item && !grid.item.isInvisible);
+    return [...groupBy(seen, ({ item }) => item.itemId).values()].flatMap((cells): Pair[] => {
+      const grid = cells.find(({ item }) => !item.isFrozen);
+      const others = cells.filter((one) => one !== grid);
       const to = others.find(({ item }) => item.state === ItemState.Sealed) ?? others[0];
       if (!grid || !to || !canMergeWith(grid.item, to.item)) return [];
       return [{ grid, to, frees: to.item.isFrozen }];
     });
   }
 
-  /** Pieces of the lowest level that are still missing for a wanted thing. */
+  /** Pieces of the lowest level that are still missing for a wanted item. */
   missing(itemId: string): number {
     const { ownchain, lv = 1 } = ItemHelper.itemConfigForId(itemId) ?? {};
     const below = this.free.filter(

@@ -15,12 +15,13 @@ export function allSeen(path: string): Node[] {
 
 export const seen = (path: string): Node | undefined => allSeen(path).at(-1);
 
-/** The first of these names that is in the topmost view with any of them. */
-export function seenOnTop(names: readonly string[]): Node | undefined {
-  const found = names.flatMap(allSeen);
-  const orders = new Map([...stage.root.walk()].map((node, index) => [node, index]));
-  const top = found.toSorted((a, b) => (orders.get(b) ?? 0) - (orders.get(a) ?? 0))[0];
-  return found.find((node) => top && viewOf(node) === viewOf(top));
+/** The first of these paths that is on the topmost view with any of them. */
+export function seenOnTop(paths: readonly string[]): string | undefined {
+  const found = paths.flatMap((path) => allSeen(path).map((node) => ({ path, node })));
+  if (found.length < 2) return found[0]?.path;
+  const nodes = new Set(found.map(({ node }) => node));
+  const top = [...stage.root.walk()].findLast((node) => nodes.has(node));
+  return found.find(({ node }) => top && viewOf(node) === viewOf(top))?.path;
 }
 
 /** Views stand in the layers of the screen. */

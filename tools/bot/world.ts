@@ -1,16 +1,19 @@
 import { clock } from '../../src/engine';
 
 const HOUR = 3_600_000;
+/** A Monday at ten in the morning, in the game's time zone. */
+const START = Date.UTC(2026, 0, 5, 2);
+const START_HOUR = 10;
 
 /** The time outside the phone. The server lives by it, and so do players who have to sleep. */
 export class World {
-  /** Milliseconds since 1970: a Monday at ten in the morning, by the lane's clock. */
-  now = Date.UTC(2026, 0, 5, 2);
+  /** Milliseconds since 1970. */
+  now = START;
   /** Milliseconds by which the phone's own clock is wrong. */
-  phoneError = 0;
+  phoneClockError = 0;
 
   constructor() {
-    clock.wallTime = () => this.now + this.phoneError;
+    clock.wallTime = () => this.now + this.phoneClockError;
     clock.on('input', this.follow, this);
   }
 
@@ -28,9 +31,14 @@ export class World {
     clock.offOwner(this);
   }
 
-  /** Of the day, in the lane. */
+  /** Days since the midnight before the start, with their fraction. */
+  get days(): number {
+    return ((this.now - START) / HOUR + START_HOUR) / 24;
+  }
+
+  /** Of the day, with its fraction. */
   get hour(): number {
-    return new Date(this.now + 8 * HOUR).getUTCHours();
+    return (this.days % 1) * 24;
   }
 
   private follow(): void {

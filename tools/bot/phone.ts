@@ -27,13 +27,13 @@ export class Phone {
   killAtWrite = Number.POSITIVE_INFINITY;
   /** Or in the frame of that number. */
   killAtFrame = Number.POSITIVE_INFINITY;
-  /** Told when the app has written something, with its name. */
+  /** Called with the key of each text that the app has written. */
   onWrite: (key: string) => void = () => {};
 
   constructor(readonly address: () => string) {}
 
-  /** A new one takes its place, which knows the player's login and nothing else. */
-  renew(): void {
+  /** Becomes a new phone, which knows the login and nothing else. */
+  replace(): void {
     for (const key of this.texts.keys()) if (!key.startsWith('login')) this.texts.remove(key);
   }
 }
@@ -60,7 +60,7 @@ export class AppHost extends GameHost {
       },
       write: (key, text) => this.write(key, text),
     };
-    this.network = { request: (request) => this.ask(request) };
+    this.network = { request: (request) => this.send(request) };
     clock.on('input', this.countFrame, this);
   }
 
@@ -92,7 +92,7 @@ export class AppHost extends GameHost {
     return true;
   }
 
-  private async ask(request: HttpRequest): Promise<HttpReply> {
+  private async send(request: HttpRequest): Promise<HttpReply> {
     const { phone } = this;
     const url = new URL(request.url, phone.address()).href;
     const fate = this.isDead ? 'lost' : phone.fateOf(request);

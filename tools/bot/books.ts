@@ -1,0 +1,74 @@
+import type { BotFeature, Explanation, Move } from './feature';
+import { Ledger } from './ledger';
+import type { World } from './world';
+
+/** Milliseconds of play that the game may forget when it is killed. */
+const MOST_FORGOTTEN = 1000;
+
+interface Snapshot {
+  readonly holdings: Ledger;
+  readonly explanations: readonly Explanation[];
+}
+
+/** Every gain and loss needs a reason, or something was lost or paid twice. */
+export class Books {
+  private last!: Snapshot;
+  /** The state at the app's last complete save on the phone. */
+  private saved!: Snapshot;
+  /** When a change was first seen that is not saved, in the world's milliseconds. */
+  private unsavedSince: number | null = null;
+
+  constructor(
+    private readonly features: readonly BotFeature[],
+    private readonly world: World,
+  ) {}
+
+  /** What the player has now is taken on trust. */
+  open(): void {
+    this.noteSave();
+    this.last = this.saved;
+  }
+
+  holdings(): Ledger {
+    const ledger = new Ledger();
+    for (const feature of this.features) ledger.addAll(feature.holdings?.() ?? []);
+    return ledger;
+  }
+
+  noteSave(): void {
+    this.saved = this.snapshot();
+    this.unsavedSince = null;
+  }
+
+  /** Returns what has changed since the last audit that neither time nor the move explains. */
+  audit(move: Move | null = null): Ledger {
+    const { holdings, explanations } = this.last;
+    const open = this.holdings().since(holdings);
+    open.explain(move?.change ?? []);
+    for (const explain of explanations) explain(open, move);
+    const { names = [], least = 0, most = 0 } = move?.chance ?? {};
+    if (open.explainAny(names, most) < least) open.add(`one of ${names.join('/')}`, -1);
+    this.last = this.snapshot();
+    return open;
+  }
+
+  /** After a restart all is as it was saved last, but for what time has brought. */
+  auditRestart(): Ledger {
+    this.last = this.saved;
+    return this.audit();
+  }
+
+  /** Returns what a kill would now forget, if that is more than the game promises. */
+  overdue(): Ledger {
+    const unsaved = this.last.holdings.since(this.saved.holdings);
+    if (unsaved.size === 0) this.unsavedSince = null;
+    else this.unsavedSince ??= this.world.now;
+    const age = this.world.now - (this.unsavedSince ?? this.world.now);
+    return age > MOST_FORGOTTEN ? unsaved : new Ledger();
+  }
+
+  private snapshot(): Snapshot {
+    const explanations = this.features.flatMap((feature) => feature.watch?.() ?? []);
+    return { holdings: this.holdings(), explanations };
+  }
+}

@@ -1,0 +1,72 @@
+import '../../src/engine/host/node/environment';
+import { PlayerManager } from '../../src/player/player-manager';
+import { serve } from '../run/threads';
+import { roomsDone } from './features/rooms';
+import { Session } from './session';
+
+/** What a player had reached right after a delivery or a build. */
+export interface Milestone {
+  /** Since the midnight before the start. */
+  readonly days: number;
+  /** Of play. */
+  readonly minutes: number;
+  readonly level: number;
+  /** Earned since the beginning. */
+  readonly stars: number;
+  readonly orders: number;
+  readonly builds: number;
+  readonly rooms: number;
+}
+
+/** How one player came through the rooms. */
+export interface Career {
+  readonly milestones: readonly Milestone[];
+  /** The minute of play at which each sitting ended. */
+  readonly sittings: readonly number[];
+  readonly restsForProducers: number;
+}
+
+export interface CareerJob {
+  readonly seed: number;
+  readonly rooms: number;
+}
+
+/** A player who isn't through by then never will be. */
+const MOST_DAYS = 120;
+
+serve(async ({ seed, rooms }: CareerJob): Promise<Career> => {
+  const milestones: Milestone[] = [];
+  const sittings: number[] = [];
+  let restsForProducers = 0;
+  const session: Session = new Session({
+    seed,
+    onMove({ name }) {
+      if (name === 'deliver' || name === 'build') milestones.push(milestoneOf(session));
+    },
+    onRest(why) {
+      sittings.push(session.played / 60);
+      if (why === 'producers') restsForProducers++;
+      if (session.world.days > MOST_DAYS) throw new Error(`Seed ${seed} is stuck.`);
+    },
+  });
+  await session.begin();
+  try {
+    await session.playUntil(() => roomsDone() >= rooms);
+  } finally {
+    await session.end();
+  }
+  return { milestones, sittings, restsForProducers };
+});
+
+function milestoneOf({ world, played, tally }: Session): Milestone {
+  const { level, playerData } = PlayerManager.instance.userData;
+  return {
+    days: world.days,
+    minutes: played / 60,
+    level,
+    stars: playerData.totalBornStar,
+    orders: tally.moves.amount('deliver'),
+    builds: tally.moves.amount('build'),
+    rooms: roomsDone(),
+  };
+}

@@ -1,0 +1,24 @@
+import type { Move } from './feature';
+
+/** Runs the game and makes moves in it: on its screens, or by its rules alone. */
+export interface Driver {
+  /** The app was killed. */
+  readonly isDead: boolean;
+  /** Files or the server's replies are under way, at the speed of the real world. */
+  readonly isBusy: boolean;
+  /** Seconds of a frame. */
+  readonly frame: number;
+  /** Starts the app, also again on the same phone. */
+  open(): Promise<void>;
+  /** Ends the app without a warning. */
+  kill(): void;
+  /** Sends the app to the background, and brings it back. */
+  hide(): void;
+  show(): void;
+  /** Settles when nothing stands between the player and the next move. */
+  ready(): Promise<void>;
+  /** Goes to where the move is made. Returns false when the player is there already. */
+  approach(move: Move): Promise<boolean>;
+  /** Returns false, and nothing has happened, when a window came in between. */
+  perform(move: Move): Promise<boolean>;
+}

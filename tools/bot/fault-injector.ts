@@ -1,0 +1,78 @@
+import type { RandomGenerator } from '../../src/core/random-generator';
+import type { Move } from './feature';
+import type { Fate } from './phone';
+import type { Session } from './session';
+
+/** The chance that a move meets a fault. */
+const CHANCE = { common: 1 / 12, rare: 1 / 2 };
+/** A kind of move is rare while it makes up less of all moves than this. */
+const RARE = 0.05;
+/** A kill comes within so many seconds, so that it finds the move half done or just saved. */
+const KILL_WITHIN = 2.5;
+
+/** All that can go wrong round a game, by chance and at the worst moment. */
+export class FaultInjector {
+  /** What becomes of the next requests. */
+  private readonly fates: Fate[] = [];
+  /** Until then nothing reaches the server, in the world's milliseconds. */
+  private offlineUntil = 0;
+
+  private readonly faults = Object.entries<() => unknown>({
+    'requests are lost': () => this.doom('lost'),
+    'replies are lost': () => this.doom('unanswered'),
+    'replies are slow': () => this.doom('slow'),
+    'replies are cut off': () => this.doom('cut'),
+    'the network is gone': () => {
+      this.offlineUntil = this.session.world.now + this.below(600) * 1000;
+    },
+    'the server restarts': () => this.session.restartServer(),
+    'the app is killed': () => {
+      const { phone, driver } = this.session;
+      phone.killAtFrame = this.below(KILL_WITHIN / Math.min(driver.frame, 1));
+    },
+    'the app is killed while it saves': () => {
+      this.session.phone.killAtWrite = this.below(6);
+    },
+    "the phone's clock jumps": () => {
+      this.session.world.phoneClockError = (this.below(2000) - 1000) * 3_600_000;
+    },
+  });
+
+  constructor(
+    private readonly session: Session,
+    private readonly random: RandomGenerator,
+  ) {
+    const { phone, world } = session;
+    phone.fateOf = () => (world.now < this.offlineUntil ? 'lost' : (this.fates.shift() ?? 'fine'));
+  }
+
+  /** Perhaps lets something go wrong for this move, and returns what. */
+  async strike({ name }: Move): Promise<string | undefined> {
+    const chance = this.session.tally.shareOf(name) < RARE ? CHANCE.rare : CHANCE.common;
+    if (this.random.random() >= chance) return undefined;
+    const [fault, inject] = this.faults[this.below(this.faults.length)] ?? [];
+    await inject?.();
+    return fault;
+  }
+
+  /** The game may well complain of a bad network. */
+  explains(error: string): boolean {
+    return /NetworkError|Game network prepare failed|can't be read|is cut off/.test(error);
+  }
+
+  /** Calls off all that is still to come. */
+  clear(): void {
+    this.fates.length = 0;
+    this.offlineUntil = 0;
+    const { phone } = this.session;
+    phone.killAtWrite = phone.killAtFrame = Number.POSITIVE_INFINITY;
+  }
+
+  private doom(fate: Fate): void {
+    for (let left = 1 + this.below(4); left > 0; left--) this.fates.push(fate);
+  }
+
+  private below(limit: number): number {
+    return Math.floor(this.random.random() * limit);
+  }
+}

@@ -1,0 +1,221 @@
+import { dropItem } from '../../../src/board/model/drag-items';
+import type { GameBoardGrid } from '../../../src/board/model/game-board-grid';
+import { GameItemOperateData } from '../../../src/board/model/game-item-operate-data';
+import { BornActionResult, ItemType } from '../../../src/board/model/item-define';
+import { ItemHelper } from '../../../src/board/model/item-helper';
+import { ResourceItem } from '../../../src/board/model/item-kinds';
+import { sellItem, unlockBox } from '../../../src/board/model/operate-items';
+import {
+  BoxProduceItem,
+  DisappearProduceItem,
+  ProduceItem,
+} from '../../../src/board/model/produce-item';
+import { itemBorn } from '../../../src/board/model/use-items';
+import { ResourceType } from '../../../src/player/resource-type';
+import {
+  type BoardSnapshot,
+  balanceOf,
+  type Cell,
+  CRAMPED,
+  chainOf,
+  mainBoard,
+  type Pair,
+  ROOMY,
+} from '../board-snapshot';
+import { defineBotFeature, type Move } from '../feature';
+import { resource } from '../ledger';
+import { seen } from '../visible-nodes';
+
+/** With so many unmerged pairs the player stops tapping and merges them all. */
+const PAIRS_TO_MERGE = 3;
+/** May come along with a great merge. */
+const GIFT_STAR = '10225';
+const LOWEST_WITH_GIFT = 8;
+
+/** Taps for the order that is nearest to its end, and merges all but what an order waits for. */
+export const feature = defineBotFeature((bot) => {
+  let isMerging = false;
+  return {
+    holdings: () =>
+      mainBoard().gameBoard.boardGrids.flatMap(({ item }) => (item ? [[item.itemId, 1]] : [])),
+    tactics: {
+      collect: (board) => merge(sparePairs(board).find(({ frees }) => frees)) ?? collect(board),
+      unpack: openBox,
+      merge(board) {
+        const pairs = usefulPairs(board);
+        isMerging = pairs.length >= (isMerging || board.room < ROOMY ? 1 : PAIRS_TO_MERGE);
+        return isMerging && merge(pairs[0]);
+      },
+      sell: (board) => board.isTidying && sell(forSale(board)[0]),
+      produce,
+      leisure: (board) => merge(usefulPairs(board)[0]),
+    },
+    windows: { sell_btn: (touch) => touch.tapNow(seen('sell_btn')) },
+    whims: [
+      (board) => sell(bot.pick(forSale(board).filter(({ item }) => item.itemConfig.lv < 5))),
+      (board) => {
+        const grid = bot.pick(board.free);
+        const to = bot.pick(board.data.gameBoard.boardGrids.filter(({ item }) => !item));
+        return grid && to && { ...drag(grid, to), name: 'move an item' };
+      },
+    ],
+  };
+});
+
+// ---- moves ----
+
+function use(grid: Cell): Move {
+  const { itemId } = grid.item;
+  return {
+    name: 'use an item',
+    grid,
+    byRules() {
+      const { actionResult } = itemBorn(mainBoard(), grid);
+      if (actionResult !== BornActionResult.Success) {
+        throw new Error(`A tap on ${itemId} gave ${BornActionResult[actionResult]}.`);
+      }
+    },
+    byTouch: (touch) => touch.use(grid),
+  };
+}
+
+function tapProducer(grid: Cell): Move {
+  const { item } = grid;
+  const isLast = item instanceof DisappearProduceItem && item.produceCount === 1;
+  const names = ItemHelper.produceEntries(item.itemConfig).map(({ id }) => id);
+  return {
+    ...use(grid),
+    name: 'produce',
+    change: [
+      [resource(ResourceType.Power), -item.itemConfig.energyUse],
+      [item.itemId, isLast ? -1 : 0],
+    ],
+    chance: { names, least: 1, most: 1 },
+  };
+}
+
+const drag = (grid: Cell, to: GameBoardGrid): Move => ({
+  name: 'drag',
+  grid,
+  to,
+  byRules: () => dropItem(mainBoard(), grid, to),
+  byTouch: (touch) => touch.drag(grid, to),
+});
+
+function merge(pair: Pair | undefined): Move | undefined {
+  if (!pair) return undefined;
+  const { itemId, itemConfig } = pair.grid.item;
+  const { lv = 0 } = ItemHelper.itemConfigForId(itemConfig.mergeTarget) ?? {};
+  return {
+    ...drag(pair.grid, pair.to),
+    name: 'merge',
+    change: [
+      [itemId, -2],
+      [itemConfig.mergeTarget, 1],
+    ],
+    chance: { names: [GIFT_STAR], least: 0, most: Number(lv >= LOWEST_WITH_GIFT) },
+  };
+}
+
+function sell(grid: Cell | undefined): Move | undefined {
+  if (!grid) return undefined;
+  const { item } = grid;
+  return {
+    name: 'sell',
+    grid,
+    change: [
+      [item.itemId, -1],
+      [resource(ResourceType.Star), Math.max(0, item.itemConfig.sellPrice)],
+    ],
+    byRules: () => sellItem(mainBoard(), grid),
+    async byTouch(touch) {
+      touch.select(grid);
+      await touch.tap(() => seen('sale') ?? seen('sale_small') ?? seen('drop'));
+      await touch.until(() => grid.item !== item);
+    },
+  };
+}
+
+// ---- choices ----
+
+/** Pairs that no order waits for, the highest first. */
+function sparePairs(board: BoardSnapshot): Pair[] {
+  return board.pairs
+    .filter(({ grid, frees }) => board.spare(grid.item.itemId) >= (frees ? 1 : 2))
+    .sort((a, b) => b.grid.item.itemConfig.lv - a.grid.item.itemConfig.lv);
+}
+
+/** Items above what any order asks for are only made for want of room. */
+function usefulPairs(board: BoardSnapshot): Pair[] {
+  return sparePairs(board).filter(({ grid: { item } }) => {
+    const { ownchain, lv, isCreator } = item.itemConfig;
+    if (item instanceof BoxProduceItem) return false;
+    if (isCreator !== ItemType.Merge || board.room < CRAMPED) return true;
+    const levels = [...board.wanted.keys()]
+      .filter((id) => chainOf(id) === ownchain)
+      .map((id) => ItemHelper.itemConfigForId(id)?.lv ?? 0);
+    return ItemHelper.isItemProduceLine(item.itemId) || lv < Math.max(4, ...levels);
+  });
+}
+
+/** Small change is merged first, as long as there is room for it. */
+function collect({ free, room }: BoardSnapshot): Move | undefined {
+  const grid = free.find(({ item }) => {
+    if (!(item instanceof ResourceItem)) return false;
+    const isEnergy = item.resType === ResourceType.Power;
+    if (isEnergy) return balanceOf(ResourceType.Power) < 5 || room < CRAMPED;
+    return room < ROOMY || item.itemConfig.lv > 2;
+  });
+  if (!grid) return undefined;
+  const { itemId, itemConfig } = grid.item;
+  const gain = [resource(itemConfig.useRestype), itemConfig.useResnum] as const;
+  return { ...use(grid), name: 'collect a resource', change: [[itemId, -1], gain] };
+}
+
+/** Empties what is open, and lets one closed box at a time begin to open. */
+function openBox({ free, data, room }: BoardSnapshot): Move | undefined {
+  const boxes = free.filter(
+    ({ item }) => item instanceof BoxProduceItem || item instanceof DisappearProduceItem,
+  );
+  const open = boxes.find(({ item }) => item instanceof ProduceItem && item.canProduce);
+  if (open && room > 2) return { ...tapProducer(open), name: 'take from a box' };
+  const isBusy = boxes.some(({ item }) => item instanceof BoxProduceItem && item.isUnlocking);
+  const grid = boxes.find(({ item }) => new GameItemOperateData(data, item).isLockUpBox);
+  if (!grid || isBusy) return undefined;
+  return { ...use(grid), name: 'open a box', byRules: () => unlockBox(data, grid) };
+}
+
+/** What can go, first the least of what no order wants. */
+function forSale(board: BoardSnapshot): Cell[] {
+  const chains = new Set([...board.wanted.keys()].map(chainOf));
+  const isWanted = ({ item }: Cell) => Number(chains.has(chainOf(item.itemId)));
+  return board.free
+    .filter(({ item }) => !ItemHelper.isItemProduceLine(item.itemId))
+    .filter(({ item }) => board.spare(item.itemId) > 0 && !(item instanceof ProduceItem))
+    .filter(({ item }) => new GameItemOperateData(board.data, item).canBeSell)
+    .sort((a, b) => isWanted(a) - isWanted(b) || a.item.itemConfig.lv - b.item.itemConfig.lv);
+}
+
+/** Taps for the order that lacks least; while its producer rests, for the next one. */
+function produce(board: BoardSnapshot): Move | undefined {
+  if (board.room === 0) return undefined;
+  const producers = board.free.filter(
+    ({ item }) =>
+      item instanceof ProduceItem &&
+      !(item instanceof BoxProduceItem) &&
+      item.canProduce &&
+      item.itemConfig.energyUse <= balanceOf(ResourceType.Power),
+  );
+  const missing = (ids: readonly string[]) => ids.reduce((sum, id) => sum + board.missing(id), 0);
+  const wishes = board.orders
+    .map(({ taskItems }) => taskItems.filter((one) => !one.isComplete).map((one) => one.goodId))
+    .sort((a, b) => missing(a) - missing(b))
+    .flat();
+  for (const chain of wishes.map(chainOf)) {
+    const grid = producers.find(({ item }) =>
+      ItemHelper.produceEntries(item.itemConfig).some(({ id }) => chainOf(id) === chain),
+    );
+    if (grid) return tapProducer(grid);
+  }
+  return undefined;
+}

@@ -1,0 +1,39 @@
+import { breakBubble } from '../../../src/board/model/board-time';
+import { mainBoard } from '../board-snapshot';
+import { defineBotFeature } from '../feature';
+import { boardView } from '../touch';
+
+/** What a bubble leaves behind when it bursts. */
+const STARDUST = '10215';
+const TAKE = 'take a free bubble';
+
+const bubbleIds = (): string[] => mainBoard().gameBubbles.map(({ id }) => id);
+
+export const feature = defineBotFeature(() => ({
+  tactics: {
+    collect({ data }) {
+      const bubble = data.gameBubbles.find(({ isFree }) => isFree);
+      return (
+        bubble && {
+          name: TAKE,
+          change: [[bubble.item.itemId, 1]],
+          byRules: () => breakBubble(data, bubble, bubble.item.itemId),
+          async byTouch(touch) {
+            // It may still be on its way there.
+            touch.wait(1);
+            touch.tapNow(boardView().toScreen(bubble.position));
+            await touch.tap('unlock_free');
+          },
+        }
+      );
+    },
+  },
+  watch() {
+    const before = bubbleIds();
+    return (open, move) => {
+      const left = bubbleIds();
+      const gone = before.filter((id) => !left.includes(id)).length;
+      open.explain([[STARDUST, gone - Number(move?.name === TAKE)]]);
+    };
+  },
+}));

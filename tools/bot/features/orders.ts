@@ -1,0 +1,45 @@
+import { BoardType } from '../../../src/board/model/game-board-define';
+import { ResourceType } from '../../../src/player/resource-type';
+import type { BaseTask } from '../../../src/tasks/base-task';
+import { TaskRewardType } from '../../../src/tasks/task-interface';
+import { TaskManager } from '../../../src/tasks/task-manager';
+import { TaskView } from '../../../src/tasks/task-view';
+import { NOWHERE } from '../board-snapshot';
+import { defineBotFeature, type Move } from '../feature';
+import { Ledger, resource } from '../ledger';
+
+export const feature = defineBotFeature(() => ({
+  tactics: {
+    // The best paid one first: two orders may want the same item.
+    deliver({ orders }) {
+      const [order] = orders
+        .filter((one) => one.checkTaskComplete())
+        .sort((a, b) => b.configModel.rewardMagicnum - a.configModel.rewardMagicnum);
+      return order && deliver(order);
+    },
+  },
+}));
+
+function deliver(order: BaseTask): Move {
+  const change = Ledger.of(order.taskItems.map(({ goodId }) => [goodId, -1]));
+  for (const { type, count, goodId } of order.rewardItems) {
+    if (type === TaskRewardType.RewardStar) change.add(resource(ResourceType.Star), count);
+    if (type === TaskRewardType.RewardGood && goodId) change.add(goodId, count);
+  }
+  return {
+    name: 'deliver',
+    change,
+    watch: 1,
+    byRules() {
+      if (!TaskManager.instance.deliver(order, BoardType.MAIN, NOWHERE)) {
+        throw new Error(`Order ${order.taskId} could not be delivered.`);
+      }
+    },
+    async byTouch(touch) {
+      // Cards that have just become ready still change their places.
+      touch.wait(0.6);
+      const card = () => TaskView.seen?.stallOf(order)?.node;
+      await touch.tap(() => (card()?.activeInHierarchy ? card() : undefined));
+    },
+  };
+}

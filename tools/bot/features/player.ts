@@ -1,0 +1,30 @@
+import { LevelModel } from '../../../src/config/models';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { ResourceType } from '../../../src/player/resource-type';
+import { balanceOf } from '../board-snapshot';
+import { defineBotFeature } from '../feature';
+import { resource } from '../ledger';
+
+const { Star, Power, Diamond, Coin, Exp } = ResourceType;
+const LEVEL = 'level';
+
+/** Resources, and the level that experience turns into. */
+export const feature = defineBotFeature(() => ({
+  *holdings() {
+    for (const type of [Star, Power, Diamond, Coin, Exp]) yield [resource(type), balanceOf(type)];
+    yield [LEVEL, PlayerManager.instance.userData.level];
+  },
+  watch() {
+    const before = PlayerManager.instance.userData.level;
+    return (open) => {
+      for (let level = before; level < PlayerManager.instance.userData.level; level++) {
+        const row = LevelModel.getModelById(String(level)) ?? LevelModel.modelsArray.at(-1);
+        open.explain([
+          [LEVEL, 1],
+          [resource(Exp), -(row?.needxp ?? 0)],
+          ...(row?.reward ?? []).map((itemId) => [itemId, 1] as const),
+        ]);
+      }
+    };
+  },
+}));

@@ -1,0 +1,57 @@
+import { ItemType } from '../../../src/board/model/item-define';
+import { ItemHelper } from '../../../src/board/model/item-helper';
+import { ProduceItem } from '../../../src/board/model/produce-item';
+import { wareHouse } from '../../../src/board/view/screens/warehouse/ware-house';
+import { PlayerManager } from '../../../src/player/player-manager';
+import type { WareHouseGrid } from '../../../src/player/user-unclaimed-item-model';
+import { type Cell, mainBoard, NOWHERE, ROOMY } from '../board-snapshot';
+import { defineBotFeature, type Move } from '../feature';
+import { seen } from '../visible-nodes';
+
+const shelves = () => PlayerManager.instance.userData.unclaimedData;
+
+export const feature = defineBotFeature((bot) => ({
+  holdings: () =>
+    [...shelves().wareHouseDatas, ...shelves().vipWareHouseDatas].flatMap(({ itemData }) =>
+      itemData ? [[itemData.id, 1]] : [],
+    ),
+  tactics: {
+    // What has found its like comes back, and all else when there is plenty of room.
+    unpack({ room, free }) {
+      const isOfUse = (id: string) =>
+        room > 2 * ROOMY || free.some((one) => one.item.itemId === id);
+      const slot = wareHouse.slots.find(({ itemData }) => itemData && isOfUse(itemData.id));
+      return room >= 2 && slot && takeBack(slot);
+    },
+    store: ({ isTidying, free }) => isTidying && store(free.find(isProducerPart)),
+  },
+  whims: [
+    ({ free }) =>
+      store(bot.pick(free.filter(({ item }) => item.itemConfig.isCreator === ItemType.Merge))),
+  ],
+}));
+
+const isProducerPart = ({ item }: Cell): boolean =>
+  ItemHelper.isItemProduceLine(item.itemId) && !(item instanceof ProduceItem);
+
+function store(grid: Cell | undefined): Move | undefined {
+  if (!grid || wareHouse.isFull) return undefined;
+  return {
+    name: 'store',
+    grid,
+    byRules: () => wareHouse.store(grid),
+    byTouch: (touch) => touch.drag(grid, 'ware_house_entry'),
+  };
+}
+
+const takeBack = (slot: WareHouseGrid): Move => ({
+  name: 'take from the warehouse',
+  byRules: () => wareHouse.takeBack(mainBoard(), [slot], NOWHERE),
+  async byTouch(touch) {
+    const index = shelves().wareHouseDatas.indexOf(slot);
+    await touch.tap('ware_house_entry');
+    await touch.tap(() => seen('shelf')?.children[index]);
+    await touch.tap('close_btn');
+    await touch.until(() => !slot.itemData);
+  },
+});

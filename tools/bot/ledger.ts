@@ -1,0 +1,55 @@
+import { ResourceType } from '../../src/player/resource-type';
+
+/** Amounts by name: items by their ids, resources by `resource`, anything else by a plain name. */
+export type Amounts = Iterable<readonly [name: string, amount: number]>;
+
+/** The name of a resource in a ledger. */
+export const resource = (type: ResourceType): string => ResourceType[type];
+
+/** Amounts that add up. What comes to 0 is gone, so an empty ledger is a balanced one. */
+export class Ledger extends Map<string, number> {
+  static of(amounts: Amounts): Ledger {
+    return new Ledger().addAll(amounts);
+  }
+
+  amount(name: string): number {
+    return this.get(name) ?? 0;
+  }
+
+  add(name: string, amount: number): this {
+    const sum = this.amount(name) + amount;
+    if (sum === 0) this.delete(name);
+    else this.set(name, sum);
+    return this;
+  }
+
+  addAll(amounts: Amounts): this {
+    for (const [name, amount] of amounts) this.add(name, amount);
+    return this;
+  }
+
+  /** Takes out what has found its reason. */
+  explain(amounts: Amounts): this {
+    for (const [name, amount] of amounts) this.add(name, -amount);
+    return this;
+  }
+
+  /** Takes out gains of these names, at most so many, and returns how many there were. */
+  explainAny(names: readonly string[], most: number): number {
+    let found = 0;
+    for (const name of names) {
+      const amount = Math.min(Math.max(this.amount(name), 0), most - found);
+      this.add(name, -amount);
+      found += amount;
+    }
+    return found;
+  }
+
+  since(before: Ledger): Ledger {
+    return Ledger.of(this).explain(before);
+  }
+
+  override toString(): string {
+    return [...this].map(([name, sum]) => `${name} ${sum > 0 ? '+' : ''}${sum}`).join(', ');
+  }
+}

@@ -1,0 +1,28 @@
+import { playerPorts } from '../../src/player/ports';
+import { DataKeys, decodeAreas } from '../../src/player/record-areas';
+import { RecordStore } from '../../src/player/record-store';
+import { pbMsg } from '../../src/protocol/messages';
+
+/** The record that the phone has saved, but for the log of gains, which the server doesn't keep. */
+export function savedRecord(): pbMsg.UserData {
+  const areas = DataKeys.filter((key) => key !== 'operationData');
+  return decodeAreas(new RecordStore().read(areas).values());
+}
+
+/** The record that the server sent with the last login. */
+export function loginRecord(): pbMsg.UserData {
+  const reply = playerPorts.loginContext.retrieveDataFromEnvironment<pbMsg.NsUserData>('UserData');
+  return pbMsg.UserData.decode(pbMsg.UserData.encode({ ...reply?.data, operationData: null }));
+}
+
+/** The paths of all values that differ. */
+export function differences(a: unknown, b: unknown, path = 'record'): string[] {
+  if (!isObject(a) || !isObject(b)) return a === b ? [] : [`${path}: ${show(a)} → ${show(b)}`];
+  const keys = new Set([...Object.keys(a), ...Object.keys(b)]);
+  return [...keys].flatMap((key) => differences(a[key], b[key], `${path}.${key}`));
+}
+
+const isObject = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null;
+
+const show = (value: unknown): string => (isObject(value) ? '{…}' : String(value));

@@ -1,0 +1,297 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { type GameServer, startServer } from '../../server/start-server';
+import { Logger } from '../../src/core/logger';
+import { RandomGenerator } from '../../src/core/random-generator';
+import { random } from '../../src/engine';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { BoardSnapshot, balanceOf } from './board-snapshot';
+import { Books } from './books';
+import type { Driver } from './driver';
+import { FaultInjector } from './fault-injector';
+import type { Bot, BotFeature, Move } from './feature';
+import { featureFactories } from './find-features';
+import type { Ledger } from './ledger';
+import { Phone } from './phone';
+import { RulesDriver } from './rules-driver';
+import { differences, loginRecord, savedRecord } from './saved-record';
+import { Strategy } from './strategy';
+import { Tally } from './tally';
+import { type Temperament, temperaments } from './temperaments';
+import { World } from './world';
+
+/** Seconds that a person takes for a tap or a drag. */
+const PACE = 1.2;
+/** Between two sittings; with the night they make five to seven sittings a day. */
+const HOURS_AWAY = [1.5, 4.5] as const;
+const [MORNING, HOUR] = [8, 3600];
+/** Looks at a game that has nothing to offer, before a player goes away again. */
+const PATIENCE = 10;
+/** Seconds after which a promise of the game counts as one that never settles. */
+const LONGEST_WAIT = 1800;
+/** With faults, so many moves at least are whims, and the phone is changed after so many seconds. */
+const UNDER_FAULTS = { whims: 0.06, newPhoneAfter: 600 };
+
+export type RestReason = 'energy' | 'producers';
+
+export interface SessionOptions {
+  readonly seed: number;
+  readonly faults?: boolean;
+  readonly temperament?: Temperament;
+  /** The rules alone, unless another is given. */
+  readonly driver?: new (
+    session: Session,
+  ) => Driver;
+  readonly onMove?: (move: Move) => void;
+  /** There was nothing to do but to come back later. */
+  readonly onRest?: (why: RestReason) => void;
+}
+
+/** One player's time with the game, against a server of its own. Any fault of the game ends it. */
+export class Session implements Bot {
+  /** Seconds that the player looked at the game. */
+  played = 0;
+  readonly world = new World();
+  readonly phone = new Phone(() => this.server.address);
+  readonly tally = new Tally();
+  readonly temperament: Temperament;
+  readonly features: readonly BotFeature[];
+  readonly books: Books;
+  readonly driver: Driver;
+  private readonly errors: string[] = [];
+  private readonly random: RandomGenerator;
+  private readonly strategy: Strategy;
+  private readonly faults: FaultInjector | null;
+  /** The cell that a tap would use. */
+  private selected: object | undefined;
+  private playedOnEarlierPhones = 0;
+  private server!: GameServer;
+  private folder = '';
+
+  constructor(private readonly options: SessionOptions) {
+    const { seed, faults, temperament = temperaments.frugal, driver = RulesDriver } = options;
+    this.temperament = temperament;
+    this.random = new RandomGenerator(seed);
+    this.features = featureFactories.map((create) => create(this));
+    this.books = new Books(this.features, this.world);
+    this.driver = new driver(this);
+    const whims = Math.max(temperament.whims, faults ? UNDER_FAULTS.whims : 0);
+    this.strategy = new Strategy(this.features, this, () => this.random.random() < whims);
+    this.faults = faults ? new FaultInjector(this, new RandomGenerator(seed + 3_000_000)) : null;
+    const luck = new RandomGenerator(seed + 1_000_000);
+    random.next = () => luck.random();
+    Logger.divert((level, parts) => {
+      const text = parts.map(String).join(' ');
+      const counts = level === 'error' && !this.driver.isDead;
+      if (counts && !this.faults?.explains(text)) this.errors.push(text);
+    });
+  }
+
+  pick<T>(choices: readonly T[]): T | undefined {
+    return choices[Math.floor(this.random.random() * choices.length)];
+  }
+
+  async begin(): Promise<void> {
+    this.folder = await mkdtemp(join(tmpdir(), 'bot-'));
+    await this.startServer();
+    await this.startApp();
+    this.books.open();
+    this.onSave(() => this.books.noteSave());
+  }
+
+  async end(): Promise<void> {
+    this.driver.kill();
+    this.world.end();
+    await this.server.close();
+    await rm(this.folder, { recursive: true, force: true });
+  }
+
+  async playUntil(isOver: () => boolean): Promise<void> {
+    while (!isOver()) {
+      if (this.faults && this.played - this.playedOnEarlierPhones > UNDER_FAULTS.newPhoneAfter) {
+        await this.moveToNewPhone();
+      }
+      await this.driver.ready();
+      if (!(await this.audit('a window'))) continue;
+      const move = this.strategy.decide();
+      if (move) await this.act(move);
+      else await this.rest();
+    }
+  }
+
+  /** The server must give a new phone the very record that the old one had. */
+  async moveToNewPhone(): Promise<void> {
+    this.faults?.clear();
+    this.playedOnEarlierPhones = this.played;
+    await this.upload();
+    const before = savedRecord();
+    this.driver.kill();
+    this.phone.replace();
+    let after: object | undefined;
+    await this.restart('a move to a new phone', () => {
+      after ??= loginRecord();
+    });
+    const lost = differences(before, after);
+    if (lost.length > 0) this.fail(`A new phone got another record:\n${lost.join('\n')}`);
+  }
+
+  async restartServer(): Promise<void> {
+    await this.server.close();
+    await this.startServer();
+  }
+
+  // ---- what the player does ----
+
+  private async act(move: Move): Promise<void> {
+    // On the way there much can happen, so the move is chosen again.
+    if (await this.driver.approach(move)) return;
+    const fault = await this.faults?.strike(move);
+    this.tally.countMove(move.name, fault);
+    const isDone = await this.finish(this.driver.perform(move));
+    if (!(await this.audit(`"${move.name}"`, isDone ? move : null)) || !isDone) return;
+    const touches = move.grid && !move.to && move.grid !== this.selected ? 2 : 1;
+    this.selected = move.to ?? move.grid;
+    await this.pass(PACE * touches + (move.watch ?? 0));
+    this.options.onMove?.(move);
+  }
+
+  /** The player puts the phone away until there is energy again, and sleeps at night. */
+  private async rest(): Promise<void> {
+    const why = this.reasonToRest();
+    this.tally.events.add(`a rest for ${why}`, 1);
+    this.options.onRest?.(why);
+    const [least, most] = HOURS_AWAY;
+    let seconds = (least + (most - least) * this.random.random()) * HOUR;
+    const hour = (this.world.hour + seconds / HOUR) % 24;
+    if (hour < MORNING) seconds += (MORNING - hour) * HOUR;
+    this.driver.hide();
+    await this.settle();
+    this.world.skip(seconds);
+    this.driver.show();
+    await this.pass(PACE);
+    // The server may have to say how late it is first.
+    for (let looks = 0; looks < PATIENCE && !hasEnergy(); looks++) await this.pass(PACE);
+    if (!hasEnergy() && !this.faults) this.fail('Hours brought no energy.');
+  }
+
+  /** Waiting must help, or the player is stuck for ever. */
+  private reasonToRest(): RestReason {
+    if (!hasEnergy()) return 'energy';
+    const { free, orders, room } = new BoardSnapshot();
+    if (free.some(({ item }) => item.secondsLeft > 0)) return 'producers';
+    return this.fail(`A dead end: ${room} empty cells, orders ${orders.map((one) => one.taskId)}.`);
+  }
+
+  // ---- time ----
+
+  /** Lets time pass before the player's eyes. */
+  private async pass(seconds: number): Promise<void> {
+    this.played += seconds;
+    await this.settle();
+    this.world.pass(seconds, this.driver.frame);
+    await this.settle();
+    await this.audit('a while');
+  }
+
+  /** Lets the real world catch up with what the game asked of it. */
+  private async settle(): Promise<void> {
+    do await new Promise((resolve) => setImmediate(resolve));
+    while (this.driver.isBusy);
+  }
+
+  /** Lets time pass until the work is done. Undefined when the app is killed first. */
+  private async finish<T>(work: Promise<T>): Promise<T | undefined> {
+    // A driver with frames of its own keeps the time itself.
+    if (Number.isFinite(this.driver.frame)) return work;
+    let isSettled = false;
+    const mark = () => {
+      isSettled = true;
+    };
+    work.then(mark, mark);
+    await this.settle();
+    for (let waited = 0; !isSettled; waited += 0.1) {
+      if (this.driver.isDead) return undefined;
+      if (waited > LONGEST_WAIT) this.fail('A promise of the game never settles.');
+      this.world.pass(0.1);
+      await this.settle();
+    }
+    return work;
+  }
+
+  // ---- the app and the server ----
+
+  private async startApp(): Promise<void> {
+    // The app can also be killed on its way.
+    do await this.finish(this.driver.open());
+    while (this.driver.isDead);
+  }
+
+  /** All must be as it was saved last, and nothing in between. */
+  private async restart(cause: string, onSave = () => {}): Promise<void> {
+    this.tally.events.add(cause, 1);
+    // What the start itself saves is no measure for what it found.
+    this.onSave(onSave);
+    await this.startApp();
+    this.demandEmpty(this.books.auditRestart(), `Unexplained after ${cause}`);
+    this.books.noteSave();
+    this.onSave(() => this.books.noteSave());
+  }
+
+  /** A save is complete when the list of its contents is written. */
+  private onSave(action: () => void): void {
+    this.phone.onWrite = (key) => {
+      if (key.includes('contents')) action();
+    };
+  }
+
+  private async upload(): Promise<void> {
+    const isUploaded = () => {
+      const { store, version } = PlayerManager.instance.userData;
+      return store.facts.base === version;
+    };
+    PlayerManager.forceSync();
+    for (let waited = 0; !isUploaded(); waited++) {
+      if (waited > LONGEST_WAIT) this.fail('The server never takes the record.');
+      await this.pass(1);
+      if (!isUploaded()) PlayerManager.forceSync();
+      await this.settle();
+    }
+  }
+
+  private async startServer(): Promise<void> {
+    const luck = new RandomGenerator(this.options.seed + 2_000_000);
+    this.server = await startServer({
+      port: this.server ? Number(new URL(this.server.address).port) : 0,
+      dataDir: this.folder,
+      clock: () => this.world.now,
+      random: () => luck.random(),
+    });
+  }
+
+  // ---- the books ----
+
+  /** Returns false when the app was found killed, and has been started again. */
+  private async audit(after: string, move: Move | null = null): Promise<boolean> {
+    if (this.driver.isDead) {
+      await this.restart('a restart');
+      return false;
+    }
+    this.demandEmpty(this.books.audit(move), `Unexplained after ${after}`);
+    this.demandEmpty(this.books.overdue(), 'Not saved within a second');
+    return true;
+  }
+
+  private demandEmpty(open: Ledger, complaint: string): void {
+    if (open.size > 0) this.fail(`${complaint}: ${open}`);
+    else if (this.errors.length > 0) this.fail('The game logged an error.');
+  }
+
+  private fail(reason: string): never {
+    const place = `Seed ${this.options.seed}, ${Math.round(this.played)} s played`;
+    throw new Error([`${place}. ${reason}`, ...this.errors].join('\n'));
+  }
+}
+
+const hasEnergy = (): boolean => balanceOf(ResourceType.Power) >= 1;

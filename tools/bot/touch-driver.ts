@@ -1,0 +1,118 @@
+import { launch } from '../../src/app/launch';
+import { BoardController } from '../../src/board/model/board-controller';
+import { Entry } from '../../src/core/entry';
+import { clock, stage } from '../../src/engine';
+import { Screen } from '../../src/engine/host/node/open-screen';
+import { ResourceType } from '../../src/player/resource-type';
+import { MainUI } from '../../src/ui';
+import type { Driver } from './driver';
+import type { Move } from './feature';
+import { resource } from './ledger';
+import { AppHost } from './phone';
+import type { Session } from './session';
+import { FRAME, hasWindow, LONG_PATIENCE, Touch } from './touch';
+import { seen } from './visible-nodes';
+
+/** The button that leads to each page, and how the player knows to be there. */
+const pages = {
+  board: {
+    button: 'items/board',
+    isOpen: () => BoardController.inBoard && seen('back_btn') && !seen('tab_bar'),
+  },
+  home: { button: 'back_btn', isOpen: () => seen('tab_bar') && seen('room_view') },
+};
+
+/** The whole game on a screen, played by touch alone. */
+export class TouchDriver implements Driver {
+  readonly frame = FRAME;
+  private host!: AppHost;
+  private touch!: Touch;
+
+  constructor(private readonly session: Session) {}
+
+  get isDead(): boolean {
+    return this.host?.isDead ?? true;
+  }
+  get isBusy(): boolean {
+    return this.host?.isBusy ?? false;
+  }
+
+  async open(): Promise<void> {
+    this.kill();
+    // What was waiting for the end of a motion or a view still hears of it.
+    clock.step(0);
+    await new Promise((resolve) => setImmediate(resolve));
+    const { session } = this;
+    this.host = new AppHost(session.phone);
+    this.touch = new Touch(this.host, session.features, session);
+    let failure: unknown = null;
+    launch(this.host).catch((error) => {
+      failure = error;
+    });
+    await this.touch.until(() => {
+      if (failure) throw failure;
+      return (seen('tab_bar') || pages.board.isOpen()) && !seen('story_view');
+    }, LONG_PATIENCE);
+    await this.goTo('board');
+  }
+
+  kill(): void {
+    this.host?.kill();
+    Entry.instance?.destroy();
+    stage.root.getComponent(MainUI)?.destroy();
+    stage.root.destroyAllChildren();
+  }
+
+  hide(): void {
+    this.host.events.emit('hide');
+  }
+  show(): void {
+    this.host.events.emit('show');
+  }
+
+  async ready(): Promise<void> {
+    const { features } = this.session;
+    const isReady = () => !hasWindow() && !features.some((one) => one.isBlocking?.());
+    if (this.isDead || isReady()) return;
+    await this.touch.until(isReady);
+    // A window takes a moment to go.
+    this.touch.wait(0.5);
+  }
+
+  async approach({ page = 'board' }: Move): Promise<boolean> {
+    if (pages[page].isOpen()) return false;
+    await this.goTo(page);
+    return true;
+  }
+
+  async perform(move: Move): Promise<boolean> {
+    const { books } = this.session;
+    const before = books.holdings();
+    await move.byTouch(this.touch);
+    if (this.isDead || !hasWindow()) return true;
+    const change = books.holdings().since(before);
+    // A point of energy comes by itself.
+    change.explainAny([resource(ResourceType.Power)], 1);
+    return change.size > 0;
+  }
+
+  /** What the player sees now, for those who wonder what went wrong. */
+  async savePicture(path: string): Promise<void> {
+    this.host.isWatched = true;
+    stage.measure();
+    await new Screen(this.host).savePicture(path);
+    this.host.isWatched = false;
+  }
+
+  private async goTo(page: keyof typeof pages): Promise<void> {
+    const { button, isOpen } = pages[page];
+    if (isOpen()) return;
+    await this.touch.until(() => {
+      if (isOpen()) return true;
+      this.touch.tapNow(seen(button));
+      return false;
+    });
+    // The page still comes to rest.
+    this.touch.wait(0.6);
+  }
+}

@@ -1,0 +1,134 @@
+import { BoardType } from '../../src/board/model/game-board-define';
+import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
+import { GameBoardView } from '../../src/board/view/game-board-view';
+import { Entry } from '../../src/core/entry';
+import { clock, type Node, type Point } from '../../src/engine';
+import { Finger, type Place } from '../../src/engine/host/node/finger';
+import { Screen } from '../../src/engine/host/node/open-screen';
+import { ViewManager } from '../../src/ui';
+import type { Bot, BotFeature } from './feature';
+import type { AppHost } from './phone';
+import { seen, seenOnTop } from './visible-nodes';
+
+export const FRAME = 1 / 30;
+/** Seconds of the game in which what the player expects has to happen, also without a network. */
+const PATIENCE = 60;
+/** For what needs the network, which may be gone for ten minutes. */
+export const LONG_PATIENCE = 1200;
+/** Seconds between two looks at the screen. */
+const GLANCE = 0.5;
+
+/** Buttons that get a player past any window; the better ones first. */
+const usualButtons = [
+  ...['agree_btn', 'again_btn', 'skip_btn', 'take_btn', 'go_btn', 'get_btn', 'green_btn'],
+  ...['ok_btn', 'wait_btn', 'close_btn', 'cancel_btn'],
+];
+
+/** A path of node names, or a function that looks for the node. */
+type Target = string | (() => Node | undefined);
+
+/** The bot's hand and eyes, for one run of the app. */
+export class Touch {
+  readonly finger: Finger;
+  private readonly windows: ReadonlyMap<string, (touch: Touch) => unknown>;
+
+  constructor(
+    private readonly host: AppHost,
+    features: readonly BotFeature[],
+    readonly bot: Bot,
+  ) {
+    this.finger = new Finger(new Screen(host));
+    this.windows = new Map(features.flatMap(({ windows = {} }) => Object.entries(windows)));
+  }
+
+  get isDead(): boolean {
+    return this.host.isDead;
+  }
+
+  /** Taps a node as soon as it is there and has come to rest. */
+  async tap(target: Target): Promise<void> {
+    const find = typeof target === 'string' ? () => seen(target) : target;
+    for (let time = 0; !find() && !this.isDead; time += GLANCE) {
+      if (time > PATIENCE) throw new Error(`Nothing to tap: ${target}`);
+      await this.glance();
+    }
+    this.wait(0.35);
+    this.tapNow(find());
+  }
+
+  tapNow(place: Place | null | undefined): void {
+    if (place) this.finger.tap(place);
+  }
+
+  wait(seconds: number): void {
+    for (let time = 0; time < seconds; time += FRAME) clock.step(FRAME);
+  }
+
+  /** Waits, and deals with each window that comes up meanwhile. */
+  async until(condition: () => unknown, patience = PATIENCE): Promise<void> {
+    for (let time = 0; !this.isDead && !condition(); time += GLANCE) {
+      if (time > patience) throw new Error(`The bot waits for ever: ${condition}`);
+      await this.glance();
+      if (this.isDead) return;
+      if (this.bot.temperament.isContrary) this.tapBeside();
+      const path = seenOnTop([...this.windows.keys(), ...usualButtons]);
+      if (!path) continue;
+      const handle = this.windows.get(path);
+      if (handle) await handle(this);
+      else this.tapNow(seen(path));
+    }
+  }
+
+  // ---- the main board ----
+
+  select(grid: GameBoardGrid): void {
+    const place = this.uncover(grid);
+    if (boardView().selectItem !== grid) this.finger.tap(place);
+  }
+
+  /** Selects the cell, and taps it once more. */
+  use(grid: GameBoardGrid): void {
+    const { item } = grid;
+    this.select(grid);
+    // The first tap can have used the item already.
+    if (grid.item === item) this.finger.tap(this.uncover(grid));
+  }
+
+  /** To another cell, or to the node of that name. */
+  drag(grid: GameBoardGrid, to: GameBoardGrid | string): void {
+    this.finger.drag(this.uncover(grid), typeof to === 'string' ? to : pointOf(to), 0.1);
+  }
+
+  /** Pushes the bubbles aside that float over a cell. */
+  private uncover(grid: GameBoardGrid): Point {
+    const { boardData, bubbleLayer } = boardView();
+    const isCovered = ({ center }: GameBoardGrid) => bubbleLayer.hitTest(center) !== null;
+    while (isCovered(grid) && !this.isDead) {
+      const aside = boardData.gameBoard.boardGrids.find((one) => !one.freeItem && !isCovered(one));
+      if (!aside) break;
+      this.finger.drag(pointOf(grid), pointOf(aside), 0.1);
+    }
+    return pointOf(grid);
+  }
+
+  /** Beside a window is its mask, which may close it but lets nothing through. */
+  private tapBeside(): void {
+    if (hasWindow()) this.tapNow(this.bot.pick([undefined, { x: 8, y: 700 }, { x: 375, y: 30 }]));
+  }
+
+  private async glance(): Promise<void> {
+    do await new Promise((resolve) => setImmediate(resolve));
+    while (this.host.isBusy);
+    this.wait(GLANCE);
+  }
+}
+
+export const hasWindow = (): boolean => (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
+
+export function boardView(): GameBoardView {
+  const view = GameBoardView.of(BoardType.MAIN);
+  if (!view) throw new Error('The main board is not on the screen.');
+  return view;
+}
+
+const pointOf = (grid: GameBoardGrid): Point => boardView().toScreen(grid.center);
