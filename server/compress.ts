@@ -18,37 +18,42 @@ const texts: ReadonlySet<string> = new Set([
 /** Below this, nothing is gained. */
 const smallest = 600;
 
-const ways = {
+const encoders = {
   br: (body: Buffer) =>
     promisify(brotliCompress)(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 7 } }),
   gzip: promisify(gzip),
 } as const;
 
-type Way = keyof typeof ways;
+type Encoding = keyof typeof encoders;
 
-export interface Shrunk {
+export interface Compressed {
   readonly body: Buffer;
   readonly encoding: OutgoingHttpHeaders;
 }
 
-/** Sends texts in the shortest form that the reader knows, and remembers that form. */
+/** Sends texts in the shortest form that the reader knows, and caches that form. */
 export class Compressor {
-  private readonly kept = new Map<string, { tag: string; body: Promise<Buffer> }>();
+  private readonly cache = new Map<string, { tag: string; body: Promise<Buffer> }>();
 
-  async shrink(file: string, tag: string, body: Buffer, request: IncomingMessage): Promise<Shrunk> {
+  async compress(
+    file: string,
+    tag: string,
+    body: Buffer,
+    request: IncomingMessage,
+  ): Promise<Compressed> {
     if (!texts.has(extname(file)) || body.length < smallest) return { body, encoding: {} };
     const accepted = String(request.headers['accept-encoding'] ?? '').split(/[\s,;]+/);
-    const way = (Object.keys(ways) as Way[]).find((name) => accepted.includes(name));
-    if (!way) return { body, encoding: { Vary: 'Accept-Encoding' } };
-    const key = `${way}:${file}`;
-    let kept = this.kept.get(key);
-    if (kept?.tag !== tag) {
-      kept = { tag, body: ways[way](body) };
-      this.kept.set(key, kept);
+    const encoding = (Object.keys(encoders) as Encoding[]).find((name) => accepted.includes(name));
+    if (!encoding) return { body, encoding: { Vary: 'Accept-Encoding' } };
+    const key = `${encoding}:${file}`;
+    let cached = this.cache.get(key);
+    if (cached?.tag !== tag) {
+      cached = { tag, body: encoders[encoding](body) };
+      this.cache.set(key, cached);
     }
     return {
-      body: await kept.body,
-      encoding: { 'Content-Encoding': way, Vary: 'Accept-Encoding' },
+      body: await cached.body,
+      encoding: { 'Content-Encoding': encoding, Vary: 'Accept-Encoding' },
     };
   }
 }

@@ -2,29 +2,43 @@ import {
   createServer,
   type IncomingMessage,
   type OutgoingHttpHeaders,
+  type RequestListener,
   type Server,
   type ServerResponse,
 } from 'node:http';
+import { createServer as createSecureServer } from 'node:https';
+import { limits } from './limits';
+import type { Tls } from './settings';
+import { SetupError } from './setup-error';
 
-/** Answers a request and returns true, or leaves it to the next handler and returns false. */
+/** Responds to a request and returns true, or leaves it to the next handler and returns false. */
 export type Handler = (
   request: IncomingMessage,
   response: ServerResponse,
   path: string,
 ) => boolean | Promise<boolean>;
 
-/** The first handler that answers ends the matter, so `handlers` may still grow after the call. */
-export function createHttpServer(handlers: readonly Handler[]): Server {
-  return createServer((request, response) => {
-    answer(handlers, request, response).catch((error: unknown) => {
+/** The first handler that responds ends the matter, so `handlers` may still grow after the call. */
+export function createHttpServer(handlers: readonly Handler[], tls?: Tls): Server {
+  const listener: RequestListener = (request, response) => {
+    respond(handlers, request, response).catch((error: unknown) => {
       console.error(`${request.method} ${request.url} failed:`, error);
       if (response.headersSent) response.destroy();
       else send(response, 500, 'The server failed. Its log tells why.');
     });
-  });
+  };
+  const timeout = limits.requestSeconds * 1000;
+  const options = {
+    requestTimeout: timeout,
+    headersTimeout: timeout,
+    connectionsCheckingInterval: timeout / 10,
+  };
+  return tls
+    ? createSecureServer({ ...options, ...tls, handshakeTimeout: timeout }, listener)
+    : createServer(options, listener);
 }
 
-async function answer(
+async function respond(
   handlers: readonly Handler[],
   request: IncomingMessage,
   response: ServerResponse,
@@ -59,19 +73,26 @@ export function send(
     'X-Content-Type-Options': 'nosniff',
     ...headers,
   });
-  // Node leaves the body of an answer to HEAD out by itself.
+  // Node leaves the body of a response to HEAD out by itself.
   response.end(body);
 }
 
 /** Resolves with the port taken. */
-export function listen(server: Server, port: number): Promise<number> {
+export function listen(server: Server, port: number, host = '127.0.0.1'): Promise<number> {
+  const noSuchHost = `HOST is "${host}", which is no address of this machine.`;
+  const reasons: Readonly<Record<string, string>> = {
+    EADDRINUSE: `Port ${port} is taken. Set PORT to another one.`,
+    EACCES: `Port ${port} is not open to this user. Set PORT to another one.`,
+    EADDRNOTAVAIL: noSuchHost,
+    ENOTFOUND: noSuchHost,
+    EAI_AGAIN: noSuchHost,
+  };
   return new Promise((resolve, reject) => {
     server.once('error', (error: NodeJS.ErrnoException) => {
-      const taken = error.code === 'EADDRINUSE';
-      reject(taken ? new Error(`Port ${port} is taken. Set PORT to another one.`) : error);
+      const reason = reasons[error.code ?? ''];
+      reject(reason ? new SetupError(reason) : error);
     });
-    // This machine only: the development page hands out the sources.
-    server.listen(port, '127.0.0.1', () => {
+    server.listen(port, host, () => {
       const address = server.address();
       resolve(typeof address === 'object' && address ? address.port : port);
     });

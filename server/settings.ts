@@ -1,25 +1,86 @@
+import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
+import { createSecureContext } from 'node:tls';
+import { limits } from './limits';
+import { SetupError } from './setup-error';
 
-/** The project's folder: the server finds its files whatever folder it was started from. */
+/**
+ * The server finds its files whatever folder it was started from. Built, it is build/server.js, and
+ * so lies as deep as this file.
+ */
 export const projectFolder = resolve(import.meta.dirname, '..');
+
+/** A certificate with its chain, and its private key, both as PEM. */
+export interface Tls {
+  readonly cert: Buffer;
+  readonly key: Buffer;
+}
 
 export interface Settings {
   /** 0 takes any free port. */
-  port: number;
-  /** Where the players' records are kept. */
-  dataDir: string;
-  /** Serves the page as `npm run build` left it, instead of following the sources. */
-  production: boolean;
+  readonly port: number;
+  /** Where the players are stored. */
+  readonly dataDir: string;
+  /** The address to listen on; this machine's loopback when left out. */
+  readonly host?: string;
+  readonly tls?: Tls;
+  /** Encrypts the store; one in `dataDir` does when left out. */
+  readonly storeSecret?: string;
+  /** A reverse proxy tells the sender's address. */
+  readonly behindProxy?: boolean;
+  /** New players from one address. */
+  readonly guestsPerHour?: number;
+  /** Believes stand-ins for payments, videos and channels: everything is free then. */
+  readonly standIns?: boolean;
 }
 
-export function readSettings(env: NodeJS.ProcessEnv): Settings {
-  const port = Number(env.PORT || 8080);
-  if (!Number.isInteger(port) || port < 0 || port > 65535) {
-    throw new Error(`PORT is "${env.PORT}", but must be a number from 0 to 65535.`);
+type Env = NodeJS.ProcessEnv;
+
+const SHORTEST_SECRET = 32;
+
+export function readSettings(env: Env): Settings {
+  const storeSecret = env.STORE_SECRET || undefined;
+  if (storeSecret && storeSecret.length < SHORTEST_SECRET) {
+    throw new SetupError(`STORE_SECRET must have at least ${SHORTEST_SECRET} characters.`);
   }
   return {
-    port,
+    port: readInteger(env, 'PORT', 8080, 65_535),
     dataDir: resolve(projectFolder, env.DATA_DIR || 'data'),
-    production: env.NODE_ENV === 'production',
+    host: env.HOST || undefined,
+    tls: readTls(env),
+    storeSecret,
+    behindProxy: readSwitch(env, 'BEHIND_PROXY'),
+    guestsPerHour: readInteger(env, 'GUESTS_PER_HOUR', limits.guestsPerHour, 1e9),
+    standIns: readSwitch(env, 'STAND_INS'),
   };
+}
+
+export const isLoopback = (host = 'localhost'): boolean =>
+  /^(localhost|::1|127(\.\d+){3})$/.test(host);
+
+function readInteger(env: Env, name: string, fallback: number, most: number): number {
+  const text = env[name];
+  if (!text) return fallback;
+  if (/^\d+$/.test(text) && Number(text) <= most) return Number(text);
+  throw new SetupError(`${name} is "${text}", but must be a whole number from 0 to ${most}.`);
+}
+
+function readSwitch(env: Env, name: string): boolean {
+  const text = env[name] || '0';
+  if (text === '0' || text === '1') return text === '1';
+  throw new SetupError(`${name} is "${text}", but must be 0 or 1.`);
+}
+
+function readTls({ TLS_CERT, TLS_KEY }: Env): Tls | undefined {
+  if (!TLS_CERT && !TLS_KEY) return undefined;
+  if (!TLS_CERT || !TLS_KEY) throw new SetupError('TLS_CERT and TLS_KEY must be set together.');
+  try {
+    const read = (file: string) => readFileSync(resolve(projectFolder, file));
+    const tls = { cert: read(TLS_CERT), key: read(TLS_KEY) };
+    createSecureContext(tls);
+    return tls;
+  } catch (error) {
+    const reason = (error as Error).message;
+    throw new SetupError(`TLS_CERT and TLS_KEY must name a certificate and its key: ${reason}`);
+  }
 }

@@ -1,22 +1,22 @@
-import { mkdir } from 'node:fs/promises';
 import type { Server } from 'node:http';
+import { isIPv6 } from 'node:net';
 import { join } from 'node:path';
+import type { pbMsg } from '../src/protocol/messages';
 import { features as allFeatures } from './features';
 import { createHttpServer, type Handler, listen } from './http';
+import { limits } from './limits';
 import { Dispatcher } from './messages/dispatcher';
 import { messageEndpoint } from './messages/endpoint';
 import { Faults } from './messages/faults';
 import type { Feature } from './messages/feature';
-import { Store } from './messages/store';
+import { HourlyQuota } from './messages/hourly-quota';
 import type { Page } from './page';
-import { projectFolder } from './settings';
+import { projectFolder, type Settings } from './settings';
 import { staticFiles } from './static';
+import { Store } from './store/store';
+import { readBuiltTables } from './tables';
 
-export interface ServerOptions {
-  /** 0 takes any free port. */
-  readonly port: number;
-  /** Where the players are kept. */
-  readonly dataDir: string;
+export interface ServerOptions extends Settings {
   /** Milliseconds since 1970. */
   readonly clock?: () => number;
   /** Chance in [0, 1) for all that the players meet. */
@@ -25,6 +25,8 @@ export interface ServerOptions {
   readonly testing?: boolean;
   /** What the server can do; tests add their own. */
   readonly features?: readonly Feature[];
+  /** In place of the design tables that were built. */
+  readonly tables?: pbMsg.ClientConfig;
   /** What is open at all other addresses. */
   readonly openPage?: (server: Server) => Promise<Page>;
 }
@@ -34,7 +36,7 @@ export interface GameServer {
   readonly address: string;
   /** Only there for tests. */
   readonly faults: Faults;
-  /** Ends when all requests that came are answered. */
+  /** Resolves when all requests that came are handled. */
   close(): Promise<void>;
 }
 
@@ -43,39 +45,55 @@ const versionedContent = /\/[^/]+_[0-9a-f]{5}\/|_[0-9a-f]{32}\.txt$/;
 
 /** The game's messages, its content and, if wanted, its page, on one port. */
 export async function startServer(options: ServerOptions): Promise<GameServer> {
-  const { port, dataDir, clock = Date.now, random = Math.random, testing, openPage } = options;
-  const { features = allFeatures } = options;
-  await mkdir(dataDir, { recursive: true });
-  const store = await Store.open(join(dataDir, 'players'));
-  const faults = testing ? new Faults() : null;
-  const dispatcher = new Dispatcher({ store, features, clock, random, faults });
+  const store = await Store.open(options.dataDir, options.storeSecret);
+  const faults = options.testing ? new Faults() : null;
+  let { tables } = options;
+  const dispatcher = new Dispatcher({
+    store,
+    faults,
+    features: options.features ?? allFeatures,
+    clock: options.clock ?? Date.now,
+    random: options.random ?? Math.random,
+    standIns: options.standIns ?? false,
+    guests: new HourlyQuota(options.guestsPerHour ?? limits.guestsPerHour),
+    tables: () => (tables ??= readBuiltTables()),
+  });
   const handlers: Handler[] = [
-    messageEndpoint(dispatcher),
+    messageEndpoint(dispatcher, options.behindProxy ?? false),
     // What ships with the game, and what can be newer.
     staticFiles('/app/', join(projectFolder, 'build/app'), versionedContent),
     staticFiles('/content/', join(projectFolder, 'build/content'), versionedContent),
   ];
-  const server = createHttpServer(handlers);
-  const page = await openPage?.(server);
-  if (page) handlers.push(page.handler);
+  const server = createHttpServer(handlers, options.tls);
+  let page: Page | undefined;
   const close = async () => {
     server.close();
     await page?.close();
-    await dispatcher.ended();
+    await dispatcher.drained();
     server.closeAllConnections();
     await store.close();
   };
-  const taken = await listen(server, port).catch(async (error) => {
+
+  try {
+    page = await options.openPage?.(server);
+    if (page) handlers.push(page.handler);
+    const port = await listen(server, options.port, options.host);
+    return {
+      address: `${options.tls ? 'https' : 'http'}://${hostName(options.host)}:${port}`,
+      get faults() {
+        if (!faults) throw new Error('Faults need a server that was started with "testing".');
+        return faults;
+      },
+      close,
+    };
+  } catch (error) {
     await close();
     throw error;
-  });
+  }
+}
 
-  return {
-    address: `http://localhost:${taken}`,
-    get faults() {
-      if (!faults) throw new Error('Faults can only be forced on a server started with "testing".');
-      return faults;
-    },
-    close,
-  };
+/** As it stands in an address that reaches the server from this machine. */
+function hostName(host = '127.0.0.1'): string {
+  if (['127.0.0.1', '0.0.0.0', '::'].includes(host)) return 'localhost';
+  return isIPv6(host) ? `[${host}]` : host;
 }

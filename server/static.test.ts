@@ -43,10 +43,10 @@ test.each([
   ['/files/a%00b', 400, 'not valid'],
   ['/files/%', 400, 'not valid'],
   ['/other', 404, 'Nothing'],
-])('%s answers %i', async (path, status, body) => {
-  const answer = await read(path);
-  expect(answer.status).toBe(status);
-  expect(answer.body).toContain(body);
+])('%s gets %i', async (path, status, body) => {
+  const response = await read(path);
+  expect(response.status).toBe(status);
+  expect(response.body).toContain(body);
 });
 
 test('sends a file again only when it changed, and asks nobody to keep one without a version', async () => {

@@ -49,7 +49,7 @@ export function staticFiles(prefix: string, folder: string, lasting: RegExp): Ha
     };
     if (found.body) {
       const type = types[extname(file).toLowerCase()] ?? 'application/octet-stream';
-      const { body, encoding } = await compressor.shrink(file, found.tag, found.body, request);
+      const { body, encoding } = await compressor.compress(file, found.tag, found.body, request);
       send(response, 200, body, { ...headers, ...encoding, 'Content-Type': type });
     } else {
       response.writeHead(304, headers).end();

@@ -6,7 +6,7 @@ export const configuration: Feature = {
   // No table differs from those that ship with the game.
   answers: [forEveryone(pbMsg.NcGameConfig, () => [])],
 
-  greet: () => [
+  onLogin: () => [
     pbMsg.NsGameVersionConfig.create({
       enableIap: true,
       enableFirstBuyPowerFree: true,

@@ -1,6 +1,6 @@
 import { PropType } from '../../src/core/game-enum';
 import { pbMsg } from '../../src/protocol/messages';
-import type { PlayerAsk } from '../messages/feature';
+import type { PlayerContext } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 import { takeUpload } from './save';
 
@@ -13,13 +13,13 @@ export interface Gift {
 
 /** Takes over the save that a request brings, adds the gifts to it, and says so to the game. */
 export async function give(
-  ask: PlayerAsk,
+  context: PlayerContext,
   save: pbMsg.NcUserSaveData | null,
   gifts: readonly Gift[],
 ): Promise<pbMsg.UserDataChange> {
   if (!save) throw new Refusal(pbMsg.EnCode.CODE_INVALID_PARAM);
-  takeUpload(ask, save);
-  const { player } = ask;
+  takeUpload(context, save);
+  const { player } = context;
   const record = await player.readRecord();
   record.resourceData ??= pbMsg.UserResourceData.create();
   record.propertyData ??= pbMsg.UserPropertyData.create();

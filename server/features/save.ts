@@ -1,15 +1,14 @@
-import { toBase64 } from '../../src/protocol/base64';
 import { signOperations } from '../../src/protocol/envelope';
 import { pbMsg } from '../../src/protocol/messages';
-import { type Feature, forPlayer, type PlayerAsk } from '../messages/feature';
+import { type Feature, forPlayer, type PlayerContext } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 
 const { EnCode } = pbMsg;
 
 export const save: Feature = {
   answers: [
-    forPlayer(pbMsg.NcUserSaveData, (ask, upload) => {
-      takeUpload(ask, upload);
+    forPlayer(pbMsg.NcUserSaveData, (context, upload) => {
+      takeUpload(context, upload);
       return [];
     }),
   ],
@@ -17,7 +16,7 @@ export const save: Feature = {
 
 /** Takes over the areas that the player changed. Other requests bring them as well. */
 export function takeUpload(
-  { player, head, token }: PlayerAsk,
+  { player, head, token }: PlayerContext,
   { data, validData, version, preVersion }: pbMsg.NcUserSaveData,
 ): void {
   // Without a version to build on, it is the first upload of a session or the one after a failure,
@@ -27,12 +26,10 @@ export function takeUpload(
 
   const operations = data?.operationData;
   if (operations?.data.length) {
-    const sign = signOperations(head, token, toBase64(operations.data));
+    const sign = signOperations(head, token, Buffer.from(operations.data).toString('base64'));
     if (operations.sign !== sign) throw new Refusal(EnCode.CODE_DATA_VERIFY_FAIL);
   }
   // The record is handed out at each login; the token is no part of it.
   if (data?.playerData?.userToken) data.playerData.userToken = '';
-  if (!player.writeAreas(data ?? pbMsg.UserData.create(), validData, version)) {
-    throw new Refusal(EnCode.CODE_INVALID_PARAM);
-  }
+  player.writeAreas(data ?? pbMsg.UserData.create(), validData, version);
 }

@@ -1,58 +1,73 @@
 import type { IncomingMessage } from 'node:http';
-import { fromBase64, toBase64 } from '../../src/protocol/base64';
 import { pbMsg } from '../../src/protocol/messages';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { type Handler, send } from '../http';
+import { limits } from '../limits';
+import { senderAddress } from '../sender-address';
 import type { Dispatcher } from './dispatcher';
-
-const path = '/kesto/api/msg';
-
-/** Many times the record of a player who has played for years. */
-const LONGEST_REQUEST = 8 * 1024 * 1024;
 
 /** The page may come from another address. Requests prove themselves, so any page may send them. */
 const headers = { 'Access-Control-Allow-Origin': '*' };
 
-/** Takes the game's messages: a form with one field `data`, answered by text, both in base64. */
-export function messageEndpoint(dispatcher: Dispatcher): Handler {
-  return async (request, response, asked) => {
-    if (asked !== path) return false;
-    if (request.method !== 'POST') {
-      send(response, 405, 'Messages are posted.', { ...headers, Allow: 'POST' });
+/** Takes the game's messages: a form with one field `data`, and text in reply, both in base64. */
+export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): Handler {
+  const openRequests = new Map<string, number>();
+  const count = (address: string, change: number): number => {
+    const open = (openRequests.get(address) ?? 0) + change;
+    if (open > 0) openRequests.set(address, open);
+    else openRequests.delete(address);
+    return open;
+  };
+
+  return async (request, response, path) => {
+    if (path !== DefaultBaseURL) return false;
+    const respond = (status: number, text: string, more = {}): true => {
+      send(response, status, text, { ...headers, ...more });
       return true;
-    }
-    const form = await readText(request);
-    if (form === null) {
-      send(response, 413, 'The message is too long.', { ...headers, Connection: 'close' });
+    };
+    if (request.method !== 'POST') return respond(405, 'Messages are posted.', { Allow: 'POST' });
+    const address = senderAddress(request, behindProxy);
+    try {
+      if (count(address, 1) > limits.openRequests) {
+        return respond(429, 'Too many requests at once.', { Connection: 'close' });
+      }
+      const form = await readBody(request);
+      // That is how phones lose their network: nobody is left to tell, and nothing is to be logged.
+      if (form === 'aborted') return true;
+      if (form === 'too long') return respond(413, 'The message is too long.');
+      const message = readMessage(form.toString());
+      if (!message) return respond(400, 'This is no message of the game.');
+      const reply = await dispatcher.dispatch({ ...message, address });
+      if (reply) return respond(200, Buffer.from(pbMsg.NsMessage.encode(reply)).toString('base64'));
+      response.destroy();
       return true;
+    } finally {
+      count(address, -1);
     }
-    const message = readMessage(form);
-    if (!message) {
-      send(response, 400, 'This is no message of the game.', headers);
-      return true;
-    }
-    const reply = await dispatcher.answer(message.head, message.body);
-    if (reply) send(response, 200, toBase64(pbMsg.NsMessage.encode(reply)), headers);
-    else response.destroy();
-    return true;
   };
 }
 
-/** Null when there is too much of it. */
-async function readText(request: IncomingMessage): Promise<string | null> {
+/** What is too much is read and dropped: a sender that is cut off would not see the refusal. */
+async function readBody(request: IncomingMessage): Promise<Buffer | 'aborted' | 'too long'> {
   const chunks: Buffer[] = [];
   let length = 0;
-  for await (const chunk of request) {
-    length += chunk.length;
-    if (length > LONGEST_REQUEST) return null;
-    chunks.push(chunk);
+  try {
+    for await (const chunk of request) {
+      length += chunk.length;
+      if (length <= limits.requestBytes) chunks.push(chunk);
+    }
+  } catch {
+    return 'aborted';
   }
-  return Buffer.concat(chunks).toString();
+  return length > limits.requestBytes ? 'too long' : Buffer.concat(chunks);
 }
 
 function readMessage(form: string): { head: pbMsg.NcHead; body: pbMsg.NcBody } | null {
   try {
-    const data = new URLSearchParams(form).get('data') ?? '';
-    const { head, body } = pbMsg.NcMessage.decode(fromBase64(data));
+    // Many times faster than URLSearchParams, which would take longer than all the rest of a save.
+    const data = form.split('&').find((field) => field.startsWith('data=')) ?? '';
+    const bytes = Buffer.from(decodeURIComponent(data.slice('data='.length)), 'base64');
+    const { head, body } = pbMsg.NcMessage.decode(bytes);
     return head && body && /^[0-9a-f]{32}$/.test(head.msgId) ? { head, body } : null;
   } catch {
     return null;

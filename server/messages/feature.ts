@@ -1,23 +1,31 @@
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
+import type { Transaction } from '../store/transaction';
 import type { Player } from './player';
 import { Refusal } from './refusal';
-import type { Transaction } from './store';
 
-/** What an answer can go by. */
-export interface Ask {
+/** What a handler can go by. */
+export interface Context {
   readonly head: pbMsg.NcHead;
-  /** Stored before the reply leaves, or not at all when the answer fails. */
-  readonly changes: Transaction;
+  /** Stored before the reply leaves, or not at all when the handler throws. */
+  readonly transaction: Transaction;
   /** Seconds since 1970. */
   readonly now: number;
   /** Chance in [0, 1). */
   readonly random: () => number;
-  /** All that the features have to say to a player who logs in. */
-  greet(player: Player): Promise<object[]>;
+  /** The design tables that ship with the game. */
+  readonly tables: pbMsg.ClientConfig;
+  /** Whether the word of a stand-in (a payment, a video, a channel's login) counts. */
+  readonly standIns: boolean;
+  /** Any player, whose changes are stored with the rest of this request. */
+  findPlayer(uid: string): Promise<Player | null>;
+  /** Refuses when too many new players have come from the sender's address. */
+  createPlayer(): Promise<Player>;
+  /** Gives the player a new token, and returns all messages of the reply to a login. */
+  logIn(player: Player): Promise<object[]>;
 }
 
-export interface PlayerAsk extends Ask {
+export interface PlayerContext extends Context {
   readonly player: Player;
   /** Signed the request. */
   readonly token: string;
@@ -26,49 +34,51 @@ export interface PlayerAsk extends Ask {
 /** The messages that the reply brings, each made by its class. Without any it only says "done". */
 export type Reply = readonly object[] | Promise<readonly object[]>;
 
-/** What the asker has to show: nothing, the token of the session, or any token of the player. */
+/** What must have signed a request: nothing, the newest token, or any token of the player. */
 export type Proof = 'nothing' | 'session' | 'player';
 
-export interface Answer {
+export interface Route {
   readonly id: number;
   readonly proof: Proof;
-  run(ask: PlayerAsk, body: Uint8Array): Reply;
+  handle(context: PlayerContext, body: Uint8Array): Reply;
 }
 
 /** One part of the game, in a file of its own that `features/index.ts` lists. */
 export interface Feature {
-  readonly answers?: readonly Answer[];
+  readonly answers?: readonly Route[];
   /** Adds messages to the reply of every login. */
-  greet?(ask: Ask, player: Player): Reply;
+  onLogin?(context: Context, player: Player): Reply;
 }
 
 /** The class of a request, or the id of one that has no body. */
-type Asked<T extends object> = MessageClass<T> | pbMsg.EnMid;
+type RequestType<T extends object> = MessageClass<T> | pbMsg.EnMid;
 
-/** Answers a player who is logged in. */
+/** Handles a request of a player who is logged in. */
 export function forPlayer<T extends object>(
-  asked: Asked<T>,
-  run: (ask: PlayerAsk, request: T) => Reply,
-): Answer {
-  return answer('session', asked, run);
+  type: RequestType<T>,
+  handle: (context: PlayerContext, request: T) => Reply,
+): Route {
+  return route('session', type, handle);
 }
 
 export function forEveryone<T extends object>(
-  asked: Asked<T>,
-  run: (ask: Ask, request: T) => Reply,
-): Answer {
-  return answer('nothing', asked, run);
+  type: RequestType<T>,
+  handle: (context: Context, request: T) => Reply,
+): Route {
+  return route('nothing', type, handle);
 }
 
-export function answer<T extends object>(
+export function route<T extends object>(
   proof: Proof,
-  asked: Asked<T>,
-  run: (ask: PlayerAsk, request: T) => Reply,
-): Answer {
-  if (typeof asked === 'number') return { id: asked, proof, run: (ask) => run(ask, {} as T) };
-  const id = NetworkConverter.idOf(asked);
-  if (id === undefined) throw new Error(`Nothing is asked with ${asked.name}.`);
-  return { id, proof, run: (ask, body) => run(ask, decode(asked, body)) };
+  type: RequestType<T>,
+  handle: (context: PlayerContext, request: T) => Reply,
+): Route {
+  if (typeof type === 'number') {
+    return { id: type, proof, handle: (context) => handle(context, {} as T) };
+  }
+  const id = NetworkConverter.idOf(type);
+  if (id === undefined) throw new Error(`${type.name} is no request.`);
+  return { id, proof, handle: (context, body) => handle(context, decode(type, body)) };
 }
 
 function decode<T extends object>(messageClass: MessageClass<T>, body: Uint8Array): T {

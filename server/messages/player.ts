@@ -1,14 +1,20 @@
-import { randomBytes, randomInt } from 'node:crypto';
+import { randomBytes, randomInt, timingSafeEqual } from 'node:crypto';
+import { signRequest } from '../../src/protocol/envelope';
 import { pbMsg } from '../../src/protocol/messages';
-import type { Transaction } from './store';
+import { limits } from '../limits';
+import { parseJson, toJson } from '../store/documents';
+import type { Transaction } from '../store/transaction';
+import { Refusal } from './refusal';
+
+const { EnCode } = pbMsg;
 
 interface Account {
   /** Newest first. That one signs requests; with the others the player may only log in again. */
   tokens: string[];
   /** Of the record. */
   version: number;
-  /** Id of the request that made the player. */
-  bornBy: string;
+  /** Bytes of each area of the record, by its number. */
+  sizes?: Record<number, number>;
 }
 
 /**
@@ -31,27 +37,29 @@ export class Player {
   private constructor(
     readonly uid: string,
     private readonly account: Account,
-    private readonly changes: Transaction,
+    private readonly transaction: Transaction,
+    /** Made by this request. */
+    readonly isNew = false,
   ) {}
 
-  static async find(changes: Transaction, uid: string): Promise<Player | null> {
+  static async find(transaction: Transaction, uid: string): Promise<Player | null> {
     // The id comes from outside and becomes a part of keys.
-    const account = /^\d+$/.test(uid) ? await changes.read(accountKey(uid)) : null;
-    return account && new Player(uid, JSON.parse(Buffer.from(account).toString()), changes);
+    const account = /^\d{1,16}$/.test(uid) ? await transaction.read(accountKey(uid)) : null;
+    return account && new Player(uid, parseJson(account), transaction);
   }
 
-  static async create(changes: Transaction, bornBy: string): Promise<Player> {
+  static async create(transaction: Transaction): Promise<Player> {
     let uid: string;
     do uid = String(randomInt(1e8, 1e9));
-    while (await changes.read(accountKey(uid)));
-    const player = new Player(uid, { tokens: [newToken()], version: 0, bornBy }, changes);
+    while (await transaction.read(accountKey(uid)));
+    const player = new Player(uid, { tokens: [], version: 0 }, transaction, true);
     player.storeAccount();
     return player;
   }
 
   /** Signs the player's requests. */
   get token(): string {
-    return this.account.tokens[0] as string;
+    return this.account.tokens[0] ?? '';
   }
 
   /** With any of these the player may log in. */
@@ -64,43 +72,52 @@ export class Player {
     return this.account.version;
   }
 
+  tokenThatSigned(head: pbMsg.NcHead): string | undefined {
+    const sign = Buffer.from(head.sign);
+    return this.tokens.find((token) => {
+      const expected = Buffer.from(signRequest(head, token));
+      return expected.length === sign.length && timingSafeEqual(expected, sign);
+    });
+  }
+
   /**
    * Gives the player a new token. Whatever still uses an older one, as a second device or tab, is
    * refused from now on.
    */
-  async openSession(provenBy: string): Promise<void> {
-    const { tokens, bornBy } = this.account;
-    this.account.tokens = [...new Set([newToken(), provenBy, ...tokens])].slice(
-      0,
-      REMEMBERED_TOKENS,
-    );
+  openSession(provenBy?: string): void {
+    const tokens = new Set([newToken(), ...(provenBy ? [provenBy] : []), ...this.tokens]);
+    this.account.tokens = [...tokens].slice(0, REMEMBERED_TOKENS);
     this.storeAccount();
-    await this.changes.removeAll(replyKey(this.uid, ''));
-    this.changes.remove(replyKey('', bornBy));
   }
 
   /** The whole record; empty before the first save. */
   async readRecord(): Promise<pbMsg.UserData> {
-    const parts = await this.changes.readAll(this.key('area!'));
+    const parts = await this.transaction.readAll(this.key('area!'));
     return pbMsg.UserData.decode(Buffer.concat([...parts.values()]));
   }
 
-  /** Replaces areas of the record; all others stay. Answers false when one of them is missing. */
-  writeAreas(record: pbMsg.UserData, numbers: readonly number[], version: number): boolean {
-    for (const number of numbers) {
+  /** Replaces the areas with these numbers; all others stay. */
+  writeAreas(record: pbMsg.UserData, numbers: readonly number[], version: number): void {
+    const sizes = { ...this.account.sizes };
+    for (const number of new Set(numbers)) {
       const area = areas[number - 1];
-      if (!area || !record[area]) return false;
+      if (!area || !record[area]) {
+        throw new Refusal(EnCode.CODE_INVALID_PARAM, `The save lacks area ${number}.`);
+      }
       // A record with nothing but this area, so that all of them joined are the record again.
       const part = pbMsg.UserData.encode({ [area]: record[area] });
-      this.changes.write(this.key(`area!${String(number).padStart(2, '0')}`), part);
+      this.transaction.write(this.key(`area!${String(number).padStart(2, '0')}`), part);
+      sizes[number] = part.length;
     }
-    this.account.version = version;
+    if (Object.values(sizes).reduce((sum, size) => sum + size, 0) > limits.recordBytes) {
+      throw new Refusal(EnCode.CODE_INVALID_PARAM, 'The record is too large.');
+    }
+    Object.assign(this.account, { version, sizes });
     this.storeAccount();
-    return true;
   }
 
   private storeAccount(): void {
-    this.changes.write(accountKey(this.uid), Buffer.from(JSON.stringify(this.account)));
+    this.transaction.write(accountKey(this.uid), toJson(this.account));
   }
 
   private key(name: string): string {
@@ -111,6 +128,3 @@ export class Player {
 const newToken = (): string => randomBytes(16).toString('hex');
 
 const accountKey = (uid: string): string => `player!${uid}!account`;
-
-/** Where the reply to a request is kept, for the case that it got lost and the request comes again. */
-export const replyKey = (uid: string, msgId: string): string => `reply!${uid}!${msgId}`;

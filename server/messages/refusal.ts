@@ -1,6 +1,6 @@
 import { pbMsg } from '../../src/protocol/messages';
 
-/** Thrown by an answer: the player gets the code, and nothing that was changed is stored. */
+/** Thrown by a handler: the player gets the code, and nothing that was changed is stored. */
 export class Refusal extends Error {
   constructor(
     readonly code: pbMsg.EnCode,
@@ -9,4 +9,13 @@ export class Refusal extends Error {
   ) {
     super(text || pbMsg.EnCode[code]);
   }
+}
+
+/** One body under the request's own id: nothing else counts as a failure. */
+export function failure(mid: number, error: unknown): pbMsg.NsBody {
+  if (error instanceof Refusal) {
+    return pbMsg.NsBody.create({ mid, code: error.code, errMsg: error.text });
+  }
+  console.error(`${pbMsg.EnMid[mid] ?? mid} failed:`, error);
+  return pbMsg.NsBody.create({ mid, code: pbMsg.EnCode.CODE_SYSTEM_ERROR });
 }

@@ -28,7 +28,7 @@ export class Delivery {
     for (let attempts = 1; !this.isClosed; attempts++) {
       await request.sendAsync().catch(() => {});
       // A reply that says "done" but is forged, or answers another request, is none.
-      const code = request.response?.errorCode;
+      const code = request.refusalCode;
       if (request.isSuccess || (code && !unread.has(code))) return;
       onSilence(attempts);
       await this.rest(attempts);

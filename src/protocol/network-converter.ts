@@ -2,7 +2,7 @@ import { type MessageClass, messageClassOf, pbMsg } from './messages';
 
 const { EnMid } = pbMsg;
 
-/** What travels under an id, and which id answers which. */
+/** What travels under an id, and which id replies to which. */
 export class NetworkConverter {
   private static ids: ReadonlyMap<object, pbMsg.EnMid> | undefined;
 
@@ -31,7 +31,7 @@ export class NetworkConverter {
     return NetworkConverter.ids.get(messageClass);
   }
 
-  /** The id under which the server answers: the same name with NS for NC. Logins have none. */
+  /** The id under which the server replies: the same name with NS for NC. Logins have none. */
   static replyIdOf(id: number): pbMsg.EnMid | undefined {
     const name = EnMid[id]?.replace('NC', 'NS');
     return EnMid[name as keyof typeof EnMid];

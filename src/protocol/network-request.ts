@@ -3,7 +3,7 @@ import { Logger } from '../core/logger';
 import { PromiseError } from '../core/promise-error';
 import { guarded, NetworkError as HttpError, type HttpReply, host } from '../engine';
 import { fromBase64, toBase64 } from './base64';
-import { faultOfReply } from './envelope';
+import { faultOfReply, readOutdatedText, signRequest, unsignedReplies } from './envelope';
 import { pbMsg } from './messages';
 import { NetworkConfiguration } from './network-configuration';
 import { NetworkConverter } from './network-converter';
@@ -36,6 +36,7 @@ export class NetworkRequest {
 
   private readonly token: string;
   private data: Uint8Array | null = null;
+  private isRestamped = false;
   private running: AbortController | null = null;
   private onComplete: CompleteCallback | null = null;
   private onCancel: (() => void) | null = null;
@@ -76,6 +77,13 @@ export class NetworkRequest {
     return this.result === HTTPResult.Success;
   }
 
+  /** The code with which the server refused; 0 unless a reply that echoes the request's id did. */
+  get refusalCode(): number {
+    const { response } = this;
+    const isEcho = response?.rawResponseMessage.msgId === this.msgRawData.head?.msgId;
+    return response && isEcho ? response.errorCode : 0;
+  }
+
   setupCallbacks(onComplete?: CompleteCallback | null, onCancel?: (() => void) | null): void {
     this.onComplete = onComplete ?? this.onComplete;
     this.onCancel = onCancel ?? this.onCancel;
@@ -90,8 +98,8 @@ export class NetworkRequest {
   }
 
   /**
-   * Tells the outcome once. A request that failed may be sent again: the server knows it by its id
-   * and repeats its answer when only the reply had been lost.
+   * Reports the outcome once. A request that failed may be sent again: the server knows it by its id
+   * and repeats its reply when only the reply had been lost.
    */
   send(onComplete?: CompleteCallback, onCancel?: () => void): void {
     if (this.running) {
@@ -173,6 +181,10 @@ export class NetworkRequest {
     ]);
     if (fault) Logger.error(fault);
     Logger.info(`[POST Response ${this.name}]:`, response.description());
+    if (!fault && this.restampLogin(response)) {
+      void this.exchange();
+      return;
+    }
     this.response = response;
     if (!fault && response.isSuccess) {
       this.settle(HTTPResult.Success, response, null);
@@ -181,6 +193,23 @@ export class NetworkRequest {
       this.fail(NetworkError.ResponseServerError(reason));
     }
     this.runInterpolators();
+  }
+
+  /**
+   * After the device's clock was set back, a login looks to the server like a replayed one. Signing
+   * it anew, with the time that the server names, proves that it isn't.
+   */
+  private restampLogin(response: NetworkResponse): boolean {
+    const { head } = this.msgRawData;
+    const notBefore = readOutdatedText(response.errorMessage());
+    if (!head || notBefore === null || this.isRestamped || !unsignedReplies.has(this.cmd)) {
+      return false;
+    }
+    this.isRestamped = true;
+    head.cTime = notBefore;
+    head.sign = signRequest(head, this.token);
+    this.encode();
+    return true;
   }
 
   private read(bytes: Uint8Array): NetworkResponse | null {

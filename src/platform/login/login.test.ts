@@ -3,8 +3,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import { Store } from '../../../server/messages/store';
 import { type GameServer, startServer } from '../../../server/start-server';
+import { Store } from '../../../server/store/store';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { i18nManager, Language } from '../../core/i18n-manager';
@@ -83,8 +83,8 @@ async function logIn(task = new LoginTask()): Promise<pbMsg.NsUserLogin> {
 /** The ids of all players that a server has made, once it is closed. */
 async function playersMade(): Promise<string[]> {
   await server.close();
-  const store = await Store.open(join(dataDir, 'players'));
-  const keys = [...(await store.begin().readAll('player!')).keys()];
+  const store = await Store.open(dataDir);
+  const keys = [...(await store.transact((all) => all.readAll('player!'))).keys()];
   await store.close();
   server = await start();
   return keys.filter((key) => key.endsWith('!account'));

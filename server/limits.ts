@@ -1,0 +1,17 @@
+/** The bounds on what one player or one address can make the server do and store. */
+export const limits = {
+  /** Five times the record of a player who has played every day for a year. */
+  recordBytes: 256 * 1024,
+  /** The largest record in base64, with room for the form's escapes. */
+  requestBytes: 512 * 1024,
+  /** For a request to arrive whole. The game has given up on it by then. */
+  requestSeconds: 20,
+  /** Being received or handled, from one address; many phones may share one. */
+  openRequests: 256,
+  /** Of one player, waiting for their turn. */
+  queuedRequests: 32,
+  /** Of one player: the newest, which are known by their ids and whose replies can be sent again. */
+  loggedRequests: 32,
+  /** From one address, unless GUESTS_PER_HOUR says otherwise. */
+  guestsPerHour: 300,
+} as const;

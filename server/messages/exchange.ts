@@ -1,0 +1,151 @@
+import { pbMsg, pbVersion } from '../../src/protocol/messages';
+import { NetworkConverter } from '../../src/protocol/network-converter';
+import type { Transaction } from '../store/transaction';
+import type { Context, Feature, PlayerContext, Route } from './feature';
+import type { HourlyQuota } from './hourly-quota';
+import { Player } from './player';
+import { failure, Refusal } from './refusal';
+import { describeRequest, RequestLog, replyKey, usedId } from './request-log';
+
+const { EnCode } = pbMsg;
+
+export interface Request {
+  readonly head: pbMsg.NcHead;
+  readonly body: pbMsg.NcBody;
+  /** Of the sender, in the network. */
+  readonly address: string;
+}
+
+/** What all requests share. */
+export interface Services extends Pick<Context, 'random' | 'standIns'> {
+  readonly features: readonly Feature[];
+  readonly routes: ReadonlyMap<number, Route>;
+  readonly guests: HourlyQuota;
+  readonly tables: () => pbMsg.ClientConfig;
+}
+
+/** Who signed a request, and with which token. */
+type Signer = Pick<PlayerContext, 'player' | 'token'>;
+
+/** One request in one transaction: checks who sent it, lets its route act once, and logs it. */
+export class Exchange {
+  private readonly players = new Map<string, Promise<Player | null>>();
+  private loggedIn: Player | null = null;
+
+  constructor(
+    private readonly services: Services,
+    private readonly request: Request,
+    private readonly transaction: Transaction,
+    private readonly now: number,
+  ) {}
+
+  /** Returns the bodies of the reply, also for a refusal. */
+  async run(): Promise<pbMsg.NsBody[]> {
+    const { transaction } = this;
+    const { head, body } = this.request;
+    const player = await this.findPlayer(head.uid);
+    const token = player?.tokenThatSigned(head);
+    const signer = player && token ? { player, token } : null;
+    const key = replyKey(signer ? head.uid : '', head.msgId);
+
+    const log = signer && (await RequestLog.of(transaction, head.uid));
+    const logged = signer && describeRequest(head, body, signer.token);
+    const earlier = logged && log?.check(logged);
+    // A request comes again when its reply was lost. It must not act a second time.
+    if (earlier?.isDone || !signer) {
+      const cached = await transaction.read(key);
+      if (cached) return pbMsg.NsMessage.decode(cached).bodies;
+      if (earlier) throw usedId();
+    }
+
+    const bodies = await this.handle(signer, player !== null).catch((error: unknown) => {
+      if (transaction.hasConflict) throw error;
+      transaction.rollback();
+      this.loggedIn = null;
+      return [failure(body.mid, error)];
+    });
+    const isDone = transaction.writes.size > 0;
+    // Also one that changed nothing: its head would else be good for any other request.
+    if (signer && logged) log?.add({ ...logged, isDone }, signer.player.tokens);
+    if (this.loggedIn) {
+      const { uid } = this.loggedIn;
+      const own = log && uid === head.uid ? log : await RequestLog.of(transaction, uid);
+      own.setLoginReply(key);
+    }
+    if (isDone && (signer || this.loggedIn)) {
+      transaction.write(key, pbMsg.NsMessage.encode({ bodies }));
+    }
+    return bodies;
+  }
+
+  private async handle(signer: Signer | null, isKnown: boolean): Promise<pbMsg.NsBody[]> {
+    const { head, body } = this.request;
+    if (head.vPb !== pbVersion) throw new Refusal(EnCode.CODE_INVALID_PB_VERSION);
+    const route = this.services.routes.get(body.mid);
+    if (!route) throw new Refusal(EnCode.CODE_INVALID_PROTOCOL);
+    if (route.proof !== 'nothing') {
+      if (!isKnown) throw new Refusal(EnCode.CODE_INVALID_USER);
+      const isProven = signer && (route.proof === 'player' || signer.token === signer.player.token);
+      if (!isProven) throw new Refusal(EnCode.CODE_INVALID_TOKEN);
+    }
+    // Routes that need no proof are typed to look for no player.
+    const context = Object.assign(this.context(signer), signer) as PlayerContext;
+    return (await route.handle(context, body.body)).map(toBody);
+  }
+
+  private context(signer: Signer | null): Context {
+    const { random, standIns, tables } = this.services;
+    const context: Context = {
+      head: this.request.head,
+      transaction: this.transaction,
+      now: this.now,
+      random,
+      standIns,
+      get tables() {
+        return tables();
+      },
+      findPlayer: (uid) => this.findPlayer(uid),
+      createPlayer: () => this.createPlayer(),
+      logIn: (player) => this.logIn(context, player, signer),
+    };
+    return context;
+  }
+
+  /** Each only once: two copies of a player would overwrite each other's changes. */
+  private findPlayer(uid: string): Promise<Player | null> {
+    const found = this.players.get(uid) ?? Player.find(this.transaction, uid);
+    this.players.set(uid, found);
+    return found;
+  }
+
+  private async createPlayer(): Promise<Player> {
+    if (!this.services.guests.take(this.request.address, this.now)) {
+      throw new Refusal(EnCode.CODE_NET_BUSY, 'Too many new players from this address.');
+    }
+    const player = await Player.create(this.transaction);
+    this.players.set(player.uid, Promise.resolve(player));
+    return player;
+  }
+
+  private async logIn(context: Context, player: Player, signer: Signer | null): Promise<object[]> {
+    player.openSession(signer?.player === player ? signer.token : undefined);
+    this.loggedIn = player;
+    const news: object[] = [];
+    for (const feature of this.services.features) {
+      news.push(...((await feature.onLogin?.(context, player)) ?? []));
+    }
+    return [
+      pbMsg.NsUserLogin.create({ uid: player.uid, token: player.token, isNew: player.isNew }),
+      // Also the empty record of a new player, or the device would keep that of the one before.
+      pbMsg.NsUserData.create({ data: await player.readRecord(), version: player.version }),
+      ...news,
+    ];
+  }
+}
+
+function toBody(message: object): pbMsg.NsBody {
+  const mid = NetworkConverter.idOf(message.constructor);
+  const messageClass = mid && NetworkConverter.messageClassFrom(mid);
+  if (!messageClass) throw new Error('A handler returned something that is no message of a reply.');
+  return pbMsg.NsBody.create({ mid, body: messageClass.encode(message) });
+}

@@ -1,0 +1,38 @@
+import type { Server } from 'node:http';
+import { networkInterfaces } from 'node:os';
+import type { Page } from './page';
+import { isLoopback, readSettings, type Settings } from './settings';
+import { SetupError } from './setup-error';
+import { startServer } from './start-server';
+
+/** Runs the server as the environment sets it up, until the process is told to end. */
+export async function serve(
+  openPage: (server: Server, settings: Settings) => Promise<Page>,
+): Promise<void> {
+  try {
+    const settings = readSettings(process.env);
+    const server = await startServer({
+      ...settings,
+      openPage: (http) => openPage(http, settings),
+    });
+    console.log(`The game is open at ${server.address}`);
+    if (!isLoopback(settings.host)) describeNetwork(settings, new URL(server.address).port);
+    for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => server.close());
+  } catch (error) {
+    if (!(error instanceof SetupError)) throw error;
+    console.error(error.message);
+    process.exitCode = 1;
+  }
+}
+
+function describeNetwork({ host, tls, behindProxy, standIns }: Settings, port: string): void {
+  if (!tls && !behindProxy) {
+    console.warn('Other devices play only by https. Set TLS_CERT and TLS_KEY, or BEHIND_PROXY.');
+  } else if (tls && (host === '0.0.0.0' || host === '::')) {
+    const addresses = Object.values(networkInterfaces()).flatMap((list) => list ?? []);
+    for (const { address, family, internal } of addresses) {
+      if (family === 'IPv4' && !internal) console.log(`  and at https://${address}:${port || 443}`);
+    }
+  }
+  if (standIns) console.warn('STAND_INS is on: whoever reaches this server buys without paying.');
+}

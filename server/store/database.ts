@@ -1,0 +1,101 @@
+import { randomBytes } from 'node:crypto';
+import { chmod, mkdir, open, readFile, rename } from 'node:fs/promises';
+import { join } from 'node:path';
+import { ClassicLevel } from 'classic-level';
+import { SetupError } from '../setup-error';
+import { Cipher } from './cipher';
+
+/** New values by key; null removes the key. */
+export type Writes = ReadonlyMap<string, Uint8Array | null>;
+
+/** Its value tells whether a secret is the one that the database was written with. */
+const PROBE = 'probe';
+
+/** Encrypted values by key, on the disk. */
+export class Database {
+  private constructor(
+    private readonly level: ClassicLevel<string, Uint8Array>,
+    private readonly cipher: Cipher,
+  ) {}
+
+  /** Without a secret, one is made at the first start and stored in the data folder. */
+  static async open(dataDir: string, secret?: string): Promise<Database> {
+    const folder = join(dataDir, 'players');
+    await mkdir(folder, { recursive: true, mode: 0o700 })
+      .then(() => chmod(folder, 0o700))
+      .catch((error: Error) => {
+        throw new SetupError(`DATA_DIR can't be used: ${error.message}`);
+      });
+    const level = new ClassicLevel<string, Uint8Array>(folder, { valueEncoding: 'view' });
+    await level.open().catch((error: Error) => {
+      if ((error.cause as NodeJS.ErrnoException | undefined)?.code !== 'LEVEL_LOCKED') throw error;
+      throw new SetupError(`Another server is using ${folder}. Set DATA_DIR to another one.`);
+    });
+    try {
+      const isEncrypted = await level.has(PROBE);
+      const cipher = new Cipher(secret ?? (await secretIn(dataDir, !isEncrypted)));
+      const database = new Database(level, cipher);
+      if (!isEncrypted) await database.encryptAll();
+      await database.get(PROBE).catch(() => {
+        throw new SetupError(`The players in ${dataDir} were stored with another STORE_SECRET.`);
+      });
+      return database;
+    } catch (error) {
+      await level.close();
+      throw error;
+    }
+  }
+
+  async get(key: string): Promise<Uint8Array | null> {
+    const stored = await this.level.get(key);
+    return stored ? this.cipher.decrypt(stored) : null;
+  }
+
+  /** The entries whose keys begin with `prefix`, in the order of their keys. */
+  async scan(prefix: string, limit = Infinity): Promise<[string, Uint8Array][]> {
+    const entries = await this.level.iterator({ gte: prefix, lt: `${prefix}\uffff`, limit }).all();
+    return entries.map(([key, stored]) => [key, this.cipher.decrypt(stored)]);
+  }
+
+  /** All or nothing. When this resolves, the writes outlive whatever happens to the machine. */
+  async write(writes: Writes): Promise<void> {
+    const operations = [...writes].map(([key, value]) =>
+      value
+        ? { type: 'put' as const, key, value: this.cipher.encrypt(value) }
+        : { type: 'del' as const, key },
+    );
+    await this.level.batch(operations, { sync: true });
+  }
+
+  close(): Promise<void> {
+    return this.level.close();
+  }
+
+  /** A database without the probe is new, or from the time when values were stored as they are. */
+  private async encryptAll(): Promise<void> {
+    const writes = new Map<string, Uint8Array | null>([[PROBE, Buffer.from(PROBE)]]);
+    for await (const [key, value] of this.level.iterator()) {
+      // No request log names those replies, so nothing would ever remove them.
+      writes.set(key, key.startsWith('reply!') ? null : value);
+    }
+    await this.write(writes);
+    if (writes.size > 1) await this.level.compactRange('', '\uffff');
+  }
+}
+
+async function secretIn(dataDir: string, mayCreate: boolean): Promise<string> {
+  const path = join(dataDir, 'secret');
+  try {
+    return (await readFile(path, 'utf8')).trim();
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'ENOENT') throw error;
+  }
+  if (!mayCreate) throw new SetupError(`Set STORE_SECRET: the players in ${dataDir} need it.`);
+  const secret = randomBytes(32).toString('hex');
+  const file = await open(`${path}.new`, 'w', 0o600);
+  await file.writeFile(secret);
+  await file.sync();
+  await file.close();
+  await rename(`${path}.new`, path);
+  return secret;
+}

@@ -1,0 +1,36 @@
+import type { Transaction } from './transaction';
+
+/** Values of one kind, stored as JSON by id: a player's id for what each player has of his own. */
+export class Documents<T> {
+  /** `kind` is a part of the stored keys: it can never change, and no two kinds may share it. */
+  constructor(private readonly kind: string) {}
+
+  async get(transaction: Transaction, id: string): Promise<T | null> {
+    const bytes = await transaction.read(this.key(id));
+    return bytes && parseJson<T>(bytes);
+  }
+
+  put(transaction: Transaction, id: string, value: T): void {
+    transaction.write(this.key(id), toJson(value));
+  }
+
+  remove(transaction: Transaction, id: string): void {
+    transaction.remove(this.key(id));
+  }
+
+  /** The first of those whose ids begin with `prefix`, by id. Others may change them meanwhile. */
+  async list(transaction: Transaction, prefix: string, limit: number): Promise<T[]> {
+    const found = await transaction.peekAll(this.key(prefix), limit);
+    return [...found.values()].map(parseJson<T>);
+  }
+
+  private key(id: string): string {
+    return `${this.kind}!${id}`;
+  }
+}
+
+const decoder = new TextDecoder();
+
+export const parseJson = <T>(bytes: Uint8Array): T => JSON.parse(decoder.decode(bytes));
+
+export const toJson = (value: unknown): Uint8Array => Buffer.from(JSON.stringify(value));
