@@ -1,5 +1,8 @@
 import { readFileSync } from 'node:fs';
-import { defineConfig, type Plugin } from 'vite';
+import { basename, dirname, join } from 'node:path';
+import { defineConfig, type Plugin, type UserConfig } from 'vite';
+import { pruneEarlierBuilds } from './tools/content/earlier-builds';
+import { notices } from './tools/page/notices';
 
 /** As CSS writes a file of the page, which the build of the content made. */
 const inline = (type: string, file: string): string =>
@@ -16,10 +19,44 @@ const withFirstPicture: Plugin = {
   },
 };
 
-export default defineConfig({
+/** protobufjs brings a class for numbers of 64 bits, which the game's codec switches off. */
+const withoutLong: Plugin = {
+  name: 'without-long',
+  apply: 'build',
+  enforce: 'pre',
+  resolveId: (id) => (id === 'long' ? '\0long' : null),
+  load: (id) => (id === '\0long' ? 'export {};' : null),
+};
+
+/** Pages that are open load the code of a window when they first show it. */
+const withEarlierScripts: Plugin = {
+  name: 'earlier-scripts',
+  apply: 'build',
+  config: () => ({ build: { emptyOutDir: false } }),
+  writeBundle({ dir = '' }, bundle) {
+    const assets = Object.keys(bundle).filter((file) => dirname(file) === 'assets');
+    const names = assets.map((file) => basename(file));
+    pruneEarlierBuilds(join(dir, 'assets'), names);
+  },
+};
+
+const page: UserConfig = {
   // The game's pictures, sounds and tables come as bundles from /content, not from a public folder.
   publicDir: false,
-  plugins: [withFirstPicture],
+  plugins: [withFirstPicture, withoutLong, withEarlierScripts, notices],
   build: { target: 'es2022', outDir: 'dist' },
   server: { watch: { ignored: ['**/build/**', '**/data/**', '**/dist/**'] } },
-});
+};
+
+/** One file that plain Node runs, with the packages of `npm ci --omit=dev`. */
+const server: UserConfig = {
+  publicDir: false,
+  build: {
+    target: 'node20',
+    outDir: 'build',
+    emptyOutDir: false,
+    rolldownOptions: { output: { entryFileNames: 'server.js' } },
+  },
+};
+
+export default defineConfig(({ isSsrBuild }) => (isSsrBuild ? server : page));

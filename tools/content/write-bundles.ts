@@ -2,10 +2,8 @@ import {
   copyFileSync,
   existsSync,
   mkdirSync,
-  readdirSync,
   readFileSync,
   renameSync,
-  rmSync,
   writeFileSync,
 } from 'node:fs';
 import {
@@ -16,11 +14,12 @@ import {
   md5,
   refuseCircles,
 } from './bundles';
+import { pruneEarlierBuilds } from './earlier-builds';
 import type { Faults } from './faults';
 import { appFolder, serverFolder } from './paths';
 import { type BuildSettings, readSettings } from './settings';
 
-/** Writes what changed, then the boot files that name it, and clears away what they don't name. */
+/** Writes what changed, then the boot files that name it, and removes what is long outdated. */
 export function writeBundles(
   assets: readonly LinkedAsset[],
   faults: Faults,
@@ -49,10 +48,20 @@ export function writeBundles(
     writeWhole(`${folder}/bundle_build.txt`, build);
   }
   const bootFiles = ['bundle_build.txt', ...Object.keys(lists)];
-  clear(appFolder, [...bootFiles, ...(places[0]?.bundles.map(folderOf) ?? [])]);
-  clear(server, [...bootFiles, 'remote']);
-  clear(`${server}/remote`, places[1]?.bundles.map(folderOf) ?? []);
+  pruneEarlierBuilds(appFolder, [...bootFiles, ...(places[0]?.bundles.map(folderOf) ?? [])]);
+  pruneEarlierBuilds(server, [...bootFiles, 'remote']);
+  pruneEarlierBuilds(`${server}/remote`, places[1]?.bundles.map(folderOf) ?? []);
   return { bundles: bundles.length, written };
+}
+
+/** The folders of the bundles that the last build has named; earlier ones lie beside them. */
+export function currentBundleFolders(): Set<string> {
+  const read = (name: string): string => readFileSync(`${appFolder}/${name}.txt`, 'utf8');
+  const [local, remote] = read('bundle_build').split('|').slice(4);
+  const lines = [`bundle_infos_${local}`, `remote_bundle_infos_${remote}`].flatMap((list) =>
+    read(list).split('\n'),
+  );
+  return new Set(lines.map((line) => line.split('|', 2).join('_')));
 }
 
 /** One line of a bundle list. */
@@ -80,7 +89,7 @@ function describeBuild(settings: BuildSettings, local: string, remote: string): 
   return line(present.split('|')[9] ?? '') === present ? present : line(String(Date.now()));
 }
 
-/** Answers whether it had to be written. The index comes last: where it is, all is there. */
+/** Returns whether it had to be written. The index comes last: where it is, all is there. */
 function writeBundle(parent: string, bundle: Bundle): boolean {
   const folder = `${parent}/${folderOf(bundle)}`;
   if (existsSync(`${folder}/index.json`)) return false;
@@ -99,10 +108,4 @@ function writeWhole(file: string, text: string): void {
   mkdirSync(file.slice(0, file.lastIndexOf('/')), { recursive: true });
   writeFileSync(`${file}.new`, text);
   renameSync(`${file}.new`, file);
-}
-
-function clear(folder: string, kept: readonly string[]): void {
-  for (const name of existsSync(folder) ? readdirSync(folder) : []) {
-    if (!kept.includes(name)) rmSync(`${folder}/${name}`, { recursive: true });
-  }
 }

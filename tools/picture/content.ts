@@ -5,6 +5,7 @@ import { i18nManager, Language } from '../../src/core/i18n-manager';
 import { NodeHost } from '../../src/engine/host/node/node-host';
 import { type AssetType, type AssetValues, bundles } from '../../src/engine/index';
 import { appFolder, serverFolder } from '../content/paths';
+import { currentBundleFolders } from '../content/write-bundles';
 
 /** Reads every bundle as if it shipped with the app: pictures need no content server. */
 export class PictureHost extends NodeHost {
@@ -12,10 +13,11 @@ export class PictureHost extends NodeHost {
 
   /** Opens all bundles of the last content build and readies the game's fonts and texts. */
   async openContent(): Promise<void> {
+    const current = currentBundleFolders();
     for (const parent of [appFolder, serverFolder]) {
       for (const file of readdirSync(parent, { recursive: true, encoding: 'utf8' })) {
-        if (basename(file) !== 'index.json') continue;
         const folder = dirname(file);
+        if (basename(file) !== 'index.json' || !current.has(basename(folder))) continue;
         this.folders.set(basename(folder), `${parent}/${folder}`);
       }
     }

@@ -1,5 +1,19 @@
+import { runScript } from './command';
+
 /** What is made from sources before the game can run. Each may read what those before it made. */
 export const builds = [
   { name: 'messages', script: 'tools/proto/build.ts' },
   { name: 'content', script: 'tools/content/build.ts' },
 ] as const;
+
+/** Returns false when they have faults. What has one is left out, and the rest can be played. */
+export async function buildSources(): Promise<boolean> {
+  let isSound = true;
+  for (const { name, script } of builds) {
+    console.log(`Building the ${name} …`);
+    const { ok, output } = await runScript(script);
+    if (!ok) console.error(`${output.trim()}\nFaults in the ${name} may show in the game.`);
+    isSound &&= ok;
+  }
+  return isSound;
+}

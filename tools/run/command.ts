@@ -12,7 +12,7 @@ export interface Ended {
   output: string;
 }
 
-/** Runs a command in the project's folder and keeps what it prints. It always settles, never rejects. */
+/** Runs a command in the project's folder and collects what it prints. It always settles, never rejects. */
 export function run(
   command: string,
   args: readonly string[],

@@ -1,10 +1,9 @@
-import { builds } from './builds';
-import { runScript } from './command';
+// npm start: builds what is stale, then serves the game as players get it.
+import { pathToFileURL } from 'node:url';
+import { buildSources } from './builds';
+import { buildRelease, builtServer } from './release';
 
-for (const { name, script } of builds) {
-  console.log(`Building the ${name} …`);
-  const { ok, output } = await runScript(script);
-  // What has a fault is left out, and the rest of the game can still be played.
-  if (!ok) console.error(`${output.trim()}\nThe ${name} have faults, which may show in the game.`);
-}
-await import('../../server/main');
+await buildSources();
+if (!(await buildRelease())) process.exit(1);
+process.env.STAND_INS ??= '1';
+await import(pathToFileURL(builtServer).href);

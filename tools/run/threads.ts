@@ -67,7 +67,7 @@ export class Threads<Job, Result> {
   }
 }
 
-/** The other side: answers each job of a thread with what `work` returns. */
+/** The other side: replies to each job of a thread with what `work` returns. */
 export function serve<Job, Result>(work: (job: Job) => Result | Promise<Result>): void {
   parentPort?.on('message', async (job: Job) => {
     try {
