@@ -1,8 +1,23 @@
 import { badge } from './badge';
+import { spark } from './items';
 import { bean } from './light';
 import { colors, roles } from './palette';
 import type { Picture, Pictures } from './picture';
-import { box, disc, group, icon, inset, line, oval, radial, rounded, shape, vertical } from './svg';
+import {
+  at,
+  box,
+  clipped,
+  disc,
+  group,
+  icon,
+  inset,
+  line,
+  oval,
+  radial,
+  rounded,
+  shape,
+  vertical,
+} from './svg';
 
 const size = 99;
 const whole = box(0, 0, size, size);
@@ -29,7 +44,7 @@ const field: Picture = {
   svg: rounded(box(0, 0, 64, 64), 22, '#F3EDEA') + rounded(box(0, 3, 64, 61), 22, colors.white),
 };
 
-/** The cell under a thing in the hand answers: it would find its place here. */
+/** The cell under a dragged item that can be dropped there. */
 function openCell(): Picture {
   const light = radial([
     [0, colors.white, 0.95],
@@ -39,7 +54,7 @@ function openCell(): Picture {
   return square(rounded(inset(whole, 3), 16, light) + frame(inset(whole, 3), 16, '#FFD98A', 4));
 }
 
-/** Here two things become one. */
+/** Here two items become one. */
 function mergingCell(): Picture {
   const area = inset(whole, -3);
   const light = radial([
@@ -59,7 +74,7 @@ function mergingCell(): Picture {
 const frame = (area: ReturnType<typeof box>, radius: number, color: string, width: number) =>
   rounded(area, radius, 'none', { stroke: color, 'stroke-width': width });
 
-/** The last thing of its chain. */
+/** The last item of its chain. */
 const crown: Picture = {
   width: 36,
   height: 36,
@@ -95,30 +110,82 @@ const clockTime: Picture = {
 };
 const boxTime: Picture = { width: 26, height: 26, svg: disc(13, 13, 12.6, roles.honey.base) };
 
-/** A soap bubble with something in it. */
-function bubble(): Picture {
-  const skin = radial(
+const BUBBLE = 124;
+
+/** Behind the item of a bubble: bright enough to stand out on cloth, and on any cell. */
+function bubbleBack(): Picture {
+  const middle = BUBBLE / 2;
+  const halo = radial([
+    [0.7, colors.white, 0.95],
+    [0.84, '#FFF3B8', 0.6],
+    [1, '#FFF3B8', 0],
+  ]);
+  const water = radial(
     [
-      [0, colors.white, 0.6],
-      [0.62, '#EAF7FF', 0.5],
-      [0.86, '#C4E0FF', 0.62],
-      [0.95, '#E6C9FF', 0.85],
-      [1, colors.white, 0.95],
+      [0, colors.white],
+      [0.55, '#EDFBFF'],
+      [0.85, '#B4ECFF'],
+      [1, '#FFC9EC'],
     ],
-    0.5,
-    0.5,
-    0.5,
+    0.44,
+    0.4,
+    0.62,
   );
   return {
-    width: 124,
-    height: 124,
+    width: BUBBLE,
+    height: BUBBLE,
+    overhang: [16, 16, 16, 16],
     svg:
-      disc(62, 62, 61, skin) +
-      line('M22 48A44 44 0 0 1 47 21', colors.white, 8, { opacity: 0.9 }) +
-      disc(18.5, 60, 4, colors.white, { opacity: 0.9 }) +
-      line('M93 97A46 46 0 0 0 104 82', colors.white, 5, { opacity: 0.6 }),
+      disc(middle, middle, middle + 16, halo) +
+      disc(middle, middle + 4, middle, roles.sky.edge, { opacity: 0.3 }) +
+      disc(middle, middle, middle, colors.white) +
+      disc(middle, middle, middle - 3, '#CFEBFF') +
+      disc(middle, middle, middle - 10, water),
   };
 }
+
+/** The time that is left, as a ring in the bubble's rim. */
+const bubbleRing: Picture = {
+  width: BUBBLE,
+  height: BUBBLE,
+  svg:
+    disc(62, 62, 55.5, 'none', { stroke: roles.sky.base, 'stroke-width': 7 }) +
+    disc(62, 62, 56.5, 'none', { stroke: roles.sky.light, 'stroke-width': 2.5 }),
+};
+
+/** Over the item: nothing but highlights, which leave it its colours. */
+const bubbleShine: Picture = {
+  width: BUBBLE,
+  height: BUBBLE,
+  overhang: [4, 6, 6, 0],
+  svg:
+    line('M22 50A42 42 0 0 1 46 23', colors.white, 7, { opacity: 0.95 }) +
+    disc(20, 62, 3.6, colors.white) +
+    line('M90 95A44 44 0 0 0 101 80', colors.white, 4.5, { opacity: 0.8 }) +
+    spark(108, 16, 20, colors.white) +
+    spark(108, 16, 12, roles.honey.light) +
+    spark(11, 102, 13, colors.white),
+};
+
+/** Behind a box that is ready to give. */
+function readyRays(): Picture {
+  const light = radial([
+    [0, '#FFF8D0'],
+    [1, '#FFD45E'],
+  ]);
+  const rays = Array.from({ length: 10 }, (_, index) =>
+    at(size / 2, size / 2, shape('M0 0L-12-70H12Z', colors.white), index * 36),
+  );
+  const inside = 'M18 3H81Q96 3 96 18V81Q96 96 81 96H18Q3 96 3 81V18Q3 3 18 3Z';
+  return square(shape(inside, light) + clipped(inside, group({ opacity: 0.6 }, ...rays)));
+}
+
+/** A splinter of ice, in white. */
+const shard: Picture = {
+  width: 36,
+  height: 44,
+  svg: shape('M16 2L34 16 24 42 2 28Z', '#DDE9F2') + shape('M16 2L22 22 2 28Z', colors.white),
+};
 
 /** A piece of the lilac cloth that flies off when what it covered is found. */
 function clothPiece(): Picture {
@@ -151,5 +218,9 @@ export const boardEffects: Pictures = {
   'clock/cool_down': clockTime,
   'clock/unlocking': boxTime,
   'effect/cloth': clothPiece(),
-  bubble: bubble(),
+  'effect/shard': shard,
+  ready: readyRays(),
+  'bubble/back': bubbleBack(),
+  'bubble/ring': bubbleRing,
+  'bubble/shine': bubbleShine,
 };

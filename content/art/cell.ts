@@ -6,10 +6,10 @@ import {
   box,
   disc,
   group,
+  icon,
   inset,
   line,
   oval,
-  polygon,
   radial,
   rounded,
   shape,
@@ -33,7 +33,7 @@ function freeCell(edge: string, face: string): Picture {
   return cell(rounded(inset(whole, 1), 16, edge) + rounded(inset(whole, 1, 4, 1, 1), 16, face));
 }
 
-/** Lies over the cell of a thing that an order wants. */
+/** Lies over the cell of an item that an order wants. */
 export function wantedCell(): Picture {
   const light = radial(
     [
@@ -49,58 +49,97 @@ export function wantedCell(): Picture {
 
 /** Not found yet: a cool cushion of lilac cloth beside the warm free cells. */
 export function coveredCell(): Picture {
+  const petals = [0, 72, 144, 216, 288]
+    .map((turn) => at(0, 0, oval(0, -10.5, 7.4, 9.6, colors.white), turn))
+    .join('');
+  const flower =
+    group({ opacity: 0.62 }, at(middle, middle - 2.5, petals, 0, 1.06)) +
+    disc(middle, middle - 2.5, 5.6, '#C7B1DF');
+  return cushion(['#E3D6F3', '#D3C3E8', '#C4B0DD'], '#A48DC2', flower);
+}
+
+function cushion(
+  [top, half, foot]: readonly [string, string, string],
+  lip: string,
+  motif: string,
+): Picture {
   const fabric = vertical([
-    [0, '#E3D6F3'],
-    [0.5, '#D3C3E8'],
-    [1, '#C4B0DD'],
+    [0, top],
+    [0.5, half],
+    [1, foot],
   ]);
   const glossy = vertical([
     [0, colors.white, 0.5],
     [1, colors.white, 0.12],
   ]);
   const face = inset(whole, 3, 3, 3, 9);
-  const petals = [0, 72, 144, 216, 288]
-    .map((turn) => at(0, 0, oval(0, -10.5, 7.4, 9.6, colors.white), turn))
-    .join('');
   return cell(
-    [
-      rounded(inset(whole, 3, 10, 3, 3), 20, '#A48DC2'),
-      rounded(face, 20, fabric),
-      rounded({ ...inset(face, 6, 4), height: 18 }, 9, glossy),
-      group({ opacity: 0.62 }, at(middle, middle - 2.5, petals, 0, 1.06)),
-      disc(middle, middle - 2.5, 5.6, '#C7B1DF'),
-    ].join(''),
+    rounded(inset(whole, 3, 10, 3, 3), 20, lip) +
+      rounded(face, 20, fabric) +
+      rounded({ ...inset(face, 6, 4), height: 18 }, 9, glossy) +
+      motif,
   );
 }
 
-/** A thing behind frosted glass in a wreath of ivy. `kind` turns the leaves, so that no two neighbours are alike. */
-export function sealedCell(kind: number): Picture {
-  const around = (part: number) => {
-    // Between a circle and a square, so that the wreath follows the cell's border.
-    const bend = (value: number) => Math.sign(value) * Math.abs(value) ** 0.62;
-    const turn = part * 2 * Math.PI;
-    const reach = size * 0.405;
-    return [middle + reach * bend(Math.cos(turn)), middle + reach * bend(Math.sin(turn))] as const;
-  };
-  const stem = polygon(Array.from({ length: 48 }, (_, index) => around(index / 48)));
-  const leaves = Array.from({ length: 18 }, (_, index) => {
-    const part = (index + 0.5 + kind * 0.2) / 18;
-    const [x, y] = around(part);
-    const [nextX, nextY] = around(part + 0.008);
-    const along = (Math.atan2(nextY - y, nextX - x) * 180) / Math.PI;
-    const outwards = index % 2 ? 38 : -38;
-    return leaf(x, y, [0.62, 0.76, 0.68][index % 3]!, along + 90 + outwards, index % 3 === 0);
-  });
+/**
+ * Ivy over two opposite corners, so that the item between them stays whole. Neighbours get different
+ * `variant`s, which turn the leaves.
+ */
+export function sealedCell(variant: number): Picture {
+  const leaves = [
+    [6, 44, -168, 0.62],
+    [5, 33, 128, 0.6],
+    [6, 24, -52, 0.62],
+    [24, 6, -28, 0.6],
+    [30, 5, 138, 0.62],
+    [42, 6, 84, 0.66],
+  ] as const;
+  const sprig = (sway: number, flower: string) =>
+    line('M6 46C2 26 6 16 11 11S26 2 44 6', '#3F9455', 4.5) +
+    leaves
+      .map(([x, y, turn, scale], index) =>
+        leaf(x, y, scale, turn + (index % 2 ? sway : -sway), (index + variant) % 3 === 0),
+      )
+      .join('') +
+    flower;
+  const sway = (variant - 1) * 12;
+  const bud = leaf(12, 12, 0.7, -45, true) + leaf(11, 11, 0.56, 135, false);
+  return cell(sprig(sway, daisy(12, 12, 0.95)) + at(size, size, sprig(-sway, bud), 180), 9);
+}
+
+/** The cup board's hidden item: a mound of sand. */
+export function sandCell(): Picture {
+  const ripple = (y: number) => line(`M24 ${y}q8-7 17 0t17 0t17 0`, '#DDB475', 4);
+  return cushion(['#FCE9BE', '#F5D9A0', '#EBC785'], '#CFA262', ripple(42) + ripple(60));
+}
+
+/** Dug out, but its foot is still in the sand. */
+export function sandSealedCell(): Picture {
+  const dune = 'M2 70Q16 68 28 80T60 84Q82 66 97 72V82Q97 98 81 98H18Q2 98 2 82Z';
   return cell(
-    [
-      rounded(inset(whole, 1), 16, '#DDF0DC', { opacity: 0.46 }),
-      line(stem, '#3F9455', 4),
-      ...leaves,
-      daisy(17, 18, 1),
-      daisy(size - 17, size - 18, 0.85),
-    ].join(''),
-    7,
+    at(0, -3, shape(dune, '#FFF3D2')) +
+      shape(dune, '#EBC785') +
+      icon('spiral-shell', 82, 84, 26) +
+      [14, 24, 40].map((x, index) => disc(x, 84 + index * 3.5, 2.2, '#CFA262')).join(''),
+    2,
   );
+}
+
+/** The chef board's hidden item: a block of ice. */
+export function iceCell(): Picture {
+  const arms = [0, 60, 120].map((turn) =>
+    at(0, 0, line('M0-19V19M-5-15 0-10 5-15M-5 15 0 10 5 15', colors.white, 3.6), turn),
+  );
+  const flake = group({ opacity: 0.85 }, at(middle, middle - 2, arms.join('')));
+  return cushion(['#E4F6FF', '#BFE5FA', '#A3D4F3'], '#74AEDB', flake);
+}
+
+/** Thawed, but for its foot and the icicles above. */
+export function iceSealedCell(): Picture {
+  const foot = 'M2 68L14 76 24 72 34 84 62 86 74 73 84 77 97 66V82Q97 98 81 98H18Q2 98 2 82Z';
+  const icicles = 'M2 18Q2 2 18 2H44L38 13 32 8 25 22 18 11 9 32Z';
+  const ice = (path: string) => shape(path, '#A3D4F3') + line(path, colors.white, 3);
+  return cell(ice(foot) + ice(icicles), 2);
 }
 
 export function leaf(x: number, y: number, scale: number, turn: number, young: boolean): string {

@@ -1,14 +1,14 @@
 import { closedChest, openChest } from './chest';
 import { colors, type RoleName, roles } from './palette';
 import type { Picture } from './picture';
-import { at, disc, group, icon, oval, radial, shape, short, vertical } from './svg';
+import { at, clipped, disc, group, icon, line, oval, radial, shape, short, vertical } from './svg';
 
-/** Things stand on the board at 82, producers at 88, and are drawn for twice as many pixels. */
+/** Items stand on the board at 82, producers at 88, and are drawn for twice as many pixels. */
 const size = 80;
 const middle = size / 2;
 
 /**
- * The picture of a thing. Most are icons by their name. Others are made of them: "heap:star:3",
+ * The picture of an item. Most are icons by their name. Others are made of them: "heap:star:3",
  * "chest:jade", "tool:magic-wand", "basket:yarn", "jar:fireflies". "@gold" at the end puts it on a
  * gold foot, for what goes beyond the last icon of its chain.
  */
@@ -20,8 +20,14 @@ export function itemPicture(art: string): Picture {
 
 function drawn(art: string, scale: number): string {
   const [kind = '', what = '', level] = art.split(':');
-  const put: Put = (name, x, y, part) =>
-    icon(name, middle + x * size * scale, middle + y * size * scale, part * size * scale);
+  const put: Put = (name, x, y, part) => {
+    const place = [
+      middle + x * size * scale,
+      middle + y * size * scale,
+      part * size * scale,
+    ] as const;
+    return name === 'high-voltage' ? bolt(...place) : icon(name, ...place);
+  };
   if (kind === 'heap') return heap(what, Number(level), put);
   if (kind === 'chest') return chest(what as RoleName, false);
   if (kind === 'tool')
@@ -74,12 +80,17 @@ function heap(name: string, level: number, put: Put): string {
     case 4:
       return (
         put('jar', 0, 0, 0.98) +
-        put(name, -0.12, 0.16, 0.3) +
-        put(name, 0.12, 0.17, 0.3) +
-        put(name, 0, -0.02, 0.32)
+        put(name, -0.12, 0.2, 0.36) +
+        put(name, 0.12, 0.21, 0.36) +
+        put(name, 0, 0, 0.38)
       );
-    case 5:
-      return three(-0.14, 0.42) + put('basket', 0, 0.08, 0.9);
+    case 5: {
+      // The heap hides the handle and stands behind the basket's front.
+      const front = clipped(`M0 ${size * 0.6}H${size}V${size}H0Z`, put('basket', 0, 0.04, 0.96));
+      const back = put(name, -0.17, -0.24, 0.48) + put(name, 0.19, -0.23, 0.48);
+      const sides = put(name, -0.28, -0.04, 0.46) + put(name, 0.28, -0.03, 0.46);
+      return put('basket', 0, 0.04, 0.96) + back + sides + put(name, 0, -0.1, 0.62) + front;
+    }
     default:
       return chest(chestOf[name] ?? 'rose', true) + three(-0.2, 0.36);
   }
@@ -112,11 +123,27 @@ function onGold(parts: string): string {
   );
 }
 
-function spark(x: number, y: number, r: number): string {
+export function spark(x: number, y: number, r: number, color = '#FFC63D'): string {
   const [left, right, up, down] = [x - r, x + r, y - r, y + r].map(short);
   const [cx, cy] = [short(x), short(y)];
   return shape(
     `M${cx} ${up}Q${cx} ${cy} ${right} ${cy}Q${cx} ${cy} ${cx} ${down}Q${cx} ${cy} ${left} ${cy}Q${cx} ${cy} ${cx} ${up}Z`,
-    '#FFC63D',
+    color,
   );
+}
+
+/** The package's bolt is thin and orange: in a wicker basket it can't be seen. */
+function bolt(x: number, y: number, height: number): string {
+  const outline = 'M-4-44H24L10-12H32L-14 46-4 8H-28Z';
+  const gold = vertical([
+    [0, '#FFF6A8'],
+    [0.45, '#FFDF3D'],
+    [1, '#FFB81F'],
+  ]);
+  const parts =
+    at(0, 3, line(outline, '#D9730D', 9)) +
+    line(outline, '#F29A16', 8) +
+    shape(outline, gold) +
+    line('M1-36L-13-4', colors.white, 5, { opacity: 0.8 });
+  return at(x, y, parts, 6, height / 100);
 }

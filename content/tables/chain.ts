@@ -4,8 +4,8 @@ export interface Chain {
   /** Its name in pictures, texts and layouts. */
   readonly group: string;
   readonly name: string;
-  /** What is said of its things; the same of all, or each its own. */
-  readonly about: string | ((level: number) => string);
+  /** What is said of its things; the same of all, each its own, or the unit of what they pay. */
+  readonly about: string | ((level: number) => string) | { readonly pays: string };
   /** From level 1 up. */
   readonly things: readonly Thing[];
 }

@@ -39,6 +39,7 @@ export const itemKey = ({ group }: Chain, level: number): string => `item_${grou
 /** Things that say the same share one text. */
 export function aboutKey({ group, about }: Chain, level: number): string {
   if (typeof about === 'string') return `about_${group}`;
+  if ('pays' in about) return `about_${group}_${level}`;
   let first = level;
   while (first > 1 && about(first - 1) === about(level)) first--;
   return `about_${group}_${first}`;

@@ -24,7 +24,7 @@ export const needlework = chain(
 );
 export const boat = chain(
   [20007, 10041],
-  ['boat', '渔船', producer(4, '合成到独木舟，就能出海。', '点一点，捞起海洋和海宝。')],
+  ['boat', '渔船', producer(4, '合成到独木舟，就能出海。', '点一点，捞起鱼虾和宝贝。')],
   '鱼钩 hook · 鱼竿 fishing-pole · 水桶 bucket · 独木舟 canoe · 帆船 sailboat · 快艇 speedboat · 渡轮 ferry · 游轮 passenger-ship',
 );
 
@@ -36,17 +36,17 @@ function producer(from: number, before: string, after: string): Chain['about'] {
 
 export const flower = chain(
   [20011, 10051],
-  ['flower', '鲜花', '盆栽里开的花，邻居柿子最喜欢。'],
+  ['flower', '鲜花', '盆栽开的花，柿子最爱。'],
   '小白花 blossom · 樱花 cherry-blossom · 郁金香 tulip · 玫瑰 rose · 扶桑 hibiscus · 向日葵 sunflower · 风信子 hyacinth · 莲花 lotus · 花束 bouquet',
 );
 export const fruit = chain(
   [20012, 10061],
-  ['fruit', '水果', '盆栽里结的果，邻居白果天天要。'],
+  ['fruit', '水果', '盆栽结的果，白果天天要。'],
   '樱桃 cherries · 草莓 strawberry · 葡萄 grapes · 柠檬 lemon · 苹果 red-apple · 桃子 peach · 芒果 mango · 菠萝 pineapple · 西瓜 watermelon',
 );
 export const dessert = chain(
   [20013, 10071],
-  ['dessert', '甜点', '刚出炉的，糯糯的店里卖得最好。'],
+  ['dessert', '甜点', '刚出炉的，满巷子都香。'],
   '曲奇 cookie · 甜甜圈 doughnut · 华夫饼 waffle · 松饼 pancakes · 布丁 custard · 冰淇淋 ice-cream · 纸杯蛋糕 cupcake · 草莓蛋糕 shortcake · 生日蛋糕 birthday-cake',
 );
 export const meal = chain(
@@ -56,7 +56,7 @@ export const meal = chain(
 );
 export const tea = chain(
   [20015, 10091],
-  ['tea', '茶饮', '双耳锅煮出来的，慢慢慢慢喝。'],
+  ['tea', '茶饮', '双耳锅煮的，慢慢爱喝。'],
   '清水 droplet · 牛奶 glass-of-milk · 果汁 beverage-box · 热茶 teacup-without-handle · 咖啡 hot-beverage · 奶茶 bubble-tea · 鲜果茶 tropical-drink · 一壶好茶 teapot',
 );
 export const wood = chain(
@@ -76,12 +76,12 @@ export const clothes = chain(
 );
 export const bags = chain(
   [20019, 10131],
-  ['bags', '包包', '蜜柑的新款，装得下整条巷子。'],
+  ['bags', '包包', '蜜柑的新款，特别能装。'],
   '零钱包 purse · 手拿包 clutch-bag · 手提包 handbag · 购物袋 shopping-bags · 双肩包 backpack · 公文包 briefcase · 行李箱 luggage',
 );
 export const sea = chain(
   [20020, 10141],
-  ['sea', '海洋', '渔船带回来的，荷荷认得每一只。'],
+  ['sea', '海洋', '渔船带回的，荷荷都认得。'],
   '小虾 shrimp · 螃蟹 crab · 小鱼 fish · 热带鱼 tropical-fish · 河豚 blowfish · 章鱼 octopus · 海龟 turtle · 海豚 dolphin · 鲸鱼 whale · 喷水鲸 spouting-whale',
 );
 export const treasure = chain(
@@ -91,12 +91,12 @@ export const treasure = chain(
 );
 export const music = chain(
   [20022, 10161],
-  ['music', '乐器', '礼盒里的惊喜，慢慢会弹每一件。'],
+  ['music', '乐器', '礼盒里的，慢慢样样会。'],
   '铃铛 bell · 沙锤 maracas · 笛子 flute · 小鼓 drum · 小号 trumpet · 吉他 guitar · 小提琴 violin · 手风琴 accordion · 萨克斯 saxophone',
 );
 export const birds = chain(
   [20023, 10171],
-  ['birds', '小鸟', '礼盒里孵出来的，白果会照顾好。'],
+  ['birds', '小鸟', '礼盒里孵的，白果来照顾。'],
   '蛋 egg · 破壳小鸡 hatching-chick · 小鸡 front-facing-baby-chick · 母鸡 chicken · 公鸡 rooster · 天鹅 swan · 火烈鸟 flamingo · 孔雀 peacock · 凤凰 phoenix-bird',
 );
 
@@ -104,7 +104,7 @@ export const birds = chain(
 
 export const gift = chain(
   [20024, 10181],
-  ['gift', '礼盒', (level) => (level < 3 ? '合成到礼盒，就能打开。' : '点开等一等，里面都归你。')],
+  ['gift', '礼盒', (level) => (level < 3 ? '合成到礼盒，就能打开。' : '打开以后，里面都归你。')],
   '红包 red-envelope · 纸箱 package · 礼盒 wrapped-gift · 爱心礼盒 heart-with-ribbon · 玉色宝箱 chest:jade · 紫晶宝箱 chest:grape',
 );
 
@@ -112,28 +112,28 @@ export const gift = chain(
 
 export const star = chain(
   [20031, 10215],
-  ['star', '星星', '点两下收进口袋，用来布置房间。'],
+  ['star', '星星', { pays: '颗星星' }],
   '星屑 heap:star:1 · 星星 heap:star:2 · 三颗星 heap:star:3 · 星星罐 heap:star:4 · 星星篮 heap:star:5',
 );
 export const power = chain(
   [20032, 10220],
-  ['power', '体力', '点两下补充体力，先合成更划算。'],
+  ['power', '体力', { pays: '点体力' }],
   '火花 heap:high-voltage:1 · 闪电 heap:high-voltage:2 · 三道闪电 heap:high-voltage:3 · 闪电罐 heap:high-voltage:4 · 闪电篮 heap:high-voltage:5',
 );
 /** Comes with great merges. The guide knows its second thing by 10229. */
 export const giftStar = chain(
   [20033, [10225, 10229, 10226, 10227, 10228]],
-  ['luckystar', '福星', '大合成送来的，点两下变成星星。'],
+  ['luckystar', '福星', { pays: '颗星星' }],
   '福星屑 heap:star:1@gold · 福星 heap:star:2@gold · 三颗福星 heap:star:3@gold · 福星罐 heap:star:4@gold · 福星篮 heap:star:5@gold',
 );
 export const diamond = chain(
   [20034, 10230],
-  ['diamond', '钻石', '点两下收下钻石，先合成更划算。'],
+  ['diamond', '钻石', { pays: '颗钻石' }],
   '碎钻 heap:gem-stone:1 · 钻石 heap:gem-stone:2 · 三颗钻 heap:gem-stone:3 · 钻石罐 heap:gem-stone:4 · 钻石篮 heap:gem-stone:5 · 钻石箱 heap:gem-stone:6',
 );
 export const coin = chain(
   [20035, 10251],
-  ['coin', '金币', '点两下收下金币，先合成更划算。'],
+  ['coin', '金币', { pays: '枚金币' }],
   '小铜钱 heap:coin:1 · 金币 heap:coin:2 · 三枚金币 heap:coin:3 · 金币罐 heap:coin:4 · 金币篮 heap:coin:5 · 金币箱 heap:coin:6',
 );
 
@@ -151,12 +151,12 @@ export const wand = chain(
 );
 export const saw = chain(
   [20044, 10243],
-  ['saw', '小锯子', '拖到一件东西上，分成低一级的两件。'],
+  ['saw', '小锯子', '拖到东西上，分成低一级两件。'],
   '小锯子 tool:carpentry-saw',
 );
 export const hourglass = chain(
   [20043, 10244],
-  ['hourglass', '沙漏', '拖到休息的生产者上，快一小时。'],
+  ['hourglass', '沙漏', '拖到休息的东西上，快一小时。'],
   '沙漏 tool:hourglass-done',
 );
 export const cardBox = chain(

@@ -2,7 +2,7 @@
 export const boardTipTexts = {
   tishi_qpfull: '格子满了，先合成或收起几样吧',
   tishi_tilibuzhu: '体力用完了，歇一会儿再来',
-  tishi_cd: '它正在休息，等一等吧',
+  tishi_cd: '它正在休息，过会儿再来吧',
   tishi_opening: '箱子正在打开，稍等一下',
   tishi_opening2: '一次只能开一个箱子',
   tishi_opening3: '仓库里有箱子正在打开',

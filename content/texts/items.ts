@@ -3,6 +3,7 @@ import { chefChains } from '../tables/chef-board';
 import { cupChains } from '../tables/cup-board';
 import { aboutKey, itemKey } from '../tables/item-rows';
 import * as mainChains from '../tables/main-chains';
+import { mainItems } from '../tables/main-items';
 import { miniChains } from '../tables/mini-board';
 
 const chains: readonly Chain[] = [
@@ -12,17 +13,21 @@ const chains: readonly Chain[] = [
   ...miniChains,
 ];
 
-/** Names of all things of the boards and of their chains, and what is said of them. */
+/** Names of all items of the boards and of their chains, and what is said of them. */
 export const itemTexts = Object.fromEntries(
   chains.flatMap((chain) => [
     [`chain_${chain.group}`, chain.name],
-    ...chain.things.flatMap(({ level, name }) => [
+    ...chain.things.flatMap(({ id, level, name }) => [
       [itemKey(chain, level), name],
-      [aboutKey(chain, level), sentence(chain, level)],
+      [aboutKey(chain, level), sentence(chain, level, id)],
     ]),
   ]),
 );
 
-function sentence({ about }: Chain, level: number): string {
-  return typeof about === 'string' ? about : about(level);
+function sentence({ about }: Chain, level: number, itemId: string): string {
+  if (typeof about === 'string') return about;
+  if (!('pays' in about)) return about(level);
+  const row = mainItems.mergeItems.find(({ id }) => id === itemId);
+  const worth = `${row?.useResnum} ${about.pays}`;
+  return row?.mergeTarget === '0' ? `点两下，收下 ${worth}。` : `值 ${worth}，合成更划算。`;
 }

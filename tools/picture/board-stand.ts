@@ -32,11 +32,15 @@ export async function prepareBoards(load: Stand['load']): Promise<void> {
   await ClientConfigManager.loadBytes();
 }
 
-/** The main board of a new player, without the screen round it. */
-export async function openBoard(parent: Node, load: Stand['load']): Promise<GameBoardView> {
+/** A board of a new player, without the screen round it. */
+export async function openBoard(
+  parent: Node,
+  load: Stand['load'],
+  type: BoardData['boardType'] = BoardType.MAIN,
+): Promise<GameBoardView> {
   const prefab = await load('prefab', 'board-2/game_board');
   const view = new GameBoardView();
-  view.boardData = new BoardData(BoardType.MAIN);
+  view.boardData = new BoardData(type);
   const node = prefab.instantiate();
   parent.addChild(node);
   view.bindNode(node);

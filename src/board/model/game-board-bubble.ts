@@ -6,7 +6,8 @@ import { pbMsg } from '../../protocol/messages';
 import type { BaseItem } from './base-item';
 import { player } from './ports';
 
-const LIFE = 120;
+/** In seconds. */
+export const BUBBLE_LIFE = 120;
 const LAST_LEVEL_WITH_FREE_BUBBLES = 7;
 
 /** Floats over the board with an item that the player can buy until it bursts. */
@@ -38,7 +39,7 @@ export class GameBoardBubble {
   }
 
   get secondsLeft(): number {
-    return this.pausedAt ?? Math.max(0, this.startTime + LIFE - TickManager.timestamp);
+    return this.pausedAt ?? Math.max(0, this.startTime + BUBBLE_LIFE - TickManager.timestamp);
   }
 
   pause(): void {
@@ -46,7 +47,7 @@ export class GameBoardBubble {
   }
 
   resume(): void {
-    this.startTime = TickManager.timestamp + this.secondsLeft - LIFE;
+    this.startTime = TickManager.timestamp + this.secondsLeft - BUBBLE_LIFE;
     this.pausedAt = null;
   }
 

@@ -1,8 +1,10 @@
 import { type Atlas, type Color, type Node, Sprite, tween, tweens } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import type { GameBoardGrid } from '../model/game-board-grid';
+import { ItemState } from '../model/item-define';
 import { CustomBoxItem } from '../model/item-kinds';
-import { ProduceItem } from '../model/produce-item';
+import { BoxProduceItem, ProduceItem } from '../model/produce-item';
+import type { CoverLook } from './board-looks';
 import { ItemView } from './item-view';
 import { PromptView } from './prompt-view';
 
@@ -21,18 +23,21 @@ export class BoardCell {
   private readonly pieces = new Map<CellPiece, Node>();
   private prompt: PromptView | null = null;
   private waiting = false;
+  private ground: Color = '#FFFFFF';
 
   constructor(
     readonly grid: GameBoardGrid,
     /** Makes a piece in its layer. */
     private readonly make: (piece: CellPiece) => Node,
     private readonly atlases: { readonly board: Atlas; readonly game_board: Atlas },
+    private readonly cover: CoverLook,
   ) {
     this.thing = new ItemView(this.piece('item'));
   }
 
   set color(color: Color) {
-    this.piece('grid').component(Sprite).color = color;
+    this.ground = color;
+    this.showGround(this.thing.shown);
   }
 
   /** It has nothing to do with what is in the hand. */
@@ -79,15 +84,18 @@ export class BoardCell {
 
   private show(item: BaseItem | null): void {
     this.thing.show(item);
+    this.showGround(item);
     this.showCover(item);
     const free = item?.isFrozen ? null : item;
     const isReady = free !== null && isReadyToGive(free);
+    const isBox = free instanceof BoxProduceItem || free instanceof CustomBoxItem;
     const isWanted = free?.taskNeed ?? false;
     if (this.turn('status', isReady || isWanted)) {
       const status = this.piece('status');
       for (const [name, isShown] of [
         ['task_status', isWanted],
-        ['glow', isReady],
+        ['ready', isReady && isBox],
+        ['glow', isReady && !isBox],
       ] as const) {
         const mark = status.find(name);
         if (mark) mark.active = isShown;
@@ -99,12 +107,17 @@ export class BoardCell {
     } else this.turn('prompt', false);
   }
 
+  private showGround(item: BaseItem | null): void {
+    const isSealed = item?.state === ItemState.Sealed;
+    this.piece('grid').component(Sprite).color = isSealed ? this.cover.ground : this.ground;
+  }
+
   private showCover(item: BaseItem | null): void {
     if (!this.turn('cover', item?.isFrozen ?? false)) return;
-    // No two neighbours have the same wreath.
+    const { invisible, sealed } = this.cover;
     const { x, y } = this.grid.vector;
-    const name = item?.isInvisible ? 'covered' : `sealed-${(x + 2 * y) % 3}`;
-    this.piece('cover').component(Sprite).frame = this.atlases.board.frame(`cell/${name}`);
+    const name = item?.isInvisible ? invisible : sealed[(x + 2 * y) % sealed.length];
+    this.piece('cover').component(Sprite).frame = this.atlases.board.frame(name ?? '');
   }
 
   /** Most cells never need all pieces: they are made when there is something to show. */

@@ -33,10 +33,16 @@ export class BoardDrop {
     if ('merge' in result) this.merge(view, from, target, result.merge);
     else if (result.kind === DragResult.Switch) this.changePlaces(view, from, target);
     else {
-      this.meet(view, from, target, [target], () => {
+      const landing = 'puts' in result ? result.puts.flatMap(({ putGrid }) => putGrid ?? []) : [];
+      const waiting = new Set([target, ...landing.map((grid) => board.cellOf(grid))]);
+      this.meet(view, from, target, [...waiting], () => {
         if ('seconds' in result) board.operations.showSpeedUp(target.grid);
-        else if ('puts' in result)
-          for (const put of result.puts) board.moves.showPut(put, target.grid.center);
+        if (!('puts' in result)) return;
+        if (result.kind === DragResult.Process) {
+          target.thing.play('rattle');
+          layer.play('juice', target.grid.center);
+        }
+        for (const put of result.puts) board.moves.showPut(put, target.grid.center);
       });
     }
     board.changed();
@@ -61,7 +67,8 @@ export class BoardDrop {
     this.meet(view, from, target, [target, ...uncovered, ...giftCell], () => {
       const { lv } = newItem.itemConfig;
       board.animationLayer.play(lv >= FEAST ? 'merge_high' : 'merge', center);
-      if (targetItem.state === ItemState.Sealed) board.animationLayer.play('free', center);
+      if (targetItem.state === ItemState.Sealed)
+        board.animationLayer.play(board.cover.release, center);
       target.thing.play('appear');
       for (const grid of board.boardData.gameBoard.neighbours(target.grid)) {
         if (grid.freeItem) board.cellOf(grid).thing.play('shake');
@@ -89,7 +96,8 @@ export class BoardDrop {
       layer.finish(cell);
       cell.wait();
     }
-    from.arrive();
+    // A product may be due in the cell that the dragged item has left.
+    if (!waiting.includes(from)) from.arrive();
     layer.arriveBy(target, () => {
       layer.putAway(view);
       vibration.play();

@@ -1,5 +1,7 @@
 import type { Color } from '../../engine';
 import type { BoardKind } from '../model/board-kinds';
+import { BoardType } from '../model/game-board-define';
+import type { BoardEffect } from './game-board-animation-layer';
 
 /** How a board's ground is coloured: the player's theme, or the board's own. Saved with themes. */
 export enum CustomBGType {
@@ -47,3 +49,35 @@ export function lookOf({ colors }: BoardKind, theme = CustomBGType.NORMAL): Boar
     ...themes[theme],
   };
 }
+
+/** What lies over the items that aren't free yet. Frames are those of the atlas "board". */
+export interface CoverLook {
+  readonly invisible: string;
+  /** Neighbours take turns. */
+  readonly sealed: readonly string[];
+  /** The cell below a sealed item. */
+  readonly ground: Color;
+  readonly reveal: BoardEffect;
+  readonly release: BoardEffect;
+}
+
+const ivy: CoverLook = {
+  invisible: 'cell/covered',
+  sealed: ['cell/sealed-0', 'cell/sealed-1', 'cell/sealed-2'],
+  ground: '#D5E8B5',
+  reveal: 'uncover',
+  release: 'free',
+};
+
+const covers: Readonly<Partial<Record<BoardType, CoverLook>>> = {
+  [BoardType.CUP]: {
+    ...{ invisible: 'cell/sand', sealed: ['cell/sand-sealed'], ground: '#FBEFD2' },
+    ...{ reveal: 'sand', release: 'sand' },
+  },
+  [BoardType.CHEF]: {
+    ...{ invisible: 'cell/ice', sealed: ['cell/ice-sealed'], ground: '#DDF1FC' },
+    ...{ reveal: 'ice', release: 'ice' },
+  },
+};
+
+export const coverOf = (type: BoardType): CoverLook => covers[type] ?? ivy;

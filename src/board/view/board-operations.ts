@@ -32,7 +32,7 @@ export class BoardOperations {
       reportOpenedBubble(choice);
     } else if (choice.item?.state === ItemState.Sealed) {
       const uncovered = unlockItem(board.boardData, choice);
-      board.animationLayer.play('free', choice.center);
+      board.animationLayer.play(board.cover.release, choice.center);
       this.showUncovered(uncovered);
       board.cellOf(choice).thing.play('land');
       board.changed();
@@ -73,7 +73,7 @@ export class BoardOperations {
 
   showUncovered(grids: readonly GameBoardGrid[]): void {
     for (const grid of grids) {
-      this.board.animationLayer.play('uncover', grid.center);
+      this.board.animationLayer.play(this.board.cover.reveal, grid.center);
       this.board.cellOf(grid).thing.play('appear');
     }
   }

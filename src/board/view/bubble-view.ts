@@ -1,12 +1,15 @@
 import { Label, type Node, type Point, Sprite, tween, tweens } from '../../engine';
-import type { GameBoardBubble } from '../model/game-board-bubble';
+import { BUBBLE_LIFE, type GameBoardBubble } from '../model/game-board-bubble';
 import { withItemFrame } from '../model/item-sprites';
 
 /** The last seconds are counted. */
 const COUNTED = 30;
+const BOB = 8;
 
 /** A bubble with a thing in it, which sways where it floats. */
 export class BubbleView {
+  private readonly body: Node;
+  private readonly ring: Sprite;
   private readonly time: Label;
   /** Until it is in its place, touches are meant for what lies below. */
   private isOnItsWay = false;
@@ -16,17 +19,20 @@ export class BubbleView {
     readonly node: Node,
     readonly bubble: GameBoardBubble,
   ) {
-    this.time = (node.find('time') as Node).component(Label);
+    this.body = node.find('bubble') as Node;
+    this.ring = (this.body.find('ring') as Node).component(Sprite);
+    this.time = (this.body.find('time') as Node).component(Label);
     withItemFrame(bubble.item.itemId, (frame) => {
-      const thing = node.find('thing');
-      if (thing) thing.component(Sprite).frame = frame;
+      const picture = this.body.find('sprite');
+      if (picture) picture.component(Sprite).frame = frame;
     });
     this.refresh();
-    this.sway();
+    this.bounce();
   }
 
   refresh(): void {
     const { secondsLeft } = this.bubble;
+    this.ring.fillRange = secondsLeft / BUBBLE_LIFE;
     this.time.node.active = secondsLeft <= COUNTED;
     this.time.string = `0:${String(Math.ceil(secondsLeft)).padStart(2, '0')}`;
   }
@@ -58,18 +64,18 @@ export class BubbleView {
       .start();
   }
 
+  /** Wobbles, then goes on bobbing. */
   bounce(): void {
-    this.sway();
-  }
-
-  private sway(): void {
-    for (const part of this.node.children) {
-      tweens.stopAllOf(part);
-      part.setScale(1);
-      tween(part)
-        .to(0.12, { scaleX: 1.09, scaleY: 0.92 }, { easing: 'sineOut' })
-        .to(0.35, { scaleX: 1, scaleY: 1 }, { easing: 'backOut' })
-        .start();
-    }
+    const { body } = this;
+    const bob = tween(body)
+      .to(0.9, { y: BOB }, { easing: 'sineInOut' })
+      .to(0.9, { y: 0 }, { easing: 'sineInOut' })
+      .repeatForever();
+    tweens.stopAllOf(body);
+    tween(body)
+      .to(0.12, { scaleX: 1.09, scaleY: 0.92 }, { easing: 'sineOut' })
+      .to(0.35, { scaleX: 1, scaleY: 1 }, { easing: 'backOut' })
+      .call(() => bob.start())
+      .start();
   }
 }

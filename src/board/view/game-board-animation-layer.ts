@@ -24,6 +24,11 @@ export type BoardEffect =
   | 'speed_up'
   | 'uncover'
   | 'free'
+  | 'sand'
+  | 'ice'
+  | 'juice'
+  | 'open_box'
+  | 'open_rare_box'
   | 'vanish';
 
 /** How a thing gets to its cell. */

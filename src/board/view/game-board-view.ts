@@ -17,7 +17,7 @@ import { TouchItemHandler } from '../model/touch-item-handler';
 import { BoardCell, CELL_SIZE, type CellPiece } from './board-cell';
 import { BoardDrag } from './board-drag';
 import { BoardHints } from './board-hints';
-import { type CustomBGType, lookOf } from './board-looks';
+import { type CoverLook, type CustomBGType, coverOf, lookOf } from './board-looks';
 import { BoardMarks } from './board-marks';
 import { BoardMoves } from './board-moves';
 import { BoardOperations } from './board-operations';
@@ -113,6 +113,9 @@ export class GameBoardView extends ChildView {
   get isMainBoard(): boolean {
     return this.boardData.boardType === BoardType.MAIN;
   }
+  get cover(): CoverLook {
+    return coverOf(this.boardData.boardType);
+  }
   /** The cell of the chosen thing. */
   get selectItem(): GameBoardGrid | null {
     return this.touchItemHandler.currentSelectedBoardGrid;
@@ -156,7 +159,7 @@ export class GameBoardView extends ChildView {
       layers[piece].addChild(node);
       return node;
     };
-    return new BoardCell(grid, make, this.pictures);
+    return new BoardCell(grid, make, this.pictures, this.cover);
   }
 
   private listen(): void {

@@ -61,6 +61,15 @@ export const itemMotions = {
     [0.05, { squash: 0.08 }, 'sineOut'],
     [0.08, { squash: 0 }, 'sineInOut'],
   ],
+  /** A juicer at work, or a box about to open. */
+  rattle: [
+    [0.06, { ...atRest, angle: 8, squash: 0.08 }, 'sineOut'],
+    [0.07, { angle: -9 }, 'sineInOut'],
+    [0.07, { angle: 10 }, 'sineInOut'],
+    [0.07, { angle: -10, squash: 0.14 }, 'sineInOut'],
+    [0.1, { angle: 0, squash: -0.12, scale: 1.18 }, 'sineOut'],
+    [0.16, { squash: 0, scale: 1 }, 'backOut'],
+  ],
   /** It can't be done. */
   refuse: [
     [0.05, { ...atRest, x: 6 }, 'sineOut'],

@@ -9,8 +9,6 @@ const PRODUCER = 88;
 /** From the middle of a thing down to the ground it stands on, and to the middle of its shadow. */
 const FOOT = 38;
 const SHADE = 35;
-/** Under ivy a thing is a little paler. */
-const SEALED_OPACITY = 200;
 
 /** A thing as it is seen: on its cell, in the hand, or on its way. */
 export class ItemView {
@@ -32,7 +30,6 @@ export class ItemView {
 
   show(item: BaseItem | null): void {
     this.node.active = item !== null && !item.isInvisible;
-    this.body.opacity = item?.isFrozen ? SEALED_OPACITY : 255;
     if (item === this.item) return;
     this.item = item;
     if (!item) return;

@@ -1,4 +1,4 @@
-import { type Atlas, type Node, Sprite } from '../../engine';
+import { type Atlas, Label, type Node, Sprite } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import { BoardFuncHelper } from '../model/board-func-helper';
 import { ItemType } from '../model/item-define';
@@ -46,6 +46,9 @@ export class PromptView {
     }
     const waits = !!producer && producer.isCooling && !producer.canProduce;
     const isBox = producer instanceof BoxProduceItem;
+    this.mark('locked', isBox && !producer.canProduce && !producer.isUnlocking);
+    const gifts = this.mark('gifts', isBox && producer.canProduce)?.find('gift_count');
+    if (gifts) gifts.component(Label).string = String(producer?.produceCount);
     this.clock('unlocking', waits && isBox ? producer : null);
     const isResting = waits && !isBox && !liveEvents.checkFreeProduce(item.itemId);
     this.clock('cool_down', isResting ? producer : null);

@@ -8,8 +8,10 @@ import { ProduceItem } from '../../../src/board/model/produce-item';
 import { ThemeController } from '../../../src/board/model/theme-controller';
 import type { GameBoardView } from '../../../src/board/view/game-board-view';
 import '../../../src/board/view/screens';
+import type { BaseItem } from '../../../src/board/model/base-item';
+import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
+import { speedUpItem, unlockBox } from '../../../src/board/model/operate-items';
 import { BoardViewController } from '../../../src/board/view/screens/board-view-controller';
-import { MergeLineItemDetailViewController } from '../../../src/board/view/screens/chain/merge-line-item-detail-view-controller';
 import { MergeLineViewController } from '../../../src/board/view/screens/chain/merge-line-view-controller';
 import { DoubleBetViewController } from '../../../src/board/view/screens/double-bet/double-bet-view-controller';
 import { ThemeViewController } from '../../../src/board/view/screens/theme/theme-view-controller';
@@ -20,6 +22,7 @@ import { AssetsManager } from '../../../src/core/assets/assets-manager';
 import { Entry } from '../../../src/core/entry';
 import { uiRoot } from '../../../src/core/ports';
 import { fitScreen } from '../../../src/core/start-up';
+import { TickManager } from '../../../src/core/tick-manager';
 import { Finger } from '../../../src/engine/host/node/finger';
 import { stage } from '../../../src/engine/index';
 import { PlayerManager } from '../../../src/player/player-manager';
@@ -65,9 +68,27 @@ type Play = (board: GameBoardView, stand: Stand) => unknown;
 const states: Readonly<Record<string, Play>> = {
   chosen: (board) => choose(board, 3, 2, 1000),
   producer: async (board, stand) => {
-    choose(board, 3, 2, 1000);
-    await open(MergeLineItemDetailViewController, idOf('tree5'), stand);
+    board.selectBoardGrid(gridAt(board, 2, 5));
+    await open(MergeLineViewController, idOf('tree4'), stand);
+    const cell = [...stage.root.walk()].filter(({ name }) => name === 'merge_line_item')[3];
+    if (cell) new Finger(stand.screen).tap(cell);
   },
+  ready: (board) => {
+    for (const [x, name] of ['gift4', 'power5', 'power4', 'star5', 'gift3'].entries()) {
+      gridAt(board, x + 1, 3).item = ItemFactory.createItem(idOf(name));
+    }
+    const grid = gridAt(board, 1, 3);
+    unlockBox(board.boardData, grid);
+    speedUpItem(grid, 3600);
+    const bubble = new GameBoardBubble(ItemFactory.createItem(idOf('dessert5')) as BaseItem);
+    bubble.position = gridAt(board, 2, 7).center;
+    board.boardData.addBubble(bubble);
+    TickManager.syncTimestamp(TickManager.timestamp + 40);
+    board.changed();
+    board.selectBoardGrid(grid);
+  },
+  working: (board) => board.selectBoardGrid(gridAt(board, 2, 5)),
+  energy: (board) => board.selectBoardGrid(gridAt(board, 2, 4)),
   sealed: (board) => board.selectBoardGrid(gridAt(board, 1, 3)),
   box: (board) => board.selectBoardGrid(gridAt(board, 3, 1)),
   sale: (board) => board.selectBoardGrid(gridAt(board, 1, 4)),
@@ -95,15 +116,13 @@ const states: Readonly<Record<string, Play>> = {
   themes: async (_, stand) => {
     const themes = Entry.getController(ThemeController);
     themes?.gameStart();
-    themes?.unlockBoardTheme('1560003');
-    themes?.saveChosenThemeId('1560003');
     await open(ThemeViewController, undefined, stand);
   },
   beach: () => {
     Entry.getController(ThemeController)?.saveChosenThemeId('1560003');
   },
   chain: (_, stand) => open(MergeLineViewController, idOf('fruit5'), stand),
-  unknown: (_, stand) => open(MergeLineViewController, idOf('gift4'), stand),
+  unknown: (_, stand) => open(MergeLineViewController, idOf('dessert8'), stand),
 };
 
 function choose(board: GameBoardView, x: number, y: number, rest: number): void {

@@ -1,4 +1,5 @@
 import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
+import { BoardType } from '../../../src/board/model/game-board-define';
 import { ItemFactory } from '../../../src/board/model/item-factory';
 import { orders } from '../../../src/board/model/ports';
 import { ProduceItem } from '../../../src/board/model/produce-item';
@@ -16,11 +17,17 @@ import {
 import { fillBoard, gridAt, idOf, openBoard, pointOf, prepareBoards } from '../board-stand';
 import type { Scene, Stand } from '../scene';
 
-/** The board alone, as a new player finds it; --state: full, dragging, merging, prompts, strip-… */
+/** The board alone, as a new player finds it; --state: cup, chef, full, dragging, merging, prompts, strip-… */
 export const scene: Scene = async (stand) => {
   await prepareBoards(stand.load);
-  const board = await openBoard(stand.root, stand.load);
+  const board = await openBoard(stand.root, stand.load, boards[stand.state]);
+  for (const atlas of ['summer', 'chef']) await stand.load('atlas', `${atlas}/icon_merge_items`);
   states[stand.state]?.(board, new Finger(stand.screen), stand);
+};
+
+const boards: Readonly<Record<string, BoardType.CUP | BoardType.CHEF>> = {
+  cup: BoardType.CUP,
+  chef: BoardType.CHEF,
 };
 
 type Play = (board: GameBoardView, finger: Finger, stand: Stand) => void;

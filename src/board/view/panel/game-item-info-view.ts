@@ -2,27 +2,31 @@ import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
 import { Layout, Node, type Point, type Rect, Sprite } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
+import { BoardFuncHelper } from '../../model/board-func-helper';
 import { CustomBoxItem } from '../../model/item-kinds';
 import { withItemFrame } from '../../model/item-sprites';
+import { ProduceItem } from '../../model/produce-item';
 import type { BoardChoice, GameBoardView } from '../game-board-view';
 import { boardNews, boardPorts } from '../ports';
 import { MergeLineItemDetailViewController } from '../screens/chain/merge-line-item-detail-view-controller';
 import { MergeLineViewController } from '../screens/chain/merge-line-view-controller';
+import { DoubleBetSwitch } from '../screens/double-bet/double-bet-switch';
 import { ItemDeals } from './item-deals';
 import { offersFor } from './item-offers';
 import { wordsFor } from './item-words';
 import { OperateButtons } from './operate-buttons';
 
 /** From the panel's left end to the words, and from the words to the buttons. */
-const WORDS = 103;
+const WORDS = 128;
 const END = 14;
+const GAP = 10;
 
 /** Says what the chosen thing is, and offers what can be done with it. */
 export class GameItemInfoView extends ChildView {
   private readonly parts = this.needs({
     ...{ no_data_hint: Node, item_info_container: Node, item_btn: PLButton, item_icon: Sprite },
     ...{ name_row: Node, name: i18nLabel, level: i18nLabel, describe: i18nLabel },
-    ...{ operate_btns: Node },
+    ...{ operate_btns: Node, double_bet: Node, mark: Node },
   });
   private board: GameBoardView | null = null;
   private deals: ItemDeals | null = null;
@@ -36,6 +40,7 @@ export class GameItemInfoView extends ChildView {
     this.buttons = new OperateButtons(parts.operate_btns, (offer) => {
       if (this.choice) this.deals?.take(offer, this.choice, this.isFree);
     });
+    this.addChildView(new DoubleBetSwitch()).bindNode(parts.double_bet);
     parts.item_btn.onTouchEnd = () => this.explain();
     this.loopCall(1, 1, () => this.refresh());
     boardNews.on('changed', (board) => board === this.board && this.refresh(), this);
@@ -64,6 +69,7 @@ export class GameItemInfoView extends ChildView {
     this.shownItem = '';
     this.parts.no_data_hint.active = true;
     this.parts.item_info_container.active = false;
+    this.parts.no_data_hint.x = -this.showDoubleBet(true) / 2;
   }
 
   btnFlash(): void {
@@ -83,10 +89,9 @@ export class GameItemInfoView extends ChildView {
 
   private refresh(): void {
     const { choice, board, parts } = this;
-    if (!choice || !board) return;
-    const { item } = choice;
-    const isGone = choice.isBubble && !board.boardData.gameBubbles.includes(choice);
-    if (!item || isGone) {
+    const item = choice?.item;
+    const isGone = choice?.isBubble && !board?.boardData.gameBubbles.includes(choice);
+    if (!choice || !board || !item || isGone) {
       this.showInitView();
       return;
     }
@@ -97,7 +102,10 @@ export class GameItemInfoView extends ChildView {
     const [key, ...params] = wordsFor(board.boardData, choice);
     if (parts.describe.string !== key) parts.describe.string = key;
     if (parts.describe.params[0] !== params[0]) parts.describe.params = params as string[];
-    this.fit();
+    const costsEnergy = item instanceof ProduceItem && item.itemConfig.energyUse > 0;
+    this.fit(
+      this.showDoubleBet(costsEnergy && item.canProduce && !item.isFrozen && !choice.isBubble),
+    );
   }
 
   private showItem(itemId: string, row: { readonly name: string; readonly lv: number }): void {
@@ -110,12 +118,22 @@ export class GameItemInfoView extends ChildView {
     });
   }
 
-  /** Words take what the buttons leave. */
-  private fit(): void {
-    const { describe, name_row, item_info_container: field } = this.parts;
-    const width = field.width - WORDS - this.buttons.width - END;
+  /** It has the panel's right end whenever the next tap may cost energy. Returns the width taken. */
+  private showDoubleBet(isOfUse: boolean): number {
+    const { double_bet: button } = this.parts;
+    button.active = isOfUse && BoardFuncHelper.isDoubleBetFuncOpen;
+    button.y = this.choice ? this.parts.operate_btns.y : this.parts.no_data_hint.y;
+    return button.active ? button.width + GAP : 0;
+  }
+
+  /** The name takes what the buttons leave; where that is little, it goes without its level. */
+  private fit(taken: number): void {
+    const { name_row, name, mark, operate_btns, item_info_container: field } = this.parts;
+    const right = field.width / 2 - END - taken;
+    const width = field.width / 2 + right - WORDS - this.buttons.width;
+    operate_btns.x = right;
+    mark.active = name.node.width + GAP + mark.width <= width;
     name_row.component(Layout).updateLayout();
-    describe.node.width = width;
     name_row.scale = Math.min(1, width / name_row.width);
   }
 

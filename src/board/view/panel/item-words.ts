@@ -1,9 +1,9 @@
-import { formatActivityButtonTime } from '../../../core/durations';
 import { GameUtils } from '../../../core/game-utils';
 import type { BoardData } from '../../model/board-data';
 import { GameItemOperateData } from '../../model/game-item-operate-data';
 import { ItemState } from '../../model/item-define';
 import { BoxProduceItem, ProduceItem } from '../../model/produce-item';
+import { durationWords } from '../duration-words';
 import type { BoardChoice } from '../game-board-view';
 
 /** What is to be said of the thing now: a key of the texts, and what fills it in. */
@@ -12,7 +12,8 @@ export function wordsFor(board: BoardData, choice: BoardChoice): readonly [strin
   if (!item) return [''];
   const data = new GameItemOperateData(board, item, choice.isBubble ? choice : null);
   if (item.state === ItemState.Sealed) return ['panel_sealed'];
-  if (data.isLockUpBox) return ['panel_box', formatActivityButtonTime(data.boxUnlockTime)];
+  if (data.isLockUpBox) return ['panel_box', durationWords(data.boxUnlockTime)];
+  if (!choice.isBubble && choice.isItemUnlockBoxProduce) return ['panel_box_ready'];
   const { countdownTime: seconds } = data;
   if (seconds <= 0 || !data.canShowCountDownTimer) return [item.itemConfig.describe];
   return [waits(choice), GameUtils.formatSeconds(seconds)];

@@ -9,7 +9,6 @@ import type { BoardType } from '../../model/game-board-define';
 import { type BoardChoice, type BoardDelegate, GameBoardView } from '../game-board-view';
 import { BoardBottomView } from '../panel/board-bottom-view';
 import { placeBoard } from './board-places';
-import { DoubleBetSwitch } from './double-bet/double-bet-switch';
 import { ThemePicture } from './theme-picture';
 
 /** The stalls above a board: the class that is registered as "TaskView". */
@@ -39,7 +38,6 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
 
   private readonly parts = this.needs({
     ...{ bg: Node, task_view: Prefab, board_bottom_view: Prefab, game_board: Prefab },
-    double_bet: Node,
   });
   private strip: Node | null = null;
   private theme!: ThemePicture;
@@ -65,9 +63,6 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
     this.initBottomView();
     // What is dragged is seen above everything else.
     this.initGameBoardView();
-    // It hangs from the counters, over the stalls.
-    this.node.addChild(this.parts.double_bet);
-    this.addChildView(new DoubleBetSwitch()).bindNode(this.parts.double_bet);
     this.bottomView.gameBoardView = this.gameBoardView;
     this.layoutView();
     this.node.on('size-changed', this.layoutView, this);

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { placeBoard } from './board-places';
 
 const board = { width: 730, height: 930 };
-const [strip, bottom] = [288, 132];
+const [strip, bottom] = [288, 140];
 
 test.each([
   ['a short phone or a tablet', 1334, 0, 0],

@@ -16,7 +16,7 @@ export interface BoardPlaces {
 const COUNTERS = 92;
 /** Of the strip and of the bar below the board, with the words that hang from its buttons. */
 const STRIP = 288;
-const BOTTOM = 132;
+const BOTTOM = 140;
 /** The frame's lip below the board. */
 const LIP = 8;
 const FOOT = 16;

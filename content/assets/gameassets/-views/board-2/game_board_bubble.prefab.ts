@@ -1,10 +1,23 @@
 import { label, node, sprite } from '../../../../kit';
 
-/** Floats over the board with a thing in it; the time shows when little is left. */
+const frames = 'gameassets/-views/board-2/game_board#bubble';
+const ring = { frame: { $frame: `${frames}/ring` }, type: 'filled', fillType: 'radial' };
+
+/** Floats over the board with an item in it. Its ring runs down; the last seconds are counted. */
 export const gameBoardBubble = node(
   'game_board_bubble',
   { width: 124, height: 124 },
-  node('thing', { width: 76, height: 76, components: [['Sprite']] }),
-  sprite('bubble', 'gameassets/-views/board-2/game_board#bubble'),
-  label('time', { size: 26, look: 'number', y: -50 }),
+  sprite(
+    'bubble',
+    `${frames}/back`,
+    {},
+    node('ring', {
+      width: 124,
+      height: 124,
+      components: [['Sprite', { ...ring, fillStart: 0.25 }]],
+    }),
+    node('sprite', { width: 80, height: 80, components: [['Sprite']] }),
+    sprite('shine', `${frames}/shine`),
+    label('time', { size: 28, look: 'number', y: -52 }),
+  ),
 );

@@ -16,6 +16,7 @@ const pictures = {
   dot: `${common}#effect/dot`,
   petal: `${common}#effect/petal`,
   cloth: 'gameassets/-views/board-2/game_board#effect/cloth',
+  shard: 'gameassets/-views/board-2/game_board#effect/shard',
 } as const;
 
 type PictureName = keyof typeof pictures;
@@ -158,7 +159,7 @@ const animations = {
       7,
     ),
   }),
-  /** A thing lands on its cell. */
+  /** An item lands on its cell. */
   born: effect(0.26, {
     ...pieces({
       ...{ picture: 'dot', colors: [white, '#FFF0D2'], count: 7 },
@@ -210,7 +211,47 @@ const animations = {
       ...{ reach: 74, from: 34, size: 0.75, seconds: 0.5, fall: 44, turn: 220 },
     }),
   }),
-  /** A thing is used up or sold. */
+  /** Sand trickles off. */
+  sand: effect(0.55, {
+    ring: spread('ring', '#F5D9A0', [0.4, 1], 0.3),
+    ...pieces({
+      ...{ picture: 'dot', colors: ['#EBC785', '#FCE9BE', '#CFA262'], count: 12 },
+      ...{ reach: 70, from: 20, size: 0.9, seconds: 0.55, fall: 60 },
+    }),
+  }),
+  /** Ice cracks. */
+  ice: effect(0.5, {
+    light: flash(white, 0.9),
+    ...pieces({
+      ...{ picture: 'shard', colors: ['#BFE5FA', white, sky.light], count: 10 },
+      ...{ reach: 78, from: 22, size: 0.7, seconds: 0.5, fall: 50, turn: 200 },
+    }),
+  }),
+  /** Juice splashes out of the juicer. */
+  juice: effect(0.6, {
+    ring: spread('ring', honey.light, [0.4, 1], 0.4),
+    ...pieces({
+      ...{ picture: 'dot', colors: [honey.base, roles.rose.light, honey.light], count: 12 },
+      ...{ reach: 76, size: 0.85, seconds: 0.6, fall: 70, flat: 0.7, y: 26 },
+    }),
+  }),
+  /** A custom box is opened for the first time. */
+  open_box: effect(0.6, {
+    light: spread('burst', sky.light, [0.6, 1.7], 0.55, 50),
+    ...pieces({
+      ...{ picture: 'spark', colors: [white, sky.light], count: 8 },
+      ...{ reach: 90, from: 30, size: 1, seconds: 0.6, y: 14 },
+    }),
+  }),
+  open_rare_box: effect(0.75, {
+    light: spread('burst', honey.light, [0.8, 2.4], 0.7, 80),
+    ring: spread('ring', honey.base, [0.5, 1.6], 0.5),
+    ...pieces({
+      ...{ picture: 'star', colors: [honey.base, grape.light, white], count: 12 },
+      ...{ reach: 124, from: 34, size: 0.65, seconds: 0.75, fall: 40, turn: 160, y: 14 },
+    }),
+  }),
+  /** An item is used up or sold. */
   vanish: effect(0.36, {
     ring: spread('ring', white, [0.3, 0.8], 0.28),
     ...pieces({

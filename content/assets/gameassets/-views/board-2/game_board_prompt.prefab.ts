@@ -1,5 +1,5 @@
 import type { NodeData } from '../../../../../src/engine/assets/format';
-import { node, sprite } from '../../../../kit';
+import { label, node, sprite } from '../../../../kit';
 
 const atlas = 'gameassets/-views/board-2/game_board';
 
@@ -32,6 +32,13 @@ export const gameBoardPrompt = node(
   { width: 99, height: 99 },
   sprite('max', `${atlas}#max`, { x: -34, y: 34, scale: 0.72, active: false }),
   sprite('charged', `${atlas}#power_1`, { x: 33, y: -33, scale: 0.9, active: false }),
+  sprite('locked', 'badge/lock', { x: 33, y: -33, scale: 0.9, active: false }),
+  sprite(
+    'gifts',
+    'badge/number',
+    { x: 33, y: 33, scale: 0.9, active: false },
+    label('gift_count', { size: 24, look: 'pale' }),
+  ),
   clock('cool_down'),
   clock('unlocking'),
   sprite('task_done', 'badge/tick', { x: 34, y: 34, scale: 0.86, active: false }),

@@ -14,12 +14,15 @@ import {
   sprite,
 } from '../../../../kit';
 
-const panel = { width: 508, height: 120 };
-const ends = 317;
+const panel = { width: 524, height: 136 };
+const ends = 320;
+/** Left end of the name and the sentence, and the middle of the upper row. */
+const words = -134;
+const upper = 22;
 /** As wide as what is in it. */
 const closeUp = { spacingX: 10, resize: true } as const;
 
-/** Something to do with the chosen thing; code fills in the price. */
+/** Something to do with the chosen item; code fills in the price. */
 const operate = (
   name: string,
   role: RoleName,
@@ -28,7 +31,7 @@ const operate = (
   width = 146,
 ): NodeData => button(name, { role, height: 74, width, icon: picture, key, active: false });
 
-/** Selling beside something better: only the picture, and what it brings. */
+/** A second choice beside the main button: only its picture, and what it brings. */
 const small = (name: string, role: RoleName, picture: string, ...price: NodeData[]): NodeData =>
   sprite(
     name,
@@ -38,13 +41,23 @@ const small = (name: string, role: RoleName, picture: string, ...price: NodeData
     ...price,
   );
 
+/** Shows what a tap on a producer costs. Off is a choice too, so it isn't grey. */
+const bet = (name: string, role: RoleName, times: string): NodeData =>
+  plate(
+    name,
+    `button/${role}-74`,
+    { width: 124, height: 74 },
+    icon('energy', 'high-voltage', 44, { x: -26, y: 4 }),
+    label('times', { string: times, size: 34, look: role, x: 18, y: 4 }),
+  );
+
 /**
  * The foot of a board's screen: the way home, what is chosen on the board, and the warehouse. The
  * names of the buttons are those of `OprType`, with how they are paid.
  */
 export const boardBottomView = node(
   'board_bottom_view',
-  { width: 750, height: 132 },
+  { width: 750, height: 140 },
   roundButton('back_btn', 'house-with-garden', { text: 'tab_room', size: 100, x: -ends, y: 8 }),
   roundButton(
     'ware_house_entry',
@@ -56,21 +69,21 @@ export const boardBottomView = node(
     'game_item_info_view',
     'window/plain',
     { ...panel, components: [['TouchBlocker']] },
-    sentence('no_data_hint', { text: 'panel_hint', look: 'soft', size: 27, width: 440, y: 4 }),
+    sentence('no_data_hint', { text: 'panel_hint', look: 'soft', size: 27, y: 4 }),
     node(
       'item_info_container',
       { ...panel, active: false },
       sprite(
         'item_btn',
         'cell/light',
-        pressable({ x: -203, y: 4, width: 80, height: 80 }),
-        node('item_icon', { width: 64, height: 64, components: [['Sprite']] }),
-        sprite('info', 'round/info', { x: 31, y: -29, width: 32, height: 32 }),
+        pressable({ x: -200, y: 5, width: 100, height: 100 }),
+        node('item_icon', { width: 78, height: 78, x: -2, y: 3, components: [['Sprite']] }),
+        sprite('info', 'round/info', { x: 35, y: -33, width: 48, height: 48 }),
       ),
       node(
         'name_row',
-        { x: -151, y: 26, anchorX: 0, height: 40, components: [['Layout', closeUp]] },
-        label('name', { key: '', size: 30 }),
+        { x: words, y: upper, anchorX: 0, height: 40, components: [['Layout', closeUp]] },
+        label('name', { key: '', size: 32 }),
         plate(
           'mark',
           'pill/sky',
@@ -79,27 +92,33 @@ export const boardBottomView = node(
         ),
       ),
       sentence('describe', {
-        ...{ key: '', look: 'soft', size: 22, lines: 2, align: 'left' },
-        ...{ x: -151, y: -19, anchorX: 0, width: 340 },
+        ...{ key: '', look: 'soft', size: 24, align: 'left' },
+        ...{ x: words, y: -36, anchorX: 0, width: 378 },
       }),
       row(
         'operate_btns',
-        { x: panel.width / 2 - 14, y: 3, anchorX: 1, height: 74, gap: 10, align: 'right' },
+        { x: panel.width / 2 - 14, y: upper, anchorX: 1, height: 74, gap: 10, align: 'right' },
         operate('speed_up_free', 'jade', 'hourglass-done', 'panel_speed_up_free'),
         operate('speed_up_diamonds', 'honey', 'gem-stone', 'panel_speed_up'),
-        operate('speed_up_video', 'grape', 'badge/video', 'panel_speed_up_free', 130),
+        small('speed_up_video', 'grape', 'badge/video'),
         operate('unlock_free', 'jade', 'key', 'panel_unlock_free', 140),
-        operate('unlock_video', 'grape', 'badge/video', 'panel_unlock_free', 130),
+        small('unlock_video', 'grape', 'badge/video'),
         operate('unlock_diamonds', 'honey', 'gem-stone', 'panel_unlock'),
         operate('sale', 'sky', 'star', 'panel_sale'),
         small(
           'sale_small',
           'sky',
           'star',
-          label('price', { key: 'panel_price', size: 24, look: 'number', y: -24 }),
+          label('price', { key: 'panel_price', size: 24, look: 'number', y: -22 }),
         ),
         small('drop', 'rose', 'wastebasket'),
       ),
+    ),
+    node(
+      'double_bet',
+      pressable({ x: panel.width / 2 - 76, y: upper, width: 124, height: 74, active: false }),
+      bet('bet_on', 'grape', '×2'),
+      bet('bet_off', 'sky', '×1'),
     ),
   ),
 );

@@ -1,17 +1,5 @@
 import { ViewAnimation, ViewLayer } from '../../../../../src/core/framework-enum';
-import type { NodeData } from '../../../../../src/engine/assets/format';
-import type { RoleName } from '../../../../art/palette';
-import { full, icon, label, node, plate, prefab, pressable, sprite } from '../../../../kit';
-
-/** Twice the energy, for things that are one level higher. */
-const bet = (name: string, role: RoleName): NodeData =>
-  plate(
-    name,
-    `pill/${role}`,
-    { width: 68, height: 34, y: -4 },
-    icon('energy', 'high-voltage', 28, { x: -15 }),
-    label('times', { string: '×2', size: 25, look: role, x: 12 }),
-  );
+import { full, node, prefab, sprite } from '../../../../kit';
 
 /** A page with a board. Its parts are prefabs of their own, and code places them for the screen. */
 export const boardView = node(
@@ -42,10 +30,4 @@ export const boardView = node(
     components: [['Backdrop']],
   }),
   node('bg'),
-  node(
-    'double_bet',
-    pressable({ width: 72, height: 60, pin: { top: 72, centerX: -143, safeArea: true } }),
-    bet('bet_on', 'grape'),
-    bet('bet_off', 'mute'),
-  ),
 );

@@ -5,7 +5,7 @@ const grid = { type: 'grid', columns: 4, spacingX: 16, spacingY: 26, alignY: 'to
 
 const view = window(
   'theme_view',
-  { title: 'theme_title', width: 690, height: 800 },
+  { title: 'theme_title', width: 690, height: 840 },
   heading('boards_title', 'framed-picture', { text: 'theme_boards', x: -300, y: 296, anchorX: 0 }),
   scroll('boards_scroll', { y: 148, width: 630, height: 224, horizontal: true }),
   heading('people_title', 'speech-balloon', { text: 'theme_people', x: -300, y: -8, anchorX: 0 }),
@@ -22,6 +22,7 @@ export const themeView: NodeData = {
       {
         assets: {
           theme_board: prefab('remote/-views/theme/theme_board'),
+          theme_to_win: prefab('remote/-views/theme/theme_to_win'),
           theme_neighbour: prefab('remote/-views/theme/theme_neighbour'),
           neighbours: { $asset: 'gameassets/tasknpcspine-4/neighbours', type: 'atlas' },
         },

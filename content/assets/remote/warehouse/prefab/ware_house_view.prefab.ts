@@ -18,12 +18,12 @@ const shelf = {
 
 const view = window(
   'ware_house_view',
-  { title: 'ware_title', width: 690, height: 666 },
-  sentence('hint', { text: 'ware_hint', look: 'soft', width: 600, pin: { top: 62, centerX: 0 } }),
+  { title: 'ware_title', width: 690, height: 688 },
+  sentence('hint', { text: 'ware_hint', look: 'soft', width: 600, pin: { top: 82, centerX: 0 } }),
   node(
     'shelves',
     {
-      ...{ width: 600, pin: { top: 112, centerX: 0 } },
+      ...{ width: 600, pin: { top: 134, centerX: 0 } },
       components: [['Layout', { type: 'vertical', spacingY: 18, alignY: 'top', resize: true }]],
     },
     plate(

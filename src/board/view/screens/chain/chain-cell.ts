@@ -3,24 +3,30 @@ import { Label, Node, Sprite, tween, tweens } from '../../../../engine';
 import { ChildView, PLButton } from '../../../../ui';
 import { ItemHelper, type ItemRow } from '../../../model/item-helper';
 import { withItemFrame } from '../../../model/item-sprites';
-import { player } from '../../../model/ports';
 
 export interface ChainCellLook {
+  /**
+   * - `open`: the item as it is;
+   * - `source`: the same, with a mark that it leads to its own chain;
+   * - `wanted`: asked about, but never made;
+   * - `locked`: never made, but on the way to the one that was asked about;
+   * - `hidden`: under cloth.
+   */
+  readonly face: 'open' | 'source' | 'wanted' | 'locked' | 'hidden';
   /** The player asked about it, or chose it. */
   readonly isTarget?: boolean;
-  /** It is seen, known or not. */
-  readonly isOpen?: boolean;
-  /** Another thing of the chain follows it in the same row. */
+  /** Another item of the chain follows it in the same row. */
   readonly leadsOn?: boolean;
   /** What the store says of it today. */
   readonly bargain?: string | null;
 }
 
-/** A thing of a chain; what the player has never had lies under cloth. */
+/** One item of a chain. */
 export class ChainCell extends ChildView {
   private readonly parts = this.needs({
     ...{ picture: Sprite, shade: Node, cloth: Node, level: i18nLabel, producer: Node },
     ...{ chosen: Node, arrow: Node, bargain: Node, bargain_label: Label },
+    ...{ not_found: Node, lock: Node, detail: Node, level_mark: Node },
   });
   private row: ItemRow | null = null;
 
@@ -36,17 +42,21 @@ export class ChainCell extends ChildView {
   }
 
   update(row: ItemRow, look: ChainCellLook): void {
-    const { isTarget = false, leadsOn = false, isOpen = false, bargain } = look;
+    const { face, isTarget = false, leadsOn = false, bargain } = look;
     const { picture, shade, cloth, level, producer, chosen, arrow } = this.parts;
+    const { not_found, lock, detail, level_mark } = this.parts;
     this.row = row;
-    const isKnown = isOpen || player.hasDiscovered(row.id);
-    const isSeen = isKnown || isTarget;
+    const isSeen = face !== 'hidden';
     picture.node.active = isSeen;
-    picture.node.opacity = isKnown ? 255 : 170;
+    picture.node.opacity = face === 'wanted' ? 170 : 255;
     shade.active = isSeen;
     cloth.active = !isSeen;
+    not_found.active = lock.active = face === 'locked';
+    detail.active = face === 'source';
+    level_mark.active = face !== 'source';
     level.params = [row.lv];
-    producer.active = isSeen && ItemHelper.isProduceItemType(row.isCreator);
+    producer.active =
+      (face === 'open' || face === 'wanted') && ItemHelper.isProduceItemType(row.isCreator);
     chosen.active = isTarget;
     arrow.active = leadsOn;
     this.parts.bargain.active = Boolean(bargain);

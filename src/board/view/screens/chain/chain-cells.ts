@@ -3,7 +3,13 @@ import type { AnyView } from '../../../../ui/base-view';
 import type { ItemRow } from '../../../model/item-helper';
 import { ChainCell, type ChainCellLook } from './chain-cell';
 
-/** Things side by side on a node that lays them out; there are as many cells as it ever needed. */
+export const COLUMNS = 4;
+/** Of a row, with the gap below it. */
+const ROW = 146;
+
+export const heightOfCells = (count: number): number => Math.ceil(count / COLUMNS) * ROW;
+
+/** Items side by side on a node that lays them out; there are as many cells as it ever needed. */
 export class ChainCells {
   private readonly cells: ChainCell[] = [];
 
@@ -15,10 +21,7 @@ export class ChainCells {
     private readonly onClick: (row: ItemRow) => void = () => {},
   ) {}
 
-  show(
-    rows: readonly ItemRow[],
-    look: (row: ItemRow, index: number) => ChainCellLook = () => ({}),
-  ): void {
+  show(rows: readonly ItemRow[], look: (row: ItemRow, index: number) => ChainCellLook): void {
     for (const [index, row] of rows.entries()) {
       const cell = this.cells[index] ?? this.make();
       cell.show();

@@ -1,21 +1,19 @@
-import { Entry } from '../../../../core/entry';
 import { i18nLabel } from '../../../../core/i18n-label';
 import { Node, Prefab, registered } from '../../../../engine';
-import { BaseView } from '../../../../ui';
+import { BaseView, PLButton } from '../../../../ui';
 import { BoardController } from '../../../model/board-controller';
 import { ItemHelper, type ItemRow } from '../../../model/item-helper';
 import { player } from '../../../model/ports';
 import { boardPorts } from '../../ports';
 import { fitWindow } from '../fit-window';
-import { ChainCells } from './chain-cells';
+import type { ChainCellLook } from './chain-cell';
+import { ChainCells, COLUMNS, heightOfCells } from './chain-cells';
 import { type ChainData, chainOf } from './chain-items';
-import { MergeLineItemDetailViewController } from './merge-line-item-detail-view-controller';
+import { ItemDetail } from './item-detail';
 import type { MergeLineViewController } from './merge-line-view-controller';
 
-const COLUMNS = 4;
-/** Height of the window without its things, of a row of them, and of the part below them. */
-const FRAME = 196;
-const ROW = 146;
+/** Height of the window without its items, and of the sources below them. */
+const FRAME = 208;
 const SOURCES = 184;
 
 /** All things of a chain, what is known of them, and where they come from. */
@@ -26,9 +24,11 @@ export class MergeLineView extends BaseView<string | undefined> {
   private readonly parts = this.needs({
     ...{ panel: Node, title: i18nLabel, cells: Node, about_name: i18nLabel, about: i18nLabel },
     ...{ sources: Node, source_cells: Node, merge_line_item: Prefab },
+    ...{ chain_page: Node, detail_page: Node, back_btn: PLButton },
   });
   private cells!: ChainCells;
   private sources!: ChainCells;
+  private detail!: ItemDetail;
   private chain: ChainData | null = null;
 
   override viewPrefabDirectory(): string {
@@ -41,53 +41,77 @@ export class MergeLineView extends BaseView<string | undefined> {
     this.sources = new ChainCells(this, source_cells, cell, ({ id }) =>
       this.viewController.showView(id),
     );
+    this.detail = this.addChildView(new ItemDetail(cell));
+    this.detail.bindNode(this.parts.detail_page);
+    this.parts.back_btn.onTouchEnd = () => this.showChainPage();
     // What the store sells for less changes with the day.
-    this.loopCall(60, 60, () => this.isActive() && this.showChain());
+    this.loopCall(60, 60, () => this.isActive() && this.showCells());
   }
 
   protected override onOpen(itemId = this.viewController.preferItemId): void {
-    const board = BoardController.getCurBoardData();
-    this.chain = chainOf(itemId, board);
+    this.chain = chainOf(itemId, BoardController.getCurBoardData());
     if (!this.chain) return;
-    const { title, items, target, sources } = this.chain;
-    const { parts } = this;
-    parts.title.string = title;
-    this.showChain();
-    this.sources.show(sources);
-    parts.sources.active = sources.length > 0;
+    const { items, target } = this.chain;
+    this.showChainPage();
     this.explain(target);
-    const rows = Math.ceil(items.length / COLUMNS);
-    fitWindow(parts.panel, FRAME + rows * ROW + (sources.length > 0 ? SOURCES : 0));
     if (items.length === 1 && isProducer(target)) {
       this.delayCall(0.3, () => {
-        if (this.viewController.isViewVisible && this.chain?.target === target) this.detail(target);
+        const isStillShown = this.viewController.isViewVisible && this.chain?.target === target;
+        if (isStillShown) this.showDetailPage(target);
       });
     }
   }
 
-  private showChain(): void {
+  private showChainPage(): void {
+    if (!this.chain) return;
+    const { title, items, sources } = this.chain;
+    this.showCells();
+    this.sources.show(sources, () => ({ face: 'source' }));
+    this.parts.sources.active = sources.length > 0;
+    const height = FRAME + heightOfCells(items.length) + (sources.length > 0 ? SOURCES : 0);
+    this.turnTo(this.parts.chain_page, title, height);
+  }
+
+  private showDetailPage(row: ItemRow): void {
+    this.turnTo(this.parts.detail_page, row.name, this.detail.update(row));
+  }
+
+  private turnTo(page: Node, titleKey: string, height: number): void {
+    const { panel, title, chain_page, detail_page, back_btn } = this.parts;
+    title.string = titleKey;
+    chain_page.active = page === chain_page;
+    detail_page.active = back_btn.node.active = page === detail_page;
+    fitWindow(panel, height);
+  }
+
+  private showCells(): void {
     const { items = [], target } = this.chain ?? {};
     this.cells.show(items, (row, index) => ({
+      face: this.faceOf(row),
       isTarget: row === target,
       leadsOn: (index + 1) % COLUMNS > 0 && index + 1 < items.length,
       bargain: boardPorts.bargainFor(row.id),
     }));
   }
 
+  /** The way to the item that was asked about is shown; what comes after it stays a surprise. */
+  private faceOf(row: ItemRow): ChainCellLook['face'] {
+    const target = this.chain?.target;
+    if (player.hasDiscovered(row.id)) return 'open';
+    if (row === target) return 'wanted';
+    return target && row.lv < target.lv ? 'locked' : 'hidden';
+  }
+
   private onCellClick(row: ItemRow): void {
+    const face = this.faceOf(row);
     this.explain(row);
-    const isSeen = row === this.chain?.target || player.hasDiscovered(row.id);
-    if (isSeen && isProducer(row)) this.detail(row);
+    if (isProducer(row) && (face === 'open' || face === 'wanted')) this.showDetailPage(row);
   }
 
   private explain(row: ItemRow): void {
-    const isSeen = row === this.chain?.target || player.hasDiscovered(row.id);
-    this.parts.about_name.string = isSeen ? row.name : 'chain_unknown';
-    this.parts.about.string = isSeen ? row.describe : 'chain_unknown_about';
-  }
-
-  private detail({ id }: ItemRow): void {
-    Entry.getController(MergeLineItemDetailViewController)?.showView(id);
+    const isHidden = this.faceOf(row) === 'hidden';
+    this.parts.about_name.string = isHidden ? 'chain_unknown' : row.name;
+    this.parts.about.string = isHidden ? 'chain_unknown_about' : row.describe;
   }
 }
 

@@ -38,6 +38,6 @@ export class CustomBoxView extends BaseView<CustomBoxItem> {
     about_name.string = row?.name ?? '';
     about.string = row?.describe ?? '';
     const rows = this.param.selectedItems.flatMap((id) => ItemHelper.itemConfigForId(id) ?? []);
-    this.cells.show(rows, ({ id }) => ({ isOpen: true, isTarget: id === itemId }));
+    this.cells.show(rows, ({ id }) => ({ face: 'open', isTarget: id === itemId }));
   }
 }

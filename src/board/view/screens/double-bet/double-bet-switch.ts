@@ -1,11 +1,10 @@
 import type { Subscription } from 'rxjs';
-import { EventName } from '../../../../core/event-name';
 import { Node, tween, tweens } from '../../../../engine';
 import { ChildView, PLButton } from '../../../../ui';
 import { BoardFuncHelper } from '../../../model/board-func-helper';
 import { DoubleBetScene, switchDoubleBet } from './switch-double-bet';
 
-/** The small switch below the energy, for those who have the double bet. */
+/** The double bet's button in the item panel, which says when it is of use. */
 export class DoubleBetSwitch extends ChildView {
   private readonly parts = this.needs({ bet_on: Node, bet_off: Node });
   private signal: Subscription | null = null;
@@ -16,7 +15,6 @@ export class DoubleBetSwitch extends ChildView {
       this.hop();
     };
     this.signal = BoardFuncHelper.doubleBetSignal.subscribe(() => this.refresh());
-    this.addEventListener(EventName.UP_LEVEL, this.refresh);
   }
 
   protected override onDestroy(): void {
@@ -24,8 +22,7 @@ export class DoubleBetSwitch extends ChildView {
   }
 
   refresh(): void {
-    const { isDoubleBetEnable: isOn, isDoubleBetFuncOpen: isOpen } = BoardFuncHelper;
-    this.node.active = isOpen;
+    const { isDoubleBetEnable: isOn } = BoardFuncHelper;
     this.parts.bet_on.active = isOn;
     this.parts.bet_off.active = !isOn;
   }

@@ -8,11 +8,14 @@ import { BoardCard, NeighbourCard } from './theme-cards';
 
 type ThemeRow = pbMsg.BoardTheme;
 
+/** So many boards fit side by side. */
+const ROW = 3;
+
 @registered('ThemeView')
 export class ThemeView extends BaseView {
   private readonly parts = this.needs({
     ...{ content: Node, people: Node, theme_board: Prefab, theme_neighbour: Prefab },
-    neighbours: Atlas,
+    ...{ theme_to_win: Prefab, neighbours: Atlas },
   });
   private boards: readonly BoardCard[] = [];
   private neighbours: readonly NeighbourCard[] = [];
@@ -51,12 +54,15 @@ export class ThemeView extends BaseView {
     );
     for (const card of this.boards) {
       card.vm_destroy();
-      card.node.destroy();
       this.removeChildView(card);
     }
+    for (const node of [...content.children]) node.destroy();
     this.boards = owned.map((theme) =>
       this.add(content, theme_board, new BoardCard(theme, ({ id }) => this.wear(id))),
     );
+    for (let place = owned.length; place < ROW; place++) {
+      content.addChild(this.parts.theme_to_win.instantiate());
+    }
   }
 
   private add<Card extends BoardCard | NeighbourCard>(

@@ -17,7 +17,7 @@ const COLUMNS = 5;
 /** Of closed slots the player sees so many rows ahead. */
 const ROWS = 3;
 /** Height of the window without its shelves, and of a row with the gap below it. */
-const FRAME = 246;
+const FRAME = 268;
 const ROW = 122;
 const MOST_ROWS = 6;
 

@@ -1,10 +1,13 @@
 import { label, node, plate, pressable, sprite } from '../../../../../kit';
 
-/** A thing of a chain. */
+/** An item of a chain. */
 export const mergeLineItem = sprite(
   'merge_line_item',
-  'cell/light',
+  'cell/dark',
   pressable({ width: 124, height: 124 }),
+  sprite('not_found', 'gameassets/-views/board-2/game_board#grid_white', {
+    ...{ width: 124, height: 124, color: '#E6DAF5' },
+  }),
   sprite('shade', 'shade', { y: -42, width: 84, height: 22 }),
   node('picture', { width: 98, height: 98, y: 2, components: [['Sprite']] }),
   sprite('cloth', 'cell/covered', { width: 124, height: 124 }),
@@ -15,6 +18,8 @@ export const mergeLineItem = sprite(
     { x: -42, y: 46, width: 44, height: 32 },
     label('level', { key: 'chain_level', size: 22, width: 34 }),
   ),
+  sprite('lock', 'badge/lock', { x: 44, y: -42 }),
+  sprite('detail', 'round/info', { x: 44, y: -42, width: 48, height: 48 }),
   sprite('producer', 'badge/energy', { x: 44, y: -42 }),
   plate(
     'bargain',

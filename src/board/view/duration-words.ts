@@ -1,0 +1,17 @@
+import { formatTimeToComponents } from '../../core/durations';
+import { i18nManager } from '../../core/i18n-manager';
+
+/** A length of time inside a sentence, where the short form of buttons would read as a score. */
+export function durationWords(seconds: number): string {
+  const { day, hour, minute, second } = formatTimeToComponents(seconds);
+  const parts = [
+    ['duration_hours', day * 24 + hour],
+    ['duration_minutes', minute],
+    ['duration_seconds', second],
+  ] as const;
+  return parts
+    .filter(([, count]) => count > 0)
+    .slice(0, 2)
+    .map(([key, count]) => i18nManager.getLabel(key, [count]))
+    .join('');
+}

@@ -1,0 +1,48 @@
+import { i18nLabel } from '../../../../core/i18n-label';
+import { Node, type Prefab, Sprite } from '../../../../engine';
+import { ChildView } from '../../../../ui';
+import { ItemType } from '../../../model/item-define';
+import type { ItemRow } from '../../../model/item-helper';
+import { withItemFrame } from '../../../model/item-sprites';
+import { durationWords } from '../../duration-words';
+import { ChainCells, heightOfCells } from './chain-cells';
+import { productsOf } from './chain-items';
+
+/** Height of the window without the products. */
+const FRAME = 328;
+/** More would be a list to study. */
+const MOST = 12;
+
+/** The page of a window that shows what comes out of a producer or a box. */
+export class ItemDetail extends ChildView {
+  private readonly parts = this.needs({
+    ...{ item_icon: Sprite, describe: i18nLabel, store: i18nLabel, products: Node },
+  });
+  private cells!: ChainCells;
+  private row: ItemRow | null = null;
+
+  constructor(private readonly cellPrefab: Prefab) {
+    super();
+  }
+
+  protected override onInit(): void {
+    this.cells = new ChainCells(this, this.parts.products, this.cellPrefab);
+  }
+
+  /** Returns the height that the window needs. */
+  update(row: ItemRow): number {
+    const { item_icon, describe, store } = this.parts;
+    const { outPut, storeNum, cdTime, isCreator } = row;
+    this.row = row;
+    describe.string = row.describe;
+    store.node.active = cdTime > 0;
+    store.string = isCreator === ItemType.BoxProduce ? 'chain_box' : 'chain_store';
+    store.params = [outPut * Math.max(1, storeNum), durationWords(cdTime)];
+    withItemFrame(row.id, (frame) => {
+      if (this.row === row) item_icon.frame = frame;
+    });
+    const products = productsOf(row).slice(0, MOST);
+    this.cells.show(products, () => ({ face: 'open' }));
+    return FRAME + heightOfCells(products.length);
+  }
+}
