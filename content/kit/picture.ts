@@ -1,23 +1,11 @@
 import type { NodeData, PropValue } from '../../src/engine/assets/format';
-import { firstNames } from '../art/first-names';
+import { homeOf } from '../art/homes';
 import { node, type Place, withComponent } from './node';
-
-/** In which atlas a picture is, by the beginning of its name; all others are in `common`. */
-const atlases: readonly (readonly [begins: RegExp, atlas: string])[] = [
-  // Rose is worn everywhere, the other colours by events only.
-  [/^(ribbon|awning)\/(?!(plate-)?rose)/, 'gameassets/common-5/dress'],
-  [/^(board|cell|order)\//, 'gameassets/-views/board-2/board'],
-  [/^(chest\/|rays$)/, 'gameassets/-views/reward-2/rewards'],
-  [/^npc\d+\//, 'gameassets/tasknpcspine-4/neighbours'],
-  [/^/, 'gameassets/common-5/common'],
-];
 
 /** The name as content/art/README.md has it, "atlas path#name", or the path of a lone picture. */
 export function frame(name: string): PropValue {
   if (/#|^(gameassets|remote)\//.test(name)) return { $frame: name };
-  if (firstNames.has(name)) return { $frame: `gameassets/common-5/first#${name}` };
-  const [, atlas] = atlases.find(([begins]) => begins.test(name)) ?? [];
-  return { $frame: `${atlas}#${name}` };
+  return { $frame: `${homeOf(name)}#${name}` };
 }
 
 export interface PicturePlace extends Place {

@@ -1,4 +1,4 @@
-type Texts = Readonly<Record<string, string>>;
+export type Texts = Readonly<Record<string, string>>;
 
 /** One table of several. Two texts for one key would hide each other, so they are refused. */
 export function joinTexts(tables: Readonly<Record<string, Texts>>): Texts {

@@ -26,6 +26,7 @@ export { RemoteSprite, remotePictures } from './draw/remote-sprite';
 export { Renderer } from './draw/renderer';
 export { takeSnapshot } from './draw/snapshot';
 export { Sprite, type SpriteType } from './draw/sprite';
+export { fonts } from './draw/text/fonts';
 export { Label } from './draw/text/label';
 export { RichText } from './draw/text/rich-text';
 export type { Outline } from './draw/text/text-style';

@@ -3,13 +3,15 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync
 import { basename } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import type { FileEntry } from '../../src/engine/assets/format';
-import { usedCharacters } from './characters';
+import { keyOf } from './cache';
+import { characterShards } from './characters';
 import { type Faults, reasonOf } from './faults';
+import { claimKitPictures, kitPicture } from './kit-atlases';
 import type { Made, Maker } from './make/made';
 import { cacheFolder, shown } from './paths';
 import { sourceHash } from './source-hash';
 import { readValue } from './source-values';
-import type { Source } from './sources';
+import type { Kind, Source } from './sources';
 
 /** An asset as its source alone gives it; what it refers to is not looked at yet. */
 export interface Asset extends Source {
@@ -19,44 +21,69 @@ export interface Asset extends Source {
   readonly folder: string;
 }
 
-/** Makes all assets, or takes what was made of the same source before. */
+/** Makes all assets, or takes from the cache what was made of the same source before. */
 export async function makeAssets(sources: readonly Source[], faults: Faults): Promise<Asset[]> {
-  const made = await Promise.all(
-    sources.map(async (source) => {
-      try {
-        return await makeAsset(source);
-      } catch (error) {
-        faults.add(shown(source.file), whereIn(source.file, error), reasonOf(error), 'Correct it');
-        return null;
-      }
-    }),
-  );
-  const assets = made.filter((asset) => asset !== null);
-  if (assets.length === sources.length) forgetOthers(assets);
+  const found = faults.lines.length;
+  const orReport = <T>(file: string, work: Promise<T>): Promise<T[]> =>
+    work.then(
+      (result) => [result],
+      (error) => {
+        if (error instanceof Reported) return [];
+        faults.add(shown(file), whereIn(file, error), reasonOf(error));
+        return [];
+      },
+    );
+  const made = sources.map((source) => orReport(source.file, makeAsset(source)));
+  const assets = (await Promise.all(made)).flat();
+
+  const packed = claimKitPictures(assets).map(({ wanted, ...atlas }) => {
+    const key = keyOf(
+      sourceHash(toolFile('kit-atlases'), toolFile('make/atlas')),
+      ...wanted.keys(),
+    );
+    const pack = async (): Promise<Made> => {
+      const draw = async (name: string) => [name, await kitPicture(name)] as const;
+      const drawn = await Promise.all(
+        [...wanted].map(([name, file]) => orReport(file, draw(name))),
+      );
+      if (drawn.some(([picture]) => !picture)) throw new Reported();
+      return (await makerOf('atlas'))(Object.fromEntries(drawn.flat()), atlas.file);
+    };
+    return orReport(atlas.file, cachedAsset(atlas, key, pack));
+  });
+  assets.push(...(await Promise.all(packed)).flat());
+  if (faults.lines.length === found) forgetOthers(assets);
   return assets;
 }
 
+/** Ends work whose faults are in the list already. */
+class Reported extends Error {}
+
+const toolFile = (name: string): string => fileURLToPath(new URL(`${name}.ts`, import.meta.url));
+
+const makerOf = async (kind: Kind): Promise<Maker<unknown>> =>
+  (await import(pathToFileURL(toolFile(`make/${kind}`)).href)).make;
+
 async function makeAsset(source: Source): Promise<Asset> {
-  const maker = fileURLToPath(new URL(`make/${source.kind}.ts`, import.meta.url));
-  const folder = `${store}/${sourceHash(source.file, maker)}${tagOf(source)}`;
+  const { file, member, kind, path } = source;
+  // A font depends on all texts, not on its own source alone.
+  const texts = kind === 'font' ? characterShards() : [];
+  const key = keyOf(sourceHash(file, toolFile(`make/${kind}`)), path, ...texts);
+  return cachedAsset(source, key, async () =>
+    (await makerOf(kind))(await readValue(file, member), file),
+  );
+}
+
+/** `key` stands for all that the asset depends on. */
+async function cachedAsset(source: Source, key: string, make: () => Promise<Made>): Promise<Asset> {
+  const folder = `${store}/${key}`;
   const memory = `${folder}/made.json`;
   if (!existsSync(memory)) {
-    const { make } = (await import(pathToFileURL(maker).href)) as { make: Maker<unknown> };
-    const made = await make(await readValue(source.file, source.member), source.file);
-    keep(folder, memory, source.place.inside.replaceAll('/', '.'), made);
+    keep(folder, memory, source.place.inside.replaceAll('/', '.'), await make());
   }
   const { data, files } = JSON.parse(readFileSync(memory, 'utf8')) as Asset;
   return { ...source, data, files, folder };
 }
-
-function tagOf({ kind, member }: Source): string {
-  if (kind === 'font') return fontTag();
-  return member ? `-${member.replaceAll('/', '.')}` : '';
-}
-
-/** A font depends on all texts, not on its own source alone. */
-const fontTag = (): string =>
-  `-${createHash('md5').update(usedCharacters()).digest('hex').slice(0, 8)}`;
 
 const store = `${cacheFolder}/assets`;
 

@@ -1,8 +1,8 @@
 import { makeAssets } from './assets';
+import { dropOld } from './cache';
 import { Faults } from './faults';
 import { writeFirstFont } from './first-font';
 import { writeFirstPicture } from './first-picture';
-import { dropOld } from './kept';
 import { link } from './link';
 import { findSources } from './sources';
 import { writeBundles } from './write-bundles';

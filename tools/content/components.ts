@@ -1,10 +1,12 @@
 import { readdirSync, readFileSync } from 'node:fs';
+import { type ESTree, parseSync } from 'vite';
 import { projectFolder } from './paths';
 
 /** The properties that a prefab can set, by the registered name of the component. */
 export type Components = ReadonlyMap<string, readonly string[]>;
 
-interface ClassText {
+interface ClassInfo {
+  readonly name: string;
   readonly parent: string;
   readonly file: string;
   readonly registeredName: string | undefined;
@@ -19,51 +21,64 @@ export function readComponents(): { components: Components; files: readonly stri
   const classes = readClasses();
   const components = new Map<string, readonly string[]>();
   const files = new Set<string>();
-  for (const { registeredName, parent, properties, file } of classes.values()) {
-    if (!registeredName) continue;
-    const all = [...properties];
-    let above = parent;
-    for (let next = classes.get(above); next; next = classes.get(above)) {
-      all.push(...next.properties);
-      if (above === 'Component') break;
-      above = next.parent;
-    }
-    if (above !== 'Component') continue;
-    components.set(registeredName, all);
-    files.add(file);
+  for (const info of classes) {
+    if (!info.registeredName) continue;
+    const properties = inherited(info, classes);
+    if (!properties) continue;
+    components.set(info.registeredName, properties);
+    files.add(info.file);
   }
   return { components, files: [...files].sort() };
 }
 
-const classPattern =
-  /(?:^@registered\('([^']+)'\)\n)?^(?:export )?(?:abstract )?class (\w+)[^{]* extends (\w+)[^{]*\{\n([\s\S]*?)^\}/gm;
-/** Public fields and setters stand two spaces in, as the project's formatter puts them. */
-const propertyPattern =
-  /^ {2}(?:@\w+ )?(?:override )?(?:(?:declare|accessor) )?(\w+)(?: =|[?!]?:)|^ {2}(?:override )?set (\w+)\(/gm;
+/** Its own properties and those of its ancestors; none unless it descends from `Component`. */
+function inherited(info: ClassInfo, classes: readonly ClassInfo[]): string[] | undefined {
+  if (info.parent === 'Component') return [...info.properties, 'enabled'];
+  const namesakes = classes.filter((other) => other.name === info.parent && other !== info);
+  const parent = namesakes.find(({ file }) => file === info.file) ?? namesakes[0];
+  const above = parent && inherited(parent, classes);
+  return above && [...info.properties, ...above];
+}
 
-function readClasses(): Map<string, ClassText> {
-  const classes = new Map<string, ClassText>();
+function readClasses(): ClassInfo[] {
   const source = `${projectFolder}/src`;
-  for (const name of readdirSync(source, { recursive: true, encoding: 'utf8' })) {
-    if (!name.endsWith('.ts') || name.endsWith('.test.ts')) continue;
-    const file = `${source}/${name}`;
-    for (const match of readFileSync(file, 'utf8').matchAll(classPattern)) {
-      const [, registeredName, className = '', parent = '', body = ''] = match;
-      const properties = [...body.matchAll(propertyPattern)].map(([, field, set]) => field ?? set);
-      classes.set(className, {
-        parent,
-        file,
-        registeredName,
-        properties: properties.filter((property) => property !== undefined),
-      });
-    }
-  }
-  // The base of all has no parent, and this one property.
-  classes.set('Component', {
-    parent: '',
-    file: '',
-    registeredName: undefined,
-    properties: ['enabled'],
+  return readdirSync(source, { recursive: true, encoding: 'utf8' })
+    .filter((name) => name.endsWith('.ts') && !/\.(test|d)\.ts$/.test(name))
+    .flatMap((name) => {
+      const text = readFileSync(`${source}/${name}`, 'utf8');
+      // Parsing is most of a build in which little changed, and half of the files have no subclass.
+      const mayHaveOne = text.includes('class ') && text.includes(' extends ');
+      return mayHaveOne ? classesIn(`${source}/${name}`, text) : [];
+    });
+}
+
+/** The subclasses at the top level of a source. */
+function classesIn(file: string, text: string): ClassInfo[] {
+  return parseSync(file, text).program.body.flatMap((statement) => {
+    const node = 'declaration' in statement ? statement.declaration : statement;
+    if (node?.type !== 'ClassDeclaration' || !node.id || !node.superClass) return [];
+    return {
+      name: node.id.name,
+      parent: node.superClass.type === 'Identifier' ? node.superClass.name : '',
+      file,
+      registeredName: node.decorators.map(registeredAs).find(Boolean),
+      properties: node.body.body.flatMap(settableName),
+    };
   });
-  return classes;
+}
+
+function registeredAs({ expression: call }: ESTree.Decorator): string | undefined {
+  if (call.type !== 'CallExpression' || call.callee.type !== 'Identifier') return undefined;
+  const [name] = call.arguments;
+  return call.callee.name === 'registered' && name?.type === 'Literal'
+    ? `${name.value}`
+    : undefined;
+}
+
+/** Of a public field or setter of the instances; none for other members. */
+function settableName(member: ESTree.ClassElement): string[] {
+  if (!('key' in member) || member.key.type !== 'Identifier' || member.static) return [];
+  if ((member.accessibility ?? 'public') !== 'public') return [];
+  const isSettable = 'kind' in member ? member.kind === 'set' : !member.readonly;
+  return isSettable ? [member.key.name] : [];
 }

@@ -3,8 +3,8 @@ export class Faults {
   readonly lines: string[] = [];
 
   /** `place` leads to the spot in the file; `advice` says what to do about it. */
-  add(file: string, place: string, reason: string, advice: string): void {
-    this.lines.push(`${file}: ${place ? `${place}: ` : ''}${reason}. ${advice}.`);
+  add(file: string, place: string, reason: string, advice = ''): void {
+    this.lines.push(`${file}: ${place ? `${place}: ` : ''}${reason}.${advice && ` ${advice}.`}`);
   }
 }
 

@@ -13,7 +13,7 @@ import {
   stallSize,
 } from '../../content/art/stall';
 import { at, icon } from '../../content/art/svg';
-import { kept, keyOf } from './kept';
+import { cached, keyOf } from './cache';
 import { pageFolder } from './paths';
 import { rasterise } from './pictures/rasterise';
 
@@ -28,7 +28,7 @@ const quality = 62;
 export async function writeFirstPicture(): Promise<void> {
   const picture = loadingScreen();
   const name = `first/${keyOf(picture.svg, scale, quality)}.webp`;
-  const bytes = await kept(name, async () =>
+  const bytes = await cached(name, async () =>
     sharp(await rasterise(picture, scale))
       .flatten({ background: '#fff3dc' })
       .webp({ quality, effort: 6 })

@@ -5,6 +5,7 @@ import type { NodeData } from '../../src/engine/assets/format';
 import type { Asset } from './assets';
 import { gatherBundles, type LinkedAsset, refuseCircles } from './bundles';
 import { Faults } from './faults';
+import { claimKitPictures, kitPicture } from './kit-atlases';
 import { link } from './link';
 import { assetFolder } from './paths';
 import { readSettings } from './settings';
@@ -46,10 +47,24 @@ test('references by name become what the engine reads', () => {
   expect(linked?.uses).toEqual(['atlas:gameassets/common-5/common']);
 });
 
+test('a picture of the kit comes with the bundle that shows it; a misspelt one is named', async () => {
+  const prefab = asset(
+    'prefab',
+    'remote/shop/view',
+    sprite('a', 'icon/fox', {}, sprite('b', 'level')),
+  );
+  const atlases = claimKitPictures([prefab]);
+  expect(atlases.map(({ path, wanted }) => [path, ...wanted.keys()])).toEqual([
+    ['remote/shop/kit', 'icon/fox'],
+  ]);
+  expect(JSON.stringify(prefab.data)).toContain('"remote/shop/kit#icon/fox"');
+  await expect(kitPicture('button/jade-10')).rejects.toThrow('Did you mean "button/jade-104"');
+});
+
 test.each<[string, NodeData, string]>([
   [
     'a picture',
-    sprite('a', 'icon/sta'),
+    sprite('a', 'gameassets/common-5/common#icon/sta'),
     'no picture "icon/sta" in gameassets/common-5/common. Did you mean "icon/star"',
   ],
   ['an atlas', sprite('a', 'gameassets/x/y#z'), 'there is no atlas gameassets/x/y'],

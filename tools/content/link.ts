@@ -1,3 +1,4 @@
+import { KIT } from '../../content/art/homes';
 import type { AtlasData, SkeletonData } from '../../src/engine/assets/format';
 import type { Asset } from './assets';
 import type { LinkedAsset } from './bundles';
@@ -72,7 +73,7 @@ export class World {
       uses.add(key);
       return asset;
     }
-    if (this.known.has(key)) return null;
+    if (this.known.has(key) || key.endsWith(`/${KIT}`)) return null;
     const advice = suggest(key, this.known, 'Add its source to content/assets/');
     this.fault(from, place, `there is no ${key.replace(':', ' ')}`, advice);
     return null;
@@ -82,7 +83,7 @@ export class World {
     const table = this.assets.get(textTable)?.data as Readonly<Record<string, string>> | undefined;
     const text = table?.[key];
     if (text !== undefined || !table) return text ?? key;
-    const advice = suggest(key, Object.keys(table), 'Add it to content/texts/');
+    const advice = suggest(key, Object.keys(table), 'Export it in a "…Texts" of content/texts/');
     this.fault(from, place, `there is no text "${key}"`, advice);
     return key;
   }

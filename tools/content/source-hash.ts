@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { readFileSync, statSync } from 'node:fs';
+import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { dirname, resolve } from 'node:path';
 
 interface Module {
@@ -24,6 +24,8 @@ export function sourceHash(...files: readonly string[]): string {
 }
 
 const importPattern = /^(?:import|export)\b(?! type\b)[^;']*'(\.[^']+)'|import\('(\.[^']+)'\)/gm;
+/** An import whose file is only known when it runs: it may be any of that folder. */
+const folderImportPattern = /import\([^`)]*`(\.[^`$]*)\$\{/g;
 
 function readModule(file: string): Module {
   const known = modules.get(file);
@@ -32,10 +34,18 @@ function readModule(file: string): Module {
   const imports = [...text.matchAll(importPattern)]
     .map(([, still, dynamic]) => findModule(resolve(dirname(file), still ?? dynamic ?? '')))
     .filter((path) => path !== null);
+  for (const [, folder = ''] of text.matchAll(folderImportPattern)) {
+    imports.push(...modulesIn(resolve(dirname(file), folder)));
+  }
   const module = { digest: createHash('md5').update(text).digest('hex'), imports };
   modules.set(file, module);
   return module;
 }
+
+const modulesIn = (folder: string): string[] =>
+  readdirSync(folder)
+    .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
+    .map((name) => resolve(folder, name));
 
 function findModule(path: string): string | null {
   for (const file of [path, `${path}.ts`, `${path}/index.ts`]) {

@@ -1,5 +1,5 @@
 import { pathToFileURL } from 'node:url';
-import { kept } from './kept';
+import { cached } from './cache';
 import { sourceHash } from './source-hash';
 
 /** What a "name.folder.ts" exports: assets by the names that their own files would have, less ".ts". */
@@ -16,7 +16,7 @@ export async function readValue(file: string, member?: string): Promise<unknown>
 
 /** Cached, so that a folder which has not changed is not even imported. */
 export async function membersOf(file: string): Promise<string[]> {
-  const list = await kept(`folders/${sourceHash(file)}.json`, async () =>
+  const list = await cached(`folders/${sourceHash(file)}.json`, async () =>
     Buffer.from(JSON.stringify(Object.keys((await readValue(file)) as Folder))),
   );
   return JSON.parse(Buffer.from(list).toString()) as string[];

@@ -5,6 +5,7 @@ import { card, cardLooks, paleDisc, rewardTile, slot, stamp, veil } from '../car
 import { effects, glow, ground, plainSquare, softStar } from '../effects';
 import { entrance, entrancePlate } from '../entrance';
 import { checkBox, divider, field, toggleKnob, toggleTrack } from '../form';
+import { homeOf } from '../homes';
 import { iconPicture, shopIcon } from '../icon-picture';
 import { colors, type RoleName, roleNames } from '../palette';
 import type { Picture, Pictures } from '../picture';
@@ -25,7 +26,7 @@ import { speechBubble, speechTip } from '../speech';
 import { chosenTab, pageTab, tabBar } from '../tab-bar';
 import { page, panel, plainPanel, well } from '../window';
 import { commonIcons } from './common-icons';
-import { dress } from './dress';
+import { dress, dressRoles } from './dress';
 import { resourcePictures } from './resources';
 
 type Entry = readonly [name: string, picture: Picture];
@@ -36,7 +37,7 @@ function inRoles(prefix: string, draw: (role: RoleName) => Picture): Entry[] {
 }
 
 /** The kit: all that windows, bars and buttons are put together from. `README.md` lists it. */
-export const commonPictures: Pictures = Object.fromEntries<Picture>([
+export const kitPictures: Pictures = Object.fromEntries<Picture>([
   ...buttonHeights.flatMap((height) =>
     roleNames.map((role): Entry => [`button/${role}-${height}`, button(role, height)]),
   ),
@@ -54,7 +55,7 @@ export const commonPictures: Pictures = Object.fromEntries<Picture>([
   ['window/plain', plainPanel()],
   ['window/well', well()],
   ['window/page', page()],
-  ...dress('rose'),
+  ...dressRoles.flatMap(dress),
 
   ...cardLooks.map((look): Entry => [`card/${look}`, card(look)]),
   ['card/veil', veil()],
@@ -109,6 +110,10 @@ export const commonPictures: Pictures = Object.fromEntries<Picture>([
   ['icon_video', badge('video')],
   ['icon_video_tt', badge('video')],
 ]);
+
+/** Those of the kit that stand in this atlas. */
+export const picturesOf = (atlas: string): Pictures =>
+  Object.fromEntries(Object.entries(kitPictures).filter(([name]) => homeOf(name) === atlas));
 
 function levelStar(color: string): Picture {
   return { width: 28, height: 28, svg: softStar(14, 14.5, 13, color) };

@@ -1,6 +1,6 @@
 import { pageAwning } from '../awning';
 import type { RoleName } from '../palette';
-import type { Picture, Pictures } from '../picture';
+import type { Picture } from '../picture';
 import { plateRibbon, ribbon, ribbonWidths } from '../ribbon';
 
 /** Titles and awnings in a role's colour. */
@@ -12,7 +12,5 @@ export function dress(role: RoleName): (readonly [name: string, picture: Picture
   ];
 }
 
-const eventRoles = ['jade', 'honey', 'sky', 'grape'] as const;
-
-/** What events wear in place of the rose that is everywhere else. */
-export const dressPictures: Pictures = Object.fromEntries(eventRoles.flatMap(dress));
+/** Rose is worn everywhere, the other colours by events. */
+export const dressRoles = ['rose', 'jade', 'honey', 'sky', 'grape'] as const;

@@ -127,7 +127,8 @@ export class Bundle {
 
   /** `held` gets the assets that it uses, each with a reference taken. */
   private async build(entry: AssetEntry, held: Asset[], progress: Progress): Promise<Asset> {
-    const { type, files = [], uses = [], data } = entry;
+    const { type, files: all = [], uses = [], data } = entry;
+    const files = type === 'font' ? [] : all;
     const total = files.length + uses.length;
     let done = 0;
     const tell = (name: string): void => progress(++done, total, name);
@@ -156,7 +157,8 @@ export class Bundle {
     const bytes = await Promise.all(reading);
     const path = `${this.folder}/${entry.path}`;
     const assets = lookupIn(held);
-    const value = await makers[type]({ path, data, files: bytes, assets });
+    const readLater = (index: number) => this.source.read(all[index] as FileEntry);
+    const value = await makers[type]({ path, data, files: bytes, read: readLater, assets });
     return new Asset<AssetType>(this, type, path, value, held);
   }
 

@@ -64,9 +64,11 @@ export interface AudioData {
   readonly duration: number;
 }
 
-/** `data` of a font; its only file is the face. */
+/** `data` of a font; each of its files is the face with some of the characters. */
 export interface FontData {
   readonly family: string;
+  /** The characters of each file. Only the first is loaded with the font, the others on demand. */
+  readonly shards: readonly string[];
 }
 
 /** Where a picture stands on its page, in pixels. */

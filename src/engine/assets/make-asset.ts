@@ -1,5 +1,5 @@
 import { Atlas, Frame } from '../draw/frame';
-import { fontArrived } from '../draw/text/label';
+import { fonts } from '../draw/text/fonts';
 import { type DecodedImage, host } from '../host/host';
 import { Rig } from '../motion/rig';
 import { AudioClip } from '../sound/audio-clip';
@@ -19,7 +19,9 @@ import { type AssetLookup, Prefab } from './prefab';
 export interface Parts {
   readonly path: string;
   readonly data: unknown;
+  /** None for a font, which reads each when it needs it. */
   readonly files: readonly Uint8Array[];
+  readonly read: (file: number) => Promise<Uint8Array>;
   readonly assets: AssetLookup;
 }
 
@@ -42,10 +44,9 @@ export const makers: Makers = {
   skeleton: ({ path, data, assets }) =>
     new Rig(path, data as SkeletonData, (name) => assets.frame(name) as Frame | null),
 
-  font: async ({ data, files }) => {
-    const { family } = data as FontData;
-    await host().addFont(family, only(files));
-    fontArrived();
+  font: async ({ data, read }) => {
+    const { family, shards } = data as FontData;
+    await fonts.register(family, shards, read);
     return family;
   },
 

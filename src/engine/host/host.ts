@@ -16,6 +16,8 @@ export interface Host {
   readonly network: Network;
   readonly sound: SoundOutput;
   readonly device: Device;
+  /** The files that ship with the app lie on the device: to read one costs no network. */
+  readonly hasLocalPackage: boolean;
 
   /** Calls `frame` for every frame of the screen with a steady time in milliseconds. */
   run(frame: (milliseconds: number) => void): void;

@@ -1,9 +1,10 @@
 import { createCanvas, GlobalFonts } from '@napi-rs/canvas';
 import { expect, it } from 'vitest';
-import { buildFonts } from './build-fonts';
+import { buildFace } from './build-fonts';
+import { faces } from './faces';
 
 it('makes both faces with Chinese and Latin characters in one file, and tells what is missing', async () => {
-  const fonts = await buildFonts('桂花★');
+  const fonts = await Promise.all(faces.map((face) => buildFace(face, [...'8桂花★'])));
   expect(fonts.map(({ family, missing }) => [family, missing])).toEqual([
     ['Lane Round', '★'],
     ['Lane Text', '★'],

@@ -1,6 +1,6 @@
 import { Threads } from '../../run/threads';
-import { kept, keyOf } from '../kept';
-import { type Face, faces, openHan, openLatin, thinnest } from './faces';
+import { cached, keyOf } from '../cache';
+import { type Face, openHan, openLatin, thinnest } from './faces';
 import type { GlyphJob } from './glyph-thread';
 import type { Outline } from './outline';
 import type { FaceJob, Glyph } from './write-thread';
@@ -14,10 +14,8 @@ export interface BuiltFont {
 }
 
 /** Raised when the same characters give other fonts than before. */
-const version = 1;
+const version = 2;
 
-/** Always there: numbers, counters and what players type need them. */
-const ascii = Array.from({ length: 95 }, (_, index) => String.fromCharCode(32 + index)).join('');
 /** As wide as a Chinese character, though Baloo 2 has some of them too. */
 const wide = '，。！？：；、（）《》“”‘’…—～【】「」％＋－／';
 
@@ -25,14 +23,6 @@ const threads = new Threads<readonly GlyphJob[], Outline[][]>(
   new URL('./glyph-thread.ts', import.meta.url),
 );
 const writers = new Threads<FaceJob, Uint8Array>(new URL('./write-thread.ts', import.meta.url));
-
-/** The game's faces with these characters, ASCII and the common signs. */
-export function buildFonts(characters: string): Promise<BuiltFont[]> {
-  const all = [...new Set(`${ascii}${wide}·×¥°${characters}`)]
-    .filter((character) => character >= ' ')
-    .sort();
-  return Promise.all(faces.map((face) => buildFace(face, all)));
-}
 
 /** A face with these characters only. */
 export async function buildFace(face: Face, characters: readonly string[]): Promise<BuiltFont> {
@@ -46,7 +36,7 @@ export async function buildFace(face: Face, characters: readonly string[]): Prom
   const missing = characters.filter((character) => han.get(character) === null).join('');
 
   const key = keyOf(version, JSON.stringify(face), characters.join(''));
-  const bytes = await kept(`fonts/${key}.woff2`, () =>
+  const bytes = await cached(`fonts/${key}.woff2`, () =>
     writers.run({
       face,
       latin: characters.filter(isLatin),
@@ -69,7 +59,7 @@ async function hanGlyphs(
   const drawn = await Promise.all(
     Array.from(groups.values(), async (group) => {
       const key = keyOf(version, JSON.stringify(face), group.join(''));
-      const text = await kept(`fonts/${key}.json`, async () =>
+      const text = await cached(`fonts/${key}.json`, async () =>
         Buffer.from(JSON.stringify(await roundGlyphs(face, group))),
       );
       const glyphs = JSON.parse(Buffer.from(text).toString()) as (Glyph | null)[];

@@ -21,5 +21,5 @@ function roundGlyph({ thin, heavy }: GlyphJob): Outline[] {
     const grown = grow(bones, units, 12);
     units += (wanted - inkOf(grown)) / borderOf(grown);
   }
-  return outlinesOf(grow(bones, units, 5));
+  return outlinesOf(grow(bones, units, 20));
 }

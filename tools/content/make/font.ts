@@ -1,15 +1,14 @@
 import type { FontData } from '../../../src/engine/assets/format';
-import { usedCharacters } from '../characters';
-import { type BuiltFont, buildFonts } from '../fonts/build-fonts';
+import { characterShards } from '../characters';
+import { buildFace } from '../fonts/build-fonts';
+import { faces } from '../fonts/faces';
 import type { Maker } from './made';
 
-/** All faces come from one run. */
-let built: Promise<BuiltFont[]> | null = null;
-
 export const make: Maker<string> = async (family) => {
-  built ??= buildFonts(usedCharacters());
-  const font = (await built).find((face) => face.family === family);
-  if (!font) throw new Error(`there is no face "${family}"`);
-  const data: FontData = { family };
-  return { data, files: [{ ending: '.woff2', bytes: font.bytes }] };
+  const face = faces.find((one) => one.family === family);
+  if (!face) throw new Error(`there is no face "${family}"`);
+  const shards = characterShards();
+  const fonts = await Promise.all(shards.map((characters) => buildFace(face, [...characters])));
+  const data: FontData = { family, shards };
+  return { data, files: fonts.map(({ bytes }) => ({ ending: '.woff2', bytes })) };
 };

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { fileURLToPath } from 'node:url';
-import { kept } from '../kept';
+import { cached } from '../cache';
+import { suggest } from '../faults';
 
 interface IconPackage {
   readonly icons: Readonly<Record<string, { readonly body: string }>>;
@@ -14,7 +15,7 @@ let opened: Promise<IconPackage> | null = null;
 
 /** The icon as the inside of an `<svg viewBox="0 0 32 32">`. */
 export async function iconBody(name: string): Promise<string> {
-  const bytes = await kept(`icons/${name}.svg`, async () => {
+  const bytes = await cached(`icons/${name}.svg`, async () => {
     opened ??= readFile(file, 'utf8').then((text) => JSON.parse(text) as IconPackage);
     return Buffer.from(bodyIn(await opened, name));
   });
@@ -24,6 +25,9 @@ export async function iconBody(name: string): Promise<string> {
 function bodyIn({ icons, aliases }: IconPackage, name: string): string {
   const alias = aliases[name];
   const body = icons[alias?.parent ?? name]?.body;
-  if (!body) throw new Error(`There is no icon "${name}" in @iconify-json/fluent-emoji.`);
+  if (!body) {
+    const advice = suggest(name, Object.keys(icons), 'Look its name up in icons.json there');
+    throw new Error(`there is no icon "${name}" in @iconify-json/fluent-emoji. ${advice}`);
+  }
   return alias?.hFlip ? `<g transform="translate(32 0) scale(-1 1)">${body}</g>` : body;
 }

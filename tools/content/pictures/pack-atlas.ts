@@ -2,7 +2,7 @@ import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
 import sharp from 'sharp';
 import type { Picture, Pictures } from '../../../content/art/picture';
 import type { AtlasData, FrameData } from '../../../src/engine/assets/format';
-import { kept, keyOf } from '../kept';
+import { cached, keyOf } from '../cache';
 import { type Cut, cutClearBorders, Page } from './pixels';
 import { rasterise } from './rasterise';
 
@@ -39,7 +39,7 @@ export async function packAtlas(
     made ??= await drawAtlas(pictures, scale, quality);
     return made;
   };
-  const text = await kept(`atlases/${key}.json`, async () => {
+  const text = await cached(`atlases/${key}.json`, async () => {
     const { data, pages } = await make();
     return Buffer.from(JSON.stringify({ data, pages: pages.length }));
   });
@@ -51,7 +51,7 @@ export async function packAtlas(
     data,
     pages: await Promise.all(
       Array.from({ length: pages }, (_, index) =>
-        kept(`atlases/${key}-${index}.webp`, async () => (await make()).pages[index]!),
+        cached(`atlases/${key}-${index}.webp`, async () => (await make()).pages[index]!),
       ),
     ),
   };

@@ -1,7 +1,7 @@
 import sharp from 'sharp';
 import type { Picture } from '../../../content/art/picture';
 import { Threads } from '../../run/threads';
-import { kept, keyOf } from '../kept';
+import { cached, keyOf } from '../cache';
 import type { DrawJob, Drawn } from './draw-thread';
 import { iconBody } from './icons';
 
@@ -15,7 +15,7 @@ export async function rasterise(picture: Picture, scale: number): Promise<Uint8A
   const [left, top, right, bottom] = picture.overhang ?? [0, 0, 0, 0];
   const width = picture.width + left + right;
   const height = picture.height + top + bottom;
-  return kept(`${keyOf(version, picture.svg, left, top, width, height, scale)}.png`, async () => {
+  return cached(`${keyOf(version, picture.svg, left, top, width, height, scale)}.png`, async () => {
     const svg = await withIcons(picture.svg, scale);
     return draw({
       svg: document(svg, [-left, -top, width, height], [width * scale, height * scale]),
@@ -46,7 +46,7 @@ async function withIcons(svg: string, scale: number): Promise<string> {
 const finer = 3;
 
 function drawIcon(name: string, size: number): Promise<Uint8Array> {
-  return kept(`icons/${name}-${size}x${finer}.png`, async () =>
+  return cached(`icons/${name}-${size}x${finer}.png`, async () =>
     draw({
       svg: document(await iconBody(name), [0, 0, 32, 32], [size * finer, size * finer]),
       finer,

@@ -1,1 +1,4 @@
-export { laterPictures } from '../../../art/atlases/first';
+import { picturesOf } from '../../../art/atlases/common';
+import { COMMON } from '../../../art/homes';
+
+export const common = picturesOf(COMMON);

@@ -1,1 +1,4 @@
-export { firstPictures } from '../../../art/atlases/first';
+import { picturesOf } from '../../../art/atlases/common';
+import { FIRST } from '../../../art/homes';
+
+export const first = picturesOf(FIRST);

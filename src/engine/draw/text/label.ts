@@ -6,6 +6,7 @@ import { registered } from '../../scene/registry';
 import { stage } from '../../stage';
 import type { Color } from '../color';
 import { Renderer } from '../renderer';
+import { fonts } from './fonts';
 import { forgetWidths } from './measure';
 import { type Align, textMargin } from './paint-text';
 import { PaintedText } from './painted-text';
@@ -15,7 +16,8 @@ import { type Outline, type Run, scaledStyle, type TextStyle } from './text-styl
 /** Labels whose pixels are out of date, and all that are on the screen. */
 const unpainted = new Set<Label>();
 const shown = new Set<Label>();
-let fonts = 0;
+/** Counts the changes of the fonts, for labels that were off the screen meanwhile. */
+let fontVersion = 0;
 
 /** Shows a text. */
 @registered('Label')
@@ -51,12 +53,12 @@ export class Label extends Renderer<PlainPicture> {
   /** How much sharper than the screen it is painted, because its node is enlarged. */
   private enlarged = 1;
   private sizing = false;
-  private knownFonts = fonts;
+  private knownFonts = fontVersion;
 
   override onEnable(): void {
     shown.add(this);
     unpainted.add(this);
-    if (this.knownFonts !== fonts) this.apply();
+    if (this.knownFonts !== fontVersion) this.apply();
   }
 
   override onDisable(): void {
@@ -76,7 +78,7 @@ export class Label extends Renderer<PlainPicture> {
 
   protected override redraw(): void {
     const { node, display, overflow } = this;
-    this.knownFonts = fonts;
+    this.knownFonts = fontVersion;
     const layout = this.arrange();
     // A new label without a text leaves its node as it is.
     if (!this.layout && layout.width === 0) return;
@@ -106,7 +108,7 @@ export class Label extends Renderer<PlainPicture> {
   paint(): void {
     const { layout, display, align, grey } = this;
     if (!layout || !this.ready) return;
-    if (layout.width === 0) {
+    if (layout.width === 0 || !hasGlyphs(layout)) {
       display.texture = Texture.EMPTY;
       return;
     }
@@ -194,13 +196,21 @@ const shares = { left: 0, top: 0, center: 0.5, right: 1, bottom: 1 } as const;
 /** Nothing on a phone gets larger without being blurred by intent. */
 const LARGEST = 4;
 
-/** To be called when a font arrived: texts that had to do with a stand-in are set anew. */
-export function fontArrived(): void {
-  fonts++;
-  forgetWidths();
-  PaintedText.forget();
-  for (const label of shown) label.apply();
+/** Requests all that is missing, not only the first. */
+function hasGlyphs({ lines }: TextLayout): boolean {
+  let isReady = true;
+  for (const { runs } of lines) {
+    for (const { text, style } of runs) isReady = fonts.prepare(style.fontFamily, text) && isReady;
+  }
+  return isReady;
 }
+
+fonts.on('changed', (repaint) => {
+  fontVersion++;
+  forgetWidths();
+  if (repaint) PaintedText.forget();
+  for (const label of shown) label.apply();
+});
 
 stage.on('pictures-lost', () => {
   PaintedText.forget();

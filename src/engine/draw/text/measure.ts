@@ -1,4 +1,5 @@
 import { DOMAdapter, type ICanvasRenderingContext2D } from 'pixi.js';
+import { fonts } from './fonts';
 import type { Run, TextStyle } from './text-style';
 
 /** Widths are taken once at this size: they grow evenly with it. */
@@ -9,8 +10,8 @@ let context: ICanvasRenderingContext2D | null = null;
 let present = '';
 const widths = new Map<string, Map<string, number>>();
 
-/** The system's own font steps in for the rare characters of players' names. */
-export const fontOf = (family: string, size: number): string => `${size}px "${family}", sans-serif`;
+export const fontOf = (family: string, size: number): string =>
+  `${size}px ${fonts.familiesOf(family)}`;
 
 export function textWidth(
   text: string,

@@ -28,6 +28,7 @@ export class BrowserHost implements Host {
   readonly network = fetchNetwork;
   readonly sound = new PageSound();
   readonly device = pageDevice;
+  readonly hasLocalPackage = false;
   private readonly packageUrl: string;
   private hidden = document.hidden;
 

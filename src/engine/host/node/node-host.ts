@@ -48,6 +48,7 @@ export class NodeHost implements Host {
   readonly network: Network;
   readonly sound: SoundOutput = silence;
   readonly device: Device = device;
+  readonly hasLocalPackage: boolean = true;
   /** The text that the player is asked for now: a test types by its `onChange` and `onClose`. */
   textEntry: TextEntry | null = null;
   /** While nobody looks, frames needn't be drawn. */

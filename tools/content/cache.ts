@@ -12,8 +12,8 @@ export function keyOf(...parts: readonly (string | number)[]): string {
 
 const running = new Map<string, Promise<Uint8Array>>();
 
-/** What was made once under this name is read, else it is made and kept. */
-export function kept(name: string, make: () => Promise<Uint8Array>): Promise<Uint8Array> {
+/** What was made once under this name is read, else it is made and cached. */
+export function cached(name: string, make: () => Promise<Uint8Array>): Promise<Uint8Array> {
   const shared = running.get(name);
   if (shared) return shared;
   const work = readOrMake(`${folder}/${name}`, make).finally(() => running.delete(name));

@@ -1,1 +1,0 @@
-export { dressPictures } from '../../../art/atlases/dress';

@@ -1,0 +1,109 @@
+import { Emitter } from '../../base/emitter';
+import { host } from '../../host/host';
+import { timers } from '../../time/timers';
+
+interface FontEvents {
+  /** Texts must be set anew. `repaint`: some may have been painted with the system's font. */
+  changed: [repaint: boolean];
+}
+
+/** One file of a font. */
+interface Shard {
+  /** The family under which the host knows it. */
+  readonly name: string;
+  readonly read: () => Promise<Uint8Array>;
+  /** `late`: labels wait for it no longer, and the system's font stands in. */
+  state: 'absent' | 'late' | 'here';
+  loading: Promise<void> | null;
+}
+
+interface Font {
+  readonly shards: readonly Shard[];
+  readonly shardOf: ReadonlyMap<string, Shard>;
+}
+
+/** Seconds for which a label stays empty rather than show the wrong face for a moment. */
+const PATIENCE = 1;
+
+/**
+ * The game's fonts. A Chinese face is too large to wait for, so it comes in shards: the first with
+ * the font, each other one when a label shows one of its characters or when it is preloaded.
+ */
+export class Fonts extends Emitter<FontEvents> {
+  private readonly fonts = new Map<string, Font>();
+
+  /** `characters` are those of each shard. Settles when the first is there. */
+  async register(
+    family: string,
+    characters: readonly string[],
+    read: (shard: number) => Promise<Uint8Array>,
+  ): Promise<void> {
+    const shardOf = new Map<string, Shard>();
+    const shards = characters.map((text, index) => {
+      const name = `${family} ${index}`;
+      const shard: Shard = { name, read: () => read(index), state: 'absent', loading: null };
+      for (const character of text) shardOf.set(character, shard);
+      return shard;
+    });
+    const atOnce = host().hasLocalPackage ? shards : shards.slice(0, 1);
+    await Promise.all(atOnce.map((shard) => this.load(shard)));
+    this.fonts.set(family, { shards, shardOf });
+    this.emit('changed', true);
+  }
+
+  /** Loads the first so many shards of every font, or all. One that fails is retried on demand. */
+  async preload(count?: number): Promise<void> {
+    const wanted = [...this.fonts.values()].flatMap(({ shards }) => shards.slice(0, count));
+    await Promise.allSettled(wanted.map((shard) => this.load(shard)));
+  }
+
+  /** As CSS lists them. The system's own font steps in for the rare characters of players' names. */
+  familiesOf(family: string): string {
+    const shards = this.fonts.get(family)?.shards.filter(({ state }) => state === 'here');
+    const names = shards?.map(({ name }) => name) ?? [family];
+    return `"${names.join('", "')}", sans-serif`;
+  }
+
+  /** Requests the shards that a text lacks. Returns whether it should be painted now. */
+  prepare(family: string, text: string): boolean {
+    const shardOf = this.fonts.get(family)?.shardOf;
+    let isReady = true;
+    for (const character of text) {
+      const shard = shardOf?.get(character);
+      if (!shard || shard.state === 'here') continue;
+      if (shard.state === 'absent') isReady = false;
+      // The system's font shows it then, and the next text that needs it retries.
+      if (!shard.loading) this.load(shard).catch(() => {});
+    }
+    return isReady;
+  }
+
+  private load(shard: Shard): Promise<void> {
+    shard.loading ??= this.fetch(shard).catch((error) => {
+      shard.loading = null;
+      this.stopWaiting(shard);
+      throw error;
+    });
+    return shard.loading;
+  }
+
+  private async fetch(shard: Shard): Promise<void> {
+    const timer = timers.delay(PATIENCE, () => this.stopWaiting(shard));
+    try {
+      await host().addFont(shard.name, await shard.read());
+    } finally {
+      timers.cancel(timer);
+    }
+    const wasLate = shard.state === 'late';
+    shard.state = 'here';
+    this.emit('changed', wasLate);
+  }
+
+  private stopWaiting(shard: Shard): void {
+    if (shard.state !== 'absent') return;
+    shard.state = 'late';
+    this.emit('changed', false);
+  }
+}
+
+export const fonts = new Fonts();

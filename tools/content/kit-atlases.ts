@@ -1,0 +1,53 @@
+import { KIT } from '../../content/art/homes';
+import type { Picture } from '../../content/art/picture';
+import type { Asset } from './assets';
+import { suggest } from './faults';
+import type { Source } from './sources';
+
+/** The atlas that the build gives a bundle, for the pictures of the kit that its assets show. */
+export interface KitAtlas extends Source {
+  /** Each picture's name, and the source file that first asks for it. */
+  readonly wanted: Map<string, string>;
+}
+
+const reference = new RegExp(`"${KIT}#([^"]+)"`, 'g');
+
+/** Points each reference to the kit at its own bundle's atlas, and returns those atlases. */
+export function claimKitPictures(assets: readonly Asset[]): KitAtlas[] {
+  const atlases = new Map<string, KitAtlas>();
+  for (const asset of assets) {
+    if (asset.type !== 'prefab' && asset.type !== 'skeleton') continue;
+    const { file, place } = asset;
+    const path = `${place.folder}/${KIT}`;
+    const text = JSON.stringify(asset.data).replace(reference, (_, name: string) => {
+      const atlas = atlases.get(path) ?? {
+        file,
+        kind: 'atlas',
+        type: 'atlas',
+        path,
+        place: { ...place, inside: KIT },
+        wanted: new Map(),
+      };
+      atlases.set(path, atlas);
+      if (!atlas.wanted.has(name)) atlas.wanted.set(name, file);
+      return `"${path}#${name}"`;
+    });
+    asset.data = JSON.parse(text);
+  }
+  return [...atlases.values()];
+}
+
+/** A drawing of the kit, or any icon of the package. Throws when there is neither. */
+export async function kitPicture(name: string): Promise<Picture> {
+  // Imported late: most builds find every atlas in the cache.
+  const { kitPictures } = await import('../../content/art/atlases/common');
+  const drawn = kitPictures[name];
+  if (drawn) return drawn;
+  const icon = /^icon\/(.+)/.exec(name)?.[1];
+  if (!icon) {
+    const advice = suggest(name, Object.keys(kitPictures), 'content/art/README.md lists them');
+    throw new Error(`the kit has no picture "${name}". ${advice}`);
+  }
+  await (await import('./pictures/icons')).iconBody(icon);
+  return (await import('../../content/art/icon-picture')).iconPicture(icon);
+}
