@@ -1,7 +1,7 @@
 /** The map of the lane, the collection book, the choices in a room, and energy for diamonds. */
 export const mapTexts = {
   map_watch: '重温',
-  map_locked: '布置好上一间就开张',
+  map_locked: '布置好上一间就解锁',
   map_soon: '敬请期待',
   map_watch_failed: '网络有点慢，等会儿再看吧',
   area_dont_have: '这条街还在装修，很快就开放啦',
@@ -14,16 +14,6 @@ export const mapTexts = {
   atlas_item: '小巷',
   atlas_cup: '杯赛',
   atlas_chef: '料理',
-
-  energy_title: '体力不够啦',
-  energy_more: '补充体力',
-  energy_question: '用钻石补满体力，接着合成？',
-  energy_gift: '第一次免费补满体力！',
-  energy_note: '现在 &0 点，补满后 &1 点',
-  energy_wait: '等一等',
-  energy_refill: '补满 &0',
-  energy_free: '免费补满',
-  energy_closed: '今天不能补',
 
   UI_room_need_migrate: '小巷翻新啦',
   UI_room_migrate_content: '以前装扮用掉的星星，都还给你。来布置新家吧！',

@@ -4,7 +4,6 @@ import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
 import { type Point, timers } from '../engine';
 import { SDKManager } from '../platform/sdk-manager';
-import { UpLevelViewController } from '../ui/level/up-level-view-controller';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
 import type { BaseRoomView } from './base-room-view';
@@ -12,6 +11,7 @@ import { atMost, flyReward, flyStars, holdExperience } from './flights';
 import type { CurrentRoom, Purchase } from './model/current-room';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { roomPorts } from './ports';
+import type { Room } from './room';
 import { cleanGameUI, resetGameUI } from './screen-space';
 
 /** Seconds. The longest that a thing takes to appear, and the pause before something new comes up. */
@@ -30,12 +30,17 @@ export abstract class BaseRoomViewController<
   private arriving = 0;
   /** What follows on them is being shown. */
   private settling = false;
+  /** An object has arrived since the level was last checked. */
+  private hasArrived = false;
   private loading: { readonly roomId: string; readonly done: Promise<void> } | null = null;
 
   /** What happens when everything stands. */
   protected abstract onRoomComplete(): Promise<unknown>;
   /** There is nothing more to build, and something else to do: begins it and answers true. */
   abstract goOn(): boolean;
+
+  /** A room has been put on the page. */
+  protected onRoomShown(_room: Room | null): void {}
 
   get roomId(): string {
     return this.room.roomId;
@@ -88,6 +93,7 @@ export abstract class BaseRoomViewController<
     if (!view || this.roomId !== roomId) return;
     const former = view.getRoom();
     const shown = view.setRoom(prefab, loader);
+    this.onRoomShown(view.getRoom());
     if (former && former.loader !== loader) RoomResourceLoader.releaseRoomLoader(former.loader);
     await shown;
   }
@@ -147,17 +153,23 @@ export abstract class BaseRoomViewController<
     flyExperience(this.shown?.getRoomObjectAnchorPosition(id) ?? { x: 0, y: 0 });
     this.shown?.showShortcutButton(id);
     this.arriving--;
+    this.hasArrived = true;
     if (this.arriving === 0 && !this.settling) await this.settle();
   }
 
   /** Nothing arrives any more. The next thing may be on its way while the player looks at a window. */
   private async settle(): Promise<void> {
-    const isComplete = this.room.isRoomObjectAllBuilt;
+    let isComplete = false;
     let hasRisen = false;
     this.settling = true;
     try {
-      hasRisen = await this.showNewLevel();
-      if (this.arriving === 0 && isComplete) await this.onRoomComplete();
+      while (this.hasArrived && this.arriving === 0) {
+        this.hasArrived = false;
+        if (await this.showNewLevel()) hasRisen = true;
+      }
+      // Read only now: the last object may have been bought while the level window was open.
+      isComplete = this.arriving === 0 && this.room.isRoomObjectAllBuilt;
+      if (isComplete) await this.onRoomComplete();
     } catch (error) {
       Logger.error(error);
     } finally {
@@ -169,16 +181,9 @@ export abstract class BaseRoomViewController<
     if (hasRisen) roomPorts.executeLevelUpProcess();
   }
 
-  /** Answers whether there was one, once its window is closed; several come one after the other. */
+  /** Returns whether there was a new level, once the last window for it is closed. */
   private async showNewLevel(): Promise<boolean> {
     const status = Entry.getController(StatusBarViewController);
-    if (!status) return false;
-    const hasRisen = await new Promise<boolean>((resolve) => status.checkUpLevel(resolve));
-    const window = Entry.getController(UpLevelViewController);
-    if (hasRisen) {
-      do await timers.sleep(PAUSE);
-      while (window?.isViewVisible);
-    }
-    return hasRisen;
+    return status ? new Promise((resolve) => status.checkUpLevel(resolve)) : false;
   }
 }

@@ -39,5 +39,5 @@ export function holdExperience(amount: number): (from: Point) => void {
 }
 
 /** Waits for something to be seen, but never longer: no motion can hold up the game. */
-export const atMost = (seconds: number, shown: Promise<unknown>): Promise<unknown> =>
-  Promise.race([shown, timers.sleep(seconds)]);
+export const atMost = <T>(seconds: number, shown: Promise<T>): Promise<T | null> =>
+  Promise.race([shown, timers.sleep(seconds).then(() => null)]);

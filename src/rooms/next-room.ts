@@ -1,24 +1,21 @@
 import { Entry } from '../core/entry';
-import { GameModule } from '../core/game-enum';
 import { i18nManager } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
 import type { Prefab } from '../engine';
-import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
-import { SDKManager } from '../platform/sdk-manager';
-import { PlayerManager } from '../player/player-manager';
 import { type AnyViewController, CommonViewController, LoadingManager } from '../ui';
 import { AnimationViewController } from '../ui/curtain/animation-view-controller';
 import { feature } from '../ui/tabs/feature';
 import { atMost } from './flights';
-import { RoomConfigController, type RoomRow } from './model/room-config-controller';
-import { RoomInfoProvider } from './model/room-info-provider';
+import { type ChapterStory, endingAfter, storyBetween } from './model/chapter-story';
+import { enterNextRoom } from './model/enter-next-room';
+import type { RoomRow } from './model/room-config-controller';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { PassRoomViewController } from './pass/pass-room-view-controller';
-import { roomPorts } from './ports';
 import { roomPuzzles } from './puzzle/room-puzzles';
 import { Room } from './room';
 import type { RoomViewController } from './room-view-controller';
-import { cleanGameUI, resetGameUI } from './screen-space';
+import { cleanGameUI, resetGameUI, withoutTouches } from './screen-space';
+import { ChapterStoryViewController } from './story/chapter-story-view-controller';
 
 /** The map shows how the next room opens. */
 interface ChapterMap extends AnyViewController {
@@ -37,47 +34,91 @@ const LONGEST_SHOW = 8;
 const LONGEST_CURTAIN = 4;
 
 /**
- * From a finished room to the next one. The record moves on only when the next room is here; until
- * then the player may stay where he is and go on later. Answers whether he went.
+ * From a finished room to the next one. The record moves on only when the next room is here and its
+ * story is told; until then the player may stay and go on later. Returns whether the record moved.
  */
 export async function goToNextRoom(page: RoomViewController, next: RoomRow): Promise<boolean> {
   const former = page.roomId;
   const popup = Entry.getController(PassRoomViewController);
+  const stories = Entry.getController(ChapterStoryViewController);
   const map = feature<ChapterMap>('ChapterMapViewController');
+  const story = storyBetween(former, next.id);
   const loader = RoomResourceLoader.roomLoaderWithId(next.id);
   prepare(loader).catch(() => {});
   if (map) page.viewManager.preloadViewController(map).catch(() => {});
-  cleanGameUI();
-  let isBehindCurtain = false;
+  if (story) void stories?.preloadChapterResources(story);
+  let hasMoved = false;
   try {
-    await atMost(LONGEST_SHOW, page.playRoomCompleteAnimation());
-    await popup?.playCatHappyAnimation(former, next.id);
-    if (!(await untilLoaded(loader))) {
-      RoomResourceLoader.releaseRoomLoader(loader);
-      return false;
-    }
+    await celebrate(page, next.id);
+    if (!(await untilLoaded(loader))) return false;
     popup?.hideView();
-    if (map) await atMost(LONGEST_SHOW, openOnMap(map, former, next.id));
-    if (needsChapterStory(former, next.id)) {
-      await roomPorts.showChapterStory(chapterOf(next.id) ?? '').catch((e) => Logger.error(e));
-    }
+    if (map) await withoutTouches(atMost(LONGEST_SHOW, openOnMap(map, former, next.id)));
+    if (story) await tell(story);
 
-    moveOn(former, next.id);
-    isBehindCurtain = true;
-    await curtain('playCloseCurtainAnimation');
-    await atMost(LONGEST_CURTAIN, page.loadAllRoomResources());
-    return true;
+    hasMoved = enterNextRoom();
+    if (hasMoved) await withoutTouches(loadBehindCurtain(page));
+    return hasMoved;
   } finally {
+    if (!hasMoved) RoomResourceLoader.releaseRoomLoader(loader);
     popup?.hideView();
     map?.hideView();
+    stories?.close();
     page.keepRoomShown();
-    const puzzles = isBehindCurtain && puzzlesOf(page);
+    const puzzles = hasMoved && puzzlesOf(page);
     // Nothing is for sale before they are solved.
     if (puzzles) page.view?.hideAllShortcutButtons();
-    if (isBehindCurtain) await curtain('playOpenCurtainAnimation');
+    if (hasMoved) await withoutTouches(curtain('playOpenCurtainAnimation'));
     if (puzzles) await puzzles.startPuzzleTour();
     resetGameUI();
-    if (isBehindCurtain && !puzzles) void popup?.playNewRoomAnimation(next.id);
+    if (hasMoved && !puzzles) void popup?.playNewRoomAnimation(next.id);
+  }
+}
+
+/** The last room is celebrated like the others; then the ending says that more rooms will come. */
+export async function playEnding(page: RoomViewController): Promise<void> {
+  const stories = Entry.getController(ChapterStoryViewController);
+  const ending = endingAfter(page.roomId);
+  void stories?.preloadChapterResources(ending);
+  try {
+    await celebrate(page, null);
+    await tell(ending);
+    await withoutTouches(curtain('playCloseCurtainAnimation'));
+  } finally {
+    Entry.getController(PassRoomViewController)?.hideView();
+    stories?.close();
+    await withoutTouches(curtain('playOpenCurtainAnimation'));
+    resetGameUI();
+  }
+}
+
+/** The furniture cheers, then the photo comes. Settles when the player taps on. */
+async function celebrate(page: RoomViewController, nextRoomId: string | null): Promise<void> {
+  const popup = Entry.getController(PassRoomViewController);
+  cleanGameUI();
+  const cheer = Promise.all([page.playRoomCompleteAnimation(), popup?.preloadPhotos(page.roomId)]);
+  await withoutTouches(atMost(LONGEST_SHOW, cheer));
+  await popup?.playCatHappyAnimation(page.roomId, nextRoomId);
+}
+
+/** A story whose pictures don't come is left out: it must not keep the player from the room. */
+async function tell(story: ChapterStory): Promise<void> {
+  const stories = Entry.getController(ChapterStoryViewController);
+  if (!stories) return;
+  const pictures = await withSpinner(atMost(LONGEST_SHOW, stories.preloadChapterResources(story)));
+  if (pictures) await stories.showChapterStory(story, pictures);
+}
+
+async function loadBehindCurtain(page: RoomViewController): Promise<void> {
+  await curtain('playCloseCurtainAnimation');
+  await atMost(LONGEST_CURTAIN, page.loadAllRoomResources());
+}
+
+async function withSpinner<T>(load: Promise<T>): Promise<T> {
+  const spinner = LoadingManager.instance.showLoading();
+  try {
+    return await load;
+  } finally {
+    LoadingManager.instance.hideLoading(spinner);
   }
 }
 
@@ -98,13 +139,10 @@ async function prepare(loader: RoomResourceLoader): Promise<void> {
 /** A bad line is told, and the player decides whether to wait or to go on another time. */
 async function untilLoaded(loader: RoomResourceLoader): Promise<Prefab | null> {
   for (;;) {
-    const waiting = LoadingManager.instance.showLoading();
     try {
-      return await loader.loadRoomBasePrefab();
+      return await withSpinner(loader.loadRoomBasePrefab());
     } catch (error) {
       Logger.warn(`The next room is not here yet: ${error}`);
-    } finally {
-      LoadingManager.instance.hideLoading(waiting);
     }
     if (!(await askForPatience())) return null;
   }
@@ -128,26 +166,6 @@ async function openOnMap(map: ChapterMap, former: string, next: string): Promise
   } catch (error) {
     Logger.warn('The map stays closed:', error);
   }
-}
-
-/** From here on the player does up the next room. */
-function moveOn(former: string, next: string): void {
-  RoomInfoProvider.sceneData.gotoScene(next);
-  PlayerManager.sync();
-  const { Analytics } = SDKManager;
-  Analytics.trackEvent(AnalyticsSpot.StartLevel).parameter('level', former).flush();
-  Analytics.trackEvent(AnalyticsSpot.FinishLevel).parameter('level', next).flush();
-  Analytics.trackEvent('new_scene').parameter('scene_id', Number(next)).flush();
-}
-
-const chapterOf = (roomId: string): string | undefined =>
-  RoomConfigController.roomBelongChapterId(GameModule.Main, roomId);
-
-/** With the first room of a chapter that has one. */
-export function needsChapterStory(former: string, next: string): boolean {
-  const chapter = RoomConfigController.roomBelongChapterModel(GameModule.Main, next);
-  if (!chapter || chapter.story === 0 || chapter.id === chapterOf(former)) return false;
-  return [...chapter.belongArea].sort()[0] === next;
 }
 
 const curtain = (play: 'playCloseCurtainAnimation' | 'playOpenCurtainAnimation'): Promise<void> =>

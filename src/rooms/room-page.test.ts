@@ -1,6 +1,7 @@
-import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { AssetsManager } from '../core/assets/assets-manager';
 import '../core/audio-manager';
+import { Entry } from '../core/entry';
 import { type Node, stage } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { ResourceType } from '../player/resource-type';
@@ -8,8 +9,7 @@ import { UserDataModel } from '../player/user-data-model';
 import type { AnyViewController } from '../ui';
 import '../ui/curtain/animation-view-controller';
 import '../ui/main/main-view-controller';
-import { MoveOutOfScreenAnimation } from '../ui/status/move-out-of-screen-animation';
-import '../ui/status/status-bar-view-controller';
+import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import '../ui/tabs/tab-view-controller';
 import type { ViewBench } from '../ui/view-bench';
 import './building/build-room-view-controller';
@@ -158,12 +158,37 @@ it.each([
   Object.assign(AssetsManager.instance, { loadPrefabAsync });
 });
 
-it('gives the screen back when there is no other room', async () => {
-  RoomInfoProvider.sceneData.gotoScene('1060009');
-  await buildAlmostAll();
-  bench.finger.tap(price(0));
-  const way = seen('build_btn_container')?.component(MoveOutOfScreenAnimation);
-  expect(way?.isOut).toBe(true);
+it('sells one object to a double tap in the list, whose prices are old while it closes', async () => {
+  bench.entry
+    .getControllerByName<AnyViewController>('BuildRoomViewController')
+    ?.showView(undefined);
+  await until(() => seen('enter_btn'));
+  await pass(0.6);
+  for (let tap = 0; tap < 3; tap++) {
+    bench.finger.tap('enter_btn');
+    bench.screen.wait(0.25);
+  }
+  expect(room.builtObjectIds.length).toBe(1);
   await until(() => !page.isInRoomBuildProgress);
-  expect([room.isRoomObjectAllBuilt, way?.isOut]).toEqual([true, false]);
+});
+
+it('celebrates a room whose last object is bought while a level window is open', async () => {
+  const [before, last] = room.lines.flat().slice(-2);
+  for (const { id } of room.lines.flat().slice(0, -2)) room.unlockRoomObject(id);
+  await showAgain();
+  let closeWindow: ((hasRisen: boolean) => void) | undefined;
+  const status = Entry.getController(StatusBarViewController) as StatusBarViewController;
+  vi.spyOn(status, 'checkUpLevel').mockImplementationOnce((done) => {
+    closeWindow = done;
+  });
+  page.buildAtPlace(before?.id ?? '', { x: 0, y: 0 });
+  await until(() => closeWindow);
+  page.buildAtPlace(last?.id ?? '', { x: 0, y: 0 });
+  await pass(7);
+  closeWindow?.(true);
+  await until(() => seen('go_btn'));
+  await pass(1);
+  bench.finger.tap('go_btn');
+  await until(() => !page.isInRoomBuildProgress);
+  expect(room.roomId).toBe('1060002');
 });

@@ -4,14 +4,20 @@ import { testActions } from '../ui/developer/test-actions';
 import { TestFun } from '../ui/developer/test-fun';
 import { RoomConfigController } from './model/room-config-controller';
 import { RoomInfoProvider } from './model/room-info-provider';
-import { goToNextRoom } from './next-room';
 import { RoomViewController } from './room-view-controller';
 
-/** For the panel of test builds: on to a room, as if the present one were finished. */
+/** For the panel of test builds: on to a room, as if the one before it were finished. */
 function goTo(roomId: string | undefined): void {
-  const page = Entry.getController(RoomViewController);
   const room = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId ?? '');
-  if (page && room) void goToNextRoom(page, room);
+  if (!room) return;
+  const { sceneData, mainRoom } = RoomInfoProvider;
+  const page = Entry.getController(RoomViewController);
+  if (RoomConfigController.isRoomInMain(room.exunlockArea)) {
+    sceneData.gotoScene(room.exunlockArea);
+    for (const { id } of mainRoom.objects) sceneData.buildObject(id);
+  } else sceneData.gotoScene(room.id);
+  page?.destroyRoom();
+  void page?.loadAllRoomResources().then(() => page.tryGotoNextRoom());
 }
 
 testActions.set(TestFun.AddCoin, {

@@ -6,11 +6,12 @@ import { RedDotManager, RedDotType } from '../ui';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { ScreenTouchViewController } from '../ui/main/screen-touch-view-controller';
 import { BaseRoomViewController } from './base-room-view-controller';
-import { RoomConfigController, type RoomRow } from './model/room-config-controller';
+import { RoomConfigController } from './model/room-config-controller';
 import { RoomInfoProvider } from './model/room-info-provider';
 import { RoomResourceLoader } from './model/room-resource-loader';
-import { goToNextRoom } from './next-room';
-import { PassRoomViewController } from './pass/pass-room-view-controller';
+import { goToNextRoom, playEnding } from './next-room';
+import { roomPuzzles } from './puzzle/room-puzzles';
+import type { Room } from './room';
 import type { RoomView } from './room-view';
 import './room-view';
 
@@ -54,27 +55,20 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   }
 
   override onTabBarTransiteFocus(): void {
-    if (this.isLeavingDue) void this.tryGotoNextRoom();
+    if (this.isLeavingDue) this.goOn();
   }
 
   // ---- the next room ----
 
-  /** Answers whether the player is in the next room now. */
+  /** Returns whether the player is in the next room now. */
   tryGotoNextRoom(): Promise<boolean> {
-    const { canGoNextRoom, nextRoom: next } = this.room;
-    if (!canGoNextRoom || !next) return Promise.resolve(false);
-    this.isLeavingDue = true;
-    // The room must be in sight; otherwise he goes on when he comes back to it.
-    if (!this.isFocused) return Promise.resolve(false);
-    this.leaving ??= this.leave(next).finally(() => {
-      this.leaving = null;
-    });
-    return this.leaving;
+    return this.room.canGoNextRoom ? this.finishCurrentRoom() : Promise.resolve(false);
   }
 
+  /** After the last room it shows the ending again. */
   override goOn(): boolean {
-    if (!this.room.canGoNextRoom) return false;
-    void this.tryGotoNextRoom();
+    if (!this.room.isRoomObjectAllBuilt) return false;
+    void this.finishCurrentRoom();
     return true;
   }
 
@@ -82,18 +76,33 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await this.shown?.getRoom()?.playCompleteAnimation();
   }
 
-  protected override async onRoomComplete(): Promise<void> {
-    if (await this.tryGotoNextRoom()) return;
-    if (this.room.nextRoom || !this.isFocused) return;
-    // The end of the lane, for now.
-    void Entry.getController(PassRoomViewController)?.playWellDoneAnimation();
-    await this.playRoomCompleteAnimation();
+  protected override onRoomShown(room: Room | null): void {
+    if (!roomPuzzles.hasUnfinishedPuzzle) void room?.showPuzzleOutcome();
   }
 
-  private async leave(next: RoomRow): Promise<boolean> {
+  protected override onRoomComplete(): Promise<unknown> {
+    return this.finishCurrentRoom();
+  }
+
+  private finishCurrentRoom(): Promise<boolean> {
+    this.isLeavingDue = true;
+    // The room must be in sight; otherwise this waits until the player comes back to it.
+    if (!this.isFocused) return Promise.resolve(false);
+    this.leaving ??= this.leave().finally(() => {
+      this.leaving = null;
+    });
+    return this.leaving;
+  }
+
+  private async leave(): Promise<boolean> {
+    const { roomId: former, nextRoom } = this.room;
     try {
-      const former = this.roomId;
-      if (!(await goToNextRoom(this, next))) return false;
+      if (!nextRoom) {
+        this.isLeavingDue = false;
+        await playEnding(this);
+        return false;
+      }
+      if (!(await goToNextRoom(this, nextRoom))) return false;
       this.isLeavingDue = false;
       void RoomResourceLoader.deleteAllAssetBundleForRoomId(former);
       return true;

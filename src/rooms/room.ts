@@ -1,9 +1,10 @@
 import { Logger } from '../core/logger';
 import { type Node, type Point, type Prefab, timers } from '../engine';
 import { FitScreen } from './editor/fit-screen';
-import './editor/room-editor';
+import { RoomEditor } from './editor/room-editor';
 import { RoomObjectParent } from './editor/room-object-parent';
 import type { RoomResourceLoader } from './model/room-resource-loader';
+import { playAll } from './puzzle/play-choice-animation';
 
 /** Seconds until pictures that could not be loaded are asked for again. */
 const PATIENCE = 3;
@@ -44,6 +45,17 @@ export class Room {
   async showObjectsWithoutAnimation(builtIds: readonly string[]): Promise<void> {
     for (const place of this.objects) place.playIdleAnimation(builtIds);
     await Promise.all(this.objects.map((place) => this.dress(place)));
+  }
+
+  get roomEditor(): RoomEditor | null {
+    return this.node.getComponent(RoomEditor);
+  }
+
+  /** What the solved puzzles have left in the room, at once and without sound. */
+  showPuzzleOutcome(): Promise<void> {
+    const animations = this.roomEditor?.successPuzzleAnimations;
+    const atOnce = animations?.map((one) => ({ ...one, delay: 0, keep: 0, sound: '' }));
+    return playAll(atOnce, this.roomId);
   }
 
   /** Settles when it stands there. */

@@ -1,5 +1,7 @@
 import { Entry } from '../core/entry';
+import { ViewLayer } from '../core/framework-enum';
 import { MainViewController } from '../ui/main/main-view-controller';
+import { MaskManager } from '../ui/mask-manager';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 
@@ -17,4 +19,20 @@ export function resetGameUI(): void {
   Entry.getController(StatusBarViewController)?.showStateUI(true);
   Entry.getController(MainViewController)?.showUI(true);
   if (tabs()?.topViewController?.showTabBar ?? true) tabs()?.bringTabBarToVision();
+}
+
+/** Keeps all touches away until `step` has settled. */
+export async function withoutTouches<T>(step: Promise<T>): Promise<T> {
+  const masks = Entry.getManager(MaskManager);
+  const mask = masks?.showMaskInLayer({
+    viewLayer: ViewLayer.Top,
+    maskOpacity: 0,
+    hideWhenClickMask: false,
+    showMask: true,
+  });
+  try {
+    return await step;
+  } finally {
+    masks?.hideMask(mask);
+  }
 }

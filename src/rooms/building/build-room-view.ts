@@ -25,6 +25,8 @@ export class BuildRoomView extends BaseView {
   });
   private readonly items: BuildRoomObjectItemView[] = [];
   private progress!: RoomProgressView;
+  /** The list sells one object each time it is open: while it closes, its prices are out of date. */
+  private hasSold = false;
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/buildroom';
@@ -45,6 +47,7 @@ export class BuildRoomView extends BaseView {
     const { room } = this.viewController;
     if (!room) return;
     const { lines } = room;
+    this.hasSold = false;
     for (const [index, line] of lines.entries()) this.item(index).setData(room, line);
     for (const [index, item] of this.items.entries()) item.node.active = index < lines.length;
     this.progress.refresh(room);
@@ -62,7 +65,9 @@ export class BuildRoomView extends BaseView {
     const present = this.items[index];
     if (present) return present;
     const item = new BuildRoomObjectItemView(
-      ({ id }, row) => this.viewController.build(id, (purchase) => this.pay(purchase, row)),
+      ({ id }, row) => {
+        if (!this.hasSold) this.viewController.build(id, (purchase) => this.pay(purchase, row));
+      },
       (name) => this.viewController.retrieveRoomObjectBuildIcon(name),
     );
     const node = this.parts.build_room_item.instantiate();
@@ -76,6 +81,7 @@ export class BuildRoomView extends BaseView {
   private async pay({ object, rewardItemId }: Purchase, row: BuildRoomObjectItemView) {
     const { room } = this.viewController;
     if (!room) return;
+    this.hasSold = true;
     this.progress.play(room);
     await flyStars(room.buildStar, object.unlockMagicnum, row.pricePoint);
     if (!this.isValid()) return;

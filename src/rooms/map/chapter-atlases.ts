@@ -1,9 +1,10 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Logger } from '../../core/logger';
 import type { Atlas } from '../../engine';
+import { RoomResourceLoader } from '../model/room-resource-loader';
 
 const pathOf = (chapter: number): string =>
-  `remote/-chapterResource/chapater${chapter + 1}/highlight`;
+  RoomResourceLoader.chapterResourcePath(chapter + 1, 'highlight');
 
 /** Pictures of the finished rooms: an atlas for each chapter, held while the map may show it. */
 export class ChapterAtlases {

@@ -46,6 +46,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
     area_layout: PageView,
     title: i18nLabel,
     close_btn: Node,
+    unlock_mask: Node,
     bottom_bg: Node,
     item_layout: Node,
     room_road_map_view: Prefab,
@@ -94,6 +95,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
   protected override onOpen(isUnlocking: MapOptions): void {
     const chapter = curChapterIndex();
     this.parts.close_btn.active = !isUnlocking;
+    this.parts.unlock_mask.active = isUnlocking === true;
     this.parts.area_layout.numPages = lastPlayableChapter() + 1;
     this.parts.area_layout.scrollToPage(chapter, 0);
     this.strip?.refresh();

@@ -25,7 +25,7 @@ export class CompleteRoomView extends BaseView {
     this.room = room;
     this.parts.room_container.addChild(room.node);
     await Promise.all(room.objects.map((place) => place.loadSpineResource()));
-    await room.showObjectsWithoutAnimation([]);
+    await Promise.all([room.showObjectsWithoutAnimation([]), room.showPuzzleOutcome()]);
   }
 
   /** Everything comes back in the order in which it may be built: each place's first thing first. */

@@ -73,6 +73,11 @@ export class CurrentRoom {
     return this.isRoomObjectAllBuilt && this.nextRoom !== undefined;
   }
 
+  /** The last room is finished: nothing is left to build in this module. */
+  get roomAllBuilt(): boolean {
+    return this.isRoomObjectAllBuilt && this.nextRoom === undefined;
+  }
+
   // ---- what can be built ----
 
   isObjectIdUnlocked(objectId: string): boolean {
@@ -134,10 +139,7 @@ export class CurrentRoom {
     if (!pay(this.buildStar, object.unlockMagicnum)) return null;
     this.saved()?.buildObject(objectId);
     userResData.addResource(ResourceType.Exp, object.xpreward, { isNotShowAnimation: true });
-    if (rewardItemId) {
-      userData.unclaimedData.addItem(rewardItemId, GetType.BuildRoom);
-      userData.statisticData.addNewMergeItemId(rewardItemId);
-    }
+    if (rewardItemId) userData.unclaimedData.addItem(rewardItemId, GetType.BuildRoom);
     PlayerManager.sync();
     const events = Entry.getManager(EventManager);
     if (rewardItemId) events?.dispatchEvent(UpdateUnclaimedDisplayItem);

@@ -112,6 +112,11 @@ export class RoomConfigController {
     );
   }
 
+  /** Position of a main room's chapter on the map; -1 when none has it. */
+  static chapterIndexOfRoom(roomId: string): number {
+    return ChapterModel.modelsArray.findIndex(({ belongArea }) => belongArea.includes(roomId));
+  }
+
   static roomBelongChapterId(module: GameModule, roomId: string): string | undefined {
     return RoomConfigController.roomBelongChapterModel(module, roomId)?.id;
   }

@@ -51,6 +51,16 @@ export class RoomResourceLoader implements SkeletonSource {
     return RoomResourceLoader.roomResourcePathWithId(roomId, 'icons/icons');
   }
 
+  /** `chapterNumber` counts from 1. The folder is spelt so in the bundle lists. */
+  static chapterResourcePath(
+    chapterNumber: number,
+    name: 'highlight' | 'story' | 'ending',
+  ): string {
+    // Stories are bundles of their own, so that the map doesn't download them.
+    const bundle = name === 'highlight' ? '' : name;
+    return `remote/-chapterResource/chapater${chapterNumber}${bundle}/${name}`;
+  }
+
   // ---- loading: what is asked for again is the same; what failed is tried again ----
 
   loadRoomBasePrefab(): Promise<Prefab> {

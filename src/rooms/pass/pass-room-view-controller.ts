@@ -3,12 +3,13 @@ import { Entry } from '../../core/entry';
 import { GameModule, ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
 import { TipsManager } from '../../core/tips-manager';
-import { registered } from '../../engine';
+import { type Atlas, registered } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { BaseViewController } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
+import { ChapterAtlases } from '../map/chapter-atlases';
 import { RoomConfigController } from '../model/room-config-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import { roomPorts } from '../ports';
@@ -22,12 +23,23 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   /** The finished room that is celebrated; empty while there is none. */
   private currentRoomId = '';
   private share = new RoomShare();
+  private readonly photos = new ChapterAtlases();
 
   // ---- what is shown ----
 
-  playCatHappyAnimation(currentRoomId: string, nextRoomId: string): Promise<void> {
+  /** Loads the window and the photos of the room's chapter. Never fails. */
+  async preloadPhotos(roomId: string): Promise<void> {
+    await Promise.allSettled([this.viewManager.preloadViewController(this), this.photosOf(roomId)]);
+  }
+
+  /** `nextRoomId` is null after the last room. */
+  playCatHappyAnimation(currentRoomId: string, nextRoomId: string | null): Promise<void> {
     this.currentRoomId = currentRoomId;
     return this.play((view) => view.playCatHappyAnimation(currentRoomId, nextRoomId));
+  }
+
+  photosOf(roomId: string): Promise<Atlas | null> {
+    return this.photos.get(RoomConfigController.chapterIndexOfRoom(roomId));
   }
 
   /** The next room introduces itself; the player can touch it already. */
@@ -66,6 +78,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   }
 
   override viewDidDisappear(): void {
+    if (this.currentRoomId !== '') this.photos.keep();
     this.currentRoomId = '';
     this.share = new RoomShare();
   }

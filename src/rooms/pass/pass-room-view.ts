@@ -1,21 +1,20 @@
 import { GameModule } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
 import {
-  Atlas,
   Label,
   Node,
   type Point,
   registered,
   Skeleton,
-  Sprite,
   stage,
   type Tween,
   tween,
   uiSound,
 } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
-import { RoomConfigController } from '../model/room-config-controller';
+import { type ChapterRow, RoomConfigController } from '../model/room-config-controller';
 import type { PassRoomViewController } from './pass-room-view-controller';
+import { showPhotos } from './photos';
 
 /** Of the celebration, with room above and below. */
 const HEIGHT = 1050;
@@ -30,8 +29,9 @@ export class PassRoomView extends BaseView {
     party: Node,
     rays: Node,
     content: Node,
-    photo: Node,
-    picture: Sprite,
+    photos: Node,
+    chapter_note: Node,
+    chapter_text: Label,
     banner: Node,
     room_title: Label,
     cat: Skeleton,
@@ -42,7 +42,6 @@ export class PassRoomView extends BaseView {
     sign: Node,
     sign_text: Label,
     fireworks: Skeleton,
-    thumbnails: Atlas,
   });
   private motions: Tween[] = [];
   /** Ends what is being shown. */
@@ -75,21 +74,30 @@ export class PassRoomView extends BaseView {
   }
 
   /** Celebrates a finished room until the player goes on. */
-  playCatHappyAnimation(roomId: string, nextRoomId: string): Promise<void> {
+  playCatHappyAnimation(roomId: string, nextRoomId: string | null): Promise<void> {
     const { parts } = this;
     const over = this.begin(parts.party);
-    const frame = parts.thumbnails.frame(roomId);
-    if (frame) parts.picture.frame = frame;
+    const chapter = chapterEndingWith(roomId);
+    const rooms = chapter?.belongArea ?? [roomId];
+    void showPhotos(parts.photos, rooms, this.viewController.photosOf(roomId));
+    parts.chapter_note.active = chapter !== null;
+    parts.chapter_text.string = nextRoomId
+      ? i18nManager.getLabel('room_chapter_finished', [
+          i18nManager.getLabel(chapter?.chapterName ?? ''),
+        ])
+      : i18nManager.getLabel('room_more_soon');
     parts.room_title.string = i18nManager.getLabel('room_finished', [nameOf(roomId)]);
     const go = parts.go_btn.node.getComponentInChildren(Label);
-    if (go) go.string = i18nManager.getLabel('room_go_on', [nameOf(nextRoomId)]);
+    const goText = nextRoomId ? 'room_go_on' : 'room_see_ending';
+    if (go) go.string = i18nManager.getLabel(goText, [nameOf(nextRoomId ?? '')]);
     this.showShare(this.viewController.isShareOffered);
 
     uiSound.play('SFX_STAGE_SUCCESS');
     parts.fireworks.play(0, 'animation');
     parts.cat.play(0, 'Happy', true);
     this.play(tween(parts.rays).by(60, { angle: -360 }).repeatForever());
-    this.popIn(parts.photo, 0, 1);
+    this.popIn(parts.photos, 0, 1);
+    this.popIn(parts.chapter_note, 0.7, 1);
     this.popIn(parts.banner, 0.12, 1.12);
     this.popIn(parts.cat.node, 0.24, 1.5);
     this.popIn(parts.buttons, 0.4, 1);
@@ -168,6 +176,12 @@ export class PassRoomView extends BaseView {
   private play(motion: Tween): void {
     this.motions.push(motion.start());
   }
+}
+
+/** The chapter whose last room this is. */
+function chapterEndingWith(roomId: string): ChapterRow | null {
+  const chapter = RoomConfigController.roomBelongChapterModel(GameModule.Main, roomId);
+  return chapter?.belongArea.at(-1) === roomId ? chapter : null;
 }
 
 const nameOf = (roomId: string): string =>

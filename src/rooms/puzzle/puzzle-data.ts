@@ -53,6 +53,12 @@ export interface RoomPuzzle {
   readonly failItem: PuzzleItem;
   /** Where the problem is. */
   readonly wrongNode?: Node | null;
+  /** A picture that blinks round the problem: a frame of an atlas among the room's textures. */
+  readonly borderAnimation?: {
+    readonly anchorNode: Node;
+    readonly atlas: string;
+    readonly borderImage: string;
+  };
   readonly focusAnimation?: {
     readonly focusNode: Node;
     readonly focusScale: number;

@@ -3,7 +3,7 @@ import { Logger } from '../../core/logger';
 import { registered } from '../../engine';
 import { BaseViewController } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
-import { RoomEditor } from '../editor/room-editor';
+import type { RoomEditor } from '../editor/room-editor';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import { PassRoomViewController } from '../pass/pass-room-view-controller';
 import { RoomViewController } from '../room-view-controller';
@@ -86,7 +86,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
   }
 
   private get editor(): RoomEditor | null {
-    return this.room?.view?.getRoom()?.node.getComponent(RoomEditor) ?? null;
+    return this.room?.view?.getRoom()?.roomEditor ?? null;
   }
 
   /** What a choice costs is paid from there. */

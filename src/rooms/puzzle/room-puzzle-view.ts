@@ -9,6 +9,7 @@ import { BaseView, PLButton } from '../../ui';
 import { RoomPuzzleStep } from '../editor/room-editor';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import { PassRoomViewController } from '../pass/pass-room-view-controller';
+import { blink, blinkBorder } from './blink';
 import { playAll } from './play-choice-animation';
 import type { RoomPuzzle } from './puzzle-data';
 import { RoomPuzzleViewChoiceItem } from './room-puzzle-view-choice-item';
@@ -50,7 +51,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   /** Kept until the next one is here, so that no icon loses its picture. */
   private icons: { readonly path: string; readonly atlas: Atlas | null } | null = null;
   private pulse: Tween | null = null;
-  private choices = 0;
+  private guidedChoices = 0;
 
   override viewPrefabDirectory(): string {
     return 'gameassets/room';
@@ -116,7 +117,8 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   }
   async execute(index: number): Promise<void> {
     const item = this.items[index === 1 ? 0 : 1];
-    if (item) await this.onIconClick(item);
+    reportPuzzle(this.guidedChoices + 1);
+    if (item && (await this.onIconClick(item))) this.guidedChoices++;
   }
 
   private hideCurrentPuzzle(): void {
@@ -133,17 +135,17 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
 
   // ---- a choice ----
 
-  private async onIconClick(item: RoomPuzzleViewChoiceItem): Promise<void> {
+  /** Returns whether the choice was taken, once it has played. */
+  private async onIconClick(item: RoomPuzzleViewChoiceItem): Promise<boolean> {
     const { param, parts } = this;
     const { puzzle, roomId } = param;
     // One choice at a time; the record decides, all else is only seen.
-    if (parts.top_mask.active || !parts.choice_content.active) return;
+    if (parts.top_mask.active || !parts.choice_content.active) return false;
     const wasWrong = this.step === RoomPuzzleStep.ERROR;
     if (!roomPuzzles.choose(puzzle.id, item.isFine, this.price)) {
       this.refreshPrice();
-      return;
+      return false;
     }
-    reportPuzzle(++this.choices);
     this.step = item.isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR;
     parts.top_mask.active = true;
     await timers.sleep(SUSPENSE);
@@ -155,12 +157,13 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     const right = fromFail.length > 0 ? fromFail : fineItem.choiceAnimations;
     await playAll(item.isFine ? right : failItem.choiceAnimations, roomId);
     if (!item.isFine) await Entry.getController(PassRoomViewController)?.playFailureAnimation();
-    if (!this.isValid()) return;
+    if (!this.isValid()) return true;
     parts.top_mask.active = false;
     if (item.isFine) {
       this.hideRoomPuzzle();
       param.onSolved();
     } else await this.startRoomPuzzle();
+    return true;
   }
 
   // ---- what is shown ----
@@ -202,8 +205,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     Entry.getManager(AudioManager)?.playAudio(AudioPath.PUZZLE_SHOW);
     this.placeOnProblem(tip);
     tip.active = true;
-    tip.opacity = 0;
-    await tween(tip).to(0.3, { opacity: 255 }).to(0.3, { opacity: 0 }).repeat(3).start().done;
+    await Promise.all([blink(tip), blinkBorder(this.param.puzzle, this.param.roomId)]);
     if (tip.isValid) tip.active = false;
   }
 

@@ -60,7 +60,7 @@ export const roomPuzzles = {
   },
 };
 
-/** Tells the analytics of each choice, from 1 up; 0 stands for the question. */
+/** Tells the analytics of each choice that a guide makes, from 1 up; 0 stands for the question. */
 export function reportPuzzle(choice: number): void {
   SDKManager.Analytics.trackEvent('AnimationTwoandOne').parameter('TwoandOne_id', choice).flush();
 }

@@ -1,7 +1,7 @@
 import { SceneModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
-import { PlayerManager } from '../../../src/player/player-manager';
 import { ResourceType } from '../../../src/player/resource-type';
+import { enterNextRoom } from '../../../src/rooms/model/enter-next-room';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { roomPuzzles } from '../../../src/rooms/puzzle/room-puzzles';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
@@ -88,10 +88,7 @@ const nextRoom = (roomId: string): Move => ({
   name: 'enter the next room',
   page: 'home',
   watch: 20,
-  byRules() {
-    RoomInfoProvider.sceneData.gotoScene(roomId);
-    PlayerManager.sync();
-  },
+  byRules: enterNextRoom,
   // Its pictures may have to come over a bad network.
   byTouch: (touch) => touch.until(() => RoomInfoProvider.mainRoom.roomId === roomId, LONG_PATIENCE),
 });

@@ -3,6 +3,7 @@ import { GameModule } from '../../../src/core/game-enum';
 import { Finger } from '../../../src/engine/host/node/finger';
 import { stage } from '../../../src/engine/index';
 import { BuildRoomViewController } from '../../../src/rooms/building/build-room-view-controller';
+import { RoomConfigController } from '../../../src/rooms/model/room-config-controller';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { PassRoomViewController } from '../../../src/rooms/pass/pass-room-view-controller';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
@@ -13,7 +14,7 @@ import { openGame, play, settle } from '../game-stand';
 import type { Scene } from '../scene';
 
 /**
- * The page of the player's room; --state: new, list, party, or build-0.8 (seconds after a tap on a
+ * The page of the player's room; --state: new, list, party-3 (the third room is finished), or build-0.8 (seconds after a tap on a
  * price).
  */
 export const scene: Scene = async (stand) => {
@@ -39,8 +40,11 @@ export const scene: Scene = async (stand) => {
     await settle(stand);
   } else if (state === 'party') {
     const popup = Entry.getController(PassRoomViewController);
-    void popup?.playCatHappyAnimation('1060001', '1060002');
-    await play(stand, 1.2);
+    const roomId = `106000${seconds ?? 1}`;
+    const next = RoomConfigController.nextRoomModelWithRoomId(GameModule.Main, roomId);
+    await popup?.preloadPhotos(roomId);
+    void popup?.playCatHappyAnimation(roomId, next?.id ?? null);
+    await play(stand, 1.4);
   } else if (state === 'build') {
     const marker = [...stage.root.walk()].find(
       ({ name, activeInHierarchy }) => name === 'btn' && activeInHierarchy,

@@ -5,6 +5,16 @@ import { button, dim, full, icon, label, node, plate, ribbon, sprite } from '../
 const skeleton = (path: string) =>
   ({ $asset: `gameassets/room/${path}`, type: 'skeleton' }) as const;
 
+/** The house stands in for a picture that could not be loaded. */
+const photo = (name: string): NodeData =>
+  plate(
+    name,
+    'card/white',
+    { width: 436, height: 640 },
+    icon('house', 'house-with-garden', 220),
+    sprite('picture', 'plain', { y: 4, width: 400, height: 592 }),
+  );
+
 /**
  * Celebrations round rooms. `party` is for a finished room, with its picture; `sign` is a short word
  * that keeps nobody from going on.
@@ -13,13 +23,7 @@ export const passRoomView: NodeData = node(
   'pass_room_view',
   {
     pin: full,
-    components: [
-      ['ViewOptions', { viewAnimation: ViewAnimation.Default, showMask: false }],
-      [
-        'AssetHolder',
-        { assets: { thumbnails: { $asset: 'gameassets/room/thumbnails', type: 'atlas' } } },
-      ],
-    ],
+    components: [['ViewOptions', { viewAnimation: ViewAnimation.Default, showMask: false }]],
   },
   node(
     'party',
@@ -30,13 +34,14 @@ export const passRoomView: NodeData = node(
     node(
       'content',
       { y: 26 },
-      plate(
-        'photo',
-        'card/white',
-        { y: 84, width: 436, height: 640, angle: -2 },
-        sprite('picture', 'plain', { y: 4, width: 400, height: 592 }),
-      ),
+      node('photos', { y: 84 }, photo('photo_3'), photo('photo_2'), photo('photo_1')),
       ribbon('banner', { width: 400, labelName: 'room_title', y: 404, scale: 1.12 }),
+      plate(
+        'chapter_note',
+        'card/honey',
+        { width: 420, height: 96, x: 136, y: -296, angle: 2 },
+        label('chapter_text', { size: 32, width: 384, y: 5 }),
+      ),
       node('cat', {
         x: -210,
         y: -330,

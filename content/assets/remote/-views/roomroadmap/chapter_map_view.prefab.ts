@@ -71,4 +71,5 @@ export const chapterMapView = node(
     { height: foot, pin: { right: 0, bottom: 0, left: 0 } },
     node('item_layout', { y: 12 }),
   ),
+  node('unlock_mask', { pin: full, active: false, components: [['TouchBlocker']] }),
 );

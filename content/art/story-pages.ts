@@ -1,0 +1,60 @@
+import type { StoryPage } from '../texts/chapter-stories';
+import { laneBackdrop } from './backdrop';
+import { body, neighbours } from './neighbour';
+import { colors } from './palette';
+import type { Picture, Pictures } from './picture';
+import { roomArt } from './rooms';
+import { furnished } from './rooms/room-art';
+import { room } from './rooms/shell';
+import { at, box, clipped, disc, icon } from './svg';
+
+const size = 600;
+const corner = 20;
+const side = size - 2 * corner;
+const arc = (x: number, y: number) => `a${corner} ${corner} 0 0 1 ${x * corner} ${y * corner}`;
+const outline = `M${corner} 0h${side}${arc(1, 1)}v${side}${arc(-1, 1)}h${-side}${arc(-1, -1)}v${-side}${arc(1, -1)}z`;
+
+/** A room is shown with all its lines whole, as on its thumbnail. */
+const roomView = box(-180, 236, 1110, 1110);
+const laneView = box(0, 250, 900, 900);
+
+/** The frames `page_1`, `page_2` … of a story's atlas. */
+export const storyPages = (pages: readonly StoryPage[]): Pictures =>
+  Object.fromEntries(pages.map((page, index) => [`page_${index + 1}`, photo(page)]));
+
+function photo(page: StoryPage): Picture {
+  return { width: size, height: size, svg: clipped(outline, scenery(page), people(page)) };
+}
+
+function scenery({ scene, isBare }: StoryPage): string {
+  const view = scene === 'lane' ? laneView : roomView;
+  const scale = size / view.width;
+  const inside = scene === 'lane' ? laneBackdrop().svg : roomScenery(scene, isBare);
+  return at(-view.x * scale, -view.y * scale, inside, 0, scale);
+}
+
+function roomScenery(roomId: number, isBare = false): string {
+  const art = roomArt.find(({ id }) => id === roomId);
+  if (!art) throw new Error(`A story plays in room ${roomId}, which has no art.`);
+  const built = isBare ? 0 : Number.POSITIVE_INFINITY;
+  return art.shell(room) + (art.sides ?? '') + furnished(art, () => built);
+}
+
+/** They stand at the lower edge, those in the middle in front; one alone leaves the room in sight. */
+function people({ cast, prop }: StoryPage): string {
+  const scale = cast.length > 3 ? 1.2 : 1.55;
+  const step = cast.length === 2 ? 330 : Math.min(200, 460 / Math.max(1, cast.length - 1));
+  const middle = cast.length === 1 ? 120 : size / 2;
+  const figures = cast
+    .map((id, index) => ({ who: neighbours[id], offset: index - (cast.length - 1) / 2 }))
+    .sort((one, other) => Math.abs(other.offset) - Math.abs(one.offset))
+    .map(({ who, offset }) => {
+      const figure = body(who).svg + icon(who.head, 60, 60, 120, { turn: offset < 0 ? 6 : -6 });
+      return at(middle + offset * step - 60 * scale, size - 160 * scale, figure, 0, scale);
+    });
+  const [x, y] = cast.length > 2 ? [size - 100, 100] : [cast.length === 1 ? 270 : 300, size - 96];
+  const shown = prop
+    ? disc(x, y, 72, colors.white, { opacity: 0.85 }) + icon(prop, x, y, 108, { turn: 8 })
+    : '';
+  return figures.join('') + shown;
+}

@@ -1,0 +1,48 @@
+import { GameModule } from '../../core/game-enum';
+import { RoomConfigController } from './room-config-controller';
+import { RoomResourceLoader } from './room-resource-loader';
+
+/** A few pictures with a sentence each. */
+export interface ChapterStory {
+  /** Atlas with the frames `page_1`, `page_2` …; the story has as many pages as it has frames. */
+  readonly atlasPath: string;
+  /** Key of the title. */
+  readonly title: string;
+  /** With `_1`, `_2` … the keys of the pages' texts. */
+  readonly textPrefix: string;
+  /** From 1; null for the ending, which opens no chapter. */
+  readonly chapterNumber: number | null;
+}
+
+const chapterOf = (roomId: string) =>
+  RoomConfigController.roomBelongChapterModel(GameModule.Main, roomId);
+
+/** A story is told before the first room of a chapter that has one. */
+export function isNextRoomNeedChapterStory(currentRoomId: string, nextRoomId: string): boolean {
+  const chapter = chapterOf(nextRoomId);
+  if (!chapter || chapter.story === 0 || chapter === chapterOf(currentRoomId)) return false;
+  return [...chapter.belongArea].sort()[0] === nextRoomId;
+}
+
+export function storyBetween(currentRoomId: string, nextRoomId: string): ChapterStory | null {
+  const chapter = chapterOf(nextRoomId);
+  if (!chapter || !isNextRoomNeedChapterStory(currentRoomId, nextRoomId)) return null;
+  const chapterNumber = RoomConfigController.chapterIndexOfRoom(nextRoomId) + 1;
+  return {
+    atlasPath: RoomResourceLoader.chapterResourcePath(chapterNumber, 'story'),
+    title: chapter.chapterName,
+    textPrefix: `chapter_story_${chapter.id}`,
+    chapterNumber,
+  };
+}
+
+/** Told when the last room is finished. */
+export function endingAfter(lastRoomId: string): ChapterStory {
+  const chapterNumber = RoomConfigController.chapterIndexOfRoom(lastRoomId) + 1;
+  return {
+    atlasPath: RoomResourceLoader.chapterResourcePath(chapterNumber, 'ending'),
+    title: 'chapter_ending_title',
+    textPrefix: 'story_ending',
+    chapterNumber: null,
+  };
+}

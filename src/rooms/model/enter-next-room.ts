@@ -1,0 +1,17 @@
+import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
+import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { RoomInfoProvider } from './room-info-provider';
+
+/** Moves the record on from a finished room. Returns false when it isn't finished, or is the last. */
+export function enterNextRoom(): boolean {
+  const { canGoNextRoom, nextRoom, roomId } = RoomInfoProvider.mainRoom;
+  if (!canGoNextRoom || !nextRoom) return false;
+  RoomInfoProvider.sceneData.gotoScene(nextRoom.id);
+  PlayerManager.sync();
+  const { Analytics } = SDKManager;
+  Analytics.trackEvent(AnalyticsSpot.StartLevel).parameter('level', roomId).flush();
+  Analytics.trackEvent(AnalyticsSpot.FinishLevel).parameter('level', nextRoom.id).flush();
+  Analytics.trackEvent('new_scene').parameter('scene_id', Number(nextRoom.id)).flush();
+  return true;
+}

@@ -1,0 +1,38 @@
+import { type Atlas, type Node, Sprite, tween } from '../../engine';
+
+/** Where the photos lie: the newest in front, the two before it fanned out behind. */
+const places = [
+  { name: 'photo_1', x: 0, y: 0, angle: -2, scale: 1 },
+  { name: 'photo_2', x: 188, y: -10, angle: -11, scale: 0.62 },
+  { name: 'photo_3', x: -188, y: -10, angle: 11, scale: 0.62 },
+] as const;
+/** The one in front makes room for the others. */
+const AMONG_OTHERS = 0.8;
+
+/** Lays out a photo for each of the last three rooms; the pictures follow when they are loaded. */
+export async function showPhotos(
+  parent: Node,
+  roomIds: readonly string[],
+  pictures: Promise<Atlas | null>,
+): Promise<void> {
+  const photos = places.flatMap(({ name, ...place }, index) => {
+    const node = parent.find(name);
+    const picture = node?.find('picture')?.getComponent(Sprite);
+    const roomId = roomIds.at(-1 - index);
+    if (!node || !picture) return [];
+    node.active = roomId !== undefined;
+    node.setPosition(0, 0).setScale(place.scale);
+    node.angle = places[0].angle;
+    picture.frame = null;
+    const scale = index === 0 && roomIds.length > 1 ? AMONG_OTHERS : place.scale;
+    tween(node)
+      .delay(0.5)
+      .to(0.4, { ...place, scale }, { easing: 'backOut' })
+      .start();
+    return roomId ? { picture, roomId } : [];
+  });
+  const atlas = await pictures;
+  for (const { picture, roomId } of photos) {
+    if (picture.isValid && parent.activeInHierarchy) picture.frame = atlas?.frame(roomId) ?? null;
+  }
+}

@@ -1,0 +1,134 @@
+import { i18nLabel } from '../../core/i18n-label';
+import {
+  type Atlas,
+  clock,
+  type Frame,
+  Node,
+  Prefab,
+  registered,
+  Skeleton,
+  Sprite,
+  stage,
+  tween,
+  tweens,
+  uiSound,
+} from '../../engine';
+import { BaseView, PLButton } from '../../ui';
+import type { ChapterStory } from '../model/chapter-story';
+
+export interface StoryOptions {
+  readonly story: ChapterStory;
+  readonly pictures: Atlas;
+  readonly onEnd: () => void;
+}
+
+/** Of title, photos and words together, with the margins. */
+const HEIGHT = 1290;
+/** Degrees by which the photos lie on the pile, in turn. */
+const TILTS = [-2.5, 2, -1.2, 3];
+/** Seconds in which a second tap turns no second page. */
+const TURN = 0.45;
+
+/** Photos land on a pile, each with a sentence. A tap anywhere brings the next one. */
+@registered('ChapterStoryView')
+export class ChapterStoryView extends BaseView<StoryOptions> {
+  private readonly parts = this.needs({
+    content: Node,
+    title: i18nLabel,
+    chapter: i18nLabel,
+    pile: Node,
+    words: i18nLabel,
+    dots: Node,
+    next: Node,
+    go_btn: PLButton,
+    go_text: i18nLabel,
+    skip_btn: PLButton,
+    fireworks: Skeleton,
+    story_photo: Prefab,
+  });
+  private pages: readonly Frame[] = [];
+  private turnedAt = Number.NEGATIVE_INFINITY;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/chapterstory';
+  }
+
+  protected override onInit(): void {
+    const { skip_btn, go_btn, next } = this.parts;
+    skip_btn.onTouchEnd = go_btn.onTouchEnd = () => this.param.onEnd();
+    this.node.on('touch-end', () => this.turnPage(), this);
+    tween(next).to(0.7, { opacity: 90 }).to(0.7, { opacity: 255 }).repeatForever().start();
+    stage.on('resize', this.fit, this);
+    this.fit();
+  }
+
+  protected override onOpen({ story, pictures }: StoryOptions): void {
+    const { title, chapter, go_text, dots, pile } = this.parts;
+    const { chapterNumber } = story;
+    this.pages = pictures.names.flatMap((_, index) => pictures.frame(`page_${index + 1}`) ?? []);
+    title.string = story.title;
+    chapter.string = chapterNumber ? 'chapter_number' : 'chapter_ending';
+    chapter.params = [chapterNumber ?? ''];
+    go_text.string = chapterNumber ? 'chapter_begin' : 'chapter_back';
+    for (const [index, dot] of dots.children.entries()) dot.active = index < this.pages.length;
+    pile.destroyAllChildren();
+    this.node.opacity = 0;
+    tween(this.node).to(0.3, { opacity: 255 }).start();
+    this.turnPage();
+  }
+
+  protected override onDestroy(): void {
+    stage.offOwner(this);
+    // It may have been loaded and never shown.
+    this.param?.onEnd();
+  }
+
+  private fit(): void {
+    this.parts.content.scale = Math.min(1, stage.size.height / HEIGHT);
+  }
+
+  private turnPage(): void {
+    const index = this.parts.pile.children.length;
+    const picture = this.pages[index];
+    if (!picture || clock.time - this.turnedAt < TURN) return;
+    this.turnedAt = clock.time;
+    this.dropPhoto(picture, index);
+    this.showWords(index);
+    if (index === this.pages.length - 1) this.showLastPage();
+  }
+
+  private dropPhoto(picture: Frame, index: number): void {
+    const photo = this.parts.story_photo.instantiate();
+    const sprite = photo.find('picture')?.getComponent(Sprite);
+    if (sprite) sprite.frame = picture;
+    this.parts.pile.addChild(photo);
+    const angle = TILTS[index % TILTS.length] ?? 0;
+    photo.setPosition(520, 90).setScale(1.15);
+    photo.angle = angle - 16;
+    photo.opacity = 0;
+    tween(photo).to(0.14, { opacity: 255 }).start();
+    tween(photo).to(TURN, { x: 0, y: 0, scale: 1, angle }, { easing: 'backOut' }).start();
+  }
+
+  private showWords(index: number): void {
+    const { words, dots } = this.parts;
+    words.string = `${this.param.story.textPrefix}_${index + 1}`;
+    tweens.stopAllOf(words.node);
+    words.node.opacity = 0;
+    tween(words.node).delay(0.15).to(0.3, { opacity: 255 }).start();
+    for (const [page, dot] of dots.children.entries()) dot.opacity = page === index ? 255 : 70;
+  }
+
+  /** Only the button leaves it, so that a quick reader doesn't tap the last words away. */
+  private showLastPage(): void {
+    const { next, skip_btn, go_btn, fireworks } = this.parts;
+    next.active = skip_btn.node.active = false;
+    const button = go_btn.node;
+    button.active = true;
+    button.scale = 0;
+    tween(button).delay(TURN).to(0.25, { scale: 1 }, { easing: 'backOut' }).start();
+    if (this.param.story.chapterNumber !== null) return;
+    uiSound.play('SFX_STAGE_SUCCESS');
+    fireworks.play(0, 'animation');
+  }
+}

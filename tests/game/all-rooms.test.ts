@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest';
+import { PuzzleModel } from '../../src/config/models';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
+import { RoomViewController } from '../../src/rooms/room-view-controller';
+import { GameRun } from './start-game';
+
+/** What a patient player taps when it is on the screen, the topmost first. */
+const waysOn = [
+  'chapter_story_view/content/go_btn',
+  'chapter_story_view/content/caption',
+  'party/content/buttons/go_btn',
+  'choice_item_1/target',
+  'choice_item_2/target',
+];
+
+test('the way leads through all rooms, stories and puzzles to the ending', async () => {
+  const run = await GameRun.start();
+  const page = run.controller(RoomViewController);
+  const { mainRoom, sceneData } = RoomInfoProvider;
+  const stories = new Set<string>();
+  const celebrated = new Set<string>();
+
+  /** Taps through everything up to the next room, and on the map wherever there is a button. */
+  async function tapThrough(): Promise<void> {
+    let frame = 0;
+    await run.until(() => {
+      if (run.find('chapter_story_view/skip_btn')) stories.add(mainRoom.roomId);
+      if (run.find('party')) celebrated.add(mainRoom.roomId);
+      expect(run.find('complete_room_view')?.name).toBeUndefined();
+      if (++frame % 20 > 0) return false;
+      const open = [...waysOn, 'watch_btn'].flatMap((path) => run.find(path) ?? []);
+      for (const { worldPosition } of open) if (worldPosition.x > 0) run.finger.tap(worldPosition);
+      return !page.isInRoomBuildProgress;
+    });
+  }
+
+  for (let isLast = false; !isLast; ) {
+    isLast = !mainRoom.nextRoom;
+    const objects = mainRoom.lines.flat();
+    // Without experience, so that no level window comes between.
+    for (const { id } of objects) sceneData.buildObject(id);
+    PlayerManager.instance.userResData.setResourceByType(ResourceType.Star, 100);
+    await run.until(() => run.find('build_btn'));
+    run.screen.wait(1);
+    run.finger.tap('build_btn');
+    await tapThrough();
+    const puzzles = PuzzleModel.modelsArray.filter(({ room }) => room === mainRoom.roomId);
+    expect([page.view?.getRoom()?.roomId, sceneData.puzzleId]).toEqual([
+      mainRoom.roomId,
+      puzzles.length,
+    ]);
+  }
+
+  expect([celebrated.size, mainRoom.roomAllBuilt]).toEqual([9, true]);
+  expect([...stories]).toEqual(['1060003', '1060006', '1060009']);
+  expect(run.logged).toEqual([]);
+
+  // The screen is the player's again, and the last room can be watched from the map.
+  run.screen.wait(1);
+  run.finger.tap('tour_btn');
+  await run.until(() => run.find('watch_btn'));
+  run.screen.wait(1);
+  run.finger.tap('watch_btn');
+  await run.until(() => run.find('complete_room_view') && !run.find('curtain'));
+  expect(run.logged).toEqual([]);
+  await run.close();
+}, 120_000);

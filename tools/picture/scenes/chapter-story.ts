@@ -1,0 +1,27 @@
+import { Entry } from '../../../src/core/entry';
+import { Finger } from '../../../src/engine/host/node/finger';
+import { endingAfter, storyBetween } from '../../../src/rooms/model/chapter-story';
+import { ChapterStoryViewController } from '../../../src/rooms/story/chapter-story-view-controller';
+import { openGame, play } from '../game-stand';
+import type { Scene } from '../scene';
+
+/** A chapter's story; --state: 2-1 (chapter and page), 3-4, ending-2 … */
+export const scene: Scene = async (stand) => {
+  const [name = '', page = '1'] = stand.state.split('-');
+  await openGame(stand, 'ChapterStory');
+  const story =
+    {
+      '3': storyBetween('1060006', '1060007'),
+      ending: endingAfter('1060009'),
+    }[name] ?? storyBetween('1060003', '1060004');
+  const stories = Entry.getController(ChapterStoryViewController);
+  const pictures =
+    story && stories && (await stand.screen.until(stories.preloadChapterResources(story)));
+  if (!pictures) throw new Error('The story could not be loaded.');
+  void stories.showChapterStory(story, pictures);
+  await play(stand, 1);
+  for (let turn = 1; turn < Number(page); turn++) {
+    new Finger(stand.screen).tap('caption');
+    await play(stand, 1);
+  }
+};
