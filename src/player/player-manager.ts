@@ -52,9 +52,14 @@ export class PlayerManager extends BaseManager {
     Entry.getManager(PlayerManager)?.queueSave();
   }
 
-  /** Saves now, and makes the server know it as soon as it can. */
-  static forceSync(): void {
-    Entry.getManager(PlayerManager)?.records.save(true);
+  /** Saves now and uploads as soon as possible. Returns whether the device has the record. */
+  static forceSync(): boolean {
+    return Entry.getManager(PlayerManager)?.records.save(true) ?? false;
+  }
+
+  /** The local half of a save. False when the record has a fault or the device refuses it. */
+  static synchronizeUserData(): boolean {
+    return Entry.getManager(PlayerManager)?.records.keepHere() ?? false;
   }
 
   /** A request that takes the save along is under way. */
@@ -164,8 +169,11 @@ export class PlayerManager extends BaseManager {
     } else if (!playerData.checkNovice) {
       return;
     }
+    // Who plays without that guide, or has earned what comes only after it, must never be reset.
+    const isPastGuide = playerData.level > 1 || playerData.totalBornStar > 0;
+    playerData.noviceGuideOver ||= isPastGuide || !playerPorts.hasRookieGuide;
     if (playerData.noviceGuideOver) playerData.finishGuides.add('RookieGuideChecker');
-    else if (playerPorts.hasRookieGuide) this.userData.resetCauseNotFinishNoviceGuide();
+    else this.userData.resetCauseNotFinishNoviceGuide();
   }
 
   private recoverEnergy(): void {

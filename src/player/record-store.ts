@@ -104,10 +104,21 @@ const contentsPlace = (number: number): string =>
 function readContents(shelf: string): Contents[] {
   try {
     const text = host().preferences.read(placeOf('contents', shelf));
-    return text ? [JSON.parse(text)] : [];
+    const contents: unknown = JSON.parse(text ?? 'null');
+    return isContents(contents) ? [contents] : [];
   } catch {
     return [];
   }
+}
+
+function isContents(value: unknown): value is Contents {
+  const { number, base, sent, areas } = (value ?? {}) as Record<keyof Contents, unknown>;
+  return (
+    [number, base, sent].every(Number.isSafeInteger) &&
+    typeof areas === 'object' &&
+    areas !== null &&
+    Object.values(areas).every((place) => typeof place === 'string')
+  );
 }
 
 function readAreas({ areas: places }: Contents, wanted: readonly DataKey[]): Areas | null {

@@ -24,7 +24,7 @@ export interface SaveRequest {
 }
 
 export interface SyncEvents {
-  /** The record can't be saved as it is. */
+  /** The record can't be saved as it is. Told once, until a save has worked again. */
   onFault(fault: string): void;
   /** `times` counts the refusals since the last save that the server took. */
   onRefused(code: number, times: number): void;
@@ -61,6 +61,9 @@ export class RecordSync {
   /** The server lacks something of the record. */
   private isBehind = false;
   private refusals = 0;
+  private hasFault = false;
+  /** The device took the last write. */
+  private isOnDevice = true;
 
   /** What the device has. */
   private saved: Areas;
@@ -87,21 +90,27 @@ export class RecordSync {
     return this.running !== null || this.waiting.length > 0;
   }
 
-  /** Does nothing when nothing changed, unless it is forced. False when the record has a fault. */
+  /** Does nothing when nothing changed, unless it is forced. Returns whether the device has it. */
   save(force = false): boolean {
     const changed = this.changes();
-    if (!force && changed.length === 0) return true;
+    if (!force && changed.length === 0) return this.isOnDevice;
     if (!this.keep(changed, this.record.version + 1)) return false;
     this.isBehind = true;
     if (force) this.delivery.hurry();
     this.start();
-    return true;
+    return this.isOnDevice;
   }
 
-  /** Keeps what changed on the device only; the server hears of it with the next save. */
-  keepHere(): void {
+  /** As `save`, but on the device only; the server hears of it with the next save. */
+  keepHere(): boolean {
     const changed = this.changes();
-    if (changed.length > 0 && this.keep(changed, this.record.version + 1)) this.isBehind = true;
+    if (changed.length > 0) {
+      if (!this.keep(changed, this.record.version + 1)) return false;
+      this.isBehind = true;
+    } else if (!this.isOnDevice) {
+      this.write();
+    }
+    return this.isOnDevice;
   }
 
   /** Null when the server could not be reached in a reasonable time, or the record has a fault. */
@@ -256,10 +265,9 @@ export class RecordSync {
   private keep(changed: readonly DataKey[], version: number, isAsking = false): boolean {
     const { record } = this;
     const fault = record.verify(changed);
-    if (fault) {
-      this.events.onFault(fault);
-      return false;
-    }
+    if (fault && !this.hasFault) this.events.onFault(fault);
+    this.hasFault = fault !== null;
+    if (fault) return false;
     record.version = version;
     this.saved = record.encode(['playerData']);
     if (isAsking) {
@@ -271,6 +279,8 @@ export class RecordSync {
   }
 
   private write(): void {
-    if (!this.record.store.write(this.saved)) Logger.warn('The device does not keep the record.');
+    const isWritten = this.record.store.write(this.saved);
+    if (!isWritten && this.isOnDevice) Logger.warn('The device does not keep the record.');
+    this.isOnDevice = isWritten;
   }
 }

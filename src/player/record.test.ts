@@ -144,13 +144,29 @@ describe('the record', () => {
     expect(new UserDataModel().area(Scene).isFirst).toBe(true);
   });
 
-  it('begins afresh until the first guide is over', () => {
+  test.each([
+    ['begins afresh in the middle of the rookie guide', {}, ''],
+    ['is kept once that guide is over', { noviceGuideOver: true }, '3'],
+    ['is kept when it has a level from before there was a guide', { level: 9 }, '3'],
+    ['is kept when it has earned stars', { totalBornStar: 2 }, '3'],
+  ])('%s', (_, player, room) => {
     playerPorts.hasRookieGuide = true;
-    leave({ playerData: { userId: '7', level: 5, noviceCheck: true }, roomData: { id: '3' } });
+    const playerData = { userId: '7', level: 1, isNew: false, noviceCheck: true, ...player };
+    leave({ playerData, roomData: { id: '3' } });
     const { userData } = open();
     playerPorts.hasRookieGuide = false;
-    expect([userData.userId, userData.level, userData.roomData.id]).toEqual(['7', 1, '']);
+    expect([userData.userId, userData.roomData.id]).toEqual(['7', room]);
   });
+
+  test.each(['{}', 'null', '7', '{"number":9,"base":0,"sent":0,"areas":{"playerData":1}}'])(
+    'starts although its table of contents reads %s',
+    (text) => {
+      for (const shelf of 'ab') {
+        PrefUtils.setString(`${GameSynchronizeKey.UserDataKey}/contents.${shelf}`, text);
+      }
+      expect([open().userData.level, PlayerManager.forceSync()]).toEqual([1, true]);
+    },
+  );
 });
 
 describe('without any screen', () => {

@@ -12,7 +12,7 @@ import { Entry } from '../core/entry';
 import { PropType } from '../core/game-enum';
 import { Logger } from '../core/logger';
 import { RandomGenerator } from '../core/random-generator';
-import { clock, setHost, stage } from '../engine';
+import { clock, host, setHost, stage } from '../engine';
 import { fetchNetwork } from '../engine/host/fetch';
 import type { Network } from '../engine/host/host';
 import { NodeHost } from '../engine/host/node/node-host';
@@ -41,7 +41,10 @@ const gift: Feature = {
   answers: [
     forPlayer(pbMsg.NcGetStoreCardReward, async (ask, { saveData }) => {
       const change = await give(ask, saveData, [
-        { kind: PropType.RESOURCE, id: String(ResourceType.Diamond), amount: GIFT },
+        // Two rows of rewards can name the same resource or item.
+        { kind: PropType.RESOURCE, id: String(ResourceType.Diamond), amount: GIFT - 5 },
+        { kind: PropType.ITEM, id: '10001', amount: 1 },
+        { kind: PropType.RESOURCE, id: String(ResourceType.Diamond), amount: 5 },
         { kind: PropType.ITEM, id: '10001', amount: 1 },
       ]);
       given++;
@@ -175,7 +178,7 @@ describe('whatever happens, the player has what he gained and was given, once', 
       expect(PlayerManager.instance.userData.playerData.totalBornStar).toBe(stars);
       expect(diamonds()).toBe(10 + stars + GIFT * given);
       const { unclaimedItemData } = PlayerManager.instance.userData.unclaimedData;
-      expect(unclaimedItemData.countOf('10001')).toBe(given);
+      expect(unclaimedItemData.countOf('10001')).toBe(2 * given);
     };
 
     for (let step = 0; step < 40; step++) {
@@ -291,14 +294,29 @@ test('another player on the same device begins with nothing of the one before', 
   expect([diamonds(), PlayerManager.instance.userData.version]).toEqual([10, 0]);
 });
 
+test('a save tells when the device refused it, and is made up for as soon as it can be', async () => {
+  await open();
+  server.faults.next({ lost: 'request', times: 99 });
+  const write = vi.spyOn(host().preferences, 'write').mockReturnValue(false);
+  play(5);
+  expect(PlayerManager.synchronizeUserData()).toBe(false);
+  write.mockRestore();
+  for (let frame = 0; frame < 11; frame++) clock.step(0.1);
+  Entry.instance?.destroy();
+  server.faults.clear();
+  await open();
+  expect([diamonds(), PlayerManager.synchronizeUserData()]).toEqual([15, true]);
+});
+
 test('a record with a fault is not saved over a good one, and the player can go back to that', async () => {
   const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
   const player = await open();
   player.userData.playerData.level = Number.NaN;
   play(5);
-  PlayerManager.forceSync();
+  expect(PlayerManager.forceSync()).toBe(false);
   expect(await claim()).toBeNull();
-  expect(tip).toHaveBeenCalled();
+  for (let frame = 0; frame < 50; frame++) clock.step(0.1);
+  expect(tip).toHaveBeenCalledOnce();
   await open();
   expect(diamonds()).toBe(10);
 });

@@ -17,7 +17,7 @@ type Change = pbMsg.ResourceChange;
 
 /**
  * Does to the record what the server did to the one that was sent to it. The server tells how many
- * there were afterwards; what the game gained and spent since it sent the record comes on top.
+ * there were after each change; what the game gained and spent since it sent the record comes on top.
  */
 export function applyChanges(
   record: UserDataModel,
@@ -25,17 +25,24 @@ export function applyChanges(
   sent: pbMsg.UserData,
   source = GetType.None,
 ): void {
-  for (const change of changes) applyChange(record, change, sent, source);
+  const totals = new Map<string, number>();
+  for (const change of changes) applyChange(record, change, sent, totals, source);
 }
 
 function applyChange(
   record: UserDataModel,
   change: Change,
   sent: pbMsg.UserData,
+  totals: Map<string, number>,
   source: GetType,
 ): void {
   const { activityType, activityId, itemType, itemId, changeAmount, amount } = change;
-  const total = (now: number, before = 0) => Math.max(0, now + amount - before);
+  // A second change of the same kind starts from the total of the first, not from what was sent.
+  const total = (key: string, now: number, sentTotal = 0): number => {
+    const before = totals.get(key) ?? sentTotal;
+    totals.set(key, amount);
+    return Math.max(0, now + amount - before);
+  };
 
   if (activityType === EnActivityType.ACTIVITY_TYPE_MATCH_CARD) {
     if (changeAmount) playerPorts.changeSeasonCard(itemId, changeAmount > 0);
@@ -43,7 +50,11 @@ function applyChange(
     const id = String(activityId);
     const before = piecesIn(sent, id).get(itemType);
     const now = countPieces(record.activityData.jigsawData, id).get(itemType) ?? 0;
-    record.activityData.setJigsawPieces(id, itemType, total(now, before));
+    record.activityData.setJigsawPieces(
+      id,
+      itemType,
+      total(`piece ${id} ${itemType}`, now, before),
+    );
     tell(EventName.UPDATE_JIGSAW);
   } else if (activityType && activityId && !plainActivities.has(activityType)) {
     Logger.warn(
@@ -54,7 +65,7 @@ function applyChange(
     const { resData } = record;
     const set = resData.setResourceByType(
       type,
-      total(resData.getResourceByType(type), resourcesIn(sent).get(type)),
+      total(`resource ${type}`, resData.getResourceByType(type), resourcesIn(sent).get(type)),
     );
     if (!set) return;
     resData.trackResEvent(type, changeAmount, source);
@@ -67,7 +78,7 @@ function applyChange(
   } else if (itemType === PropType.ITEM) {
     const { unclaimedItemData } = record.unclaimedData;
     const now = unclaimedItemData.countOf(itemId);
-    unclaimedItemData.setItemData(itemId, total(now, itemsIn(sent).get(itemId)));
+    unclaimedItemData.setItemData(itemId, total(`item ${itemId}`, now, itemsIn(sent).get(itemId)));
     tell(UpdateUnclaimedDisplayItem);
   } else {
     Logger.info(`The server changed something of kind ${itemType}, which the game does not know.`);
