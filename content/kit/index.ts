@@ -1,4 +1,5 @@
 export * from './button';
+export * from './celebration';
 export * from './form';
 export * from './lane';
 export * from './list';

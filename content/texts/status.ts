@@ -20,8 +20,21 @@ export const statusTexts = {
 
   level_up_title: '升级啦',
   level_up_note: '这些礼物会在棋盘上等你',
+  level_up_top: '到最高等级啦！礼物在棋盘上等你',
   level_info_title: '等级奖励',
   TC_DENGJI_TS: '布置房间能攒经验，\n升级就有礼物拿',
   level_info_next: '升到 &0 级可以得到',
   level_info_top: '已经是最高等级啦',
+  level_info_max: '满级',
+  level_info_thanks: '小巷因为你热闹起来了，\n邻居们还等着你的手艺呢',
+
+  energy_title: '体力不够啦',
+  energy_more: '补充体力',
+  energy_amount: '体力 +&0',
+  energy_question: '用钻石换体力，接着合成？',
+  energy_gift: '第一次不要钻石，送给你！',
+  energy_note: '现在 &0 点，补充后 &1 点',
+  energy_wait: '再想想',
+  energy_free: '免费领取',
+  energy_closed: '今天不能补',
 };

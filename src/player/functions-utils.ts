@@ -9,7 +9,7 @@ import { NetworkConverter } from '../protocol/network-converter';
 import { PlayerManager } from './player-manager';
 import { playerPorts, rewardViews } from './ports';
 import type { ResourceOptions } from './resource-change';
-import { GetType, type ResourceType } from './resource-type';
+import { GetType, ResourceType } from './resource-type';
 import { mergeRewards, resourceRewardOf, rewardOfResource, rewardsOfProps } from './reward-tables';
 import { applyChanges, UpdateUnclaimedDisplayItem } from './server-changes';
 
@@ -39,6 +39,14 @@ const takers: Readonly<Partial<Record<number, Taker>>> = {
   },
   [EnRewardType.REWARD_TYPE_CARD]: ({ itemId }) => playerPorts.addCard(itemId),
 };
+
+/** The resources that have a counter to fly to. */
+const flying: ReadonlySet<ResourceType> = new Set([
+  ResourceType.Coin,
+  ResourceType.Star,
+  ResourceType.Power,
+  ResourceType.Diamond,
+]);
 
 /** How rewards reach the player, wherever they come from. */
 export class FunctionsUtils {
@@ -120,7 +128,7 @@ export class FunctionsUtils {
     const resource = FunctionsUtils.rewardTypeToResType(reward.type);
     if (reward.type === EnRewardType.REWARD_TYPE_MERGE_ITEM) {
       rewardViews.flyItem(reward.itemId, from);
-    } else if (resource !== undefined) {
+    } else if (resource !== undefined && flying.has(resource)) {
       rewardViews.flyResource(resource, from);
     }
   }

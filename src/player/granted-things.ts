@@ -1,5 +1,6 @@
 import { TickManager } from '../core/tick-manager';
 import { pbMsg } from '../protocol/messages';
+import { decorateTypeOf } from './decorations';
 import { recordModel } from './record-model';
 import { OrderType } from './resource-type';
 
@@ -10,11 +11,6 @@ const orderLists = {
   [OrderType.Invite]: 'inviteId',
   [OrderType.Send]: 'sendId',
 } as const;
-
-const decorations: Readonly<Record<number, pbMsg.EnDecorateType | undefined>> = {
-  [pbMsg.EnRewardType.REWARD_TYPE_AVATAR_BOX]: pbMsg.EnDecorateType.DECORATE_TYPE_AVATAR_BOX,
-  [pbMsg.EnRewardType.REWARD_TYPE_BUSINESS_CARD]: pbMsg.EnDecorateType.DECORATE_TYPE_BUSINESS_CARD,
-};
 
 /** What was granted already, and decorations, which last for a while. */
 export class GrantedThings extends recordModel(pbMsg.UserResourceData) {
@@ -43,7 +39,7 @@ export class GrantedThings extends recordModel(pbMsg.UserResourceData) {
 
   /** The amount is the seconds that it lasts; below 0 it has no end. */
   addDecorate({ type: rewardType, itemId: id, amount }: pbMsg.RewardItem): void {
-    const type = decorations[rewardType];
+    const type = decorateTypeOf(rewardType);
     if (type === undefined) return;
     let owned = this.decorateList.find((one) => one.id === id);
     if (!owned) {

@@ -16,6 +16,7 @@ export class PlusPowerView extends BaseView<PowerOptions> {
   private readonly parts = this.needs({
     title: i18nLabel,
     message: i18nLabel,
+    amount: Label,
     note: Label,
     wait_btn: PLButton,
     free_btn: PLButton,
@@ -71,13 +72,12 @@ export class PlusPowerView extends BaseView<PowerOptions> {
     this.price = price;
     title.string = energy < LOW ? 'energy_title' : 'energy_more';
     message.string = price === 0 ? 'energy_gift' : 'energy_question';
+    this.parts.amount.string = i18nManager.getLabel('energy_amount', [refill]);
     note.string = i18nManager.getLabel('energy_note', [energy, energy + refill]);
     free_btn.node.active = price === 0;
     diamond_btn.node.active = price !== 0;
     diamond_btn.interactable = price >= 0;
     fit_diamond.active = price > 0;
-    price_label.string = i18nManager.getLabel(price < 0 ? 'energy_closed' : 'energy_refill', [
-      price,
-    ]);
+    price_label.string = price < 0 ? i18nManager.getLabel('energy_closed') : String(price);
   }
 }

@@ -1,8 +1,10 @@
 import { i18nLabel } from '../../core/i18n-label';
+import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, Prefab, ProgressBar, registered } from '../../engine';
 import { rewardsOfLevel } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
+import { mergeRewards } from '../../player/reward-tables';
 import { BaseView } from '../base-view';
 import { INK } from '../reward/reward-define';
 import { layTiles } from '../reward/reward-tile';
@@ -14,6 +16,8 @@ export class LevelInfoView extends BaseView {
     exp_label: Label,
     level_pro: ProgressBar,
     next_label: i18nLabel,
+    note: i18nLabel,
+    summit: Node,
     reward_layout: Node,
     rewardItem: Prefab,
   });
@@ -30,10 +34,12 @@ export class LevelInfoView extends BaseView {
     const need = userData.getNowLevelNeedExp();
     const isTop = need <= 0;
     level_label.string = String(level);
-    exp_label.string = isTop ? String(experience) : `${experience}/${need}`;
+    exp_label.string = isTop ? i18nManager.getLabel('level_info_max') : `${experience}/${need}`;
     level_pro.progress = isTop ? 1 : experience / need;
     next_label.string = isTop ? 'level_info_top' : 'level_info_next';
     next_label.params = [level + 1];
-    layTiles(reward_layout, rewardItem, isTop ? [] : rewardsOfLevel(level), INK);
+    layTiles(reward_layout, rewardItem, isTop ? [] : mergeRewards(rewardsOfLevel(level)), INK);
+    this.parts.summit.active = isTop;
+    this.parts.note.string = isTop ? 'level_info_thanks' : 'TC_DENGJI_TS';
   }
 }

@@ -1,13 +1,18 @@
+import { i18nLabel } from '../../core/i18n-label';
 import { Label, Node, Prefab, registered, type Tween, tween, uiSound } from '../../engine';
-import type { LevelUp } from '../../player/levels';
+import { expNeededAt, type LevelUp } from '../../player/levels';
+import { mergeRewards } from '../../player/reward-tables';
 import { BaseView } from '../base-view';
 import { PLButton } from '../pl-button';
-import { INK } from '../reward/reward-define';
+import { inviteTap, throwConfetti, turnRays } from '../reward/celebration';
 import { layTiles, type RewardTile } from '../reward/reward-tile';
+import { vibration } from '../settings/vibration';
 import type { UpLevelViewController } from './up-level-view-controller';
 
 /** Where the gifts come from: the badge above them. */
-const BADGE = { x: 0, y: 380 };
+const BADGE = { x: 0, y: 316 };
+/** Seconds until the badge bursts into the new level. */
+const BURST = 0.42;
 
 @registered('UpLevelView')
 export class UpLevelView extends BaseView<LevelUp> {
@@ -15,14 +20,19 @@ export class UpLevelView extends BaseView<LevelUp> {
 
   private readonly parts = this.needs({
     rays: Node,
+    ribbon: Node,
+    confetti: Node,
+    ring: Node,
     badge: Node,
+    note: i18nLabel,
+    take: Node,
     level_label: Label,
     reward_layout: Node,
     take_btn: PLButton,
     reward_item: Prefab,
   });
   private tiles: readonly RewardTile[] = [];
-  private light: Tween | null = null;
+  private motions: Tween[] = [];
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/uplevel';
@@ -37,19 +47,44 @@ export class UpLevelView extends BaseView<LevelUp> {
   }
 
   protected override onOpen({ level, rewards }: LevelUp): void {
-    const { rays, badge, level_label, reward_layout, reward_item } = this.parts;
+    const { rays, ribbon, badge, level_label, note, take, reward_layout, reward_item } = this.parts;
     uiSound.play('SFX_LEVELUP');
-    level_label.string = String(level);
-    this.light = tween(rays).by(60, { angle: -360 }).repeatForever().start();
-    badge.scale = 0;
-    tween(badge).delay(0.15).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
-    this.tiles = layTiles(reward_layout, reward_item, rewards, INK);
+    level_label.string = String(level - 1);
+    note.string = expNeededAt(level) > 0 ? 'level_up_note' : 'level_up_top';
+    this.tiles = layTiles(reward_layout, reward_item, mergeRewards(rewards));
     this.tiles.forEach((tile, index) => {
-      tile.leave(BADGE, 0.3 + index * 0.06);
+      tile.leave(BADGE, BURST + 0.08 + index * 0.06);
     });
+    const { scale } = ribbon;
+    this.play(
+      turnRays(rays),
+      inviteTap(take, BURST),
+      tween(ribbon.setScale(0.6)).to(0.26, { scale }, { easing: 'backOut' }),
+      tween(badge.setScale(0))
+        .to(BURST - 0.16, { scale: 0.9 }, { easing: 'backOut' })
+        .to(0.16, { scale: 0.72 }, { easing: 'sineIn' })
+        .call(() => this.burst(level))
+        .to(0.1, { scale: 1.18 }, { easing: 'sineOut' })
+        .to(0.22, { scale: 1 }, { easing: 'backOut' }),
+    );
   }
 
   protected override onClose(): void {
-    this.light?.stop();
+    for (const motion of this.motions.splice(0)) motion.stop();
+  }
+
+  private burst(level: number): void {
+    const { level_label, ring, confetti } = this.parts;
+    level_label.string = String(level);
+    vibration.play('medium');
+    ring.setScale(0.7).opacity = 255;
+    this.play(
+      tween(ring).to(0.45, { scale: 2.4, opacity: 0 }, { easing: 'sineOut' }),
+      ...throwConfetti(confetti),
+    );
+  }
+
+  private play(...motions: Tween[]): void {
+    for (const motion of motions) this.motions.push(motion.start());
   }
 }

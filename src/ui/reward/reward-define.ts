@@ -1,4 +1,4 @@
-import type { Frame } from '../../engine';
+import type { Frame, Node } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 
 export type Reward = pbMsg.RewardItem;
@@ -24,6 +24,14 @@ export enum RewardStyle {
  */
 export const rewardPictures: Partial<Record<number, (reward: Reward) => Promise<Frame | null>>> =
   {};
+
+/** A reward that is more than a picture, such as a card. It ends with the node it was put into. */
+export interface RewardFace {
+  onLanded?(): void;
+}
+
+/** By `pbMsg.EnRewardType`: puts the reward's face into the icon node of a tile. */
+export const rewardFaces: Partial<Record<number, (reward: Reward, icon: Node) => RewardFace>> = {};
 
 /** The colour of names on cream. */
 export const INK = '#4B2A4A';

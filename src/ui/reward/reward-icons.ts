@@ -5,6 +5,7 @@ import {
   SummerItemModel,
 } from '../../config/models';
 import { i18nManager } from '../../core/i18n-manager';
+import { decorateTypeOf } from '../../player/decorations';
 import { pbMsg } from '../../protocol/messages';
 import { type Reward, RewardStyle } from './reward-define';
 
@@ -86,10 +87,26 @@ export function rewardIcon(reward: Reward, style = RewardStyle.Defalut): string 
 
 const itemTables = [MergeItemModel, SummerItemModel, ChefMergeItemModel, MidAtumMergeItemModel];
 
-/** What the player calls it; empty for things without a name of their own. */
-export function rewardName({ type, itemId }: Reward): string {
-  const isItem = type === EnRewardType.REWARD_TYPE_MERGE_ITEM;
-  const row = isItem && itemTables.map((table) => table.getModelById(itemId)).find((one) => one);
-  const key = row ? row.name : looks[type]?.name;
+/** `isCreator` of items that give a resource when they are collected. */
+const RESOURCE_ITEM = 4;
+
+function itemRowOf({ type, itemId }: Reward) {
+  if (type !== EnRewardType.REWARD_TYPE_MERGE_ITEM) return undefined;
+  return itemTables.map((table) => table.getModelById(itemId)).find((row) => row);
+}
+
+/** What the player calls it; empty for rewards without a name of their own. */
+export function rewardName(reward: Reward): string {
+  const key = itemRowOf(reward)?.name ?? looks[reward.type]?.name;
   return key ? i18nManager.getLabel(key) : '';
 }
+
+/** An item that holds a resource tells what it is worth; all else how many there are. */
+export function rewardAmount(reward: Reward): string {
+  const row = itemRowOf(reward);
+  if (row?.isCreator === RESOURCE_ITEM) return `+${row.useResnum * reward.amount}`;
+  // The amount of a decoration is the time that it lasts.
+  return isDecoration(reward) ? '' : `×${reward.amount}`;
+}
+
+const isDecoration = ({ type }: Reward): boolean => decorateTypeOf(type) !== undefined;

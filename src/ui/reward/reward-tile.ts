@@ -8,8 +8,9 @@ import {
   type Tween,
   tween,
 } from '../../engine';
-import { type Reward, RewardStyle } from './reward-define';
-import { rewardName } from './reward-icons';
+import { pbMsg } from '../../protocol/messages';
+import { type Reward, type RewardFace, RewardStyle, rewardFaces } from './reward-define';
+import { rewardAmount, rewardName } from './reward-icons';
 import { showReward } from './reward-manager';
 import { type RewardPlace, rewardPlaces } from './reward-places';
 
@@ -17,6 +18,12 @@ import { type RewardPlace, rewardPlaces } from './reward-places';
 const SIZE = 144;
 /** More of them leave no room for names. */
 const NAMED = 3;
+
+/** With an id these are a surprise: they turn over as they land. */
+const flipping: ReadonlySet<number> = new Set([
+  pbMsg.EnRewardType.REWARD_TYPE_CARD,
+  pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE,
+]);
 
 /**
  * Puts a tile for each reward round the middle of `field`, in the place of those before. Names are
@@ -41,6 +48,7 @@ export function layTiles(
 /** One thing that was won, on its white tile. */
 export class RewardTile {
   private way: Tween<Node> | null = null;
+  private readonly face: RewardFace | undefined;
 
   constructor(
     readonly node: Node,
@@ -48,14 +56,15 @@ export class RewardTile {
     private readonly place: RewardPlace,
     hasName: boolean,
   ) {
-    const amount = this.label('amount');
-    amount.string = `×${reward.amount}`;
-    amount.node.active = reward.amount > 1;
+    this.label('amount').string = rewardAmount(reward);
     const name = this.label('name');
     name.string = rewardName(reward);
     name.node.active = hasName;
-    const picture = node.find('icon')?.getComponent(Sprite);
-    if (picture) void showReward(picture, reward, RewardStyle.Box);
+    const icon = node.find('icon') as Node;
+    const picture = icon.component(Sprite);
+    picture.frame = null;
+    this.face = rewardFaces[reward.type]?.(reward, icon);
+    if (!this.face) void showReward(picture, reward, RewardStyle.Box);
     this.settle();
   }
 
@@ -74,8 +83,16 @@ export class RewardTile {
       .parallel(
         tween(node).to(0.32, { x, y }, { easing: 'circOut' }),
         tween(node).to(0.32, { scale }, { easing: 'backOut' }),
-      )
-      .start();
+      );
+    if (flipping.has(this.reward.type) && this.reward.itemId) {
+      this.way.to(0.1, { scaleX: 0 }).to(0.14, { scaleX: scale }, { easing: 'backOut' });
+    }
+    this.way.start();
+  }
+
+  /** All tiles stand in their places. */
+  onLanded(): void {
+    this.face?.onLanded?.();
   }
 
   settle(): void {

@@ -4,7 +4,6 @@ import {
   Node,
   type Point,
   Prefab,
-  random,
   registered,
   Sprite,
   type Tween,
@@ -13,6 +12,7 @@ import {
 } from '../../engine';
 import { BaseView } from '../base-view';
 import { PLButton } from '../pl-button';
+import { inviteTap, throwConfetti, turnRays } from './celebration';
 import { type Reward, RewardType } from './reward-define';
 import { layTiles, type RewardTile } from './reward-tile';
 import type { RewardViewController } from './reward-view-controller';
@@ -25,13 +25,16 @@ export interface RewardShow {
   readonly release: () => void;
 }
 
+const plainSounds = ['CHEST_OPEN'] as const;
+const cardSounds = ['SET_OPENED', 'SET_COMPLETED'] as const;
+
 /** Every kind has a chest of its own colour. */
-const chests: Readonly<Record<RewardType, string>> = {
-  [RewardType.COMMON]: 'rose',
-  [RewardType.PUZZLE]: 'jade',
-  [RewardType.MAIN_CARD]: 'sky',
-  [RewardType.MATCH_CARD]: 'grape',
-};
+const chests = {
+  [RewardType.COMMON]: { role: 'rose', sounds: plainSounds },
+  [RewardType.PUZZLE]: { role: 'jade', sounds: plainSounds },
+  [RewardType.MAIN_CARD]: { role: 'sky', sounds: cardSounds },
+  [RewardType.MATCH_CARD]: { role: 'grape', sounds: cardSounds },
+} as const;
 
 /** Scale of the title. */
 const TITLE = 1.12;
@@ -81,9 +84,9 @@ export class RewardView extends BaseView<RewardShow> {
     const { rays, ribbon, take, item_container, reward_item } = this.parts;
     this.tiles = layTiles(item_container, reward_item, rewards);
     for (const { node } of this.tiles) node.active = false;
-    this.dress(chests[type]);
+    this.dress(chests[type].role);
     take.active = false;
-    this.play(tween(rays).by(60, { angle: -360 }).repeatForever());
+    this.play(turnRays(rays));
     ribbon.scale = 0.6;
     this.play(tween(ribbon).to(0.26, { scale: TITLE }, { easing: 'backOut' }));
     this.dropIn();
@@ -117,9 +120,9 @@ export class RewardView extends BaseView<RewardShow> {
 
   private open(): void {
     this.state = 'open';
-    const { back, lid, chest } = this.parts;
+    const { back, lid, chest, confetti } = this.parts;
     const { scale } = this.rest;
-    uiSound.play('CHEST_OPEN');
+    for (const sound of chests[this.param.type].sounds) uiSound.play(sound);
     back.node.active = true;
     this.play(tween(lid.node).to(0.15, { y: 90, opacity: 0 }, { easing: 'sineOut' }));
     this.play(
@@ -127,7 +130,7 @@ export class RewardView extends BaseView<RewardShow> {
         .to(0.08, { scaleX: scale * 1.1, scaleY: scale * 0.92 })
         .to(0.2, { scaleX: scale, scaleY: scale }, { easing: 'backOut' }),
     );
-    this.celebrate();
+    for (const motion of throwConfetti(confetti)) this.play(motion);
     this.tiles.forEach((tile, index) => {
       tile.leave(MOUTH, 0.08 + index * 0.06);
     });
@@ -142,38 +145,8 @@ export class RewardView extends BaseView<RewardShow> {
   private ready(): void {
     if (this.state !== 'open') return;
     this.state = 'ready';
-    const { take } = this.parts;
-    take.active = true;
-    take.scale = 0;
-    this.play(
-      tween(take)
-        .to(0.24, { scale: 1 }, { easing: 'backOut' })
-        .sequence(
-          tween(take)
-            .to(0.8, { scale: 1.04 }, { easing: 'sineInOut' })
-            .to(0.8, { scale: 1 }, { easing: 'sineInOut' })
-            .repeatForever(),
-        ),
-    );
-  }
-
-  /** Paper and sparks fly out, and sink. */
-  private celebrate(): void {
-    this.parts.confetti.children.forEach((piece, index, { length }) => {
-      const turn = Math.PI * (0.1 + (0.8 * (index + random.next())) / length);
-      const reach = 380 + random.next() * 300;
-      const x = Math.cos(turn) * reach;
-      const y = Math.sin(turn) * reach;
-      piece.active = true;
-      piece.setPosition(0, 0).setScale(0.4);
-      piece.opacity = 255;
-      piece.angle = random.next() * 180;
-      this.play(
-        tween(piece)
-          .to(0.5, { x, y, scale: 1 }, { easing: 'circOut' })
-          .to(1.6, { y: y - 260, angle: piece.angle + 200, opacity: 0 }, { easing: 'sineIn' }),
-      );
-    });
+    this.play(inviteTap(this.parts.take));
+    for (const tile of this.tiles) tile.onLanded();
   }
 
   // ---- taking ----

@@ -1,7 +1,5 @@
-import { AudioManager } from '../../core/audio-manager';
-import { AudioPath } from '../../core/audio-path';
 import { GameUtils } from '../../core/game-utils';
-import { type Frame, Node, type Point, random, Sprite, tween } from '../../engine';
+import { type Frame, Node, type Point, random, Sprite, tween, uiSound } from '../../engine';
 
 /** Icons that fly from one point of the world to another. Each call is made once, come what may. */
 export interface ResAnimationModel {
@@ -15,6 +13,12 @@ export interface ResAnimationModel {
   /** Seconds between two icons, and those of one way. */
   readonly everyDelay?: number;
   readonly bezerTime?: number;
+  /** All swing wide on one side, like a flock, instead of fanning out. */
+  readonly arc?: boolean;
+  /** With `isRealNumber` they first spread into a ring, where they can be counted. */
+  readonly animClear?: boolean;
+  /** Of each landing. */
+  readonly sound?: string;
   /** As an icon lands; `share` of them all have landed. */
   readonly everyCall?: (share: number) => void;
   readonly firstCall?: () => void;
@@ -25,6 +29,9 @@ export interface ResAnimationModel {
 const FEWEST = 5;
 const MOST = 10;
 const SIZE = 62;
+const RING = 100;
+/** How far a flock swings out. */
+const SWING = 200;
 
 /** Plays one flight of icons in a layer. */
 export class AddResAnimation {
@@ -39,15 +46,18 @@ export class AddResAnimation {
   play(): void {
     const { value, isRealNumber, everyDelay = 0.04 } = this.model;
     const count = Math.round(GameUtils.clamp(value, isRealNumber ? 1 : FEWEST, MOST));
-    for (let i = 0; i < count; i++) this.send(i * everyDelay, i % 2 ? 1 : -1, count);
+    for (let i = 0; i < count; i++) this.send(i, i * everyDelay, count);
   }
 
   /** It leaps out to one side, and is drawn in by its target. */
-  private send(delay: number, side: number, count: number): void {
+  private send(index: number, delay: number, count: number): void {
     const { layer, model } = this;
     const start = layer.toLocal(model.starPoint);
     const end = layer.toLocal(model.endPoint);
     const seconds = model.bezerTime ?? 0.45 + random.next() * 0.2;
+    const isRing = model.isRealNumber && model.animClear;
+    const from = isRing ? onRing(start, index / count) : start;
+    const control = model.arc ? swing(from, end) : bend(from, end, index % 2 ? 1 : -1);
     const icon = this.makeIcon();
     icon.setPosition(start.x, start.y).setScale(0.2);
     icon.active = false;
@@ -64,9 +74,11 @@ export class AddResAnimation {
       .delay(delay)
       .call(() => {
         icon.active = true;
-      })
+      });
+    if (isRing) flight.to(0.3, { ...from, scale: 1 }, { easing: 'sineOut' }).delay(0.2);
+    flight
       .parallel(
-        tween(icon).bezierTo(seconds, bend(start, end, side), end, { easing: 'circOut' }),
+        tween(icon).bezierTo(seconds, control, end, { easing: 'circOut' }),
         tween(icon)
           .to(seconds * 0.3, { scale: 1.15 }, { easing: 'backOut' })
           .to(seconds * 0.7, { scale: 0.8 }, { easing: 'sineIn' }),
@@ -78,13 +90,26 @@ export class AddResAnimation {
   }
 
   private land(count: number): void {
-    const { everyCall, firstCall, call } = this.model;
+    const { everyCall, firstCall, call, sound } = this.model;
     this.landed++;
-    AudioManager.instance?.playAudio(AudioPath.COLLECT_COIN);
+    if (sound) uiSound.play(sound);
     everyCall?.(this.landed / count);
     if (this.landed === 1) firstCall?.();
     if (this.landed === count) call?.();
   }
+}
+
+function onRing({ x, y }: Point, share: number): Point {
+  const turn = 2 * Math.PI * share;
+  return { x: x - RING * Math.cos(turn), y: y - RING * Math.sin(turn) };
+}
+
+/** Towards the middle of the screen, and away from the target first. */
+function swing(start: Point, end: Point): Point {
+  return {
+    x: start.x + (start.x > 0 ? -SWING : SWING),
+    y: start.y - Math.abs(end.y - start.y) / 2,
+  };
 }
 
 /** Where the curve leans to: beside the way, some further than others. */

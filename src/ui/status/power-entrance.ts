@@ -17,8 +17,8 @@ export class PowerEntrance extends ChildView {
     const { userResData } = PlayerManager.instance;
     const left = userResData.remainingTime();
     const { count_time, time_label, week_up } = this.parts;
-    count_time.active = !userResData.isPowerFull;
-    time_label.string = minutes(Math.max(left, 0));
+    count_time.active = left > 0 && !userResData.isPowerFull;
+    time_label.string = minutes(left);
     // With the weekly pass energy comes back faster, and shows it.
     week_up.active = playerPorts.isWeeklyPassValid();
   }

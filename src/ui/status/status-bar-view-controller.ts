@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { ViewLayer } from '../../core/framework-enum';
 import {
@@ -8,6 +9,7 @@ import {
   registered,
   stage,
   timers,
+  uiSound,
 } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { rewardViews } from '../../player/ports';
@@ -33,6 +35,10 @@ export interface ShownChange extends Partial<UpResModel> {
   /** Lets something else fly than the resource's icon: see `statusPorts.flyer`. */
   readonly prefabName?: string;
   readonly butterFlyType?: number;
+  readonly arc?: boolean;
+  readonly animClear?: boolean;
+  /** For the listeners of `UP_PASSCARD_RES`: the pass that gained. */
+  readonly passCardId?: string;
 }
 
 type Call = () => void;
@@ -40,6 +46,8 @@ type Points = ReadonlyMap<string, Point>;
 
 /** Seconds in which the experience bar comes to rest before a new level is looked for. */
 const LEVEL_PAUSE = 0.35;
+/** Flyers that land with a flutter. */
+const winged: ReadonlySet<string | undefined> = new Set(['bf_animation', 'balloon']);
 /** Stars are counted one by one. */
 const singles: ReadonlySet<ResourceType> = new Set([ResourceType.Star, ResourceType.CupStar]);
 
@@ -97,6 +105,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
         if (view?.isValid()) view.hit(resourceType);
         everyCall?.();
       },
+      sound: winged.has(change.prefabName) ? AudioPath.BUTTERFLY_ADD : AudioPath.COLLECT_COIN,
       firstCall: () => {
         const point = targetWorldPoint ?? this.getTargetWorldPointByResType(resourceType);
         Entry.getController(AnimationViewController)?.playHitAnimationAt(point);
@@ -129,6 +138,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return this.fly(upResModel, null, {
       starPoint: given(animationPoint) ?? this.getTargetWorldPointByResType(resourceType),
       endPoint: targetWorldPoint ?? middle(),
+      // The shop's bell rings once, however many icons there are.
+      firstCall: () => uiSound.play(AudioPath.SFX_DINGDONG),
       everyCall,
       call,
     });
@@ -236,7 +247,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   private fly(
     change: ShownChange,
     icon: Frame | null | undefined,
-    way: Pick<ResAnimationModel, 'starPoint' | 'endPoint' | 'everyCall' | 'firstCall' | 'call'>,
+    way: Pick<
+      ResAnimationModel,
+      'starPoint' | 'endPoint' | 'sound' | 'everyCall' | 'firstCall' | 'call'
+    >,
   ): ResAnimationModel {
     const { resourceType, addValue, animationDelay = 0, prefabName = '', butterFlyType } = change;
     const model: ResAnimationModel = {
@@ -245,6 +259,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       isRealNumber: change.isRealNumber || singles.has(resourceType),
       everyDelay: change.everyDelay,
       bezerTime: change.bezerTime,
+      arc: change.arc,
+      animClear: change.animClear,
     };
     const { view } = this;
     // Never at once: the caller may still move its ends.
@@ -254,6 +270,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
         model.call?.();
         return;
       }
+      view.reveal(resourceType);
       const picture = icon ?? view.pictureOf(resourceType);
       const makeIcon = () => statusPorts.flyer(prefabName, butterFlyType) ?? pictureNode(picture);
       new AddResAnimation(view.flights, model, makeIcon).play();

@@ -22,6 +22,7 @@ import { RedDot } from '../red-dot';
 import { vibration } from '../settings/vibration';
 import { hop, LevelFace, NumberFace } from './counter-faces';
 import { MoveOutOfScreenAnimation } from './move-out-of-screen-animation';
+import { PassingCounter } from './passing-counter';
 import { statusPorts } from './ports';
 import { PowerEntrance } from './power-entrance';
 import { type CounterFace, ResourceCounter } from './resource-counter';
@@ -57,6 +58,8 @@ export class StatusBarView extends BaseView {
     cup_star_label: Label,
     diamond_layer: PLButton,
     diamond_label: Label,
+    coin_layer: Node,
+    coin_label: Label,
     store: PLButton,
     red_dot: RedDot,
     topMask: Node,
@@ -65,6 +68,7 @@ export class StatusBarView extends BaseView {
   });
   private readonly power = new PowerEntrance();
   private readonly counters = new Map<ResourceType, Counter>();
+  private coins: PassingCounter | null = null;
   private isStale = false;
 
   override viewPrefabDirectory(): string {
@@ -77,6 +81,8 @@ export class StatusBarView extends BaseView {
     this.addNumber(ResourceType.CupStar, parts.cup_star_layer, 'cup_star', parts.cup_star_label);
     this.addNumber(ResourceType.Power, parts.power_layer.node, 'coin', parts.power_label);
     this.addNumber(ResourceType.Diamond, parts.diamond_layer.node, 'coin', parts.diamond_label);
+    this.addNumber(ResourceType.Coin, parts.coin_layer, 'coin', parts.coin_label);
+    this.coins = new PassingCounter(parts.coin_layer);
     const percent = parts.expBar.node.getComponentInChildren(Label) as Label;
     const level = new LevelFace(parts.expBar, percent, parts.level_label, parts.lv_box);
     this.addCounter(ResourceType.Exp, level, parts.lv_box, [parts.lv_box]);
@@ -122,9 +128,15 @@ export class StatusBarView extends BaseView {
     return this.counters.get(type)?.number;
   }
 
+  /** Coins have no place in the row: they are seen while their number changes. */
+  reveal(type: ResourceType): void {
+    if (type === ResourceType.Coin) this.coins?.show();
+  }
+
   /** An icon has reached its counter. */
   hit(type: ResourceType): void {
     const counter = this.counters.get(type);
+    this.reveal(type);
     counter?.number.refresh();
     hop(...(counter?.hit ?? []));
   }
@@ -222,6 +234,7 @@ export class StatusBarView extends BaseView {
     if (change.addValue > 0 && !change.isNotShowAnimation) {
       this.viewController.showResAnimation(change);
     }
+    if (change.addValue < 0) this.reveal(change.resourceType);
     if (change.resourceType === ResourceType.Power) this.power.onChange(change);
     this.refreshSoon();
   }

@@ -166,7 +166,8 @@ it('gives every level its gifts and its window, and ends at the top', async () =
   expect(userData.unclaimedData.unclaimedItemData.countOf('plant')).toBe(3);
   for (const level of [2, 3, 4]) {
     await until(() => find('up_level_view')?.activeInHierarchy);
-    const badge = find('up_level_view')?.find('panel/badge/level_label');
+    await pass(0.8);
+    const badge = find('up_level_view')?.find('badge/level_label');
     expect(badge?.getComponent(Label)?.string).toBe(String(level));
     bench.finger.tap('take_btn');
     await pass(0.5);

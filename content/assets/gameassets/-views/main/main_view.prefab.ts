@@ -200,7 +200,7 @@ export const mainView = node(
       plate(
         'stars',
         'pill/dark',
-        { width: 106, height: 40, y: 54 },
+        { width: 106, height: 40, y: 80 },
         icon('star', 'star', 44, { x: -38 }),
         label('note_label', { string: '0', size: 29, look: 'number', x: 16, width: 62 }),
       ),

@@ -123,6 +123,15 @@ export const statusBar = node(
         iconName: 'coin',
         labelName: 'diamond_label',
       }),
+      counter('coin_layer', {
+        x: 210,
+        y: -66,
+        width: 138,
+        icon: 'res_3',
+        iconName: 'coin',
+        labelName: 'coin_label',
+        active: false,
+      }),
       roundButton(
         'store',
         'shop',

@@ -2,7 +2,7 @@ import { levelBadge } from '../../../../art/round-button';
 import { at } from '../../../../art/svg';
 
 const small = levelBadge();
-const scale = 2.4;
+const scale = 3.3;
 
 /** The level's badge of the status bar, large enough to be celebrated. */
 export const badge = {

@@ -1,5 +1,5 @@
 import type { NodeData } from '../../../../../src/engine/assets/format';
-import { bar, label, node, prefab, sentence, sprite, well, window } from '../../../../kit';
+import { bar, halo, label, node, prefab, sentence, sprite, well, window } from '../../../../kit';
 
 /** What the next level costs and brings. */
 const view = window(
@@ -18,8 +18,9 @@ const view = window(
     { width: 568, height: 290, y: -4 },
     label('next_label', { key: 'level_info_next', size: 27, y: 112, width: 520 }),
     node('reward_layout', { y: -18, scale: 0.84 }),
+    halo('summit', 'crown', { y: -26, active: false }),
   ),
-  sentence('note', { text: 'TC_DENGJI_TS', look: 'soft', lines: 2, width: 540, y: -214 }),
+  sentence('note', { key: 'TC_DENGJI_TS', look: 'soft', lines: 2, width: 540, y: -214 }),
 );
 
 export const levelInfoView: NodeData = {

@@ -1,20 +1,21 @@
+import { ViewAnimation } from '../../../../../src/core/framework-enum';
 import type { NodeData } from '../../../../../src/engine/assets/format';
 import {
   button,
+  confetti,
   full,
   label,
   node,
-  panel,
   prefab,
-  ref,
   ribbon,
-  sentence,
   sprite,
+  sunburst,
 } from '../../../../kit';
 
-const height = 620;
+const spark = (x: number, y: number, size: number): NodeData =>
+  sprite('spark', 'effect/spark', { x, y, width: size, height: size, color: '#FFF6C8' });
 
-/** The new level in front of turning light, and what came with it. */
+/** The new level in golden light, and its rewards. All stands round the middle, to fit any screen. */
 export const upLevelView: NodeData = node(
   'up_level_view',
   {
@@ -22,7 +23,7 @@ export const upLevelView: NodeData = node(
     components: [
       [
         'ViewOptions',
-        { viewAnimationNode: ref('up_level_view/panel'), maskOpacity: 204, destroyWhenClose: true },
+        { viewAnimation: ViewAnimation.Default, maskOpacity: 204, destroyWhenClose: true },
       ],
       [
         'AssetHolder',
@@ -31,19 +32,21 @@ export const upLevelView: NodeData = node(
       ['TouchBlocker'],
     ],
   },
-  sprite('rays', 'rays', { y: 130, width: 1700, height: 1700, color: '#9BDCFF', opacity: 150 }),
-  panel(
-    'panel',
-    { y: -100, width: 640, height },
-    sprite(
-      'badge',
-      'gameassets/-views/uplevel/badge',
-      { y: height / 2 + 120 },
-      label('level_label', { string: '2', size: 88, look: 'sky', y: 4, width: 140 }),
-    ),
-    ribbon('ribbon', { text: 'level_up_title', y: height / 2 - 4 }),
-    node('reward_layout', { y: 84, scale: 0.98 }),
-    sentence('note', { text: 'level_up_note', look: 'soft', y: -122, width: 540 }),
-    button('take_btn', { text: 'reward_take', y: -216 }),
+  ...sunburst(170),
+  confetti('confetti', 36, { y: 60 }),
+  sprite('ring', 'effect/ring', { y: 200, width: 320, height: 320, color: '#FFF6C8', opacity: 0 }),
+  sprite(
+    'badge',
+    'gameassets/-views/uplevel/badge',
+    { y: 200 },
+    label('level_label', { string: '2', size: 124, look: 'sky', y: 6, width: 190 }),
+    spark(-176, 96, 52),
+    spark(184, 62, 38),
+    spark(164, -112, 48),
+    spark(-190, -70, 30),
   ),
+  ribbon('ribbon', { text: 'level_up_title', width: 400, y: 452, scale: 1.12 }),
+  node('reward_layout', { y: -116 }),
+  label('note', { key: 'level_up_note', size: 27, look: 'pale', y: -306, width: 640 }),
+  node('take', { y: -414 }, button('take_btn', { text: 'reward_take', height: 104, width: 320 })),
 );

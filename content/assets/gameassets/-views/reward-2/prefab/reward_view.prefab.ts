@@ -1,9 +1,6 @@
 import { ViewAnimation } from '../../../../../../src/core/framework-enum';
 import type { NodeData } from '../../../../../../src/engine/assets/format';
-import { roles } from '../../../../../art/palette';
-import { button, chest, full, node, prefab, ribbon, sprite } from '../../../../../kit';
-
-const colors = [roles.rose, roles.honey, roles.jade, roles.sky, roles.grape];
+import { button, chest, confetti, full, node, prefab, ribbon, sunburst } from '../../../../../kit';
 
 /** A chest brings what was won. Everything stands round the screen's middle, so it fits on any. */
 export const rewardView: NodeData = node(
@@ -24,20 +21,8 @@ export const rewardView: NodeData = node(
       ['TouchBlocker'],
     ],
   },
-  sprite('rays', 'rays', { y: -70, width: 1900, height: 1900, color: '#FFD97A', opacity: 165 }),
-  sprite('glow', 'glow', { y: -40, width: 900, height: 900, color: '#FFDE8A', opacity: 190 }),
-  node(
-    'confetti',
-    { y: -90 },
-    ...Array.from({ length: 20 }, (_, index) =>
-      index % 4 === 3
-        ? sprite(`spark_${index}`, 'effect/spark', { color: '#FFF6C8', active: false })
-        : sprite(`ribbon_${index}`, 'effect/ribbon', {
-            color: colors[index % colors.length]?.base,
-            active: false,
-          }),
-    ),
-  ),
+  ...sunburst(-70),
+  confetti('confetti', 20, { y: -90 }),
   chest('chest', { y: -150, scale: 1.1 }),
   node('item_container', { y: 206 }),
   ribbon('ribbon', { text: 'reward_title', width: 400, y: 412, scale: 1.12 }),

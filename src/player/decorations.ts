@@ -1,0 +1,69 @@
+import { TickManager } from '../core/tick-manager';
+import { pbMsg } from '../protocol/messages';
+import type { UserDataModel } from './user-data-model';
+
+const { EnDecorateType, EnRewardType } = pbMsg;
+
+export type DecorateKind = 'avatarId' | 'avatarBoxId' | 'businessCardId';
+
+interface Catalog {
+  readonly type: pbMsg.EnDecorateType;
+  /** Everybody owns these; the first is worn until the player chooses. */
+  readonly free: readonly string[];
+  /** Rewards grant these, for a time or for good. */
+  readonly granted: readonly string[];
+}
+
+/** What a player can wear, by the field of `decorateInfo` that holds the choice. */
+export const decorations = {
+  avatarId: {
+    type: EnDecorateType.DECORATE_TYPE_AVATAR,
+    free: ['180101', '180102', '180103', '180104', '180105', '180106', '180107', '180108'],
+    granted: [],
+  },
+  avatarBoxId: {
+    type: EnDecorateType.DECORATE_TYPE_AVATAR_BOX,
+    free: ['180200'],
+    granted: ['180201', '180202', '180203', '180204'],
+  },
+  businessCardId: {
+    type: EnDecorateType.DECORATE_TYPE_BUSINESS_CARD,
+    free: ['180300'],
+    granted: ['180301', '180302', '180303', '180304'],
+  },
+} as const satisfies Record<DecorateKind, Catalog>;
+
+const rewardedTypes: Readonly<Partial<Record<number, pbMsg.EnDecorateType>>> = {
+  [EnRewardType.REWARD_TYPE_AVATAR_BOX]: EnDecorateType.DECORATE_TYPE_AVATAR_BOX,
+  [EnRewardType.REWARD_TYPE_BUSINESS_CARD]: EnDecorateType.DECORATE_TYPE_BUSINESS_CARD,
+};
+
+export const decorateTypeOf = (rewardType: number): pbMsg.EnDecorateType | undefined =>
+  rewardedTypes[rewardType];
+
+/** Seconds for which the player still owns it: infinite for good, 0 for not at all. */
+export function secondsOwned({ resData }: UserDataModel, kind: DecorateKind, id: string): number {
+  const { type, free }: Catalog = decorations[kind];
+  const endTime = free.includes(id)
+    ? -1
+    : (resData.getDecorateDatas(type).find((owned) => owned.id === id)?.endTime ?? 0);
+  return endTime < 0 ? Number.POSITIVE_INFINITY : Math.max(endTime - TickManager.timestamp, 0);
+}
+
+export function ownedDecorations(record: UserDataModel, kind: DecorateKind): string[] {
+  const { free, granted } = decorations[kind];
+  return [...free, ...granted].filter((id) => secondsOwned(record, kind, id) > 0);
+}
+
+/** A choice that has run out stays in the record, and is worn again when it is granted again. */
+export function wornDecoration(record: UserDataModel, kind: DecorateKind): string {
+  const id = record.decorateInfo[kind];
+  return secondsOwned(record, kind, id) > 0 ? id : decorations[kind].free[0];
+}
+
+/** Returns false, and changes nothing, for what the player does not own. */
+export function wearDecoration(record: UserDataModel, kind: DecorateKind, id: string): boolean {
+  const isOwned = secondsOwned(record, kind, id) > 0;
+  if (isOwned) record.decorateInfo[kind] = id;
+  return isOwned;
+}

@@ -1,0 +1,26 @@
+import { type Node, type Tween, tween } from '../../engine';
+
+/** Seconds for which it stays after the last change. */
+const STAY = 1.8;
+
+/** A counter that has no place of its own in the bar, and shows only while its number changes. */
+export class PassingCounter {
+  private motion: Tween<Node> | null = null;
+
+  constructor(private readonly node: Node) {}
+
+  show(): void {
+    const { node } = this;
+    this.motion?.stop();
+    if (!node.active) node.setScale(0.6).opacity = 0;
+    node.active = true;
+    this.motion = tween(node)
+      .to(0.2, { scale: 1, opacity: 255 }, { easing: 'backOut' })
+      .delay(STAY)
+      .to(0.2, { scale: 0.8, opacity: 0 }, { easing: 'sineIn' })
+      .call(() => {
+        node.active = false;
+      })
+      .start();
+  }
+}
