@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
 import { defineConfig, type Plugin, type UserConfig } from 'vite';
-import { pruneEarlierBuilds } from './tools/content/earlier-builds';
-import { notices } from './tools/page/notices';
+import { pruneEarlierBuilds } from './tools/content/earlier-builds.ts';
+import { notices } from './tools/page/notices.ts';
 
 /** As CSS writes a file of the page, which the build of the content made. */
 const inline = (type: string, file: string): string =>

@@ -1,88 +1,14 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
-import { type GameServer, startServer } from '../../server/start-server';
-import { Logger } from '../../src/core/logger';
-import { setHost } from '../../src/engine';
-import { NodeHost } from '../../src/engine/host/node/node-host';
+import { describe, expect, test } from 'vitest';
 import { toBase64 } from '../../src/protocol/base64';
 import { signOperations } from '../../src/protocol/envelope';
-import { type Plain, pbMsg, pbVersion } from '../../src/protocol/messages';
-import { NetworkConfiguration } from '../../src/protocol/network-configuration';
+import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
-import { NetworkSession } from '../../src/protocol/network-session';
+import type { NetworkSession } from '../../src/protocol/network-session';
+import { codeOf, connect, dataDir, logIn, newPlayer, restart, save, server } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
-
-let dataDir: string;
-let server: GameServer;
-const start = (port = 0) =>
-  startServer({ port, dataDir, clock: () => 1_700_000_000_500, testing: true });
-
-beforeEach(async () => {
-  Logger.divert(() => {});
-  setHost(new NodeHost());
-  dataDir = await mkdtemp(join(tmpdir(), 'players-'));
-  server = await start();
-});
-afterEach(async () => {
-  await server.close();
-  await rm(dataDir, { recursive: true, force: true });
-});
-
-async function restart(): Promise<void> {
-  await server.close();
-  server = await start(Number(new URL(server.address).port));
-}
-
-/** The game's own session, on a new device or on one that knows what `device` knows. */
-function connect(device?: NetworkSession, address = server.address): NetworkSession {
-  const configuration = new NetworkConfiguration(address + DefaultBaseURL);
-  configuration.addParamerter('vPb', pbVersion);
-  for (const key of ['uid', 'token']) {
-    configuration.addParamerter(key, device?.configuration.getPararameter(key));
-  }
-  return new NetworkSession(configuration);
-}
-
-/** Gives the record that the server has. */
-async function logIn(device: NetworkSession, id: pbMsg.EnMid): Promise<pbMsg.NsUserData> {
-  const { response } = await device.POST(id).sendAsync();
-  const login = response?.takeResponsePart(pbMsg.NsUserLogin)?.content as pbMsg.NsUserLogin;
-  expect(login.isNew).toBe(id === EnMid.MID_NC_VISITOR_LOGIN);
-  device.configuration.addParamerter('uid', login.uid);
-  device.configuration.addParamerter('token', login.token);
-  return response?.takeResponsePart(pbMsg.NsUserData)?.content as pbMsg.NsUserData;
-}
-
-async function newPlayer(): Promise<NetworkSession> {
-  const device = connect();
-  await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
-  return device;
-}
-
-const areas = ['playerData', 'roomData', 'boardData', 'resourceData'] as const;
-
-/** A save of these areas, which are among the first four. */
-function save(
-  device: NetworkSession,
-  version: number,
-  data: Plain<pbMsg.UserData>,
-  preVersion?: number,
-) {
-  const validData = areas.flatMap((area, index) => (data[area] ? [index + 1] : []));
-  const body = { data, version, preVersion, validData };
-  return device.POST(EnMid.MID_NC_USER_SAVE_DATA, pbMsg.NcUserSaveData.fromObject(body));
-}
-
-/** What a request fails with. */
-async function codeOf(request: ReturnType<NetworkSession['POST']>): Promise<number | undefined> {
-  await request.sendAsync().catch(() => {});
-  return request.response?.errorCode;
-}
 
 describe('a player', () => {
   test('saves what changed, and finds it all after a restart of both sides', async () => {
@@ -153,7 +79,7 @@ describe('refused is', () => {
       },
     ],
     [
-      'what nobody answers',
+      'what no feature handles',
       EnCode.CODE_INVALID_PROTOCOL,
       (device) => device.POST(EnMid.MID_NC_EMAIL_LIST),
     ],
@@ -174,15 +100,19 @@ describe('refused is', () => {
       (device) => device.POST(EnMid.MID_NC_USER_SAVE_DATA, { version: 6, validData: [3] }),
     ],
     [
+      'a record that is too large',
+      EnCode.CODE_INVALID_PARAM,
+      (device) => save(device, 6, { roomData: { id: 'x'.repeat(270_000) } }),
+    ],
+    [
       'a forged log of gains',
       EnCode.CODE_DATA_VERIFY_FAIL,
       (device) => device.POST(EnMid.MID_NC_USER_SAVE_DATA, { version: 6, data: { operationData } }),
     ],
-  ])('%s, and nothing changes', async (_, code, ask) => {
+  ])('%s, and nothing changes', async (_, code, request) => {
     const device = await newPlayer();
     await save(device, 5, { roomData: { id: '2' } }).sendAsync();
-    const asking = connect(device);
-    expect(await codeOf(ask(asking))).toBe(code);
+    expect(await codeOf(request(connect(device)))).toBe(code);
     const record = await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
     expect(record).toMatchObject({ version: 5, data: { roomData: { id: '2' } } });
   });
@@ -191,10 +121,10 @@ describe('refused is', () => {
     ['GET', undefined, 405],
     ['POST', 'nonsense', 400],
     ['POST', 'data=%%%', 400],
-    ['POST', `data=${'A'.repeat(9_000_000)}`, 413],
+    ['POST', `data=${'A'.repeat(600_000)}`, 413],
   ])('%s of what is no message', async (method, body, status) => {
-    const answer = await fetch(server.address + DefaultBaseURL, { method, body });
-    expect(answer.status).toBe(status);
+    const response = await fetch(server.address + DefaultBaseURL, { method, body });
+    expect(response.status).toBe(status);
   });
 });
 
@@ -277,8 +207,7 @@ test('a killed server has every save that it acknowledged', async () => {
     if ((await codeOf(upload)) === 0) acknowledged = version;
     else await ended;
   }
-  await server.close();
-  server = await startServer({ port: 0, dataDir: `${dataDir}/killed` });
+  await restart({ dataDir: `${dataDir}/killed` });
   const { version, data } = await logIn(connect(device), EnMid.MID_NC_AUTO_LOGIN);
   expect(acknowledged).toBeGreaterThanOrEqual(29);
   expect(version - acknowledged).toBeOneOf([0, 1]);

@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest';
+import { features } from '../../server/features';
+import { forPlayer, type PlayerContext } from '../../server/messages/feature';
+import { Refusal } from '../../server/messages/refusal';
+import { Documents } from '../../server/store/documents';
+import { pbMsg } from '../../src/protocol/messages';
+import type { NetworkSession } from '../../src/protocol/network-session';
+import { codeOf, newPlayer, restart, save } from './harness';
+
+const { EnCode, EnMid } = pbMsg;
+
+/** No feature of the game has it. */
+const ID = EnMid.MID_NC_ACCOUNT_UNREGISTER;
+
+function serve(handle: (context: PlayerContext) => unknown): Promise<void> {
+  const route = forPlayer(ID, async (context) => {
+    await handle(context);
+    return [];
+  });
+  return restart({ features: [...features, { answers: [route] }] });
+}
+
+const uidOf = (device: NetworkSession) => String(device.configuration.getPararameter('uid'));
+
+test("one player's slow request holds up his own next one, and nobody else's", async () => {
+  const [slow, other] = [await newPlayer(), await newPlayer()];
+  let release = () => {};
+  const hasBegun = new Promise<void>((begin) => {
+    const hold = () =>
+      new Promise<void>((resolve) => {
+        release = resolve;
+        begin();
+      });
+    void serve(hold).then(() => codeOf(slow.POST(ID)));
+  });
+  await hasBegun;
+  const next = save(slow, 1, {});
+  const nextCode = codeOf(next);
+  for (const version of [1, 2, 3]) expect(await codeOf(save(other, version, {}))).toBe(0);
+  expect(next.response).toBeNull();
+  release();
+  expect(await nextCode).toBe(0);
+});
+
+test('gifts of a crowd to one player all arrive once, and a refused one leaves nothing', async () => {
+  const friend = uidOf(await newPlayer());
+  const crowd = await Promise.all(Array.from({ length: 30 }, newPlayer));
+  const miser = uidOf(crowd[0]!);
+  const gifts = new Documents<string[]>('gifts');
+  let longest: string[] = [];
+  await serve(async ({ transaction, player, findPlayer }) => {
+    const { uid } = (await findPlayer(friend))!;
+    const received = (await gifts.get(transaction, uid)) ?? [];
+    longest = received;
+    gifts.put(transaction, uid, [...received, player.uid]);
+    if (player.uid === miser) throw new Refusal(EnCode.CODE_FAIL);
+  });
+
+  const requests = crowd.map((device) => device.POST(ID));
+  for (const _ of ['first', 'repeated']) {
+    const codes = await Promise.all(requests.map(codeOf));
+    expect(codes).toEqual(crowd.map((_, index) => (index === 0 ? EnCode.CODE_FAIL : 0)));
+  }
+  expect(longest.toSorted()).toEqual(crowd.slice(1).map(uidOf).sort());
+});
+
+test('a feature reads the tables that were built, and believes no stand-in unless told', async () => {
+  const device = await newPlayer();
+  let seen = {};
+  await serve(({ tables, standIns }) => {
+    seen = { firstLevel: tables.levels[0]?.id, standIns };
+  });
+  await device.POST(ID).sendAsync();
+  expect(seen).toEqual({ firstLevel: '1', standIns: false });
+});

@@ -1,0 +1,84 @@
+// Gives each test of the file that imports this a server of its own, and the game's way to talk to it.
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect } from 'vitest';
+import { type GameServer, type ServerOptions, startServer } from '../../server/start-server';
+import { Logger } from '../../src/core/logger';
+import { setHost } from '../../src/engine';
+import { NodeHost } from '../../src/engine/host/node/node-host';
+import { type Plain, pbMsg, pbVersion } from '../../src/protocol/messages';
+import { NetworkConfiguration } from '../../src/protocol/network-configuration';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
+import type { NetworkRequest } from '../../src/protocol/network-request';
+import { NetworkSession } from '../../src/protocol/network-session';
+
+const { EnMid } = pbMsg;
+
+export let dataDir: string;
+export let server: GameServer;
+
+const start = (options: Partial<ServerOptions> = {}) =>
+  startServer({ port: 0, dataDir, clock: () => 1_700_000_000_500, testing: true, ...options });
+
+beforeEach(async () => {
+  Logger.divert(() => {});
+  setHost(new NodeHost());
+  dataDir = await mkdtemp(join(tmpdir(), 'players-'));
+  server = await start();
+});
+afterEach(async () => {
+  await server.close();
+  await rm(dataDir, { recursive: true, force: true });
+});
+
+export async function restart(options: Partial<ServerOptions> = {}): Promise<void> {
+  await server.close();
+  server = await start({ port: Number(new URL(server.address).port), ...options });
+}
+
+/** The game's own session, on a new device or on one that knows what `device` knows. */
+export function connect(device?: NetworkSession, address = server.address): NetworkSession {
+  const configuration = new NetworkConfiguration(address + DefaultBaseURL);
+  configuration.addParamerter('vPb', pbVersion);
+  for (const key of ['uid', 'token']) {
+    configuration.addParamerter(key, device?.configuration.getPararameter(key));
+  }
+  return new NetworkSession(configuration);
+}
+
+/** Returns the record that the server has. */
+export async function logIn(device: NetworkSession, id: pbMsg.EnMid): Promise<pbMsg.NsUserData> {
+  const { response } = await device.POST(id).sendAsync();
+  const login = response?.takeResponsePart(pbMsg.NsUserLogin)?.content as pbMsg.NsUserLogin;
+  expect(login.isNew).toBe(id === EnMid.MID_NC_VISITOR_LOGIN);
+  device.configuration.addParamerter('uid', login.uid);
+  device.configuration.addParamerter('token', login.token);
+  return response?.takeResponsePart(pbMsg.NsUserData)?.content as pbMsg.NsUserData;
+}
+
+export async function newPlayer(): Promise<NetworkSession> {
+  const device = connect();
+  await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
+  return device;
+}
+
+const areas = ['playerData', 'roomData', 'boardData', 'resourceData'] as const;
+
+/** A save of these areas, which are among the first four. */
+export function save(
+  device: NetworkSession,
+  version: number,
+  data: Plain<pbMsg.UserData>,
+  preVersion?: number,
+) {
+  const validData = areas.flatMap((area, index) => (data[area] ? [index + 1] : []));
+  const body = { data, version, preVersion, validData };
+  return device.POST(EnMid.MID_NC_USER_SAVE_DATA, pbMsg.NcUserSaveData.fromObject(body));
+}
+
+/** What a request fails with. */
+export async function codeOf(request: NetworkRequest): Promise<number | undefined> {
+  await request.sendAsync().catch(() => {});
+  return request.response?.errorCode;
+}

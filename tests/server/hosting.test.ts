@@ -1,0 +1,91 @@
+import { once } from 'node:events';
+import { readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
+import { request } from 'node:http';
+import { join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { ClassicLevel } from 'classic-level';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { projectFolder, readSettings } from '../../server/settings';
+import { pbMsg } from '../../src/protocol/messages';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
+import { devPage } from '../../tools/run/dev-page';
+import { codeOf, connect, dataDir, logIn, newPlayer, restart, server } from './harness';
+
+const { EnCode, EnMid } = pbMsg;
+
+test.each([
+  [{ PORT: '80a' }, 'PORT is "80a"'],
+  [{ PORT: '65536' }, 'from 0 to 65535'],
+  [{ STAND_INS: 'no' }, 'must be 0 or 1'],
+  [{ STORE_SECRET: 'short' }, 'at least 32'],
+  [{ TLS_KEY: 'key.pem' }, 'set together'],
+  [{ TLS_CERT: 'README.md', TLS_KEY: 'README.md' }, 'a certificate and its key'],
+])('the setting %j is refused', (env, reason) => {
+  expect(() => readSettings(env)).toThrow(reason);
+});
+
+async function storedBytes(folder: string): Promise<string> {
+  const files = await readdir(join(folder, 'players'));
+  const read = (name: string) => readFile(join(folder, 'players', name), 'latin1');
+  return (await Promise.all(files.map(read))).join();
+}
+
+test('the store is private, shows no token, and opens with its own secret only', async () => {
+  const device = await newPlayer();
+  expect(await storedBytes(dataDir)).not.toContain(device.configuration.token);
+  for (const name of ['players', 'secret']) {
+    expect((await stat(join(dataDir, name))).mode & 0o077).toBe(0);
+  }
+  const storeSecret = await readFile(join(dataDir, 'secret'), 'utf8');
+  await rm(join(dataDir, 'secret'));
+  await expect(restart()).rejects.toThrow('Set STORE_SECRET');
+  await expect(restart({ storeSecret: 'another' })).rejects.toThrow('another STORE_SECRET');
+  await restart({ storeSecret });
+  await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
+});
+
+test('players who were stored in the clear are still there, and encrypted', async () => {
+  const folder = join(dataDir, 'earlier');
+  const token = '0123456789abcdef';
+  const level = new ClassicLevel(join(folder, 'players'));
+  await level.put('player!7!account', JSON.stringify({ tokens: [token], version: 3 }));
+  await level.close();
+  await restart({ dataDir: folder });
+  expect(await storedBytes(folder)).not.toContain(token);
+  const device = connect();
+  device.configuration.addParamerter('uid', '7');
+  device.configuration.addParamerter('token', token);
+  expect((await logIn(device, EnMid.MID_NC_AUTO_LOGIN)).version).toBe(3);
+});
+
+test('an address gets only so many new guests in an hour; players still log in', async () => {
+  let now = 0;
+  await restart({ guestsPerHour: 1, clock: () => now });
+  const device = await newPlayer();
+  expect(await codeOf(connect().POST(EnMid.MID_NC_VISITOR_LOGIN))).toBe(EnCode.CODE_NET_BUSY);
+  await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
+  now += 3_600_000;
+  await newPlayer();
+});
+
+test('an upload that is broken off leaves nothing in the log', async () => {
+  const log = vi.spyOn(console, 'error');
+  onTestFinished(() => log.mockRestore());
+  const headers = { 'Content-Length': 100, Expect: '100-continue' };
+  const upload = request(server.address + DefaultBaseURL, { method: 'POST', headers });
+  await once(upload, 'continue');
+  upload.on('error', () => {}).destroy();
+  await newPlayer();
+  await sleep(20);
+  expect(log).not.toHaveBeenCalled();
+});
+
+test('the development page hands out the sources and no other file', async () => {
+  await restart({ openPage: (http) => devPage(http, { port: 0, dataDir }) });
+  const outside = join(dataDir, 'note.txt');
+  await writeFile(outside, 'private');
+  const statusOf = async (path: string) => (await fetch(server.address + path)).status;
+  expect(await statusOf('/src/protocol/network-defines.ts')).toBe(200);
+  const paths = ['/package-lock.json', `/@fs${projectFolder}/.ci/run`, `/@fs${outside}?raw`];
+  for (const path of paths) expect(await statusOf(path), path).toBeOneOf([403, 404]);
+});
