@@ -1,33 +1,48 @@
+import { loadItemSprite } from '../board/model/item-sprites';
 import { MainboardModel } from '../config/models';
 import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
-import { classNamed, registered } from '../engine';
+import { GameModule } from '../core/game-enum';
+import { startHooks } from '../core/ports';
+import { registered } from '../engine';
 import { PlayerManager } from '../player/player-manager';
+import { MigrateViewController } from '../rooms/migrate/migrate-view-controller';
+import { UnclaimedItemListViewController } from '../tasks/unclaimed/unclaimed-item-list-view-controller';
 import { type AnyViewController, ViewManager } from '../ui';
-import { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
+import { AnimationViewController } from '../ui/curtain/animation-view-controller';
+import { MainViewController } from '../ui/main/main-view-controller';
+import { ScreenTouchViewController } from '../ui/main/screen-touch-view-controller';
+import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
+import { feature } from '../ui/tabs/feature';
+import type { TabModule } from '../ui/tabs/pages';
+import { pages } from '../ui/tabs/pages';
+import { TabBarManager } from '../ui/tabs/tab-bar-manager';
+import type { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
+import { TabStage } from '../ui/tabs/tab-stage';
 import { MainScene } from './loading/main-scene';
-import { features } from './ports';
 import { AsyncTask } from './prepare-tasks';
 
-/** What makes up the main screen, in the module of the rooms and in that of the cup. */
-const screens = {
-  main: { tabs: 'Tab', room: 'Room', board: 'Board' },
-  cup: { tabs: 'CupTab', room: 'CupRoom', board: 'CupBoard' },
-} as const;
-
-const present = () => screens[features.isInMainModule() ? 'main' : 'cup'];
-
-/** Those that are built, by their names without "ViewController". */
-function controllers(...names: readonly string[]): AnyViewController[] {
-  return names
-    .map((name) => `${name}ViewController`)
-    .filter((name) => classNamed(name))
-    .map((name) => Entry.instance?.getControllerByName<AnyViewController>(name))
-    .filter((controller) => controller != null);
+/** The tabs, the room and the board of the module that the player is in. */
+export function moduleScreens() {
+  const { currentGameModule, currentTabViewController: tabs } = Entry.require(TabBarManager);
+  const names = pages[currentGameModule as TabModule];
+  const room = feature<TabBarViewController>(names[TabStage.Room]);
+  const board = feature<TabBarViewController>(names[TabStage.Board]);
+  if (!tabs || !room || !board)
+    throw new Error(`No feature has the module ${GameModule[currentGameModule]}.`);
+  return { tabs, room, board };
 }
 
-const views = (): ViewManager => Entry.getManager(ViewManager) as ViewManager;
+/** What stands round the pages, from the bottom up. */
+const frame = (): AnyViewController[] => [
+  Entry.require(StatusBarViewController),
+  Entry.require(MainViewController),
+  Entry.require(AnimationViewController),
+  Entry.require(ScreenTouchViewController),
+];
+
+const views = (): ViewManager => Entry.require(ViewManager);
 
 /** Gives players of an earlier kind of rooms the stars for what they had built, once. */
 @registered('MigrateRoomTask')
@@ -39,9 +54,10 @@ export class MigrateRoomTask extends AsyncTask {
   protected async work(): Promise<void> {
     const { roomData } = PlayerManager.instance.userData;
     if (roomData.migrated) return;
-    if (!this.isNew && features.calculateCostBuildCoins() > 0) {
+    const migration = Entry.require(MigrateViewController);
+    if (!this.isNew && migration.calculateCostBuildCoins() > 0) {
       MainScene.stopProgress();
-      await features.migrateRooms();
+      await migration.migrate();
       MainScene.resumeProgress();
     }
     roomData.migrated = true;
@@ -52,24 +68,17 @@ export class MigrateRoomTask extends AsyncTask {
 /** Loads all that the main screen is made of. What has been loaded is not loaded again. */
 @registered('LoadViewTask')
 export class LoadViewTask extends AsyncTask {
-  constructor(private readonly isNew = false) {
+  constructor() {
     super('LoadViewTask');
   }
 
   protected async work(): Promise<void> {
-    const { board, room } = present();
-    const guide = this.isNew ? ['Tutorial'] : [];
-    const names = ['Tab', 'CupTab', 'Animation', 'Main', 'StatusBar', 'UnclaimedItemList'];
-    const loads: Promise<unknown>[] = controllers(
-      ...[...names, 'ScreenTouch', ...guide, board],
-    ).map((controller) => views().preloadViewController(controller));
-    for (const controller of controllers(room)) {
-      // After the story it isn't there yet.
-      if (!controller.view?.isValid()) loads.push(views().preloadViewController(controller));
-      else if (controller instanceof TabBarViewController) {
-        loads.push(Promise.resolve(controller.loadAllRoomResources?.()));
-      }
-    }
+    const { tabs, board, room } = moduleScreens();
+    const screens = [tabs, ...frame(), Entry.require(UnclaimedItemListViewController), board];
+    const loads: Promise<unknown>[] = screens.map((one) => views().preloadViewController(one));
+    // After the story it isn't there yet.
+    if (!room.view?.isValid()) loads.push(views().preloadViewController(room));
+    else loads.push(Promise.resolve(room.loadAllRoomResources?.()));
     await Promise.all(loads);
   }
 }
@@ -81,8 +90,8 @@ export class LoadMergeAtlasTask extends AsyncTask {
     super('LoadMergeAtlasTask');
   }
 
-  protected work(): Promise<void> {
-    return features.loadItemSprite(String(MainboardModel.modelsArray[0]?.item ?? ''));
+  protected async work(): Promise<void> {
+    await loadItemSprite(String(MainboardModel.modelsArray[0]?.item ?? ''));
   }
 }
 
@@ -94,15 +103,12 @@ export class ShowViewTask extends AsyncTask {
   }
 
   protected async work(): Promise<void> {
-    const { tabs, board, room } = present();
-    for (const controller of controllers(room)) {
-      if (!controller.view?.isValid()) await views().placeView(controller);
-      if (controller instanceof TabBarViewController) await controller.loadAllRoomResources?.();
-    }
-    const main = controllers('StatusBar', 'Main', 'Animation', 'ScreenTouch', tabs);
+    const { tabs, board, room } = moduleScreens();
+    if (!room.view?.isValid()) await views().placeView(room);
+    await room.loadAllRoomResources?.();
     await Promise.all([
-      ...main.map((controller) => views().placeView(controller, this.visible)),
-      ...controllers(board).map((controller) => views().placeView(controller, false)),
+      ...[...frame(), tabs].map((controller) => views().placeView(controller, this.visible)),
+      views().placeView(board, false),
     ]);
   }
 }
@@ -127,7 +133,7 @@ export class PreloadRemoteTask extends AsyncTask {
 
   protected async work(): Promise<void> {
     const assets = AssetsManager.instance;
-    const there = [...soonNeeded, ...features.eventBundles()].filter((folder) =>
+    const there = [...soonNeeded, ...startHooks.preloadBundles.collect()].filter((folder) =>
       AssetBundleInfoChecker.assetBundleInfoForName(assets.bundleNameFromDirectory(folder)),
     );
     await Promise.all(there.map((folder) => assets.preloadAssetBundle(folder)));

@@ -1,35 +1,35 @@
 import { AssetsManager } from '../core/assets/assets-manager';
 import { AudioManager } from '../core/audio-manager';
+import type { BaseController } from '../core/base-controller';
+import type { Feature } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { i18nManager } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
-import { type IGame, main } from '../core/main-game';
-import type { PipelineContext } from '../core/pipeline';
-import { classNamed } from '../engine';
+import type { IGame } from '../core/main-game';
+import { PipelineContext } from '../core/pipeline';
+import { startHooks } from '../core/ports';
 import { LoginTipsViewController } from '../platform/front/login-tips-view-controller';
-import { BalanceData, LoginContext } from '../platform/login/login-keys';
+import { LoginContext } from '../platform/login/login-keys';
 import { SDKManager } from '../platform/sdk-manager';
-import { playerPorts } from '../player/ports';
+import { loginFeature } from '../player/feature';
 import type { pbMsg } from '../protocol/messages';
 import { networkPort } from '../protocol/ports';
-import { LoadMergeAtlasTask, LoadViewTask } from './enter-tasks';
+import { serverState } from '../protocol/server-state';
+import { RoomInfoProvider } from '../rooms/model/room-info-provider';
+import { RoomResourceLoader } from '../rooms/model/room-resource-loader';
+import { roomPuzzles } from '../rooms/puzzle/room-puzzles';
+import { TabBarManager } from '../ui/tabs/tab-bar-manager';
+import { EnterGameFlow } from './enter-game-flow';
+import { LoadMergeAtlasTask, LoadViewTask, moduleScreens } from './enter-tasks';
 import { MainScene } from './loading/main-scene';
-import {
-  controllerNames,
-  customManagerNames,
-  frontControllerNames,
-  viewControllerNames,
-} from './names';
-import { features, firstPicture } from './ports';
+import { firstPicture } from './ports';
 import { Preparation } from './prepare';
 import { registerCheckers, reportLevels, reportStep } from './report';
-import { WayIn } from './way-in';
-import { connectPorts } from './wiring';
+import { StoryViewController } from './story/story-view-controller';
 
 const RETRIES_UNTIL_RESTART = 3;
 
-/** The class that start-up creates first, and asks for every further step. */
-@main('Game')
+/** Start-up asks it for every step on the way to the main screen. */
 export class Game implements IGame {
   /** What the last login brought. */
   loginRspContext: PipelineContext | null = null;
@@ -37,58 +37,39 @@ export class Game implements IGame {
   onEntered: () => void = () => {};
 
   private readonly preparation = new Preparation();
-  private readonly wayIn = new WayIn(this);
-  private isConnected = false;
+  private readonly enterFlow = new EnterGameFlow(this);
   private retries = 0;
 
-  // ---- what start-up creates ----
+  readonly features: readonly Feature[];
 
-  frontControllerNames(): readonly string[] {
-    return frontControllerNames;
-  }
-  customManagerNames(): readonly string[] {
-    return built(customManagerNames);
-  }
-  controllerNames(): readonly string[] {
-    return built(controllerNames);
-  }
-  viewControllerNames(): readonly string[] {
-    return built(viewControllerNames);
+  constructor(features: readonly Feature[]) {
+    this.features = [
+      ...features,
+      loginFeature(() => this.loginRspContext ?? new PipelineContext()),
+    ];
   }
 
   // ---- the steps of the start ----
 
-  /** Pictures and tests give their host a safe area instead. */
-  simulateSafeArea(): void {}
-
   async prepare(): Promise<void> {
-    if (!this.isConnected) connectPorts(this);
-    this.isConnected = true;
-    const context = await this.preparation.run();
-    this.loginRspContext = context;
-    playerPorts.loginContext = context;
+    this.loginRspContext = await this.preparation.run();
   }
 
   onLoadRootViewStart(): void {
     reportStep('load_root_view');
     MainScene.tell('loading_shelves');
     const versions = this.fromLogin<pbMsg.NsGameVersionConfig>(LoginContext.VersionConfigKey);
-    features.enableRoomPuzzle(versions?.enableRoomPuzzle === true);
-    for (const ranking of Object.values(BalanceData)) {
-      const records = this.fromLogin<pbMsg.ActivityRankSettleRecord[]>(ranking);
-      if (records) features.takeRankBalance(ranking, records);
-    }
+    roomPuzzles.isEnabled = versions?.enableRoomPuzzle === true;
     void MainScene.showLoadingAnimationTo(6, 92);
-    features.chooseModule();
+    Entry.require(TabBarManager).chooseModule();
     if (!this.showStory) this.preloadMainScreen();
-    if (this.showStory || features.hasUnfinishedPuzzle()) return;
-    const music = features.cupMusic() || AudioManager.instance.getCurBGM();
+    if (this.showStory || this.hasUnfinishedRoomPuzzle) return;
+    const music = startHooks.music.first() ?? AudioManager.instance.getCurBGM();
     AudioManager.instance.scheduleToPlayMusic(music, 1);
   }
 
-  rootViewController(): string {
-    if (this.showStory) return 'StoryViewController';
-    return features.isInMainModule() ? 'RoomViewController' : 'CupRoomViewController';
+  rootViewController(): BaseController {
+    return this.showStory ? Entry.require(StoryViewController) : moduleScreens().room;
   }
 
   startGameLogic(): void {
@@ -97,7 +78,7 @@ export class Game implements IGame {
     reportLevels();
     void AssetsManager.instance.deleteObsoleteBundleCachesSoftly();
     SDKManager.Analytics.setCommonParameters('invite_uid', this.login?.inviteId ?? '');
-    void this.wayIn.enter();
+    void this.enterFlow.enter();
   }
 
   /** A step failed: says so, and settles when the player wants to try it again. */
@@ -105,8 +86,8 @@ export class Game implements IGame {
     // Nobody waits any more for what a game began that is closed.
     if (Entry.instance?.game !== this) return new Promise(() => {});
     Logger.error(error);
-    if (networkPort.tipAnswered) return networkPort.tipAnswered;
-    const dialog = i18nManager.has('login_again') && Entry.getController(LoginTipsViewController);
+    if (serverState.tipAnswered) return serverState.tipAnswered;
+    const dialog = i18nManager.has('login_again') && Entry.require(LoginTipsViewController);
     await (dialog ? dialog.waitForRetry() : firstPicture.waitForRetry());
     // A page that stayed open while the server got new content asks for files that are gone.
     if (++this.retries % RETRIES_UNTIL_RESTART === 0) networkPort.restartGame();
@@ -123,29 +104,21 @@ export class Game implements IGame {
     return this.loginRspContext !== null && !this.fromLogin(LoginContext.UserWatchStoryKey);
   }
 
-  afterShowViews(): void {
-    this.wayIn.afterShowViews();
-  }
-
-  afterRookieGuideEnd(): void {
-    SDKManager.Pay.warmUp();
+  get hasUnfinishedRoomPuzzle(): boolean {
+    return Entry.require(TabBarManager).isInMainModule && roomPuzzles.hasUnfinishedPuzzle;
   }
 
   /** It follows on the root view. Whatever fails here is asked for again then. */
   private preloadMainScreen(): void {
-    features.preloadRoom().catch(() => {});
+    const { roomId } = RoomInfoProvider.currentRoom ?? {};
+    if (roomId)
+      RoomResourceLoader.roomLoaderWithId(roomId)
+        .loadRoomBasePrefab()
+        .catch(() => {});
     for (const task of [new LoadViewTask(), new LoadMergeAtlasTask()]) task.run(() => {});
   }
 
   private fromLogin<T>(key: string): T | undefined {
     return this.loginRspContext?.retrieveDataFromEnvironment<T>(key);
   }
-}
-
-/** Leaves out what isn't built yet, in one line of the log. */
-function built(names: readonly string[]): readonly string[] {
-  const present = names.filter((name) => classNamed(name));
-  const missing = names.length - present.length;
-  if (missing > 0) Logger.debug(`${missing} of ${names.length} features are not built yet.`);
-  return present;
 }

@@ -1,7 +1,9 @@
 import { buildKind } from '../core/build-kind';
 import { Logger } from '../core/logger';
+import { stage } from '../engine';
 import { BrowserHost } from '../engine/host/browser/browser-host';
-import { askRetry, connectFirstPicture } from './first-page';
+import { features } from './features';
+import { askRetry, firstPageFeature } from './first-page';
 import { launch } from './launch';
 import { type PageView, viewOfPage } from './page-view';
 
@@ -16,7 +18,7 @@ declare global {
 const CLOSED = '#closed';
 
 buildKind.release = import.meta.env.PROD;
-connectFirstPicture();
+stage.isCovered = true;
 
 const canvas = document.querySelector<HTMLCanvasElement>('#game');
 if (!canvas) throw new Error('The page has no canvas to draw on.');
@@ -31,7 +33,7 @@ if (location.hash === CLOSED) {
 }
 
 try {
-  await launch(host);
+  await launch(host, [...features, firstPageFeature]);
   game.ready = true;
   if (import.meta.env.DEV) await (await import('./test-tools')).openTestTools();
 } catch (error) {

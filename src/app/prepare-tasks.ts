@@ -27,7 +27,7 @@ export class LoginNoticeViewTask extends AsyncTask {
   }
 
   protected async work(): Promise<void> {
-    await Entry.getController(LoginNoticeViewController)?.tryShowLoginNoticeView();
+    await Entry.require(LoginNoticeViewController).tryShowLoginNoticeView();
   }
 }
 

@@ -16,6 +16,7 @@ import { configureNetworkParams } from './network-parameters';
 import { LoadConfigTask, LoginNoticeViewTask, RealNameTask } from './prepare-tasks';
 import { reportStep } from './report';
 
+const TABLES = 'gameassets/config/game_config';
 const FONTS = ['gameassets/fonts/lane-round', 'gameassets/fonts/lane-text'];
 
 /**
@@ -38,12 +39,12 @@ export class Preparation {
 
     const fonts = begin(this.loadFonts());
     const texts = begin(loadTexts());
-    const tables = begin(ClientConfigManager.loadBytes());
+    const tables = begin(loadTables());
 
     await timed('Request Server Config', () => ServerConfigManager.requestServerConfig());
     reportStep('agree_privacy');
-    const privacy = Entry.getController(PrivacyViewController);
-    await timed('Try Agree Privacy', async () => privacy?.waitForNext());
+    const privacy = Entry.require(PrivacyViewController);
+    await timed('Try Agree Privacy', () => privacy.waitForNext());
     reportStep('load_config');
     await timed('Load Config', () => tables);
     reportStep('load_i18n');
@@ -84,6 +85,11 @@ export class Preparation {
   }
 }
 
+async function loadTables(): Promise<void> {
+  ClientConfigManager.loadBytes(await AssetsManager.instance.loadBytesAsync(TABLES));
+  AssetsManager.instance.releaseAsset(TABLES, 'bytes');
+}
+
 function loadTexts(): Promise<void> {
   return i18nManager.setupLanguage(Language.zh, async (path) => {
     const table = await AssetsManager.instance.loadJsonAsync(path);
@@ -94,8 +100,8 @@ function loadTexts(): Promise<void> {
 
 /** The one that tells of a lost network can't be fetched once it is lost. */
 function preloadDialogs(): void {
-  const tips = Entry.getController(LoginTipsViewController);
-  Entry.getManager(ViewManager)
+  const tips = Entry.require(LoginTipsViewController);
+  Entry.require(ViewManager)
     ?.preloadViewController(tips)
     .catch((error) => Logger.warn(error));
 }

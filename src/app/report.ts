@@ -1,4 +1,3 @@
-import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { ReduceTrackEventNames } from '../core/game-const';
@@ -45,7 +44,7 @@ const isWorthTelling = (name: string): boolean =>
 
 export function reportLevels(): void {
   const tell = () => tellRole(PlayerManager.instance.userData.playerData, LoginKey.Levelup);
-  Entry.getManager(EventManager)?.addListener(EventName.UP_LEVEL, tell, null);
+  EventManager.instance.addListener(EventName.UP_LEVEL, tell, null);
 }
 
 export function reportUserUnclaimedData(): void {

@@ -1,16 +1,10 @@
 import { pbMsg } from '../protocol/messages';
 import { ManagerConfig } from './manager-config';
 
-/** Where the tables that ship with the game come from; start-up puts its asset loader here. */
-export const gameConfigAsset = {
-  read: (): Promise<Uint8Array> => Promise.reject(new Error('Nobody loads the design tables.')),
-};
-
 /** Fills the design tables: first with what ships, then with what the server sends. */
 export const ClientConfigManager = {
-  async loadBytes(): Promise<void> {
-    const config = pbMsg.ClientConfig.decode(await gameConfigAsset.read());
-    replaceTables(config, () => true);
+  loadBytes(bytes: Uint8Array): void {
+    replaceTables(pbMsg.ClientConfig.decode(bytes), () => true);
   },
 
   /**

@@ -1,6 +1,6 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { pbMsg } from '../protocol/messages';
-import { ClientConfigManager, gameConfigAsset } from './client-config-manager';
+import { ClientConfigManager } from './client-config-manager';
 import { ManagerConfig } from './manager-config';
 import {
   ChefTaskModel,
@@ -13,7 +13,6 @@ import {
 } from './models';
 import { tunable, tunableList } from './tunables';
 
-const { read } = gameConfigAsset;
 const shipped: Parameters<typeof pbMsg.ClientConfig.encode>[0] = {
   packs: [
     { id: '30071', unlockprice: 12.5 },
@@ -25,13 +24,8 @@ const shipped: Parameters<typeof pbMsg.ClientConfig.encode>[0] = {
   propss: [{ id: '7', item1: 'first' }, { id: '8' }, { id: '7', item1: 'last' }],
 };
 
-beforeEach(async () => {
-  gameConfigAsset.read = async () => pbMsg.ClientConfig.encode(shipped);
-  await ClientConfigManager.loadBytes();
-});
-
-afterEach(() => {
-  gameConfigAsset.read = read;
+beforeEach(() => {
+  ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(shipped));
 });
 
 describe('rows', () => {
@@ -105,8 +99,8 @@ test('every table of the shipped file has its class', () => {
   expect(ManagerConfig.funcArray[0]).toBe(PackModel);
 });
 
-test('damaged tables are refused, and those that are there stay', async () => {
-  gameConfigAsset.read = async () => pbMsg.ClientConfig.encode(shipped).slice(0, -3);
-  await expect(ClientConfigManager.loadBytes()).rejects.toThrow();
+test('damaged tables are refused, and those that are there stay', () => {
+  const cut = pbMsg.ClientConfig.encode(shipped).slice(0, -3);
+  expect(() => ClientConfigManager.loadBytes(cut)).toThrow();
   expect(PackModel.modelsArray).toHaveLength(2);
 });

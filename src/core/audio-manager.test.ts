@@ -33,7 +33,8 @@ beforeEach(() => {
   });
   setHost(host);
   entry = stage.root.addComponent(Entry);
-  for (const name of ['AssetsManager', 'AudioManager']) entry.createManager(name);
+  entry.create(AssetsManager);
+  entry.create(AudioManager);
   Object.assign(AssetsManager.instance, {
     loadAudioAsync: (path: string) =>
       new Promise<AudioClip>((resolve, reject) =>

@@ -1,4 +1,4 @@
-import { type AudioClip, AudioSource, Node, registered, timers, uiSound } from '../engine';
+import { type AudioClip, AudioSource, Node, registered, stage, timers, uiSound } from '../engine';
 import { AssetsManager } from './assets/assets-manager';
 import { AudioPath } from './audio-path';
 import { BaseManager } from './base-manager';
@@ -41,12 +41,12 @@ export class AudioManager extends BaseManager {
   private retry = 0;
 
   static get instance(): AudioManager {
-    return Entry.getManager(AudioManager) as AudioManager;
+    return Entry.require(AudioManager);
   }
 
   setupAudioSource(): void {
-    this.source = this.entry.node.addComponent(AudioSource);
-    this.loopNode.parent = this.entry.node;
+    this.source = stage.root.addComponent(AudioSource);
+    this.loopNode.parent = stage.root;
   }
 
   // ---- settings ----

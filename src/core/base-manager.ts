@@ -1,25 +1,14 @@
-import type { Entry } from './entry';
+import { Service } from './service';
 
-/** A service that lives for the whole run, one of each class, found through `Entry.getManager`. */
-export abstract class BaseManager {
-  entry!: Entry;
-
-  init(entry: Entry): void {
-    this.entry = entry;
-    this.onInit();
-  }
-
+/** A service of the whole game. Managers are created before controllers, and get every frame. */
+export abstract class BaseManager extends Service {
   update(delta: number): void {
     this.onUpdate?.(delta);
   }
 
   lateUpdate(_delta: number): void {}
 
-  protected onInit(): void {}
   protected onUpdate?(delta: number): void;
   /** Once, when the root view is up. */
   onGameStart(): void {}
-  onAppEnterForeground(): void {}
-  onAppEnterBackground(): void {}
-  onDestroy(): void {}
 }

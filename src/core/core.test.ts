@@ -21,9 +21,9 @@ beforeEach(() => {
   Logger.divert((_line, parts) => logged.push(parts.join(' ')));
 });
 
-function entryWith(...managers: string[]): Entry {
+function entryWith(...managers: (new () => BaseManager)[]): Entry {
   const node = stage.root.addComponent(Entry);
-  for (const name of managers) node.createManager(name);
+  for (const type of managers) node.create(type);
   return node;
 }
 
@@ -39,13 +39,12 @@ describe('Entry', () => {
   }
 
   it('finds exactly the class that was asked for, and makes one of each', () => {
-    const entry = entryWith('TestDerived', 'TestDerived');
+    const entry = entryWith(Derived, Derived);
     const derived = Entry.getManager(Derived);
     clock.step(0.5);
     expect(derived?.seconds).toBe(0.5);
     expect(Entry.getManager(Base)).toBeNull();
-    expect(logged).toEqual(['Manager TestBase not found.']);
-    expect(Entry.getManagerByName('TestDerived')).toBe(derived);
+    expect(() => Entry.require(Base)).toThrow('TestBase is not running');
     entry.destroy();
     expect(Entry.getManager(Derived)).toBeNull();
   });
@@ -56,21 +55,25 @@ describe('EventManager', () => {
     const events = new EventManager();
     const heard: string[] = [];
     const first = events.addListener(
-      'news',
+      EventName.NEW_MERGE_ITEM,
       () => {
         heard.push('first');
-        events.removeListener('news', first);
-        events.removeListener('news', third);
-        events.addListener('news', () => heard.push('late'), null);
+        events.removeListener(EventName.NEW_MERGE_ITEM, first);
+        events.removeListener(EventName.NEW_MERGE_ITEM, third);
+        events.addListener(EventName.NEW_MERGE_ITEM, () => heard.push('late'), null);
       },
       null,
     );
-    events.addListener('news', (what: string) => heard.push(`second ${what}`), null);
-    const third = events.addListener('news', () => heard.push('third'), null);
-    events.dispatchEvent('news', 'now');
+    events.addListener(
+      EventName.NEW_MERGE_ITEM,
+      (what: string) => heard.push(`second ${what}`),
+      null,
+    );
+    const third = events.addListener(EventName.NEW_MERGE_ITEM, () => heard.push('third'), null);
+    events.dispatchEvent(EventName.NEW_MERGE_ITEM, 'now');
     expect(heard).toEqual(['first', 'second now']);
-    events.removeListener('news', 0);
-    events.dispatchEvent('news', 'again');
+    events.removeListener(EventName.NEW_MERGE_ITEM, 0);
+    events.dispatchEvent(EventName.NEW_MERGE_ITEM, 'again');
     expect(heard.slice(2)).toEqual(['second again', 'late']);
   });
 
@@ -81,10 +84,10 @@ describe('EventManager', () => {
 
 describe('TickManager', () => {
   it('follows the server, counts whole seconds and ends its day by the device', () => {
-    const entry = entryWith('EventManager', 'TickManager');
+    const entry = entryWith(EventManager, TickManager);
     const ticks: number[][] = [];
     const days: string[] = [];
-    entry.getManager(EventManager)?.addListener(DayChangeEvent, () => days.push('day'), null);
+    EventManager.instance.addListener(DayChangeEvent, () => days.push('day'), null);
     const clockOfGame = TickManager.instance;
     const listener = (elapsed: number, now: number) => ticks.push([elapsed, now]);
     clockOfGame.registerTickTokListener(TickTokSecond.S, listener, null);

@@ -1,16 +1,10 @@
-import {
-  Component,
-  classNamed,
-  createNamed,
-  guarded,
-  host,
-  registered,
-  registeredName,
-} from '../engine';
+import { Component, guarded, host, registered, registeredName } from '../engine';
 import { BaseController } from './base-controller';
 import { BaseManager } from './base-manager';
-import { Logger } from './logger';
+import { type Screens, viewModules } from './define-feature';
 import type { IGame } from './main-game';
+import { Scope } from './port';
+import type { Service } from './service';
 
 type ClassOf<T> = abstract new (...args: never[]) => T;
 
@@ -24,7 +18,10 @@ export class Entry extends Component {
   static instance: Entry | null = null;
 
   game: IGame | null = null;
+  /** What features installed. */
+  readonly scope = new Scope();
 
+  private readonly services = new Map<ClassOf<Service>, Service>();
   private readonly managers: BaseManager[] = [];
   private readonly controllers: BaseController[] = [];
 
@@ -35,43 +32,72 @@ export class Entry extends Component {
 
   // ---- look-up: the exact class, not one derived from it ----
 
+  /** Throws, with the name, when no feature has created it. */
+  static require<T extends Service>(type: ClassOf<T>): T {
+    const found = find(type);
+    if (found) return found;
+    const name = registeredName(type) ?? 'A service';
+    throw new Error(`${name} is not running: no feature of this game has created it.`);
+  }
+
+  /** For what may be missing: the screens of rules that run alone, or a game that has ended. */
   static getManager<T extends BaseManager>(type: ClassOf<T>): T | null {
-    return Entry.instance?.getManager(type) ?? null;
+    return find(type);
   }
 
   static getController<T extends BaseController>(type: ClassOf<T>): T | null {
-    return Entry.instance?.getController(type) ?? null;
+    return find(type);
   }
 
-  static getManagerByName<T extends BaseManager>(name: string): T | null {
-    return byName(Entry.instance?.managers ?? [], name, 'Manager') as T | null;
+  /** For names that come from data. */
+  getControllerByName(name: string): BaseController | null {
+    return this.controllers.find((one) => registeredName(one) === name) ?? null;
   }
 
-  getManager<T extends BaseManager>(type: ClassOf<T>): T | null {
-    return byClass(this.managers, type, 'Manager') as T | null;
+  find<T extends Service>(type: ClassOf<T>): T | null {
+    const found = this.services.get(type);
+    return found instanceof type ? found : null;
   }
 
-  getController<T extends BaseController>(type: ClassOf<T>): T | null {
-    return byClass(this.controllers, type, 'Controller') as T | null;
+  // ---- features ----
+
+  /** Fills the ports, and creates the framework's managers. */
+  install(parts: readonly Screens[]): void {
+    for (const part of parts) {
+      this.scope.provide(viewModules, part.views ?? {});
+      part.install?.(this.scope);
+    }
+    for (const type of parts.flatMap(({ framework = [] }) => framework)) this.create(type);
   }
 
-  getControllerByName<T extends BaseController>(name: string): T | null {
-    return byName(this.controllers, name, 'Controller') as T | null;
+  createFront(parts: readonly Screens[]): void {
+    for (const type of parts.flatMap(({ front = [] }) => front)) this.create(type);
   }
 
-  // ---- creation; a class that is there already is not made again ----
-
-  /** Answers whether a class of that name exists. */
-  createManager(name: string): boolean {
-    const manager = this.create(name, this.managers, BaseManager);
-    manager?.init(this);
-    return classNamed(name) !== undefined;
+  /** After a failure it may be called again, and goes on with the one that failed. */
+  createServices(parts: readonly Screens[]): void {
+    this.createFront(parts);
+    for (const type of parts.flatMap(({ managers = [] }) => managers)) this.create(type);
+    for (const type of parts.flatMap(({ controllers = [] }) => controllers)) this.create(type);
   }
 
-  createController(name: string): BaseController | null {
-    const controller = this.create(name, this.controllers, BaseController);
-    controller?.init();
-    return controller;
+  /** Returns the one that is there already, if any. One whose `onInit` throws is not kept. */
+  create<T extends Service>(type: new () => T): T {
+    const present = this.find(type);
+    if (present) return present;
+    const service = new type();
+    // Its `init` may look it up.
+    this.services.set(type, service);
+    try {
+      service.init();
+    } catch (error) {
+      guarded('Destroy', () => service.destroy());
+      this.services.delete(type);
+      throw error;
+    }
+    if (service instanceof BaseManager) this.managers.push(service);
+    if (service instanceof BaseController) this.controllers.push(service);
+    return service;
   }
 
   startAll(): void {
@@ -99,7 +125,10 @@ export class Entry extends Component {
 
   override onDestroy(): void {
     host().events.offOwner(this);
-    for (const one of [...this.controllers, ...this.managers]) one.onDestroy();
+    for (const one of [...this.controllers, ...this.managers]) {
+      guarded(`End of ${registeredName(one)}`, () => one.destroy());
+    }
+    this.scope.dispose();
     if (Entry.instance === this) Entry.instance = null;
   }
 
@@ -114,30 +143,8 @@ export class Entry extends Component {
       guarded(`Leave from ${registeredName(one)}`, () => one.onAppEnterBackground());
     }
   }
-
-  private create<T extends object>(name: string, list: T[], kind: ClassOf<T>): T | null {
-    const type = classNamed(name);
-    if (!type || list.some((one) => one.constructor === type)) return null;
-    const made = createNamed(name);
-    if (!(made instanceof kind)) return null;
-    // In the list before its `init`, which may look itself up.
-    list.push(made);
-    return made;
-  }
 }
 
+const find = <T extends Service>(type: ClassOf<T>): T | null => Entry.instance?.find(type) ?? null;
 const updateOne = (manager: BaseManager, delta: number): void => manager.update(delta);
 const lateUpdateOne = (manager: BaseManager, delta: number): void => manager.lateUpdate(delta);
-
-function byClass(list: readonly object[], type: ClassOf<object>, kind: string): object | null {
-  const found = list.find((one) => one.constructor === type);
-  if (!found) Logger.warn(`${kind} ${registeredName(type)} not found.`);
-  return found ?? null;
-}
-
-function byName(list: readonly object[], name: string, kind: string): object | null {
-  if (!name) return null;
-  const found = list.find((one) => registeredName(one) === name);
-  if (!found) Logger.warn(`${kind} name ${name} not found.`);
-  return found ?? null;
-}

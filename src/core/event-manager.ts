@@ -1,24 +1,40 @@
 import { faults, registered } from '../engine';
 import { BaseManager } from './base-manager';
+import { Entry } from './entry';
+import type { EventArgs, GameEvent } from './event-name';
 
 /** A number above 0; 0 stands for "no listener". */
 export type ListenerHandle = number;
 
-type Action = (argument: never) => void;
+export type EventAction<Name extends GameEvent> = (...args: EventArgs<Name>) => void;
 
 interface Listener {
   readonly handle: ListenerHandle;
   readonly target: unknown;
-  action: Action | null;
+  action: ((...args: never) => void) | null;
 }
 
-/** Game-wide news by name: features tell each other what happened without knowing each other. */
+/** Game-wide events by name: features tell each other what happened without knowing each other. */
 @registered('EventManager')
 export class EventManager extends BaseManager {
-  private readonly listeners = new Map<string, Listener[]>();
+  private readonly listeners = new Map<GameEvent, Listener[]>();
   private lastHandle = 0;
 
-  addListener(name: string, action: Action, target: unknown): ListenerHandle {
+  static get instance(): EventManager {
+    return Entry.require(EventManager);
+  }
+
+  /** Sends an event. Where no game runs there is nobody to hear it. */
+  static dispatch<Name extends GameEvent>(name: Name, ...args: EventArgs<Name>): void {
+    Entry.getManager(EventManager)?.dispatchEvent(name, ...args);
+  }
+
+  /** It lasts until it is removed, or the game ends. */
+  addListener<Name extends GameEvent>(
+    name: Name,
+    action: EventAction<Name>,
+    target?: unknown,
+  ): ListenerHandle {
     const listener: Listener = { handle: ++this.lastHandle, action, target };
     // A new list each time, so that a dispatch under way keeps the one it began with.
     this.listeners.set(name, [...(this.listeners.get(name) ?? []), listener]);
@@ -26,7 +42,7 @@ export class EventManager extends BaseManager {
   }
 
   /** A handle that is empty or already removed changes nothing. */
-  removeListener(name: string, handle: ListenerHandle | null | undefined): void {
+  removeListener(name: GameEvent, handle: ListenerHandle | null | undefined): void {
     const list = this.listeners.get(name);
     const listener = list?.find((one) => one.handle === handle);
     if (!list || !listener) return;
@@ -37,11 +53,11 @@ export class EventManager extends BaseManager {
     );
   }
 
-  /** One listener that throws doesn't keep the news from the others. */
-  dispatchEvent(name: string, argument?: unknown): void {
+  /** A listener that throws doesn't keep the event from the others. */
+  dispatchEvent<Name extends GameEvent>(name: Name, ...args: EventArgs<Name>): void {
     for (const listener of this.listeners.get(name) ?? []) {
       try {
-        listener.action?.call(listener.target, argument as never);
+        if (listener.action) Reflect.apply(listener.action, listener.target, args);
       } catch (error) {
         faults.report(error, `listener of "${name}"`);
       }

@@ -1,4 +1,6 @@
-/** The news that features send each other through `EventManager`. */
+import type { Point } from '../engine';
+
+/** The events that features send each other through `EventManager`. */
 export const EventName = {
   UP_LEVEL: 'up_level',
   UP_RES: 'up_res',
@@ -87,3 +89,28 @@ export const EventName = {
   CANDY_NUM_CHANGE: 'candy_num_change',
   CANDY_DATA_CAHNGE: 'candy_data_change',
 } as const;
+
+/**
+ * What each event carries, as the arguments of its listeners. An event of `EventName` that is not
+ * listed carries nothing. A floor declares its own events, and payloads of its own types, by adding
+ * to this interface with `declare module`.
+ */
+export interface EventPayloads {
+  [EventName.NEW_MERGE_ITEM]: [itemId: string];
+  [EventName.UNLOCK_NEW_ROOM_OBJECT]: [objectId: string];
+  [EventName.AD_STATUS_CHANGE]: [videosLeft?: number];
+  [EventName.CHANGE_ITEM_BG]: [gridType?: number];
+  [EventName.TAB_BAR_VIEW_FOCUS_CHANGED]: [viewName: string];
+  [EventName.UPDATE_JIGSAW]: [update?: { readonly delayUpdate: boolean }];
+  [EventName.JIGSAW_GAIN]: [piece: { readonly idx: number; readonly startWorldPosition: Point }];
+  [EventName.GUIDE_BEGIN]: [guide?: { readonly force?: boolean }];
+  [EventName.MAIN_BP_FINISH_TASK]: [
+    progress: { readonly type: number; readonly count: number; readonly objID?: string },
+  ];
+}
+
+export type GameEvent = (typeof EventName)[keyof typeof EventName] | keyof EventPayloads;
+
+export type EventArgs<Name extends GameEvent> = Name extends keyof EventPayloads
+  ? EventPayloads[Name]
+  : [];

@@ -52,3 +52,10 @@ export enum CHANNEL {
   Android = 1,
   iOS = 2,
 }
+
+declare module './event-name' {
+  interface EventPayloads {
+    [FrameworkEvent.OpenView]: [viewName: string];
+    [FrameworkEvent.HideView]: [viewName: string];
+  }
+}

@@ -1,14 +1,16 @@
 import { createHash } from 'node:crypto';
 import { expect, it } from 'vitest';
-import { type Node, registered, stage } from '../engine';
+import { registered, stage } from '../engine';
 import { openScreen } from '../engine/host/node/open-screen';
 import { BaseController } from './base-controller';
 import { BaseManager } from './base-manager';
 import { Entry } from './entry';
+import { coreFeature } from './feature';
 import { Logger } from './logger';
-import { type IGame, main } from './main-game';
+import type { IGame } from './main-game';
 import { uiRoot } from './ports';
 import { startUp } from './start-up';
+import { stubSlot } from './stub-port';
 
 const steps: string[] = [];
 /** Steps that fail when they are next taken. */
@@ -43,14 +45,13 @@ class TestRoomController extends BaseController {
   }
 }
 
-@main('TestGame')
 class TestGame implements IGame {
-  frontControllerNames = () => ['TestFrontController', 'NoSuchController'];
-  customManagerNames = () => ['TestPlayers', 'NoSuchManager'];
-  controllerNames = () => ['TestRoomController', 'TestRoomController'];
-  viewControllerNames = () => [];
-  rootViewController = () => 'TestRoomController';
-  simulateSafeArea = () => {};
+  features = [
+    coreFeature,
+    { screens: { controllers: [TestRoomController] } },
+    { front: [TestFrontController], managers: [TestPlayers] },
+  ];
+  rootViewController = () => Entry.require(TestRoomController);
   prepare = async () => take('prepare');
   onLoadRootViewStart = () => take('before the root view');
   startGameLogic = () => take('game logic');
@@ -58,8 +59,7 @@ class TestGame implements IGame {
 }
 
 it('starts in order, and lets the player try every step again that failed', async () => {
-  const warnings: string[] = [];
-  Logger.divert((line, parts) => line === 'warn' && warnings.push(String(parts[0])));
+  Logger.divert(() => {});
   const screen = await openScreen({ width: 1536, height: 2048 });
   const list = createHash('md5').update('').digest('hex');
   screen.host.readPackaged = async (file) => {
@@ -67,27 +67,27 @@ it('starts in order, and lets the player try every step again that failed', asyn
     take('content');
     return new TextEncoder().encode(`web|game||local|${list}|${list}|app|1|0|5|`);
   };
-  uiRoot.showRootView = async (controller) => {
-    expect(controller).toBeInstanceOf(TestRoomController);
-    take('root view');
-  };
-  for (const step of ['content', 'prepare', 'root view', 'game start']) failing.add(step);
+  stubSlot(uiRoot, {
+    showRootView: async (controller) => {
+      expect(controller).toBeInstanceOf(TestRoomController);
+      take('root view');
+    },
+  });
+  for (const step of ['content', 'prepare', 'manager', 'root view', 'game start'])
+    failing.add(step);
 
-  await screen.until(startUp(stage.root as Node));
+  await screen.until(startUp(stage.root, new TestGame()));
   expect(steps).toEqual([
     ...['content', 'retry content', 'content'],
     'front controller',
     ...['prepare', 'retry prepare', 'prepare'],
-    'manager',
+    ...['manager', 'retry manager', 'manager'],
     'before the root view',
     ...['root view', 'retry root view', 'root view'],
     'game start',
     'room start',
     'game logic',
   ]);
-  expect(warnings).toEqual(
-    ['ViewManager', 'MaskManager', 'NoSuchManager'].map((name) => `Manager ${name} not found.`),
-  );
   expect(Entry.getController(TestFrontController)).not.toBeNull();
   expect(Entry.getManager(TestPlayers)).not.toBeNull();
   expect(Entry.instance?.game).toBeInstanceOf(TestGame);

@@ -1,20 +1,15 @@
-import { classNamed, createNamed, faults, host, type Node, stage } from '../engine';
+import { faults, host, type Node, stage } from '../engine';
 import { AssetBundleInfoChecker } from './assets/asset-bundle-info-checker';
 import { AssetsManager } from './assets/assets-manager';
 import { AudioManager } from './audio-manager';
+import { partsOf } from './define-feature';
 import { Entry } from './entry';
 import { GameUtils } from './game-utils';
 import { Logger, LoggerLevel } from './logger';
-import { type IGame, implementIGame, MainDecorator } from './main-game';
-import { ControllerNames, ManagerNames, ViewControllerNames } from './names';
+import type { IGame } from './main-game';
 import { uiRoot } from './ports';
-import { PromiseError } from './promise-error';
 import { RunLoop } from './run-loop';
 import { TimeRecorder } from './time-recorder';
-import './event-manager';
-import './recycle-pool-manager';
-import './timer-manager';
-import './variant-manager';
 
 export interface StartSettings {
   /** Asset bundles that load at the same time; a system's own number by the host's name for it. */
@@ -22,56 +17,41 @@ export interface StartSettings {
   readonly maxAssetBundleLoadCountConfig?: Readonly<Record<string, number>>;
 }
 
-/** Created before everything else, in this order; those of views come from their own floor. */
-const FRAMEWORK_MANAGERS = [
-  'AssetsManager',
-  'TimerManager',
-  'EventManager',
-  'ViewManager',
-  'AudioManager',
-  'RecyclePoolManager',
-  'MaskManager',
-  'VariantManager',
-];
-
 /**
  * From an empty screen to a running game. A step that fails for a while, as without a network,
  * waits for the player's word and runs again: nobody is left before a frozen screen.
  */
-export async function startUp(root: Node, settings: StartSettings = {}): Promise<void> {
+export async function startUp(
+  root: Node,
+  game: IGame,
+  settings: StartSettings = {},
+): Promise<void> {
   faults.report = (error, place) => Logger.error(`${place}:`, error);
   fitScreen();
-  stage.on('resize', fitScreen);
   const entry = root.addComponent(Entry);
-  root.addComponent(RunLoop);
-  const game = createGame();
-  if (!game) {
-    Logger.error('Create game instance failed.');
-    return;
-  }
   entry.game = game;
-  for (const name of FRAMEWORK_MANAGERS) createManager(entry, name);
-  entry.getManager(AssetsManager)?.startReleaseLoop();
-  entry.getManager(AssetsManager)?.setMaxBundleLoadCount(bundleLoadCount(settings));
-  entry.getManager(AudioManager)?.setupAudioSource();
+  stage.on('resize', fitScreen);
+  entry.scope.defer(() => stage.off('resize', fitScreen));
+  root.addComponent(RunLoop);
+
+  const parts = partsOf(game.features);
+  entry.install(parts);
+  AssetsManager.instance.startReleaseLoop();
+  AssetsManager.instance.setMaxBundleLoadCount(bundleLoadCount(settings));
+  AudioManager.instance.setupAudioSource();
   await untilDone(game, () => AssetBundleInfoChecker.start());
   Logger.setLogLevel(GameUtils.isTest() ? LoggerLevel.TEST : LoggerLevel.ONLINE);
 
-  for (const name of game.frontControllerNames()) createController(entry, name);
-  await untilDone(game, () => game.prepare());
-
-  for (const name of [...game.customManagerNames(), ...ManagerNames]) createManager(entry, name);
-  for (const name of [...game.controllerNames(), ...ControllerNames]) {
-    createController(entry, name, 'Controller');
-  }
-  for (const name of [...game.viewControllerNames(), ...ViewControllerNames]) {
-    createController(entry, name, 'ViewController');
-  }
-
-  game.onLoadRootViewStart();
-  await untilDone(game, () =>
-    TimeRecorder.promiseTaken(() => loadRootView(entry, game), 'Load root view'),
-  );
+  await untilDone(game, async () => {
+    entry.createFront(parts);
+    await game.prepare();
+  });
+  await untilDone(game, async () => {
+    entry.createServices(parts);
+    game.onLoadRootViewStart();
+  });
+  const showRootView = () => uiRoot.showRootView(game.rootViewController());
+  await untilDone(game, () => TimeRecorder.promiseTaken(showRootView, 'Load root view'));
   entry.startAll();
   game.startGameLogic();
 }
@@ -84,35 +64,6 @@ export function fitScreen(): void {
   const { design } = stage;
   const { width, height } = host().surface;
   stage.fit = width * design.height > design.width * height ? 'height' : 'width';
-}
-
-function createGame(): IGame | null {
-  const name = MainDecorator.MainGameEntryClassName;
-  if (!name) {
-    Logger.error('Must has a class Mark as @main.');
-    return null;
-  }
-  const game = createNamed(name);
-  if (!game) {
-    Logger.error(`The class ${name} Mark as @main must be a registered class.`);
-    return null;
-  }
-  if (!implementIGame(game)) {
-    Logger.error(`The class ${name} Mark as @main must implement IGame interface.`);
-    return null;
-  }
-  return game;
-}
-
-function createManager(entry: Entry, name: string): void {
-  if (!entry.createManager(name)) Logger.warn(`Manager ${name} not found.`);
-}
-
-/** `kind` names what is missing in the log; the first controllers may be missing without a word. */
-function createController(entry: Entry, name: string, kind?: string): void {
-  const controller = entry.createController(name);
-  if (controller) uiRoot.adoptController(controller);
-  else if (kind && !classNamed(name)) Logger.warn(`${kind} ${name} not found.`);
 }
 
 function bundleLoadCount(settings: StartSettings): number {
@@ -129,11 +80,4 @@ export async function untilDone(game: IGame, step: () => Promise<void>): Promise
       await game.waitForRetry(error);
     }
   }
-}
-
-async function loadRootView(entry: Entry, game: IGame): Promise<void> {
-  const name = game.rootViewController();
-  const controller = entry.getControllerByName(name);
-  if (!controller) throw PromiseError.from(`RootViewController ${name} not found.`);
-  await uiRoot.showRootView(controller);
 }

@@ -40,7 +40,7 @@ export class TickManager extends BaseManager {
   private readonly lastDate = new Date(TickManager.timeMS);
 
   static get instance(): TickManager {
-    return Entry.getManager(TickManager) as TickManager;
+    return Entry.require(TickManager);
   }
 
   static get timestamp(): number {
@@ -165,7 +165,7 @@ export class TickManager extends BaseManager {
     this.lastDate.setTime(TickManager.lastTimeMS);
     TickManager.lastTimeMS = TickManager.timeMS;
     if (this.curDate.getDate() !== this.lastDate.getDate()) {
-      Entry.getManager(EventManager)?.dispatchEvent(DayChangeEvent);
+      EventManager.dispatch(DayChangeEvent);
     }
   }
 
@@ -190,3 +190,9 @@ function tell({ action, target }: TickListener, elapsed: number, now: number): v
 
 const reading = (moment: Moment): CalendarTime =>
   typeof moment === 'number' ? new CalendarTime(moment * 1000, ChineseTimeZone) : moment;
+
+declare module './event-name' {
+  interface EventPayloads {
+    [DayChangeEvent]: [];
+  }
+}

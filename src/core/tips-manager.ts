@@ -1,4 +1,4 @@
-import { guarded, Node, registered, type Tween, timers, tween, Widget } from '../engine';
+import { guarded, Node, registered, stage, type Tween, timers, tween, Widget } from '../engine';
 import { BaseManager } from './base-manager';
 import { Entry } from './entry';
 import { ViewLayer } from './framework-enum';
@@ -30,7 +30,7 @@ export class TipsManager extends BaseManager {
   private place: Node | null = null;
 
   static get instance(): TipsManager {
-    return Entry.getManager(TipsManager) as TipsManager;
+    return Entry.require(TipsManager);
   }
 
   /** `text` is a key of the texts, or what is shown itself. `onEnd` is called once it is gone. */
@@ -79,7 +79,7 @@ export class TipsManager extends BaseManager {
 
   /** A little above the middle of the screen, where no finger covers it. */
   private center(): Node {
-    const container = uiRoot.containerForLayer(ViewLayer.Supreme) ?? this.entry.node;
+    const container = uiRoot.containerForLayer(ViewLayer.Supreme) ?? stage.root;
     if (!this.place?.isValid) {
       this.place = new Node('tips');
       Object.assign(this.place.addComponent(Widget), { centerX: 0, centerY: 160 });

@@ -37,7 +37,7 @@ export enum UserPayType {
 @registered('GameAdManager')
 export class GameAdManager extends BaseManager {
   static get instance(): GameAdManager {
-    return Entry.getManager(GameAdManager) as GameAdManager;
+    return Entry.require(GameAdManager);
   }
 
   getHasVideoByAdSpot(_spot: RewardAdSpot): boolean {

@@ -1,5 +1,5 @@
 import type { pbMsg } from '../protocol/messages';
-import { networkPort } from '../protocol/ports';
+import { serverState } from '../protocol/server-state';
 
 /** How a payment ended. */
 export enum PayFailCode {
@@ -36,11 +36,11 @@ export class PaySDKManager {
 
   /** The server lets players buy. */
   get serverPayFlag(): boolean {
-    return networkPort.serverPayFlag;
+    return serverState.serverPayFlag;
   }
   /** The first purchase of energy is free. */
   get hasFirstFree(): boolean {
-    return networkPort.hasFirstFree;
+    return serverState.hasFirstFree;
   }
 
   pay(_order: PayOrder, done: (code: PayFailCode) => void): void {

@@ -1,6 +1,5 @@
 import { Logger } from '../core/logger';
 import { host } from '../engine';
-import { networkPort } from '../protocol/ports';
 import type { PlatformBase } from './platform-base';
 import { WebPlatform } from './web-platform';
 
@@ -34,8 +33,6 @@ export class PlatformManager {
     }
     const adapter = new Adapter();
     adapter.init();
-    networkPort.exitGame = () => adapter.exitGame();
-    networkPort.restartGame = () => adapter.restartGame();
     return adapter;
   }
 }

@@ -1,29 +1,29 @@
+import { hook, slot } from '../core/port';
 import { PromiseError } from '../core/promise-error';
 import type { MessageClass } from '../protocol/messages';
 import type { NetworkRequest } from '../protocol/network-request';
+import type { NetworkResponse } from '../protocol/network-response';
 
 /** What the login shows on the loading screen. */
-export const loadingScreen = {
+export const loadingScreen = slot('loadingScreen', {
   setUID: (_uid: string): void => {},
   /** Lets the player choose how to log in; settles with the request of what was chosen. */
   showLoginButtons: (): Promise<NetworkRequest> =>
     Promise.reject(new PromiseError('There are no login buttons.')),
   hideLoginButtons: (): void => {},
-};
+});
 
-const takers = new Map<object, (part: never) => void>();
+/** The reply to a login brings data for features that begin later. Each takes its own part. */
+export const loginReplied = hook<(response: NetworkResponse) => void>('login.replied');
 
 /**
- * The reply to a login brings news for features that begin later. Each takes its own:
+ * A listener for `loginReplied` that gets one part of the reply, if that came and succeeded:
  *
- *     takeFromLogin(pbMsg.NsCardMatchData, (data) => { CardController.loginData = data; });
+ *     scope.add(loginReplied, takePart(pbMsg.NsCardMatchData, (data) => seasons.set(data)));
  */
-export function takeFromLogin<T extends object>(
-  type: MessageClass<T>,
-  take: (part: T) => void,
-): void {
-  takers.set(type, take);
+export function takePart<T extends object>(type: MessageClass<T>, take: (part: T) => void) {
+  return (response: NetworkResponse): void => {
+    const part = response.takeResponsePart(type);
+    if (part?.isSuccess) take(part.content);
+  };
 }
-
-/** For the login: who takes which message. */
-export const loginTakers: ReadonlyMap<object, (part: never) => void> = takers;

@@ -1,7 +1,3 @@
-import { playerPorts } from '../player/ports';
-import { networkPort } from '../protocol/ports';
-import { viewPorts } from '../ui/ports';
-import type { AnalyticsValue } from './analytics/analytics-sdk-agent';
 import { AnalyticsSDKManager } from './analytics/analytics-sdk-manager';
 import { LoginSDKManager } from './login/login-sdk-manager';
 import { PaySDKManager } from './pay-sdk-manager';
@@ -27,11 +23,6 @@ export class SDKManager {
     SDKManager.sdkInfo = info;
     SDKManager.Login.setup(info?.loginSDKParameters ?? []);
     SDKManager.Analytics.setup(info?.analyticsSDKParameters ?? []);
-    networkPort.androidNativeChannel = () => info?.android_native_channel ?? '';
-    viewPorts.report = report;
-    playerPorts.report = report;
-    playerPorts.addToReports = (name, read) =>
-      SDKManager.Analytics.setCommonParameterGetter(name, read);
   }
 
   /** Tells all of them who plays. */
@@ -39,11 +30,4 @@ export class SDKManager {
     SDKManager.Analytics.setUserId(uid, info);
     SDKManager.Login.setUserId(uid, info);
   }
-}
-
-/** For the floors below, which can't reach the analytics. */
-function report(event: string, parameters: Readonly<Record<string, AnalyticsValue>>): void {
-  const building = AnalyticsSDKManager.instance.trackEvent(event);
-  for (const [key, value] of Object.entries(parameters)) building.parameter(key, value);
-  building.flush();
 }

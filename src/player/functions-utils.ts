@@ -1,5 +1,4 @@
 import { GrowFundModel, LifelongFundModel } from '../config/models';
-import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { Logger } from '../core/logger';
@@ -24,7 +23,7 @@ const takers: Readonly<Partial<Record<number, Taker>>> = {
   [EnRewardType.REWARD_TYPE_MERGE_ITEM]({ itemId, amount }, options) {
     const { unclaimedData } = PlayerManager.instance.userData;
     for (let i = 0; i < amount; i++) unclaimedData.addItem(itemId, options.getType ?? GetType.None);
-    if (!options.isNotSaveData) tell(UpdateUnclaimedDisplayItem);
+    if (!options.isNotSaveData) EventManager.dispatch(UpdateUnclaimedDisplayItem);
   },
   [EnRewardType.REWARD_TYPE_AVATAR_BOX]: addDecorate,
   [EnRewardType.REWARD_TYPE_BUSINESS_CARD]: addDecorate,
@@ -62,14 +61,14 @@ export class FunctionsUtils {
     // The jigsaw shows its pieces itself.
     const shown = isPuzzle ? { ...options, isNotShowAnimation: true } : options;
     userResData.addResource(resource, reward.amount, shown);
-    if (isPuzzle) tell(EventName.UPDATE_JIGSAW, { delayUpdate: true });
+    if (isPuzzle) EventManager.dispatch(EventName.UPDATE_JIGSAW, { delayUpdate: true });
   }
 
   /** Without a flight and without a save: the caller shows the rewards and saves. */
   static takePbRewards(rewards: Rewards, getType: GetType): void {
     const options = { getType, price: -1, isNotShowAnimation: true, isNotSaveData: true };
     for (const reward of rewards ?? []) FunctionsUtils.takePbReward(reward, options);
-    tell(UpdateUnclaimedDisplayItem);
+    EventManager.dispatch(UpdateUnclaimedDisplayItem);
   }
 
   static takeAndSyncPbRewards(rewards: Rewards, getType: GetType): void {
@@ -184,14 +183,10 @@ function addDecorate(reward: Reward): void {
 function openFund(
   fund: pbMsg.GrowthFund,
   first: { readonly id: string } | undefined,
-  event: string,
+  event: typeof EventName.UP_GROWTH_FUND | typeof EventName.UP_LIFELONG_FUND,
 ): void {
   fund.isPaied = true;
   // With the fund comes the reward of its first row.
   if (first && !fund.gainRewards.includes(first.id)) fund.gainRewards.push(first.id);
-  tell(event);
-}
-
-function tell(event: string, argument?: unknown): void {
-  Entry.getManager(EventManager)?.dispatchEvent(event, argument);
+  EventManager.dispatch(event);
 }

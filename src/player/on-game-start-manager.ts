@@ -84,10 +84,15 @@ export class OnGameStartManager extends BaseManager {
     for (const [key, id] of offersADay) PrefUtils.setInt(key, tunable(id, 3));
 
     if (resData.onlineDay >= 2) playerPorts.report('twice', { day: resData.onlineDay });
-    const events = this.entry.getManager(EventManager);
-    events?.dispatchEvent(DailyResetEvent, last);
-    events?.dispatchEvent(EventName.AD_STATUS_CHANGE, adData.getVideoSurplus());
-    events?.dispatchEvent(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
+    EventManager.dispatch(DailyResetEvent, last);
+    EventManager.dispatch(EventName.AD_STATUS_CHANGE, adData.getVideoSurplus());
+    EventManager.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
     PlayerManager.sync();
+  }
+}
+
+declare module '../core/event-name' {
+  interface EventPayloads {
+    [DailyResetEvent]: [lastLoginTime: number];
   }
 }

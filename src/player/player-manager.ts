@@ -1,9 +1,10 @@
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
-import { EventManager, type ListenerHandle } from '../core/event-manager';
+import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { i18nManager } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
+import { startHooks } from '../core/ports';
 import { RunLoop } from '../core/run-loop';
 import { registered, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
@@ -35,12 +36,11 @@ export class PlayerManager extends BaseManager {
   readonly unannouncedLevels: LevelUp[] = [];
   private records!: RecordSync;
   private isSaveQueued = false;
-  private listeners: [string, ListenerHandle | undefined][] = [];
   private keeping = 0;
   private recovering = 0;
 
   static get instance(): PlayerManager {
-    return Entry.getManager(PlayerManager) as PlayerManager;
+    return Entry.require(PlayerManager);
   }
 
   get userResData(): UserResDataModel {
@@ -109,9 +109,9 @@ export class PlayerManager extends BaseManager {
     if (isBehind !== null) this.records.connect(isBehind);
     saveRequest.ask = PlayerManager.sync;
     this.keeping = timers.loop(MOST_FORGOTTEN, MOST_FORGOTTEN, () => this.records.keepHere());
-    this.listen(EventName.UP_LEVEL, PlayerManager.sync);
-    this.listen(EventName.UP_RES, this.onResourceChange);
-    this.listen(EventName.GUIDE_END, this.onGuideEnd);
+    EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
+    EventManager.instance.addListener(EventName.GUIDE_END, this.onGuideEnd, this);
+    EventManager.instance.addListener(EventName.UP_RES, this.onResourceChange, this);
   }
 
   override onGameStart(): void {
@@ -135,18 +135,11 @@ export class PlayerManager extends BaseManager {
     timers.cancel(this.keeping);
     timers.cancel(this.recovering);
     this.records.close();
-    const events = this.entry.getManager(EventManager);
-    for (const [name, handle] of this.listeners) events?.removeListener(name, handle);
-  }
-
-  private listen(name: string, action: (change: UpResModel) => void): void {
-    const handle = this.entry.getManager(EventManager)?.addListener(name, action, this);
-    this.listeners.push([name, handle]);
   }
 
   /** Whether this device has something that the server lacks; null when nobody has logged in. */
   private takeLogin(): boolean | null {
-    const context = playerPorts.loginContext;
+    const context = playerPorts.loginContext();
     const login = context.retrieveDataFromEnvironment<pbMsg.NsUserLogin>('Login');
     const copy = context.retrieveDataFromEnvironment<pbMsg.NsUserData>('UserData');
     if (!login) return null;
@@ -171,7 +164,7 @@ export class PlayerManager extends BaseManager {
     }
     // Who plays without that guide, or has earned what comes only after it, must never be reset.
     const isPastGuide = playerData.level > 1 || playerData.totalBornStar > 0;
-    playerData.noviceGuideOver ||= isPastGuide || !playerPorts.hasRookieGuide;
+    playerData.noviceGuideOver ||= isPastGuide || !playerPorts.hasRookieGuide();
     if (playerData.noviceGuideOver) playerData.finishGuides.add('RookieGuideChecker');
     else this.userData.resetCauseNotFinishNoviceGuide();
   }
@@ -189,7 +182,7 @@ export class PlayerManager extends BaseManager {
 
   private onGuideEnd(): void {
     if (!playerPorts.isInRookieGuide()) return;
-    playerPorts.afterRookieGuideEnd();
+    startHooks.afterRookieGuideEnd.emit();
     this.userData.playerData.noviceGuideOver = true;
     PlayerManager.forceSync();
   }

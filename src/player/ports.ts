@@ -1,4 +1,5 @@
 import { PipelineContext } from '../core/pipeline';
+import { slot } from '../core/port';
 import type { Point } from '../engine';
 import type { pbMsg } from '../protocol/messages';
 import type { ResourceType } from './resource-type';
@@ -6,12 +7,12 @@ import type { ResourceType } from './resource-type';
 export type ReportValue = string | number;
 
 /** What the player's record asks of the floors above it. */
-export const playerPorts = {
+export const playerPorts = slot('playerPorts', {
   /**
    * What the login brought: "Login" (`NsUserLogin`), "UserData" (`NsUserData`) and "UserType". The
    * record comes up from it.
    */
-  loginContext: new PipelineContext(),
+  loginContext: (): PipelineContext => new PipelineContext(),
 
   /** Counts an event for analytics, and sends it at once. */
   report: (_event: string, _parameters: Readonly<Record<string, ReportValue>>): void => {},
@@ -20,10 +21,9 @@ export const playerPorts = {
   addToReports: (_name: string, _read: () => ReportValue): void => {},
 
   /** Without a first guide nobody has to begin afresh because it was not finished. */
-  hasRookieGuide: false,
+  hasRookieGuide: (): boolean => false,
   /** The guide that runs, or ends right now, is the first one. */
   isInRookieGuide: (): boolean => false,
-  afterRookieGuideEnd: (): void => {},
 
   /** Energy comes back faster and further. */
   isWeeklyPassValid: (): boolean => false,
@@ -42,10 +42,10 @@ export const playerPorts = {
 
   /** Keeps touches away and tells that the game waits, until its answer is called. */
   showWaiting: (): (() => void) => () => {},
-};
+});
 
 /** How the player sees rewards. Points are in the world. */
-export const rewardViews = {
+export const rewardViews = slot('rewardViews', {
   /** The chest with all rewards; `close` is called once, when it is gone. */
   open: (_rewards: readonly pbMsg.RewardItem[], close: () => void, _information: unknown): void =>
     close(),
@@ -53,4 +53,4 @@ export const rewardViews = {
   flyItem: (_itemId: string, _from: Point): void => {},
   /** To the status bar. */
   flyResource: (_type: ResourceType, _from: Point): void => {},
-};
+});

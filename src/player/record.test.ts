@@ -11,11 +11,14 @@ import { Entry } from '../core/entry';
 import { GameSynchronizeKey } from '../core/game-const';
 import { Logger } from '../core/logger';
 import { PrefUtils } from '../core/pref-utils';
+import { startRules } from '../core/start-rules';
+import { stubSlot } from '../core/stub-port';
 import { TickManager } from '../core/tick-manager';
 import { clock, setHost, stage } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { toBase64 } from '../protocol/base64';
 import { type Plain, pbMsg } from '../protocol/messages';
+import { dailyResetFeature, playerFeature } from './feature';
 import { FunctionsUtils } from './functions-utils';
 import { OnGameStartManager } from './on-game-start-manager';
 import { pay } from './pay';
@@ -24,7 +27,7 @@ import { playerPorts, rewardViews } from './ports';
 import { decodeAreas } from './record-areas';
 import { recordModel } from './record-model';
 import { GetType, ResourceType } from './resource-type';
-import { setAreaModel, UserDataModel } from './user-data-model';
+import { areaModels, UserDataModel } from './user-data-model';
 
 const { EnRewardType } = pbMsg;
 const DAY = 86_400;
@@ -52,11 +55,7 @@ beforeEach(() => {
 });
 
 function open(): PlayerManager {
-  Entry.instance?.destroy();
-  const entry = stage.root.addComponent(Entry);
-  for (const name of ['EventManager', 'TickManager', 'PlayerManager', 'OnGameStartManager']) {
-    entry.createManager(name);
-  }
+  startRules([playerFeature, dailyResetFeature]);
   return PlayerManager.instance;
 }
 
@@ -140,7 +139,7 @@ describe('the record', () => {
         return this.id === '';
       }
     }
-    setAreaModel('sceneData', Scene);
+    stubSlot(areaModels, { sceneData: Scene });
     expect(new UserDataModel().area(Scene).isFirst).toBe(true);
   });
 
@@ -150,11 +149,10 @@ describe('the record', () => {
     ['is kept when it has a level from before there was a guide', { level: 9 }, '3'],
     ['is kept when it has earned stars', { totalBornStar: 2 }, '3'],
   ])('%s', (_, player, room) => {
-    playerPorts.hasRookieGuide = true;
+    stubSlot(playerPorts, { hasRookieGuide: () => true });
     const playerData = { userId: '7', level: 1, isNew: false, noviceCheck: true, ...player };
     leave({ playerData, roomData: { id: '3' } });
     const { userData } = open();
-    playerPorts.hasRookieGuide = false;
     expect([userData.userId, userData.roomData.id]).toEqual(['7', room]);
   });
 

@@ -28,3 +28,9 @@ export interface UpResModel {
   readonly isNotSaveData?: boolean;
   readonly isRealNumber?: boolean;
 }
+
+declare module '../core/event-name' {
+  interface EventPayloads {
+    [EventName.UP_RES]: [change: UpResModel];
+  }
+}

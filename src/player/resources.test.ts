@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, it, test } from 'vitest';
-import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { Logger } from '../core/logger';
+import { startRules } from '../core/start-rules';
 import { TickManager } from '../core/tick-manager';
 import { setHost, stage } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
@@ -25,11 +25,10 @@ beforeEach(() => {
   Logger.divert(() => {});
   setHost(new NodeHost());
   stage.root.destroyAllChildren();
-  const entry = stage.root.addComponent(Entry);
-  entry.createManager('EventManager');
+  startRules([]);
   heard = [];
   const hear = ({ resourceType, addValue }: UpResModel) => heard.push([resourceType, addValue]);
-  entry.getManager(EventManager)?.addListener(EventName.UP_RES, hear, null);
+  EventManager.instance.addListener(EventName.UP_RES, hear, null);
   TickManager.syncTimestamp(NOW);
   owner = {
     playerData: new UserPlayerDataModel(),

@@ -11,8 +11,10 @@ import { range } from '../core/collections';
 import { Entry } from '../core/entry';
 import { PropType } from '../core/game-enum';
 import { Logger } from '../core/logger';
+import { PipelineContext } from '../core/pipeline';
 import { RandomGenerator } from '../core/random-generator';
-import { clock, host, setHost, stage } from '../engine';
+import { startRules } from '../core/start-rules';
+import { clock, host, setHost } from '../engine';
 import { fetchNetwork } from '../engine/host/fetch';
 import type { Network } from '../engine/host/host';
 import { NodeHost } from '../engine/host/node/node-host';
@@ -21,10 +23,10 @@ import { pbMsg, pbVersion } from '../protocol/messages';
 import { DefaultBaseURL } from '../protocol/network-defines';
 import { NetworkManager } from '../protocol/network-manager';
 import { networkPort } from '../protocol/ports';
+import { loginFeature, playerFeature } from './feature';
 import { FunctionsUtils } from './functions-utils';
 import { keptLogin } from './kept-login';
 import { PlayerManager } from './player-manager';
-import { playerPorts } from './ports';
 import { GetType, ResourceType } from './resource-type';
 
 const { EnCode, EnMid } = pbMsg;
@@ -118,14 +120,11 @@ async function open(device = 'phone'): Promise<PlayerManager> {
     known ? EnMid.MID_NC_AUTO_LOGIN : EnMid.MID_NC_VISITOR_LOGIN,
   );
   const { response } = await login.sendAsync();
-  const context = playerPorts.loginContext;
+  const context = new PipelineContext();
   context.putDataIntoEnvironment('Login', response?.takeResponsePart(pbMsg.NsUserLogin)?.content);
   context.putDataIntoEnvironment('UserData', response?.takeResponsePart(pbMsg.NsUserData)?.content);
 
-  const entry = stage.root.addComponent(Entry);
-  for (const name of ['EventManager', 'TickManager', 'TipsManager', 'PlayerManager']) {
-    entry.createManager(name);
-  }
+  startRules([playerFeature, loginFeature(() => context)]);
   return PlayerManager.instance;
 }
 

@@ -1,4 +1,3 @@
-import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { PropType } from '../core/game-enum';
@@ -55,7 +54,7 @@ function applyChange(
       itemType,
       total(`piece ${id} ${itemType}`, now, before),
     );
-    tell(EventName.UPDATE_JIGSAW);
+    EventManager.dispatch(EventName.UPDATE_JIGSAW);
   } else if (activityType && activityId && !plainActivities.has(activityType)) {
     Logger.warn(
       `The server changed something of activity ${activityType}, which has no such things.`,
@@ -69,7 +68,7 @@ function applyChange(
     );
     if (!set) return;
     resData.trackResEvent(type, changeAmount, source);
-    tell(EventName.UP_RES, {
+    EventManager.dispatch(EventName.UP_RES, {
       resourceType: type,
       addValue: changeAmount,
       animationPoint: { x: 0, y: 0 },
@@ -79,7 +78,7 @@ function applyChange(
     const { unclaimedItemData } = record.unclaimedData;
     const now = unclaimedItemData.countOf(itemId);
     unclaimedItemData.setItemData(itemId, total(`item ${itemId}`, now, itemsIn(sent).get(itemId)));
-    tell(UpdateUnclaimedDisplayItem);
+    EventManager.dispatch(UpdateUnclaimedDisplayItem);
   } else {
     Logger.info(`The server changed something of kind ${itemType}, which the game does not know.`);
   }
@@ -143,6 +142,8 @@ const countPieces = (
       : [],
   );
 
-function tell(event: string, argument?: unknown): void {
-  Entry.getManager(EventManager)?.dispatchEvent(event, argument);
+declare module '../core/event-name' {
+  interface EventPayloads {
+    [UpdateUnclaimedDisplayItem]: [];
+  }
 }

@@ -1,4 +1,5 @@
 import { Logger } from '../core/logger';
+import { slot } from '../core/port';
 import { pbMsg } from '../protocol/messages';
 import { deviceId } from './device-id';
 import { keptLogin } from './kept-login';
@@ -71,6 +72,8 @@ const models = {
 type AreaName = keyof typeof models;
 type AreaModels = { -readonly [Name in AreaName]: InstanceType<(typeof models)[Name]> };
 
+type AreaClasses = { [Name in AreaName]: new (owner: UserDataModel) => AreaModels[Name] };
+
 /** Areas that are saved under another name. */
 const savedNames: Partial<Record<AreaName, DataKey>> = {
   resData: 'resourceData',
@@ -90,12 +93,7 @@ const areas = Object.keys(models).map((name) => {
  * Floors above give an area the class that knows its rules, before the record comes up. They find
  * it again with `UserDataModel.area`.
  */
-export function setAreaModel<Name extends AreaName>(
-  name: Name,
-  type: new (owner: UserDataModel) => AreaModels[Name],
-): void {
-  Object.assign(models, { [name]: type });
-}
+export const areaModels = slot<AreaClasses>('areaModels', { ...models });
 
 export enum UserModelOptions {
   /** Only who the player is: for the login, before the tables are there. */
@@ -137,7 +135,7 @@ export class UserDataModel extends AreaFields {
   /** The area that a floor above gave its own class. */
   area<Model extends object>(type: new (owner: UserDataModel) => Model): Model {
     const found = areas.map(({ name }) => this[name]).find((model) => model instanceof type);
-    if (!found) throw new Error(`${type.name} is no area of the record: see setAreaModel.`);
+    if (!found) throw new Error(`${type.name} is no area of the record: see areaModels.`);
     return found as Model;
   }
 
@@ -235,7 +233,7 @@ export class UserDataModel extends AreaFields {
   }
 
   private load(name: AreaName, saved: object | null): void {
-    const model: AreaModel = new models[name](this);
+    const model: AreaModel = new areaModels[name](this);
     Object.assign(this, { [name]: model.deserialization(saved) });
     model.recoverProduceItemStore?.(this.playerData.lastLoginTime);
   }

@@ -1,5 +1,4 @@
 import { tunable } from '../config/tunables';
-import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { Logger } from '../core/logger';
@@ -211,7 +210,7 @@ export class UserResDataModel extends GrantedThings {
     } else if (seconds > 0) {
       this.infinitePowerEndTime = TickManager.timestamp + seconds;
       this.infiniteOpNumber = 0;
-      tell(EventName.TRIGGER_INFINITE_POWER);
+      EventManager.dispatch(EventName.TRIGGER_INFINITE_POWER);
     } else {
       return;
     }
@@ -291,15 +290,11 @@ export class UserResDataModel extends GrantedThings {
   }
 
   private announce(change: UpResModel): void {
-    tell(EventName.UP_RES, change);
+    EventManager.dispatch(EventName.UP_RES, change);
     if (!change.isNotSaveData && savedAtOnce.has(change.resourceType)) saveRequest.ask();
   }
 }
 
 function countForPass(type: TaskDetailType, count: number): void {
-  tell(EventName.MAIN_BP_FINISH_TASK, { type, count });
-}
-
-function tell(event: string, argument?: unknown): void {
-  Entry.getManager(EventManager)?.dispatchEvent(event, argument);
+  EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { type, count });
 }

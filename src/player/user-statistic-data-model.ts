@@ -1,5 +1,4 @@
 import { MainboardModel } from '../config/models';
-import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { pbMsg } from '../protocol/messages';
@@ -23,7 +22,7 @@ export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData
   addNewMergeItemId(itemId: string): void {
     if (!itemId || !this.isNewMergeItemId(itemId)) return;
     this.mergeItemIdSet.add(itemId);
-    Entry.getManager(EventManager)?.dispatchEvent(EventName.NEW_MERGE_ITEM, itemId);
+    EventManager.dispatch(EventName.NEW_MERGE_ITEM, itemId);
   }
 
   /** A page that is asked for comes into being; it is saved once there is something on it. */

@@ -3,6 +3,7 @@ import { TickManager } from '../core/tick-manager';
 import { pbMsg } from './messages';
 import { Interpolator } from './network-interpolator';
 import { networkPort } from './ports';
+import { serverState } from './server-state';
 
 const { EnCode } = pbMsg;
 
@@ -15,21 +16,21 @@ abstract class TipInterpolator extends Interpolator {
 
   protected override onExecute(): void {
     // Several requests may be under way, and each of their replies says the same.
-    if (this.request.response?.errorCode !== this.code || networkPort.tipAnswered) return;
+    if (this.request.response?.errorCode !== this.code || serverState.tipAnswered) return;
     let answer = (): void => {};
-    networkPort.tipAnswered = new Promise((resolve) => {
+    serverState.tipAnswered = new Promise((resolve) => {
       answer = resolve;
     });
     const isShown = networkPort.showTip({
       text: i18nManager.getLabel(this.text),
       button: i18nManager.getLabel(`${this.text}_ok`),
       onPress: () => {
-        networkPort.tipAnswered = null;
+        serverState.tipAnswered = null;
         this.goOn();
         answer();
       },
     });
-    if (!isShown) networkPort.tipAnswered = null;
+    if (!isShown) serverState.tipAnswered = null;
   }
 
   protected readonly goOn: () => void = () => networkPort.exitGame();
@@ -65,8 +66,8 @@ export class GameVersionInterpolator extends Interpolator {
   protected override onExecute(): void {
     const part = this.request.response?.takeResponsePart(pbMsg.NsGameVersionConfig);
     if (!part?.isSuccess) return;
-    networkPort.serverPayFlag = part.content.enableIap;
-    networkPort.hasFirstFree = part.content.enableFirstBuyPowerFree;
+    serverState.serverPayFlag = part.content.enableIap;
+    serverState.hasFirstFree = part.content.enableFirstBuyPowerFree;
   }
 }
 

@@ -10,6 +10,7 @@ import { HTTPResult } from './network-defines';
 import { NetworkManager } from './network-manager';
 import type { NetworkRequest } from './network-request';
 import { networkPort, type Tip } from './ports';
+import { serverState } from './server-state';
 
 const { EnCode, EnMid } = pbMsg;
 const save = EnMid.MID_NC_USER_SAVE_DATA;
@@ -204,11 +205,11 @@ describe('response hooks', () => {
   test('set the clock and the switches before the caller goes on, but not from a failure', async () => {
     const body = pbMsg.NsGameVersionConfig.encode({ enableIap: true });
     const switches = pbMsg.NsBody.create({ mid: EnMid.MID_NS_GAME_VERSION_CONFIG, body });
-    networkPort.hasFirstFree = true;
+    serverState.hasFirstFree = true;
     reply = () => ({ sTime: 1_800_000_000, bodies: [switches] });
     await post();
     expect(TickManager.timestamp).toBe(1_800_000_000);
-    expect(networkPort).toMatchObject({ serverPayFlag: true, hasFirstFree: false });
+    expect(serverState).toMatchObject({ serverPayFlag: true, hasFirstFree: false });
     reply = refuse(EnCode.CODE_FAIL);
     await post();
     expect(TickManager.timestamp).toBe(1_800_000_000);

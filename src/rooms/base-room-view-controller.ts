@@ -100,7 +100,7 @@ export abstract class BaseRoomViewController<
 
   protected override onFocus(): void {
     if (this.shown) this.shown.node.active = true;
-    const audio = Entry.getManager(AudioManager);
+    const audio = Entry.require(AudioManager);
     if (audio && !audio.isMusicPlaying) audio.playMusic(audio.getCurBGM());
   }
 
@@ -145,7 +145,7 @@ export abstract class BaseRoomViewController<
     try {
       await atMost(LONGEST_BUILD, pay(purchase));
       const build = this.shown?.getRoom()?.playBuildAnimationWithId(id);
-      if (build) Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_BUILD);
+      if (build) Entry.require(AudioManager).playAudio(AudioPath.SFX_BUILD);
       await atMost(LONGEST_BUILD, build ?? Promise.resolve());
     } catch (error) {
       Logger.error('副作用函数执行失败.', error);
@@ -183,7 +183,7 @@ export abstract class BaseRoomViewController<
 
   /** Returns whether there was a new level, once the last window for it is closed. */
   private async showNewLevel(): Promise<boolean> {
-    const status = Entry.getController(StatusBarViewController);
+    const status = Entry.require(StatusBarViewController);
     return status ? new Promise((resolve) => status.checkUpLevel(resolve)) : false;
   }
 }

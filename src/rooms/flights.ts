@@ -4,7 +4,7 @@ import { ResourceType } from '../player/resource-type';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 
-const status = () => Entry.getController(StatusBarViewController);
+const status = () => Entry.require(StatusBarViewController);
 
 /** Seconds of a star's way. */
 const WAY = 0.45;
@@ -21,7 +21,7 @@ export function flyStars(type: ResourceType, cost: number, to: Point): Promise<v
 
 /** A gift of the room flies to the board's tab, where it waits. */
 export async function flyReward(itemId: string | undefined, from: Point): Promise<void> {
-  const main = Entry.getController(MainViewController);
+  const main = Entry.require(MainViewController);
   if (!itemId || !main) return;
   main.showMergeItemAnimation();
   await main.playGetMergeItemAnimation(itemId, from);

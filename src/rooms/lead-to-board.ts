@@ -4,6 +4,6 @@ import { MainViewController } from '../ui/main/main-view-controller';
 
 /** Stars come from the neighbours on the board: who lacks them learns where to go. */
 export function leadToBoard(): void {
-  Entry.getManager(TipsManager)?.show('room_no_stars');
-  Entry.getController(MainViewController)?.playBoardEntryHeartbeatAnimation();
+  Entry.require(TipsManager).show('room_no_stars');
+  Entry.require(MainViewController).playBoardEntryHeartbeatAnimation();
 }

@@ -39,8 +39,8 @@ const LONGEST_CURTAIN = 4;
  */
 export async function goToNextRoom(page: RoomViewController, next: RoomRow): Promise<boolean> {
   const former = page.roomId;
-  const popup = Entry.getController(PassRoomViewController);
-  const stories = Entry.getController(ChapterStoryViewController);
+  const popup = Entry.require(PassRoomViewController);
+  const stories = Entry.require(ChapterStoryViewController);
   const map = feature<ChapterMap>('ChapterMapViewController');
   const story = storyBetween(former, next.id);
   const loader = RoomResourceLoader.roomLoaderWithId(next.id);
@@ -76,7 +76,7 @@ export async function goToNextRoom(page: RoomViewController, next: RoomRow): Pro
 
 /** The last room is celebrated like the others; then the ending says that more rooms will come. */
 export async function playEnding(page: RoomViewController): Promise<void> {
-  const stories = Entry.getController(ChapterStoryViewController);
+  const stories = Entry.require(ChapterStoryViewController);
   const ending = endingAfter(page.roomId);
   void stories?.preloadChapterResources(ending);
   try {
@@ -84,7 +84,7 @@ export async function playEnding(page: RoomViewController): Promise<void> {
     await tell(ending);
     await withoutTouches(curtain('playCloseCurtainAnimation'));
   } finally {
-    Entry.getController(PassRoomViewController)?.hideView();
+    Entry.require(PassRoomViewController).hideView();
     stories?.close();
     await withoutTouches(curtain('playOpenCurtainAnimation'));
     resetGameUI();
@@ -93,7 +93,7 @@ export async function playEnding(page: RoomViewController): Promise<void> {
 
 /** The furniture cheers, then the photo comes. Settles when the player taps on. */
 async function celebrate(page: RoomViewController, nextRoomId: string | null): Promise<void> {
-  const popup = Entry.getController(PassRoomViewController);
+  const popup = Entry.require(PassRoomViewController);
   cleanGameUI();
   const cheer = Promise.all([page.playRoomCompleteAnimation(), popup?.preloadPhotos(page.roomId)]);
   await withoutTouches(atMost(LONGEST_SHOW, cheer));
@@ -102,7 +102,7 @@ async function celebrate(page: RoomViewController, nextRoomId: string | null): P
 
 /** A story whose pictures don't come is left out: it must not keep the player from the room. */
 async function tell(story: ChapterStory): Promise<void> {
-  const stories = Entry.getController(ChapterStoryViewController);
+  const stories = Entry.require(ChapterStoryViewController);
   if (!stories) return;
   const pictures = await withSpinner(atMost(LONGEST_SHOW, stories.preloadChapterResources(story)));
   if (pictures) await stories.showChapterStory(story, pictures);
@@ -150,7 +150,7 @@ async function untilLoaded(loader: RoomResourceLoader): Promise<Prefab | null> {
 
 const askForPatience = (): Promise<boolean> =>
   new Promise((resolve) => {
-    const dialog = Entry.getController(CommonViewController);
+    const dialog = Entry.require(CommonViewController);
     const answer = (again: boolean) => () => resolve(again);
     const [text, button] = ['room_next_late', 'room_try_again'].map((key) =>
       i18nManager.getLabel(key),
@@ -170,7 +170,7 @@ async function openOnMap(map: ChapterMap, former: string, next: string): Promise
 
 const curtain = (play: 'playCloseCurtainAnimation' | 'playOpenCurtainAnimation'): Promise<void> =>
   new Promise((resolve) => {
-    const controller = Entry.getController(AnimationViewController);
+    const controller = Entry.require(AnimationViewController);
     if (controller) controller[play](resolve);
     else resolve();
   });

@@ -1,7 +1,8 @@
 import type { ShareType } from '../core/game-enum';
+import { slot } from '../core/port';
 
 /** What rooms ask of the floors above them. */
-export const roomPorts = {
+export const roomPorts = slot('roomPorts', {
   /** Something was built. Answers whether a guide begins. */
   checkMainBuildRoomGuide: (): boolean => false,
   /** The player reached a new level by building: what is offered then may come up. */
@@ -10,4 +11,4 @@ export const roomPorts = {
   showChapterStory: async (_chapterId: string): Promise<void> => {},
   /** Sends friends a card with the room's picture; null where nothing can be shared. */
   shareRoom: null as ((roomId: string, title: string, type: ShareType) => void) | null,
-};
+});

@@ -1,39 +1,38 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { lostBundles, openContent } from '../../tests/support/content-harness';
+import { LevelModel } from '../config/models';
 import { AssetsManager } from '../core/assets/assets-manager';
-import '../core/audio-manager';
 import { Entry } from '../core/entry';
 import { type Node, stage } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { ResourceType } from '../player/resource-type';
 import { UserDataModel } from '../player/user-data-model';
-import type { AnyViewController } from '../ui';
-import '../ui/curtain/animation-view-controller';
-import '../ui/main/main-view-controller';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
-import '../ui/tabs/tab-view-controller';
-import type { ViewBench } from '../ui/view-bench';
-import './building/build-room-view-controller';
-import { controllerNamed, lostBundles, openContent } from './map/content-bench';
+import type { ViewHarness } from '../ui/view-harness';
+import { BuildRoomViewController } from './building/build-room-view-controller';
 import type { CurrentRoom } from './model/current-room';
 import { RoomInfoProvider } from './model/room-info-provider';
 import { UserSceneDataModel } from './model/user-scene-data-model';
-import type { RoomViewController } from './room-view-controller';
-import './room-view-controller';
+import { PassRoomViewController } from './pass/pass-room-view-controller';
+import { RoomViewController } from './room-view-controller';
 
-let bench: ViewBench;
+let bench: ViewHarness;
 let page: RoomViewController;
 let room: CurrentRoom;
 
-const controllers = ['Common', 'Animation', 'StatusBar', 'Main', 'BuildRoom', 'PassRoom'];
 const { Star } = ResourceType;
 const stars = () => PlayerManager.instance.userResData.getResourceByType(Star);
 
 beforeAll(async () => {
-  bench = await openContent('AudioManager', 'TabBarManager');
+  bench = await openContent();
   // Nobody looks, so nothing need be drawn.
   stage.close();
-  for (const name of controllers) controllerNamed(bench, `${name}ViewController`);
-  page = controllerNamed(bench, 'RoomViewController');
+  // Level windows are no matter here.
+  LevelModel.replaceModels([{ id: '1', needxp: 0, reward: [] }]);
+  // The way over the map has tests of its own.
+  const byName = bench.entry.getControllerByName.bind(bench.entry);
+  bench.entry.getControllerByName = (name) => (name.startsWith('ChapterMap') ? null : byName(name));
+  page = Entry.require(RoomViewController);
   await bench.views.placeView(page);
   page.focus();
   room = RoomInfoProvider.mainRoom;
@@ -146,7 +145,7 @@ it.each([
   const load = (path: string) =>
     path.includes(lost) ? Promise.reject(new Error('damaged')) : loadPrefabAsync(path);
   Object.assign(AssetsManager.instance, { loadPrefabAsync: load });
-  bench.entry.getControllerByName<AnyViewController>('PassRoomViewController')?.destroyView();
+  Entry.require(PassRoomViewController).destroyView();
 
   bench.finger.tap(price(0));
   await until(() => seen('go_btn') || seen('curtain'));
@@ -159,9 +158,7 @@ it.each([
 });
 
 it('sells one object to a double tap in the list, whose prices are old while it closes', async () => {
-  bench.entry
-    .getControllerByName<AnyViewController>('BuildRoomViewController')
-    ?.showView(undefined);
+  Entry.require(BuildRoomViewController).showView(undefined);
   await until(() => seen('enter_btn'));
   await pass(0.6);
   for (let tap = 0; tap < 3; tap++) {
@@ -177,7 +174,7 @@ it('celebrates a room whose last object is bought while a level window is open',
   for (const { id } of room.lines.flat().slice(0, -2)) room.unlockRoomObject(id);
   await showAgain();
   let closeWindow: ((hasRisen: boolean) => void) | undefined;
-  const status = Entry.getController(StatusBarViewController) as StatusBarViewController;
+  const status = Entry.require(StatusBarViewController) as StatusBarViewController;
   vi.spyOn(status, 'checkUpLevel').mockImplementationOnce((done) => {
     closeWindow = done;
   });

@@ -11,7 +11,7 @@ function goTo(roomId: string | undefined): void {
   const room = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId ?? '');
   if (!room) return;
   const { sceneData, mainRoom } = RoomInfoProvider;
-  const page = Entry.getController(RoomViewController);
+  const page = Entry.require(RoomViewController);
   if (RoomConfigController.isRoomInMain(room.exunlockArea)) {
     sceneData.gotoScene(room.exunlockArea);
     for (const { id } of mainRoom.objects) sceneData.buildObject(id);

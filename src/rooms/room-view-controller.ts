@@ -2,7 +2,6 @@ import { Entry } from '../core/entry';
 import { GameModule } from '../core/game-enum';
 import { Logger } from '../core/logger';
 import { registered, timers } from '../engine';
-import { RedDotManager, RedDotType } from '../ui';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { ScreenTouchViewController } from '../ui/main/screen-touch-view-controller';
 import { BaseRoomViewController } from './base-room-view-controller';
@@ -13,7 +12,6 @@ import { goToNextRoom, playEnding } from './next-room';
 import { roomPuzzles } from './puzzle/room-puzzles';
 import type { Room } from './room';
 import type { RoomView } from './room-view';
-import './room-view';
 
 /** The room of the lane that the player does up, and the way to the next one. */
 @registered('RoomViewController')
@@ -28,13 +26,6 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     return super.isInRoomBuildProgress || this.leaving !== null;
   }
 
-  protected override onInit(): void {
-    RedDotManager.answerFor(
-      RedDotType.CanUnlockRoomObject,
-      () => RoomInfoProvider.currentRoom?.hasRoomObjectCanUnlock ?? false,
-    );
-  }
-
   protected override onGameStart(): void {
     this.scheduleToDeleteRoomResource();
   }
@@ -45,13 +36,13 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   protected override onFocus(): void {
     super.onFocus();
-    Entry.getController(MainViewController)?.showView();
-    Entry.getController(ScreenTouchViewController)?.onRoomViewFocus();
+    Entry.require(MainViewController).showView();
+    Entry.require(ScreenTouchViewController).onRoomViewFocus();
   }
 
   protected override onResign(): void {
     super.onResign();
-    Entry.getController(MainViewController)?.hideView();
+    Entry.require(MainViewController).hideView();
   }
 
   override onTabBarTransiteFocus(): void {

@@ -5,25 +5,25 @@ import { MaskManager } from '../ui/mask-manager';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 
-const tabs = () => Entry.getManager(TabBarManager)?.currentTabViewController;
+const tabs = () => Entry.require(TabBarManager).currentTabViewController;
 
 /** Leaves the screen to the room. */
 export function cleanGameUI(): void {
-  Entry.getController(StatusBarViewController)?.hideStateUI(true);
-  Entry.getController(MainViewController)?.hideUI(true);
+  Entry.require(StatusBarViewController).hideStateUI(true);
+  Entry.require(MainViewController).hideUI(true);
   tabs()?.getTabBarOutOfVision();
 }
 
 /** All that belongs to the page on top comes back. */
 export function resetGameUI(): void {
-  Entry.getController(StatusBarViewController)?.showStateUI(true);
-  Entry.getController(MainViewController)?.showUI(true);
+  Entry.require(StatusBarViewController).showStateUI(true);
+  Entry.require(MainViewController).showUI(true);
   if (tabs()?.topViewController?.showTabBar ?? true) tabs()?.bringTabBarToVision();
 }
 
 /** Keeps all touches away until `step` has settled. */
 export async function withoutTouches<T>(step: Promise<T>): Promise<T> {
-  const masks = Entry.getManager(MaskManager);
+  const masks = Entry.require(MaskManager);
   const mask = masks?.showMaskInLayer({
     viewLayer: ViewLayer.Top,
     maskOpacity: 0,

@@ -1,7 +1,8 @@
 import { BoardType } from '../board/model/game-board-define';
 import { SDKManager } from '../platform/sdk-manager';
 import { ChildView, PLButton } from '../ui';
-import { type EventBoard, taskPorts } from './ports';
+import type { EventBoard } from './ports';
+import { eventBoards } from './ports';
 
 /** The way from the main board to that of an event, there while one is open. */
 export class BoardChangeView extends ChildView {
@@ -14,14 +15,14 @@ export class BoardChangeView extends ChildView {
   protected override onInit(): void {
     this.buttons.cup.onTouchEnd = () => {
       SDKManager.Analytics.trackEvent('mainboard_shift_click').flush();
-      taskPorts.eventBoards.cup.enter();
+      eventBoards.cup.enter();
     };
-    this.buttons.chef.onTouchEnd = () => taskPorts.eventBoards.chef.enter();
+    this.buttons.chef.onTouchEnd = () => eventBoards.chef.enter();
   }
 
   /** The cup comes before the kitchen. */
   updateView(): void {
-    const { cup, chef } = taskPorts.eventBoards;
+    const { cup, chef } = eventBoards;
     const open = [cup, chef].find((board) => board.isOpen());
     const target: EventBoard | undefined = this.boardType === BoardType.MAIN ? open : undefined;
     this.node.active = target !== undefined;

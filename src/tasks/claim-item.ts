@@ -3,17 +3,20 @@ import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { BoardEvent } from '../board/model/item-define';
 import { ItemFactory } from '../board/model/item-factory';
 import { putItemInBoardManually } from '../board/model/move-items';
-import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
+import { slot } from '../core/port';
 import type { Point } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import type { UnclaimedData } from '../player/unclaimed-data';
 import { boardOf } from './player-items';
 
 /** The box of each board in which things wait for a free cell. Live events add theirs. */
-export const unclaimedBoxes: Partial<Record<BoardType, () => UnclaimedData | null>> = {
-  [BoardType.MAIN]: () => PlayerManager.instance.userData.unclaimedData.unclaimedItemData,
-};
+export const unclaimedBoxes = slot<Partial<Record<BoardType, () => UnclaimedData | null>>>(
+  'unclaimedBoxes',
+  {
+    [BoardType.MAIN]: () => PlayerManager.instance.userData.unclaimedData.unclaimedItemData,
+  },
+);
 
 /** What can be taken out. An item that no table has waits on: tables can be wrong for a day. */
 export const waitingItems = (board: BoardType): UnclaimedData['datas'] =>
@@ -32,6 +35,6 @@ export function claimItem(
   if (!grid) return null;
   box?.takeItemWithId(itemId);
   PlayerManager.sync();
-  Entry.getManager(EventManager)?.dispatchEvent(BoardEvent.UpdateUnclaimedDisplayItem);
+  EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
   return grid;
 }

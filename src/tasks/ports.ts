@@ -1,4 +1,5 @@
 import type { BoardType } from '../board/model/game-board-define';
+import { slot } from '../core/port';
 import type { TaskRow } from './base-task';
 
 /** A board besides the main one. */
@@ -11,7 +12,7 @@ export interface EventBoard {
 const closed: EventBoard = { isOpen: () => false, enter: () => {} };
 
 /** What orders ask of the rest of the game. */
-export const taskPorts = {
+export const taskPorts = slot('taskPorts', {
   /** Takes things off the boards that no later order wants; the row names their chains. */
   recycleItems: (_row: TaskRow): void => {},
   /** Shows what a thing is and where it comes from. */
@@ -20,6 +21,7 @@ export const taskPorts = {
   canBuild: (_board: BoardType): boolean => false,
   /** Goes there. */
   jumpToBuild: (_board: BoardType): void => {},
-  /** The main board's strip leads to the first of them that is open. */
-  eventBoards: { cup: closed, chef: closed },
-};
+});
+
+/** The main board's strip leads to the first of them that is open. */
+export const eventBoards = slot('eventBoards', { cup: closed, chef: closed });

@@ -7,6 +7,7 @@ import { putItemInBoardManually } from '../board/model/move-items';
 import { ThemeController } from '../board/model/theme-controller';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
+import { slot } from '../core/port';
 import type { Point } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { GetType, ResourceType } from '../player/resource-type';
@@ -42,7 +43,7 @@ export interface RewardKind {
 }
 
 /** Kinds that stand here count. Live events and passes add theirs when they are there. */
-export const rewardKinds: Partial<Record<TaskRewardType, RewardKind>> = {
+export const rewardKinds = slot<Partial<Record<TaskRewardType, RewardKind>>>('rewardKinds', {
   [TaskRewardType.RewardGood]: {
     pay({ goodId, count }, payment) {
       for (let i = 0; goodId && i < count; i++) giveItem(goodId, payment, goodId === BagItemId);
@@ -57,9 +58,9 @@ export const rewardKinds: Partial<Record<TaskRewardType, RewardKind>> = {
     pay: ({ count }, { from }) => addResource(ResourceType.Exp, count, from),
   },
   [TaskRewardType.Theme]: {
-    pay: ({ goodId = '' }) => Entry.getController(ThemeController)?.unlockBoardTheme(goodId),
+    pay: ({ goodId = '' }) => Entry.require(ThemeController).unlockBoardTheme(goodId),
   },
-};
+});
 
 /** To the box of unclaimed items or, if wanted and if there is room, to the board itself. */
 export function giveItem(itemId: string, { board, gifts }: Payment, toBoard: boolean): void {
@@ -70,7 +71,7 @@ export function giveItem(itemId: string, { board, gifts }: Payment, toBoard: boo
   gifts.push({ itemId, grid });
   if (grid) return;
   PlayerManager.instance.userData.unclaimedData.addItem(itemId, GetType.Task);
-  Entry.getManager(EventManager)?.dispatchEvent(BoardEvent.UpdateUnclaimedDisplayItem);
+  EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
 }
 
 function addResource(type: ResourceType, count: number, startWorldPoint: Point): void {

@@ -1,3 +1,4 @@
+import { slot } from '../core/port';
 import { MainTaskHandler } from './main-task-handler';
 import { SmartTaskHandler } from './smart-task-handler';
 import type { AllTasks, TaskHandler } from './task-handler';
@@ -6,9 +7,9 @@ import { TaskType } from './task-interface';
 type HandlerClass = new (type: TaskType, allTasks: AllTasks) => TaskHandler;
 
 /** Who has the orders of each kind. Live events add theirs before the game starts. */
-export const taskHandlers: Partial<Record<TaskType, HandlerClass>> = {
+export const taskHandlers = slot<Partial<Record<TaskType, HandlerClass>>>('taskHandlers', {
   [TaskType.MainTask]: MainTaskHandler,
   [TaskType.SublineTask]: MainTaskHandler,
   [TaskType.RandomLowlyTask]: MainTaskHandler,
   [TaskType.SmartTask]: SmartTaskHandler,
-};
+});

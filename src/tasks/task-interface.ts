@@ -1,3 +1,5 @@
+import { OrdersChangedEvent } from '../board/view/order-marks';
+
 export { TaskState } from '../player/task-data';
 
 /** Kinds of orders; saved with the player's record. */
@@ -42,7 +44,7 @@ export enum TaskRewardType {
 /** News of orders, sent through the event manager. */
 export const TaskEvent = {
   /** With the type of the board whose orders came or went. */
-  AddTaskItem: 'com.task.eventname.addTaskItem',
+  AddTaskItem: OrdersChangedEvent,
   /** With an `UpdateTaskView`: what the orders want is there, or no longer. */
   UpdateTaskView: 'com.task.eventname.updateTaskItem',
   /** With a `Delivery`, after it was paid and before it is saved. */

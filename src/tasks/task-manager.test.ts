@@ -3,53 +3,46 @@ import { gameConfig } from '../../content/tables/game-config';
 import { goods, producers } from '../../content/tables/main-items';
 import { sourceOf } from '../../content/tables/order-cost';
 import { BoardController } from '../board/model/board-controller';
-import { connectPlayer } from '../board/model/connect-player';
+import { boardRulesFeature } from '../board/model/feature';
 import { BoardType } from '../board/model/game-board-define';
 import { ItemFactory } from '../board/model/item-factory';
-import { player } from '../board/model/ports';
-import { ClientConfigManager, gameConfigAsset } from '../config/client-config-manager';
+import { ClientConfigManager } from '../config/client-config-manager';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { RandomGenerator } from '../core/random-generator';
+import { startRules } from '../core/start-rules';
 import { TickManager } from '../core/tick-manager';
-import { faults, random, setHost, stage } from '../engine';
+import { faults, random, setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
+import { playerFeature } from '../player/feature';
 import { PlayerManager } from '../player/player-manager';
 import { ResourceType } from '../player/resource-type';
 import { pbMsg } from '../protocol/messages';
 import { BaseTask } from './base-task';
-import './task-manager';
+import { ordersFeature } from './feature';
 import { TaskEvent, TaskState, TaskType } from './task-interface';
 import { TaskManager } from './task-manager';
 
 const { MAIN } = BoardType;
 const FROM = { x: 0, y: 0 };
-const neutral = { ...player };
 
 /** Starts the app on the same device. */
 function start(): void {
-  Entry.instance?.destroy();
-  const entry = stage.root.addComponent(Entry);
-  for (const name of ['EventManager', 'TickManager', 'PlayerManager', 'TaskManager']) {
-    entry.createManager(name);
-  }
+  startRules([playerFeature, boardRulesFeature, ordersFeature]);
   TaskManager.instance.onGameStart();
   TaskManager.instance.getNextTasks(MAIN);
 }
 
 beforeEach(async () => {
   setHost(new NodeHost());
-  gameConfigAsset.read = async () => pbMsg.ClientConfig.encode(gameConfig);
-  await ClientConfigManager.loadBytes();
+  ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
   TickManager.syncTimestamp(1_700_000_000);
-  connectPlayer();
   start();
 });
 afterEach(async () => {
   vi.restoreAllMocks();
   await saved();
   Entry.instance?.destroy();
-  Object.assign(player, neutral);
   BoardController.boardDatas.clear();
 });
 

@@ -5,11 +5,9 @@ import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { GridChangeSource } from '../board/model/item-define';
 import { ItemFactory } from '../board/model/item-factory';
 import { takeItem } from '../board/model/move-items';
-import { orders } from '../board/model/ports';
-import { boardNews } from '../board/view/ports';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
-import { EventManager, type ListenerHandle } from '../core/event-manager';
+import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { guarded, type Point, registered } from '../engine';
 import { PlayerManager } from '../player/player-manager';
@@ -55,30 +53,20 @@ const PASS_TASK_ORDER = 3;
 export class TaskManager extends BaseManager implements AllTasks {
   private readonly handlers = new Map<TaskType, TaskHandler>();
   private readonly delivered = new Map<BoardType, number>();
-  private readonly listeners: [string, ListenerHandle | undefined][] = [];
   private stripBoard: BoardType | null = null;
 
   static get instance(): TaskManager {
-    return Entry.getManager(TaskManager) as TaskManager;
+    return Entry.require(TaskManager);
   }
 
   protected override onInit(): void {
-    const events = this.entry.getManager(EventManager);
     const open = () => this.getNextTasks(BoardType.MAIN);
     for (const name of [EventName.UP_LEVEL, EventName.NEW_MERGE_ITEM]) {
-      this.listeners.push([name, events?.addListener(name, open, this)]);
+      EventManager.instance.addListener(name, open);
     }
-    boardNews.on('changed', ({ boardData }) => this.refreshTasks(boardData.boardType), this);
-  }
-
-  override onDestroy(): void {
-    boardNews.offOwner(this);
-    const events = this.entry.getManager(EventManager);
-    for (const [name, handle] of this.listeners) events?.removeListener(name, handle);
   }
 
   override onGameStart(): void {
-    orders.getAllNeedItemIds = (board) => this.getAllNeedItemIds(board);
     for (const [key, Handler] of Object.entries(taskHandlers)) {
       const type: TaskType = Number(key);
       const handler = new Handler(type, this);
@@ -133,7 +121,8 @@ export class TaskManager extends BaseManager implements AllTasks {
       }
       hasNewCompleteTask ||= !wasComplete && task.checkTaskComplete();
     }
-    if (isChanged) this.tell(TaskEvent.UpdateTaskView, { boardType, hasNewCompleteTask });
+    if (isChanged)
+      EventManager.dispatch(TaskEvent.UpdateTaskView, { boardType, hasNewCompleteTask });
   }
 
   /** The strip shows this board now. */
@@ -172,8 +161,8 @@ export class TaskManager extends BaseManager implements AllTasks {
     }
     const delivery: Delivery = { task, boardType, taken, gifts, from };
     guarded('Retired things', () => taskPorts.recycleItems(task.configModel));
-    this.tell(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: PASS_TASK_ORDER });
-    this.tell(TaskEvent.Delivered, delivery);
+    EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: PASS_TASK_ORDER });
+    EventManager.dispatch(TaskEvent.Delivered, delivery);
     this.openTasks(boardType, task.taskId);
     this.onTasksChange(boardType);
     return delivery;
@@ -209,15 +198,11 @@ export class TaskManager extends BaseManager implements AllTasks {
   private onTasksChange(board: BoardType): void {
     PlayerManager.sync();
     this.refreshTasks(board);
-    this.tell(TaskEvent.AddTaskItem, board);
+    EventManager.dispatch(TaskEvent.AddTaskItem, board);
   }
 
   private handlersOf(board: BoardType): TaskHandler[] {
     return [...this.handlers.values()].filter((handler) => handler.isTaskValid(board));
-  }
-
-  private tell(event: string, argument: UpdateTaskView | Delivery | BoardType | object): void {
-    Entry.getManager(EventManager)?.dispatchEvent(event, argument);
   }
 }
 
@@ -233,4 +218,11 @@ function takeFrom(source: ItemSource): TakenItem {
   const record = source.slot.itemData;
   source.slot.itemData = null;
   return { item: record && ItemFactory.restoreItem(record), grid: null };
+}
+
+declare module '../core/event-name' {
+  interface EventPayloads {
+    [TaskEvent.UpdateTaskView]: [update: UpdateTaskView];
+    [TaskEvent.Delivered]: [delivery: Delivery];
+  }
 }

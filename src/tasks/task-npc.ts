@@ -58,7 +58,7 @@ const keptRigs = keptWithGame<Promise<Rig>>();
 
 async function rigOf(name: string): Promise<Rig> {
   const rigs = keptRigs();
-  const path = Entry.getController(ThemeController)?.npcPathWithName(name) ?? '';
+  const path = Entry.require(ThemeController).npcPathWithName(name);
   const rig = rigs.get(path) ?? AssetsManager.instance.loadSpineAsync(path);
   rigs.set(path, rig);
   rig.catch(() => rigs.delete(path));

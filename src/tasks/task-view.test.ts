@@ -1,25 +1,27 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { gameConfig } from '../../content/tables/game-config';
 import { BoardController } from '../board/model/board-controller';
-import { connectPlayer } from '../board/model/connect-player';
+import { boardRulesFeature } from '../board/model/feature';
 import { BoardType } from '../board/model/game-board-define';
 import { ItemFactory } from '../board/model/item-factory';
-import { player } from '../board/model/ports';
-import '../board/model/theme-controller';
-import { ClientConfigManager, gameConfigAsset } from '../config/client-config-manager';
+import { boardScreensFeature } from '../board/view/feature';
+import { ClientConfigManager } from '../config/client-config-manager';
 import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import { ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
-import { uiRoot } from '../core/ports';
+import { stubSlot } from '../core/stub-port';
 import { faults } from '../engine';
+import { playerFeature } from '../player/feature';
 import { PlayerManager } from '../player/player-manager';
 import { GetType, ResourceType } from '../player/resource-type';
 import { pbMsg } from '../protocol/messages';
 import { MainUI } from '../ui';
-import { ViewBench } from '../ui/view-bench';
-import { taskPorts } from './ports';
+import { mainScreenFeature } from '../ui/main-screen-feature';
+import { ViewHarness } from '../ui/view-harness';
+import { ordersFeature } from './feature';
+import { eventBoards } from './ports';
 import { TaskBottom } from './task-bottom';
 import { TaskState, TaskType } from './task-interface';
 import { TaskManager } from './task-manager';
@@ -27,21 +29,21 @@ import { TaskView } from './task-view';
 import { UnclaimedItemListViewController } from './unclaimed/unclaimed-item-list-view-controller';
 
 const { MAIN } = BoardType;
-const neutral = { ...player };
-let bench: ViewBench;
+let bench: ViewHarness;
 let strip: TaskView;
 
 beforeEach(async () => {
   Logger.divert(() => {});
-  bench = await ViewBench.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  bench = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   await AssetBundleInfoChecker.start();
-  gameConfigAsset.read = async () => pbMsg.ClientConfig.encode(gameConfig);
-  await ClientConfigManager.loadBytes();
-  connectPlayer();
-  for (const name of ['TickManager', 'PlayerManager', 'TaskManager']) {
-    bench.entry.createManager(name);
-  }
-  bench.entry.createController('ThemeController');
+  ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
+  await bench.start(
+    playerFeature,
+    mainScreenFeature,
+    boardRulesFeature,
+    boardScreensFeature,
+    ordersFeature,
+  );
   TaskManager.instance.onGameStart();
   const path = 'gameassets/-views/task-3/task_view';
   const prefab = await bench.screen.until(AssetsManager.instance.loadAssetAsync(path, 'prefab'));
@@ -56,7 +58,6 @@ afterEach(async () => {
   await bench.settle();
   strip.vm_destroy();
   bench.close();
-  Object.assign(player, neutral);
   BoardController.boardDatas.clear();
 });
 
@@ -131,8 +132,6 @@ test('a box with things of several kinds shows them all, and closes with the las
   for (const id of ['10181', '10221', '10181', '10002', '10003', '10052']) {
     PlayerManager.instance.userData.unclaimedData.addItem(id, GetType.Task);
   }
-  const controller = bench.entry.createController('UnclaimedItemListViewController');
-  if (controller) uiRoot.adoptController(controller);
   await order(['40001'], 0);
   bench.finger.tap('unclaimed_item_btn');
   await bench.settle();
@@ -163,10 +162,9 @@ test('the box hands out its things as long as there is room', async () => {
 });
 
 test('a button leads to the board of an event, the cup before the kitchen', async () => {
-  const neutral = { ...taskPorts.eventBoards };
   const entered: string[] = [];
   const open = (name: 'cup' | 'chef') => {
-    taskPorts.eventBoards[name] = { isOpen: () => true, enter: () => entered.push(name) };
+    stubSlot(eventBoards, { [name]: { isOpen: () => true, enter: () => entered.push(name) } });
     strip.refresh(false);
   };
   await order(['40001'], 0);
@@ -176,5 +174,4 @@ test('a button leads to the board of an event, the cup before the kitchen', asyn
   open('cup');
   bench.finger.tap('change/cup');
   expect(entered).toEqual(['chef', 'cup']);
-  Object.assign(taskPorts.eventBoards, neutral);
 });

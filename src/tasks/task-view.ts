@@ -1,6 +1,5 @@
 import { BoardType } from '../board/model/game-board-define';
 import { BoardEvent } from '../board/model/item-define';
-import { boardPorts } from '../board/view/ports';
 import { EventName } from '../core/event-name';
 import {
   Atlas,
@@ -18,7 +17,6 @@ import { PlatformManager } from '../platform/platform-manager';
 import type { UpResModel } from '../player/resource-change';
 import { ResourceType } from '../player/resource-type';
 import { ChildView } from '../ui';
-import { statusPorts } from '../ui/status/ports';
 import type { BaseTask } from './base-task';
 import { taskPorts } from './ports';
 import { showDelivery } from './show-delivery';
@@ -296,9 +294,3 @@ export class TaskView extends ChildView {
     return this.leads.unclaimedBtn.node.worldPosition;
   }
 }
-
-boardPorts.showNextStep = ({ boardData }) => {
-  const { seen } = TaskView;
-  return seen?.boardType === boardData.boardType && seen.hasNextStep;
-};
-statusPorts.waitingBox = () => TaskView.seen?.getUnclaimedBtnWorldPos() ?? null;

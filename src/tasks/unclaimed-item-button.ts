@@ -47,7 +47,7 @@ export class UnclaimedItemButton extends ChildView {
   onRewardCollectionButtonHandle(): void {
     const waiting = waitingItems(this.boardType);
     const { worldPosition } = this.node;
-    const list = Entry.getController(UnclaimedItemListViewController);
+    const list = Entry.require(UnclaimedItemListViewController);
     if (waiting.length > 1 && list) {
       const { x, y } = worldPosition;
       list.showView({ boardType: this.boardType, at: { x: x + 4, y: y - BELOW } });

@@ -1,9 +1,10 @@
 import { BaseController } from '../core/base-controller';
+import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
 import { type Component, createNamed, registeredName } from '../engine';
 import type { AnyView } from './base-view';
-import { Turns } from './turns';
-import type { ViewManager } from './view-manager';
+import { StepQueue } from './step-queue';
+import { ViewManager } from './view-manager';
 
 /** Whatever its view is. */
 export type AnyViewController = BaseViewController<AnyView>;
@@ -16,14 +17,17 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
   view: V | null = null;
   /** Whether it is asked to be seen; true also while its prefab is still loading. */
   isViewVisible = false;
-  viewManager!: ViewManager;
   /** The view's steps, one after the other. */
-  readonly turns = new Turns();
+  readonly steps = new StepQueue();
 
   viewWillAppear(): void {}
   viewDidAppear(): void {}
   viewWillDisappear(): void {}
   viewDidDisappear(): void {}
+
+  get viewManager(): ViewManager {
+    return Entry.require(ViewManager);
+  }
 
   get viewName(): string {
     return (registeredName(this) ?? '').replace('Controller', '');
@@ -68,16 +72,12 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
 
   // ---- for the framework ----
 
-  gm_init(viewManager: ViewManager): void {
-    this.viewManager = viewManager;
-  }
-
-  /** Makes the view object; loads nothing. */
+  /** Makes the view object, once its module is there. */
   vm_init(): V {
     if (this.view) return this.view;
     const view = createNamed<V>(this.viewName);
     if (!view) {
-      const advice = `Import its file, and mark its class with @registered('${this.viewName}')`;
+      const advice = `Name its module under views of its feature, and register its class by that name`;
       throw new Error(`There is no view "${this.viewName}". ${advice}.`);
     }
     view.vm_initController(this);
@@ -86,7 +86,7 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
   }
 
   vm_onViewShow(param: V['param'], completion?: () => void): void {
-    this.turns.take(() => {
+    this.steps.run(() => {
       if (this.view?.isValid()) this.view.vm_show(this.isViewVisible, param, completion);
     });
   }

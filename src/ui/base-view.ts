@@ -128,7 +128,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
       timers.cancel(limit);
       then();
     };
-    const end = () => this.viewController.turns.take(arrive);
+    const end = () => this.viewController.steps.run(arrive);
     const limit = timers.delay(LONGEST_MOTION, end);
     this.arrive = arrive;
 

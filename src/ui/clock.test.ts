@@ -3,12 +3,11 @@ import { Logger } from '../core/logger';
 import { TickManager } from '../core/tick-manager';
 import { Label, Node } from '../engine';
 import { Clock } from './clock';
-import { ViewBench } from './view-bench';
+import { ViewHarness } from './view-harness';
 
 it('counts down in seconds of the game clock, then says that the time is over', async () => {
   Logger.divert(() => {});
-  const bench = await ViewBench.open(async () => Promise.reject(new Error('no prefabs')));
-  bench.entry.createManager('TickManager');
+  const bench = await ViewHarness.open(async () => Promise.reject(new Error('no prefabs')));
   TickManager.syncTimestamp(1000);
   const node = new Node('clock');
   const label = new Node('time_label').addComponent(Label);

@@ -17,7 +17,7 @@ export class LoadingManager extends BaseManager {
   private picture: Prefab | null = null;
 
   static get instance(): LoadingManager {
-    return Entry.getManager(LoadingManager) as LoadingManager;
+    return Entry.require(LoadingManager);
   }
 
   /** Above everything when no layer is given. What is over within `delay` seconds shows nothing. */
@@ -42,7 +42,7 @@ export class LoadingManager extends BaseManager {
   }
 
   protected override onInit(): void {
-    Entry.getManager(AssetsManager)
+    Entry.require(AssetsManager)
       ?.loadPrefabAsync(PICTURE)
       .then(
         (prefab) => {

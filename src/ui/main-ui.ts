@@ -1,5 +1,4 @@
 import { ViewLayer } from '../core/framework-enum';
-import { uiRoot } from '../core/ports';
 import { Component, Node, registered, Widget } from '../engine';
 
 /** The screen's containers from the bottom up; "fixed" and "loading" are no layers of views. */
@@ -40,7 +39,6 @@ export class MainUI extends Component {
 
   override onLoad(): void {
     MainUI.instance = this;
-    uiRoot.containerForLayer = MainUI.uiContainerForLayer;
     for (const name of places) {
       const container = new Node(name.toLowerCase());
       coverParent(container);

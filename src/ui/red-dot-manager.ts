@@ -1,3 +1,4 @@
+import { slot } from '../core/port';
 import { faults, registered } from '../engine';
 import type { RedDot } from './red-dot';
 import { RedDotType } from './red-dot-type';
@@ -9,6 +10,12 @@ interface Entry {
   readonly id: string;
 }
 
+/** Whether something waits for the player, by the feature that owns the type. Without an owner: no. */
+export const redDots = slot<Partial<Record<RedDotType, () => boolean>>>('redDots', {
+  [RedDotType.Unclaimed]: () => true,
+  [RedDotType.ScratchRefresh]: () => true,
+});
+
 /**
  * Knows all red dots and when they show. Whether something waits for the player is stored nowhere:
  * the feature that owns a type answers for it, and asks for a refresh after it changed the matter.
@@ -16,16 +23,6 @@ interface Entry {
 @registered('RedDotManager')
 export class RedDotManager {
   static readonly redDotMap = new Map<RedDotType, Entry[]>();
-
-  private static readonly answers = new Map<RedDotType, () => boolean>([
-    [RedDotType.Unclaimed, () => true],
-    [RedDotType.ScratchRefresh, () => true],
-  ]);
-
-  /** A feature takes over a type. Types without an owner never show. */
-  static answerFor(type: RedDotType, isOn: () => boolean): void {
-    RedDotManager.answers.set(type, isOn);
-  }
 
   /** Recomputes the dots that carry any of the types, each by all of its own types. */
   static sendRedDotRefresh(types: readonly RedDotType[]): void {
@@ -39,7 +36,7 @@ export class RedDotManager {
 
   static showFactor(type: RedDotType): boolean {
     try {
-      return RedDotManager.answers.get(type)?.() ?? false;
+      return redDots[type]?.() ?? false;
     } catch (error) {
       faults.report(error, `red dot ${RedDotType[type]}`);
       return false;

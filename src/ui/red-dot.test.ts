@@ -1,8 +1,9 @@
 import { beforeAll, beforeEach, expect, it } from 'vitest';
+import { override } from '../core/port';
 import { Node, stage } from '../engine';
 import { openScreen, type Screen } from '../engine/host/node/open-screen';
 import { RedDot } from './red-dot';
-import { RedDotManager, RedDotType } from './red-dot-manager';
+import { RedDotManager, RedDotType, redDots } from './red-dot-manager';
 
 const { StoreFree, FreePower, Unclaimed, LITTLE_SHOP } = RedDotType;
 let screen: Screen;
@@ -10,7 +11,7 @@ const on = new Set<RedDotType>();
 
 beforeAll(async () => {
   screen = await openScreen();
-  for (const type of [StoreFree, FreePower]) RedDotManager.answerFor(type, () => on.has(type));
+  for (const type of [StoreFree, FreePower]) override(redDots, { [type]: () => on.has(type) });
 });
 
 beforeEach(() => {

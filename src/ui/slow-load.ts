@@ -3,27 +3,28 @@ import { Entry } from '../core/entry';
 import type { TimerHandle } from '../core/timer-manager';
 import { TipsManager } from '../core/tips-manager';
 import { timers } from '../engine';
+import type { AnyViewController } from './base-view-controller';
 import { LoadingManager } from './loading-manager';
 import { viewPorts } from './ports';
 
 /**
- * One prefab on its way from the content server. A quick one leaves no trace; a slow one shows the
+ * One view on its way from the server. A quick one leaves no trace; a slow one shows the
  * loading indicator; after ten seconds the player is told and may go on, and it may still come.
  */
 export class SlowLoad {
+  private readonly path: string;
   private readonly remote: boolean;
   private spinner: TimerHandle = 0;
   private limit: TimerHandle = 0;
   private indicator = 0;
 
-  constructor(
-    private readonly path: string,
-    assets: AssetsManager,
-  ) {
-    this.remote = assets.isRemoteAsset(path);
+  /** Until its code is there, a view has no path, and comes from the server in any case. */
+  constructor({ view, viewName }: AnyViewController, assets: AssetsManager) {
+    this.path = view?.viewPrefabPath ?? viewName;
+    this.remote = !view || assets.isRemoteAsset(this.path);
     if (!this.remote) return;
     this.report('start');
-    this.spinner = timers.delay(assets.isAssetBundleLoaded(path) ? 5 : 1, () => {
+    this.spinner = timers.delay(view && assets.isAssetBundleLoaded(this.path) ? 5 : 1, () => {
       this.indicator = Entry.getManager(LoadingManager)?.showLoading(undefined, 0) ?? 0;
     });
     this.limit = timers.delay(10, () => {

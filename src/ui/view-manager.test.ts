@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { AssetsManager } from '../core/assets/assets-manager';
+import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { FrameworkEvent, ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
@@ -9,7 +10,7 @@ import type { NodeData } from '../engine/assets/format';
 import { BaseView } from './base-view';
 import { BaseViewController } from './base-view-controller';
 import { MainUI } from './main-ui';
-import { ViewBench } from './view-bench';
+import { ViewHarness } from './view-harness';
 import { ViewAction } from './view-watchers';
 
 let told: string[];
@@ -88,7 +89,7 @@ class FirstViewController extends BaseViewController<FirstView> {
 @registered('SecondViewController')
 class SecondViewController extends FirstViewController {}
 
-let bench: ViewBench;
+let bench: ViewHarness;
 let first: FirstViewController;
 let second: SecondViewController;
 
@@ -109,15 +110,15 @@ beforeEach(async () => {
     remote: false,
     gate: Promise.resolve(),
   });
-  bench = await ViewBench.open(loadPrefab);
+  bench = await ViewHarness.open(loadPrefab);
   Object.assign(AssetsManager.instance, {
     releaseAsset: (path: string) => tell(`release ${path}`),
     isRemoteAsset: () => assets.remote,
     isAssetBundleLoaded: () => false,
   });
   TipsManager.instance.show = (text) => tell(`tip ${text}`);
-  first = bench.controller(FirstViewController);
-  second = bench.controller(SecondViewController);
+  first = bench.entry.create(FirstViewController);
+  second = bench.entry.create(SecondViewController);
   told = [];
 });
 
@@ -316,7 +317,7 @@ describe('ViewManager', () => {
       canDealWithViewController: (controller) => controller === first,
       executeWithViewAction: (_controller, action) => tell(`all ${ViewAction[action]}`),
     });
-    const events = bench.entry.getManager(EventManager);
+    const events = Entry.require(EventManager);
     for (const name of Object.values(FrameworkEvent)) {
       events?.addListener(name, (view: string) => tell(`${name} ${view}`), null);
     }
@@ -356,7 +357,7 @@ describe('ViewManager', () => {
     class ThirdViewController extends FirstViewController {
       declare view: ThirdView | null;
     }
-    const third = bench.controller(ThirdViewController);
+    const third = bench.entry.create(ThirdViewController);
     third.showView('c');
     await settle();
     const seen = () =>

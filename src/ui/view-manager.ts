@@ -1,12 +1,11 @@
 import { AssetsManager } from '../core/assets/assets-manager';
 import { BaseManager } from '../core/base-manager';
 import type { ViewLayer } from '../core/framework-enum';
-import { uiRoot } from '../core/ports';
 import { type Prefab, registered } from '../engine';
-import { type AnyViewController, BaseViewController } from './base-view-controller';
+import type { AnyViewController } from './base-view-controller';
 import { MainUI } from './main-ui';
 import { SlowLoad } from './slow-load';
-import { type HideCallback, type ShowCallback, ViewStay } from './view-stay';
+import { type HideCallback, type ShowCallback, ViewLifecycle } from './view-lifecycle';
 import {
   type ViewAction,
   type ViewActionInterpolator,
@@ -17,7 +16,7 @@ import {
 /** Brings every view onto the screen and takes it away again, on behalf of its controller. */
 @registered('ViewManager')
 export class ViewManager extends BaseManager {
-  private readonly stays = new Map<AnyViewController, ViewStay>();
+  private readonly lifecycles = new Map<AnyViewController, ViewLifecycle>();
   private readonly watchers = new ViewWatchers();
   private readonly loads = new Set<SlowLoad>();
 
@@ -27,17 +26,17 @@ export class ViewManager extends BaseManager {
    */
   showView(controller: AnyViewController, param?: unknown, callback: ShowCallback = nothing): void {
     controller.isViewVisible = true;
-    controller.turns.take(() => this.stay(controller).show(param, callback));
+    controller.steps.run(() => this.lifecycle(controller).show(param, callback));
   }
 
   hideViewForViewController(controller: AnyViewController, callback: HideCallback = nothing): void {
     controller.isViewVisible = false;
-    controller.turns.take(() => this.stay(controller).hide(callback));
+    controller.steps.run(() => this.lifecycle(controller).hide(callback));
   }
 
   destroyView(controller: AnyViewController): void {
     controller.isViewVisible = false;
-    controller.turns.take(() => this.stay(controller).destroy());
+    controller.steps.run(() => this.lifecycle(controller).destroy());
   }
 
   /** Loads the prefab, so that the view opens without a wait. */
@@ -46,7 +45,7 @@ export class ViewManager extends BaseManager {
     callback?: (controller: C, prefab: Prefab) => void,
   ): Promise<Prefab> {
     if (!controller) throw new Error('Preload viewController is null');
-    const prefab = await this.stay(controller).preload();
+    const prefab = await this.lifecycle(controller).preload();
     callback?.(controller, prefab);
     return prefab;
   }
@@ -58,7 +57,7 @@ export class ViewManager extends BaseManager {
   async placeView(controller: AnyViewController, visible = true): Promise<void> {
     const prefab = await this.preloadViewController(controller);
     const view = controller.vm_init();
-    if (!view.isValid()) this.stay(controller).attach(view, prefab);
+    if (!view.isValid()) this.lifecycle(controller).attach(view, prefab);
     controller.isViewVisible = visible;
     controller.vm_onViewShow(undefined);
   }
@@ -69,7 +68,7 @@ export class ViewManager extends BaseManager {
   reorderViewLayer(controller: AnyViewController, layer: ViewLayer): void {
     const { view } = controller;
     if (!view?.isValid()) return;
-    this.stay(controller).moveMaskTo(layer);
+    this.lifecycle(controller).moveMaskTo(layer);
     MainUI.uiContainerForLayer(layer)?.addChild(view.node);
   }
 
@@ -86,7 +85,7 @@ export class ViewManager extends BaseManager {
   /** Open views with a mask; above 0 means that a popup is open. */
   get showingMaskCount(): number {
     let count = 0;
-    for (const stay of this.stays.values()) if (stay.masked) count++;
+    for (const lifecycle of this.lifecycles.values()) if (lifecycle.masked) count++;
     return count;
   }
 
@@ -115,9 +114,9 @@ export class ViewManager extends BaseManager {
 
   // ---- for the framework ----
 
-  /** Shows the player that a prefab is on its way, should it take long. */
-  async waitFor(path: string, prefab: Promise<Prefab>): Promise<Prefab> {
-    const load = new SlowLoad(path, AssetsManager.instance);
+  /** Shows the player that a view is on its way, should it take long. */
+  async waitFor(controller: AnyViewController, prefab: Promise<Prefab>): Promise<Prefab> {
+    const load = new SlowLoad(controller, AssetsManager.instance);
     this.loads.add(load);
     try {
       return await prefab;
@@ -127,25 +126,18 @@ export class ViewManager extends BaseManager {
     }
   }
 
-  protected override onInit(): void {
-    uiRoot.showRootView = (controller) => this.placeView(controller as AnyViewController);
-    uiRoot.adoptController = (controller) => {
-      if (controller instanceof BaseViewController) controller.gm_init(this);
-    };
-  }
-
   /** What views listen to and hold ends with the game. */
   override onDestroy(): void {
-    for (const { view } of this.stays.keys()) if (view?.isValid()) view.vm_destroy();
+    for (const lifecycle of this.lifecycles.values()) lifecycle.end();
   }
 
-  private stay(controller: AnyViewController): ViewStay {
-    let stay = this.stays.get(controller);
-    if (!stay) {
-      stay = new ViewStay(controller, this);
-      this.stays.set(controller, stay);
+  private lifecycle(controller: AnyViewController): ViewLifecycle {
+    let lifecycle = this.lifecycles.get(controller);
+    if (!lifecycle) {
+      lifecycle = new ViewLifecycle(controller, this);
+      this.lifecycles.set(controller, lifecycle);
     }
-    return stay;
+    return lifecycle;
   }
 }
 

@@ -1,5 +1,8 @@
 import { Entry } from '../core/entry';
+import type { EventAction } from '../core/event-manager';
 import { EventManager, type ListenerHandle } from '../core/event-manager';
+import type { GameEvent } from '../core/event-name';
+import { Scope } from '../core/port';
 import { type TimerHandle, TimerManager } from '../core/timer-manager';
 import { Atlas, Button, type Component, Frame, guarded, type Node, Prefab } from '../engine';
 import { type AssetClass, AssetHolder } from './asset-holder';
@@ -18,10 +21,13 @@ export interface OwnedView {
 export abstract class ViewPart {
   readonly childViews: OwnedView[] = [];
 
+  /** What it adds to hooks ends with it. */
+  protected readonly scope = new Scope();
+
   private bound: Node | null = null;
   private readonly needed: { readonly needs: Needs; readonly parts: object }[] = [];
   private readonly clicked = new Set<Node>();
-  private readonly listeners = new Map<string, ListenerHandle>();
+  private readonly listeners = new Map<GameEvent, ListenerHandle>();
   private readonly timers = new Set<TimerHandle>();
 
   /** Once, when the node and all needed parts are there. */
@@ -89,11 +95,11 @@ export abstract class ViewPart {
   // ---- what ends with it ----
 
   get eventManager(): EventManager {
-    return Entry.getManager(EventManager) as EventManager;
+    return Entry.require(EventManager);
   }
 
   get timerManager(): TimerManager {
-    return Entry.getManager(TimerManager) as TimerManager;
+    return Entry.require(TimerManager);
   }
 
   /** `handler` is called with this view as `this`. */
@@ -115,12 +121,12 @@ export abstract class ViewPart {
   }
 
   /** One listener for each name: a later one takes the place of an earlier one. */
-  addEventListener(name: string, handler: (argument: never) => void): void {
+  addEventListener<Name extends GameEvent>(name: Name, handler: EventAction<Name>): void {
     this.removeEventListener(name);
     this.listeners.set(name, this.eventManager.addListener(name, handler, this));
   }
 
-  removeEventListener(name: string): void {
+  removeEventListener(name: GameEvent): void {
     const handle = this.listeners.get(name);
     if (!handle) return;
     this.listeners.delete(name);
@@ -170,6 +176,7 @@ export abstract class ViewPart {
     for (const node of this.clicked) node.offOwner(this);
     this.clicked.clear();
     this.removeAllEventListeners();
+    this.scope.dispose();
     for (const handle of this.timers) this.timerManager.cancel(handle);
     this.timers.clear();
     this.bound.offOwner(this);

@@ -6,9 +6,9 @@ import { GameBoardView } from '../../src/board/view/game-board-view';
 import { BaseBoardView } from '../../src/board/view/screens/base-board-view';
 import { BaseBoardViewController } from '../../src/board/view/screens/board-page';
 import { Entry } from '../../src/core/entry';
-import { uiRoot } from '../../src/core/ports';
+import { stubSlot } from '../../src/core/stub-port';
 import { registered } from '../../src/engine';
-import { taskPorts } from '../../src/tasks/ports';
+import { eventBoards } from '../../src/tasks/ports';
 import { GameRun } from './start-game';
 
 /** What an event has to say for a board of its own. */
@@ -29,11 +29,10 @@ class BeachView extends BaseBoardView {
 class BeachViewController extends BaseBoardViewController<BeachView> {}
 
 test('the strip leads to the board of an event and back, and both go on where they were', async () => {
-  const run = await GameRun.start();
-  const beach = Entry.instance?.createController('BeachViewController') as BeachViewController;
-  uiRoot.adoptController(beach);
+  const run = await GameRun.start({ screens: { controllers: [BeachViewController] } });
+  const beach = Entry.require(BeachViewController);
   BoardController.boardDatas.set(BoardType.CUP, new BoardData(BoardType.CUP));
-  taskPorts.eventBoards.cup = { isOpen: () => true, enter: () => beach.showView() };
+  stubSlot(eventBoards, { cup: { isOpen: () => true, enter: () => beach.showView() } });
   const things = (type: BoardType) =>
     BoardController.boardDatas.get(type)!.gameBoard.freeItems.map(({ itemId }) => itemId);
   /** Taps the producer in the middle, the first time to choose it. */

@@ -2,8 +2,11 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type GameServer, startServer } from '../../server/start-server';
+import { features } from '../../src/app/features';
 import type { Game } from '../../src/app/game';
 import { endGame, launch } from '../../src/app/launch';
+import type { Feature } from '../../src/core/define-feature';
+import { loadViews } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import { Logger } from '../../src/core/logger';
 import { PrefUtils } from '../../src/core/pref-utils';
@@ -32,6 +35,7 @@ export class GameRun {
     public server: GameServer,
     private readonly dataDir: string,
     private readonly host: GameHost,
+    private readonly features: readonly Feature[],
   ) {
     this.screen = new Screen(host);
     this.finger = new Finger(this.screen);
@@ -40,18 +44,20 @@ export class GameRun {
     });
   }
 
-  /** A device on which nobody has played yet, before the game is opened. */
-  static async prepare(): Promise<GameRun> {
+  /** A device on which nobody has played yet, before the game is opened. `added`: a test's own features. */
+  static async prepare(...added: readonly Feature[]): Promise<GameRun> {
+    // The game's clock would race ahead of a module that loads.
+    await loadViews(features);
     const dataDir = await mkdtemp(join(tmpdir(), 'players-'));
     const server = await startServer({ port: 0, dataDir, testing: true });
     const host = new GameHost(server.address);
     setHost(host);
-    return new GameRun(server, dataDir, host);
+    return new GameRun(server, dataDir, host, [...features, ...added]);
   }
 
   /** A player who knows the terms and the story already, in the lane. */
-  static async start(): Promise<GameRun> {
-    const run = await GameRun.prepare();
+  static async start(...added: readonly Feature[]): Promise<GameRun> {
+    const run = await GameRun.prepare(...added);
     PrefUtils.setBool(PrivacyAgreedKey, true);
     await run.open();
     run.finger.tap('skip_btn');
@@ -70,7 +76,7 @@ export class GameRun {
   begin(): void {
     endGame();
     this.opened = null;
-    launch(this.host).then(
+    launch(this.host, this.features).then(
       (game) => {
         this.opened = game;
       },
@@ -100,7 +106,7 @@ export class GameRun {
   }
 
   controller<T extends AnyViewController>(type: new () => T): T {
-    return Entry.getController(type) as T;
+    return Entry.require(type);
   }
 
   /** The first node of that name, or path, that can be seen. */

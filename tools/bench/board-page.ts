@@ -1,4 +1,5 @@
 // Runs in the browser, opened by `board.bench.ts`, and answers with script times in ms.
+
 import {
   type AssetType,
   type AssetValues,
@@ -8,8 +9,8 @@ import {
   startEngine,
 } from '../../src/engine';
 import { BrowserHost } from '../../src/engine/host/browser/browser-host';
-import '../../src/ui';
-import { fillBoard, openBoard, pointOf, prepareBoards } from '../picture/board-stand';
+import { fillBoard, openBoard, pointOf } from '../picture/board-stand';
+import { startGame } from '../picture/open-game';
 import { frameTime } from './frame-time';
 
 /** Where the last content build put each bundle, by its folder's name. */
@@ -46,7 +47,7 @@ async function measure(): Promise<Record<string, number>> {
     const end = folder.lastIndexOf('_');
     await bundles.load({ name: folder.slice(0, end), version: folder.slice(end + 1) });
   }
-  await prepareBoards(load);
+  await startGame({ load });
   // The game has loaded these before it shows anything.
   await load('atlas', 'init/icon_merge_items');
   await load('prefab', 'board-2/game_board');

@@ -1,3 +1,4 @@
+import { startGame } from '../picture/open-game';
 import '../../src/engine/host/node/environment';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
@@ -8,7 +9,7 @@ import { clock, Node, ScrollView, setHost, stage } from '../../src/engine/index'
 import { PlayerManager } from '../../src/player/player-manager';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { loadAsset, PictureHost } from '../picture/content';
-import { openOrders, openScreen, startGame } from '../picture/scenes/orders';
+import { openOrders, openScreen } from '../picture/scenes/orders';
 import { type Measurements, timeOf } from './measure';
 
 const host = new PictureHost({ width: 750, height: 1624 });

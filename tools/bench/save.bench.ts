@@ -1,19 +1,19 @@
+import { features } from '../../src/app/features';
+import { PipelineContext } from '../../src/core/pipeline';
+import { startRules } from '../../src/core/start-rules';
+import { loginFeature } from '../../src/player/feature';
 import '../../src/engine/host/node/environment';
 import { gameConfig } from '../../content/tables/game-config';
 import { BoardController } from '../../src/board/model/board-controller';
-import { connectPlayer } from '../../src/board/model/connect-player';
 import { BoardType } from '../../src/board/model/game-board-define';
-import { ClientConfigManager, gameConfigAsset } from '../../src/config/client-config-manager';
+import { ClientConfigManager } from '../../src/config/client-config-manager';
 import { Entry } from '../../src/core/entry';
 import { Logger, LoggerLevel } from '../../src/core/logger';
 import { setHost } from '../../src/engine/host/host';
 import { NodeHost } from '../../src/engine/host/node/node-host';
 import { stage } from '../../src/engine/stage';
 import { PlayerManager } from '../../src/player/player-manager';
-import { playerPorts } from '../../src/player/ports';
 import { ResourceType } from '../../src/player/resource-type';
-import '../../src/core/event-manager';
-import '../../src/core/tick-manager';
 import { pbMsg } from '../../src/protocol/messages';
 import { NetworkManager } from '../../src/protocol/network-manager';
 import { type Measurements, timeOf } from './measure';
@@ -82,7 +82,7 @@ async function open(): Promise<void> {
   // The server never answers, so that only the save itself is measured.
   setHost(new NodeHost({ network: () => new Promise(() => {}) }));
   NetworkManager.setupDefaultBaseURL('/');
-  const { loginContext } = playerPorts;
+  const loginContext = new PipelineContext();
   loginContext.putDataIntoEnvironment(
     'Login',
     pbMsg.NsUserLogin.create({ uid: '1', token: 'bench' }),
@@ -91,11 +91,8 @@ async function open(): Promise<void> {
     'UserData',
     pbMsg.NsUserData.create({ data: yearOld, version: 1 }),
   );
-  gameConfigAsset.read = async () => pbMsg.ClientConfig.encode(gameConfig);
-  await ClientConfigManager.loadBytes();
-  connectPlayer();
-  const entry = stage.root.addComponent(Entry);
-  for (const name of ['EventManager', 'TickManager', 'PlayerManager']) entry.createManager(name);
+  ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
+  startRules([...features, loginFeature(() => loginContext)]);
 }
 
 export const measurements: Measurements = {

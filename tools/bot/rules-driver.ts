@@ -1,16 +1,13 @@
 import { gameConfig } from '../../content/tables/game-config';
-import { connectPlayer } from '../../src/board/model/connect-player';
+import { features } from '../../src/app/features';
 import { BoardType } from '../../src/board/model/game-board-define';
-import { ClientConfigManager, gameConfigAsset } from '../../src/config/client-config-manager';
+import { ClientConfigManager } from '../../src/config/client-config-manager';
 import { Entry } from '../../src/core/entry';
-import '../../src/core/event-manager';
-
-import '../../src/core/tips-manager';
-import { setHost, stage, timers } from '../../src/engine';
+import { PipelineContext } from '../../src/core/pipeline';
+import { startRules } from '../../src/core/start-rules';
+import { setHost, timers } from '../../src/engine';
+import { loginFeature } from '../../src/player/feature';
 import { keptLogin } from '../../src/player/kept-login';
-import '../../src/player/on-game-start-manager';
-import '../../src/player/player-manager';
-import { playerPorts } from '../../src/player/ports';
 import { pbMsg, pbVersion } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { NetworkManager } from '../../src/protocol/network-manager';
@@ -21,12 +18,6 @@ import { AppHost } from './phone';
 import type { Session } from './session';
 
 const { EnMid } = pbMsg;
-
-const managers = [
-  ...['EventManager', 'TickManager', 'TipsManager', 'PlayerManager', 'TaskManager'],
-  'OnGameStartManager',
-];
-const controllers = ['BoardTimeController', 'ThemeController'];
 
 /** The rules of the whole game with its record and its server, and no screen: hours in seconds. */
 export class RulesDriver implements Driver {
@@ -46,15 +37,10 @@ export class RulesDriver implements Driver {
     this.kill();
     this.host = new AppHost(this.session.phone, { width: 1, height: 1 });
     setHost(this.host);
-    await logIn();
+    const context = await logIn();
     if (this.isDead) return;
-    gameConfigAsset.read = async () => tables;
-    await ClientConfigManager.loadBytes();
-    connectPlayer();
-    const entry = stage.root.addComponent(Entry);
-    for (const name of managers) entry.createManager(name);
-    for (const name of controllers) entry.createController(name);
-    entry.startAll();
+    ClientConfigManager.loadBytes(tables);
+    startRules([...features, loginFeature(() => context)]).startAll();
     TaskManager.instance.getNextTasks(BoardType.MAIN);
   }
 
@@ -86,7 +72,7 @@ export class RulesDriver implements Driver {
 const tables = pbMsg.ClientConfig.encode(gameConfig);
 
 /** As the start of the game does it, and again until the server replies. */
-async function logIn(): Promise<void> {
+async function logIn(): Promise<PipelineContext> {
   NetworkManager.setupDefaultBaseURL(DefaultBaseURL);
   NetworkManager.registerInterpolators();
   const { session } = NetworkManager;
@@ -97,9 +83,10 @@ async function logIn(): Promise<void> {
   }
   const request = session.POST(known ? EnMid.MID_NC_AUTO_LOGIN : EnMid.MID_NC_VISITOR_LOGIN);
   while (!(await request.sendAsync().catch(() => null))) await timers.sleep(1);
-  const context = playerPorts.loginContext;
+  const context = new PipelineContext();
   const part = (type: typeof pbMsg.NsUserLogin | typeof pbMsg.NsUserData) =>
     request.response?.takeResponsePart(type as typeof pbMsg.NsUserLogin)?.content;
   context.putDataIntoEnvironment('Login', part(pbMsg.NsUserLogin));
   context.putDataIntoEnvironment('UserData', part(pbMsg.NsUserData));
+  return context;
 }

@@ -11,7 +11,9 @@ export function savedRecord(): pbMsg.UserData {
 
 /** The record that the server sent with the last login. */
 export function loginRecord(): pbMsg.UserData {
-  const reply = playerPorts.loginContext.retrieveDataFromEnvironment<pbMsg.NsUserData>('UserData');
+  const reply = playerPorts
+    .loginContext()
+    .retrieveDataFromEnvironment<pbMsg.NsUserData>('UserData');
   return pbMsg.UserData.decode(pbMsg.UserData.encode({ ...reply?.data, operationData: null }));
 }
 

@@ -1,5 +1,7 @@
+import { features } from '../../src/app/features';
 import { launch } from '../../src/app/launch';
 import { BoardController } from '../../src/board/model/board-controller';
+import { loadViews } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import { clock, stage } from '../../src/engine';
 import { Screen } from '../../src/engine/host/node/open-screen';
@@ -38,6 +40,7 @@ export class TouchDriver implements Driver {
   }
 
   async open(): Promise<void> {
+    await loadViews(features);
     this.kill();
     // What was waiting for the end of a motion or a view still hears of it.
     clock.step(0);
@@ -46,7 +49,7 @@ export class TouchDriver implements Driver {
     this.host = new AppHost(session.phone);
     this.touch = new Touch(this.host, session.features, session);
     let failure: unknown = null;
-    launch(this.host).catch((error) => {
+    launch(this.host, features).catch((error) => {
       failure = error;
     });
     await this.touch.until(() => {

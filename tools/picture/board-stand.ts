@@ -4,33 +4,9 @@ import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemState } from '../../src/board/model/item-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { GameBoardView } from '../../src/board/view/game-board-view';
-import { ClientConfigManager, gameConfigAsset } from '../../src/config/client-config-manager';
 import { MergeItemModel } from '../../src/config/models';
-import { AssetsManager } from '../../src/core/assets/assets-manager';
-import { Entry } from '../../src/core/entry';
-import '../../src/core/event-manager';
-import '../../src/core/recycle-pool-manager';
-import '../../src/core/tick-manager';
-import '../../src/core/timer-manager';
-import { type Node, type Point, stage } from '../../src/engine/index';
+import type { Node, Point } from '../../src/engine/index';
 import type { Stand } from './scene';
-
-const managers = [
-  'AssetsManager',
-  'TimerManager',
-  'EventManager',
-  'RecyclePoolManager',
-  'TickManager',
-];
-
-/** Readies what boards need: the design tables, and the pictures of all things. */
-export async function prepareBoards(load: Stand['load']): Promise<void> {
-  const entry = stage.root.addComponent(Entry);
-  for (const name of managers) entry.createManager(name);
-  Object.assign(AssetsManager.instance, { loadAtlasAsync: (path: string) => load('atlas', path) });
-  gameConfigAsset.read = () => load('bytes', 'game_config');
-  await ClientConfigManager.loadBytes();
-}
 
 /** A board of a new player, without the screen round it. */
 export async function openBoard(

@@ -87,7 +87,7 @@ export class LoginChoice {
     const { privacy, privacyButton } = parts;
     const { platform } = PlatformManager.instance;
     privacy.active = !!platform && (platform.enablePrivacy() || platform.enableMainPrivacy());
-    privacyButton.onTouchEnd = () => Entry.getController(PrivacyDetailViewController)?.showView();
+    privacyButton.onTouchEnd = () => Entry.require(PrivacyDetailViewController).showView();
   }
 
   /** Settles with the request of what the player chose; a login that fails leaves the buttons up. */
@@ -111,7 +111,7 @@ export class LoginChoice {
     const { privacy, toggleButton } = this.parts;
     if (!privacy.active) return true;
     if (toggleButton.checked) PrefUtils.setBool(PrivacyAgreedKey, true);
-    else Entry.getController(LoginTipsViewController)?.showView(TipsType.Privacy);
+    else Entry.require(LoginTipsViewController).showView(TipsType.Privacy);
     return toggleButton.checked;
   }
 }
@@ -133,7 +133,7 @@ async function logIn(way: Way): Promise<NetworkRequest | null> {
     try {
       result = await agent.login();
     } catch {
-      if (way.advice) Entry.getManager(TipsManager)?.show(way.advice);
+      if (way.advice) Entry.require(TipsManager).show(way.advice);
       return null;
     }
   }

@@ -17,7 +17,6 @@ import {
   timers,
   tween,
 } from '../../engine';
-import { loadingScreen } from '../../platform/ports';
 import type { NetworkRequest } from '../../protocol/network-request';
 import { MainUI, PLButton, ViewManager } from '../../ui';
 import { findParts } from '../../ui/parts';
@@ -73,7 +72,7 @@ export class MainScene extends Component {
    */
   static async onGameStart(): Promise<void> {
     const due = clock.time + firstPicture.patience;
-    const isAsking = () => (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
+    const isAsking = () => (Entry.require(ViewManager).showingMaskCount ?? 0) > 0;
     do await timers.sleep(0);
     while (clock.time < due && !isAsking() && !MainScene.isOver);
     if (MainScene.isOver) return;
@@ -251,9 +250,3 @@ const toShare = (percent: number): number => GameUtils.clamp(percent, 0, 100) / 
 function set(label: Label, text: string): void {
   if (label.string !== text) label.string = text;
 }
-
-Object.assign(loadingScreen, {
-  setUID: MainScene.setUID,
-  showLoginButtons: MainScene.showLoginButtons,
-  hideLoginButtons: MainScene.hideLoginButtons,
-});

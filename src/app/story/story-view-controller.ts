@@ -2,7 +2,6 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { registered, tween } from '../../engine';
 import { BaseViewController } from '../../ui';
 import type { StoryView } from './story-view';
-import './story-view';
 
 /** The first minute of a new player; whoever has seen it begins in the lane. */
 @registered('StoryViewController')

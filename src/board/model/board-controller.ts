@@ -1,11 +1,9 @@
-import { Emitter } from '../../engine';
 import type { BoardData } from './board-data';
 import { BoardType } from './game-board-define';
+import { boardHooks } from './ports';
 
 /** Which boards there are, and on which the player is. */
 export class BoardController {
-  /** Told after the change, with the board. */
-  static readonly events = new Emitter<{ enter: [BoardType]; exit: [BoardType] }>();
   /** The player's boards; those of events only while these run. */
   static readonly boardDatas = new Map<BoardType, BoardData>();
   /** Open boards, the one on top first. */
@@ -21,17 +19,23 @@ export class BoardController {
   static enterBoard(type: BoardType): void {
     BoardController.clearBoardType(type);
     BoardController.openBoards = [type, ...BoardController.openBoards];
-    BoardController.events.emit('enter', type);
+    boardHooks.entered.emit(type);
   }
 
   static exitBoard(type: BoardType): void {
     BoardController.clearBoardType(type);
-    BoardController.events.emit('exit', type);
+    boardHooks.exited.emit(type);
   }
 
   /** Closes it without telling anybody. */
   static clearBoardType(type: BoardType): void {
     BoardController.openBoards = BoardController.openBoards.filter((one) => one !== type);
+  }
+
+  /** Boards end with the game. */
+  static reset(): void {
+    BoardController.boardDatas.clear();
+    BoardController.openBoards = [];
   }
 
   /** The main board's while none is open or an event's little board lies over it. */

@@ -1,8 +1,7 @@
 import { BaseController } from '../../core/base-controller';
-import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
-import { controller } from '../../core/names';
 import { DayChangeEvent, TickManager, TickTokSecond } from '../../core/tick-manager';
+import { registered } from '../../engine';
 import { BoardController } from './board-controller';
 import type { BoardData } from './board-data';
 import type { GameBoardBubble } from './game-board-bubble';
@@ -28,7 +27,7 @@ export function advanceBoard(board: BoardData, now: number): void {
   for (const { item } of board.gameBoard.boardGrids) {
     if (item?.advance(now)) filled.add(item.itemId);
   }
-  for (const itemId of filled) tell(BoardEvent.ItemFillStoreEvent, { itemId });
+  for (const itemId of filled) EventManager.dispatch(BoardEvent.ItemFillStoreEvent, { itemId });
   for (const bubble of [...board.gameBubbles]) {
     if (bubble.secondsLeft <= 0) breakBubble(board, bubble, board.kind.bubbleBreakItemId());
   }
@@ -41,22 +40,15 @@ export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: s
   player.useFreeBubble();
   const put = item && putItemInBoard(board, item, bubble.position);
   const news: BubbleBreak = { id: bubble.id, itemId, bubble, board, put };
-  tell(BoardEvent.BubbleBreakEvent, news);
+  EventManager.dispatch(BoardEvent.BubbleBreakEvent, news);
 }
 
 /** Lets time pass on all boards, also on those that nobody looks at. */
-@controller('BoardTimeController')
+@registered('BoardTimeController')
 export class BoardTimeController extends BaseController {
-  private dayListener = 0;
-
   protected override onInit(): void {
     TickManager.instance.registerTickTokListener(TickTokSecond.S, this.onSecond, this);
-    this.dayListener = events()?.addListener(DayChangeEvent, this.onNewDay, this) ?? 0;
-  }
-
-  override onDestroy(): void {
-    TickManager.instance?.unregisterTickTokListener(TickTokSecond.S, this.onSecond, this);
-    events()?.removeListener(DayChangeEvent, this.dayListener);
+    EventManager.instance.addListener(DayChangeEvent, this.onNewDay, this);
   }
 
   private onSecond(_elapsed: number, now: number): void {
@@ -70,5 +62,9 @@ export class BoardTimeController extends BaseController {
   }
 }
 
-const events = (): EventManager | null => Entry.getManager(EventManager);
-const tell = (name: string, news: object): void => events()?.dispatchEvent(name, news);
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    [BoardEvent.ItemFillStoreEvent]: [refilled: { readonly itemId: string }];
+    [BoardEvent.BubbleBreakEvent]: [burst: BubbleBreak];
+  }
+}

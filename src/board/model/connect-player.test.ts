@@ -1,38 +1,34 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { Entry } from '../../core/entry';
+import { startRules } from '../../core/start-rules';
 import { TickManager } from '../../core/tick-manager';
-import { clock, setHost, stage } from '../../engine';
+import { clock, setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
+import { playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { BoardController } from './board-controller';
-import { connectPlayer } from './connect-player';
+import { boardRulesFeature } from './feature';
 import { ItemFactory } from './item-factory';
 import { player } from './ports';
 import { cell, itemsOn, useSmallTables } from './small-tables';
 import { itemBorn } from './use-items';
 
 const START = 1_700_000_000;
-const neutral = { ...player };
 
 /** Starts the app on the same device. */
 function start(): void {
-  Entry.instance?.destroy();
-  const entry = stage.root.addComponent(Entry);
-  for (const name of ['EventManager', 'TickManager', 'PlayerManager']) entry.createManager(name);
-  entry.createController('BoardTimeController');
+  startRules([playerFeature, boardRulesFeature]);
 }
 
 beforeEach(() => {
   setHost(new NodeHost());
   useSmallTables();
   TickManager.syncTimestamp(START);
-  connectPlayer();
   start();
 });
 afterEach(() => {
   Entry.instance?.destroy();
-  Object.assign(player, neutral);
   BoardController.boardDatas.clear();
 });
 

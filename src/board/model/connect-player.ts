@@ -1,11 +1,12 @@
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
+import type { Scope } from '../../core/port';
 import { GameAdManager, RewardAdSpot } from '../../platform/game-ad-manager';
 import { pay } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { recordModel } from '../../player/record-model';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
-import { setAreaModel } from '../../player/user-data-model';
+import { areaModels } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
 import { BoardController } from './board-controller';
 import { BoardData } from './board-data';
@@ -15,9 +16,6 @@ import { BoardEvent } from './item-define';
 import { ItemHelper } from './item-helper';
 import { ads, boardScreen, player } from './ports';
 import { hasBoxBeingUnlock } from './warehouse-items';
-// Controllers that start with the game.
-import './board-time';
-import './theme-controller';
 
 /** The main board in the player's record. */
 export class UserBoardDataModel extends recordModel(pbMsg.UserBoardData) {
@@ -41,14 +39,16 @@ export class UserBoardDataModel extends recordModel(pbMsg.UserBoardData) {
 const hasVideo = (spot: RewardAdSpot): boolean =>
   Entry.getManager(GameAdManager)?.getHasVideoByAdSpot(spot) ?? false;
 
-/** Lets the boards belong to the player. Once, before the record comes up. */
-export function connectPlayer(): void {
-  setAreaModel('boardData', UserBoardDataModel);
+/** Lets the boards belong to the player. */
+export function connectPlayer(scope: Scope): void {
+  scope.provide(areaModels, { boardData: UserBoardDataModel });
   const data = () => PlayerManager.instance.userData;
 
-  ads.canUnlock = () => hasVideo(RewardAdSpot.BoardItemUnlock);
-  ads.canSpeedUp = () => hasVideo(RewardAdSpot.BoardItemSpeedup);
-  Object.assign(player, {
+  scope.provide(ads, {
+    canUnlock: () => hasVideo(RewardAdSpot.BoardItemUnlock),
+    canSpeedUp: () => hasVideo(RewardAdSpot.BoardItemSpeedup),
+  });
+  scope.provide(player, {
     level: () => data().level,
     hasDiscovered: (itemId) => !data().statisticData.isNewMergeItemId(itemId),
     discover: (itemId) => data().statisticData.addNewMergeItemId(itemId),
@@ -67,7 +67,7 @@ export function connectPlayer(): void {
     keepForLater: (itemId) => {
       if (ItemHelper.isMidAutumnItem(itemId)) data().miniBoardData.addUnclaimedItem(itemId);
       else data().unclaimedData.addItem(itemId, GetType.Board);
-      Entry.getManager(EventManager)?.dispatchEvent(BoardEvent.UpdateUnclaimedDisplayItem);
+      EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
     },
     hasBoxBeingUnlockInWare: () => {
       const { wareHouseDatas, vipWareHouseDatas } = data().unclaimedData;
@@ -83,5 +83,5 @@ export function connectPlayer(): void {
     themeData: () => data().themeData,
     hasCompletedTask: (taskId) => data().taskData.checkTaskComplete(taskId),
     save: PlayerManager.sync,
-  } satisfies typeof player);
+  });
 }

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { gameConfig } from '../../../content/tables/game-config';
-import { ClientConfigManager, gameConfigAsset } from '../../config/client-config-manager';
+import { ClientConfigManager } from '../../config/client-config-manager';
 import { RandomGenerator } from '../../core/random-generator';
 import { random } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
@@ -16,8 +16,7 @@ import { cell, itemsOn } from './small-tables';
 import { itemBorn } from './use-items';
 
 beforeEach(async () => {
-  gameConfigAsset.read = async () => pbMsg.ClientConfig.encode(gameConfig);
-  await ClientConfigManager.loadBytes();
+  ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
   const chance = new RandomGenerator(1);
   vi.spyOn(random, 'next').mockImplementation(() => chance.random());
   vi.spyOn(cup, 'bubbleBreakItemId').mockReturnValue('1610031');

@@ -1,3 +1,4 @@
+import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 /** What an item is: the column `isCreator` of its row. */
 export enum ItemType {
   Merge = 0,
@@ -137,7 +138,7 @@ export const TOP_OF_THE_MERGE_LINE_MARK = '0';
 
 /** News of boards, sent through the event manager. */
 export const BoardEvent = {
-  UpdateUnclaimedDisplayItem: 'com.game.event.unclaimed.update_unclaimed_display_item',
+  UpdateUnclaimedDisplayItem,
   ButterFlyTypeChangedEvent: 'com.game.event.merge.butterflytypechanged',
   ButterFlyBingeStatusEvent: 'com.game.event.merge.butterflybingestatus',
   /** With the cell of a limit balloon that became a normal one, or nothing. */

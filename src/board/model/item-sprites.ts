@@ -1,8 +1,6 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { keptWithGame } from '../../core/assets/kept-with-game';
 import type { Atlas, Frame } from '../../engine';
-import { pbMsg } from '../../protocol/messages';
-import { rewardPictures } from '../../ui/reward/reward-define';
 import { ItemHelper } from './item-helper';
 
 /** They stay: a new thing must be there in the frame in which it comes up. */
@@ -43,5 +41,3 @@ function atlasFor(itemId: string): Atlas | Promise<Atlas> {
   );
   return loading;
 }
-
-rewardPictures[pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM] = ({ itemId }) => loadItemSprite(itemId);

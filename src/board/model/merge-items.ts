@@ -8,7 +8,7 @@ import { GridChangeSource, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type BubbleOffer, bubbleOf, giftOf } from './merge-extras';
 import { noteNewItem, type PutResult, putItemInBoard, takeItem } from './move-items';
-import { guides, liveEvents } from './ports';
+import { boardHooks, guides, liveEvents } from './ports';
 import { BoxProduceItem } from './produce-item';
 
 /** A merge that has happened. All that it names is where it belongs already. */
@@ -65,7 +65,7 @@ export function mergeBoardGridWith(
     uncovered: uncoverNeighbours(board, targetGrid),
   };
   noteNewItem(newItem);
-  guarded('Merge', () => liveEvents.onMerge(result));
+  boardHooks.merged.emit(result);
   return result;
 }
 
@@ -75,8 +75,8 @@ function extrasOf(board: BoardData, { itemId }: BaseItem, { itemConfig, payload 
     guarded('Guests of a merge', () => {
       payload.butterFly = liveEvents.butterFlyFor(itemId, itemConfig.id);
       payload.balloon = liveEvents.balloonFor(itemId, itemConfig.id);
-      liveEvents.addRacePoint();
     });
+    boardHooks.racePoint.emit();
   }
   return {
     gift: giftId ? ItemFactory.createItem(giftId) : null,

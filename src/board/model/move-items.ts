@@ -1,10 +1,10 @@
-import { guarded, type Point } from '../../engine';
+import type { Point } from '../../engine';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
 import type { GridChangeSource } from './item-define';
 import { ItemHelper } from './item-helper';
-import { liveEvents, player } from './ports';
+import { boardHooks, player } from './ports';
 
 export interface PutResult {
   readonly item: BaseItem;
@@ -41,7 +41,7 @@ export function takeItem(
 ): void {
   const { item } = grid;
   grid.item = successor;
-  if (item) guarded('Item left', () => liveEvents.onItemLeft(item, grid, source));
+  if (item) boardHooks.itemLeft.emit(item, grid, source);
 }
 
 /** The player knows the item from now on. What took long to make is saved at once. */

@@ -1,4 +1,5 @@
 import { Logger } from '../../core/logger';
+import { hook, slot } from '../../core/port';
 import type { Point } from '../../engine';
 import { UserThemeDataModel } from '../../player/small-areas';
 import type { pbMsg } from '../../protocol/messages';
@@ -18,7 +19,7 @@ import type { MergeResult } from './merge-items';
 const noTheme = new UserThemeDataModel();
 
 /** The player's record. */
-export const player = {
+export const player = slot('player', {
   level: (): number => 1,
   hasDiscovered: (_itemId: string): boolean => false,
   discover: (_itemId: string): void => {},
@@ -39,48 +40,56 @@ export const player = {
   themeData: (): UserThemeDataModel => noTheme,
   hasCompletedTask: (_taskId: string): boolean => false,
   save: (): void => {},
-};
+});
 
-export const orders = {
+export const orders = slot('orders', {
   /** One id for each thing that the open orders of a board want, repeats included. */
   getAllNeedItemIds: (_board: BoardType): readonly string[] => [],
-};
+});
 
-export const guides = {
+export const guides = slot('guides', {
   isExecuting: (): boolean => false,
   /** The next merge has to show what a bubble is. */
   wantsBubble: (): boolean => false,
-};
+});
 
-export const liveEvents = {
+export const liveEvents = slot('liveEvents', {
   butterFlyFor: (_merged: string, _next: string): Guest<ButterFlyType> | null => null,
   balloonFor: (_merged: string, _next: string): Guest<BalloonType> | null => null,
   /** A colour butterfly stayed its time and turns normal after this. */
   onButterFlyOver: (_item: BaseItem): void => {},
   /** A limit balloon stayed its time and turns normal after this. */
   onBalloonOver: (_item: BaseItem): void => {},
-  onMerge: (_result: MergeResult): void => {},
+});
+
+/** Where live events take part in the rules of the boards. */
+export const boardHooks = {
+  /** The player came to a board, or left it. */
+  entered: hook<(board: BoardType) => void>('board.entered'),
+  exited: hook<(board: BoardType) => void>('board.exited'),
+  merged: hook<(result: MergeResult) => void>('board.merged'),
   /** Whatever sat on the item can be credited now. */
-  onItemLeft: (_item: BaseItem, _from: GameBoardGrid, _source: GridChangeSource): void => {},
-  onEnergyCost: (_cost: number): void => {},
-  addRacePoint: (): void => {},
-  /** This producer needs no store while its event lasts. */
-  checkFreeProduce: (_itemId: string): boolean => false,
-  /** Says so to the player when the event of this resource is over. */
-  canCollect: (_item: ResourceItem): boolean => true,
-  /** The player may want to keep it for an order. */
-  asksBeforeUse: (_item: ResourceItem): boolean => false,
+  itemLeft:
+    hook<(item: BaseItem, from: GameBoardGrid, source: GridChangeSource) => void>('board.itemLeft'),
+  energySpent: hook<(cost: number) => void>('board.energySpent'),
+  racePoint: hook('board.racePoint'),
+  /** Whether this producer needs no store while an event lasts. */
+  producesFreely: hook<(itemId: string) => boolean>('board.producesFreely'),
+  /** Whether the event of this resource is over; the listener says so to the player. */
+  refusesCollect: hook<(item: ResourceItem) => boolean>('board.refusesCollect'),
+  /** Whether the player may want to keep it for an order. */
+  asksBeforeUse: hook<(item: ResourceItem) => boolean>('board.asksBeforeUse'),
 };
 
-export const cards = {
+export const cards = slot('cards', {
   levelOk: (): boolean => false,
   cardActivityValid: (): boolean => false,
   /** The card box of the season; empty when there is no season. */
   seasonBoxId: (): string => '',
   takeCard: (_cardId: string): void => {},
-};
+});
 
-export const cup = { bubbleBreakItemId: (): string => '' };
+export const cup = slot('cup', { bubbleBreakItemId: (): string => '' });
 
 /** A cooking machine of the chef board. */
 export interface MachineData {
@@ -88,24 +97,24 @@ export interface MachineData {
   serialization(): pbMsg.UserBoardMachine;
 }
 
-export const machines = {
+export const machines = slot('machines', {
   /** Until somebody cooks, a machine keeps what was in it. */
   create: (record: pbMsg.UserBoardMachine): MachineData => ({
     machineType: record.machineType,
     serialization: () => record,
   }),
-};
+});
 
-export const boardScreen = {
+export const boardScreen = slot('boardScreen', {
   /** Where a cell is in the world, for what flies from there. */
   worldPointOf: (_grid: GameBoardGrid): Point | undefined => undefined,
-};
+});
 
 /** Whether a video may be watched instead of paying. */
-export const ads = {
+export const ads = slot('ads', {
   canUnlock: (): boolean => false,
   canSpeedUp: (): boolean => false,
-};
+});
 
 /** A live event that brings a look of the board along. */
 export interface ThemeEvent {
@@ -127,4 +136,4 @@ export type ThemeEventName =
   | 'candy';
 
 /** Those that are there. */
-export const themeEvents: Partial<Record<ThemeEventName, ThemeEvent>> = {};
+export const themeEvents = slot<Partial<Record<ThemeEventName, ThemeEvent>>>('themeEvents', {});

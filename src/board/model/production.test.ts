@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { stubHook } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
 import { BoardExtraBornController } from './board-extra-born-controller';
 import { BoardFuncHelper } from './board-func-helper';
@@ -27,7 +28,6 @@ beforeEach(() => {
 afterEach(() => {
   vi.restoreAllMocks();
   BoardFuncHelper.doubleBetSignal.next(false);
-  BoardExtraBornController.extraBornEvents.clear();
 });
 
 const producer = (itemId: string): ProduceItem => {
@@ -155,7 +155,7 @@ test('extras of live events find a cell, or wait for one', () => {
     grid.item ??= ItemFactory.createItem('wood9');
   }
   const kept = vi.spyOn(player, 'keepForLater').mockReturnValue();
-  BoardExtraBornController.extraBornEvents.add((_, result) => {
+  stubHook(BoardExtraBornController.extraBornEvents, (_, result) => {
     result.bornItem = ItemFactory.createItem('bottle1');
     return [{ type: ExtraBornType.NICE, itemIds: ['star1', 'nothing'] }];
   });

@@ -1,4 +1,3 @@
-import { guarded } from '../../engine';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
 import { BoardExtraBornController, type ExtraItems } from './board-extra-born-controller';
@@ -10,7 +9,7 @@ import { ItemFactory } from './item-factory';
 import { ItemHelper, type ProduceEntry } from './item-helper';
 import { LegacyDisappearProduceItem } from './item-kinds';
 import { putItemInBoard, takeItem } from './move-items';
-import { liveEvents, player } from './ports';
+import { boardHooks, player } from './ports';
 import { BoxProduceItem, DisappearProduceItem, type ProduceItem } from './produce-item';
 import { WeightRandom } from './weight-random';
 
@@ -21,7 +20,7 @@ import { WeightRandom } from './weight-random';
 export function produce(board: BoardData, grid: GameBoardGrid, producer: ProduceItem): BornResult {
   const refused = (actionResult: BornActionResult) => bornResult(grid, { actionResult });
   const { energyUse } = producer.itemConfig;
-  const needsNoStore = liveEvents.checkFreeProduce(producer.itemId);
+  const needsNoStore = boardHooks.producesFreely.some(producer.itemId);
 
   if (producer instanceof BoxProduceItem) {
     if (producer.isUnlocking) return refused(BornActionResult.BoxIsUnlocking);
@@ -83,17 +82,11 @@ function liveExtras(
   result: BornResult,
   cost: number,
 ): readonly ExtraItems[] {
-  const extras: ExtraItems[] = [];
-  guarded('Energy spent', () => {
-    liveEvents.onEnergyCost(cost);
-    if (BoardFuncHelper.isDoubleBetEnable) liveEvents.addRacePoint();
-  });
-  for (const event of BoardExtraBornController.extraBornEvents) {
-    guarded('Extra items', () => extras.push(...event(boardType, result)));
-  }
-  for (const event of BoardExtraBornController.bornActivityDataEvents) {
-    guarded('Extras of events', () => result.activityDatas.push(...event(boardType, producer)));
-  }
+  const { extraBornEvents, bornActivityDataEvents } = BoardExtraBornController;
+  boardHooks.energySpent.emit(cost);
+  if (BoardFuncHelper.isDoubleBetEnable) boardHooks.racePoint.emit();
+  const extras = extraBornEvents.collect(boardType, result);
+  result.activityDatas.push(...bornActivityDataEvents.collect(boardType, producer));
   return extras;
 }
 

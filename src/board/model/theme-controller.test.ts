@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { BoardThemeModel } from '../../config/models';
+import { stubSlot } from '../../core/stub-port';
 import { UserThemeDataModel } from '../../player/small-areas';
 import { player, type ThemeEvent, themeEvents } from './ports';
 import { ThemeController, ThemeType } from './theme-controller';
@@ -49,7 +50,7 @@ test('a new player wears the first look, owns the free ones and meets all neighb
 });
 
 test('an event brings its look along, has it worn once, and takes it back', () => {
-  themeEvents.candy = event;
+  stubSlot(themeEvents, { candy: event });
   const state = () => [data.currentBoardTheme, themes.isBoardThemeUnlocked(CANDY)];
   start();
   candy.playable = true;

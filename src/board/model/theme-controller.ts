@@ -4,7 +4,7 @@ import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { controller } from '../../core/names';
+import { registered } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 import { player, type ThemeEventName, themeEvents } from './ports';
 
@@ -43,7 +43,7 @@ const FIRST_NPC = 'NPC1';
 type ThemeRow = pbMsg.BoardTheme;
 
 /** The look of the main board and the neighbours beside it: what the player owns and wears. */
-@controller('ThemeController')
+@registered('ThemeController')
 export class ThemeController extends BaseController {
   get allBoardThemes(): readonly ThemeRow[] {
     return BoardThemeModel.modelsArray.filter(({ themeType }) => themeType === ThemeType.Board);
@@ -153,7 +153,7 @@ export class ThemeController extends BaseController {
 
   saveChosenNPCIds(ids: readonly string[]): void {
     player.themeData().chosenNPCs = [...ids];
-    Entry.getManager(EventManager)?.dispatchEvent(EventName.CHANGE_BOARD_NPC);
+    EventManager.dispatch(EventName.CHANGE_BOARD_NPC);
     this.releaseNotChosenNPCs();
   }
 

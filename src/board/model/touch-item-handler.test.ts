@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { stubHook } from '../../core/stub-port';
 import { BornActionResult, ItemState, TouchResult } from './item-define';
-import { liveEvents } from './ports';
+import { boardHooks } from './ports';
 import { boardWith, cell, useSmallTables } from './small-tables';
 import { TouchItemHandler } from './touch-item-handler';
 
@@ -18,7 +19,7 @@ test.each([
   ['a sealed item', 'star1', Sealed, [Select, Select]],
   ['a covered item', 'tree2', Invisible, [None, None]],
 ] as const)('two taps on %s', (_, itemId, state, expected) => {
-  vi.spyOn(liveEvents, 'asksBeforeUse').mockReturnValue(true);
+  stubHook(boardHooks.asksBeforeUse, () => true);
   const board = boardWith({ '0,0': itemId });
   const grid = cell(board, '0,0');
   Object.assign(grid.item!, { state, taskNeed: itemId === 'star1' });

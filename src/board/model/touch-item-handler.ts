@@ -5,7 +5,7 @@ import { type BornResult, bornResult } from './born-result';
 import type { GameBoardGrid } from './game-board-grid';
 import { BornActionResult, TouchResult } from './item-define';
 import { CustomBoxItem, ResourceItem } from './item-kinds';
-import { liveEvents } from './ports';
+import { boardHooks } from './ports';
 import { isCardBox, itemBorn } from './use-items';
 
 /** The first tap on an item chooses it, the next one uses it. */
@@ -48,5 +48,5 @@ export class TouchItemHandler {
 
 /** An order may want what the tap would use up. */
 function needAskUse({ item }: GameBoardGrid): boolean {
-  return item instanceof ResourceItem && item.taskNeed && liveEvents.asksBeforeUse(item);
+  return item instanceof ResourceItem && item.taskNeed && boardHooks.asksBeforeUse.some(item);
 }

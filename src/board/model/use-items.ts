@@ -13,7 +13,7 @@ import {
   ResourceItem,
 } from './item-kinds';
 import { noteNewItem, takeItem } from './move-items';
-import { cards, liveEvents, player } from './ports';
+import { boardHooks, cards, player } from './ports';
 import { ProduceItem } from './produce-item';
 import { produce } from './production';
 
@@ -41,7 +41,7 @@ function collect(grid: GameBoardGrid, item: ResourceItem): BornResult {
   if (!(type in ResourceType)) {
     return bornResult(grid, { actionResult: BornActionResult.ActivityOffline });
   }
-  if (!liveEvents.canCollect(item)) {
+  if (boardHooks.refusesCollect.some(item)) {
     return bornResult(grid, { actionResult: BornActionResult.Failure });
   }
   player.collect(type, count, grid);

@@ -112,7 +112,7 @@ export class BoardDrag {
     if (!held) return;
     const { from, view } = held;
     const screenPoint = board.toScreen(point);
-    for (const place of dropTargets) {
+    for (const place of dropTargets.all) {
       const into = place.take(board, from.grid, screenPoint);
       if (!into) continue;
       from.arrive();

@@ -9,7 +9,7 @@ import { reportBubble, reportMerge } from './board-reports';
 import { playMergeNote, playSound } from './board-sounds';
 import type { GameBoardView } from './game-board-view';
 import type { ItemView } from './item-view';
-import { announce } from './ports';
+import { boardViewHooks } from './ports';
 
 /** In seconds: two things that merge meet after this. */
 const MEETING = 0.09;
@@ -80,7 +80,7 @@ export class BoardDrop {
     });
     reportMerge(board.boardData, newItem);
     if (bubble) reportBubble(bubble);
-    announce('merged', board, result);
+    boardViewHooks.merged.emit(board, result);
   }
 
   /** Cells that change keep what they show until both things have met. */

@@ -2,7 +2,7 @@ import { distance, random } from '../../engine';
 import type { BoardCell } from './board-cell';
 import { findPromptGrids, findTapGrids } from './board-queries';
 import type { GameBoardView } from './game-board-view';
-import { boardPorts } from './ports';
+import { boardViewHooks } from './ports';
 
 /** In seconds: how long nobody touches the board before it helps, and how often it does then. */
 const PATIENCE = 3;
@@ -32,7 +32,7 @@ export class BoardHints {
 
   private show(): void {
     const { board } = this;
-    if (!board.isActive() || boardPorts.showNextStep(board)) return;
+    if (!board.isActive() || boardViewHooks.showNextStep.some(board)) return;
     this.pair ??= this.choosePair();
     if (this.pair) {
       const [a, b] = this.pair;

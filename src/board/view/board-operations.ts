@@ -50,7 +50,7 @@ export class BoardOperations {
       boardPorts.offerBoxReminder();
     } else {
       const tip = result.other ? 'tishi_opening2' : 'tishi_opening3';
-      Entry.getManager(TipsManager)?.show(tip);
+      Entry.require(TipsManager).show(tip);
       if (result.other) board.cellOf(result.other).thing.play('hop');
     }
     board.changed();

@@ -1,5 +1,4 @@
 import { tunable } from '../../config/tunables';
-import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { GamePreferenceKey } from '../../core/game-const';
@@ -26,9 +25,8 @@ export function reportMerge({ boardType }: BoardData, { itemId, itemConfig }: Ba
       .flush();
   }
   if (boardType !== BoardType.MAIN && boardType !== BoardType.CUP) return;
-  const events = Entry.getManager(EventManager);
-  events?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, { type: MADE, count: 1, objID: itemId });
-  events?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, { type: MERGED, count: 1 });
+  EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { type: MADE, count: 1, objID: itemId });
+  EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { type: MERGED, count: 1 });
 }
 
 /** A merge let a bubble float. Those that a video can open are counted for the day. */

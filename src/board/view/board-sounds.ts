@@ -21,7 +21,7 @@ let lastMerge = Number.NEGATIVE_INFINITY;
 let streak = 0;
 
 export function playSound(path: string, volume = 1): void {
-  Entry.getManager(AudioManager)?.playAudio(path, volume);
+  Entry.require(AudioManager).playAudio(path, volume);
 }
 
 /** Higher with the level of what was made, and with each merge that comes quickly after another. */

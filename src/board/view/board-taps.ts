@@ -21,7 +21,7 @@ import {
 } from '../model/use-items';
 import { playSound } from './board-sounds';
 import type { GameBoardView } from './game-board-view';
-import { announce, boardPorts } from './ports';
+import { boardPorts, boardViewHooks } from './ports';
 
 const tips: Readonly<Partial<Record<BornActionResult, string>>> = {
   [BornActionResult.BoardFull]: 'tishi_qpfull',
@@ -90,7 +90,7 @@ export class BoardTaps {
     else board.cellOf(result.bornGrid).thing.play('produce');
     for (const put of result.puts) board.moves.showPut(put, center, put.type);
     board.changed();
-    announce('produced', board, result);
+    boardViewHooks.produced.emit(board, result);
   }
 
   private refuse(result: BornResult): void {
@@ -107,10 +107,11 @@ export class BoardTaps {
     this.board.cellOf(bornGrid).thing.play('refuse');
     vibration.play('medium');
     if (actionResult === BornActionResult.BoxIsUnlocking) this.board.delegate?.btnFlash();
-    const isOffered = actionResult === BornActionResult.EnergyNotEnough && boardPorts.offerEnergy();
+    const isOffered =
+      actionResult === BornActionResult.EnergyNotEnough && boardViewHooks.offerEnergy.some();
     const tip = tips[actionResult];
-    if (tip && !isOffered) Entry.getManager(TipsManager)?.show(tip, [tunable('30099', 15)]);
-    announce('produced', this.board, result);
+    if (tip && !isOffered) Entry.require(TipsManager).show(tip, [tunable('30099', 15)]);
+    boardViewHooks.produced.emit(this.board, result);
   }
 
   // ---- what somebody else decides first: the thing may have moved or gone by then ----

@@ -53,7 +53,7 @@ export class GameBoardAnimationLayer {
   /** How to end the flights that are under way, by the cell they lead to. */
   private readonly arrivals = new Map<BoardCell, () => void>();
 
-  private readonly pool = Entry.getManager(RecyclePoolManager);
+  private readonly pool = Entry.require(RecyclePoolManager);
 
   constructor(
     readonly node: Node,

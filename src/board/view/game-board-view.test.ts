@@ -9,9 +9,7 @@ import { gameBoardItem } from '../../../content/assets/gameassets/-views/board-2
 import { gameBoardPrompt } from '../../../content/assets/gameassets/-views/board-2/game_board_prompt.prefab';
 import { gameBoardStatus } from '../../../content/assets/gameassets/-views/board-2/game_board_status.prefab';
 import { AssetsManager } from '../../core/assets/assets-manager';
-import '../../core/audio-manager';
-import '../../core/recycle-pool-manager';
-import '../../core/tick-manager';
+import { stubSlot } from '../../core/stub-port';
 import {
   type AssetLookup,
   Atlas,
@@ -24,7 +22,7 @@ import {
   takeSnapshot,
 } from '../../engine';
 import { Finger } from '../../engine/host/node/finger';
-import { ViewBench } from '../../ui/view-bench';
+import { ViewHarness } from '../../ui/view-harness';
 import type { BoardData } from '../model/board-data';
 import { BoardType } from '../model/game-board-define';
 import { GridChangeSource, ItemState } from '../model/item-define';
@@ -40,7 +38,7 @@ const prefabs = [
   ...[gameBoardBubble, gameBoardEffect],
 ];
 
-let bench: ViewBench;
+let bench: ViewHarness;
 let board: BoardData;
 let view: GameBoardView;
 let reported: unknown[];
@@ -74,16 +72,13 @@ async function open(items: Readonly<Record<string, string>>, type = BoardType.MA
 
 beforeEach(async () => {
   useSmallTables();
-  bench = await ViewBench.open(async (path) => new Prefab({ name: path }));
+  bench = await ViewHarness.open(async (path) => new Prefab({ name: path }));
   const atlas = Promise.resolve(Atlas.from([], { scale: 1, frames: {} }));
   const silence = new Promise(() => {});
   Object.assign(AssetsManager.instance, {
     loadAtlasAsync: () => atlas,
     loadAudioAsync: () => silence,
   });
-  for (const name of ['RecyclePoolManager', 'TickManager', 'AudioManager']) {
-    bench.entry.createManager(name);
-  }
   reported = [];
   faults.report = (error) => reported.push(error);
 });
@@ -147,7 +142,7 @@ describe('taps', () => {
   it('use a thing where it is once the player has agreed', async () => {
     await open({ '1,1': 'choice1', '2,2': 'wood1' });
     let choose: (itemId: string) => void = () => {};
-    boardPorts.chooseFromBox = () => new Promise((resolve) => (choose = resolve));
+    stubSlot(boardPorts, { chooseFromBox: () => new Promise((resolve) => (choose = resolve)) });
     bench.finger.tap(at('1,1')).tap(at('1,1')).tap(at('1,1')).drag(at('1,1'), at('4,4'));
     choose('wood5');
     await bench.settle();

@@ -12,7 +12,7 @@ import type { GameBoardBubble } from '../model/game-board-bubble';
 import { BoardType } from '../model/game-board-define';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import { BoardEvent } from '../model/item-define';
-import { boardScreen, player } from '../model/ports';
+import { player } from '../model/ports';
 import { TouchItemHandler } from '../model/touch-item-handler';
 import { BoardCell, CELL_SIZE, type CellPiece } from './board-cell';
 import { BoardDrag } from './board-drag';
@@ -26,7 +26,7 @@ import { BoardTaps } from './board-taps';
 import { GameBoardAnimationLayer } from './game-board-animation-layer';
 import { GameBoardBubbleLayer } from './game-board-bubble-layer';
 import { markWantedItems, OrdersChangedEvent } from './order-marks';
-import { announce } from './ports';
+import { boardViewHooks } from './ports';
 import { TouchEventHandler } from './touch-event-handler';
 
 /** What the player can choose: the cell of a thing, or a bubble. */
@@ -195,7 +195,7 @@ export class GameBoardView extends ChildView {
     BoardController.enterBoard(this.boardData.boardType);
     this.hints.wait();
     this.changed();
-    announce('opened', this);
+    boardViewHooks.opened.emit(this);
   }
 
   /** `toBuild`: the player goes to build something. */
@@ -203,12 +203,12 @@ export class GameBoardView extends ChildView {
     BoardController.exitBoard(this.boardData.boardType);
     this.hints.stop();
     this.animationLayer.finishAll();
-    announce('closed', this, toBuild);
+    boardViewHooks.closed.emit(this, toBuild);
   }
 
   /** No other view stands above the board any more. */
   onFocusEnd(): void {
-    announce('focused', this);
+    boardViewHooks.focused.emit(this);
   }
 
   // ---- showing what the board holds ----
@@ -218,7 +218,7 @@ export class GameBoardView extends ChildView {
     if (this.selectItem && !this.selectItem.item) this.resetSelectBoardGrid();
     this.drag.onBoardChange();
     this.showBoard();
-    announce('changed', this);
+    boardViewHooks.changed.emit(this);
   }
 
   /** Only touches what differs. Cells wait with what is still on its way to them. */
@@ -311,5 +311,3 @@ export class GameBoardView extends ChildView {
     return this.layers.animation.toWorld(boardPoint);
   }
 }
-
-boardScreen.worldPointOf = GameBoardView.worldPointOf;

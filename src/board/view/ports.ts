@@ -1,42 +1,48 @@
-import { Emitter, guarded } from '../../engine';
+import { hook, slot } from '../../core/port';
+import type { Node, Point } from '../../engine';
 import type { BornResult } from '../model/born-result';
+import type { BoardType } from '../model/game-board-define';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import type { CustomBoxItem, ResourceItem } from '../model/item-kinds';
 import type { MergeResult } from '../model/merge-items';
 import type { CardBox } from '../model/use-items';
 import type { GameBoardView } from './game-board-view';
 
-type BoardNews = {
-  /** The player has come to the board's page. */
-  opened: [board: GameBoardView];
-  /** The player left it; `toBuild`: to build something, so that nothing may come between. */
-  closed: [board: GameBoardView, toBuild: boolean];
-  /** No other view stands above it any more. */
-  focused: [board: GameBoardView];
-  merged: [board: GameBoardView, result: MergeResult];
-  /** Also when it was refused. */
-  produced: [board: GameBoardView, result: BornResult];
-  /** Things came, went or changed places: orders count anew. */
-  changed: [board: GameBoardView];
-};
-
 /**
  * What happens on the boards on the screen, for orders, guides and live events. It is told when the
  * board has changed and before anybody sees it.
  */
-export const boardNews = new Emitter<BoardNews>();
+export const boardViewHooks = {
+  /** The player has come to the board's page. */
+  opened: hook<(board: GameBoardView) => void>('boardView.opened'),
+  /** The player left it; `toBuild`: to build something, so that nothing may come between. */
+  closed: hook<(board: GameBoardView, toBuild: boolean) => void>('boardView.closed'),
+  /** No other view stands above it any more. */
+  focused: hook<(board: GameBoardView) => void>('boardView.focused'),
+  merged: hook<(board: GameBoardView, result: MergeResult) => void>('boardView.merged'),
+  /** Also when it was refused. */
+  produced: hook<(board: GameBoardView, result: BornResult) => void>('boardView.produced'),
+  /** Items came, went or changed places. */
+  changed: hook<(board: GameBoardView) => void>('boardView.changed'),
+  /** Nobody touched the board for a while. Returns whether a hint elsewhere is the better one. */
+  showNextStep: hook<(board: GameBoardView) => boolean>('boardView.showNextStep'),
+  /** The energy is gone. Returns whether the listener explains or offers something, instead of a tip. */
+  offerEnergy: hook<() => boolean>('boardView.offerEnergy'),
+};
 
-/** Whoever hears it and fails does not keep the board from going on. */
-export function announce<K extends keyof BoardNews>(name: K, ...news: BoardNews[K]): void {
-  guarded(`A board that ${name}`, () => boardNews.emit(name, ...news));
+/** The order cards above a board. */
+export interface OrderStrip {
+  boardType: BoardType;
+  bindNode(node: Node): void;
+  onOpen(): void;
+  /** Of the box of things that found no free cell, on the screen. */
+  getUnclaimedBtnWorldPos(): Point;
+  vm_destroy(): void;
 }
 
 /** What boards, and the screens round them, ask the features above them. */
-export const boardPorts = {
-  /** Nobody touched the board for a while. Answers whether a hint elsewhere is the better one. */
-  showNextStep: (_board: GameBoardView): boolean => false,
-  /** The energy is gone. Answers whether somebody explains or offers something, instead of a tip. */
-  offerEnergy: (): boolean => false,
+export const boardPorts = slot('boardPorts', {
+  createOrderStrip: (): OrderStrip | null => null,
   /** Lets the player choose what a box gives; nothing when the player leaves it closed. */
   chooseFromBox: async (_box: CustomBoxItem): Promise<string | null> => null,
   /** Draws a card for a box, by the server; nothing when that failed. */
@@ -54,7 +60,7 @@ export const boardPorts = {
   hasRights: (): boolean => false,
   /** Where such a card is sold; nothing while there is none to buy. */
   offerRights: null as (() => void) | null,
-};
+});
 
 /** Something beside the cells that takes things from the hand: the warehouse, a machine. */
 export interface DropTarget {
@@ -70,4 +76,4 @@ export interface DropTarget {
 }
 
 /** They are asked in this order before the thing is dropped on a cell. */
-export const dropTargets = new Set<DropTarget>();
+export const dropTargets = hook<DropTarget>('boardView.dropTargets');

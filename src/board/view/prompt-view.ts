@@ -2,7 +2,7 @@ import { type Atlas, Label, type Node, Sprite } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import { BoardFuncHelper } from '../model/board-func-helper';
 import { ItemType } from '../model/item-define';
-import { liveEvents } from '../model/ports';
+import { boardHooks } from '../model/ports';
 import { BoxProduceItem, ProduceItem } from '../model/produce-item';
 
 /** Tops of their chains that nobody would take for one. */
@@ -50,7 +50,7 @@ export class PromptView {
     const gifts = this.mark('gifts', isBox && producer.canProduce)?.find('gift_count');
     if (gifts) gifts.component(Label).string = String(producer?.produceCount);
     this.clock('unlocking', waits && isBox ? producer : null);
-    const isResting = waits && !isBox && !liveEvents.checkFreeProduce(item.itemId);
+    const isResting = waits && !isBox && !boardHooks.producesFreely.some(item.itemId);
     this.clock('cool_down', isResting ? producer : null);
   }
 

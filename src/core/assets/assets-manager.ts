@@ -81,7 +81,7 @@ export class AssetsManager extends BaseManager {
   private releaseLoop = 0;
 
   static get instance(): AssetsManager {
-    return Entry.getManager(AssetsManager) as AssetsManager;
+    return Entry.require(AssetsManager);
   }
 
   // ---- loading ----

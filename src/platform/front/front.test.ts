@@ -4,23 +4,21 @@ import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-chec
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
-import { uiRoot } from '../../core/ports';
 import { stage } from '../../engine';
+import { playerFeature } from '../../player/feature';
 import { pbMsg } from '../../protocol/messages';
-import { ViewBench } from '../../ui/view-bench';
+import { ViewHarness } from '../../ui/view-harness';
+import { platformFeature } from '../feature';
 import { LoginNoticeViewController } from './login-notice-view-controller';
 import { PrivacyViewController } from './privacy-view-controller';
 
-let bench: ViewBench;
+let bench: ViewHarness;
 
 beforeAll(async () => {
   Logger.divert(() => {});
-  bench = await ViewBench.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  bench = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   await AssetBundleInfoChecker.start();
-  for (const name of ['Privacy', 'PrivacyDetail', 'LoginNotice']) {
-    const controller = bench.entry.createController(`${name}ViewController`);
-    if (controller) uiRoot.adoptController(controller);
-  }
+  await bench.start(playerFeature, platformFeature);
 });
 afterAll(() => bench.close());
 
@@ -41,7 +39,7 @@ async function tap(name: string): Promise<void> {
 }
 
 it('asks for consent once, lets the terms be read, and goes on only with a yes', async () => {
-  const privacy = Entry.getController(PrivacyViewController) as PrivacyViewController;
+  const privacy = Entry.require(PrivacyViewController);
   let agreed = false;
   const asked = privacy.waitForNext().then(() => {
     agreed = true;
@@ -60,7 +58,7 @@ it('asks for consent once, lets the terms be read, and goes on only with a yes',
 
 it('shows each notice of the server once', async () => {
   const { NOTICE_LOADING_GAME, NOTICE_NORMAL } = pbMsg.EnNoticeType;
-  const notices = Entry.getController(LoginNoticeViewController) as LoginNoticeViewController;
+  const notices = Entry.require(LoginNoticeViewController);
   notices.setLoginNoticeDatas(
     [NOTICE_LOADING_GAME, NOTICE_NORMAL, NOTICE_LOADING_GAME].map((noticeType, index) =>
       pbMsg.Notice.create({ id: `${index}`, title: `news ${index}`, noticeType }),

@@ -5,7 +5,6 @@ import { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../../ui';
 import { PlatformManager } from '../platform-manager';
 import type { LoginNoticeView } from './login-notice-view';
-import './login-notice-view';
 
 const { NOTICE_LOADING_GAME, NOTICE_LOADING_NOT_GAME } = pbMsg.EnNoticeType;
 const SEEN_KEY = 'login_notices_seen';

@@ -1,7 +1,6 @@
 import { registered } from '../../engine';
 import { BaseViewController } from '../../ui';
 import type { PrivacyDetailView } from './privacy-detail-view';
-import './privacy-detail-view';
 
 @registered('PrivacyDetailViewController')
 export class PrivacyDetailViewController extends BaseViewController<PrivacyDetailView> {}

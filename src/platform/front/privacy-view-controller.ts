@@ -3,7 +3,6 @@ import { PromiseError } from '../../core/promise-error';
 import { registered } from '../../engine';
 import { BaseViewController } from '../../ui';
 import type { PrivacyView } from './privacy-view';
-import './privacy-view';
 
 /** The player has agreed to the privacy terms, on this device. */
 export const PrivacyAgreedKey = 'arggered_privacy';

@@ -23,7 +23,7 @@ export class PrivacyView extends BaseView {
 
   protected override onInit(): void {
     const { terms_btn, refuse_btn, agree_btn } = this.parts;
-    terms_btn.onTouchEnd = () => Entry.getController(PrivacyDetailViewController)?.showView();
+    terms_btn.onTouchEnd = () => Entry.require(PrivacyDetailViewController).showView();
     refuse_btn.onTouchEnd = () => this.tellRefused(true);
     agree_btn.onTouchEnd = () => this.viewController.agree();
   }

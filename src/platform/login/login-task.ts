@@ -11,7 +11,7 @@ import { pbMsg } from '../../protocol/messages';
 import { NetworkManager } from '../../protocol/network-manager';
 import type { NetworkRequest } from '../../protocol/network-request';
 import type { NetworkResponse } from '../../protocol/network-response';
-import { networkPort } from '../../protocol/ports';
+import { serverState } from '../../protocol/server-state';
 import { LoginBanPromptViewController } from '../front/login-ban-prompt-view-controller';
 import { TipsType } from '../front/login-tips-view';
 import { LoginTipsViewController } from '../front/login-tips-view-controller';
@@ -87,7 +87,7 @@ export class LoginTask extends Task {
           continue;
         }
         // The server has told the player already.
-        if (networkPort.tipAnswered) throw error;
+        if (serverState.tipAnswered) throw error;
         const refusal = refusals.get(code);
         if (refusal || clock.time >= end) {
           if (code) tellWhy(refusal ?? TipsType.InternetError, answer?.errorMessage());

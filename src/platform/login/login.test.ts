@@ -7,17 +7,18 @@ import { type GameServer, startServer } from '../../../server/start-server';
 import { Store } from '../../../server/store/store';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
+import { Entry } from '../../core/entry';
 import { i18nManager, Language } from '../../core/i18n-manager';
 import { Logger } from '../../core/logger';
 import { PipelineContext } from '../../core/pipeline';
-import { uiRoot } from '../../core/ports';
 import { PrefUtils } from '../../core/pref-utils';
 import { clock, Label, stage, timers } from '../../engine';
 import { keptLogin } from '../../player/kept-login';
 import { pbMsg, pbVersion } from '../../protocol/messages';
 import { DefaultBaseURL } from '../../protocol/network-defines';
 import { NetworkManager } from '../../protocol/network-manager';
-import { ViewBench } from '../../ui/view-bench';
+import { ViewHarness } from '../../ui/view-harness';
+import { platformFeature } from '../feature';
 import { LoginTipsViewController } from '../front/login-tips-view-controller';
 import { SDKManager } from '../sdk-manager';
 import { LoginTask } from './login-task';
@@ -26,7 +27,7 @@ const { EnCode, EnMid } = pbMsg;
 
 let dataDir: string;
 let server: GameServer;
-let bench: ViewBench;
+let bench: ViewHarness;
 let context: PipelineContext;
 let logged: string[] = [];
 
@@ -34,12 +35,9 @@ const start = (port = 0) => startServer({ port, dataDir, testing: true });
 
 beforeAll(async () => {
   Logger.divert((_line, parts) => logged.push(JSON.stringify(parts)));
-  bench = await ViewBench.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  bench = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   await AssetBundleInfoChecker.start();
-  for (const name of ['LoginTips', 'LoginBanPrompt', 'LoginNotice']) {
-    const controller = bench.entry.createController(`${name}ViewController`);
-    if (controller) uiRoot.adoptController(controller);
-  }
+  await bench.start(platformFeature);
   await i18nManager.setupLanguage(Language.zh, async () => ({ tishi_zuobifengjin: '&0' }));
   SDKManager.setup();
 });
@@ -142,7 +140,7 @@ describe('the login', () => {
     await run(() => textOf('hint') !== null);
     expect([textOf('hint'), textOf('uid')]).toEqual([hint, uid]);
     server.faults.clear();
-    const again = bench.entry.getController(LoginTipsViewController)?.waitForRetry();
+    const again = Entry.require(LoginTipsViewController)?.waitForRetry();
     bench.finger.tap('again_btn');
     await again;
     await logIn();

@@ -1,10 +1,9 @@
 import { Entry } from '../../core/entry';
 import type { PipelineContext } from '../../core/pipeline';
-import { guarded } from '../../engine';
 import { type MessageClass, pbMsg } from '../../protocol/messages';
 import type { NetworkResponse } from '../../protocol/network-response';
 import { LoginNoticeViewController } from '../front/login-notice-view-controller';
-import { loginTakers } from '../ports';
+import { loginReplied } from '../ports';
 import { balanceKeys, LoginContext } from './login-keys';
 
 /** What the rest of the start finds in the context as it came. */
@@ -41,8 +40,5 @@ export function readLoginReply(response: NetworkResponse, context: PipelineConte
 
   const notices = take(pbMsg.NsNewNotice)?.notices;
   if (notices) Entry.getController(LoginNoticeViewController)?.setLoginNoticeDatas(notices);
-  for (const [type, give] of loginTakers) {
-    const content = take(type as MessageClass);
-    if (content) guarded('What came with the login', () => give(content as never));
-  }
+  loginReplied.emit(response);
 }

@@ -1,4 +1,3 @@
-import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { registered } from '../../engine';
@@ -6,7 +5,6 @@ import { BaseViewController, RedDotManager, RedDotType } from '../../ui';
 import { AtlasBook, type BookType, bookTypes } from './atlas-book';
 import { AtlasType } from './atlas-define';
 import type { AtlasView } from './atlas-view';
-import './atlas-view';
 
 /** The collection: everything that was ever made on a board, with a diamond for each new thing. */
 @registered('AtlasViewController')
@@ -16,9 +14,7 @@ export class AtlasViewController extends BaseViewController<AtlasView> {
   );
 
   protected override onInit(): void {
-    RedDotManager.answerFor(RedDotType.Atlas, () => this.hasReward());
-    const events = Entry.getManager(EventManager);
-    events?.addListener(EventName.NEW_MERGE_ITEM, this.updateReddotVisible, this);
+    EventManager.instance.addListener(EventName.NEW_MERGE_ITEM, this.updateReddotVisible, this);
   }
 
   get canShow(): boolean {

@@ -1,22 +1,21 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import '../../core/audio-manager';
+import { appears, isSeen, openContent } from '../../../tests/support/content-harness';
+import { Entry } from '../../core/entry';
 import { stage } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { UserDataModel } from '../../player/user-data-model';
-import type { ViewBench } from '../../ui/view-bench';
-import { appears, controllerNamed, isSeen, openContent } from '../map/content-bench';
+import type { ViewHarness } from '../../ui/view-harness';
 import { AtlasBook, type ItemAtlasAreaData } from './atlas-book';
 import { AtlasState, AtlasType } from './atlas-define';
-import type { AtlasViewController } from './atlas-view-controller';
-import './atlas-view-controller';
+import { AtlasViewController } from './atlas-view-controller';
 
-let bench: ViewBench;
+let bench: ViewHarness;
 let book: AtlasViewController;
 
 beforeEach(async () => {
-  bench = await openContent('AudioManager');
-  book = controllerNamed(bench, 'AtlasViewController');
+  bench = await openContent();
+  book = Entry.require(AtlasViewController);
 });
 afterEach(() => bench.close());
 

@@ -34,7 +34,7 @@ export class BuildButton extends ChildView {
     // Who can't do anything here is wanted on the board.
     this.loopCall(INVITE_EVERY, INVITE_EVERY, () => {
       if (!this.isActive() || this.isWanted) return;
-      Entry.getController(MainViewController)?.playBoardEntryHeartbeatAnimation();
+      Entry.require(MainViewController).playBoardEntryHeartbeatAnimation();
     });
   }
 

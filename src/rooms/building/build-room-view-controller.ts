@@ -4,9 +4,7 @@ import type { BaseController } from '../../core/base-controller';
 import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
 import { type Atlas, type Frame, registered } from '../../engine';
-import { taskPorts } from '../../tasks/ports';
 import { BaseViewController } from '../../ui';
-import { mainPorts } from '../../ui/main/ports';
 import { vibration } from '../../ui/settings/vibration';
 import { feature } from '../../ui/tabs/feature';
 import { pages, type TabModule } from '../../ui/tabs/pages';
@@ -17,7 +15,6 @@ import { RoomInfoProvider } from '../model/room-info-provider';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import { BuildButton } from './build-button';
 import type { BuildRoomView } from './build-room-view';
-import './build-room-view';
 
 /** The page of a board knows the way from there to building. */
 interface BoardPage extends BaseController {
@@ -33,16 +30,19 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     return RoomInfoProvider.currentRoom;
   }
 
-  protected override onInit(): void {
-    mainPorts.createBuildButton = () =>
-      new BuildButton(
-        () => this.open(),
-        () => this.prepare(),
-      );
-    taskPorts.canBuild = (board) =>
-      RoomInfoProvider.getRoom(moduleOf(board))?.hasRoomObjectCanUnlock ?? false;
-    taskPorts.jumpToBuild = (board) =>
-      feature<BoardPage>(pages[moduleOf(board)][TabStage.Board])?.jumpToBuild();
+  createBuildButton(): BuildButton {
+    return new BuildButton(
+      () => this.open(),
+      () => this.prepare(),
+    );
+  }
+
+  canBuild(board: BoardType): boolean {
+    return RoomInfoProvider.getRoom(moduleOf(board))?.hasRoomObjectCanUnlock ?? false;
+  }
+
+  jumpToBuild(board: BoardType): void {
+    feature<BoardPage>(pages[moduleOf(board)][TabStage.Board])?.jumpToBuild();
   }
 
   /** Whatever the player can do next in his room: build, or go on to the next one. */

@@ -7,7 +7,6 @@ import { PassRoomViewController } from '../pass/pass-room-view-controller';
 import { roomPorts } from '../ports';
 import { ChapterAtlases } from './chapter-atlases';
 import type { ChapterMapView } from './chapter-map-view';
-import './chapter-map-view';
 import { CompleteRoomViewController } from './complete-room-view-controller';
 import type { RoadMap } from './road-map-cell';
 
@@ -57,13 +56,13 @@ export class ChapterMapViewController
   }
 
   shareRoom(roomId: string): void {
-    Entry.getController(PassRoomViewController)?.shareRoomToFriend(roomId, ShareType.CHAPTER);
+    Entry.require(PassRoomViewController).shareRoomToFriend(roomId, ShareType.CHAPTER);
   }
 
   /** Behind the curtain, the room is emptied; then it is built once more. */
   watchCompleteRoom(roomId: string): void {
-    const curtain = Entry.getController(AnimationViewController);
-    const open = () => Entry.getController(CompleteRoomViewController)?.showRoomWithId(roomId);
+    const curtain = Entry.require(AnimationViewController);
+    const open = () => Entry.require(CompleteRoomViewController).showRoomWithId(roomId);
     if (curtain) curtain.playCloseCurtainAnimation(open);
     else open();
   }

@@ -106,7 +106,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
   }
 
   protected override onClose(): void {
-    Entry.getController(MainViewController)?.updateBuildButton();
+    Entry.require(MainViewController).updateBuildButton();
   }
 
   protected override onDestroy(): void {
@@ -147,7 +147,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
   }
 
   private tellSoon(): void {
-    Entry.getManager(TipsManager)?.show('area_dont_have');
+    Entry.require(TipsManager).show('area_dont_have');
   }
 
   private pageOf(chapter: number): RoomRoadMapView | undefined {

@@ -1,26 +1,24 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
+import { appears, isSeen, lostBundles, openContent } from '../../../tests/support/content-harness';
 import { ChapterModel } from '../../config/models';
-import '../../core/audio-manager';
+import { Entry } from '../../core/entry';
 import { TipsManager } from '../../core/tips-manager';
 import { Label, type Node, ProgressBar, stage } from '../../engine';
-import type { ViewBench } from '../../ui/view-bench';
+import type { ViewHarness } from '../../ui/view-harness';
 import { RoomInfoProvider } from '../model/room-info-provider';
-import type { ChapterMapViewController } from './chapter-map-view-controller';
-import './chapter-map-view-controller';
-import type { CompleteRoomViewController } from './complete-room-view-controller';
-import { appears, controllerNamed, isSeen, lostBundles, openContent } from './content-bench';
+import { ChapterMapViewController } from './chapter-map-view-controller';
+import { CompleteRoomViewController } from './complete-room-view-controller';
 
 const [living, kitchen, bedroom] = ['1060001', '1060002', '1060003'] as const;
-let bench: ViewBench;
+let bench: ViewHarness;
 let map: ChapterMapViewController;
 let replay: CompleteRoomViewController;
 let tips: string[];
 
 beforeEach(async () => {
-  bench = await openContent('AudioManager');
-  controllerNamed(bench, 'AnimationViewController');
-  replay = controllerNamed(bench, 'CompleteRoomViewController');
-  map = controllerNamed(bench, 'ChapterMapViewController');
+  bench = await openContent();
+  replay = Entry.require(CompleteRoomViewController);
+  map = Entry.require(ChapterMapViewController);
   tips = [];
   TipsManager.instance.show = (text) => tips.push(text);
   RoomInfoProvider.sceneData.gotoScene(kitchen);

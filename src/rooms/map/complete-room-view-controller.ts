@@ -7,7 +7,6 @@ import { AnimationViewController } from '../../ui/curtain/animation-view-control
 import { RoomInfoProvider } from '../model/room-info-provider';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import type { CompleteRoomView } from './complete-room-view';
-import './complete-room-view';
 
 /** Lets a finished room be built once more before the player's eyes. */
 @registered('CompleteRoomViewController')
@@ -23,7 +22,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     const { view, loader } = this;
     const isReady = isThere && view && loader ? await this.prepare(view, loader) : false;
     if (!isReady) {
-      Entry.getManager(TipsManager)?.show('map_watch_failed');
+      Entry.require(TipsManager).show('map_watch_failed');
       this.hideView();
     }
     await this.raiseCurtain();
@@ -51,7 +50,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
 
   private raiseCurtain(): Promise<void> {
     return new Promise((resolve) => {
-      const curtain = Entry.getController(AnimationViewController);
+      const curtain = Entry.require(AnimationViewController);
       if (curtain) curtain.playOpenCurtainAnimation(resolve);
       else resolve();
     });

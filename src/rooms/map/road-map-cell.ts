@@ -136,7 +136,7 @@ export class RoadMapCell extends TableViewCell {
 
   async playCompleteAnimation(): Promise<void> {
     const { progress, buttons, done, share_button, watch_btn } = this.parts;
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.EPISODE_DONE);
+    Entry.require(AudioManager).playAudio(AudioPath.EPISODE_DONE);
     progress.active = false;
     buttons.active = true;
     share_button.node.active = false;
@@ -160,7 +160,7 @@ export class RoadMapCell extends TableViewCell {
     parts.cover.active = true;
     parts.progress.active = true;
     if (data) this.showProgress({ ...data, progress: 0 });
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.EPISODE_UNLOCK);
+    Entry.require(AudioManager).playAudio(AudioPath.EPISODE_UNLOCK);
     for (const node of [parts.lit, parts.lights]) {
       node.opacity = 0;
       tween(node).delay(0.1).to(0.25, { opacity: 255 }).start();

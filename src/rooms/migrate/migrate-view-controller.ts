@@ -4,7 +4,6 @@ import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { BaseViewController } from '../../ui';
 import type { MigrateView } from './migrate-view';
-import './migrate-view';
 
 /** Gives players of an earlier kind of rooms back in stars what they had spent on them. */
 @registered('MigrateViewController')

@@ -1,15 +1,15 @@
 import { expect, it } from 'vitest';
+import { appears, openContent } from '../../../tests/support/content-harness';
 import { BuildModel } from '../../config/models';
+import { Entry } from '../../core/entry';
 import { Label, stage } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
-import { appears, controllerNamed, openContent } from '../map/content-bench';
-import type { MigrateViewController } from './migrate-view-controller';
-import './migrate-view-controller';
+import { MigrateViewController } from './migrate-view-controller';
 
 it('gives the price of all earlier rooms back, once, however often the player taps', async () => {
   const bench = await openContent();
-  const rooms = controllerNamed<MigrateViewController>(bench, 'MigrateViewController');
+  const rooms = Entry.require(MigrateViewController);
   BuildModel.replaceModels([
     { id: '1', belongArea: 100, unlockMagicnum: 30 },
     { id: '2', belongArea: 101, unlockMagicnum: 12 },

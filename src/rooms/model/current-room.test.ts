@@ -1,13 +1,15 @@
 import { beforeEach, expect, it } from 'vitest';
 import { LockAreaModel, MergeItemModel, SceneModel } from '../../config/models';
 import { Entry } from '../../core/entry';
-import '../../core/event-manager';
 import { GameModule } from '../../core/game-enum';
+import { startRules } from '../../core/start-rules';
 import { stage } from '../../engine';
 import { openScreen } from '../../engine/host/node/open-screen';
+import { playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { UserDataModel } from '../../player/user-data-model';
+import { roomsFeature } from '../feature';
 import type { CurrentRoom } from './current-room';
 import { RoomConfigController } from './room-config-controller';
 import { RoomInfoProvider } from './room-info-provider';
@@ -38,8 +40,7 @@ beforeEach(async () => {
     { ...object('41', 1), belongArea: 13 },
   ]);
   MergeItemModel.replaceModels([{ id: '7' }]);
-  const entry = stage.root.addComponent(Entry);
-  for (const name of ['EventManager', 'PlayerManager']) entry.createManager(name);
+  startRules([playerFeature, roomsFeature]);
   room = RoomInfoProvider.mainRoom;
 });
 

@@ -1,4 +1,3 @@
-import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { GameModule } from '../../core/game-enum';
@@ -141,9 +140,8 @@ export class CurrentRoom {
     userResData.addResource(ResourceType.Exp, object.xpreward, { isNotShowAnimation: true });
     if (rewardItemId) userData.unclaimedData.addItem(rewardItemId, GetType.BuildRoom);
     PlayerManager.sync();
-    const events = Entry.getManager(EventManager);
-    if (rewardItemId) events?.dispatchEvent(UpdateUnclaimedDisplayItem);
-    events?.dispatchEvent(EventName.UNLOCK_NEW_ROOM_OBJECT, objectId);
+    if (rewardItemId) EventManager.dispatch(UpdateUnclaimedDisplayItem);
+    EventManager.dispatch(EventName.UNLOCK_NEW_ROOM_OBJECT, objectId);
     return { object, rewardItemId };
   }
 }

@@ -1,5 +1,6 @@
 import { Entry } from '../../core/entry';
 import { GameModule } from '../../core/game-enum';
+import { slot } from '../../core/port';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
@@ -9,9 +10,12 @@ import { UserSceneDataModel } from './user-scene-data-model';
 const sceneData = (): UserSceneDataModel =>
   PlayerManager.instance.userData.area(UserSceneDataModel);
 
-const rooms = new Map<GameModule, CurrentRoom>([
-  [GameModule.Main, new CurrentRoom(GameModule.Main, ResourceType.Star, sceneData)],
-]);
+const mainRoom = new CurrentRoom(GameModule.Main, ResourceType.Star, sceneData);
+
+/** The room of each module that has rooms. */
+export const moduleRooms = slot<Partial<Record<GameModule, CurrentRoom>>>('moduleRooms', {
+  [GameModule.Main]: mainRoom,
+});
 
 /** The rooms that the player does up at present, one for each module that has rooms. */
 export class RoomInfoProvider {
@@ -26,16 +30,11 @@ export class RoomInfoProvider {
   }
 
   static getRoom(module: GameModule): CurrentRoom | null {
-    return rooms.get(module) ?? null;
-  }
-
-  /** For modules of floors above. */
-  static addRoom(room: CurrentRoom): void {
-    rooms.set(room.module, room);
+    return moduleRooms[module] ?? null;
   }
 
   static get mainRoom(): CurrentRoom {
-    return rooms.get(GameModule.Main) as CurrentRoom;
+    return mainRoom;
   }
 
   static get sceneData(): UserSceneDataModel {

@@ -1,5 +1,4 @@
 import { recordModel } from '../../player/record-model';
-import { setAreaModel } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
 import type { RoomPuzzleStep } from '../editor/room-editor';
 import { RoomConfigController } from './room-config-controller';
@@ -52,5 +51,3 @@ export class UserSceneDataModel extends recordModel(pbMsg.UserSceneData) {
     return this;
   }
 }
-
-setAreaModel('sceneData', UserSceneDataModel);

@@ -14,7 +14,6 @@ import { RoomConfigController } from '../model/room-config-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import { roomPorts } from '../ports';
 import type { PassRoomView } from './pass-room-view';
-import './pass-room-view';
 import { RoomShare } from './room-share';
 
 /** Celebrates what happens to rooms. Each call settles when it was seen, or could not be. */
@@ -112,7 +111,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     const isShared = this.share.judge();
     if (isShared === null) return;
     if (isShared) this.payShare();
-    else Entry.getManager(TipsManager)?.show('share_friend_failed');
+    else Entry.require(TipsManager).show('share_friend_failed');
   }
 
   private payShare(): void {
@@ -130,7 +129,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
       addValue: amount,
       animationPoint: view.getShareButtonWorldPosition(),
     };
-    Entry.getController(StatusBarViewController)?.showResAnimation(gain, undefined, false);
+    Entry.require(StatusBarViewController).showResAnimation(gain, undefined, false);
     view.showShare(true);
   }
 }

@@ -87,7 +87,7 @@ export async function playChoiceAnimation(
     Logger.warn('[RoomPuzzleView] 暂不支持的动画类型', type);
     return;
   }
-  if (sound) void wait(soundDelay).then(() => Entry.getManager(AudioManager)?.playAudio(sound));
+  if (sound) void wait(soundDelay).then(() => Entry.require(AudioManager).playAudio(sound));
   if (!target?.isValid) return;
   await play(animation, target, roomId).catch((error) => Logger.warn('In a puzzle:', error));
 }

@@ -11,7 +11,6 @@ import { playAll } from './play-choice-animation';
 import { puzzlePorts } from './ports';
 import type { RoomPuzzle } from './puzzle-data';
 import type { PuzzleOptions, RoomPuzzleView } from './room-puzzle-view';
-import './room-puzzle-view';
 import { reportPuzzle, roomPuzzles } from './room-puzzles';
 
 /** Leads through the puzzles of a room before anything is built there. */
@@ -19,7 +18,7 @@ import { reportPuzzle, roomPuzzles } from './room-puzzles';
 export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView> {
   /** One puzzle after the other. Whatever goes wrong, the game goes on afterwards. */
   async startPuzzleTour(): Promise<void> {
-    const popup = Entry.getController(PassRoomViewController);
+    const popup = Entry.require(PassRoomViewController);
     const { editor } = this;
     const { roomId } = RoomInfoProvider.mainRoom;
     try {
@@ -82,7 +81,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
   }
 
   private get room(): RoomViewController | null {
-    return Entry.getController(RoomViewController);
+    return Entry.require(RoomViewController);
   }
 
   private get editor(): RoomEditor | null {
@@ -91,7 +90,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
 
   /** What a choice costs is paid from there. */
   private async showStars(): Promise<void> {
-    const status = Entry.getController(StatusBarViewController);
+    const status = Entry.require(StatusBarViewController);
     if (!status) return;
     await new Promise<void>((resolve) => status.showView(undefined, () => resolve()));
     status.showStateUI(true);

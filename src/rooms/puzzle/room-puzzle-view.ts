@@ -156,7 +156,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     const fromFail = wasWrong ? (fineItem.choiceAnimationsFromFail ?? []) : [];
     const right = fromFail.length > 0 ? fromFail : fineItem.choiceAnimations;
     await playAll(item.isFine ? right : failItem.choiceAnimations, roomId);
-    if (!item.isFine) await Entry.getController(PassRoomViewController)?.playFailureAnimation();
+    if (!item.isFine) await Entry.require(PassRoomViewController).playFailureAnimation();
     if (!this.isValid()) return true;
     parts.top_mask.active = false;
     if (item.isFine) {
@@ -202,7 +202,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   private async playHappenTip(): Promise<void> {
     const { puzzle_happen_tip: tip } = this.parts;
     if (this.step !== RoomPuzzleStep.UNSOLVED) return;
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.PUZZLE_SHOW);
+    Entry.require(AudioManager).playAudio(AudioPath.PUZZLE_SHOW);
     this.placeOnProblem(tip);
     tip.active = true;
     await Promise.all([blink(tip), blinkBorder(this.param.puzzle, this.param.roomId)]);

@@ -4,7 +4,6 @@ import { type Atlas, registered } from '../../engine';
 import { BaseViewController } from '../../ui';
 import type { ChapterStory } from '../model/chapter-story';
 import type { ChapterStoryView } from './chapter-story-view';
-import './chapter-story-view';
 
 /** Tells the story that opens a chapter, and the ending after the last room. */
 @registered('ChapterStoryViewController')

@@ -1,10 +1,7 @@
-import { boardPorts } from '../../board/view/ports';
 import { registered } from '../../engine';
 import { BaseViewController } from '../../ui';
-import { statusPorts } from '../../ui/status/ports';
 import { refillPrice } from './energy-refill';
 import type { PlusPowerView } from './plus-power-view';
-import './plus-power-view';
 
 export interface PowerOptions {
   /** Told at the end whether the player has more energy than before. */
@@ -16,11 +13,6 @@ export interface PowerOptions {
 /** Sells energy. */
 @registered('PlusPowerViewController')
 export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
-  protected override onInit(): void {
-    statusPorts.buyEnergy = () => this.showView({});
-    boardPorts.offerEnergy = () => this.tryTriggerPowerGift();
-  }
-
   /** A tap on the board failed for want of energy. Answers whether there is some to be had. */
   tryTriggerPowerGift(): boolean {
     const isForSale = refillPrice() >= 0;

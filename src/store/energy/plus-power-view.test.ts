@@ -1,28 +1,28 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { boardPorts } from '../../board/view/ports';
+import { appears, openContent } from '../../../tests/support/content-harness';
+import { boardViewHooks } from '../../board/view/ports';
+import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
-import { networkPort } from '../../protocol/ports';
-import { appears, controllerNamed, openContent } from '../../rooms/map/content-bench';
-import type { ViewBench } from '../../ui/view-bench';
+import { serverState } from '../../protocol/server-state';
+import type { ViewHarness } from '../../ui/view-harness';
 import { refillPrice } from './energy-refill';
-import type { PlusPowerViewController } from './plus-power-view-controller';
-import './plus-power-view-controller';
+import { PlusPowerViewController } from './plus-power-view-controller';
 
 const { Diamond, Power } = ResourceType;
-let bench: ViewBench;
+let bench: ViewHarness;
 let energy: PlusPowerViewController;
 
 beforeEach(async () => {
   bench = await openContent();
-  energy = controllerNamed(bench, 'PlusPowerViewController');
+  energy = Entry.require(PlusPowerViewController);
   const { userResData } = PlayerManager.instance;
   userResData.setResourceByType(Diamond, 35);
   userResData.setResourceByType(Power, 0);
 });
 afterEach(() => {
-  networkPort.hasFirstFree = false;
+  serverState.hasFirstFree = false;
   bench.close();
 });
 
@@ -31,7 +31,7 @@ const owned = () =>
 
 /** Two quick taps on the button, as excited players do. */
 async function buy(): Promise<void> {
-  expect(boardPorts.offerEnergy()).toBe(true);
+  expect(boardViewHooks.offerEnergy.some()).toBe(true);
   await appears(bench, 'plus_power_view');
   bench.finger.tap('diamond_btn').tap('diamond_btn');
   bench.screen.wait(0.25);
@@ -52,7 +52,7 @@ it('sells each refill of a day dearer than the last, once for each opening', asy
 });
 
 it('gives the very first refill for nothing where the server says so', async () => {
-  networkPort.hasFirstFree = true;
+  serverState.hasFirstFree = true;
   const told: boolean[] = [];
   const tell = (yes: boolean) => told.push(yes);
   energy.showView({ closeCallback: tell, hasBuyPowerCall: tell });

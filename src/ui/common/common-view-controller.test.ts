@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it } from 'vitest';
 import { Logger } from '../../core/logger';
 import { Prefab } from '../../engine';
 import type { NodeData } from '../../engine/assets/format';
-import { ViewBench } from '../view-bench';
+import { ViewHarness } from '../view-harness';
 import { CommonViewController } from './common-view-controller';
 
 const button = (name: string, x: number): NodeData => ({
@@ -19,7 +19,7 @@ const children: NodeData[] = [
   button('close_btn', 100),
 ];
 
-let bench: ViewBench;
+let bench: ViewHarness;
 let dialog: CommonViewController;
 let answers: string[];
 let isThere: boolean;
@@ -28,11 +28,11 @@ beforeEach(async () => {
   Logger.divert(() => {});
   answers = [];
   isThere = true;
-  bench = await ViewBench.open(async (path) => {
+  bench = await ViewHarness.open(async (path) => {
     if (!isThere) throw new Error('gone');
     return new Prefab({ name: 'common_view', children }, path);
   });
-  dialog = bench.controller(CommonViewController);
+  dialog = bench.entry.create(CommonViewController);
 });
 
 afterEach(() => bench.close());

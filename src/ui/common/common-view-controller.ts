@@ -1,7 +1,6 @@
 import { registered } from '../../engine';
 import { QueuedViewController } from '../queued-view-controller';
 import type { CommonView } from './common-view';
-import './common-view';
 
 export interface Tip {
   readonly tip: string;

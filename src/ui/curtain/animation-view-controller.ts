@@ -2,7 +2,6 @@ import type { Point } from '../../engine';
 import { registered } from '../../engine';
 import { BaseViewController } from '../base-view-controller';
 import type { AnimationView, HitOptions } from './animation-view';
-import './animation-view';
 
 /** The curtain that hides a change of scene, and the bursts where resources arrive. */
 @registered('AnimationViewController')

@@ -103,7 +103,7 @@ export class AnimationView extends BaseView {
         this.recycleHitAnimation(id);
         completeFn?.();
       });
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.COLLECT_COIN);
+    Entry.require(AudioManager).playAudio(AudioPath.COLLECT_COIN);
     return id;
   }
 
@@ -118,7 +118,7 @@ export class AnimationView extends BaseView {
   }
 
   private get pool(): RecyclePoolManager | null {
-    return Entry.getManager(RecyclePoolManager);
+    return Entry.require(RecyclePoolManager);
   }
 }
 

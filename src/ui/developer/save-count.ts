@@ -35,6 +35,6 @@ export const saveCount = {
     total.next(total.value + 1);
     if (++saveCount.inWindow < MOST_SAVES) return;
     const warning = i18nManager.getLabel('test_too_many_saves', [MOST_SAVES]);
-    Entry.getManager(TipsManager)?.show(warning);
+    Entry.require(TipsManager).show(warning);
   },
 };

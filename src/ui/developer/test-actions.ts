@@ -58,7 +58,7 @@ export const testActions = new Map<TestFun, TestAction>([
     TestFun.AddStar,
     {
       run: (from) => {
-        const { isInCupModule } = Entry.getManager(TabBarManager) ?? {};
+        const { isInCupModule } = Entry.require(TabBarManager);
         (isInCupModule ? cupStars : stars).run(from, '');
       },
     },
@@ -90,7 +90,7 @@ export const testActions = new Map<TestFun, TestAction>([
       example: '10001',
       run: (from, itemId) => {
         PlayerManager.instance.userData.unclaimedData.addItem(itemId, GetType.None);
-        Entry.getManager(EventManager)?.dispatchEvent(UpdateUnclaimedDisplayItem);
+        EventManager.dispatch(UpdateUnclaimedDisplayItem);
         rewardViews.flyItem(itemId, from);
         PlayerManager.sync();
       },
@@ -111,7 +111,7 @@ export const testActions = new Map<TestFun, TestAction>([
     {
       run: () => {
         testFlags.onlyMergeLuckCard = !testFlags.onlyMergeLuckCard;
-        Entry.getManager(TipsManager)?.show(testFlags.onlyMergeLuckCard ? 'test_on' : 'test_off');
+        Entry.require(TipsManager).show(testFlags.onlyMergeLuckCard ? 'test_on' : 'test_off');
       },
     },
   ],

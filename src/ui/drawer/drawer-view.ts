@@ -1,4 +1,3 @@
-import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import {
@@ -103,7 +102,7 @@ export class DrawerView extends ChildView {
     this.updateButtonVisible();
     this.entrances?.tick();
     this.fit();
-    this.slide(() => this.tell(EventName.DRAWER_VIEW_OPEN));
+    this.slide(() => EventManager.dispatch(EventName.DRAWER_VIEW_OPEN));
   }
 
   /** The callback is made when it is gone, at once if it was. */
@@ -137,7 +136,7 @@ export class DrawerView extends ChildView {
   private onGone(): void {
     this.parts.drawer.active = false;
     this.parts.mask.active = false;
-    this.tell(EventName.DRAWER_VIEW_CLOSE);
+    EventManager.dispatch(EventName.DRAWER_VIEW_CLOSE);
     this.finish();
   }
 
@@ -189,10 +188,6 @@ export class DrawerView extends ChildView {
     this.parts.drawer.x = this.placeOf(this.isOpen);
     if (this.isOpen) this.fit();
     else this.onGone();
-  }
-
-  private tell(event: string): void {
-    Entry.getManager(EventManager)?.dispatchEvent(event);
   }
 }
 

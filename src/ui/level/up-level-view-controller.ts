@@ -5,7 +5,6 @@ import { rewardViews } from '../../player/ports';
 import { QueuedViewController } from '../queued-view-controller';
 import type { RewardTile } from '../reward/reward-tile';
 import type { UpLevelView } from './up-level-view';
-import './up-level-view';
 
 /** Congratulates on each new level. */
 @registered('UpLevelViewController')

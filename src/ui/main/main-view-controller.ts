@@ -6,12 +6,10 @@ import { distance, type Point, registered, stage } from '../../engine';
 import { BaseViewController } from '../base-view-controller';
 import { MainUI } from '../main-ui';
 import { flyItem } from '../status/get-prop-animation';
-import { statusPorts } from '../status/ports';
 import type { BaseTabViewController } from '../tabs/base-tab-view-controller';
 import { TabBarManager } from '../tabs/tab-bar-manager';
 import { TabStage } from '../tabs/tab-stage';
 import type { MainView } from './main-view';
-import './main-view';
 import { mainPorts } from './ports';
 
 /** Of a thing that flies to the board, in design units a second. */
@@ -21,12 +19,6 @@ const SPEED = 750;
 @registered('MainViewController')
 export class MainViewController extends BaseViewController<MainView> {
   isRecording = false;
-
-  protected override onInit(): void {
-    statusPorts.isInCup = () => Entry.getManager(TabBarManager)?.isInCupModule ?? false;
-    statusPorts.boardEntry = () => this.boardEntryWorldPosition();
-    statusPorts.itemArrived = () => this.playBoardEntryHeartbeatAnimation();
-  }
 
   showUI(animating = false): void {
     this.shown?.showUI(animating);
@@ -91,7 +83,7 @@ export class MainViewController extends BaseViewController<MainView> {
   }
 
   private get tabs(): BaseTabViewController | undefined {
-    return Entry.getManager(TabBarManager)?.currentTabViewController;
+    return Entry.require(TabBarManager).currentTabViewController;
   }
 
   // ---- recording ----
@@ -105,7 +97,7 @@ export class MainViewController extends BaseViewController<MainView> {
     const { recorder } = mainPorts;
     this.isRecording = false;
     if (!recorder) return;
-    const tell = (tip: string) => Entry.getManager(TipsManager)?.show(tip);
+    const tell = (tip: string) => Entry.require(TipsManager).show(tip);
     if (!(await recorder.stop())) tell('record_too_short');
     else tell((await recorder.share()) ? 'record_shared' : 'record_not_shared');
   }

@@ -3,24 +3,23 @@ import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { AudioManager } from '../../core/audio-manager';
-import '../../core/i18n-label';
 import { Logger } from '../../core/logger';
 import { stage } from '../../engine';
-import { ViewBench } from '../view-bench';
+import { playerFeature } from '../../player/feature';
+import { mainScreenFeature } from '../main-screen-feature';
+import { ViewHarness } from '../view-harness';
 import { addEntrance, removeEntrance } from './entrances';
 import { MainViewController } from './main-view-controller';
 
-let bench: ViewBench;
+let bench: ViewHarness;
 let main: MainViewController;
 
 beforeAll(async () => {
   Logger.divert(() => {});
-  bench = await ViewBench.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  bench = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   await AssetBundleInfoChecker.start();
-  for (const name of ['TickManager', 'AudioManager', 'PlayerManager', 'TabBarManager']) {
-    bench.entry.createManager(name);
-  }
-  main = bench.controller(MainViewController);
+  await bench.start(playerFeature, mainScreenFeature);
+  main = bench.entry.create(MainViewController);
   main.showView(undefined);
   for (let tries = 0; tries < 500 && !main.view?.isValid(); tries++) await sleep(2);
   bench.screen.wait(0.5);

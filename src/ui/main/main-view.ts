@@ -97,7 +97,7 @@ export class MainView extends BaseView {
   }
 
   refreshChapterEntrance(): void {
-    const isMain = Entry.getManager(TabBarManager)?.isInMainModule ?? true;
+    const isMain = Entry.require(TabBarManager).isInMainModule ?? true;
     this.parts.tour_btn.node.active = isMain && feature(CHAPTER_MAP) !== null;
   }
 

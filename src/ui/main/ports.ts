@@ -1,14 +1,15 @@
+import { slot } from '../../core/port';
 import type { ChildView } from '../child-view';
 
 /** What the room overlay asks of the floors above it. */
-export const mainPorts = {
+export const mainPorts = slot('mainPorts', {
   /** Draws and answers the build button; without it there is none. */
   createBuildButton: (): BuildButtonPart | null => null,
   /** The first guide is about to begin: nothing may be touched before it. */
   isRookieGuideDue: (): boolean => false,
   /** For hosts on which the screen can be recorded. */
   recorder: null as ScreenRecorder | null,
-};
+});
 
 export interface BuildButtonPart extends ChildView {
   update(): void;

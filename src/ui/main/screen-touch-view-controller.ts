@@ -1,7 +1,6 @@
 import { guarded, registered } from '../../engine';
 import { BaseViewController } from '../base-view-controller';
 import type { ScreenTouchView } from './screen-touch-view';
-import './screen-touch-view';
 
 /** Tells every tap on the screen, whoever gets it. */
 @registered('ScreenTouchViewController')

@@ -1,4 +1,6 @@
+import { slot } from '../../core/port';
 import type { Frame, Node } from '../../engine';
+
 import type { pbMsg } from '../../protocol/messages';
 
 export type Reward = pbMsg.RewardItem;
@@ -22,8 +24,9 @@ export enum RewardStyle {
  * Who owns the things of a reward type has their pictures: items, cards, jigsaw pieces, decorations.
  * By `pbMsg.EnRewardType`; floors above fill it in.
  */
-export const rewardPictures: Partial<Record<number, (reward: Reward) => Promise<Frame | null>>> =
-  {};
+export const rewardPictures = slot<
+  Partial<Record<number, (reward: Reward) => Promise<Frame | null>>>
+>('rewardPictures', {});
 
 /** A reward that is more than a picture, such as a card. It ends with the node it was put into. */
 export interface RewardFace {

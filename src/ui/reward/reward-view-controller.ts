@@ -4,7 +4,6 @@ import { EventName } from '../../core/event-name';
 import type { ViewLayer } from '../../core/framework-enum';
 import { type Point, registered, timers } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
-import { rewardViews } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import { QueuedViewController } from '../queued-view-controller';
 import { StatusBarViewController } from '../status/status-bar-view-controller';
@@ -12,7 +11,6 @@ import { type Reward, RewardType } from './reward-define';
 import { RewardManager } from './reward-manager';
 import type { RewardTile } from './reward-tile';
 import type { RewardView } from './reward-view';
-import './reward-view';
 
 /** Seconds after the game's start. */
 const WARM_UP = 4;
@@ -23,10 +21,6 @@ const WARM_UP = 4;
  */
 @registered('RewardViewController')
 export class RewardViewController extends QueuedViewController<RewardView> {
-  protected override onInit(): void {
-    rewardViews.open = (rewards, close) => this.showRewardView(RewardType.COMMON, rewards, close);
-  }
-
   /** Once the start is over, so that the first chest comes without a wait. */
   protected override onGameStart(): void {
     timers.delay(WARM_UP, () => {
@@ -81,7 +75,7 @@ export class RewardViewController extends QueuedViewController<RewardView> {
 
 /** The counters show what was won when the player sees it arrive. */
 function keepFromCounters(rewards: readonly Reward[]): () => void {
-  const counters = Entry.getController(StatusBarViewController);
+  const counters = Entry.require(StatusBarViewController);
   const holds = rewards.map(({ type, amount }) => {
     const resource = FunctionsUtils.rewardTypeToResType(type);
     return resource === undefined ? null : counters?.holdBack(resource, amount);
@@ -96,6 +90,6 @@ function fly(reward: Reward, from: Point): void {
   if (!isPiece || !reward.itemId) FunctionsUtils.playGetRewardAnimation(reward, from);
   else {
     const gain = { idx: Number.parseInt(reward.itemId, 10), startWorldPosition: from };
-    Entry.getManager(EventManager)?.dispatchEvent(EventName.JIGSAW_GAIN, gain);
+    EventManager.dispatch(EventName.JIGSAW_GAIN, gain);
   }
 }

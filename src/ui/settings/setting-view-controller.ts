@@ -19,6 +19,6 @@ export class SettingViewController extends BaseController {
   }
 
   showView(): void {
-    Entry.getController(MainViewController)?.openDrawer();
+    Entry.require(MainViewController).openDrawer();
   }
 }

@@ -1,7 +1,8 @@
+import { hook, slot } from '../../core/port';
 import { type Node, type Point, stage } from '../../engine';
 
 /** What the status bar asks of the floors above it. */
-export const statusPorts = {
+export const statusPorts = slot('statusPorts', {
   /** Where more energy can be had. */
   buyEnergy: (): void => {},
   buyDiamonds: (): void => {},
@@ -18,7 +19,7 @@ export const statusPorts = {
   waitingBox: (): Point | null => null,
   /** A thing has arrived there. */
   itemArrived: (): void => {},
+});
 
-  /** Events that let something else fly than the resource's icon, by the `prefabName` of a flight. */
-  flyer: (_prefabName: string, _look?: number): Node | null => null,
-};
+/** Lets something else fly than the resource's icon, by the `prefabName` of a flight. */
+export const flyers = hook<(prefabName: string, look?: number) => Node | null>('status.flyers');

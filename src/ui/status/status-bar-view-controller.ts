@@ -12,7 +12,6 @@ import {
   uiSound,
 } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
-import { rewardViews } from '../../player/ports';
 import type { UpResModel } from '../../player/resource-change';
 import { ResourceType } from '../../player/resource-type';
 import { BaseViewController } from '../base-view-controller';
@@ -21,9 +20,8 @@ import { LevelInfoViewController } from '../level/level-info-view-controller';
 import { UpLevelViewController } from '../level/up-level-view-controller';
 import { AddResAnimation, pictureNode, type ResAnimationModel } from './add-res-animation';
 import { flyItem, type ItemFlight } from './get-prop-animation';
-import { statusPorts } from './ports';
+import { flyers, statusPorts } from './ports';
 import type { StatusBarView } from './status-bar-view';
-import './status-bar-view';
 
 /** A change as a flight shows it. Points are in the world. */
 export interface ShownChange extends Partial<UpResModel> {
@@ -32,7 +30,7 @@ export interface ShownChange extends Partial<UpResModel> {
   /** Seconds of one icon's way, and between two icons. */
   readonly bezerTime?: number;
   readonly everyDelay?: number;
-  /** Lets something else fly than the resource's icon: see `statusPorts.flyer`. */
+  /** Lets something else fly than the resource's icon: see `flyers`. */
   readonly prefabName?: string;
   readonly butterFlyType?: number;
   readonly arc?: boolean;
@@ -60,14 +58,15 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   /** It has been on the screen. */
   isShowed = false;
 
-  protected override onInit(): void {
-    rewardViews.flyItem = (itemId, from) => {
-      void this.flyItem({ itemId, from, to: itemTarget() });
-    };
-    rewardViews.flyResource = (resourceType, animationPoint) => {
-      const addValue = this.view?.counterOf(resourceType)?.unseen || 1;
-      this.showResAnimation({ resourceType, addValue, animationPoint });
-    };
+  /** From a reward's tile to where items wait. */
+  flyRewardItem(itemId: string, from: Point): void {
+    void this.flyItem({ itemId, from, to: itemTarget() });
+  }
+
+  /** What the counter doesn't show yet flies there. */
+  flyRewardResource(resourceType: ResourceType, animationPoint: Point): void {
+    const addValue = this.view?.counterOf(resourceType)?.unseen || 1;
+    this.showResAnimation({ resourceType, addValue, animationPoint });
   }
 
   /** For the view. */
@@ -77,7 +76,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   openLevel(): void {
-    Entry.getController(LevelInfoViewController)?.showView();
+    Entry.require(LevelInfoViewController).showView();
   }
 
   // ---- flights ----
@@ -108,7 +107,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       sound: winged.has(change.prefabName) ? AudioPath.BUTTERFLY_ADD : AudioPath.COLLECT_COIN,
       firstCall: () => {
         const point = targetWorldPoint ?? this.getTargetWorldPointByResType(resourceType);
-        Entry.getController(AnimationViewController)?.playHitAnimationAt(point);
+        Entry.require(AnimationViewController).playHitAnimationAt(point);
       },
       call: () => {
         if (resourceType === ResourceType.Exp && checkLevel) this.checkLevelSoon();
@@ -185,9 +184,9 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     const player = PlayerManager.instance;
     player.gainLevels();
     const levels = player.unannouncedLevels.splice(0);
-    const window = Entry.getController(UpLevelViewController);
-    if (!window || levels.length === 0) {
-      callback?.(levels.length > 0);
+    const window = Entry.require(UpLevelViewController);
+    if (levels.length === 0) {
+      callback?.(false);
       return;
     }
     for (const gained of levels) {
@@ -272,7 +271,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       }
       view.reveal(resourceType);
       const picture = icon ?? view.pictureOf(resourceType);
-      const makeIcon = () => statusPorts.flyer(prefabName, butterFlyType) ?? pictureNode(picture);
+      const makeIcon = () => flyers.first(prefabName, butterFlyType) ?? pictureNode(picture);
       new AddResAnimation(view.flights, model, makeIcon).play();
     });
     return model;

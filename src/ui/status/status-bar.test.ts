@@ -3,25 +3,24 @@ import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vites
 import { LevelModel, MergeItemModel } from '../../config/models';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
-import '../../core/i18n-label';
+import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { TickManager } from '../../core/tick-manager';
 import { Label, stage } from '../../engine';
+import { playerFeature } from '../../player/feature';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import '../curtain/animation-view-controller';
-import '../level/up-level-view-controller';
-import '../reward/reward-view-controller';
-import { ViewBench } from '../view-bench';
+import { mainScreenFeature } from '../main-screen-feature';
+import { ViewHarness } from '../view-harness';
 import { StatusBarViewController } from './status-bar-view-controller';
 
 const { Star, Diamond, Power, Exp } = ResourceType;
 const { REWARD_TYPE_DIAMOND } = pbMsg.EnRewardType;
 
-let bench: ViewBench;
+let bench: ViewHarness;
 let bar: StatusBarViewController;
 let broken = '';
 
@@ -45,12 +44,12 @@ const pass = async (seconds: number) => {
 
 beforeAll(async () => {
   Logger.divert(() => {});
-  bench = await ViewBench.open(async (path) => {
+  bench = await ViewHarness.open(async (path) => {
     if (path.endsWith(`/${broken}`)) throw new Error('gone');
     return AssetsManager.instance.loadAssetAsync(path, 'prefab');
   });
   await AssetBundleInfoChecker.start();
-  for (const name of ['TickManager', 'PlayerManager']) bench.entry.createManager(name);
+  await bench.start(playerFeature, mainScreenFeature);
   MergeItemModel.replaceModels([{ id: 'plant', name: 'plant' }]);
   LevelModel.replaceModels([
     { id: '1', needxp: 10, reward: ['plant'] },
@@ -58,11 +57,7 @@ beforeAll(async () => {
     { id: '3', needxp: 30, reward: [] },
     { id: '4', needxp: 0, reward: [] },
   ]);
-  for (const name of ['StatusBar', 'UpLevel', 'Reward']) {
-    const controller = bench.entry.createController(`${name}ViewController`);
-    Object.assign(controller ?? {}, { viewManager: bench.views });
-  }
-  bar = bench.entry.getController(StatusBarViewController) as StatusBarViewController;
+  bar = Entry.require(StatusBarViewController);
   bar.showView(undefined);
   await until(() => bar.isShowed);
 });

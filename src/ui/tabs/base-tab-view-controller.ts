@@ -28,7 +28,7 @@ export abstract class BaseTabViewController<
   abstract readonly module: TabModule;
 
   protected override onInit(): void {
-    Entry.getManager(TabBarManager)?.registerTabViewController(this.module, this);
+    Entry.require(TabBarManager).registerTabViewController(this.module, this);
   }
 
   /** Brings the module onto the screen, with the page of the stage on top. */
@@ -108,7 +108,7 @@ export abstract class BaseTabViewController<
   /** What the player finds behind a tab that isn't open yet. */
   showCustomTips(stage: TabStage): void {
     const level = this.locks.find((lock) => lock.stage === stage)?.level ?? 0;
-    Entry.getController(StallViewController)?.showView({ stage, level });
+    Entry.require(StallViewController).showView({ stage, level });
   }
 
   /**

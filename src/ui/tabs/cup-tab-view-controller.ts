@@ -2,7 +2,6 @@ import { GameModule } from '../../core/game-enum';
 import { registered } from '../../engine';
 import { BaseTabViewController } from './base-tab-view-controller';
 import type { CupTabView } from './cup-tab-view';
-import './cup-tab-view';
 
 /** The tabs of the cup's rooms and board. */
 @registered('CupTabViewController')

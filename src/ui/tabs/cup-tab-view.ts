@@ -13,7 +13,7 @@ export class CupTabView extends BaseTabView {
 
   /** The cup's own item leads out of it, back to the lane. */
   protected override onCustomShowViewAt(): boolean {
-    void Entry.getManager(TabBarManager)?.switchBetween(GameModule.Cup, GameModule.Main);
+    void Entry.require(TabBarManager).switchBetween(GameModule.Cup, GameModule.Main);
     return true;
   }
 }

@@ -20,3 +20,5 @@ export const pages: Readonly<Record<TabModule, Readonly<Record<TabStage, string>
     [TabStage.Rank]: 'TabRankViewController',
   },
 };
+
+export const CUP_LIST = 'CupListViewController';

@@ -36,7 +36,7 @@ export async function switchModule(
   cupId = '',
   stage: TabStage = TabStage.Room,
 ): Promise<void> {
-  const masks = Entry.getManager(MaskManager);
+  const masks = Entry.require(MaskManager);
   const mask = masks?.showMaskInLayer({
     viewLayer: ViewLayer.Top,
     maskOpacity: 0,
@@ -58,7 +58,7 @@ export async function switchModule(
     if (!to.topViewController) throw new Error(`${to.viewName} has no page.`);
   } catch (error) {
     Logger.error('The module could not be changed:', error);
-    Entry.getManager(TipsManager)?.show('UI_wlyc');
+    Entry.require(TipsManager).show('UI_wlyc');
     to.exit();
     await comeBack(manager, before).catch(Logger.error);
   }
@@ -84,7 +84,7 @@ function settle(manager: TabBarManager, { module, cupId }: Place): void {
     'StatusBarViewController',
   );
   status?.refreshCurrentBuildStarUI?.();
-  Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
+  EventManager.dispatch(EventName.UPDATE_BUTTONS);
 }
 
 /** Rooms and boards are large, so they stand ready before the curtain rises. */
@@ -92,19 +92,19 @@ async function loadPage(name: string, stage: TabStage): Promise<void> {
   const page = feature(name);
   const isLarge = stage === TabStage.Room || stage === TabStage.Board;
   if (!(page instanceof TabBarViewController) || !isLarge || page.view?.isValid()) return;
-  await Entry.getManager(ViewManager)?.placeView(page);
+  await Entry.require(ViewManager).placeView(page);
   await page.loadAllRoomResources?.();
 }
 
 function playMusic(cupId: string): void {
-  const audio = Entry.getManager(AudioManager);
+  const audio = Entry.require(AudioManager);
   audio?.stopMusic();
   audio?.playMusic(cupMusic(cupId) ?? audio.getCurBGM());
 }
 
 const curtain = (play: 'playCloseCurtainAnimation' | 'playOpenCurtainAnimation'): Promise<void> =>
   new Promise((resolve) => {
-    const controller = Entry.getController(AnimationViewController);
+    const controller = Entry.require(AnimationViewController);
     if (controller) controller[play](resolve);
     else resolve();
   });

@@ -1,7 +1,6 @@
 import { BaseManager } from '../../core/base-manager';
 import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
-import { uiRoot } from '../../core/ports';
 import { registered } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import type { BaseTabViewController } from './base-tab-view-controller';
@@ -25,11 +24,6 @@ export class TabBarManager extends BaseManager {
   }
   get currentTabViewController(): BaseTabViewController | undefined {
     return this.lookupTabViewController(this.currentGameModule);
-  }
-
-  protected override onInit(): void {
-    const stalls = this.entry.createController('StallViewController');
-    if (stalls) uiRoot.adoptController(stalls);
   }
 
   /** The player goes on where he was. */

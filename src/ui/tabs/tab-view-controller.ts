@@ -1,13 +1,12 @@
-import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { GameModule } from '../../core/game-enum';
 import { registered } from '../../engine';
-import { BaseTabViewController } from './base-tab-view-controller';
-import { CUP_LIST, type TabView } from './tab-view';
-import './tab-view';
 import type { AnyViewController } from '../base-view-controller';
+import { BaseTabViewController } from './base-tab-view-controller';
 import { feature } from './feature';
+import { CUP_LIST } from './pages';
+import type { TabView } from './tab-view';
 
 /** The tabs of the rooms and of the main board. */
 @registered('TabViewController')
@@ -18,10 +17,7 @@ export class TabViewController extends BaseTabViewController<TabView> {
     const list = feature<AnyViewController>(CUP_LIST);
     if (!list) return;
     list.showView(undefined);
-    Entry.getManager(EventManager)?.dispatchEvent(
-      EventName.TAB_BAR_VIEW_FOCUS_CHANGED,
-      list.viewName,
-    );
+    EventManager.dispatch(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, list.viewName);
   }
 
   selectPreviousTab(): void {

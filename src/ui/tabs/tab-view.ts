@@ -2,11 +2,10 @@ import { EventName } from '../../core/event-name';
 import { classNamed, registered } from '../../engine';
 import { RedDotManager, RedDotType } from '../red-dot-manager';
 import { BaseTabView } from './base-tab-view';
+import { CUP_LIST } from './pages';
 import { tabPorts } from './ports';
 import { TabStage } from './tab-stage';
 import type { TabViewController } from './tab-view-controller';
-
-export const CUP_LIST = 'CupListViewController';
 
 @registered('TabView')
 export class TabView extends BaseTabView {

@@ -7,13 +7,12 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
-import { uiRoot } from '../../core/ports';
 import { Prefab, registered, stage } from '../../engine';
+import { playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { BaseView } from '../base-view';
-import { ViewBench } from '../view-bench';
-import '../curtain/animation-view-controller';
-import './cup-tab-view-controller';
+import { mainScreenFeature } from '../main-screen-feature';
+import { ViewHarness } from '../view-harness';
 import { TabBarManager } from './tab-bar-manager';
 import { TabBarViewController } from './tab-bar-view-controller';
 import { TabStage } from './tab-stage';
@@ -37,7 +36,7 @@ abstract class Page extends TabBarViewController {
   }
 }
 /** A page of no content for each of the names. */
-for (const name of ['Room', 'Board', 'Card', 'CupRoom']) {
+const controllers = ['Room', 'Board', 'Card', 'CupRoom'].map((name) => {
   class TestPageView extends TestView {}
   class TestPageController extends Page {
     override get showTabBar(): boolean {
@@ -46,7 +45,8 @@ for (const name of ['Room', 'Board', 'Card', 'CupRoom']) {
   }
   registered(`${name}View`)(TestPageView);
   registered(`${name}ViewController`)(TestPageController);
-}
+  return TestPageController;
+});
 
 async function load(path: string): Promise<Prefab> {
   if (!path.startsWith('test/')) return AssetsManager.instance.loadAssetAsync(path, 'prefab');
@@ -60,28 +60,19 @@ async function load(path: string): Promise<Prefab> {
   );
 }
 
-const controllers = ['Tab', 'CupTab', 'Animation', 'Room', 'Board', 'Card', 'CupRoom'];
-
-let bench: ViewBench;
+let bench: ViewHarness;
 let tabs: TabViewController;
 let manager: TabBarManager;
 
 beforeAll(() => Logger.divert(() => {}));
 
 beforeEach(async () => {
-  bench = await ViewBench.open(load);
+  bench = await ViewHarness.open(load);
   await AssetBundleInfoChecker.start();
-  for (const name of ['TickManager', 'AudioManager', 'RecyclePoolManager', 'PlayerManager']) {
-    bench.entry.createManager(name);
-  }
+  await bench.start(playerFeature, mainScreenFeature, { controllers });
   PlayerManager.instance.userData.playerData.level = 15;
-  bench.entry.createManager('TabBarManager');
-  for (const name of controllers) {
-    const controller = bench.entry.createController(`${name}ViewController`);
-    if (controller) uiRoot.adoptController(controller);
-  }
-  manager = Entry.getManager(TabBarManager) as TabBarManager;
-  tabs = Entry.getController(TabViewController) as TabViewController;
+  manager = Entry.require(TabBarManager);
+  tabs = Entry.require(TabViewController);
   manager.chooseModule();
   manager.warmUp();
   await until(() => seen() === 'room_view' && !tabs.view?.isTransiting);
@@ -140,9 +131,8 @@ it('keeps the page when the next one fails, and goes where the player tapped las
 
 it('opens tabs with the level, and shows what is behind the others', async () => {
   const { playerData } = PlayerManager.instance.userData;
-  const tell = (event: string) => Entry.getManager(EventManager)?.dispatchEvent(event);
   playerData.level = 9;
-  tell(EventName.GUIDE_END);
+  EventManager.dispatch(EventName.GUIDE_END);
   expect(tabs.showViewController(TabStage.Card)).toBe(false);
   await until(() => isActive('stall_view'));
   bench.finger.tap('stall_view/panel/ok_btn');
@@ -150,7 +140,7 @@ it('opens tabs with the level, and shows what is behind the others', async () =>
   expect([tabs.currentTabBarStage, seen()]).toEqual([TabStage.Room, 'room_view']);
 
   playerData.level = 15;
-  tell(EventName.UP_LEVEL);
+  EventManager.dispatch(EventName.UP_LEVEL);
   await until(() => tabs.view?.tabBar.hasAnyItemLocked() === false);
 });
 

@@ -1,59 +1,40 @@
-import { gameConfig } from '../../../content/tables/game-config';
+import type { BaseItem } from '../../../src/board/model/base-item';
 import { BoardController } from '../../../src/board/model/board-controller';
-import { connectPlayer } from '../../../src/board/model/connect-player';
+import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
 import { BoardType } from '../../../src/board/model/game-board-define';
 import { ItemFactory } from '../../../src/board/model/item-factory';
+import { speedUpItem, unlockBox } from '../../../src/board/model/operate-items';
 import { player } from '../../../src/board/model/ports';
 import { ProduceItem } from '../../../src/board/model/produce-item';
 import { ThemeController } from '../../../src/board/model/theme-controller';
 import type { GameBoardView } from '../../../src/board/view/game-board-view';
-import '../../../src/board/view/screens';
-import type { BaseItem } from '../../../src/board/model/base-item';
-import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
-import { speedUpItem, unlockBox } from '../../../src/board/model/operate-items';
 import { BoardViewController } from '../../../src/board/view/screens/board-view-controller';
 import { MergeLineViewController } from '../../../src/board/view/screens/chain/merge-line-view-controller';
 import { DoubleBetViewController } from '../../../src/board/view/screens/double-bet/double-bet-view-controller';
 import { ThemeViewController } from '../../../src/board/view/screens/theme/theme-view-controller';
 import { WareHouseViewController } from '../../../src/board/view/screens/warehouse/ware-house-view-controller';
-import { ClientConfigManager, gameConfigAsset } from '../../../src/config/client-config-manager';
 import { MergeItemModel } from '../../../src/config/models';
-import { AssetsManager } from '../../../src/core/assets/assets-manager';
 import { Entry } from '../../../src/core/entry';
-import { uiRoot } from '../../../src/core/ports';
-import { fitScreen } from '../../../src/core/start-up';
 import { TickManager } from '../../../src/core/tick-manager';
+import { stage } from '../../../src/engine';
 import { Finger } from '../../../src/engine/host/node/finger';
-import { stage } from '../../../src/engine/index';
 import { PlayerManager } from '../../../src/player/player-manager';
-import { ResourceType } from '../../../src/player/resource-type';
+import { pbMsg } from '../../../src/protocol/messages';
 import { TaskState, TaskType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
-import '../../../src/tasks/task-view';
-import { type AnyViewController, MainUI } from '../../../src/ui/index';
-import '../../../src/ui/status/status-bar-view-controller';
-import { pbMsg } from '../../../src/protocol/messages';
+import type { AnyViewController } from '../../../src/ui/index';
 import { fillBoard, gridAt, idOf } from '../board-stand';
+import { openGame, settle } from '../open-game';
 import type { Scene, Stand } from '../scene';
-
-const managers = [
-  ...['AssetsManager', 'TimerManager', 'EventManager', 'TickManager', 'RecyclePoolManager'],
-  ...['ViewManager', 'MaskManager', 'TipsManager', 'PlayerManager', 'TaskManager', 'TabBarManager'],
-];
-const controllers = [
-  ...['StatusBar', 'Board', 'WareHouse', 'MergeLine', 'MergeLineItemDetail', 'SalePrompt'],
-  ...['DoubleBet', 'DoubleBetTips', 'CustomBox', 'Theme'],
-];
 
 /**
  * A board's whole page, and what opens from it; --state: start, chosen, sealed, box, sale, question,
  * warehouse, chain, unknown, producer, bet, choice, themes.
  */
 export const scene: Scene = async (stand) => {
-  const { state, root } = stand;
-  root.destroy();
-  fitScreen();
+  const { state } = stand;
   await openGame(stand);
+  for (const { id, lv } of MergeItemModel.modelsArray) if (lv < 6) player.discover(id);
   const page = await open(BoardViewController, undefined, stand);
   page.focus();
   const board = page.view?.gameBoardView as GameBoardView;
@@ -114,12 +95,12 @@ const states: Readonly<Record<string, Play>> = {
     board.taps.onTouch(grid.center);
   },
   themes: async (_, stand) => {
-    const themes = Entry.getController(ThemeController);
+    const themes = Entry.require(ThemeController);
     themes?.gameStart();
     await open(ThemeViewController, undefined, stand);
   },
   beach: () => {
-    Entry.getController(ThemeController)?.saveChosenThemeId('1560003');
+    Entry.require(ThemeController).saveChosenThemeId('1560003');
   },
   chain: (_, stand) => open(MergeLineViewController, idOf('fruit5'), stand),
   unknown: (_, stand) => open(MergeLineViewController, idOf('dessert8'), stand),
@@ -136,35 +117,6 @@ function choose(board: GameBoardView, x: number, y: number, rest: number): void 
   board.selectBoardGrid(grid);
 }
 
-async function openGame({ load, screen }: Stand): Promise<void> {
-  stage.root.addComponent(MainUI);
-  const entry = stage.root.addComponent(Entry);
-  gameConfigAsset.read = async () => pbMsg.ClientConfig.encode(gameConfig);
-  await ClientConfigManager.loadBytes();
-  connectPlayer();
-  for (const name of managers) entry.createManager(name);
-  Object.assign(AssetsManager.instance, {
-    loadAtlasAsync: (path: string) => load('atlas', path),
-    loadSpineAsync: (path: string) => load('skeleton', path),
-    loadPrefabAsync: (path: string) => load('prefab', path),
-    releaseAsset: () => {},
-  });
-  entry.createController('ThemeController');
-  for (const name of controllers) {
-    const controller = entry.createController(`${name}ViewController`);
-    if (controller) uiRoot.adoptController(controller);
-  }
-  const { playerData, resData } = PlayerManager.instance.userData;
-  playerData.level = 12;
-  resData.setResourceByType(ResourceType.Star, 248);
-  resData.setResourceByType(ResourceType.Diamond, 1280);
-  for (const { id, lv } of MergeItemModel.modelsArray) if (lv < 6) player.discover(id);
-  TaskManager.instance.onGameStart();
-  const bar = entry.getControllerByName<AnyViewController>('StatusBarViewController');
-  bar?.showView(undefined);
-  await settle({ screen });
-}
-
 function openOrders(): void {
   const handler = TaskManager.instance.getTaskHandler(TaskType.MainTask);
   for (const id of ['40003', '40018', '40015', '40022']) {
@@ -179,16 +131,9 @@ async function open<C extends AnyViewController>(
   param: unknown,
   stand: Pick<Stand, 'screen'>,
 ): Promise<C> {
-  const controller = Entry.getController(type) as C;
+  const controller = Entry.require(type);
   await stand.screen.until(
     new Promise<void>((resolve) => controller.showView(param as never, () => resolve())),
   );
   return controller;
-}
-
-async function settle({ screen }: Pick<Stand, 'screen'>): Promise<void> {
-  for (let time = 0; time < 10; time++) {
-    await new Promise((resolve) => setTimeout(resolve, 10));
-    screen.wait(0.06);
-  }
 }

@@ -4,6 +4,7 @@ import { ItemFactory } from '../../../src/board/model/item-factory';
 import { orders } from '../../../src/board/model/ports';
 import { ProduceItem } from '../../../src/board/model/produce-item';
 import type { GameBoardView } from '../../../src/board/view/game-board-view';
+import { override } from '../../../src/core/port';
 import { TickManager } from '../../../src/core/tick-manager';
 import { Finger } from '../../../src/engine/host/node/finger';
 import {
@@ -14,12 +15,13 @@ import {
   Sprite,
   takeSnapshot,
 } from '../../../src/engine/index';
-import { fillBoard, gridAt, idOf, openBoard, pointOf, prepareBoards } from '../board-stand';
+import { fillBoard, gridAt, idOf, openBoard, pointOf } from '../board-stand';
+import { startGame } from '../open-game';
 import type { Scene, Stand } from '../scene';
 
 /** The board alone, as a new player finds it; --state: cup, chef, full, dragging, merging, prompts, strip-… */
 export const scene: Scene = async (stand) => {
-  await prepareBoards(stand.load);
+  await startGame(stand);
   const board = await openBoard(stand.root, stand.load, boards[stand.state]);
   for (const atlas of ['summer', 'chef']) await stand.load('atlas', `${atlas}/icon_merge_items`);
   states[stand.state]?.(board, new Finger(stand.screen), stand);
@@ -34,7 +36,7 @@ type Play = (board: GameBoardView, finger: Finger, stand: Stand) => void;
 
 const states: Readonly<Record<string, Play>> = {
   full: (board) => {
-    orders.getAllNeedItemIds = () => ['tea4', 'fruit2', 'dessert7'].map(idOf);
+    override(orders, { getAllNeedItemIds: () => ['tea4', 'fruit2', 'dessert7'].map(idOf) });
     fillBoard(board);
     const toolbox = gridAt(board, 3, 2);
     if (toolbox.item instanceof ProduceItem) {

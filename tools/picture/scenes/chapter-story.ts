@@ -2,13 +2,13 @@ import { Entry } from '../../../src/core/entry';
 import { Finger } from '../../../src/engine/host/node/finger';
 import { endingAfter, storyBetween } from '../../../src/rooms/model/chapter-story';
 import { ChapterStoryViewController } from '../../../src/rooms/story/chapter-story-view-controller';
-import { openGame, play } from '../game-stand';
+import { openGame, play } from '../open-game';
 import type { Scene } from '../scene';
 
 /** A chapter's story; --state: 2-1 (chapter and page), 3-4, ending-2 … */
 export const scene: Scene = async (stand) => {
   const [name = '', page = '1'] = stand.state.split('-');
-  await openGame(stand, 'ChapterStory');
+  await openGame(stand);
   const story =
     {
       '3': storyBetween('1060006', '1060007'),

@@ -1,28 +1,18 @@
-import { gameConfig } from '../../../content/tables/game-config';
 import { BoardController } from '../../../src/board/model/board-controller';
-import { connectPlayer } from '../../../src/board/model/connect-player';
 import { BoardType } from '../../../src/board/model/game-board-define';
 import { ItemFactory } from '../../../src/board/model/item-factory';
 import { loadItemSprite } from '../../../src/board/model/item-sprites';
-import '../../../src/board/model/theme-controller';
 import { GameBoardView } from '../../../src/board/view/game-board-view';
-import { ClientConfigManager, gameConfigAsset } from '../../../src/config/client-config-manager';
-import { AssetsManager } from '../../../src/core/assets/assets-manager';
-import { Entry } from '../../../src/core/entry';
-import { Mask, Node, Sprite, stage, takeSnapshot } from '../../../src/engine/index';
+import { override } from '../../../src/core/port';
+import { Mask, Node, Sprite, takeSnapshot } from '../../../src/engine/index';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { GetType } from '../../../src/player/resource-type';
-import { pbMsg } from '../../../src/protocol/messages';
-import { taskPorts } from '../../../src/tasks/ports';
+import { eventBoards, taskPorts } from '../../../src/tasks/ports';
 import { TaskState, TaskType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { TaskView } from '../../../src/tasks/task-view';
+import { startGame } from '../open-game';
 import type { Scene, Stand } from '../scene';
-
-const managers = [
-  ...['AssetsManager', 'TimerManager', 'EventManager', 'TickManager', 'RecyclePoolManager'],
-  ...['PlayerManager', 'TaskManager'],
-];
 
 /** Stalls over a board; --state: start, full, lead (with the buttons at the left), served (a film). */
 export const scene: Scene = async (stand) => {
@@ -30,8 +20,8 @@ export const scene: Scene = async (stand) => {
   await startGame(stand);
   if (state && state !== 'start') openOrders();
   if (state === 'lead') {
-    taskPorts.canBuild = () => true;
-    taskPorts.eventBoards.cup = { isOpen: () => true, enter: () => {} };
+    override(taskPorts, { canBuild: () => true });
+    override(eventBoards, { cup: { isOpen: () => true, enter: () => {} } });
     const { unclaimedData } = PlayerManager.instance.userData;
     for (const id of ['10182', '10182', '10221']) unclaimedData.addItem(id, GetType.Task);
   }
@@ -40,20 +30,6 @@ export const scene: Scene = async (stand) => {
   screen.wait(1.2);
   if (state === 'served') await film(strip, stand);
 };
-
-export async function startGame({ load }: Pick<Stand, 'load'>): Promise<void> {
-  const entry = stage.root.addComponent(Entry);
-  gameConfigAsset.read = async () => pbMsg.ClientConfig.encode(gameConfig);
-  await ClientConfigManager.loadBytes();
-  connectPlayer();
-  for (const name of managers) entry.createManager(name);
-  entry.createController('ThemeController');
-  Object.assign(AssetsManager.instance, {
-    loadAtlasAsync: (path: string) => load('atlas', path),
-    loadSpineAsync: (path: string) => load('skeleton', path),
-  });
-  TaskManager.instance.onGameStart();
-}
 
 /** Some orders far into the game; all that the first one wants is there, and parts of the others. */
 export function openOrders(): void {

@@ -4,18 +4,18 @@ import { stage } from '../../../src/engine/index';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { RoomPuzzleViewController } from '../../../src/rooms/puzzle/room-puzzle-view-controller';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
-import { opened, openGame, play, settle } from '../game-stand';
+import { opened, openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 /** The kitchen's puzzles; --state: problem, choice, right, wrong. */
 export const scene: Scene = async (stand) => {
-  await openGame(stand, 'Room', 'PassRoom', 'RoomPuzzle');
+  await openGame(stand);
   RoomInfoProvider.sceneData.gotoScene('1060002');
-  const room = Entry.getController(RoomViewController) as RoomViewController;
+  const room = Entry.require(RoomViewController);
   await opened(stand, room, undefined);
   await room.loadAllRoomResources();
   await settle(stand);
-  void Entry.getController(RoomPuzzleViewController)?.startPuzzleTour();
+  void Entry.require(RoomPuzzleViewController).startPuzzleTour();
   await play(stand, 2.1);
   if (stand.state === 'problem') return;
   const choices = [...stage.root.walk()].find(({ name }) => name === 'choice_content');

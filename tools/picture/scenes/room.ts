@@ -7,10 +7,8 @@ import { RoomConfigController } from '../../../src/rooms/model/room-config-contr
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { PassRoomViewController } from '../../../src/rooms/pass/pass-room-view-controller';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
-import '../../../src/ui/main/main-view-controller';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import '../../../src/ui/tabs/tab-view-controller';
-import { openGame, play, settle } from '../game-stand';
+import { openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 /**
@@ -19,9 +17,8 @@ import type { Scene } from '../scene';
  */
 export const scene: Scene = async (stand) => {
   const [state = '', seconds] = stand.state.split('-');
-  await openGame(stand, 'Animation', 'BuildRoom', 'PassRoom', 'Room', 'Main');
-  Entry.instance?.createManager('TabBarManager');
-  const tabs = Entry.getManager(TabBarManager) as TabBarManager;
+  await openGame(stand);
+  const tabs = Entry.require(TabBarManager);
   tabs.currentGameModule = GameModule.Main;
 
   const { sceneData, mainRoom } = RoomInfoProvider;
@@ -30,13 +27,13 @@ export const scene: Scene = async (stand) => {
     for (const { id } of line.slice(0, steps[place] ?? 0)) sceneData.buildObject(id);
   }
 
-  const page = Entry.getController(RoomViewController) as RoomViewController;
+  const page = Entry.require(RoomViewController);
   await page.viewManager.placeView(page);
   page.focus();
   await stand.screen.until(page.loadAllRoomResources());
   await settle(stand);
   if (state === 'list') {
-    Entry.getController(BuildRoomViewController)?.showView();
+    Entry.require(BuildRoomViewController).showView();
     await settle(stand);
   } else if (state === 'party') {
     const popup = Entry.getController(PassRoomViewController);

@@ -7,7 +7,7 @@ import { CustomBoxItem } from '../../model/item-kinds';
 import { withItemFrame } from '../../model/item-sprites';
 import { ProduceItem } from '../../model/produce-item';
 import type { BoardChoice, GameBoardView } from '../game-board-view';
-import { boardNews, boardPorts } from '../ports';
+import { boardPorts, boardViewHooks } from '../ports';
 import { MergeLineItemDetailViewController } from '../screens/chain/merge-line-item-detail-view-controller';
 import { MergeLineViewController } from '../screens/chain/merge-line-view-controller';
 import { DoubleBetSwitch } from '../screens/double-bet/double-bet-switch';
@@ -43,12 +43,8 @@ export class GameItemInfoView extends ChildView {
     this.addChildView(new DoubleBetSwitch()).bindNode(parts.double_bet);
     parts.item_btn.onTouchEnd = () => this.explain();
     this.loopCall(1, 1, () => this.refresh());
-    boardNews.on('changed', (board) => board === this.board && this.refresh(), this);
+    this.scope.add(boardViewHooks.changed, (board) => board === this.board && this.refresh());
     this.showInitView();
-  }
-
-  protected override onDestroy(): void {
-    boardNews.offOwner(this);
   }
 
   /** The board that it speaks of. */

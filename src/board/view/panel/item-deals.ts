@@ -46,7 +46,7 @@ export class ItemDeals {
         if (isSure) settle();
       };
       const question = { item, offer, answer };
-      Entry.getController(SalePromptViewController)?.showView(question, (_, ok) => {
+      Entry.require(SalePromptViewController).showView(question, (_, ok) => {
         if (!ok) answer(false);
       });
     } else settle();
@@ -68,9 +68,9 @@ export class ItemDeals {
   private watch({ type }: ItemOffer, settle: () => void): void {
     const spot =
       type === OprType.UNLOCK ? RewardAdSpot.BoardItemUnlock : RewardAdSpot.BoardItemSpeedup;
-    Entry.getManager(GameAdManager)?.showRewardAd(spot, (watched) => {
+    Entry.require(GameAdManager).showRewardAd(spot, (watched) => {
       if (watched) settle();
-      else Entry.getManager(TipsManager)?.show('ad_loading_01');
+      else Entry.require(TipsManager).show('ad_loading_01');
     });
   }
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { stubSlot } from '../../../core/stub-port';
 import type { BoardData } from '../../model/board-data';
 import { GameBoardBubble } from '../../model/game-board-bubble';
 import { ItemState } from '../../model/item-define';
@@ -13,10 +14,10 @@ const neutral = { level: player.level, ...ads };
 
 beforeEach(() => {
   useSmallTables({ wood3: { unlockPrice: 5, bubblePrice: 9 } });
-  player.level = () => 9;
+  stubSlot(player, { level: () => 9 });
 });
 afterEach(() => {
-  player.level = neutral.level;
+  stubSlot(player, { level: neutral.level });
   Object.assign(ads, { canUnlock: neutral.canUnlock, canSpeedUp: neutral.canSpeedUp });
 });
 
@@ -51,8 +52,8 @@ test.each<[string, string, (board: BoardData) => BoardChoice, boolean, boolean, 
   ['a bubble', 'wood1', inBubble, false, false, ['UNLOCK diamonds 9']],
   ['nothing', 'star1', at, false, true, []],
 ])('%s (%s)', (_, itemId, choose, isFree, hasVideos, expected) => {
-  ads.canUnlock = () => hasVideos;
-  ads.canSpeedUp = () => hasVideos;
+  stubSlot(ads, { canUnlock: () => hasVideos });
+  stubSlot(ads, { canSpeedUp: () => hasVideos });
   const board = boardWith({ '1,1': itemId });
   const offers = offersFor(board, choose(board), isFree);
   expect(offers.map(({ type, by, price }) => `${OprType[type]} ${by} ${price}`)).toEqual(expected);

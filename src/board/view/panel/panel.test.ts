@@ -3,45 +3,45 @@ import { AssetBundleInfoChecker } from '../../../core/assets/asset-bundle-info-c
 import { AssetsManager } from '../../../core/assets/assets-manager';
 import { ViewLayer } from '../../../core/framework-enum';
 import { Logger } from '../../../core/logger';
-import { uiRoot } from '../../../core/ports';
 import { TickManager } from '../../../core/tick-manager';
 import { type Node, stage } from '../../../engine';
+import { platformFeature } from '../../../platform/feature';
+import { playerFeature } from '../../../player/feature';
 import { PlayerManager } from '../../../player/player-manager';
 import { ResourceType } from '../../../player/resource-type';
 import { MainUI } from '../../../ui';
-import { ViewBench } from '../../../ui/view-bench';
+import { mainScreenFeature } from '../../../ui/main-screen-feature';
+import { ViewHarness } from '../../../ui/view-harness';
 import type { BoardData } from '../../model/board-data';
-import { connectPlayer } from '../../model/connect-player';
+import { boardRulesFeature } from '../../model/feature';
 import { GameBoardBubble } from '../../model/game-board-bubble';
 import { BoardType } from '../../model/game-board-define';
 import { ItemFactory } from '../../model/item-factory';
-import { orders, player } from '../../model/ports';
+import { orders } from '../../model/ports';
 import type { ProduceItem } from '../../model/produce-item';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../model/small-tables';
+import { boardScreensFeature } from '../feature';
 import { GameBoardView } from '../game-board-view';
 import { wareHouse } from '../screens/warehouse/ware-house';
 import { BoardBottomView } from './board-bottom-view';
-import './sale-prompt-view-controller';
 
-const neutral = { ...player };
-let bench: ViewBench;
+let bench: ViewHarness;
 let board: BoardData;
 let view: GameBoardView;
 let bottom: BoardBottomView;
 
 beforeEach(async () => {
   Logger.divert(() => {});
-  bench = await ViewBench.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  bench = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   await AssetBundleInfoChecker.start();
   useSmallTables({ tree3: { cdTime: 100_000, sellPrice: -1 }, wood3: { bubblePrice: 300 } });
-  connectPlayer();
-  for (const name of ['TickManager', 'RecyclePoolManager', 'PlayerManager']) {
-    bench.entry.createManager(name);
-  }
-  for (const name of ['SalePromptViewController', 'WareHouseViewController']) {
-    const controller = bench.entry.createController(name);
-    if (controller) uiRoot.adoptController(controller);
-  }
+  await bench.start(
+    playerFeature,
+    mainScreenFeature,
+    boardRulesFeature,
+    boardScreensFeature,
+    platformFeature,
+  );
   PlayerManager.instance.userData.playerData.level = 9;
   board = boardWith({ '1,1': 'tree3', '3,3': 'wood3', '5,5': 'wood1' });
   view = new GameBoardView();
@@ -67,7 +67,6 @@ afterEach(async () => {
   bottom.vm_destroy();
   view.vm_destroy();
   bench.close();
-  Object.assign(player, neutral);
 });
 
 async function place(name: string, y: number): Promise<Node> {

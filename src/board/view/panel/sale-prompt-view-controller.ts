@@ -3,7 +3,6 @@ import { BaseViewController } from '../../../ui';
 import type { BaseItem } from '../../model/base-item';
 import type { ItemOffer } from './item-offers';
 import type { SalePromptView } from './sale-prompt-view';
-import './sale-prompt-view';
 
 export interface SaleQuestion {
   readonly item: BaseItem;

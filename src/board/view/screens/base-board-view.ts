@@ -1,25 +1,16 @@
 import { EventName } from '../../../core/event-name';
-import { createNamed, Node, type Point, Prefab, stage, Widget } from '../../../engine';
+import { Node, type Point, Prefab, stage, Widget } from '../../../engine';
 import { SDKManager } from '../../../platform/sdk-manager';
 import { PlayerManager } from '../../../player/player-manager';
 import { BaseView } from '../../../ui';
 import { vibration } from '../../../ui/settings/vibration';
 import type { BoardData } from '../../model/board-data';
-import type { BoardType } from '../../model/game-board-define';
 import { type BoardChoice, type BoardDelegate, GameBoardView } from '../game-board-view';
 import { BoardBottomView } from '../panel/board-bottom-view';
+import type { OrderStrip } from '../ports';
+import { boardPorts } from '../ports';
 import { placeBoard } from './board-places';
 import { ThemePicture } from './theme-picture';
-
-/** The stalls above a board: the class that is registered as "TaskView". */
-interface OrderStrip {
-  boardType: BoardType;
-  bindNode(node: Node): void;
-  onOpen(): void;
-  /** Of the box of things that found no free cell, on the screen. */
-  getUnclaimedBtnWorldPos(): Point;
-  vm_destroy(): void;
-}
 
 /** As wide as the screen allows with a little air at its sides. */
 const BOARD_WIDTH = 730;
@@ -76,7 +67,7 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   }
 
   private initTaskView(): void {
-    const strip = createNamed<OrderStrip>('TaskView');
+    const strip = boardPorts.createOrderStrip();
     if (!strip) return;
     this.taskView = strip;
     this.strip = this.parts.task_view.instantiate();

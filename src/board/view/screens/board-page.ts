@@ -88,7 +88,7 @@ export abstract class BaseBoardViewController<
   }
 }
 
-const currentTabs = () => Entry.getManager(TabBarManager)?.currentTabViewController;
+const currentTabs = () => Entry.require(TabBarManager).currentTabViewController;
 
 /** Seconds until the room is on the screen. */
 const WAY_HOME = 0.8;
@@ -105,7 +105,7 @@ function curtain(
   play: 'playCloseCurtainAnimation' | 'playOpenCurtainAnimation',
   then: () => void,
 ): void {
-  const controller = Entry.getController(AnimationViewController);
+  const controller = Entry.require(AnimationViewController);
   if (controller) controller[play](then);
   else then();
 }

@@ -16,11 +16,11 @@ export class BoardView extends BaseBoardView {
   }
 
   protected override get themeName(): string {
-    const themes = Entry.getController(ThemeController);
+    const themes = Entry.require(ThemeController);
     return themes?.boardThemeDataWithId(themes.chosenBoardThemeId())?.themePicture ?? '';
   }
 
   protected onBackButtonHandle(): void {
-    Entry.getManager(TabBarManager)?.currentTabViewController?.showViewController(TabStage.Room);
+    Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Room);
   }
 }

@@ -1,5 +1,4 @@
 import { MainTaskModel } from '../../../config/models';
-import { Entry } from '../../../core/entry';
 import { EventManager } from '../../../core/event-manager';
 import { PlayerManager } from '../../../player/player-manager';
 import { BoardController } from '../../model/board-controller';
@@ -58,7 +57,7 @@ export function retireChains(taskId: string): void {
   const items = [...replaced].map(
     ([replaceItemId, newItemId]): Replacement => ({ replaceItemId, newItemId }),
   );
-  Entry.getManager(EventManager)?.dispatchEvent(BoardEvent.RecycleItemEvent, { items });
+  EventManager.dispatch(BoardEvent.RecycleItemEvent, { items });
 }
 
 /** The higher it was, the more it is worth. */
@@ -70,3 +69,11 @@ function successorOf(itemId: string): string {
 
 const make = (itemId: string | undefined) =>
   itemId === undefined ? null : ItemFactory.createItem(itemId, ItemInitialState.Normal);
+
+declare module '../../../core/event-name' {
+  interface EventPayloads {
+    [BoardEvent.RecycleItemEvent]: [
+      recycled: { readonly items: readonly { replaceItemId: string; newItemId: string }[] },
+    ];
+  }
+}

@@ -4,41 +4,35 @@ import { AssetBundleInfoChecker } from '../../../core/assets/asset-bundle-info-c
 import { AssetsManager } from '../../../core/assets/assets-manager';
 import { Entry } from '../../../core/entry';
 import { Logger } from '../../../core/logger';
-import { uiRoot } from '../../../core/ports';
 import { stage } from '../../../engine';
+import { playerFeature } from '../../../player/feature';
 import { PlayerManager } from '../../../player/player-manager';
 import { pbMsg } from '../../../protocol/messages';
-import { ViewBench } from '../../../ui/view-bench';
+import { mainScreenFeature } from '../../../ui/main-screen-feature';
+import { ViewHarness } from '../../../ui/view-harness';
 import { BoardController } from '../../model/board-controller';
 import { BoardFuncHelper } from '../../model/board-func-helper';
-import { connectPlayer } from '../../model/connect-player';
+import { boardRulesFeature } from '../../model/feature';
 import { BoardType } from '../../model/game-board-define';
 import { ItemType } from '../../model/item-define';
 import { ItemFactory } from '../../model/item-factory';
 import type { CustomBoxItem } from '../../model/item-kinds';
-import { player } from '../../model/ports';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../model/small-tables';
+import { boardScreensFeature } from '../feature';
 import type { GameBoardView } from '../game-board-view';
-import { boardNews, boardPorts } from '../ports';
+import { boardPorts, boardViewHooks } from '../ports';
 import { getDisplaySourceItems } from './chain/chain-items';
-import './custom-box/custom-box-view-controller';
 import { DoubleBetViewController } from './double-bet/double-bet-view-controller';
 import { retireChains } from './retire-chains';
 
-const neutral = { ...player };
-let bench: ViewBench;
+let bench: ViewHarness;
 
 beforeEach(async () => {
   Logger.divert(() => {});
-  bench = await ViewBench.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  bench = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   await AssetBundleInfoChecker.start();
   useSmallTables({ choice1: { createData: ['wood1_1_0', 'wood2_1_0', 'wood3_1_0', 'wood4_1_0'] } });
-  connectPlayer();
-  for (const name of ['TickManager', 'PlayerManager']) bench.entry.createManager(name);
-  for (const name of ['CustomBoxViewController', 'DoubleBetViewController']) {
-    const controller = bench.entry.createController(name);
-    if (controller) uiRoot.adoptController(controller);
-  }
+  await bench.start(playerFeature, mainScreenFeature, boardRulesFeature, boardScreensFeature);
   PlayerManager.instance.userData.playerData.level = 10;
 });
 
@@ -46,7 +40,6 @@ afterEach(async () => {
   vi.restoreAllMocks();
   await bench.settle();
   bench.close();
-  Object.assign(player, neutral);
   BoardFuncHelper.doubleBetSignal.next(false);
 });
 
@@ -85,15 +78,15 @@ test('the double bet is shown once, after a minute on a board that nothing cover
   vi.spyOn(bet, 'isBoardViewTop').mockImplementation(() => isTop);
   const show = vi.spyOn(bet, 'showView').mockImplementation(() => bet.viewWillAppear());
   const board = {} as GameBoardView;
-  boardNews.emit('opened', board);
+  boardViewHooks.opened.emit(board);
   await bench.settle(50);
-  boardNews.emit('closed', board, false);
-  boardNews.emit('opened', board);
+  boardViewHooks.closed.emit(board, false);
+  boardViewHooks.opened.emit(board);
   await bench.settle(65);
   expect(show).not.toHaveBeenCalled();
   isTop = true;
   await bench.settle(10);
-  boardNews.emit('opened', board);
+  boardViewHooks.opened.emit(board);
   await bench.settle(90);
   expect(show).toHaveBeenCalledOnce();
 });

@@ -1,7 +1,6 @@
 import { registered } from '../../../../engine';
 import { BaseViewController } from '../../../../ui';
 import type { MergeLineView } from './merge-line-view';
-import './merge-line-view';
 
 /** Opened with the id of a thing, it shows the whole chain. */
 @registered('MergeLineViewController')

@@ -4,9 +4,7 @@ import { BaseViewController } from '../../../../ui';
 import { ItemHelper } from '../../../model/item-helper';
 import type { CustomBoxItem } from '../../../model/item-kinds';
 import { player } from '../../../model/ports';
-import { boardPorts } from '../../ports';
 import type { CustomBoxView } from './custom-box-view';
-import './custom-box-view';
 
 /** How many things a box offers. */
 const CHOICES = 3;
@@ -16,10 +14,6 @@ const CHOICES = 3;
 export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
   private answer: ((itemId: string | null) => void) | null = null;
   private chosen: string | null = null;
-
-  protected override onInit(): void {
-    boardPorts.chooseFromBox = (box) => this.chooseFromItem(box);
-  }
 
   /** Settles with what was chosen, or with nothing when the player leaves the box closed. */
   chooseFromItem(box: CustomBoxItem): Promise<string | null> {

@@ -5,10 +5,8 @@ import { registered, timers } from '../../../../engine';
 import { BaseViewController } from '../../../../ui';
 import { TabBarManager } from '../../../../ui/tabs/tab-bar-manager';
 import { BoardFuncHelper } from '../../../model/board-func-helper';
-import { boardNews } from '../../ports';
 import { BaseTabBarBoardViewController } from '../board-page';
 import type { DoubleBetView } from './double-bet-view';
-import './double-bet-view';
 
 /** Seconds on a board before the player is told of it, and between two looks whether it suits. */
 const PATIENCE = 60;
@@ -21,13 +19,10 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
 
   protected override onInit(): void {
     BoardFuncHelper.init();
-    boardNews.on('opened', this.countDownForAutoPopup, this);
-    boardNews.on('closed', this.stopCountDown, this);
   }
 
   override onDestroy(): void {
     this.stopCountDown();
-    boardNews.offOwner(this);
   }
 
   countDownForAutoPopup(): void {
@@ -56,7 +51,7 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
 
   /** Nothing else wants the player's attention. */
   isBoardViewTop(): boolean {
-    const page = Entry.getManager(TabBarManager)?.currentTabViewController?.topViewController;
+    const page = Entry.require(TabBarManager).currentTabViewController?.topViewController;
     const isBoard = page instanceof BaseTabBarBoardViewController && page.isFocused;
     return isBoard && this.viewManager.showingMaskCount <= 0;
   }

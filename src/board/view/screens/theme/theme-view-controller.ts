@@ -2,7 +2,6 @@ import { PrefUtils } from '../../../../core/pref-utils';
 import { registered } from '../../../../engine';
 import { BaseViewController } from '../../../../ui';
 import type { ThemeView } from './theme-view';
-import './theme-view';
 
 /** Preference: the player has been there, and needs no guide to it. */
 export const ThemeViewOpened = 'com.game.theme.opened';

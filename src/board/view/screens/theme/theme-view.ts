@@ -97,6 +97,6 @@ export class ThemeView extends BaseView {
   private readonly isInvited = (id: string): boolean => this.invited.has(id);
 
   private get themes(): ThemeController {
-    return Entry.getController(ThemeController) as ThemeController;
+    return Entry.require(ThemeController);
   }
 }

@@ -8,7 +8,7 @@ import type { GameBoardGrid } from '../../../model/game-board-grid';
 import { CollectItem } from '../../../model/item-kinds';
 import { BalloonType } from '../../../model/item-payload';
 import type { GameBoardView } from '../../game-board-view';
-import { boardNews, type DropTarget, dropTargets } from '../../ports';
+import { boardViewHooks, type DropTarget, dropTargets } from '../../ports';
 import { WareHouseEvent, wareHouse } from './ware-house';
 import { WareHouseViewController } from './ware-house-view-controller';
 
@@ -24,17 +24,12 @@ export class WareHouseEntry extends ChildView implements DropTarget {
       const { board, node } = this;
       if (!board) return;
       const door = { board, from: node.worldPosition };
-      Entry.getController(WareHouseViewController)?.showView(door);
+      Entry.require(WareHouseViewController).showView(door);
     };
-    dropTargets.add(this);
+    this.scope.add(dropTargets, this);
     this.addEventListener(WareHouseEvent, this.refresh);
-    boardNews.on('changed', this.refresh, this);
+    this.scope.add(boardViewHooks.changed, () => this.refresh());
     this.refresh();
-  }
-
-  protected override onDestroy(): void {
-    dropTargets.delete(this);
-    boardNews.offOwner(this);
   }
 
   refresh(): void {
@@ -50,7 +45,7 @@ export class WareHouseEntry extends ChildView implements DropTarget {
     if (board !== this.board || !this.isActive() || !isMeant || !item) return null;
     const reason = refusal(item);
     if (reason || !wareHouse.store(grid)) {
-      Entry.getManager(TipsManager)?.show(reason ?? 'tishi_ckfull');
+      Entry.require(TipsManager).show(reason ?? 'tishi_ckfull');
       return null;
     }
     tween(node)

@@ -1,7 +1,6 @@
 import { registered } from '../../../../engine';
 import { BaseViewController } from '../../../../ui';
 import type { WareHouseView } from './ware-house-view';
-import './ware-house-view';
 
 @registered('WareHouseViewController')
 export class WareHouseViewController extends BaseViewController<WareHouseView> {}

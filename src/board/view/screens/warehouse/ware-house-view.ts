@@ -161,7 +161,7 @@ export class WareHouseView extends BaseView<WareHouseDoor> {
     if (!bought) return;
     const { resource: resourceType, price: addValue } = bought;
     const targetWorldPoint = grid.node.worldPosition;
-    Entry.getController(StatusBarViewController)?.showUseResAnimation({
+    Entry.require(StatusBarViewController).showUseResAnimation({
       upResModel: { resourceType, addValue, targetWorldPoint },
     });
   }

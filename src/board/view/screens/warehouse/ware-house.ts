@@ -1,5 +1,4 @@
 import { WarehouseModel } from '../../../../config/models';
-import { Entry } from '../../../../core/entry';
 import { EventManager } from '../../../../core/event-manager';
 import { TickManager } from '../../../../core/tick-manager';
 import type { Point } from '../../../../engine';
@@ -105,7 +104,13 @@ export const wareHouse = {
 function changed(hasChanged: boolean): boolean {
   if (hasChanged) {
     PlayerManager.sync();
-    Entry.getManager(EventManager)?.dispatchEvent(WareHouseEvent);
+    EventManager.dispatch(WareHouseEvent);
   }
   return hasChanged;
+}
+
+declare module '../../../../core/event-name' {
+  interface EventPayloads {
+    [WareHouseEvent]: [];
+  }
 }

@@ -1,52 +1,49 @@
 import { AssetsManager } from '../core/assets/assets-manager';
+import type { Feature } from '../core/define-feature';
+import { loadViews, partsOf } from '../core/define-feature';
 import { Entry } from '../core/entry';
-import '../core/event-manager';
-import '../core/timer-manager';
-import '../core/tips-manager';
+import { coreFeature } from '../core/feature';
 import { type Prefab, stage } from '../engine';
 import { Finger } from '../engine/host/node/finger';
 import { openScreen, type Screen } from '../engine/host/node/open-screen';
-import type { AnyViewController } from './base-view-controller';
-import './loading-manager';
+import { viewsFeature } from './feature';
 import { MainUI } from './main-ui';
-import './mask-manager';
 import { ViewManager } from './view-manager';
 
-const managers = ['AssetsManager', 'TimerManager', 'EventManager', 'ViewManager', 'MaskManager'];
-
 /** For tests: the screen with all that views need, and a finger. */
-export class ViewBench {
+export class ViewHarness {
   readonly finger: Finger;
   readonly entry: Entry;
 
+  private readonly started: Feature[] = [];
+
   /** Prefabs come from `load` instead of bundles. */
-  static async open(load: (path: string) => Promise<Prefab>): Promise<ViewBench> {
+  static async open(load: (path: string) => Promise<Prefab>): Promise<ViewHarness> {
     const screen = await openScreen();
     screen.host.isWatched = false;
-    return new ViewBench(screen, load);
+    const harness = new ViewHarness(screen);
+    await harness.start(coreFeature, viewsFeature);
+    Object.assign(AssetsManager.instance, { loadPrefabAsync: load, releaseAsset: () => null });
+    return harness;
   }
 
-  private constructor(
-    readonly screen: Screen,
-    load: (path: string) => Promise<Prefab>,
-  ) {
+  private constructor(readonly screen: Screen) {
     this.finger = new Finger(screen);
     stage.root.addComponent(MainUI);
     this.entry = stage.root.addComponent(Entry);
-    for (const name of managers) this.entry.createManager(name);
-    Object.assign(AssetsManager.instance, { loadPrefabAsync: load, releaseAsset: () => null });
-    for (const name of ['LoadingManager', 'TipsManager']) this.entry.createManager(name);
   }
 
   get views(): ViewManager {
-    return this.entry.getManager(ViewManager) as ViewManager;
+    return Entry.require(ViewManager);
   }
 
-  controller<T extends AnyViewController>(type: new () => T): T {
-    const controller = new type();
-    controller.gm_init(this.views);
-    controller.init();
-    return controller;
+  /** Adds features with their screens. Those that run already are left as they are. */
+  async start(...features: readonly Feature[]): Promise<void> {
+    const added = features.filter((feature) => !this.started.includes(feature));
+    this.started.push(...added);
+    await loadViews(added);
+    this.entry.install(partsOf(added));
+    this.entry.createServices(partsOf(added));
   }
 
   /** Lets what is loaded arrive, then time pass. */

@@ -1,58 +1,45 @@
-import { gameConfig } from '../../content/tables/game-config';
-import { connectPlayer } from '../../src/board/model/connect-player';
-import { ClientConfigManager, gameConfigAsset } from '../../src/config/client-config-manager';
+import { features } from '../../src/app/features';
+import { ClientConfigManager } from '../../src/config/client-config-manager';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
-import '../../src/core/audio-manager';
+import { loadViews, partsOf } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
-import '../../src/core/event-manager';
-import { uiRoot } from '../../src/core/ports';
-import '../../src/core/recycle-pool-manager';
 import { fitScreen } from '../../src/core/start-up';
-import '../../src/core/tick-manager';
-import '../../src/core/timer-manager';
-import '../../src/core/tips-manager';
+import type { AssetType } from '../../src/engine';
 import { stage } from '../../src/engine/index';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
-import { pbMsg } from '../../src/protocol/messages';
 import { type AnyViewController, MainUI } from '../../src/ui/index';
-import '../../src/ui/curtain/animation-view-controller';
-import '../../src/ui/status/status-bar-view-controller';
+import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import type { Stand } from './scene';
 
-const managers = [
-  ...['AssetsManager', 'TimerManager', 'EventManager', 'TickManager', 'RecyclePoolManager'],
-  ...['ViewManager', 'MaskManager', 'TipsManager', 'AudioManager', 'PlayerManager'],
-];
-
-/** The screen of a player in the middle of the game, and these controllers by their short names. */
-export async function openGame(stand: Stand, ...names: readonly string[]): Promise<void> {
-  const { load, root } = stand;
-  root.destroy();
-  fitScreen();
+/** Starts all features for a new player, without a login; no view is open yet. */
+export async function startGame({ load }: Pick<Stand, 'load'>): Promise<void> {
   stage.root.addComponent(MainUI);
   const entry = stage.root.addComponent(Entry);
-  gameConfigAsset.read = async () => pbMsg.ClientConfig.encode(gameConfig);
-  await ClientConfigManager.loadBytes();
-  connectPlayer();
-  for (const name of managers) entry.createManager(name);
+  ClientConfigManager.loadBytes(await load('bytes', 'game_config'));
+  await loadViews(features);
+  entry.install(partsOf(features));
   Object.assign(AssetsManager.instance, {
-    loadAssetAsync: (path: string, type: 'prefab') => load(type, path),
+    loadAssetAsync: (path: string, type: AssetType) => load(type, path),
     loadAtlasAsync: (path: string) => load('atlas', path),
     loadSpineAsync: (path: string) => load('skeleton', path),
     loadPrefabAsync: (path: string) => load('prefab', path),
     releaseAsset: () => {},
   });
-  for (const name of ['StatusBar', 'Animation', ...names]) {
-    const controller = entry.createController(`${name}ViewController`);
-    if (controller) uiRoot.adoptController(controller);
-  }
+  entry.createServices(partsOf(features));
+  entry.startAll();
+}
+
+/** The screen of a player in the middle of the game, with the status bar. */
+export async function openGame(stand: Stand): Promise<void> {
+  stand.root.destroy();
+  fitScreen();
+  await startGame(stand);
   const { playerData, resData } = PlayerManager.instance.userData;
   playerData.level = 12;
   resData.setResourceByType(ResourceType.Star, 248);
   resData.setResourceByType(ResourceType.Diamond, 1280);
-  const bar = entry.getControllerByName<AnyViewController>('StatusBarViewController');
-  if (bar) await opened(stand, bar, undefined);
+  await opened(stand, Entry.require(StatusBarViewController), undefined);
 }
 
 export async function opened<C extends AnyViewController>(

@@ -1,11 +1,12 @@
 import { AssetsManager } from '../core/assets/assets-manager';
+import { viewModules } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { FrameworkEvent, type ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import type { TimerHandle } from '../core/timer-manager';
 import { TipsManager } from '../core/tips-manager';
-import { guarded, type Prefab, timers } from '../engine';
+import { classNamed, guarded, type Prefab, timers } from '../engine';
 import type { AnyView } from './base-view';
 import type { AnyViewController } from './base-view-controller';
 import { Cover } from './cover';
@@ -22,13 +23,14 @@ export type HideCallback = (hidden: boolean) => void;
 
 /**
  * One controller's view on the screen, from the loading of its prefab to its destruction, with its
- * mask and what it covers. All steps run in the controller's turns, so each begins when the one
+ * mask and what it covers. All steps run in the controller's queue, so each begins when the one
  * before it is complete.
  */
-export class ViewStay {
-  private prefab: { readonly path: string; readonly load: Promise<Prefab> } | null = null;
-  /** The view whose prefab is on its way. */
-  private coming: AnyView | null = null;
+export class ViewLifecycle {
+  /** The view's code and prefab, loaded or on their way. */
+  private assets: Promise<Prefab> | null = null;
+  /** The load that a showing waits for. */
+  private coming: Promise<Prefab> | null = null;
   /** Who waits for it to open; the first one's parameter counts. */
   private awaiting: { readonly param: unknown; readonly callbacks: ShowCallback[] } | null = null;
   private leaving: HideCallback[] | null = null;
@@ -36,7 +38,7 @@ export class ViewStay {
   private announced = false;
   private mask: MaskHandle = 0;
   private cover: Cover | null = null;
-  private doom: TimerHandle = 0;
+  private destroyTimer: TimerHandle = 0;
 
   constructor(
     private readonly controller: AnyViewController,
@@ -47,21 +49,29 @@ export class ViewStay {
     return this.mask > 0;
   }
 
-  moveMaskTo(layer: ViewLayer): void {
-    Entry.getManager(MaskManager)?.reorderMaskLayer(this.mask, layer);
+  /** The game has ended: what is still on its way stays unused. */
+  end(): void {
+    this.coming = null;
+    timers.cancel(this.destroyTimer);
+    const { view } = this.controller;
+    if (view?.isValid()) view.vm_destroy();
   }
 
-  // ---- steps: each is a turn of the controller's ----
+  moveMaskTo(layer: ViewLayer): void {
+    Entry.require(MaskManager).reorderMaskLayer(this.mask, layer);
+  }
+
+  // ---- steps: each runs in the controller's queue ----
 
   show(param: unknown, callback: ShowCallback): void {
     const { controller } = this;
-    timers.cancel(this.doom);
+    timers.cancel(this.destroyTimer);
     if (this.leaving) controller.view?.vm_settle();
     controller.isViewVisible = true;
     const { view } = controller;
     if (view?.isActive()) {
       Logger.info(`${controller.viewName} is already show`);
-      answerShow(callback, true);
+      settleShow(callback, true);
       view.vm_open(param);
     } else if (view?.isValid()) {
       this.open(view, param, [callback]);
@@ -85,7 +95,7 @@ export class ViewStay {
     this.giveUp(new Error(`${controller.viewName} was hidden before it came.`));
     const { view } = controller;
     if (!view?.isValid() || !(view.node.active || view.hideViewRegardlessOfVisible)) {
-      answerHide(callback, false);
+      settleHide(callback, false);
       return;
     }
     this.leaving = [callback];
@@ -95,7 +105,7 @@ export class ViewStay {
   destroy(): void {
     const { controller } = this;
     controller.view?.vm_settle();
-    timers.cancel(this.doom);
+    timers.cancel(this.destroyTimer);
     this.clear();
     this.coming = null;
     this.giveUp(new Error(`${controller.viewName} was destroyed before it came.`));
@@ -110,15 +120,13 @@ export class ViewStay {
 
   /** One load serves all who ask, and the view that is made of it. */
   preload(): Promise<Prefab> {
-    if (!this.prefab) {
-      const path = this.controller.vm_init().viewPrefabPath;
-      const prefab = { path, load: AssetsManager.instance.loadPrefabAsync(path) };
-      prefab.load.catch(() => {
-        if (this.prefab === prefab) this.prefab = null;
-      });
-      this.prefab = prefab;
-    }
-    return this.prefab.load;
+    if (this.assets) return this.assets;
+    const assets = this.loadAssets();
+    assets.catch(() => {
+      if (this.assets === assets) this.assets = null;
+    });
+    this.assets = assets;
+    return assets;
   }
 
   /** Makes the view of its prefab, on its layer and not seen yet. Fails when they don't fit. */
@@ -135,28 +143,34 @@ export class ViewStay {
     layer?.addChild(node);
   }
 
+  private async loadAssets(): Promise<Prefab> {
+    const { viewName } = this.controller;
+    if (!classNamed(viewName)) await viewModules[viewName]?.();
+    return AssetsManager.instance.loadPrefabAsync(this.controller.vm_init().viewPrefabPath);
+  }
+
   private async load(): Promise<void> {
     const { controller } = this;
-    let view: AnyView | null = null;
+    if (this.coming) return;
+    const assets = this.preload();
+    this.coming = assets;
     let come: () => void;
     try {
-      view = controller.vm_init();
-      if (this.coming === view) return;
-      this.coming = view;
-      const prefab = await this.manager.waitFor(view.viewPrefabPath, this.preload());
-      come = () => this.arrive(view as AnyView, prefab);
+      const prefab = await this.manager.waitFor(controller, assets);
+      come = () => this.arrive(prefab);
     } catch (error) {
       come = () => this.fail(error);
     }
-    controller.turns.take(() => {
+    controller.steps.run(() => {
       // Destroyed meanwhile: whoever waited was told.
-      if (this.coming !== view) return;
+      if (this.coming !== assets) return;
       this.coming = null;
       come();
     });
   }
 
-  private arrive(view: AnyView, prefab: Prefab): void {
+  private arrive(prefab: Prefab): void {
+    const view = this.controller.vm_init();
     try {
       if (!view.isValid()) this.attach(view, prefab);
     } catch (error) {
@@ -174,7 +188,7 @@ export class ViewStay {
     const { controller, awaiting } = this;
     Logger.error(`Show View: ${controller.viewName}, Error: ${error.message}`);
     controller.isViewVisible = false;
-    if (awaiting) Entry.getManager(TipsManager)?.show('UI_wlyc');
+    if (awaiting) Entry.require(TipsManager).show('UI_wlyc');
     this.giveUp(error);
     this.destroy();
   }
@@ -184,32 +198,31 @@ export class ViewStay {
   private open(view: AnyView, param: unknown, callbacks: readonly ShowCallback[]): void {
     this.clear();
     const click = () => this.controller.hideView();
-    this.mask =
-      Entry.getManager(MaskManager)?.showMaskWithViewOptions(view.viewOptions, click) ?? 0;
+    this.mask = Entry.require(MaskManager).showMaskWithViewOptions(view.viewOptions, click);
     Cover.containerOf(view.node)?.addChild(view.node);
     view.vm_show(true, param, () => this.opened(view, callbacks));
   }
 
   private opened(view: AnyView, callbacks: readonly ShowCallback[]): void {
-    for (const callback of callbacks) answerShow(callback, true);
+    for (const callback of callbacks) settleShow(callback, true);
     this.announced = true;
     this.announce(ViewAction.Show);
-    const masks = Entry.getManager(MaskManager);
-    masks?.unlockMask(this.mask);
+    const masks = Entry.require(MaskManager);
+    masks.unlockMask(this.mask);
     const { showSnapshot, viewLayer } = view.viewOptions;
-    if (showSnapshot) this.cover = new Cover(masks?.maskNode(this.mask) ?? view.node, viewLayer);
+    if (showSnapshot) this.cover = new Cover(masks.maskNode(this.mask) ?? view.node, viewLayer);
   }
 
   private left(view: AnyView): void {
     const callbacks = this.leaving ?? [];
     this.leaving = null;
-    for (const callback of callbacks) answerHide(callback, true);
+    for (const callback of callbacks) settleHide(callback, true);
     const { destroyWhenClose, destroyDelay } = view.viewOptions;
     this.announced = false;
     if (destroyWhenClose && destroyDelay <= 0) this.destroy();
     else if (destroyWhenClose) {
-      this.doom = timers.delay(destroyDelay, () =>
-        this.controller.turns.take(() => this.destroy()),
+      this.destroyTimer = timers.delay(destroyDelay, () =>
+        this.controller.steps.run(() => this.destroy()),
       );
     }
     this.announce(ViewAction.Hide);
@@ -219,22 +232,23 @@ export class ViewStay {
   private clear(): void {
     this.cover?.end();
     this.cover = null;
-    Entry.getManager(MaskManager)?.hideMask(this.mask);
+    Entry.require(MaskManager).hideMask(this.mask);
     this.mask = 0;
   }
 
   private giveUp(error: Error): void {
     const { awaiting } = this;
     this.awaiting = null;
-    for (const callback of awaiting?.callbacks ?? []) answerShow(callback, false, error);
+    for (const callback of awaiting?.callbacks ?? []) settleShow(callback, false, error);
   }
 
   private releasePrefab(): void {
-    const { prefab } = this;
-    this.prefab = null;
+    const { assets } = this;
+    const owner = AssetsManager.instance;
+    this.assets = null;
     // One that is still on its way is given back as soon as it is there.
-    prefab?.load.then(
-      () => AssetsManager.instance.releaseAsset(prefab.path, 'prefab'),
+    assets?.then(
+      ({ path }) => owner.releaseAsset(path, 'prefab'),
       () => {},
     );
   }
@@ -242,15 +256,15 @@ export class ViewStay {
   private announce(action: ViewAction.Show | ViewAction.Hide): void {
     const { controller, manager } = this;
     const event = action === ViewAction.Show ? FrameworkEvent.OpenView : FrameworkEvent.HideView;
-    Entry.getManager(EventManager)?.dispatchEvent(event, controller.viewName);
+    EventManager.dispatch(event, controller.viewName);
     manager.triggerViewAction(controller, action);
   }
 }
 
-function answerShow(callback: ShowCallback, ok: boolean, error?: Error): void {
+function settleShow(callback: ShowCallback, ok: boolean, error?: Error): void {
   guarded('The callback of showView', () => callback(ok, error));
 }
 
-function answerHide(callback: HideCallback, hidden: boolean): void {
+function settleHide(callback: HideCallback, hidden: boolean): void {
   guarded('The callback of hideView', () => callback(hidden));
 }

@@ -4,6 +4,7 @@ import { Entry } from '../core/entry';
 import { ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import { WorkflowKit } from '../core/pipeline';
+import { startHooks } from '../core/ports';
 import { untilDone } from '../core/start-up';
 import { TimeRecorder } from '../core/time-recorder';
 import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
@@ -11,7 +12,10 @@ import { AntiAddictionFlow } from '../platform/anti-addiction-flow';
 import { LoginContext } from '../platform/login/login-keys';
 import { SDKManager } from '../platform/sdk-manager';
 import { PlayerManager } from '../player/player-manager';
+import { RoomPuzzleViewController } from '../rooms/puzzle/room-puzzle-view-controller';
+import { RoomViewController } from '../rooms/room-view-controller';
 import { LoadingManager } from '../ui';
+import { MainViewController } from '../ui/main/main-view-controller';
 import {
   LoadMergeAtlasTask,
   LoadViewTask,
@@ -21,7 +25,6 @@ import {
 } from './enter-tasks';
 import type { Game } from './game';
 import { MainScene } from './loading/main-scene';
-import { features } from './ports';
 import { reportStep, reportUserUnclaimedData } from './report';
 import { StoryViewController } from './story/story-view-controller';
 
@@ -29,7 +32,7 @@ import { StoryViewController } from './story/story-view-controller';
  * From the root view to the main screen. A step that fails waits for the player's word and runs
  * again.
  */
-export class WayIn {
+export class EnterGameFlow {
   constructor(private readonly game: Game) {}
 
   async enter(): Promise<void> {
@@ -39,12 +42,13 @@ export class WayIn {
       return;
     }
     await untilDone(this.game, () => this.preloadGameNeedResources());
-    const inPuzzle = features.hasUnfinishedPuzzle();
-    if (inPuzzle) await untilDone(this.game, () => features.loadPuzzleRoom());
+    const inPuzzle = this.game.hasUnfinishedRoomPuzzle;
+    if (inPuzzle)
+      await untilDone(this.game, () => Entry.require(RoomViewController).loadAllRoomResources());
     await untilDone(this.game, () => new ShowViewTask(!inPuzzle).runAsync());
     await this.endLoading();
     if (inPuzzle) {
-      await features.startPuzzleTour();
+      await Entry.require(RoomPuzzleViewController).startPuzzleTour();
       // Until now the main screen stood hidden.
       await untilDone(this.game, () => new ShowViewTask().runAsync());
     }
@@ -52,27 +56,30 @@ export class WayIn {
   }
 
   /** The main screen is the player's. */
-  afterShowViews(): void {
-    if (!features.checkRookieGuide()) void this.goOnWithoutGuide();
+  private afterShowViews(): void {
+    if (!startHooks.beginRookieGuide.some()) void this.goOnWithoutGuide();
+    Entry.require(MainViewController).hideWorldMask();
     AudioManager.instance.scheduleToPlayMusic(AudioManager.instance.getCurBGM(), 1);
-    Entry.getController(StoryViewController)?.deleteAllStoryAssetBundles();
+    Entry.require(StoryViewController).deleteAllStoryAssetBundles();
     new PreloadRemoteTask()
       .runAsync()
       .catch((error) => Logger.warn('Preload remote failed:', error));
-    features.warmUp();
+    startHooks.warmUp.emit();
     AntiAddictionFlow.countingPlayGameTime();
     reportUserUnclaimedData();
   }
 
   private async goOnWithoutGuide(): Promise<void> {
-    await features.tryGotoNextRoom().catch((error) => Logger.error(error));
-    this.game.afterRookieGuideEnd();
-    features.executeGameStartProcess();
+    await Entry.require(RoomViewController)
+      .tryGotoNextRoom()
+      .catch((error) => Logger.error(error));
+    startHooks.afterRookieGuideEnd.emit();
+    startHooks.gameStartProcess.emit();
   }
 
   /** While the story is told, the main screen is made ready behind it. */
   private async enterByStory(): Promise<void> {
-    const story = Entry.getController(StoryViewController) as StoryViewController;
+    const story = Entry.require(StoryViewController);
     await untilDone(this.game, () => story.showMeTheCampy());
     await this.endLoading();
     const loading = untilDone(this.game, () => this.preloadGameNeedResources());
@@ -90,7 +97,7 @@ export class WayIn {
 
   private async preloadGameNeedResources(): Promise<void> {
     const pipeline = WorkflowKit.restartPipeline('game_enter')
-      .append(new LoadViewTask(this.game.login?.isNew))
+      .append(new LoadViewTask())
       .append(new LoadMergeAtlasTask());
     const flow = TimeRecorder.promiseTaken(() => pipeline.flowAsync(), 'Preload res');
     reportStep('preload_res');

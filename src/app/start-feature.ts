@@ -1,0 +1,18 @@
+import { defineFeature } from '../core/define-feature';
+import { loadingScreen } from '../platform/ports';
+import { MainScene } from './loading/main-scene';
+import { StoryViewController } from './story/story-view-controller';
+
+/** What comes before the main screen: the loading screen, and the story of a new player. */
+export const startFeature = defineFeature({
+  screens: {
+    controllers: [StoryViewController],
+    views: {
+      StoryView: () => import('./story/story-view'),
+    },
+    install(scope) {
+      const { setUID, showLoginButtons, hideLoginButtons } = MainScene;
+      scope.provide(loadingScreen, { setUID, showLoginButtons, hideLoginButtons });
+    },
+  },
+});

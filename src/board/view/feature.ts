@@ -1,0 +1,59 @@
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { pbMsg } from '../../protocol/messages';
+import { rewardPictures } from '../../ui/reward/reward-define';
+import { loadItemSprite } from '../model/item-sprites';
+import { boardScreen } from '../model/ports';
+import { GameBoardView } from './game-board-view';
+import { SalePromptViewController } from './panel/sale-prompt-view-controller';
+import { boardPorts, boardViewHooks } from './ports';
+import { BoardViewController } from './screens/board-view-controller';
+import { MergeLineItemDetailViewController } from './screens/chain/merge-line-item-detail-view-controller';
+import { MergeLineViewController } from './screens/chain/merge-line-view-controller';
+import { CustomBoxViewController } from './screens/custom-box/custom-box-view-controller';
+import { DoubleBetTipsViewController } from './screens/double-bet/double-bet-tips-view-controller';
+import { DoubleBetViewController } from './screens/double-bet/double-bet-view-controller';
+import { ThemeViewController } from './screens/theme/theme-view-controller';
+import { WareHouseViewController } from './screens/warehouse/ware-house-view-controller';
+import { TouchEventHandler } from './touch-event-handler';
+
+const doubleBet = () => Entry.require(DoubleBetViewController);
+
+/** The board's page, and the windows that open from it. */
+export const boardScreensFeature = defineFeature({
+  screens: {
+    controllers: [
+      BoardViewController,
+      WareHouseViewController,
+      MergeLineViewController,
+      MergeLineItemDetailViewController,
+      SalePromptViewController,
+      CustomBoxViewController,
+      ThemeViewController,
+      DoubleBetViewController,
+      DoubleBetTipsViewController,
+    ],
+    views: {
+      BoardView: () => import('./screens/board-view'),
+      WareHouseView: () => import('./screens/warehouse/ware-house-view'),
+      MergeLineView: () => import('./screens/chain/merge-line-view'),
+      MergeLineItemDetailView: () => import('./screens/chain/merge-line-item-detail-view'),
+      SalePromptView: () => import('./panel/sale-prompt-view'),
+      CustomBoxView: () => import('./screens/custom-box/custom-box-view'),
+      ThemeView: () => import('./screens/theme/theme-view'),
+      DoubleBetView: () => import('./screens/double-bet/double-bet-view'),
+    },
+    components: [TouchEventHandler],
+    install(scope) {
+      scope.add(boardViewHooks.opened, () => doubleBet().countDownForAutoPopup());
+      scope.add(boardViewHooks.closed, () => doubleBet().stopCountDown());
+      scope.provide(boardScreen, { worldPointOf: GameBoardView.worldPointOf });
+      scope.provide(boardPorts, {
+        chooseFromBox: (box) => Entry.require(CustomBoxViewController).chooseFromItem(box),
+      });
+      scope.provide(rewardPictures, {
+        [pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM]: ({ itemId }) => loadItemSprite(itemId),
+      });
+    },
+  },
+});

@@ -1,0 +1,143 @@
+import { faults } from '../engine';
+
+/*
+ * A lower floor reaches the floors above it through ports that it owns. Features fill them through
+ * a `Scope`, which gives everything back when it is disposed.
+ */
+
+type Listener<Args extends unknown[], Result> = (...args: Args) => Result;
+
+/**
+ * A port with any number of listeners, in the order in which they were added. A listener that
+ * throws is reported and counts as having no answer. One that is added or removed during a call
+ * takes effect with the next.
+ */
+export class Hook<T> {
+  private listeners: readonly T[] = [];
+
+  constructor(readonly name: string) {}
+
+  /** For hooks of values, such as entrances. */
+  get all(): readonly T[] {
+    return this.listeners;
+  }
+
+  emit<Args extends unknown[]>(this: Hook<Listener<Args, unknown>>, ...args: Args): void {
+    for (const listener of this.listeners) this.call(listener, args);
+  }
+
+  /** The first result that is neither null nor undefined; later listeners are not asked. */
+  first<Args extends unknown[], Result>(
+    this: Hook<Listener<Args, Result>>,
+    ...args: Args
+  ): NonNullable<Result> | undefined {
+    for (const listener of this.listeners) {
+      const result = this.call(listener, args);
+      if (result != null) return result;
+    }
+    return undefined;
+  }
+
+  /** Whether a listener returns true; later ones are not asked. */
+  some<Args extends unknown[]>(this: Hook<Listener<Args, boolean>>, ...args: Args): boolean {
+    for (const listener of this.listeners) if (this.call(listener, args)) return true;
+    return false;
+  }
+
+  /** The items of all listeners, in one list. */
+  collect<Args extends unknown[], Item>(
+    this: Hook<Listener<Args, readonly Item[]>>,
+    ...args: Args
+  ): Item[] {
+    return this.listeners.flatMap((listener) => this.call(listener, args) ?? []);
+  }
+
+  /** Returns what removes the listener. `Scope.add` does that by itself. */
+  attach(listener: T): () => void {
+    this.listeners = [...this.listeners, listener];
+    return () => {
+      const index = this.listeners.indexOf(listener);
+      this.listeners = this.listeners.filter((_, place) => place !== index);
+    };
+  }
+
+  private call<Args extends unknown[], Result>(
+    listener: Listener<Args, Result>,
+    args: Args,
+  ): Result | undefined {
+    try {
+      return listener(...args);
+    } catch (error) {
+      faults.report(error, `Hook "${this.name}"`);
+      return undefined;
+    }
+  }
+}
+
+export const hook = <T = () => void>(name: string): Hook<T> => new Hook(name);
+
+declare const members: unique symbol;
+
+/** A port whose members have one owner each, and a neutral value until they have one. */
+export type Slot<T> = Readonly<T> & { readonly [members]?: T };
+
+const slots = new WeakMap<object, { readonly name: string; readonly owned: Set<string> }>();
+
+/** It is read like the plain object that it is. A table by key starts as `{}`. */
+export function slot<T extends object>(name: string, neutral: T): Slot<T> {
+  slots.set(neutral, { name, owned: new Set() });
+  return neutral;
+}
+
+/** Sets members of a slot, whoever owns them; returns what puts the former values back. */
+export function override<T extends object>(port: Slot<T>, values: Partial<NoInfer<T>>): () => void {
+  const former = { ...port };
+  Object.assign(port, values);
+  return () => {
+    for (const key of Object.keys(values)) {
+      if (key in former) Reflect.set(port, key, Reflect.get(former, key));
+      else Reflect.deleteProperty(port, key);
+    }
+  };
+}
+
+/** Holds what a game, a service or a view has taken, and gives it all back at its end. */
+export class Scope {
+  private readonly disposers: (() => void)[] = [];
+
+  add<T>(port: Hook<T>, listener: NoInfer<T>): void {
+    this.defer(port.attach(listener));
+  }
+
+  /** Throws, and changes nothing, when one of these members has an owner already. */
+  provide<T extends object>(port: Slot<T>, values: Partial<NoInfer<T>>): void {
+    const state = slots.get(port);
+    if (!state) throw new Error('Only a slot can be provided: make it with `slot`.');
+    const { name, owned } = state;
+    const keys = Object.keys(values);
+    const taken = keys.find((key) => owned.has(key));
+    if (taken) throw new Error(`${name}.${taken} has an owner already. Several need a hook.`);
+
+    const restore = override(port, values);
+    for (const key of keys) owned.add(key);
+    this.defer(() => {
+      for (const key of keys) owned.delete(key);
+      restore();
+    });
+  }
+
+  defer(dispose: () => void): void {
+    this.disposers.push(dispose);
+  }
+
+  /** The last taken goes first. The scope can be used again afterwards. */
+  dispose(): void {
+    for (const dispose of this.disposers.splice(0).reverse()) {
+      try {
+        dispose();
+      } catch (error) {
+        faults.report(error, 'Disposing a scope');
+      }
+    }
+  }
+}

@@ -1,0 +1,56 @@
+import { defineFeature } from '../core/define-feature';
+import { startHooks } from '../core/ports';
+import { playerPorts } from '../player/ports';
+import { networkPort } from '../protocol/ports';
+import { viewPorts } from '../ui/ports';
+import type { AnalyticsValue } from './analytics/analytics-sdk-agent';
+import { LoginBanPromptViewController } from './front/login-ban-prompt-view-controller';
+import { LoginNoticeViewController } from './front/login-notice-view-controller';
+import { LoginTipsViewController } from './front/login-tips-view-controller';
+import { PrivacyDetailViewController } from './front/privacy-detail-view-controller';
+import { PrivacyViewController } from './front/privacy-view-controller';
+import { GameAdManager } from './game-ad-manager';
+import { SDKManager } from './sdk-manager';
+import { ServerConfigManager } from './server-config-manager';
+
+/** The host's services, and the dialogs of the login. */
+export const platformFeature = defineFeature({
+  managers: [GameAdManager, ServerConfigManager],
+  install(scope) {
+    const { Analytics, Pay, Platform } = SDKManager;
+    scope.add(startHooks.afterRookieGuideEnd, () => Pay.warmUp());
+    scope.provide(networkPort, {
+      exitGame: () => Platform.platform?.exitGame(),
+      restartGame: () => Platform.platform?.restartGame(),
+      androidNativeChannel: () => SDKManager.sdkInfo?.android_native_channel ?? '',
+    });
+    scope.provide(viewPorts, { report });
+    scope.provide(playerPorts, {
+      report,
+      addToReports: (name, read) => Analytics.setCommonParameterGetter(name, read),
+    });
+  },
+  screens: {
+    front: [
+      LoginTipsViewController,
+      PrivacyViewController,
+      PrivacyDetailViewController,
+      LoginNoticeViewController,
+      LoginBanPromptViewController,
+    ],
+    views: {
+      LoginTipsView: () => import('./front/login-tips-view'),
+      PrivacyView: () => import('./front/privacy-view'),
+      PrivacyDetailView: () => import('./front/privacy-detail-view'),
+      LoginNoticeView: () => import('./front/login-notice-view'),
+      LoginBanPromptView: () => import('./front/login-ban-prompt-view'),
+    },
+  },
+});
+
+/** For the floors below, which can't reach the analytics. */
+function report(event: string, parameters: Readonly<Record<string, AnalyticsValue>>): void {
+  const building = SDKManager.Analytics.trackEvent(event);
+  for (const [key, value] of Object.entries(parameters)) building.parameter(key, value);
+  building.flush();
+}

@@ -1,0 +1,21 @@
+import type { Feature } from '../core/define-feature';
+import { defineFeature } from '../core/define-feature';
+import type { PipelineContext } from '../core/pipeline';
+import { resetServerState } from '../protocol/server-state';
+import { OnGameStartManager } from './on-game-start-manager';
+import { PlayerManager } from './player-manager';
+import { playerPorts } from './ports';
+
+/** The player's record, with its resources and its saves. */
+export const playerFeature = defineFeature({
+  managers: [PlayerManager],
+  install: (scope) => scope.defer(resetServerState),
+});
+
+/** It begins the day for all managers before it in the list. */
+export const dailyResetFeature = defineFeature({ managers: [OnGameStartManager] });
+
+/** Hands the record what a login brought. Without it the game is played on this device alone. */
+export const loginFeature = (loginContext: () => PipelineContext): Feature => ({
+  install: (scope) => scope.provide(playerPorts, { loginContext }),
+});

@@ -1,0 +1,67 @@
+import { defineFeature } from '../core/define-feature';
+import { Entry } from '../core/entry';
+import { areaModels } from '../player/user-data-model';
+import { taskPorts } from '../tasks/ports';
+import { mainPorts } from '../ui/main/ports';
+import { redDots } from '../ui/red-dot-manager';
+import { RedDotType } from '../ui/red-dot-type';
+import { AtlasViewController } from './book/atlas-view-controller';
+import { BuildRoomViewController } from './building/build-room-view-controller';
+import { FitScreen } from './editor/fit-screen';
+import { RoomEditor } from './editor/room-editor';
+import { RoomObjectParent } from './editor/room-object-parent';
+import { ChapterMapViewController } from './map/chapter-map-view-controller';
+import { CompleteRoomViewController } from './map/complete-room-view-controller';
+import { MigrateViewController } from './migrate/migrate-view-controller';
+import { RoomInfoProvider } from './model/room-info-provider';
+import { UserSceneDataModel } from './model/user-scene-data-model';
+import { PassRoomViewController } from './pass/pass-room-view-controller';
+import { RoomPuzzleViewController } from './puzzle/room-puzzle-view-controller';
+import { RoomViewController } from './room-view-controller';
+import { ChapterStoryViewController } from './story/chapter-story-view-controller';
+
+const building = () => Entry.require(BuildRoomViewController);
+
+/** Rooms and their puzzles, the map, and the collection. */
+export const roomsFeature = defineFeature({
+  install(scope) {
+    scope.provide(areaModels, { sceneData: UserSceneDataModel });
+  },
+  screens: {
+    controllers: [
+      RoomViewController,
+      BuildRoomViewController,
+      ChapterMapViewController,
+      CompleteRoomViewController,
+      PassRoomViewController,
+      ChapterStoryViewController,
+      AtlasViewController,
+      MigrateViewController,
+      RoomPuzzleViewController,
+    ],
+    views: {
+      RoomView: () => import('./room-view'),
+      BuildRoomView: () => import('./building/build-room-view'),
+      ChapterMapView: () => import('./map/chapter-map-view'),
+      CompleteRoomView: () => import('./map/complete-room-view'),
+      PassRoomView: () => import('./pass/pass-room-view'),
+      ChapterStoryView: () => import('./story/chapter-story-view'),
+      AtlasView: () => import('./book/atlas-view'),
+      MigrateView: () => import('./migrate/migrate-view'),
+      RoomPuzzleView: () => import('./puzzle/room-puzzle-view'),
+    },
+    components: [FitScreen, RoomEditor, RoomObjectParent],
+    install(scope) {
+      scope.provide(mainPorts, { createBuildButton: () => building().createBuildButton() });
+      scope.provide(taskPorts, {
+        canBuild: (board) => building().canBuild(board),
+        jumpToBuild: (board) => building().jumpToBuild(board),
+      });
+      scope.provide(redDots, {
+        [RedDotType.Atlas]: () => Entry.require(AtlasViewController).hasReward(),
+        [RedDotType.CanUnlockRoomObject]: () =>
+          RoomInfoProvider.currentRoom?.hasRoomObjectCanUnlock ?? false,
+      });
+    },
+  },
+});

@@ -1,0 +1,62 @@
+import { defineFeature } from '../core/define-feature';
+import { Entry } from '../core/entry';
+import { uiRoot } from '../core/ports';
+import { playerPorts } from '../player/ports';
+import { networkPort } from '../protocol/ports';
+import { AssetHolder } from './asset-holder';
+import { Backdrop } from './backdrop';
+import { BaseViewController } from './base-view-controller';
+import { CommonViewController } from './common/common-view-controller';
+import { LoadingManager } from './loading-manager';
+import { MainUI } from './main-ui';
+import { MaskManager } from './mask-manager';
+import { PLButton } from './pl-button';
+import { PLTableView } from './pl-table-view';
+import { RedDot } from './red-dot';
+import { SnowVfx } from './snow-vfx';
+import { SpineExtender } from './spine-extender';
+import { ViewManager } from './view-manager';
+import { ViewOptions } from './view-options';
+
+/** The view framework, and the one dialog that everybody uses. */
+export const viewsFeature = defineFeature({
+  screens: {
+    framework: [ViewManager, MaskManager],
+    front: [LoadingManager, CommonViewController],
+    views: {
+      CommonView: () => import('./common/common-view'),
+    },
+    components: [
+      AssetHolder,
+      Backdrop,
+      PLButton,
+      PLTableView,
+      RedDot,
+      SnowVfx,
+      SpineExtender,
+      ViewOptions,
+    ],
+    install(scope) {
+      scope.provide(uiRoot, {
+        containerForLayer: MainUI.uiContainerForLayer,
+        async showRootView(controller) {
+          if (!(controller instanceof BaseViewController)) throw new Error('The root has no view.');
+          await controller.viewManager.placeView(controller);
+        },
+      });
+      scope.provide(networkPort, {
+        showTip({ text, button, onPress }) {
+          Entry.require(CommonViewController).showTip(text, onPress, onPress, button);
+          return true;
+        },
+      });
+      scope.provide(playerPorts, {
+        showWaiting() {
+          const loading = LoadingManager.instance;
+          const handle = loading.showLoading();
+          return () => loading.hideLoading(handle);
+        },
+      });
+    },
+  },
+});

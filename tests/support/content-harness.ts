@@ -1,0 +1,52 @@
+import { readFile } from 'node:fs/promises';
+import { features } from '../../src/app/features';
+import { ClientConfigManager } from '../../src/config/client-config-manager';
+import { AssetBundleInfoChecker } from '../../src/core/assets/asset-bundle-info-checker';
+import { AssetsManager } from '../../src/core/assets/assets-manager';
+import { i18nManager, Language } from '../../src/core/i18n-manager';
+import { Logger } from '../../src/core/logger';
+import { NetworkError, stage } from '../../src/engine';
+import type { HttpRequest } from '../../src/engine/host/host';
+import { ViewHarness } from '../../src/ui/view-harness';
+
+const assets = () => AssetsManager.instance;
+
+/** Bundles of the content server whose downloads fail, by a part of their names. */
+export const lostBundles = new Set<string>();
+
+/** Answers as the content server does, from the last build. */
+const content = {
+  async request({ url }: HttpRequest) {
+    if ([...lostBundles].some((name) => url.includes(name))) throw new NetworkError('offline', url);
+    const path = new URL(url, 'http://content').pathname;
+    return { status: 200, bytes: new Uint8Array(await readFile(`build${path}`)) };
+  },
+};
+
+/** All features with the game's content and tables, and a new player: no login, and no view open. */
+export async function openContent(): Promise<ViewHarness> {
+  Logger.divert(() => {});
+  const harness = await ViewHarness.open((path) => assets().loadAssetAsync(path, 'prefab'));
+  Object.assign(harness.screen.host, { network: content });
+  // Nobody looks.
+  stage.close();
+  await AssetBundleInfoChecker.start();
+  await i18nManager.setupLanguage(Language.zh, (path) => assets().loadAssetAsync(path, 'json'));
+  ClientConfigManager.loadBytes(await assets().loadBytesAsync('gameassets/config/game_config'));
+  await harness.start(...features);
+  return harness;
+}
+
+/** Whether a node of that name is on the screen. */
+export function isSeen(name: string): boolean {
+  for (const node of stage.root.walk()) {
+    if (node.name === name && node.activeInHierarchy) return true;
+  }
+  return false;
+}
+
+/** Waits until a view is open. */
+export async function appears(bench: ViewHarness, name: string): Promise<void> {
+  await bench.screen.untilSo(() => isSeen(name));
+  bench.screen.wait(0.5);
+}
