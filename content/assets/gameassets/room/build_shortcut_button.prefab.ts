@@ -1,6 +1,6 @@
 import { icon, label, node, plate, pressable, row, sprite } from '../../../kit';
 
-/** A room has lines of up to five things. */
+/** A room has lines of up to five objects. */
 const steps = [1, 2, 3, 4, 5];
 
 const face = (role: 'jade' | 'mute') =>
@@ -8,11 +8,11 @@ const face = (role: 'jade' | 'mute') =>
     role,
     `price/${role}`,
     role === 'mute' ? { active: false } : {},
-    icon('icon', 'star', 48, { x: -30, y: 4 }),
-    label(`${role}_price`, { size: 34, look: role, width: 70, x: 24, y: 4 }),
+    icon('icon', 'star', 44, { x: -38, y: 4 }),
+    label(`${role}_price`, { size: 32, look: role, width: 72, x: 22, y: 4 }),
   );
 
-/** What comes next at a place of the room, and how far the place is. The tip touches the place. */
+/** What comes next at a place of the room, and above it how far the place is. The tip touches the place. */
 export const buildShortcutButton = node(
   'build_shortcut_button',
   {},
@@ -26,7 +26,7 @@ export const buildShortcutButton = node(
   plate(
     'level',
     'pill/small',
-    { width: 84, height: 30, y: -24 },
+    { width: 84, height: 30, x: -10, y: 102 },
     row(
       'stars',
       { width: 84, height: 30, gap: 1 },

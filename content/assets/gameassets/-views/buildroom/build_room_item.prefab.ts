@@ -1,7 +1,7 @@
 import { card, icon, label, node, plate, pressable, row, sprite } from '../../../../kit';
 
 const width = 674;
-/** A room has lines of up to five things. */
+/** A room has lines of up to five objects. */
 const steps = [1, 2, 3, 4, 5];
 
 const price = (role: 'jade' | 'mute') =>
@@ -13,7 +13,7 @@ const price = (role: 'jade' | 'mute') =>
     label(`${role}_price`, { size: 33, look: role, width: 86, x: 24, y: 4 }),
   );
 
-/** One line of things: which comes next, how far the line is, and what it costs. */
+/** One line of objects: which comes next, how far the line is, and what it costs. */
 export const buildRoomItem = card(
   'build_room_item',
   { width, height: 112 },
