@@ -6,7 +6,7 @@ export function senderAddress(request: IncomingMessage, behindProxy: boolean): s
   // The proxy appends the address that it saw; all before that is the sender's own word.
   const forwarded = behindProxy ? String(request.headers['x-forwarded-for'] ?? '') : '';
   const address = forwarded.split(',').at(-1)?.trim() || (request.socket.remoteAddress ?? '');
-  return isIPv6(address) && !address.includes('.') ? networkOf(address) : address;
+  return !address.includes('.') && isIPv6(address) ? networkOf(address) : address;
 }
 
 /** Whoever has one IPv6 address has all that share its first half. */

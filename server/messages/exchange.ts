@@ -1,3 +1,4 @@
+import { Writer } from 'protobufjs/minimal.js';
 import { pbMsg, pbVersion } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
 import type { Transaction } from '../store/transaction';
@@ -52,7 +53,8 @@ export class Exchange {
     const logged = signer && describeRequest(head, body, signer.token);
     const earlier = logged && log?.check(logged);
     // A request comes again when its reply was lost. It must not act a second time.
-    if (earlier?.isDone || !signer) {
+    if (earlier?.reply === 'empty') return [];
+    if (earlier?.reply || !signer) {
       const cached = await transaction.read(key);
       if (cached) return pbMsg.NsMessage.decode(cached).bodies;
       if (earlier) throw usedId();
@@ -64,15 +66,16 @@ export class Exchange {
       this.loggedIn = null;
       return [failure(body.mid, error)];
     });
-    const isDone = transaction.writes.size > 0;
+    const hasActed = transaction.writes.size > 0;
+    const reply = !hasActed ? undefined : bodies.length > 0 ? 'cached' : 'empty';
     // Also one that changed nothing: its head would else be good for any other request.
-    if (signer && logged) log?.add({ ...logged, isDone }, signer.player.tokens);
+    if (signer && logged) log?.add({ ...logged, reply }, signer.player.tokens);
     if (this.loggedIn) {
       const { uid } = this.loggedIn;
       const own = log && uid === head.uid ? log : await RequestLog.of(transaction, uid);
       own.setLoginReply(key);
     }
-    if (isDone && (signer || this.loggedIn)) {
+    if (reply === 'cached' && (signer || this.loggedIn)) {
       transaction.write(key, pbMsg.NsMessage.encode({ bodies }));
     }
     return bodies;
@@ -137,13 +140,24 @@ export class Exchange {
     return [
       pbMsg.NsUserLogin.create({ uid: player.uid, token: player.token, isNew: player.isNew }),
       // Also the empty record of a new player, or the device would keep that of the one before.
-      pbMsg.NsUserData.create({ data: await player.readRecord(), version: player.version }),
+      recordBody(await player.readEncodedRecord(), player.version),
       ...news,
     ];
   }
 }
 
+/** An `NsUserData` around the stored bytes: decoding a large record would hold up everybody. */
+function recordBody(record: Uint8Array, version: number): pbMsg.NsBody {
+  const data = Writer.create().uint32(RECORD_TAG).bytes(record).finish();
+  const body = Buffer.concat([data, pbMsg.NsUserData.encode({ version })]);
+  return pbMsg.NsBody.create({ mid: pbMsg.EnMid.MID_NS_USER_DATA, body });
+}
+
+/** Field 1, with a length. */
+const RECORD_TAG = (1 << 3) | 2;
+
 function toBody(message: object): pbMsg.NsBody {
+  if (message instanceof pbMsg.NsBody) return message;
   const mid = NetworkConverter.idOf(message.constructor);
   const messageClass = mid && NetworkConverter.messageClassFrom(mid);
   if (!messageClass) throw new Error('A handler returned something that is no message of a reply.');

@@ -92,8 +92,12 @@ export class Player {
 
   /** The whole record; empty before the first save. */
   async readRecord(): Promise<pbMsg.UserData> {
+    return pbMsg.UserData.decode(await this.readEncodedRecord());
+  }
+
+  async readEncodedRecord(): Promise<Uint8Array> {
     const parts = await this.transaction.readAll(this.key('area!'));
-    return pbMsg.UserData.decode(Buffer.concat([...parts.values()]));
+    return Buffer.concat([...parts.values()]);
   }
 
   /** Replaces the areas with these numbers; all others stay. */

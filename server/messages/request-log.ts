@@ -17,8 +17,8 @@ export interface LoggedRequest {
   readonly signer: string;
   /** Of its kind and body, which the signature doesn't cover. */
   readonly digest: string;
-  /** It has changed something, and must not run again. */
-  isDone?: boolean;
+  /** Only of one that has changed something, and so must not run again. Most replies are empty. */
+  readonly reply?: 'empty' | 'cached';
 }
 
 interface Stored {
@@ -94,7 +94,7 @@ export class RequestLog {
       requests.shift();
       const next = isBurst ? oldest.time : oldest.time + 1;
       notBefore[oldest.signer] = Math.max(notBefore[oldest.signer] ?? next, next);
-      if (oldest.isDone) this.transaction.remove(replyKey(this.uid, oldest.id));
+      if (oldest.reply === 'cached') this.transaction.remove(replyKey(this.uid, oldest.id));
     }
   }
 }

@@ -10,13 +10,17 @@ const TAG_BYTES = 16;
  */
 export class Cipher {
   private readonly key: Buffer;
+  /** Random bytes are drawn for many nonces at once: each draw costs more than an encryption. */
+  private nonces: Buffer = Buffer.alloc(0);
 
   constructor(secret: string) {
     this.key = createHash('sha256').update(secret).digest();
   }
 
   encrypt(plain: Uint8Array): Buffer {
-    const nonce = randomBytes(NONCE_BYTES);
+    if (this.nonces.length === 0) this.nonces = randomBytes(NONCE_BYTES * 1024);
+    const nonce = this.nonces.subarray(0, NONCE_BYTES);
+    this.nonces = this.nonces.subarray(NONCE_BYTES);
     const cipher = createCipheriv(ALGORITHM, this.key, nonce);
     return Buffer.concat([nonce, cipher.update(plain), cipher.final(), cipher.getAuthTag()]);
   }

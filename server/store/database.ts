@@ -36,18 +36,17 @@ export class Database {
       const cipher = new Cipher(secret ?? (await secretIn(dataDir, !isEncrypted)));
       const database = new Database(level, cipher);
       if (!isEncrypted) await database.encryptAll();
-      await database.get(PROBE).catch(() => {
-        throw new SetupError(`The players in ${dataDir} were stored with another STORE_SECRET.`);
-      });
-      return database;
+      if (database.isReadable()) return database;
+      throw new SetupError(`The players in ${dataDir} were stored with another STORE_SECRET.`);
     } catch (error) {
       await level.close();
       throw error;
     }
   }
 
-  async get(key: string): Promise<Uint8Array | null> {
-    const stored = await this.level.get(key);
+  /** Synchronous: a value is found in a tenth of the time that it takes to ask a thread for it. */
+  get(key: string): Uint8Array | null {
+    const stored = this.level.getSync(key);
     return stored ? this.cipher.decrypt(stored) : null;
   }
 
@@ -59,16 +58,24 @@ export class Database {
 
   /** All or nothing. When this resolves, the writes outlive whatever happens to the machine. */
   async write(writes: Writes): Promise<void> {
-    const operations = [...writes].map(([key, value]) =>
-      value
-        ? { type: 'put' as const, key, value: this.cipher.encrypt(value) }
-        : { type: 'del' as const, key },
-    );
-    await this.level.batch(operations, { sync: true });
+    const batch = this.level.batch();
+    for (const [key, value] of writes) {
+      if (value) batch.put(key, this.cipher.encrypt(value));
+      else batch.del(key);
+    }
+    await batch.write({ sync: true });
   }
 
   close(): Promise<void> {
     return this.level.close();
+  }
+
+  private isReadable(): boolean {
+    try {
+      return this.get(PROBE) !== null;
+    } catch {
+      return false;
+    }
   }
 
   /** A database without the probe is new, or from the time when values were stored as they are. */

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { features } from '../../server/features';
 import { limits } from '../../server/limits';
+import { forPlayer } from '../../server/messages/feature';
 import { Store } from '../../server/store/store';
 import { clock } from '../../src/engine';
 import { pbMsg } from '../../src/protocol/messages';
@@ -67,9 +69,16 @@ test('a player whose clock is set back goes on saving, and logs in again', async
 });
 
 test('only the replies to the newest requests stay in the store', async () => {
+  const id = EnMid.MID_NC_ACCOUNT_UNREGISTER;
+  const route = forPlayer(id, ({ transaction }) => {
+    transaction.remove('anything');
+    return [pbMsg.NsAccountUnregister.create()];
+  });
+  await restart({ features: [...features, { answers: [route] }] });
   const device = await newPlayer();
-  await playLong(device);
-  await playLong(device);
+  for (const end = seconds + 2 * limits.loggedRequests; seconds < end; seconds++) {
+    await device.POST(id).sendAsync();
+  }
   await server.close();
   const store = await Store.open(dataDir);
   const replies = await store.transact((transaction) => transaction.readAll('reply!'));
