@@ -1,4 +1,5 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
+import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { type AssetType, type AssetValues, downloads, type Prefab, type Rig } from '../../engine';
 import type { SkeletonSource } from '../editor/room-object-parent';
@@ -87,7 +88,7 @@ export class RoomResourceLoader implements SkeletonSource {
   private release(): void {
     for (const { path, type, load } of this.held.values()) {
       load.then(
-        () => AssetsManager.instance?.releaseAsset(path, type),
+        () => Entry.getManager(AssetsManager)?.releaseAsset(path, type),
         () => {},
       );
     }
