@@ -80,7 +80,7 @@ export class Stage extends Emitter<StageEvents> {
     // PixiJS would ask the browser for every frame once more, to see whether it should tidy up.
     Ticker.system.autoStart = false;
     this.renderer = await host().surface.createRenderer();
-    const contextChange = (): unknown => this.emit('pictures-lost');
+    const contextChange = (): void => this.onContextRestored();
     this.renderer.runners.contextChange?.add({ contextChange });
     this.listen();
     this.measure();
@@ -119,6 +119,16 @@ export class Stage extends Emitter<StageEvents> {
     return true;
   }
 
+  /** Whether the graphics chip holds it now. For engine files only. */
+  isUploaded(source: TextureSource): boolean {
+    return Boolean(this.renderer && source._gpuData[this.renderer.uid]);
+  }
+
+  /** Milliseconds before the last frame at which it was last drawn. For engine files only. */
+  idleTimeOf(source: TextureSource): number {
+    return (this.renderer?.gc.now ?? 0) - source._gcLastUsed;
+  }
+
   /** Takes over the surface's size. */
   measure(): void {
     const { width, height, resolution, safeArea } = host().surface;
@@ -136,6 +146,12 @@ export class Stage extends Emitter<StageEvents> {
     this.renderer?.resize(width, height, resolution);
     picture.changed = true;
     this.emit('resize');
+  }
+
+  private onContextRestored(): void {
+    // PixiJS forgets only what its first 16 texture units held; on the others it would draw black.
+    (this.renderer as WebGLRenderer).texture.resetState();
+    this.emit('pictures-lost');
   }
 
   /** From the surface's units, counted from its upper left corner, to screen space. */

@@ -106,6 +106,22 @@ export class GamePage {
     await this.touch('touchEnd', []);
   }
 
+  /** Takes the graphics memory away, as phones do in the background, and lets two frames be drawn. */
+  async loseContext(): Promise<void> {
+    await this.page.evaluate(async () => {
+      const canvas = document.querySelector('canvas') as HTMLCanvasElement;
+      const context = canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context');
+      if (!context) throw new Error('This browser cannot lose a context.');
+      context.loseContext();
+      await new Promise((lost) => canvas.addEventListener('webglcontextlost', lost));
+      await new Promise(requestAnimationFrame);
+      context.restoreContext();
+      await new Promise((back) => canvas.addEventListener('webglcontextrestored', back));
+      await new Promise(requestAnimationFrame);
+      await new Promise(requestAnimationFrame);
+    });
+  }
+
   /** The browser has never seen the game. */
   async forget(): Promise<void> {
     const origin = new URL(this.page.url()).origin;

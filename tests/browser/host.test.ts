@@ -51,18 +51,7 @@ describe.skipIf(!findChromium())('the engine layer on a browser', () => {
     expect(await game.page.evaluate(() => Math.round(square.y))).toBe(1169);
     expect(await isDrawn()).toBe(true);
 
-    await game.page.evaluate(async () => {
-      const canvas = document.querySelector('canvas') as HTMLCanvasElement;
-      const memory = canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context');
-      const back = new Promise((resolve) => {
-        canvas.addEventListener('webglcontextrestored', resolve);
-      });
-      memory?.loseContext();
-      square.setPosition(200, 300);
-      setTimeout(() => memory?.restoreContext(), 100);
-      await back;
-    });
-    await game.page.waitForTimeout(100);
+    await game.loseContext();
     expect(await isDrawn()).toBe(true);
   });
 

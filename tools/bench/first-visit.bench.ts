@@ -19,22 +19,27 @@ interface Visit {
 declare global {
   interface Window {
     /** Counted by `spyOnPage`. */
-    spy: { uploads: Spending; frames: number; readyAt: number };
+    spy: { textures: Map<unknown, Spending[number]>; frames: number; readyAt: number };
   }
 }
 
 /** Runs in the page, before the game. */
 function spyOnPage(): void {
-  const spy: Window['spy'] = { uploads: [], frames: 0, readyAt: 0 };
+  const spy: Window['spy'] = { textures: new Map(), frames: 0, readyAt: 0 };
   window.spy = spy;
   const gl = WebGL2RenderingContext.prototype;
-  const { texImage2D } = gl;
+  const { texImage2D, deleteTexture } = gl;
   gl.texImage2D = function (this: WebGL2RenderingContext, ...args: unknown[]) {
     // The short form takes the size from its image.
     const image = args[5] as { width: number; height: number };
     const [width, height] = args.length > 6 ? args.slice(3, 5) : [image.width, image.height];
-    spy.uploads.push([`${width} × ${height}`, Number(width) * Number(height) * 4]);
+    const bytes = Number(width) * Number(height) * 4;
+    spy.textures.set(this.getParameter(this.TEXTURE_BINDING_2D), [`${width} × ${height}`, bytes]);
     Reflect.apply(texImage2D, this, args);
+  };
+  gl.deleteTexture = function (this: WebGL2RenderingContext, texture) {
+    spy.textures.delete(texture);
+    deleteTexture.call(this, texture);
   };
   const request = window.requestAnimationFrame;
   window.requestAnimationFrame = (callback) => {
@@ -64,6 +69,10 @@ async function watchNetwork(devtools: CDPSession): Promise<(time: number) => Pro
 
 /** The median of some seconds, in time of the page's own thread: a busy machine adds little. */
 async function scriptPerFrame(page: Page, devtools: CDPSession): Promise<number> {
+  // Without a graphics card all pixels would allow ten frames a second, each with six frames' work.
+  const screen = { width: 390, height: 844, deviceScaleFactor: 0.25, mobile: true };
+  await devtools.send('Emulation.setDeviceMetricsOverride', screen);
+  await page.evaluate(() => window.dispatchEvent(new Event('resize')));
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
   const read = async () => {
     const { metrics } = await devtools.send('Performance.getMetrics');
@@ -94,7 +103,7 @@ async function visit(): Promise<Visit> {
     const untilFirstScreen = await sent(await page.evaluate(() => window.spy.readyAt));
     await game.tapOn('skip_btn');
     await game.openBoard();
-    const textures = await page.evaluate(() => window.spy.uploads);
+    const textures = await page.evaluate(() => [...window.spy.textures.values()]);
     const untilBoard = await sent(Date.now());
     const scriptAtRest = await scriptPerFrame(page, devtools);
     if (game.errors.length > 0) throw new Error(game.errors.join('\n'));
@@ -116,6 +125,6 @@ const total = (spending: Spending, unit: 'kB' | 'MB', goal: number) => () => {
 export const measurements: Measurements = {
   'sent until the first screen': total(untilFirstScreen, 'kB', 900),
   "sent until a new player's board can be played": total(untilBoard, 'kB', 3000),
-  'textures uploaded until then': total(textures, 'MB', 48),
+  'textures on the graphics chip at that moment': total(textures, 'MB', 48),
   'script a frame, board at rest': () => ({ value: scriptAtRest, unit: 'ms', goal: 0.25 }),
 };

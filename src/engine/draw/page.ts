@@ -1,8 +1,8 @@
 import { DOMAdapter, type ICanvas, type TextureSource } from 'pixi.js';
 import type { DecodedImage } from '../host/host';
 import { stage } from '../stage';
-import { clock } from '../time/clock';
 import { release, sourceOf } from './canvas';
+import { trackPage, untrackPage } from './texture-budget';
 
 interface Original {
   readonly image: DecodedImage;
@@ -12,8 +12,6 @@ interface Original {
 }
 
 const originals = new Map<TextureSource, Original>();
-/** Not with the graphics chip yet, the oldest first. */
-const waiting = new Set<TextureSource>();
 
 /**
  * The pixels that frames are cut from. The graphics chip looks at four pixels of a picture for each
@@ -24,28 +22,15 @@ export function makePage(image: DecodedImage, scale: number): TextureSource {
   const halvings = halvingsFor(scale);
   const source = sourceOf(halved(image, halvings), scale / 2 ** halvings);
   originals.set(source, { image, scale, halvings });
-  waiting.add(source);
+  trackPage(source);
   return source;
 }
 
 export function releasePage(source: TextureSource): void {
   originals.delete(source);
-  waiting.delete(source);
+  untrackPage(source);
   release(source);
 }
-
-/**
- * PixiJS hands a page over when it is first drawn, and so all pages of a new screen in one frame,
- * which weak phones take half a second for. One a frame goes ahead while no finger waits for an
- * answer, and no player for the first picture.
- */
-clock.on('draw', () => {
-  if (waiting.size === 0 || stage.isCovered || stage.touches.count > 0) return;
-  const [next] = waiting;
-  if (!next) return;
-  waiting.delete(next);
-  stage.upload(next);
-});
 
 stage.on('resize', () => {
   for (const [source, original] of originals) {

@@ -21,26 +21,42 @@ export class Clock extends Emitter<ClockEvents> {
   /** Seconds that the game has run. Stands still while the app is in the background. */
   time = 0;
   frame = 0;
-  /** Length of the running frame in seconds. */
+  /** Length of the running frame in seconds, for what moves: a long one is cut short. */
   delta = 0;
+  /** The same uncut, for what tells the time. The first frame after the background has all of it. */
+  realDelta = 0;
   /** The device's own clock in milliseconds since 1970. It can jump; replaced in tests. */
   wallTime: () => number = () => Date.now();
   /** Milliseconds that only ever grow, for measuring. */
   steadyTime: () => number = () => performance.now();
 
   private lastTick = -1;
+  /** By `steadyTime`; negative while the clock is stepped by hand. */
+  private frameBegan = -1;
+
+  /** Seconds of the next frame's `realDelta` that have passed already. */
+  get sinceFrame(): number {
+    return this.frameBegan < 0 ? 0 : (this.steadyTime() - this.frameBegan) / 1000;
+  }
 
   /** `milliseconds` is any steady clock of the host. */
   tick(milliseconds: number): void {
-    const elapsed = this.lastTick < 0 ? 0 : (milliseconds - this.lastTick) / 1000;
+    const elapsed = this.lastTick < 0 ? 0 : Math.max(milliseconds - this.lastTick, 0) / 1000;
     this.lastTick = milliseconds;
-    this.step(Math.min(Math.max(elapsed, 0), LONGEST_FRAME));
+    this.frameBegan = this.steadyTime();
+    this.runFrame(Math.min(elapsed, LONGEST_FRAME), elapsed);
   }
 
   step(delta: number): void {
+    this.frameBegan = -1;
+    this.runFrame(delta, delta);
+  }
+
+  private runFrame(delta: number, realDelta: number): void {
     this.time += delta;
     this.frame++;
     this.delta = delta;
+    this.realDelta = realDelta;
     this.emit('input');
     this.emit('motion', delta);
     this.emit('update', delta);

@@ -153,4 +153,13 @@ describe('by code', () => {
     screen.wait(0.5);
     expect(scroll.offset.y).toBe(200);
   });
+
+  it('turns sideways with the wheel when it has no other way', () => {
+    const scroll = list(200, 1400);
+    Object.assign(scroll, { horizontal: true, vertical: false });
+    if (scroll.content) scroll.content.width = 3000;
+    screen.host.events.emit('wheel', 375, 824, 0, 100);
+    screen.wait(0.5);
+    expect(scroll.offset).toMatchObject({ x: 100, y: 0 });
+  });
 });

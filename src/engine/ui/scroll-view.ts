@@ -205,7 +205,9 @@ export class ScrollView extends Component {
 
   private wheel(event: TouchEvent): void {
     this.measure();
-    const x = this.x.clamp(this.x.goal - event.delta.x);
+    // A mouse has one wheel: it moves a list that runs sideways too.
+    const sideways = event.delta.x || (this.vertical ? 0 : -event.delta.y);
+    const x = this.x.clamp(this.x.goal - sideways);
     const y = this.y.clamp(this.y.goal + event.delta.y);
     const moves = (this.horizontal && x !== this.x.goal) || (this.vertical && y !== this.y.goal);
     if (moves) this.scrollTo({ x, y }, 0.12);

@@ -1,0 +1,76 @@
+import type { TextureSource } from 'pixi.js';
+import { stage } from '../stage';
+import { clock } from '../time/clock';
+
+/**
+ * Bytes of pages that the graphics chip holds. Beyond it those that were drawn longest ago make room,
+ * and are uploaded again when they are shown. What one frame shows always stays.
+ */
+const BUDGET = 42e6;
+
+const uploaded = new Set<TextureSource>();
+const others = new Set<TextureSource>();
+/** Never uploaded yet, the oldest first. */
+const fresh = new Set<TextureSource>();
+
+/** Counts a page against the budget from now on. Its image must stay with it. */
+export function trackPage(page: TextureSource): void {
+  others.add(page);
+  fresh.add(page);
+}
+
+export function untrackPage(page: TextureSource): void {
+  for (const pages of [uploaded, others, fresh]) pages.delete(page);
+}
+
+const bytesOf = (page: TextureSource): number => page.pixelWidth * page.pixelHeight * 4;
+
+function uploadedBytes(): number {
+  let bytes = 0;
+  for (const page of uploaded) bytes += bytesOf(page);
+  return bytes;
+}
+
+/** PixiJS uploads what it draws by itself, and loses all with the context. */
+function takeStock(): void {
+  for (const page of uploaded) {
+    if (stage.isUploaded(page)) continue;
+    uploaded.delete(page);
+    others.add(page);
+  }
+  for (const page of others) {
+    if (!stage.isUploaded(page)) continue;
+    others.delete(page);
+    fresh.delete(page);
+    uploaded.add(page);
+  }
+}
+
+stage.on('after-draw', () => {
+  takeStock();
+  let excess = uploadedBytes() - BUDGET;
+  while (excess > 0) {
+    let oldest: TextureSource | null = null;
+    for (const page of uploaded) {
+      if (stage.idleTimeOf(page) > (oldest ? stage.idleTimeOf(oldest) : 0)) oldest = page;
+    }
+    if (!oldest) return;
+    excess -= bytesOf(oldest);
+    oldest.unload();
+    uploaded.delete(oldest);
+    others.add(oldest);
+  }
+});
+
+/**
+ * PixiJS uploads a page when it is first drawn, and so all pages of a new screen in one frame, which
+ * weak phones take half a second for. As far as there is room one a frame goes ahead, while no finger
+ * waits for a response, and no player for the first picture.
+ */
+clock.on('draw', () => {
+  if (fresh.size === 0 || stage.isCovered || stage.touches.count > 0) return;
+  const [next] = fresh;
+  if (!next) return;
+  fresh.delete(next);
+  if (uploadedBytes() + bytesOf(next) <= BUDGET && stage.upload(next)) takeStock();
+});
