@@ -1,10 +1,42 @@
 import { expect, test } from 'vitest';
+import { levels } from './levels';
+import { goods } from './main-items';
 import { orders } from './orders';
 import { roomTables } from './rooms';
 
-test('after two orders the first thing can be built', () => {
+const sum = (numbers: readonly number[]): number => numbers.reduce((a, b) => a + b, 0);
+const experienceUpTo = (level: number): number =>
+  sum(levels.levels.slice(0, level - 1).map(({ needxp }) => needxp));
+const experienceOf = (objects: typeof roomTables.scenes): number[] =>
+  objects.map(({ xpreward }) => xpreward);
+
+test('after two orders the first object can be built', () => {
   const [first, second] = orders.mainTasks.map(({ rewardMagicnum }) => rewardMagicnum);
   const price = roomTables.scenes[0]?.unlockMagicnum ?? 0;
   expect(first).toBeLessThan(price);
   expect((first ?? 0) + (second ?? 0)).toBeGreaterThanOrEqual(price);
+});
+
+test('level 2 begins with the potted plant that its guide takes down', () => {
+  expect(levels.levels[0]?.reward[0]).toBe('10004');
+});
+
+test.each([2, 4])('no build of the first room skips level %i, which has a guide', (level) => {
+  const firstRoom = roomTables.scenes.filter(({ belongArea }) => belongArea === 1060001);
+  // Level 2 is reached with the first steps of the lines, which are the cheap ones.
+  const near = level === 2 ? firstRoom.filter(({ unlockType }) => unlockType === '') : firstRoom;
+  expect(Math.max(...experienceOf(near))).toBeLessThan(levels.levels[level - 1]?.needxp ?? 0);
+});
+
+test('level 46 is reached in the last room', () => {
+  const { scenes } = roomTables;
+  const earlier = scenes.filter(({ belongArea }) => belongArea !== scenes.at(-1)?.belongArea);
+  expect(sum(experienceOf(earlier))).toBeLessThan(experienceUpTo(46));
+  expect(sum(experienceOf(scenes))).toBeGreaterThanOrEqual(experienceUpTo(46));
+});
+
+test('all goods are asked for', () => {
+  const wanted = new Set(orders.mainTasks.flatMap(({ taskItems }) => taskItems));
+  const unwanted = goods.filter(({ things }) => !things.some(({ id }) => wanted.has(id)));
+  expect(unwanted.map(({ group }) => group)).toEqual([]);
 });

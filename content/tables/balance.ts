@@ -16,14 +16,14 @@ export const tip = 2;
  */
 export const roomPlans = [
   { stars: 580, day: 1 },
-  { stars: 880, day: 1 },
-  { stars: 1760, day: 4 },
-  { stars: 1900, day: 8 },
-  { stars: 2000, day: 12 },
-  { stars: 2200, day: 17 },
-  { stars: 2300, day: 23 },
-  { stars: 2400, day: 30 },
-  { stars: 2600, day: 38 },
+  { stars: 880, day: 2 },
+  { stars: 1760, day: 5 },
+  { stars: 2200, day: 8 },
+  { stars: 2500, day: 13 },
+  { stars: 2800, day: 18 },
+  { stars: 3100, day: 24 },
+  { stars: 3400, day: 30 },
+  { stars: 3900, day: 37 },
 ] as const;
 
 /** At a touch every 1.2 seconds, in one sitting. */
@@ -41,8 +41,15 @@ export const tapsPerPart = 12;
 /** Things of level 1 in one of this level. */
 export const piecesIn = (level: number): number => 2 ** (level - 1);
 
-/** Taps that the order in this place is about, from 1 up: they grow, but no neighbour waits for ever. */
-export const tapsOfOrder = (place: number): number => Math.min(2 + 1.5 * place, 12 + place);
+/** Up to this place orders grow. Then small and great ones take turns, one or two for a sitting. */
+const lastGrowingOrder = 60;
+const tapsByTurns = [36, 72, 48, 96, 40, 68, 56];
+
+/** Taps that the order in this place is about, from 1 up. */
+export function tapsOfOrder(place: number): number {
+  if (place <= lastGrowingOrder) return Math.min(2 + 1.5 * place, 12 + place);
+  return tapsByTurns[(place - lastGrowingOrder - 1) % tapsByTurns.length] ?? 0;
+}
 
 /** How much a producer holds and how fast it fills, at the level at which it begins to produce. */
 const store = { perRound: 20, rounds: 4, secondsPerRound: 240, growth: 1.3 };
@@ -57,10 +64,16 @@ export function storeOf(levelsAbove: number) {
 }
 
 /**
- * Experience from this level to the next. A star that is built with gives one: with the third room
- * done the player has met all that opens by level.
+ * Up to level 10, where events open. No single build skips one of these levels, since guides wait
+ * for exactly 2 and 4; the first sitting ends among 5 to 7, which have the free bubbles.
  */
-export const experienceOf = (level: number): number => 20 * level;
+const firstLevels = [20, 70, 90, 150, 210, 260, 300, 340, 365];
+
+/**
+ * Experience from this level to the next; a star that is built with gives one. Level 10 comes on day
+ * 2 or 3, level 18 about day 8, and level 46 in the ninth room.
+ */
+export const experienceOf = (level: number): number => firstLevels[level - 1] ?? 305 + 8 * level;
 
 /** Stars for a thing that is sold: a tenth of its taps, so that nobody farms them. */
 export const sellPriceOf = (taps: number): number => Math.floor((taps * starsPerTap) / 10);

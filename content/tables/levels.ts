@@ -12,7 +12,7 @@ export function rewardOf(level: number): string[] {
   if (level === 1) return [thing(tree, 4), thing(power, 4)];
   const part = parts[(level / 2) % parts.length];
   return [
-    thing(power, level < 4 ? 5 : 4),
+    thing(power, level < 10 ? 5 : 4),
     ...(level % 2 === 0 && part ? [thing(part, 3)] : [thing(diamond, 2)]),
     ...(level % 3 === 0 ? [thing(gift, level % 2 === 0 ? 4 : 3)] : []),
   ];

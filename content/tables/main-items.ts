@@ -41,6 +41,14 @@ export const producers: readonly Producer[] = [
           [fruit, 50],
         ],
       ],
+      [
+        7,
+        [
+          [flower, 45],
+          [fruit, 37],
+          [birds, 18],
+        ],
+      ],
     ],
   },
   {
@@ -71,6 +79,14 @@ export const producers: readonly Producer[] = [
         [
           [wood, 65],
           [gadget, 35],
+        ],
+      ],
+      [
+        6,
+        [
+          [wood, 50],
+          [gadget, 28],
+          [music, 22],
         ],
       ],
     ],

@@ -1,6 +1,7 @@
 import { tapsOfOrder } from './balance';
 import { type Chain, thing } from './chain';
 import { orderKind } from './kinds';
+import { laterOrders } from './later-orders';
 import * as chains from './main-chains';
 import { levelFor, sourceOf, starsFor, tapsOf, type Wanted } from './order-cost';
 import type { Tables } from './rows';
@@ -12,8 +13,8 @@ const { tree, kitchen, needlework, tools, boat, gift, power, diamond, giftStar, 
 type Wish = readonly [wanted: readonly (Chain | Wanted)[], gives?: string];
 
 /**
- * The orders of the first rooms, in the order in which they are offered. Their ids are their places,
- * so new ones go to the end. Each new producer lacks one piece, which an order gives; the first order
+ * The written orders, as they are offered. Their ids are their places, so new ones go to the
+ * end, in `later-orders.ts`. Each new producer lacks one piece, which an order gives; the first order
  * for its goods is an easy one.
  */
 const wishes: readonly Wish[] = [
@@ -83,6 +84,7 @@ const wishes: readonly Wish[] = [
   [[treasure, sea, flower]],
   [[clothes, meal], thing(gift, 5)],
   [[flower, dessert, sea]],
+  ...laterOrders,
 ];
 
 /** When all others are done these go round for ever. */
@@ -115,7 +117,7 @@ function levelled(wanted: Wish[0], place: number): Wanted[] {
 
 const isChain = (one: Chain | Wanted): one is Chain => 'group' in one;
 
-export const storyOrders = wishes.map(([wanted], index) => levelled(wanted, index + 1));
+const storyOrders = wishes.map(([wanted], index) => levelled(wanted, index + 1));
 
 function orderRow(id: string, wanted: readonly Wanted[], gives: string | undefined) {
   const producers = wanted.map(([goods]) => sourceOf(goods).from.id);
@@ -148,7 +150,7 @@ export const orders = {
       unlockId: [idOf(10)],
     },
     ...evergreens.map(([wanted, gives], index) => ({
-      ...orderRow(String(40901 + index), levelled(wanted, wishes.length), gives),
+      ...orderRow(String(40901 + index), levelled(wanted, wishes.length + index), gives),
       unlockId: [idOf(wishes.length)],
       taskgroup: 1,
     })),

@@ -172,16 +172,15 @@ export const chapters = [
   { id: '1050004', name: '河对岸', rooms: [], story: 0 },
 ];
 
-/** What is paid when so many objects stand. */
-const milestones = [
-  [4, thing(power, 4)],
-  [8, thing(gift, 3)],
-  [12, thing(diamond, 3)],
-] as const;
+/** What is paid for each third of a room, but not sooner than after four more objects. */
+const milestones = [thing(power, 4), thing(gift, 3), thing(diamond, 3)];
 
 function roomRows(list: readonly Room[]) {
   return list.map(({ id, group, lines }, index) => {
-    const reached = milestones.filter(([count]) => count <= lines.flat().length);
+    const { length } = lines.flat();
+    const reached = milestones
+      .map((item, third) => [Math.round((third + 1) * Math.max(4, length / 3)), item] as const)
+      .filter(([count]) => count <= length);
     return {
       id: String(id),
       areaName: `room_${group}`,
@@ -204,7 +203,9 @@ export const objectId = ({ objects }: Room, line: number, step: number): string 
 export function objectRows(room: Room) {
   const { id, stars, lines } = room;
   const steps = lines.flatMap((names, line) => names.map((_, step) => ({ line, step })));
-  const weightOf = ({ line, step }: (typeof steps)[number]) => 0.22 + 0.6 * step + 0.2 * line;
+  // In rooms that take days the prices lie close together, so that every day has its builds.
+  const base = stars > 1000 ? 3.5 : 0.22;
+  const weightOf = ({ line, step }: (typeof steps)[number]) => base + 0.6 * step + 0.2 * line;
   const total = steps.reduce((sum, one) => sum + weightOf(one), 0);
   let paid = 0;
   let weight = 0;
@@ -234,13 +235,15 @@ export const roomTables = {
     belongArea: chapter.rooms,
     story: chapter.story,
   })),
-  // The kitchen begins with two questions; its pictures are in `art/rooms/kitchen-puzzles.ts`.
-  puzzles: [1, 2].map((puzzleID) => ({
-    id: String(1070000 + puzzleID),
-    room: '1060002',
-    puzzleID,
-    itemPrice: 10,
-  })),
+  // One room of each chapter begins with two questions: see `art/rooms/room-puzzles.ts`.
+  puzzles: ['1060002', '1060004', '1060008'].flatMap((room, index) =>
+    [1, 2].map((puzzleID) => ({
+      id: String(1070000 + index * 10 + puzzleID),
+      room,
+      puzzleID,
+      itemPrice: 10,
+    })),
+  ),
   challengeLockAreas: roomRows(cupRooms),
   challengeScenes: cupRooms.flatMap(objectRows),
   challengeChapters: [

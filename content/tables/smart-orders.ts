@@ -2,10 +2,10 @@ import { type Chain, thing } from './chain';
 import { orderKind } from './kinds';
 import * as chains from './main-chains';
 import { starsFor } from './order-cost';
-import { storyOrders } from './orders';
 import type { Tables } from './rows';
 
-const { flower, fruit, dessert, meal, clothes, bags, wood, gadget, sea, treasure, tea } = chains;
+const { flower, fruit, dessert, meal, clothes, bags, wood, gadget, sea, treasure } = chains;
+const { tea, music, birds } = chains;
 
 /** The goods, and how many orders a player has delivered before they are asked for this way. */
 const known: readonly (readonly [goods: Chain, delivered: number])[] = [
@@ -20,6 +20,8 @@ const known: readonly (readonly [goods: Chain, delivered: number])[] = [
   [sea, 42],
   [treasure, 44],
   [tea, 60],
+  [music, 84],
+  [birds, 112],
 ];
 
 /** The longer a player has dealt with goods, the better ones are wanted. */
@@ -38,8 +40,7 @@ export const smartOrders = {
       taskItems: [thing(goods, level)],
       rewardMagicnum: starsFor([[goods, level]]),
       rewardItems: step === 2 ? [thing(chains.power, 1)] : [],
-      // Whoever has served the whole story knows everything.
-      unlockCount: Math.min(delivered + later, storyOrders.length),
+      unlockCount: delivered + later,
     })),
   ),
 } satisfies Tables;
