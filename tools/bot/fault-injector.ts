@@ -57,7 +57,7 @@ export class FaultInjector {
 
   /** The game may well complain of a bad network. */
   explains(error: string): boolean {
-    return /NetworkError|Game network prepare failed|can't be read|is cut off/.test(error);
+    return /NetworkError|Game network prepare failed|can't be (read|loaded)|is cut off/.test(error);
   }
 
   /** Calls off all that is still to come. */

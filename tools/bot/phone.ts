@@ -44,6 +44,8 @@ export class AppHost extends GameHost {
   override readonly files: FileStore;
   override readonly network: Network;
   isDead = false;
+  /** Requests that met a fault. */
+  spoiledRequests = 0;
 
   constructor(
     private readonly phone: Phone,
@@ -96,6 +98,7 @@ export class AppHost extends GameHost {
     const { phone } = this;
     const url = new URL(request.url, phone.address()).href;
     const fate = this.isDead ? 'lost' : phone.fateOf(request);
+    if (fate !== 'fine') this.spoiledRequests++;
     try {
       if (fate === 'lost') throw new NetworkError('offline', url);
       const reply = await this.count(fetchNetwork.request({ ...request, url }));

@@ -12,7 +12,7 @@ import type { Move } from './feature';
 import { resource } from './ledger';
 import { AppHost } from './phone';
 import type { Session } from './session';
-import { FRAME, hasWindow, LONG_PATIENCE, Touch } from './touch';
+import { FRAME, hasWindow, LONG_PATIENCE, NotShownError, Touch } from './touch';
 import { seen } from './visible-nodes';
 
 /** The button that leads to each page, and how the player knows to be there. */
@@ -91,7 +91,15 @@ export class TouchDriver implements Driver {
   async perform(move: Move): Promise<boolean> {
     const { books } = this.session;
     const before = books.holdings();
-    await move.byTouch(this.touch);
+    const { spoiledRequests } = this.host;
+    try {
+      await move.byTouch(this.touch);
+    } catch (error) {
+      // A window whose files did not come is asked for again later.
+      if (error instanceof NotShownError && this.host.spoiledRequests > spoiledRequests)
+        return false;
+      throw error;
+    }
     if (this.isDead || !hasWindow()) return true;
     const change = books.holdings().since(before);
     // A point of energy comes by itself.

@@ -27,6 +27,9 @@ const usualButtons = [
 /** A path of node names, or a function that looks for the node. */
 type Target = string | (() => Node | undefined);
 
+/** What the bot wanted to tap never came. */
+export class NotShownError extends Error {}
+
 /** The bot's hand and eyes, for one run of the app. */
 export class Touch {
   readonly finger: Finger;
@@ -49,7 +52,7 @@ export class Touch {
   async tap(target: Target): Promise<void> {
     const find = typeof target === 'string' ? () => seen(target) : target;
     for (let time = 0; !find() && !this.isDead; time += GLANCE) {
-      if (time > PATIENCE) throw new Error(`Nothing to tap: ${target}`);
+      if (time > PATIENCE) throw new NotShownError(`Nothing to tap: ${target}`);
       await this.glance();
     }
     this.wait(0.35);

@@ -12,6 +12,7 @@ import {
 } from '../../../src/board/model/produce-item';
 import { itemBorn } from '../../../src/board/model/use-items';
 import { ResourceType } from '../../../src/player/resource-type';
+import type { BaseTask } from '../../../src/tasks/base-task';
 import {
   type BoardSnapshot,
   balanceOf,
@@ -35,6 +36,12 @@ const LOWEST_WITH_GIFT = 8;
 /** Taps for the order that is nearest to its end, and merges all but what an order waits for. */
 export const feature = defineBotFeature((bot) => {
   let isMerging = false;
+  const firstSeen = new Map<string, number>();
+  const hoursWaited = (order: BaseTask): number => {
+    const { now } = bot.world;
+    if (!firstSeen.has(order.taskId)) firstSeen.set(order.taskId, now);
+    return (now - (firstSeen.get(order.taskId) ?? now)) / 3_600_000;
+  };
   return {
     holdings: () =>
       mainBoard().gameBoard.boardGrids.flatMap(({ item }) => (item ? [[item.itemId, 1]] : [])),
@@ -47,7 +54,7 @@ export const feature = defineBotFeature((bot) => {
         return isMerging && merge(pairs[0]);
       },
       sell: (board) => board.isTidying && sell(forSale(board)[0]),
-      produce,
+      produce: (board) => produce(board, hoursWaited),
       leisure: (board) => merge(usefulPairs(board)[0]),
     },
     windows: { sell_btn: (touch) => touch.tapNow(seen('sell_btn')) },
@@ -196,8 +203,8 @@ function forSale(board: BoardSnapshot): Cell[] {
     .sort((a, b) => isWanted(a) - isWanted(b) || a.item.itemConfig.lv - b.item.itemConfig.lv);
 }
 
-/** Taps for the order that lacks least; while its producer rests, for the next one. */
-function produce(board: BoardSnapshot): Move | undefined {
+/** Taps for the order that lacks least or has waited long; while its producer rests, for the next. */
+function produce(board: BoardSnapshot, hoursWaited: (order: BaseTask) => number): Move | undefined {
   if (board.room === 0) return undefined;
   const producers = board.free.filter(
     ({ item }) =>
@@ -206,11 +213,14 @@ function produce(board: BoardSnapshot): Move | undefined {
       item.canProduce &&
       item.itemConfig.energyUse <= balanceOf(ResourceType.Power),
   );
-  const missing = (ids: readonly string[]) => ids.reduce((sum, id) => sum + board.missing(id), 0);
   const wishes = board.orders
-    .map(({ taskItems }) => taskItems.filter((one) => !one.isComplete).map((one) => one.goodId))
-    .sort((a, b) => missing(a) - missing(b))
-    .flat();
+    .map((order) => {
+      const ids = order.taskItems.filter((one) => !one.isComplete).map((one) => one.goodId);
+      const missing = ids.reduce((sum, id) => sum + board.missing(id), 0);
+      return { ids, rank: missing - hoursWaited(order) };
+    })
+    .sort((a, b) => a.rank - b.rank)
+    .flatMap(({ ids }) => ids);
   for (const chain of wishes.map(chainOf)) {
     const grid = producers.find(({ item }) =>
       ItemHelper.produceEntries(item.itemConfig).some(({ id }) => chainOf(id) === chain),
