@@ -9,7 +9,11 @@ export const mapTexts = {
   puzzle_warm_up: '咦，屋里有谁呀？',
   puzzle_hungry: '小猫饿啦，给它什么？',
   puzzle_cold: '小猫有点冷，给它什么？',
-  puzzle_renovate_room: '来布置新家吧！',
+  puzzle_muddy: '小猫滚了一身泥，用什么？',
+  puzzle_wet: '洗完湿漉漉，给它什么？',
+  puzzle_rain: '下雨啦，给小猫什么？',
+  puzzle_afraid: '小猫怕水，给它什么？',
+  puzzle_renovate_room: '一起动手布置吧！',
 
   atlas_item: '小巷',
   atlas_cup: '杯赛',

@@ -1,3 +1,116 @@
-import { sketch } from './sketch';
+import { colors } from '../palette';
+import { at, disc } from '../svg';
+import {
+  bathMat,
+  bathtub,
+  bubbles,
+  curtainRail,
+  foam,
+  foldedTowels,
+  mirror,
+  porthole,
+  rack,
+  rolledTowels,
+  rubberDuck,
+  shower,
+  showerCurtain,
+  slippers,
+  spray,
+  toothMug,
+  washstand,
+} from './bathroom-things';
+import { put, slab } from './drawing';
+import { wallTiles } from './kitchen-things';
+import { drifts, falls, floats, sways, swings } from './life';
+import { thing } from './parts';
+import { bigPlant, hangingPlant } from './plants';
+import type { RoomArt } from './room-art';
+import { daylight, floorLine, tiles, wallpaper } from './shell';
+import { stands, tones } from './soft';
 
-export const bathroom = sketch(1060004);
+const bubbleMotif = (x: number, y: number): string =>
+  disc(x, y, 10, colors.white, { opacity: 0.55 }) + disc(x - 3, y - 3, 3.5, colors.white);
+
+export const bathroom: RoomArt = {
+  id: 1060004,
+  shell: (area) =>
+    [
+      wallpaper(area, { upper: '#D2F0F8', lower: '#9FD6E8' }, bubbleMotif),
+      wallTiles(
+        { x: area.x - 52, width: area.width + 104, y: floorLine - 236, height: 208 },
+        '#BFE3F7',
+      ),
+      slab([area.x - 20, floorLine - 250, area.width + 40, 20], 8, tones.sky),
+      slab([area.x - 20, floorLine - 28, area.width + 40, 32], 5, tones.white),
+      tiles(area, tones.white, { light: '#D8EFFA', base: '#B5DDF2', deep: '#5F96C0' }),
+      daylight(),
+      at(310, 376, porthole),
+    ].join(''),
+  sides: [stands('basket', -150, 1050, 160), at(890, 1060, bigPlant(tones.honey).svg)].join(''),
+  lines: [
+    {
+      place: 2,
+      name: 'shower',
+      anchor: { x: 450, y: 600 },
+      steps: [
+        [put('shower', shower, 330, 890), put('spray', spray, 442, 680, drifts(0, -60))],
+        [
+          put('rail', curtainRail, 490, 520, { ...falls, extra: true }),
+          put('curtain', showerCurtain, 650, 520, swings(1)),
+        ],
+        [put('plant', hangingPlant(tones.coral), 536, 268, swings(4))],
+      ],
+    },
+    {
+      place: 1,
+      name: 'basin',
+      anchor: { x: 120, y: 800 },
+      steps: [
+        [put('washstand', washstand, 120, 1024)],
+        [put('mirror', mirror, 120, 668, falls)],
+        [put('mug', toothMug, 42, 856, falls), thing('soap', 196, 858, 52)],
+      ],
+    },
+    {
+      place: 0,
+      name: 'tub',
+      anchor: { x: 486, y: 900 },
+      steps: [
+        [put('tub', bathtub, 486, 1072)],
+        [
+          put('foam', foam, 486, 906),
+          put('bubbles', bubbles, 400, 780, drifts(0, 70)),
+          put('bubbles2', bubbles, 590, 800, { ...drifts(1.4, 90), scale: 0.8 }),
+        ],
+        [put('duck', rubberDuck, 506, 914, floats(5, 6))],
+      ],
+    },
+    {
+      place: 4,
+      name: 'mat',
+      anchor: { x: 236, y: 1190 },
+      steps: [
+        [put('mat', bathMat, 330, 1236)],
+        [put('slippers', slippers, 270, 1262, falls)],
+        [put('plant', bigPlant(tones.honey), 104, 1270, sways(1.5))],
+      ],
+    },
+    {
+      place: 3,
+      name: 'rack',
+      anchor: { x: 626, y: 1150 },
+      steps: [
+        [put('rack', rack, 626, 1310)],
+        [
+          put('rolled', rolledTowels, 626, 1213, falls),
+          put('folded', foldedTowels, 626, 1281, falls),
+        ],
+        [
+          thing('sponge', 568, 1140, 60),
+          thing('roll-of-paper', 632, 1138, 62),
+          thing('lotion-bottle', 690, 1138, 66, { extra: true }),
+        ],
+      ],
+    },
+  ],
+};

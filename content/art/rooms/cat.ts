@@ -1,6 +1,7 @@
 import { colors } from '../palette';
 import { at, blurred, clipped, disc, line, oval, shape } from '../svg';
-import { part, wave } from './parts';
+import { type Drawing, drawing, pair, put } from './drawing';
+import { wave } from './parts';
 import type { Part } from './room-art';
 import { crease, ground, ovalPath, soft, type Tone } from './soft';
 
@@ -37,53 +38,83 @@ const catTail = [
   disc(66, -53, 9, '#FFF4E6'),
 ].join('');
 
-const ear = (side: 1 | -1) =>
-  at(
-    0,
-    0,
-    soft('M-50-22C-56-60-50-70-44-70-34-70-16-54-12-46Z', fur, { reach: 8 }) +
-      shape('M-44-34C-46-54-44-60-42-60-36-59-24-50-20-46Z', '#FFA6A0'),
-    0,
-    1,
-    side,
-  );
+const ear =
+  soft('M-50-22C-56-60-50-70-44-70-34-70-16-54-12-46Z', fur, { reach: 8 }) +
+  shape('M-44-34C-46-54-44-60-42-60-36-59-24-50-20-46Z', '#FFA6A0');
 
 const face = 'M-54 2C-56-34-30-54 0-54S56-34 54 2C52 30 28 42 0 42S-52 30-54 2Z';
 
-const eyes = (side: 1 | -1) =>
+const lash = '#5A2B33';
+const lip = '#8F4238';
+
+const round = (side: 1 | -1) =>
   [
     oval(side * 24, -3, 9.5, 12.5, '#3B1F33'),
     oval(side * 24 - 1, 3, 6.5, 5.5, '#8A4A3C', { opacity: 0.8 }),
     disc(side * 24 - 3.5, -8, 4.2, colors.white),
     disc(side * 24 + 4, 2, 2, colors.white, { opacity: 0.9 }),
   ].join('');
+const both = (eye: string) => pair((side) => at(0, 0, eye, 0, 1, side));
+const worriedBrows = both(line('M13-27Q22-19 35-19', lash, 4));
+const tears = both(
+  line('M16 8q9 5 18-1', '#9FDCFF', 5) + shape('M35 8c-9 13-6 19 0 19s9-6 0-19Z', '#7CC8F2'),
+);
 
-const closed = (side: 1 | -1) => line(`M${side * 24 - 10}-1q10 8 20 0`, '#5A2B33', 4.5);
+const smile = line('M0 15v5M0 20q-5 6-10 2M0 20q5 6 10 2', lip, 3);
+const frown = line('M0 15v6M-11 30Q0 15 11 30', lip, 3.5);
+const laugh = shape('M-11 21H11C11 39-11 39-11 21Z', '#A8344A') + oval(0, 30, 6, 4, '#FF9DAE');
+const gasp = oval(0, 29, 8, 10, '#A8344A') + oval(0, 34, 5, 4, '#FF9DAE');
+const chatter = line('M-14 28l5.6-5 5.6 5 5.6-5 5.6 5 5.6-5', lip, 3.5);
 
-function head(look: (side: 1 | -1) => string): string {
+interface Expression {
+  readonly eyes: string;
+  readonly mouth: string;
+  readonly cheeks?: string;
+  /** Degrees by which the ears hang. */
+  readonly droop?: number;
+}
+
+const expressions = {
+  calm: { eyes: pair(round), mouth: smile },
+  blink: { eyes: both(line('M14-1q10 8 20 0', lash, 4.5)), mouth: smile },
+  happy: { eyes: both(line('M13 2q11-16 22 0', lash, 5)), mouth: laugh },
+  sad: { eyes: pair(round) + worriedBrows + tears, mouth: frown, droop: 24 },
+  shivering: {
+    eyes: both(line('M34-11L16-2L34 6', lash, 5)) + worriedBrows,
+    mouth: chatter,
+    cheeks: '#5FB4FF',
+    droop: 30,
+  },
+  startled: {
+    eyes: both(
+      oval(24, -5, 14, 16, lash) + oval(24, -5, 12, 14, colors.white) + disc(22, -4, 4, lash),
+    ),
+    mouth: gasp,
+    droop: -8,
+  },
+} satisfies Record<string, Expression>;
+
+export type Mood = keyof typeof expressions;
+
+/** Round the middle of its face. */
+function head({ eyes, mouth, cheeks = '#FF7E7E', droop = 0 }: Expression): string {
   return [
-    ear(-1),
-    ear(1),
+    both(at(0, 0, ear, -droop)),
     soft(face, fur, { reach: 15, shine: 0.7 }),
     clipped(
       face,
       line('M0-58V-34M-15-58l3 18M15-58l-3 18', stripe, 7, { opacity: 0.85 }),
       line('M-60 4l15 1M-58 18l14-2M60 4l-15 1M58 18l-14-2', stripe, 6, { opacity: 0.75 }),
     ),
-    blurred(5, 0.5, oval(-37, 17, 11, 7, '#FF7E7E'), oval(37, 17, 11, 7, '#FF7E7E')),
+    blurred(5, 0.5, oval(-37, 17, 11, 7, cheeks), oval(37, 17, 11, 7, cheeks)),
     soft(ovalPath(-10, 18, 14, 11), belly, { reach: 6, shade: 0.2 }),
     soft(ovalPath(10, 18, 14, 11), belly, { reach: 6, shade: 0.2 }),
-    look(-1),
-    look(1),
+    eyes,
     shape('M-6 7q6-4 12 0-1 7-6 8-5-1-6-8Z', '#F2637B'),
-    line('M0 15v5M0 20q-5 6-10 2M0 20q5 6 10 2', '#8F4238', 3),
+    mouth,
     line('M-26 15l-26-4M-26 21l-25 4M26 15l26-4M26 21l25 4', colors.white, 2.2, { opacity: 0.85 }),
   ].join('');
 }
-
-/** Round the middle of its face. */
-const catHead = head(eyes);
-const catBlink = head(closed);
 
 const catCollar = [
   crease('M-30 0Q0 16 30 0', 9, 0.3),
@@ -94,25 +125,29 @@ const catCollar = [
   disc(-2.5, 7.5, 2.4, colors.white, { opacity: 0.9 }),
 ].join('');
 
-/** The cat of the house sits at `x`, `foot`, breathes, blinks and looks at you. */
-export function cat(x: number, foot: number): Part[] {
-  const neck = at(x, foot - 84, catCollar);
-  const face = (look: string) => neck + at(x, foot - 118, look);
+/**
+ * The cat of the house sits at `x`, `foot`, breathes, blinks and looks at you. `moods` are further
+ * looks of its head.
+ */
+export function cat(x: number, foot: number, scale = 1, moods: readonly Mood[] = []): Part[] {
+  const face = (mood: Mood) => at(0, -84, catCollar) + at(0, -118, head(expressions[mood]));
+  const limb = (name: string, shape: Drawing, more: Partial<Part>) =>
+    put(name, shape, x, foot, { comes: 'falling', scale, ...more });
   return [
-    part('tail', [x + 34, foot - 72, 70, 66], at(x, foot, catTail), {
-      comes: 'falling',
-      pivot: { x: x + 40, y: foot - 12 },
+    limb('tail', drawing([34, -72, 70, 66], catTail), {
+      pivot: { x: x + 40 * scale, y: foot - 12 * scale },
       life: { angle: wave(4, 0, -9, 4, -5, 0) },
     }),
-    part('body', [x - 60, foot - 92, 120, 96], at(x, foot, catBody), {
-      comes: 'falling',
+    limb('body', drawing([-60, -92, 120, 96], catBody), {
       together: true,
       life: { scaleY: wave(4, 1, 1.035, 1, 1.035, 1) },
     }),
-    part('head', [x - 56, foot - 192, 112, 122], face(catHead), {
-      comes: 'falling',
+    limb('head', drawing([-56, -192, 112, 122], face('calm')), {
       together: true,
-      looks: { blink: face(catBlink) },
+      pivot: { x, y: foot - 70 * scale },
+      looks: Object.fromEntries(
+        ['blink' as const, ...moods].map((mood) => [mood, at(x, foot, face(mood), 0, scale)]),
+      ),
       life: {
         y: wave(4, 0, 3, 0, 3, 0),
         angle: wave(4, 0, 0, 0, 5, 5, 0),

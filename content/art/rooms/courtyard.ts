@@ -1,3 +1,211 @@
-import { sketch } from './sketch';
+import { softStar } from '../effects';
+import { type NeighbourId, neighbours } from '../neighbour';
+import { at, type Box, box, disc, rounded, vertical } from '../svg';
+import { cat } from './cat';
+import {
+  chrysanthemums,
+  crown,
+  fallenBlossoms,
+  feastTable,
+  firework,
+  guest,
+  mooncakes,
+  moonGate,
+  oldTree,
+  osmanthus,
+  pergola,
+  rabbitLantern,
+  skyLantern,
+  steppingStones,
+  stoneLantern,
+  swing,
+  wishTag,
+  wisteria,
+} from './courtyard-things';
+import { faint, put, scatter } from './drawing';
+import { drifts, falls, floats, swings, twinkles } from './life';
+import { lantern, plasterWall, skyDownTo, tiledRoof, tufts } from './outdoors';
+import { thing, wave } from './parts';
+import { fallingPetals } from './plants';
+import type { Part, RoomArt } from './room-art';
+import { belowWall, floorLine } from './shell';
+import { glow, tones } from './soft';
+import { teaSet } from './tea-house-things';
 
-export const courtyard = sketch(1060009);
+const wallTop = 760;
+const lawn = vertical([
+  [0, '#6FB594'],
+  [0.3, '#93CDA0'],
+  [1, '#5E9F92'],
+]);
+
+/** The night of the full moon. */
+const yard = (area: Box): string =>
+  [
+    skyDownTo(area, wallTop, [
+      [0, '#45479A'],
+      [0.55, '#8672C4'],
+      [1, '#F2B4C4'],
+    ]),
+    scatter([375, 240, 680, 400], 110, (x, y, index) =>
+      index % 6 ? disc(x, y, 1.4 + (index % 3) * 0.5, '#FFF6D8') : softStar(x, y, 7, '#FFEDB4'),
+    ),
+    glow(574, 400, 200, 0.8),
+    disc(574, 400, 82, '#FFF4C8'),
+    faint(
+      0.45,
+      disc(548, 374, 17, '#F6DC9A'),
+      disc(604, 424, 22, '#F6DC9A'),
+      disc(556, 440, 9, '#F6DC9A'),
+    ),
+    plasterWall(area, wallTop, '#EADCF0', '#D9C6E4'),
+    tiledRoof(box(area.x - 30, wallTop - 44, area.width + 60, 44), tones.slate),
+    rounded(box(area.x, floorLine, area.width, area.y + area.height - floorLine), 0, lawn),
+    tufts(area, floorLine + 40, '#D2F0B8'),
+    belowWall(area),
+  ].join('');
+
+const bursts = (
+  name: string,
+  color: string,
+  x: number,
+  y: number,
+  scale: number,
+  start: number,
+): Part => {
+  const grows = [
+    [0, 1],
+    [start + 0.4, 1],
+    [start + 0.41, 0.1, 'sineOut'],
+    [start + 1.2, 1],
+  ] as const;
+  const opacity = [
+    [0, 255],
+    [start, 255],
+    [start + 0.4, 0],
+    [start + 0.6, 255],
+  ] as const;
+  return put(name, firework(color), x, y, {
+    scale,
+    extra: start > 0,
+    life: { scaleX: grows, scaleY: grows, opacity },
+  });
+};
+
+/** The outer seats come first, so that each guest sits before the one beside him; the host is last. */
+const seats: readonly (readonly [who: NeighbourId, x: number, foot: number])[] = [
+  ['npc8', 168, 1226],
+  ['npc7', 612, 1226],
+  ['npc6', 228, 1210],
+  ['npc5', 552, 1210],
+  ['npc4', 290, 1200],
+  ['npc3', 490, 1200],
+  ['npc2', 428, 1196],
+  ['npc1', 358, 1198],
+];
+
+const party = seats.map(([who, x, foot], index) =>
+  put(who, guest(neighbours[who]), x, foot, {
+    scale: 0.68,
+    behind: true,
+    extra: index < 5,
+    life: { angle: wave(4, 0, index % 2 ? 4 : -4, 0, index % 2 ? -3 : 3, 0) },
+  }),
+);
+
+export const courtyard: RoomArt = {
+  id: 1060009,
+  shell: yard,
+  sides: [
+    at(-140, 1100, stoneLantern.svg),
+    at(890, 1080, chrysanthemums(tones.white).svg, 0, 1.3),
+  ].join(''),
+  lines: [
+    {
+      place: 0,
+      name: 'gate',
+      anchor: { x: 380, y: 840 },
+      steps: [
+        [put('gate', moonGate, 380, 1016)],
+        [put('path', steppingStones, 380, 1026, { comes: 'light' })],
+        [
+          put('lantern', lantern(10), 254, 726, { ...swings(4), scale: 0.8 }),
+          put('lantern2', lantern(10), 506, 726, { ...swings(-4), scale: 0.8, extra: true }),
+        ],
+        [
+          bursts('firework', '#FF9DC0', 490, 300, 0.8, 0),
+          bursts('firework2', '#8FE6FF', 680, 320, 0.7, 1),
+          bursts('firework3', '#FFD45C', 560, 560, 0.75, 2),
+        ],
+      ],
+    },
+    {
+      place: 1,
+      name: 'tree',
+      anchor: { x: 170, y: 640 },
+      steps: [
+        [put('tree', oldTree, 144, 1050)],
+        [put('crown', crown, 144, 1050, { pivot: { x: 220, y: 590 } })],
+        [
+          put('blossoms', osmanthus, 144, 1050, twinkles(205)),
+          put('fallen', fallenBlossoms, 150, 1070, { comes: 'light', extra: true }),
+          put('petals', fallingPetals('#FFD45C'), 280, 620, drifts(0, -120)),
+        ],
+        [
+          put('wish', wishTag(20), 60, 574, swings(6)),
+          put('wish2', wishTag(44), 104, 574, swings(-5)),
+          put('wish3', wishTag(14), 290, 580, { ...swings(5), extra: true }),
+          put('wish4', wishTag(24), 392, 550, { ...swings(-6), extra: true }),
+        ],
+      ],
+    },
+    {
+      place: 2,
+      name: 'pergola',
+      anchor: { x: 636, y: 780 },
+      steps: [
+        [put('pergola', pergola, 636, 1070)],
+        [put('wisteria', wisteria, 636, 740, { comes: 'down' })],
+        [put('swing', swing, 636, 760, { comes: 'down', behind: true })],
+        cat(636, 1000, 0.66),
+      ],
+    },
+    {
+      place: 4,
+      name: 'table',
+      anchor: { x: 390, y: 1170 },
+      steps: [
+        [put('table', feastTable, 390, 1326)],
+        [put('tea', teaSet, 300, 1240, { ...falls, scale: 0.8 })],
+        [put('mooncakes', mooncakes, 426, 1252, falls)],
+        [
+          ...party,
+          thing('grapes', 526, 1246, 54, { extra: true }),
+          thing('tangerine', 572, 1244, 42, { extra: true }),
+        ],
+      ],
+    },
+    {
+      place: 3,
+      name: 'lanterns',
+      anchor: { x: 90, y: 1060 },
+      steps: [
+        [put('lantern', stoneLantern, 70, 1240, { glow: glow(70, 1100, 120, 0.8), reach: 70 })],
+        [
+          put('mums', chrysanthemums(tones.honey), 110, 1300, falls),
+          put('mums2', chrysanthemums(tones.blush), 696, 1180, {
+            ...falls,
+            scale: 0.9,
+            extra: true,
+          }),
+        ],
+        [put('rabbit', rabbitLantern, 684, 1296, falls)],
+        [
+          put('sky', skyLantern, 676, 560, floats(12, 3)),
+          put('sky2', skyLantern, 478, 640, { ...floats(9, -3), scale: 0.7, extra: true }),
+          put('sky3', skyLantern, 626, 660, { ...floats(7, 3), scale: 0.55, extra: true }),
+        ],
+      ],
+    },
+  ],
+};

@@ -1,3 +1,135 @@
-import { sketch } from './sketch';
+import { at } from '../svg';
+import { put } from './drawing';
+import {
+  boat,
+  bridge,
+  canopy,
+  fishingRod,
+  floatingLamp,
+  jetty,
+  kite,
+  koi,
+  lanternPole,
+  lifebuoy,
+  lilyPads,
+  railing,
+  reeds,
+  streetLamp,
+  willow,
+  willowShoots,
+} from './ferry-things';
+import { falls, floats, sways, swings } from './life';
+import { lantern } from './outdoors';
+import { thing, wave } from './parts';
+import { lotus } from './plants';
+import { river } from './river';
+import type { RoomArt } from './room-art';
+import { glow, tones } from './soft';
 
-export const ferry = sketch(1060008);
+/** All that is aboard rises and sinks as one. */
+const aboard = floats(4);
+const swims = (way: number) =>
+  ({ comes: 'light', life: { x: wave(4, 0, way, 0), angle: wave(4, 0, 5, -5, 4, 0) } }) as const;
+
+export const ferry: RoomArt = {
+  id: 1060008,
+  shell: river,
+  sides: [
+    at(-150, 1260, reeds.svg),
+    at(890, 1250, reeds.svg),
+    at(880, 790, willow.svg, 0, 0.8),
+    at(880, 466, willowShoots.svg, 0, 0.8),
+  ].join(''),
+  lines: [
+    {
+      place: 4,
+      name: 'willow',
+      anchor: { x: 136, y: 600 },
+      steps: [
+        [put('willow', willow, 96, 786), put('shoots', willowShoots, 96, 384, swings(1.5))],
+        [
+          put('reeds', reeds, 70, 930, { ...sways(3), scale: 0.8 }),
+          put('reeds2', reeds, 76, 1280, { ...sways(-2), extra: true }),
+        ],
+        [put('kite', kite, 540, 326, floats(12, 4))],
+      ],
+    },
+    {
+      place: 1,
+      name: 'bridge',
+      anchor: { x: 440, y: 600 },
+      steps: [
+        [put('bridge', bridge, 440, 800)],
+        [put('railing', railing, 440, 800)],
+        [
+          put('pole', lanternPole, 274, 684, { behind: true, extra: true }),
+          put('lantern', lantern(8), 320, 502, { ...swings(5), scale: 0.7 }),
+          put('pole2', lanternPole, 606, 684, { behind: true, extra: true }),
+          put('lantern2', lantern(8), 652, 502, { ...swings(-5), scale: 0.7, extra: true }),
+        ],
+        [
+          thing('swan', 470, 800, 92, { ...swims(-18), shadow: 0 }),
+          thing('swan', 392, 812, 58, { ...swims(-12), name: 'cygnet', shadow: 0, extra: true }),
+        ],
+      ],
+    },
+    {
+      place: 2,
+      name: 'boat',
+      anchor: { x: 380, y: 900 },
+      steps: [
+        [put('boat', boat, 390, 1010, aboard)],
+        [put('canopy', canopy, 420, 950, aboard)],
+        [
+          put('pole', lanternPole, 570, 934, { ...aboard, scale: 0.66, extra: true }),
+          put('lantern', lantern(6, tones.honey), 601, 814, { ...aboard, scale: 0.6 }),
+        ],
+        [
+          thing('pineapple', 236, 946, 72, { ...aboard, shadow: 0 }),
+          thing('watermelon', 280, 952, 62, { ...aboard, shadow: 0 }),
+          thing('peach', 322, 954, 44, { ...aboard, shadow: 0 }),
+        ],
+      ],
+    },
+    {
+      place: 3,
+      name: 'lotus',
+      anchor: { x: 150, y: 1070 },
+      steps: [
+        [put('pads', lilyPads, 160, 1110)],
+        [
+          put('lotus', lotus, 90, 1070, floats(2)),
+          put('lotus2', lotus, 180, 1136, { ...floats(3), extra: true }),
+          put('lotus3', lotus, 200, 1076, { ...floats(2), scale: 0.62, extra: true }),
+        ],
+        [
+          put('koi', koi(tones.white, '#FF7A52'), 372, 1076, swims(-20)),
+          put('koi2', koi(tones.coral, '#FFF6E6'), 350, 1146, {
+            ...swims(-14),
+            scale: 0.8,
+            extra: true,
+          }),
+        ],
+        [
+          put('lamp', floatingLamp, 160, 984, floats(4, 4)),
+          put('lamp2', floatingLamp, 200, 880, { ...floats(3, -4), scale: 0.75, extra: true }),
+          put('lamp3', floatingLamp, 580, 1046, { ...floats(4, 3), scale: 0.9, extra: true }),
+        ],
+      ],
+    },
+    {
+      place: 0,
+      name: 'jetty',
+      anchor: { x: 600, y: 1130 },
+      steps: [
+        [put('jetty', jetty, 596, 1260)],
+        [put('lamp', streetLamp, 672, 1176, { glow: glow(672, 912, 110), reach: 80 })],
+        [put('buoy', lifebuoy, 672, 1060, falls)],
+        [
+          put('rod', fishingRod, 566, 1150, sways(2)),
+          thing('bucket', 596, 1190, 58, { extra: true }),
+        ],
+      ],
+    },
+  ],
+};

@@ -5,23 +5,26 @@ import { silhouetteReach } from './silhouette';
 
 /** Its frame, and the bone that shows it. */
 export const cutOutPicture = 'cut-out';
-const reachOf = ({ reach = 36 }: Part): number => reach;
 
 export function linePictures(room: RoomArt, name: string): Pictures {
   const line = lineNamed(room, name);
   const unbuilt = cutOut(line);
-  const pictures: Record<string, Picture> = {
+  return {
     [cutOutPicture]: pictureOf(unbuilt.area, unbuilt.svg, silhouetteReach),
+    ...partPictures(line.steps.flat()),
   };
-  for (const part of line.steps.flat()) {
-    const add = (name: string, svg: string) => {
-      pictures[name] = pictureOf(part.area, svg, reachOf(part));
-    };
-    add(part.name, (part.glow ?? '') + part.svg);
-    for (const [name, svg] of Object.entries(part.looks ?? {})) add(name, svg);
-  }
-  return pictures;
 }
+
+/** Each part under its name, and its other looks under theirs. */
+export const partPictures = (parts: readonly Part[]): Pictures =>
+  Object.fromEntries(
+    parts.flatMap(({ name, area, svg, glow = '', reach = 36, looks }) =>
+      Object.entries({ [name]: glow + svg, ...looks }).map(([look, drawn]) => [
+        look,
+        pictureOf(area, drawn, reach),
+      ]),
+    ),
+  );
 
 const pictureOf = ({ x, y, width, height }: Box, svg: string, reach: number): Picture => ({
   width: Math.ceil(width),

@@ -134,7 +134,7 @@ const late = (start: number, keys: readonly Key[]): Key[] =>
   keys.map(([time, value, ease]) => (ease ? [start + time, value, ease] : [start + time, value]));
 
 /** Quick, one overshoot, still. */
-const arrivals = {
+export const arrivals = {
   up: (start) => ({
     opacity: late(start, [
       [0, 0],

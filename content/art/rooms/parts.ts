@@ -4,7 +4,7 @@ import type { Part } from './room-art';
 import { stands, type Tone } from './soft';
 import { curtain, curtainRod } from './window';
 
-type Area = readonly [x: number, y: number, width: number, height: number];
+export type Area = readonly [x: number, y: number, width: number, height: number];
 
 export const part = (name: string, area: Area, svg: string, more: Partial<Part> = {}): Part => ({
   name,

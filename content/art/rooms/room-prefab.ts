@@ -8,7 +8,7 @@ import { room as whole } from './shell';
 const important = { x: 0, y: 246, width: 750, height: 1090 };
 const middle = { x: important.x + important.width / 2, y: important.y + important.height / 2 };
 
-const fromMiddle = ({ x, y }: { readonly x: number; readonly y: number }) => ({
+export const fromMiddle = ({ x, y }: { readonly x: number; readonly y: number }) => ({
   x: x - middle.x,
   y: middle.y - y,
 });

@@ -56,7 +56,7 @@ export function wallpaper(area: Box, { upper, lower }: Wall, motif: Motif): stri
 export const flowerMotif: Motif = (x, y) => blossom(x, y, 0.72, colors.white, '#FFF3C9');
 
 /** Where something stands that repeats from the middle to both sides. */
-function across({ x, width }: Box, step: number): number[] {
+export function across({ x, width }: Box, step: number): number[] {
   const first = Math.ceil((x - middle) / step);
   const last = Math.floor((x + width - middle) / step);
   return Array.from({ length: last - first + 1 }, (_, index) => middle + (first + index) * step);
@@ -101,7 +101,7 @@ const wallShade = vertical([
 ]);
 
 /** What lies on the floor right below the wall. */
-const belowWall = ({ x, width }: Box): string =>
+export const belowWall = ({ x, width }: Box): string =>
   rounded(box(x, floorLine, width, 70), 0, wallShade);
 
 /** Boards that run towards the eye. */

@@ -43,6 +43,12 @@ export const tones = {
   walnut: tone('#D79B74', '#AE6D52', '#5F3040'),
   brass: tone('#FFEBAE', '#EDBB5C', '#9A5A32'),
   coral: tone('#FFC7A6', '#FB9276', '#BE4B4B'),
+  leaf: tone('#B9EA8E', '#6CC06C', '#27795A'),
+  pine: tone('#7FCF92', '#3FA06F', '#1B5F55'),
+  blush: tone('#FFE6EE', '#FFB9D0', '#D9648F'),
+  red: tone('#FF9A80', '#F2565A', '#A82446'),
+  stone: tone('#FAF2EE', '#D9CBD2', '#86709A'),
+  slate: tone('#A5A6D2', '#7474A8', '#3C3668'),
 } as const satisfies Record<string, Tone>;
 
 interface Relief {

@@ -1,3 +1,144 @@
-import { sketch } from './sketch';
+import { colors } from '../palette';
+import { at, box, shape } from '../svg';
+import { cup } from './dining-things';
+import { put } from './drawing';
+import { drifts, falls, swings } from './life';
+import { part, thing, wave } from './parts';
+import { bigPlant } from './plants';
+import type { Part, RoomArt } from './room-art';
+import { daylight, floorLine, panelling, planks, wallpaper } from './shell';
+import { glow, stands, type Tone, tones } from './soft';
+import {
+  desk,
+  deskLamp,
+  fire,
+  globe,
+  hearth,
+  ladder,
+  logs,
+  notes,
+  piano,
+  planetMobile,
+  portrait,
+  sheetMusic,
+  starWindow,
+  telescope,
+} from './study-things';
+import { books, rug, shelf, shelfFoot } from './things';
 
-export const study = sketch(1060005);
+const bookcase = box(20, 530, 214, 488);
+const floors = 5;
+const onFloor = (floor: number) => shelfFoot(bookcase, floor, floors);
+const darkHoney: Tone = { light: '#E6B078', base: '#CB8B58', deep: '#7C4436' };
+
+const diamondMotif = (x: number, y: number): string =>
+  shape(`M${x} ${y - 11}q2 8 8 11q-6 3-8 11q-2-8-8-11q6-3 8-11Z`, colors.white);
+
+function bookRow(floor: number, x: number, count: number): Part {
+  const row = Array.from({ length: count }, (_, index) => {
+    const seed = index * 5 + floor * 7;
+    return [seed, 17 + (seed % 4), 52 + ((seed * 3) % 19)] as const;
+  });
+  const foot = onFloor(floor);
+  return part(`books${floor}`, [x, foot - 70, count * 20, 70], books(x, foot, row), {
+    ...falls,
+    extra: floor > 1,
+  });
+}
+
+export const study: RoomArt = {
+  id: 1060005,
+  shell: (area) =>
+    [
+      wallpaper(area, { upper: '#DAE3FC', lower: '#AFC0F0' }, diamondMotif),
+      panelling(area, floorLine - 160),
+      planks(area, darkHoney),
+      daylight(),
+    ].join(''),
+  sides: [at(-150, 1060, bigPlant(tones.rose).svg), stands('books', 890, 1050, 140)].join(''),
+  lines: [
+    {
+      place: 2,
+      name: 'window',
+      anchor: { x: 630, y: 650 },
+      steps: [
+        [put('window', starWindow, 630, 740)],
+        [put('telescope', telescope, 620, 1056)],
+        [put('planets', planetMobile, 376, 310, swings(3))],
+      ],
+    },
+    {
+      place: 1,
+      name: 'hearth',
+      anchor: { x: 386, y: 810 },
+      steps: [
+        [put('hearth', hearth, 386, 1024)],
+        [
+          put('fire', fire, 386, 992, {
+            glow: glow(386, 960, 150, 0.7),
+            reach: 120,
+            life: {
+              scaleY: wave(4, 1, 1.1, 0.94, 1.08, 0.97, 1.12, 0.95, 1.06, 1),
+              angle: wave(4, 0, 3, -3, 2, -3, 2, 0),
+            },
+          }),
+          put('logs', logs, 386, 1008, falls),
+        ],
+        [
+          put('portrait', portrait, 386, 660, falls),
+          thing('candle', 280, 790, 62, { extra: true }),
+          thing('mantelpiece-clock', 490, 790, 60, { extra: true }),
+        ],
+      ],
+    },
+    {
+      place: 0,
+      name: 'bookcase',
+      anchor: { x: 127, y: 700 },
+      steps: [
+        [{ name: 'bookcase', area: bookcase, svg: shelf(bookcase, tones.walnut, floors) }],
+        [
+          bookRow(0, 38, 9),
+          bookRow(1, 38, 6),
+          bookRow(2, 98, 6),
+          bookRow(3, 38, 9),
+          bookRow(4, 38, 9),
+        ],
+        [
+          put('globe', globe, 160, 532, falls),
+          thing('owl', 188, onFloor(1), 60, { shadow: 0, extra: true }),
+          thing('potted-plant', 66, onFloor(2), 60, { shadow: 0, extra: true }),
+        ],
+        [put('ladder', ladder, 186, 1066)],
+      ],
+    },
+    {
+      place: 3,
+      name: 'desk',
+      anchor: { x: 200, y: 1160 },
+      steps: [
+        [
+          part('rug', [24, 1176, 700, 164], rug(374, 1250, 346, 78, tones.rose, tones.honey), {
+            extra: true,
+          }),
+          put('desk', desk, 204, 1296),
+        ],
+        [
+          thing('laptop', 212, 1160, 124),
+          part('cup', [292, 1120, 52, 34], cup(314, 1154, tones.rose), { ...falls, extra: true }),
+        ],
+        [put('lamp', deskLamp, 98, 1152, { ...falls, glow: glow(98, 1086, 120, 0.8), reach: 90 })],
+      ],
+    },
+    {
+      place: 4,
+      name: 'piano',
+      anchor: { x: 576, y: 1110 },
+      steps: [
+        [put('piano', piano, 580, 1304)],
+        [put('music', sheetMusic, 580, 1176, falls), put('notes', notes, 520, 1060, drifts(0, 50))],
+        [thing('violin', 414, 1322, 140)],
+      ],
+    },
+  ],
+};

@@ -7,22 +7,28 @@ import { RoomViewController } from '../../../src/rooms/room-view-controller';
 import { opened, openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
-/** The kitchen's puzzles; --state: problem, choice, right, wrong. */
+/**
+ * The puzzles of a room; --state is its number and what is tapped: 2-problem, 2-choice, 4-1 (the first
+ * answer), 8-1-choice (the second question), 8-1-2.
+ */
 export const scene: Scene = async (stand) => {
   await openGame(stand);
-  RoomInfoProvider.sceneData.gotoScene('1060002');
+  const [number, ...answers] = (stand.state || '2-choice').split('-');
+  RoomInfoProvider.sceneData.gotoScene(`106000${number}`);
   const room = Entry.require(RoomViewController);
   await opened(stand, room, undefined);
   await room.loadAllRoomResources();
   await settle(stand);
   void Entry.require(RoomPuzzleViewController).startPuzzleTour();
   await play(stand, 2.1);
-  if (stand.state === 'problem') return;
+  if (answers[0] === 'problem') return;
   const choices = [...stage.root.walk()].find(({ name }) => name === 'choice_content');
-  for (let time = 0; time < 50 && !choices?.active; time++) await play(stand, 0.2);
-  await play(stand, 0.3);
-  const item = { right: 'choice_item_1/target', wrong: 'choice_item_2/target' }[stand.state];
-  if (!item) return;
-  new Finger(stand.screen).tap(item);
-  await play(stand, stand.state === 'right' ? 1.3 : 0.8);
+  for (const [turn, answer] of answers.entries()) {
+    if (turn > 0) await play(stand, 6);
+    for (let time = 0; time < 50 && !choices?.active; time++) await play(stand, 0.2);
+    await play(stand, 0.3);
+    if (answer === 'choice') return;
+    new Finger(stand.screen).tap(`choice_item_${answer}/target`);
+    await play(stand, 1);
+  }
 };

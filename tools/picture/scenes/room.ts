@@ -12,8 +12,8 @@ import { openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 /**
- * The page of the player's room; --state: new, list, party-3 (the third room is finished), or build-0.8 (seconds after a tap on a
- * price).
+ * The page of the player's room; --state: new-5, half-5, done-5 (the fifth room), list, party-3 (the
+ * third room is finished), or build-0.8 (seconds after a tap on a price).
  */
 export const scene: Scene = async (stand) => {
   const [state = '', seconds] = stand.state.split('-');
@@ -22,7 +22,13 @@ export const scene: Scene = async (stand) => {
   tabs.currentGameModule = GameModule.Main;
 
   const { sceneData, mainRoom } = RoomInfoProvider;
-  const steps = state === 'new' ? [] : [2, 2, 1, 2, 0];
+  const stepsIn: Record<string, number[]> = {
+    new: [],
+    half: [2, 2, 1, 2, 0],
+    done: [5, 5, 5, 5, 5],
+  };
+  if (state in stepsIn && seconds) sceneData.gotoScene(`106000${seconds}`);
+  const steps = stepsIn[state] ?? [2, 2, 1, 2, 0];
   for (const [place, line] of mainRoom.lines.entries()) {
     for (const { id } of line.slice(0, steps[place] ?? 0)) sceneData.buildObject(id);
   }

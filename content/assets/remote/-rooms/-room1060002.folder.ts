@@ -1,5 +1,5 @@
 import { kitchen } from '../../../art/rooms/kitchen';
-import { kitchenPuzzles } from '../../../art/rooms/kitchen-puzzles';
 import { roomAssets } from '../../../art/rooms/room-assets';
+import { kitchenPuzzles } from '../../../art/rooms/room-puzzles';
 
 export const assets = roomAssets(kitchen, kitchenPuzzles);

@@ -1,0 +1,90 @@
+import type { AnimationData, BoneKeys, Key, SkeletonData } from '../../../src/engine/assets/format';
+import type { Pictures } from '../picture';
+import { cat, type Mood } from './cat';
+import { partPictures } from './line-pictures';
+import { wave } from './parts';
+import type { Part } from './room-art';
+
+/* The cat of the house as a skeleton of its own. It stands on the origin. */
+
+/** Something that it wears or has beside it; hidden unless an animation shows it. */
+export interface Prop extends Part {
+  /** The bone with which it moves; it lies still when left out. */
+  readonly on?: 'head' | 'cat';
+}
+
+export type Motion = Readonly<Record<string, BoneKeys>>;
+
+export function catRig(
+  atlas: string,
+  moods: readonly Mood[],
+  props: readonly Prop[],
+  animations: Readonly<Record<string, AnimationData>>,
+): { pictures: Pictures; skeleton: SkeletonData } {
+  const limbs = cat(0, 0, 1, moods).map((limb): Prop => ({ ...limb, on: 'cat' }));
+  const parts = [...limbs, ...props];
+  const origin = { x: 0, y: 0 };
+  const pivotOf = (name?: string) => parts.find((part) => part.name === name)?.pivot ?? origin;
+  const bones = parts.map((part) => {
+    const { name, on, behind } = part;
+    const [own, parent] = [pivotOf(name), pivotOf(on)];
+    return {
+      name,
+      ...(on && { parent: on }),
+      ...(props.includes(part) && { picture: '' }),
+      ...(behind && { order: -1 }),
+      x: own.x - parent.x,
+      y: parent.y - own.y,
+    };
+  });
+  const attachments = parts.flatMap(({ name, area, looks = {} }) => {
+    const { x, y } = pivotOf(name);
+    const place = { x: area.x + area.width / 2 - x, y: y - area.y - area.height / 2 };
+    return [name, ...Object.keys(looks)].map((look) => [
+      look,
+      { frame: `${atlas}#${look}`, ...place },
+    ]);
+  });
+  return {
+    pictures: partPictures(parts),
+    skeleton: {
+      bones: [{ name: 'cat', picture: '' }, ...bones],
+      skins: { default: Object.fromEntries(attachments) },
+      animations,
+    },
+  };
+}
+
+const hop = 0.62;
+
+/** Down, up in the air, down with its whole weight. */
+const jumps = (up: number, wide: number): BoneKeys => ({
+  y: times(2, [0, 0], [0.14, 0, 'sineOut'], [0.32, up, 'sineIn'], [0.5, 0], [hop, 0]),
+  scaleY: times(2, [0, 1], [0.14, 0.84], [0.24, 1.1], [0.5, 1.02], [0.56, 0.86], [hop, 1]),
+  scaleX: times(2, [0, 1], [0.14, 1.1], [0.24, 0.95], [0.5, 1], [0.56, 1.12], [hop, 1]),
+  angle: wave(2 * hop, 0, wide, 0, -wide, 0),
+});
+
+const times = (count: number, ...keys: readonly Key[]): Key[] =>
+  Array.from({ length: count }, (_, round) =>
+    keys.map(([time, value, ease]): Key => {
+      const moment = time + round * hop;
+      return ease ? [moment, value, ease] : [moment, value];
+    }),
+  ).flat();
+
+/** Seconds of one round of `dances`. */
+export const danceTime = 2 * hop;
+
+export const dances: Motion = {
+  cat: jumps(46, 5),
+  tail: { angle: wave(danceTime, 0, -16, 10, -16, 0) },
+  head: { angle: wave(danceTime, 0, -7, 0, 7, 0), picture: [[0, 'happy']] },
+};
+
+/** Head and tail hang; a round takes two seconds. */
+export const mopes: Motion = {
+  cat: { scaleY: wave(2, 0.97, 0.94, 0.97) },
+  tail: { angle: wave(2, -28, -32, -28) },
+  head: { y: wave(2, -5, -9, -5), angle: wave(2, 5, 8, 5), picture: [[0, 'sad']] },
+};
