@@ -4,7 +4,7 @@ import { type Feature, forEveryone, route } from '../messages/feature';
 const { EnMid } = pbMsg;
 
 export const login: Feature = {
-  answers: [
+  routes: [
     // A guest has nothing to prove, so it is always a new player.
     forEveryone(EnMid.MID_NC_VISITOR_LOGIN, async ({ createPlayer, logIn }) =>
       logIn(await createPlayer()),

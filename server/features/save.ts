@@ -6,7 +6,7 @@ import { Refusal } from '../messages/refusal';
 const { EnCode } = pbMsg;
 
 export const save: Feature = {
-  answers: [
+  routes: [
     forPlayer(pbMsg.NcUserSaveData, (context, upload) => {
       takeUpload(context, upload);
       return [];

@@ -85,7 +85,7 @@ const busy = (): Refusal => new Refusal(pbMsg.EnCode.CODE_NET_BUSY);
 
 function routesOf(features: readonly Feature[]): Map<number, Route> {
   const routes = new Map<number, Route>();
-  for (const route of features.flatMap((feature) => feature.answers ?? [])) {
+  for (const route of features.flatMap((feature) => feature.routes ?? [])) {
     if (routes.has(route.id)) throw new Error(`Two features handle ${pbMsg.EnMid[route.id]}.`);
     routes.set(route.id, route);
   }

@@ -45,7 +45,7 @@ export interface Route {
 
 /** One part of the game, in a file of its own that `features/index.ts` lists. */
 export interface Feature {
-  readonly answers?: readonly Route[];
+  readonly routes?: readonly Route[];
   /** Adds messages to the reply of every login. */
   onLogin?(context: Context, player: Player): Reply;
 }

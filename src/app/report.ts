@@ -5,7 +5,7 @@ import { GameUtils } from '../core/game-utils';
 import { PrefUtils } from '../core/pref-utils';
 import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
 import { LoginTask } from '../platform/login/login-task';
-import { tellRole } from '../platform/login/tell-role';
+import { reportRoleInfo } from '../platform/login/report-role-info';
 import { LoginKey } from '../platform/sdk-info';
 import { SDKManager } from '../platform/sdk-manager';
 import { PlayerManager } from '../player/player-manager';
@@ -43,7 +43,7 @@ const isWorthTelling = (name: string): boolean =>
   GameUtils.isTest();
 
 export function reportLevels(): void {
-  const tell = () => tellRole(PlayerManager.instance.userData.playerData, LoginKey.Levelup);
+  const tell = () => reportRoleInfo(PlayerManager.instance.userData.playerData, LoginKey.Levelup);
   EventManager.instance.addListener(EventName.UP_LEVEL, tell, null);
 }
 

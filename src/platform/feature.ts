@@ -4,12 +4,15 @@ import { playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 import { viewPorts } from '../ui/ports';
 import type { AnalyticsValue } from './analytics/analytics-sdk-agent';
+import { LoginBanPromptView } from './front/login-ban-prompt-view';
 import { LoginBanPromptViewController } from './front/login-ban-prompt-view-controller';
 import { LoginNoticeViewController } from './front/login-notice-view-controller';
+import { LoginTipsView } from './front/login-tips-view';
 import { LoginTipsViewController } from './front/login-tips-view-controller';
 import { PrivacyDetailViewController } from './front/privacy-detail-view-controller';
 import { PrivacyViewController } from './front/privacy-view-controller';
 import { GameAdManager } from './game-ad-manager';
+import { warnOfFullStorage } from './login/warn-of-full-storage';
 import { SDKManager } from './sdk-manager';
 import { ServerConfigManager } from './server-config-manager';
 
@@ -19,6 +22,7 @@ export const platformFeature = defineFeature({
   install(scope) {
     const { Analytics, Pay, Platform } = SDKManager;
     scope.add(startHooks.afterRookieGuideEnd, () => Pay.warmUp());
+    scope.add(startHooks.warmUp, warnOfFullStorage);
     scope.provide(networkPort, {
       exitGame: () => Platform.platform?.exitGame(),
       restartGame: () => Platform.platform?.restartGame(),
@@ -39,11 +43,12 @@ export const platformFeature = defineFeature({
       LoginBanPromptViewController,
     ],
     views: {
-      LoginTipsView: () => import('./front/login-tips-view'),
       PrivacyView: () => import('./front/privacy-view'),
       PrivacyDetailView: () => import('./front/privacy-detail-view'),
       LoginNoticeView: () => import('./front/login-notice-view'),
-      LoginBanPromptView: () => import('./front/login-ban-prompt-view'),
+      // These tell of a login that failed, so their code can't wait for the network.
+      LoginTipsView: async () => LoginTipsView,
+      LoginBanPromptView: async () => LoginBanPromptView,
     },
   },
 });

@@ -25,9 +25,9 @@ import { NetworkManager } from '../protocol/network-manager';
 import { networkPort } from '../protocol/ports';
 import { loginFeature, playerFeature } from './feature';
 import { FunctionsUtils } from './functions-utils';
-import { keptLogin } from './kept-login';
 import { PlayerManager } from './player-manager';
 import { GetType, ResourceType } from './resource-type';
+import { storedLogin } from './stored-login';
 
 const { EnCode, EnMid } = pbMsg;
 const GIFT = 1000;
@@ -40,7 +40,7 @@ let server: GameServer;
 let given: number;
 
 const gift: Feature = {
-  answers: [
+  routes: [
     forPlayer(pbMsg.NcGetStoreCardReward, async (ask, { saveData }) => {
       const change = await give(ask, saveData, [
         // Two rows of rewards can name the same resource or item.
@@ -113,7 +113,7 @@ async function open(device = 'phone'): Promise<PlayerManager> {
   NetworkManager.registerInterpolators();
   const { configuration } = NetworkManager.session;
   configuration.addParamerter('vPb', pbVersion);
-  const known = keptLogin.read();
+  const known = storedLogin.read();
   configuration.addParamerter('uid', known?.uid);
   configuration.addParamerter('token', known?.token);
   const login = NetworkManager.session.POST(
@@ -242,9 +242,9 @@ test('who asks without a network is told so soon, and gets the gift when it is b
 describe('one player on two devices', () => {
   /** The second device knows the login only. */
   async function openElsewhere(): Promise<void> {
-    const login = keptLogin.read();
+    const login = storedLogin.read();
     setHost(deviceHost('tablet'));
-    if (login) keptLogin.keep(login);
+    if (login) storedLogin.store(login);
     await open('tablet');
   }
 
@@ -288,7 +288,7 @@ test('another player on the same device begins with nothing of the one before', 
   play(5);
   PlayerManager.forceSync();
   await settled();
-  keptLogin.forget();
+  storedLogin.erase();
   await open();
   expect([diamonds(), PlayerManager.instance.userData.version]).toEqual([10, 0]);
 });

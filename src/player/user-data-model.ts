@@ -2,7 +2,6 @@ import { Logger } from '../core/logger';
 import { slot } from '../core/port';
 import { pbMsg } from '../protocol/messages';
 import { deviceId } from './device-id';
-import { keptLogin } from './kept-login';
 import { expNeededAt } from './levels';
 import { playerPorts } from './ports';
 import {
@@ -25,6 +24,7 @@ import {
   UserSpaceTravelDataModel,
   UserThemeDataModel,
 } from './small-areas';
+import { storedLogin } from './stored-login';
 import { UserActivityDataModel } from './user-activity-data-model';
 import { UserOperationDataModel } from './user-operation-data-model';
 import { UserPlayerDataModel } from './user-player-data-model';
@@ -116,7 +116,7 @@ export class UserDataModel extends AreaFields {
     this.playerData = new UserPlayerDataModel().deserialization(record.playerData);
     if (isWhole) this.rebuild(record);
     // The app may have ended between the login of another player and the first save.
-    else this.playerData.userId = keptLogin.read()?.uid ?? this.playerData.userId;
+    else this.playerData.userId = storedLogin.read()?.uid ?? this.playerData.userId;
   }
 
   get userId(): string {
@@ -221,11 +221,6 @@ export class UserDataModel extends AreaFields {
   resetCauseNotFinishNoviceGuide(): void {
     this.clearData();
     Logger.warn('Reset user data because not finish novice guide.');
-  }
-
-  /** For the login: the player has to prove again who he is. What was played is not lost by that. */
-  delete(): void {
-    keptLogin.forget();
   }
 
   private rebuild(record: pbMsg.UserData): void {

@@ -1,8 +1,8 @@
 import { TickManager } from '../core/tick-manager';
 import { random } from '../engine';
 import { pbMsg } from '../protocol/messages';
-import { keptLogin } from './kept-login';
 import { recordModel } from './record-model';
+import { storedLogin } from './stored-login';
 
 /** Who the player is, how far, and what has happened once. */
 export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
@@ -20,7 +20,7 @@ export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
 
   /** The record travels and can be read by others, so the token that proves the player is elsewhere. */
   override get userToken(): string {
-    return keptLogin.read()?.token ?? '';
+    return storedLogin.read()?.token ?? '';
   }
 
   get isLogined(): boolean {
@@ -61,7 +61,7 @@ export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
     this.avatarUrl = login.avatarUrl;
     this.nickName = login.nickName;
     this.isNew = login.isNew;
-    keptLogin.keep(login);
+    storedLogin.store(login);
   }
 
   beginSession(): void {

@@ -1,4 +1,5 @@
 import { Logger } from '../core/logger';
+import { host } from '../engine';
 import { NetworkConfiguration } from './network-configuration';
 import {
   GameUpdateInterpolator,
@@ -9,6 +10,8 @@ import {
 } from './network-interpolators';
 import { NetworkRequest } from './network-request';
 import { NetworkSession } from './network-session';
+
+const thisDevice = /^http:\/\/(([\w-]+\.)*localhost|127(\.\d+){3}|\[::1\])(:\d+)?(\/|$)/i;
 
 /** Holds the session that all of the game talks through. */
 export class NetworkManager {
@@ -21,9 +24,10 @@ export class NetworkManager {
 
   /** Begins a new session: its parameters have to be given again. */
   static setupDefaultBaseURL(url: string): void {
-    if (/^http:/i.test(url) && !/^http:\/\/(localhost|127\.0\.0\.1)(:|\/)/i.test(url)) {
+    const address = host().network.resolve?.(url) ?? url;
+    if (/^http:/i.test(address) && !thisDevice.test(address)) {
       // The reply to a login holds the player's token.
-      throw new Error(`${url} can be overheard. Game servers are reached by https.`);
+      throw new Error(`${address} can be overheard. Game servers are reached by https.`);
     }
     NetworkManager.present = new NetworkSession(new NetworkConfiguration(url));
     Logger.debug(`Set default base url: ${url}`);

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { Logger } from '../core/logger';
 import { TickManager } from '../core/tick-manager';
 import { clock, type HttpReply, type HttpRequest, NetworkError, setHost } from '../engine';
@@ -37,9 +37,9 @@ beforeEach(() => {
       network: async (request) => {
         sent.push(request);
         const head = readSent().head as pbMsg.NcHead;
-        const answer = await reply(head);
-        if ('status' in answer) return answer;
-        const message = { msgId: head.msgId, ...answer };
+        const result = await reply(head);
+        if ('status' in result) return result;
+        const message = { msgId: head.msgId, ...result };
         return { status: 200, bytes: Buffer.from(toBase64(pbMsg.NsMessage.encode(message))) };
       },
     }),
@@ -121,14 +121,14 @@ describe('a request', () => {
   });
 
   test('can be cancelled, and then nothing that comes back counts', async () => {
-    let answer = (_: HttpReply) => {};
-    reply = () => new Promise((resolve) => (answer = resolve));
+    let respond = (_: HttpReply) => {};
+    reply = () => new Promise((resolve) => (respond = resolve));
     const request = NetworkManager.session.POST(save);
     const outcome = request.sendAsync();
     request.cancel();
     await expect(outcome).rejects.toThrow('Request cancelled.');
     expect(sent[0]?.signal?.aborted).toBe(true);
-    answer({ status: 500, bytes: new Uint8Array() });
+    respond({ status: 500, bytes: new Uint8Array() });
     await null;
     expect(request).toMatchObject({ result: HTTPResult.Cancel, error: null });
   });
@@ -156,8 +156,8 @@ describe('a reply', () => {
       'Request timeout.',
       undefined,
     ],
-  ])('%s is a failure', async (_, answer, message, code) => {
-    reply = answer;
+  ])('%s is a failure', async (_, respond, message, code) => {
+    reply = respond;
     const request = NetworkManager.session.POST(save);
     await expect(request.sendAsync()).rejects.toThrow(message);
     expect(request.result).toBe(HTTPResult.Failure);
@@ -229,4 +229,18 @@ describe('response hooks', () => {
     tips[0]?.onPress();
     expect(goOn).toHaveBeenCalledOnce();
   });
+});
+
+test.each([
+  ['https://game.example/', '/kesto/api/msg', true],
+  ['http://localhost:8080/', '/kesto/api/msg', true],
+  ['http://192.168.1.7:8080/', '/kesto/api/msg', false],
+  ['http://localhost:8080/', '//game.example/kesto/api/msg', false],
+  ['https://game.example/', 'http://localhost:1@game.example/', false],
+])('a page at %s may talk to %s: %s', (href, url, isAllowed) => {
+  setHost(new NodeHost());
+  vi.stubGlobal('location', { href });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const setUp = expect(() => NetworkManager.setupDefaultBaseURL(url));
+  (isAllowed ? setUp.not : setUp).toThrow('https');
 });

@@ -17,7 +17,7 @@ function serve(handle: (context: PlayerContext) => unknown): Promise<void> {
     await handle(context);
     return [];
   });
-  return restart({ features: [...features, { answers: [route] }] });
+  return restart({ features: [...features, { routes: [route] }] });
 }
 
 const uidOf = (device: NetworkSession) => String(device.configuration.getPararameter('uid'));

@@ -74,7 +74,7 @@ test('only the replies to the newest requests stay in the store', async () => {
     transaction.remove('anything');
     return [pbMsg.NsAccountUnregister.create()];
   });
-  await restart({ features: [...features, { answers: [route] }] });
+  await restart({ features: [...features, { routes: [route] }] });
   const device = await newPlayer();
   for (const end = seconds + 2 * limits.loggedRequests; seconds < end; seconds++) {
     await device.POST(id).sendAsync();

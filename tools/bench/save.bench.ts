@@ -100,6 +100,11 @@ export const measurements: Measurements = {
     value: pbMsg.UserData.encode(yearOld).length / 1000,
     unit: 'kB',
   }),
+  'decoding and encoding it': async () => {
+    const bytes = pbMsg.UserData.encode(yearOld);
+    const value = await timeOf(() => pbMsg.UserData.encode(pbMsg.UserData.decode(bytes)));
+    return { value, unit: 'ms', goal: 8 };
+  },
   'saving it on the device after a step of play': async () => {
     await open();
     const { userResData } = PlayerManager.instance;

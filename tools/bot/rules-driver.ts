@@ -7,7 +7,7 @@ import { PipelineContext } from '../../src/core/pipeline';
 import { startRules } from '../../src/core/start-rules';
 import { setHost, timers } from '../../src/engine';
 import { loginFeature } from '../../src/player/feature';
-import { keptLogin } from '../../src/player/kept-login';
+import { storedLogin } from '../../src/player/stored-login';
 import { pbMsg, pbVersion } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { NetworkManager } from '../../src/protocol/network-manager';
@@ -41,7 +41,7 @@ export class RulesDriver implements Driver {
     if (this.isDead) return;
     ClientConfigManager.loadBytes(tables);
     startRules([...features, loginFeature(() => context)]).startAll();
-    TaskManager.instance.getNextTasks(BoardType.MAIN);
+    TaskManager.instance.onEnterTaskView(BoardType.MAIN);
   }
 
   kill(): void {
@@ -76,7 +76,7 @@ async function logIn(): Promise<PipelineContext> {
   NetworkManager.setupDefaultBaseURL(DefaultBaseURL);
   NetworkManager.registerInterpolators();
   const { session } = NetworkManager;
-  const known = keptLogin.read();
+  const known = storedLogin.read();
   const parameters = { vPb: pbVersion, uid: known?.uid, token: known?.token };
   for (const [key, value] of Object.entries(parameters)) {
     session.configuration.addParamerter(key, value);

@@ -1,6 +1,6 @@
 import protobuf from 'protobufjs';
 import { expect, test } from 'vitest';
-import { messageClassOf } from '../../src/protocol/messages';
+import { messageClassOf, pbMsg } from '../../src/protocol/messages';
 import { protoFiles, source } from './build';
 import { readProto } from './generate';
 
@@ -35,7 +35,7 @@ test('every message is written and read as protobufjs does it', () => {
   const messages = readProto(source, protoFiles()).nestedArray.filter(
     (part) => part instanceof protobuf.Type,
   );
-  expect(messages).toHaveLength(357);
+  expect(messages.map(({ name }) => name)).toEqual(Object.keys(pbMsg).filter(messageClassOf));
 
   for (const type of messages) {
     const messageClass = messageClassOf(type.name)!;
@@ -48,4 +48,11 @@ test('every message is written and read as protobufjs does it', () => {
       expect(messageClass.decode(expected), type.name).toEqual(messageClass.fromObject(values));
     }
   }
+});
+
+test('every enum has the members of its .proto file', () => {
+  const enums = readProto(source, protoFiles()).nestedArray.filter(
+    (part) => part instanceof protobuf.Enum,
+  );
+  expect(pbMsg).toMatchObject(Object.fromEntries(enums.map(({ name, values }) => [name, values])));
 });

@@ -31,15 +31,14 @@ export async function buildRelease(): Promise<boolean> {
   const isBuilt = [stampFile, ...targets.map(({ file }) => file)].every(existsSync);
   if (isBuilt && readFileSync(stampFile, 'utf8') === stamp) return true;
   console.log('Building the page and the server …');
-  const results = await Promise.all(
-    targets.map(async ({ name, args }) => {
-      const env = { NODE_ENV: 'production' };
-      const { ok, output } = await runPackage('vite/bin/vite.js', ['build', ...args], env);
-      if (!ok) console.error(`${output.trim()}\nThe ${name} could not be built.`);
-      return ok;
-    }),
-  );
-  if (results.includes(false)) return false;
+  // One after the other: Vite allows one build of a project at a time.
+  for (const { name, args } of targets) {
+    const env = { NODE_ENV: 'production' };
+    const { ok, output } = await runPackage('vite/bin/vite.js', ['build', ...args], env);
+    if (ok) continue;
+    console.error(`${output.trim()}\nThe ${name} could not be built.`);
+    return false;
+  }
   writeFileSync(stampFile, stamp);
   return true;
 }

@@ -2,6 +2,8 @@ import { type HttpReply, type HttpRequest, type Network, NetworkError } from './
 
 /** The network of every host that has `fetch`. */
 export const fetchNetwork: Network = {
+  resolve: (url) => (globalThis.location ? new URL(url, location.href).href : url),
+
   async request(request: HttpRequest): Promise<HttpReply> {
     const { url, method = 'GET', headers, form, timeout, fresh, signal } = request;
     const abort = new AbortController();

@@ -74,6 +74,8 @@ export interface FileStore {
 export interface Network {
   /** Rejects with a `NetworkError` only; a reply with a failing status is a reply. */
   request(request: HttpRequest): Promise<HttpReply>;
+  /** The whole address that a request for `url` goes to, where a relative one leads anywhere. */
+  resolve?(url: string): string;
 }
 
 export interface HttpRequest {

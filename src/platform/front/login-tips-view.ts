@@ -1,6 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, registered } from '../../engine';
-import { keptLogin } from '../../player/kept-login';
+import { storedLogin } from '../../player/stored-login';
 import { BaseView, PLButton } from '../../ui';
 import type { LoginTipsViewController } from './login-tips-view-controller';
 import { PlayerIdPart } from './player-id-part';
@@ -60,6 +60,6 @@ export class LoginTipsView extends BaseView<LoginTip> {
     again_label.string = i18nManager.getLabel(update ? 'login_update' : 'login_again');
     again_btn.node.active = !canClose;
     close_btn.active = canClose;
-    this.playerId.text = text ?? keptLogin.read()?.uid ?? '';
+    this.playerId.text = text ?? storedLogin.read()?.uid ?? '';
   }
 }

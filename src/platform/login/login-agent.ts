@@ -2,7 +2,7 @@ import type { NetworkRequest } from '../../protocol/network-request';
 import { SDKAgent } from '../sdk-agent';
 import type { LoginChannel, LoginKey } from '../sdk-info';
 
-/** What a platform answers to a login; each fills some of it. */
+/** What the login of a platform returns; each fills some of it. */
 export interface LoginResult {
   readonly code?: string;
   readonly userToken?: string;

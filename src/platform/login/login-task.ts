@@ -5,7 +5,8 @@ import { Logger } from '../../core/logger';
 import { PipelineContext, Task } from '../../core/pipeline';
 import { PromiseError } from '../../core/promise-error';
 import { clock, registered, timers } from '../../engine';
-import { keptLogin } from '../../player/kept-login';
+import { switchRecordTo } from '../../player/record-backups';
+import { type Login, storedLogin } from '../../player/stored-login';
 import { UserDataModel, UserModelOptions } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
 import { NetworkManager } from '../../protocol/network-manager';
@@ -22,19 +23,20 @@ import { SDKManager } from '../sdk-manager';
 import { RETRY_LOGIN } from './login-agent';
 import { LoginContext } from './login-keys';
 import { readLoginReply } from './read-login-reply';
-import { tellRole } from './tell-role';
+import { reportRoleInfo } from './report-role-info';
+import { spareLogin } from './spare-login';
 
 const { EnCode, EnMid } = pbMsg;
 
-/** The server doesn't know the player any more: they begin anew. */
-const forgotten: ReadonlySet<number> = new Set([
+/** The server doesn't take the login that the request was signed with: the next one is tried. */
+const badLoginCodes: ReadonlySet<number> = new Set([
   EnCode.CODE_INVALID_USER,
   EnCode.CODE_INVALID_TOKEN,
   EnCode.CODE_WX_AUTH_FAIL,
 ]);
 
-/** Answers that stay the same however often the game asks. */
-const refusals: ReadonlyMap<number, TipsType> = new Map([
+/** Refusals that stay the same however often the game retries. */
+const finalRefusals: ReadonlyMap<number, TipsType> = new Map([
   [EnCode.CODE_ACCOUNT_IS_BAN, TipsType.AccountDiabled],
   [EnCode.CODE_BAN_LOGIN, TipsType.Platform],
   [EnCode.CODE_INVALID_PB_VERSION, TipsType.pbVersionLow],
@@ -56,8 +58,13 @@ export class LoginTask extends Task {
   /** Who played last on this device; there before the rest of the record. */
   static userData: UserDataModel;
 
-  /** Comes again until it is answered: a guest whose reply got lost would else be made twice. */
-  private unanswered: NetworkRequest | null = null;
+  /** The device did not take the login, so the player may be unknown at the next start. */
+  static isStorageFull = false;
+
+  /** Is sent again until a reply comes: a guest whose reply got lost would else be made twice. */
+  private pending: { readonly request: NetworkRequest; readonly login: Login | null } | null = null;
+  /** Tokens that the server has refused in this run. They stay on the device for other runs. */
+  private readonly refused = new Set<string>();
 
   constructor() {
     super('LoginTask');
@@ -72,32 +79,48 @@ export class LoginTask extends Task {
   }
 
   private async logIn(): Promise<void> {
+    this.refused.clear();
     let end = clock.time + PATIENCE;
-    for (let pause = FIRST_PAUSE; ; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
+    let pause = FIRST_PAUSE;
+    for (;;) {
       try {
         return await this.attempt();
       } catch (error) {
-        const answer = this.unanswered?.response;
-        const code = answer?.errorCode ?? 0;
-        if (code) this.unanswered = null;
+        const { request, login } = this.pending ?? {};
+        const code = request?.refusalCode ?? 0;
+        const message = request?.response?.errorMessage() ?? '';
+        if (code) this.pending = null;
+        if (login && badLoginCodes.has(code)) {
+          Logger.warn(`The login of ${login.uid} is refused:`, error);
+          this.refused.add(login.token);
+          continue;
+        }
         if (code === EnCode.CODE_ACCOUNT_AUTO_BAN) {
           const prompt = dialog(LoginBanPromptViewController);
-          await (prompt?.waitUntilOver(answer?.errorMessage() ?? '') ?? timers.sleep(pause));
+          await (prompt?.waitUntilOver(message) ?? timers.sleep(pause));
           end = clock.time + PATIENCE;
           continue;
         }
         // The server has told the player already.
         if (serverState.tipAnswered) throw error;
-        const refusal = refusals.get(code);
+        const refusal = finalRefusals.get(code);
         if (refusal || clock.time >= end) {
-          if (code) tellWhy(refusal ?? TipsType.InternetError, answer?.errorMessage());
+          if (code) showReason(refusal ?? TipsType.InternetError, message);
           throw error;
         }
-        Logger.warn('The login is tried again:', error);
-        if (forgotten.has(code)) forgetPlayer();
+        Logger.warn('Retrying the login:', error);
         await timers.sleep(pause);
+        pause = Math.min(pause * 2, LONGEST_PAUSE);
       }
     }
+  }
+
+  /** The best login on this device that has not been refused. */
+  private async nextLogin(): Promise<Login | null> {
+    const isUntried = ({ token }: Login) => !this.refused.has(token);
+    return (
+      storedLogin.readAll().find(isUntried) ?? (await spareLogin.read()).find(isUntried) ?? null
+    );
   }
 
   private async attempt(): Promise<void> {
@@ -105,13 +128,16 @@ export class LoginTask extends Task {
     const { playerData } = LoginTask.userData;
     context.clear();
     context.putDataIntoEnvironment(LoginContext.LastLoginKey, playerData.lastLoginTime);
-    signWith(keptLogin.read());
 
-    this.unanswered ??= await makeRequest();
-    const request = this.unanswered;
+    if (!this.pending) {
+      const login = await this.nextLogin();
+      signWith(login);
+      this.pending = { request: await makeRequest(login !== null), login };
+    }
+    const { request } = this.pending;
     request.timeout = REQUEST_TIMEOUT;
     await request.sendAsync();
-    this.unanswered = null;
+    this.pending = null;
 
     const userType = userTypes.get(request.cmd) ?? playerData.userType;
     context.putDataIntoEnvironment(LoginContext.UserTypeKey, userType);
@@ -120,10 +146,14 @@ export class LoginTask extends Task {
     if (login) {
       const isNewId = login.uid !== playerData.userId;
       context.putDataIntoEnvironment(LoginContext.IsNewUserIdKey, isNewId);
+      const isRestored = switchRecordTo(login.uid);
+      if (isRestored) LoginTask.userData = readPlayer();
       // The save that says so may not have reached the server.
-      if (!isNewId && playerData.watchedStory) {
+      if ((!isNewId || isRestored) && LoginTask.userData.playerData.watchedStory) {
         context.putDataIntoEnvironment(LoginContext.UserWatchStoryKey, true);
       }
+      LoginTask.isStorageFull = !storedLogin.store(login);
+      if (LoginTask.isStorageFull) await spareLogin.store(login);
       welcome(login);
     }
     loadingScreen.hideLoginButtons();
@@ -137,12 +167,11 @@ const userTypes: ReadonlyMap<number, UserType> = new Map([
   [EnMid.MID_NC_WX_AUTH_LOGIN, UserType.Wechat],
 ]);
 
-/** The way in that fits the platform and whether somebody was logged in here. */
-async function makeRequest(): Promise<NetworkRequest> {
+/** The request that fits the platform and whether somebody was logged in here. */
+async function makeRequest(wasLoggedIn: boolean): Promise<NetworkRequest> {
   const agent = SDKManager.Login.anyAgent();
   if (!agent) throw new PromiseError('No login agent.');
   const { platform } = PlatformManager.instance;
-  const wasLoggedIn = keptLogin.read() !== null;
   if (platform?.enableLoginChoice(wasLoggedIn)) return loadingScreen.showLoginButtons();
   if (wasLoggedIn && platform?.enableAutoLogin()) return agent.autoLoginRequest();
   try {
@@ -167,7 +196,7 @@ function welcome(login: pbMsg.NsUserLogin): void {
   }
   const { uid, openId, unionId, isNew } = login;
   SDKManager.setUserId(uid, { openId, unionId, channel: channels.at(-1)?.[0] });
-  tellRole(playerData, isNew ? LoginKey.CreateRole : LoginKey.EnterServer);
+  reportRoleInfo(playerData, isNew ? LoginKey.CreateRole : LoginKey.EnterServer);
 }
 
 /** Where the player came from, by channel. What can't be read is no reason to keep anybody out. */
@@ -180,20 +209,15 @@ function readChannels(text: string): [string, string][] {
   }
 }
 
-function signWith(login: { readonly uid: string; readonly token: string } | null): void {
+function signWith(login: Login | null): void {
   const { configuration } = NetworkManager.session;
   configuration.addParamerter('uid', login?.uid);
   configuration.addParamerter('token', login?.token);
 }
 
-function forgetPlayer(): void {
-  LoginTask.userData.delete();
-  LoginTask.userData = readPlayer();
-}
-
 const readPlayer = (): UserDataModel => new UserDataModel(UserModelOptions.Player);
 
-function tellWhy(kind: TipsType, message: string | undefined): void {
+function showReason(kind: TipsType, message: string): void {
   const text = kind === TipsType.AccountDiabled ? message : undefined;
   dialog(LoginTipsViewController)?.showView([kind, text]);
 }

@@ -2,7 +2,7 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { type GameServer, startServer } from '../../../server/start-server';
 import { Store } from '../../../server/store/store';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
@@ -11,12 +11,18 @@ import { Entry } from '../../core/entry';
 import { i18nManager, Language } from '../../core/i18n-manager';
 import { Logger } from '../../core/logger';
 import { PipelineContext } from '../../core/pipeline';
+import { startHooks } from '../../core/ports';
 import { PrefUtils } from '../../core/pref-utils';
-import { clock, Label, stage, timers } from '../../engine';
-import { keptLogin } from '../../player/kept-login';
+import { clock, host, Label, stage, timers } from '../../engine';
+import { encodeArea } from '../../player/record-areas';
+import { RecordStore } from '../../player/record-store';
+import { storedLogin } from '../../player/stored-login';
+import { UserDataModel, UserModelOptions } from '../../player/user-data-model';
+import { toBase64 } from '../../protocol/base64';
 import { pbMsg, pbVersion } from '../../protocol/messages';
 import { DefaultBaseURL } from '../../protocol/network-defines';
 import { NetworkManager } from '../../protocol/network-manager';
+import { networkPort } from '../../protocol/ports';
 import { ViewHarness } from '../../ui/view-harness';
 import { platformFeature } from '../feature';
 import { LoginTipsViewController } from '../front/login-tips-view-controller';
@@ -27,7 +33,7 @@ const { EnCode, EnMid } = pbMsg;
 
 let dataDir: string;
 let server: GameServer;
-let bench: ViewHarness;
+let harness: ViewHarness;
 let context: PipelineContext;
 let logged: string[] = [];
 
@@ -35,13 +41,13 @@ const start = (port = 0) => startServer({ port, dataDir, testing: true });
 
 beforeAll(async () => {
   Logger.divert((_line, parts) => logged.push(JSON.stringify(parts)));
-  bench = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  harness = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   await AssetBundleInfoChecker.start();
-  await bench.start(platformFeature);
+  await harness.start(platformFeature);
   await i18nManager.setupLanguage(Language.zh, async () => ({ tishi_zuobifengjin: '&0' }));
   SDKManager.setup();
 });
-afterAll(() => bench.close());
+afterAll(() => harness.close());
 
 beforeEach(async () => {
   logged = [];
@@ -50,6 +56,7 @@ beforeEach(async () => {
   server = await start();
 });
 afterEach(async () => {
+  vi.restoreAllMocks();
   await server.close();
   await rm(dataDir, { recursive: true, force: true });
 });
@@ -106,7 +113,7 @@ describe('the login', () => {
     expect(second).toMatchObject({ uid: first.uid, isNew: false });
     expect(context.retrieveDataFromEnvironment('IsNewUserId')).toBe(false);
     expect(context.retrieveDataFromEnvironment('UserData')).toBeInstanceOf(pbMsg.NsUserData);
-    expect(keptLogin.read()).toEqual({ uid: second.uid, token: second.token });
+    expect(storedLogin.read()).toEqual({ uid: second.uid, token: second.token });
     expect(logged.filter((line) => line.includes(second.token))).toEqual([]);
   });
 
@@ -117,17 +124,53 @@ describe('the login', () => {
     await expect(logIn(task)).rejects.toThrow('XMLHttpRequest');
     server = await start(port);
     server.faults.next({ id: EnMid.MID_NC_VISITOR_LOGIN, lost: 'reply', times: 3 });
-    expect(await logIn(task)).toMatchObject({ isNew: true, uid: keptLogin.read()?.uid });
+    expect(await logIn(task)).toMatchObject({ isNew: true, uid: storedLogin.read()?.uid });
     expect(await playersMade()).toHaveLength(1);
   });
 
-  it('begins anew for a player whose token the server refuses', async () => {
+  it('falls back on the former login when the token is damaged', async () => {
     const { uid } = await logIn();
-    keptLogin.keep({ uid, token: 'forged' });
-    const login = await logIn();
-    expect(login.isNew).toBe(true);
-    expect(login.uid).not.toBe(uid);
+    storedLogin.store({ uid, token: 'damaged' });
+    expect(await logIn()).toMatchObject({ uid, isNew: false });
+  });
+
+  it('takes no refusal from a reply to another request', async () => {
+    const { uid } = await logIn();
+    const bodies = [{ mid: EnMid.MID_NC_AUTO_LOGIN, code: EnCode.CODE_INVALID_TOKEN }];
+    const foreign = toBase64(pbMsg.NsMessage.encode({ msgId: '0'.repeat(32), bodies }));
+    const send = vi.spyOn(host().network, 'request');
+    send.mockResolvedValueOnce({ status: 200, bytes: Buffer.from(foreign) });
+    expect(await logIn()).toMatchObject({ uid, isNew: false });
+  });
+
+  it('finds the guest and his unsent progress again after a start against another store', async () => {
+    const play = (userId: string, level: number) => {
+      const store = new RecordStore();
+      store.read();
+      store.write(new Map([['playerData', encodeArea('playerData', { userId, level })]]));
+    };
+    const { uid } = await logIn();
+    play(uid, 7);
+    await server.close();
+    server = await startServer({ port: 0, dataDir: join(dataDir, 'wrong') });
+    const stranger = await logIn();
+    expect(stranger.isNew).toBe(true);
     expect(context.retrieveDataFromEnvironment('IsNewUserId')).toBe(true);
+    play(stranger.uid, 1);
+    await server.close();
+    server = await start();
+    expect(await logIn()).toMatchObject({ uid, isNew: false });
+    expect(new UserDataModel(UserModelOptions.Player).level).toBe(7);
+  });
+
+  it('finds the guest again, and warns him, when the storage is full from the first visit', async () => {
+    vi.spyOn(host().preferences, 'write').mockReturnValue(false);
+    const showTip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
+    const { uid } = await logIn();
+    startHooks.warmUp.emit();
+    expect(showTip).toHaveBeenCalledOnce();
+    expect(await logIn()).toMatchObject({ uid, isNew: false });
+    await host().files.remove('login.json');
   });
 
   it.each([
@@ -141,7 +184,7 @@ describe('the login', () => {
     expect([textOf('hint'), textOf('uid')]).toEqual([hint, uid]);
     server.faults.clear();
     const again = Entry.require(LoginTipsViewController)?.waitForRetry();
-    bench.finger.tap('again_btn');
+    harness.finger.tap('again_btn');
     await again;
     await logIn();
     await run(() => textOf('hint') === null);

@@ -3,8 +3,8 @@ import type { UserPlayerDataModel } from '../../player/user-player-data-model';
 import { LoginKey } from '../sdk-info';
 import { SDKManager } from '../sdk-manager';
 
-/** Channels keep books of their players: all from each login on, some also at every new level. */
-export function tellRole(player: UserPlayerDataModel, key: LoginKey): void {
+/** All channels are told of their player at each login, some also at every new level. */
+export function reportRoleInfo(player: UserPlayerDataModel, key: LoginKey): void {
   const { userId: roleID, nickName, level } = player;
   const isLevelUp = key === LoginKey.Levelup;
   const isNew = key === LoginKey.CreateRole;

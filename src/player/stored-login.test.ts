@@ -1,20 +1,20 @@
 import { expect, test, vi } from 'vitest';
 import { host, setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
-import { keptLogin } from './kept-login';
+import { storedLogin } from './stored-login';
 
-test('whenever the app ends while it keeps a new login, the player is still known', () => {
+test('whenever the app ends while it stores a new login, the player is still known', () => {
   for (const killedAt of [0, 1]) {
     setHost(new NodeHost());
     const { preferences } = host();
-    keptLogin.keep({ uid: '1', token: 'old' });
+    storedLogin.store({ uid: '1', token: 'old' });
     const write = preferences.write.bind(preferences);
     let writes = 0;
     vi.spyOn(preferences, 'write').mockImplementation((key, text) => {
       if (writes > killedAt) return false;
       return write(key, writes++ === killedAt ? text.slice(0, text.length / 2) : text);
     });
-    keptLogin.keep({ uid: '1', token: 'new' });
-    expect(keptLogin.read()).toEqual({ uid: '1', token: 'old' });
+    storedLogin.store({ uid: '1', token: 'new' });
+    expect(storedLogin.read()).toEqual({ uid: '1', token: 'old' });
   }
 });

@@ -1,0 +1,13 @@
+import { i18nManager } from '../../core/i18n-manager';
+import { networkPort } from '../../protocol/ports';
+import { LoginTask } from './login-task';
+
+/** Once the game is open: a player should know it before he has much to lose. */
+export function warnOfFullStorage(): void {
+  if (!LoginTask.isStorageFull) return;
+  networkPort.showTip({
+    text: i18nManager.getLabel('storage_full'),
+    button: i18nManager.getLabel('ui_ok'),
+    onPress: () => {},
+  });
+}

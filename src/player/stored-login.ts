@@ -1,0 +1,63 @@
+import { PrefUtils } from '../core/pref-utils';
+
+export interface Login {
+  readonly uid: string;
+  /** Whoever has it can play as this player. */
+  readonly token: string;
+}
+
+const CURRENT = 'login';
+/** The app can end while it writes the one; without the other the player would begin anew. */
+const FORMER = 'login/former';
+/** Those of other players who were here before, newest first. A guest has no other way back. */
+const ASIDE = 'login/aside';
+
+/**
+ * Logs the player in again at the next start. Both parts lie in one text, so that a token never
+ * stands beside the id of another player.
+ */
+export const storedLogin = {
+  read: (): Login | null => readFrom(CURRENT)[0] ?? readFrom(FORMER)[0] ?? null,
+
+  /** All that this device has, in the order in which they are worth a try. */
+  readAll: (): Login[] => [CURRENT, FORMER, ASIDE].flatMap(readFrom),
+
+  /** Returns whether it will be there after a restart. */
+  store({ uid, token }: Login): boolean {
+    const login = { uid, token };
+    const [current] = readFrom(CURRENT);
+    if (current?.uid !== uid) {
+      const others = storedLogin.readAll().filter((one) => one.uid !== uid);
+      if (others.length > 0) write(ASIDE, withoutDoubles(others));
+      write(FORMER, login);
+    } else if (current.token !== token) {
+      write(FORMER, current);
+    }
+    return write(CURRENT, login);
+  },
+
+  /** For a player who wants to be gone: a login that is merely refused must stay. */
+  erase(): void {
+    for (const key of [ASIDE, FORMER, CURRENT]) PrefUtils.clearData(key);
+  },
+};
+
+/** The logins in a text that holds one or a list of them; none in a damaged one. */
+export function parseLogins(text: string): Login[] {
+  try {
+    return [JSON.parse(text)]
+      .flat()
+      .filter((one) => typeof one?.uid === 'string' && typeof one.token === 'string');
+  } catch {
+    return [];
+  }
+}
+
+const readFrom = (key: string): Login[] => parseLogins(PrefUtils.getString(key, ''));
+
+const write = (key: string, value: Login | readonly Login[]): boolean =>
+  PrefUtils.setString(key, JSON.stringify(value));
+
+const withoutDoubles = (logins: readonly Login[]): Login[] => [
+  ...new Map(logins.map((login) => [login.token, login])).values(),
+];
