@@ -65,9 +65,9 @@ export function pageAwning(role: RoleName): Picture {
 
 export function orderAwning(role: RoleName): Picture {
   return {
-    width: 228,
+    width: 200,
     height: 50,
     overhang: [8, 8, 8, 18],
-    svg: cloth(box(0, 0, 228, 50), { stripes: 7, role, rail: true }),
+    svg: cloth(box(0, 0, 200, 50), { stripes: 7, role, rail: true }),
   };
 }

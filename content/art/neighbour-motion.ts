@@ -83,8 +83,8 @@ const animations: SkeletonData['animations'] = {
   }),
 };
 
-/** How somebody of the lane stands at a counter, greets, is pleased and goes. */
-export const neighbourMotion = (id: NeighbourId): SkeletonData => ({
+/** How an npc stands at a counter, greets, is pleased and goes. Further outfits are skins from "1". */
+export const neighbourMotion = (id: NeighbourId, outfits = 0): SkeletonData => ({
   bones: [
     { name: 'stand', picture: '' },
     { name: 'body', parent: 'stand', y: -foot },
@@ -95,6 +95,12 @@ export const neighbourMotion = (id: NeighbourId): SkeletonData => ({
       body: { frame: `${atlas}#${id}/body` },
       head: { frame: `${atlas}#${id}/head`, y: -chin },
     },
+    ...Object.fromEntries(
+      Array.from({ length: outfits }, (_, index) => [
+        index + 1,
+        { body: { frame: `${atlas}#${id}/body-${index + 1}` } },
+      ]),
+    ),
   },
   animations,
 });

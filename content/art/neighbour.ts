@@ -10,7 +10,10 @@ export interface Neighbour {
   readonly bow?: boolean;
 }
 
-/** Who lives in the lane. Cloth and pattern make them known at a glance. */
+/**
+ * Who lives in the lane. Cloth and pattern make them known at a glance. The panda is the player, so
+ * it never gives an order: the hamster is the first customer.
+ */
 export const neighbours = {
   npc1: { head: 'panda', cloth: 'sky', pattern: 'apron', bow: true },
   npc2: { head: 'fox', cloth: 'jade', pattern: 'dots' },
@@ -20,9 +23,17 @@ export const neighbours = {
   npc6: { head: 'frog', cloth: 'sky', pattern: 'stripes' },
   npc7: { head: 'raccoon', cloth: 'grape', pattern: 'plain', bow: true },
   npc8: { head: 'koala', cloth: 'honey', pattern: 'dots' },
+  npc9: { head: 'hamster', cloth: 'sky', pattern: 'apron' },
 } as const satisfies Record<string, Neighbour>;
 
 export type NeighbourId = keyof typeof neighbours;
+
+/** A beginner's orders all come from the hamsters: a family, each in clothes of its own. */
+export const hamsterOutfits: readonly Omit<Neighbour, 'head'>[] = [
+  { cloth: 'rose', pattern: 'dots' },
+  { cloth: 'jade', pattern: 'stripes' },
+  { cloth: 'grape', pattern: 'plain', bow: true },
+];
 
 /** Head and body fill the same box, so they are put on the same point and each moves by itself. */
 const area = box(0, 0, 120, 180);

@@ -4,9 +4,10 @@ import { brightRoles, colors, roles } from './palette';
 import type { Picture, Pictures } from './picture';
 import { blurred, box, inset, polygon, radial, rounded, shape, vertical } from './svg';
 
-/** An order is a stall. From below: light, wall, neighbour, counter, awning. */
-const width = 224;
+/** An order card, from the back: light, wall, npc, counter, awning. Wider cards stretch them. */
+const width = 196;
 const height = 272;
+const counterHeight = 112;
 
 interface Look {
   readonly posts: string;
@@ -48,10 +49,11 @@ function wall({ posts, sky, ground }: Look): Picture {
     width,
     height,
     overhang: shadowRoom('button'),
+    slice: [48, 0, 48, 0],
     svg: [
       shadow(inset(area, 4, 30, 4, 6), 26, 'button'),
       rounded(inset(area, 8, 20, 8, 0), 24, posts),
-      rounded(inset(area, 9.5, 46, 212, 40), 1.5, colors.white, { opacity: 0.25 }),
+      rounded(inset(area, 9.5, 46, width - 12, 40), 1.5, colors.white, { opacity: 0.25 }),
       rounded(inside, 18, air),
       rounded({ ...inside, height: 48 }, 4, underAwning),
     ].join(''),
@@ -59,12 +61,13 @@ function wall({ posts, sky, ground }: Look): Picture {
 }
 
 function counter({ counterFoot, counterFace }: Look): Picture {
-  const area = box(0, 0, width, 102);
-  const board = inset(area, 7, 7, 7, 15);
+  const area = box(0, 0, width, counterHeight);
+  const board = inset(area, 6, 6, 6, 14);
   return {
     width,
     height: area.height,
     overhang: shadowRoom('card'),
+    slice: [48, 0, 48, 0],
     svg: [
       shadow(area, 24, 'card'),
       rounded(inset(area, 0, 10, 0, 0), 24, counterFoot),
@@ -74,10 +77,10 @@ function counter({ counterFoot, counterFace }: Look): Picture {
   };
 }
 
-/** Warm light and rays behind a stall that is ready. */
+/** Warm light and rays behind a card that is ready. */
 function light(): Picture {
   const middle = { x: width / 2, y: height / 2 };
-  const reach = 200;
+  const reach = 186;
   const beams = Array.from({ length: 14 }, (_, index) => {
     const turn = (index * Math.PI) / 7;
     const edge = (by: number): [number, number] => [
@@ -101,8 +104,8 @@ function light(): Picture {
 }
 
 export const orderPictures: Pictures = {
-  'order/stall': wall(waiting),
-  'order/stall-ready': wall(ready),
+  'order/wall': wall(waiting),
+  'order/wall-ready': wall(ready),
   'order/counter': counter(waiting),
   'order/counter-ready': counter(ready),
   'order/light': light(),

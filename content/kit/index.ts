@@ -4,6 +4,7 @@ export * from './form';
 export * from './lane';
 export * from './list';
 export * from './node';
+export * from './order-card';
 export * from './page';
 export * from './parts';
 export * from './picture';

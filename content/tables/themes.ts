@@ -17,7 +17,7 @@ const eventBoards: Readonly<Record<number, readonly [picture: string, cells: num
 };
 
 /** Who stands at the counters and orders. */
-export const neighbours = ['糯糯', '柿子', '白果', '栗叔', '蜜柑', '荷荷', '墨豆', '慢慢'];
+export const neighbours = ['豆包', '柿子', '白果', '栗叔', '蜜柑', '荷荷', '墨豆', '慢慢'];
 
 export const themes = {
   boardThemes: [

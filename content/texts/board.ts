@@ -18,6 +18,7 @@ export const boardTexts = {
   panel_unlock: '解锁 &0',
   panel_unlock_free: '打开',
   panel_sale: '卖出 &0',
+  panel_menu: '菜谱',
   panel_price: '+&0',
   duration_hours: '&0小时',
   duration_minutes: '&0分钟',

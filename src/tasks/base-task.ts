@@ -11,7 +11,7 @@ export interface TaskRow {
   readonly rewardMagicnum: number;
 }
 
-/** One thing that is wanted. */
+/** One wanted item. */
 export interface TaskItem {
   readonly goodId: string;
   /** It is on the board or in the warehouse. */

@@ -1,3 +1,4 @@
+import { boardChanged } from '../board/model/board-change';
 import { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { BoardEvent } from '../board/model/item-define';
@@ -10,7 +11,7 @@ import { PlayerManager } from '../player/player-manager';
 import type { UnclaimedData } from '../player/unclaimed-data';
 import { boardOf } from './player-items';
 
-/** The box of each board in which things wait for a free cell. Live events add theirs. */
+/** The box of each board in which items wait for a free cell. Live events add theirs. */
 export const unclaimedBoxes = slot<Partial<Record<BoardType, () => UnclaimedData | null>>>(
   'unclaimedBoxes',
   {
@@ -18,11 +19,13 @@ export const unclaimedBoxes = slot<Partial<Record<BoardType, () => UnclaimedData
   },
 );
 
+export type WaitingItem = UnclaimedData['datas'][number];
+
 /** What can be taken out. An item that no table has waits on: tables can be wrong for a day. */
-export const waitingItems = (board: BoardType): UnclaimedData['datas'] =>
+export const waitingItems = (board: BoardType): WaitingItem[] =>
   (unclaimedBoxes[board]?.()?.datas ?? []).filter(({ itemId }) => ItemFactory.createItem(itemId));
 
-/** Moves a waiting item to its board. Null, and nothing changes, when there is no free cell. */
+/** Moves a waiting item to its board. Returns null, and nothing changes, when there is no free cell. */
 export function claimItem(
   boardType: BoardType,
   itemId: string,
@@ -36,5 +39,6 @@ export function claimItem(
   box?.takeItemWithId(itemId);
   PlayerManager.sync();
   EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
+  boardChanged(board);
   return grid;
 }

@@ -1,7 +1,7 @@
-import { orders } from '../board/model/ports';
+import { boardHooks, orders } from '../board/model/ports';
+import { retireChains } from '../board/model/retire-chains';
 import { boardPorts, boardViewHooks } from '../board/view/ports';
 import { MergeLineViewController } from '../board/view/screens/chain/merge-line-view-controller';
-import { retireChains } from '../board/view/screens/retire-chains';
 import { defineFeature } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { statusPorts } from '../ui/status/ports';
@@ -10,6 +10,7 @@ import { taskPorts } from './ports';
 import { TaskManager } from './task-manager';
 import { TaskView } from './task-view';
 import { UnclaimedItemListViewController } from './unclaimed/unclaimed-item-list-view-controller';
+import { BoardOrderViewController } from './warehouse/board-order-view-controller';
 
 /** Orders, their strip, and the box of unclaimed items. */
 export const ordersFeature = defineFeature({
@@ -18,25 +19,24 @@ export const ordersFeature = defineFeature({
     scope.provide(orders, {
       getAllNeedItemIds: (board) => TaskManager.instance.getAllNeedItemIds(board),
     });
+    scope.add(boardHooks.changed, ({ boardType }) => TaskManager.instance.refreshTasks(boardType));
     scope.provide(taskPorts, { recycleItems: ({ id }) => retireChains(id) });
   },
   screens: {
-    controllers: [UnclaimedItemListViewController],
+    controllers: [UnclaimedItemListViewController, BoardOrderViewController],
     views: {
+      BoardOrderView: () => import('./warehouse/board-order-view'),
       UnclaimedItemListView: () => import('./unclaimed/unclaimed-item-list-view'),
     },
     components: [JumpAnimation],
     install(scope) {
-      scope.add(boardViewHooks.changed, ({ boardData }) =>
-        TaskManager.instance.refreshTasks(boardData.boardType),
-      );
       scope.add(boardViewHooks.showNextStep, ({ boardData }) => {
-        const { seen } = TaskView;
-        return seen?.boardType === boardData.boardType && seen.hasNextStep;
+        const strip = TaskView.instantiate;
+        return strip?.boardType === boardData.boardType && strip.hasNextStep;
       });
       scope.provide(boardPorts, { createOrderStrip: () => new TaskView() });
       scope.provide(statusPorts, {
-        waitingBox: () => TaskView.seen?.getUnclaimedBtnWorldPos() ?? null,
+        waitingBox: () => TaskView.instantiate?.getUnclaimedBtnWorldPos() ?? null,
       });
       scope.provide(taskPorts, {
         explainItem: (itemId) => Entry.require(MergeLineViewController).showView(itemId),

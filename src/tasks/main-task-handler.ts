@@ -18,7 +18,7 @@ export class MainTask extends BaseTask<pbMsg.MainTask> {
 /** More would make the strip a list to search. */
 const MOST_AT_ONCE = 4;
 
-/** The orders that tell the lane's story, in the order of their table. */
+/** The written orders, in the order of their table. */
 export class MainTaskHandler extends TaskHandler<MainTask> {
   override initTasks(): void {
     for (const row of MainTaskModel.modelsArray) {

@@ -15,7 +15,7 @@ const warehouse = (): readonly WareHouseGrid[] => {
 export const boardOf = (type: BoardType): BoardData | undefined =>
   BoardController.boardDatas.get(type);
 
-/** What the player can hand over on a board. */
+/** What the player can deliver on a board. */
 export function stockOf(board: BoardData): Stock {
   return new Stock(board, warehouse());
 }

@@ -1,6 +1,23 @@
 import type { BoardType } from '../board/model/game-board-define';
-import { slot } from '../core/port';
-import type { TaskRow } from './base-task';
+import { hook, slot } from '../core/port';
+import type { BaseTask, TaskRow } from './base-task';
+import type { BaseTaskBottom } from './cards/base-task-bottom';
+import type { LazyPart } from './strip/lazy-part';
+import type { StripView } from './strip/strip-view';
+import type { TaskType } from './task-interface';
+
+/** What orders ask of the rest of the game. */
+export const taskPorts = slot('taskPorts', {
+  /** Takes items off the boards that no later order wants; the row names their chains. */
+  recycleItems: (_row: TaskRow): void => {},
+  /** Shows what an item is and where it comes from. */
+  explainItem: (_itemId: string): void => {},
+  /** There are stars enough for something in the room that belongs to the board. */
+  canBuild: (_board: BoardType): boolean => false,
+  jumpToBuild: (_board: BoardType): void => {},
+  /** Guides may point into the strip at any moment, so it jumps where it would scroll. */
+  isBeginner: (): boolean => false,
+});
 
 /** A board besides the main one. */
 export interface EventBoard {
@@ -11,17 +28,35 @@ export interface EventBoard {
 
 const closed: EventBoard = { isOpen: () => false, enter: () => {} };
 
-/** What orders ask of the rest of the game. */
-export const taskPorts = slot('taskPorts', {
-  /** Takes things off the boards that no later order wants; the row names their chains. */
-  recycleItems: (_row: TaskRow): void => {},
-  /** Shows what a thing is and where it comes from. */
-  explainItem: (_itemId: string): void => {},
-  /** There are stars enough for something in the room that belongs to the board. */
-  canBuild: (_board: BoardType): boolean => false,
-  /** Goes there. */
-  jumpToBuild: (_board: BoardType): void => {},
-});
-
 /** The main board's strip leads to the first of them that is open. */
 export const eventBoards = slot('eventBoards', { cup: closed, chef: closed });
+
+/** The card of some kinds of orders. Kinds without a family get the standard card. */
+export interface CardFamily extends LazyPart<BaseTaskBottom> {
+  readonly kinds: readonly TaskType[];
+}
+
+/** An entrance before the orders, or a view after them. */
+export interface StripViewKind<V extends StripView = StripView> extends LazyPart<V> {
+  /** The view exists on this board's strip while this holds; see `refreshTempViews`. */
+  isValid(board: BoardType): boolean;
+}
+
+/** What features put into the strip. */
+export const strip = {
+  cardFamilies: hook<CardFamily>('strip.cardFamilies'),
+  entrances: hook<StripViewKind>('strip.entrances'),
+  trailingViews: hook<StripViewKind>('strip.trailingViews'),
+};
+
+/** The moments of the strip on the screen at which a guide may begin. Nothing in it moves then. */
+export const stripHooks = {
+  /** The cards have come to their places. */
+  settled: hook<(board: BoardType) => void>('strip.settled'),
+  /** This order has got its card. */
+  cardShown: hook<(task: BaseTask) => void>('strip.cardShown'),
+  /** No order is open, and the prompt says so. */
+  emptied: hook<(board: BoardType) => void>('strip.emptied'),
+  /** The card of a delivered order is gone, and the next ones are there. */
+  deliveryShown: hook<(board: BoardType) => void>('strip.deliveryShown'),
+};

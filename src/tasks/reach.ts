@@ -4,9 +4,9 @@ import { ItemHelper } from '../board/model/item-helper';
 /** Producers that never run out; boxes and the like can't be relied on. */
 const lasting: ReadonlySet<ItemType> = new Set([ItemType.TapProduce, ItemType.AutoProduce]);
 
-/** What can be made with the things that the player has. No order asks for anything else. */
+/** What can be made with the items that the player has. No order asks for anything else. */
 export class Reach {
-  /** The lowest thing that comes of each chain. */
+  /** The lowest level that is produced of each chain. */
   private readonly levels = new Map<string, number>();
 
   constructor(private readonly owned: ReadonlySet<string>) {

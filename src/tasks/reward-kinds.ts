@@ -8,7 +8,7 @@ import { ThemeController } from '../board/model/theme-controller';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { slot } from '../core/port';
-import type { Point } from '../engine';
+import type { Frame, Point } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { GetType, ResourceType } from '../player/resource-type';
 import type { TaskReward } from './base-task';
@@ -20,8 +20,8 @@ export interface Gift {
   readonly grid: GameBoardGrid | null;
 }
 
-/** Seconds that the things take to the counter; then the neighbour pays. */
-export const ON_THE_WAY = 0.32;
+/** Seconds that delivered items take to the card; then the rewards begin to fly. */
+export const ITEM_FLIGHT = 0.32;
 
 /** What a reward needs to reach the player. */
 export interface Payment {
@@ -37,8 +37,10 @@ export interface RewardKind {
   isValid?(board: BoardType): boolean;
   /** Paid, but not shown on cards. */
   readonly isHidden?: boolean;
-  /** Frame of what is no item, in the atlas of the kit. */
-  picture?(board: BoardType): string;
+  /** The item that it gives, where the order's row names none. */
+  itemId?(): string;
+  /** Of what is no item: a frame's name in the common atlas, or a frame that the feature loads. */
+  picture?(reward: TaskReward, board: BoardType): string | Promise<Frame | null>;
   pay(reward: TaskReward, payment: Payment): void;
 }
 
@@ -79,7 +81,7 @@ function addResource(type: ResourceType, count: number, startWorldPoint: Point):
     getType: GetType.Task,
     price: -1,
     startWorldPoint,
-    animationDelay: ON_THE_WAY,
+    animationDelay: ITEM_FLIGHT,
   };
   PlayerManager.instance.userResData.addResource(type, count, options);
 }

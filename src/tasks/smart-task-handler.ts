@@ -40,13 +40,13 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
   /** One at a time. */
   override findNextTask(deliveredId?: string): SmartTask[] {
     if (this.getStateTaskCount(TaskState.DoTasking) >= this.maxAcceptCount()) return [];
-    const open = this.allTasks.getAllDoingTasks(BoardType.MAIN);
+    const open = this.taskManager.getAllDoingTasks(BoardType.MAIN);
     const waited = TickManager.timestamp - this.userTaskData.getTypeAcceptTime(this.taskType);
     if (open.length >= FEWEST_ORDERS && waited < this.takeTaskInterval) return [];
 
-    // Nobody wants at once what he has just been given.
+    // The order that was just delivered doesn't come back at once.
     const offers = this.offers().filter(({ taskId }) => taskId !== deliveredId);
-    // Goods that nobody else waits for make the lane lively.
+    // Chains that no other order wants bring variety.
     const wanted = new Set(
       open.flatMap((task) => task.taskItems.map((item) => chainOf(item.goodId))),
     );

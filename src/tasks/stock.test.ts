@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { BalloonType } from '../board/model/item-payload';
+import { BalloonPayload, BalloonType } from '../board/model/item-payload';
 import { boardWith, cell, useSmallTables } from '../board/model/small-tables';
 import { pbMsg } from '../protocol/messages';
 import { Stock } from './stock';
@@ -23,7 +23,7 @@ test.each([
 
 test('covered and sealed things stay, and a balloon is left alone as long as possible', () => {
   const board = boardWith({ ...places, '6,8': 'wood1' });
-  cell(board, '0,0').item!.payload.balloon = { type: BalloonType.NORMAL, appearTime: 0 };
+  cell(board, '0,0').item!.payload.balloon = new BalloonPayload(BalloonType.NORMAL, 0);
   cell(board, '1,1').item!.state = 2;
   expect(found(board, ['wood2', 'wood1', 'wood1', 'wood1'])).toEqual(['', '3,0', '6,8', '0,0']);
 });

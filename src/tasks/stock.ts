@@ -8,7 +8,7 @@ export type ItemSource = { readonly itemId: string } & (
   | { readonly slot: WareHouseGrid }
 );
 
-/** All that can be handed to the neighbours at this moment. */
+/** All items that can be delivered at this moment. */
 export class Stock {
   /** The board's before the warehouse's. */
   private readonly sources = new Map<string, ItemSource[]>();

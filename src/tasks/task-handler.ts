@@ -10,8 +10,9 @@ import { TaskState, type TaskType } from './task-interface';
 /** What kinds of orders know of each other. */
 export interface AllTasks {
   getAllDoingTasks(board: BoardType): readonly BaseTask[];
-  /** Delivered since the game started. */
-  completedTaskCount(board: BoardType): number;
+  /** Delivered since the game started: on the current board, and on the main one. */
+  readonly completedTaskCount: number;
+  readonly completeMainBoardTaskCount: number;
 }
 
 /**
@@ -29,7 +30,7 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
 
   constructor(
     readonly taskType: TaskType,
-    protected readonly allTasks: AllTasks,
+    protected readonly taskManager: AllTasks,
   ) {}
 
   /** Makes the orders from their table, each in the state in which it was saved. */
@@ -37,7 +38,7 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   abstract isTaskValid(board: BoardType): boolean;
   /** How many may be open at once. */
   abstract maxAcceptCount(): number;
-  /** Opens orders if there is room, and answers which. `deliveredId` may be of any kind. */
+  /** Opens orders if there is room, and returns which. `deliveredId` may be of any kind. */
   abstract findNextTask(deliveredId?: string): T[];
 
   /** Offers the orders of a group again when all of them are done; without an id those of any. */
@@ -72,6 +73,12 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   }
   getDoingTasks(): T[] {
     return [...this.states[TaskState.DoTasking].values()];
+  }
+  getCompleteTasks(): T[] {
+    return [...this.states[TaskState.CompleteTask].values()];
+  }
+  getCanNotAccept(): T[] {
+    return [...this.states[TaskState.CanNotAccept].values()];
   }
   getStateTaskCount(state: TaskState): number {
     return this.states[state].size;

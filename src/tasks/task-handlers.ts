@@ -4,7 +4,7 @@ import { SmartTaskHandler } from './smart-task-handler';
 import type { AllTasks, TaskHandler } from './task-handler';
 import { TaskType } from './task-interface';
 
-type HandlerClass = new (type: TaskType, allTasks: AllTasks) => TaskHandler;
+type HandlerClass = new (type: TaskType, taskManager: AllTasks) => TaskHandler;
 
 /** Who has the orders of each kind. Live events add theirs before the game starts. */
 export const taskHandlers = slot<Partial<Record<TaskType, HandlerClass>>>('taskHandlers', {

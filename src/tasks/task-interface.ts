@@ -47,6 +47,8 @@ export const TaskEvent = {
   AddTaskItem: OrdersChangedEvent,
   /** With an `UpdateTaskView`: what the orders want is there, or no longer. */
   UpdateTaskView: 'com.task.eventname.updateTaskItem',
+  /** The store has other items on sale. */
+  UpdateTaskSaleTag: 'com.task.eventname.updateTaskSaleTag',
   /** With a `Delivery`, after it was paid and before it is saved. */
   Delivered: 'com.task.eventname.delivered',
 } as const;
@@ -56,6 +58,9 @@ export interface UpdateTaskView {
   /** All that an order wants is there now, and was not before. */
   readonly hasNewCompleteTask: boolean;
 }
+
+/** The main order that gives the bag. */
+export const BagTaskId = '49999';
 
 /** It comes to the board itself when there is room. */
 export const BagItemId = '10241';

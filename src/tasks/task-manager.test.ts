@@ -11,6 +11,7 @@ import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { RandomGenerator } from '../core/random-generator';
 import { startRules } from '../core/start-rules';
+import { stubSlot } from '../core/stub-port';
 import { TickManager } from '../core/tick-manager';
 import { faults, random, setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
@@ -20,6 +21,9 @@ import { ResourceType } from '../player/resource-type';
 import { pbMsg } from '../protocol/messages';
 import { BaseTask } from './base-task';
 import { ordersFeature } from './feature';
+import { taskPorts } from './ports';
+import { TaskHandler } from './task-handler';
+import { taskHandlers } from './task-handlers';
 import { TaskEvent, TaskState, TaskType } from './task-interface';
 import { TaskManager } from './task-manager';
 
@@ -30,7 +34,7 @@ const FROM = { x: 0, y: 0 };
 function start(): void {
   startRules([playerFeature, boardRulesFeature, ordersFeature]);
   TaskManager.instance.onGameStart();
-  TaskManager.instance.getNextTasks(MAIN);
+  TaskManager.instance.getNextTasks();
 }
 
 beforeEach(async () => {
@@ -53,7 +57,7 @@ const grids = () => BoardController.boardDatas.get(MAIN)!.gameBoard.boardGrids;
 const stars = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Star);
 const wanted = (task: BaseTask) => task.taskItems.map(({ goodId }) => goodId);
 
-/** Puts things on free cells; where there is none, on covered ones. */
+/** Puts items on free cells; where there is none, on covered ones. */
 function make(...itemIds: string[]): void {
   for (const itemId of itemIds) {
     const grid = grids().find((one) => one.isEmpty) ?? grids().findLast((one) => !one.freeItem);
@@ -61,7 +65,7 @@ function make(...itemIds: string[]): void {
   }
 }
 
-describe('handing over', () => {
+describe('delivering', () => {
   test('an order is paid once and makes room for the next', () => {
     const [first] = manager().getAllDoingTasks(MAIN);
     expect(manager().getAllDoingTasks(MAIN)).toHaveLength(1);
@@ -78,7 +82,7 @@ describe('handing over', () => {
     expect(manager().getAllDoingTasks(MAIN)).not.toContain(first);
   });
 
-  test('when one thing is missing, the others stay and nothing is paid', () => {
+  test('when one item is missing, the others stay and nothing is paid', () => {
     const task = manager().getTaskHandler(TaskType.MainTask)!.getTaskById('40003')!;
     manager().getTaskHandler(TaskType.MainTask)!.setTaskState(task, TaskState.DoTasking);
     const [flower = ''] = wanted(task);
@@ -112,21 +116,96 @@ describe('handing over', () => {
     expect(present()).toEqual(before);
   });
 
-  test('presents wait in the box, but for the bag, which comes to the board if there is room', () => {
+  test('gifts wait in the box, but for the bag, which comes to the board if there is room', () => {
     const handler = manager().getTaskHandler(TaskType.MainTask)!;
     const [gift, bag] = [handler.getTaskById('40003')!, handler.getTaskById('49999')!];
     const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
-    const hand = (task: BaseTask) => {
+    const deliver = (task: BaseTask) => {
       handler.setTaskState(task, TaskState.DoTasking);
       make(...wanted(task));
       return manager()
         .deliver(task, MAIN, FROM)
         ?.gifts.map(({ grid }) => grid?.item?.itemId);
     };
-    expect(hand(gift)).toEqual([undefined]);
+    expect(deliver(gift)).toEqual([undefined]);
     expect(box.datas).toMatchObject([{ itemId: gift.configModel.rewardItems[0], count: 1 }]);
-    expect(hand(bag)).toEqual(['10241']);
+    expect(deliver(bag)).toEqual(['10241']);
     expect(box.count).toBe(1);
+  });
+});
+
+test('the warehouse gives only what the player has allowed', () => {
+  const [task] = manager().getAllDoingTasks(MAIN);
+  const [stored = '', ...others] = wanted(task!);
+  const [slot] = PlayerManager.instance.userData.unclaimedData.wareHouseDatas;
+  slot!.itemData = ItemFactory.createItem(stored)!.serialization();
+  make(...others);
+  expect(manager().warehouseItemsFor(task!, MAIN)).toEqual([stored]);
+  expect(manager().deliver(task!, MAIN, FROM)).toBeNull();
+  expect(manager().deliver(task!, MAIN, FROM, ['10001'])).toBeNull();
+  expect(slot!.itemData).not.toBeNull();
+  expect(manager().deliver(task!, MAIN, FROM, [stored])).toBeTruthy();
+  expect(slot!.itemData).toBeNull();
+});
+
+describe('the flow of each kind', () => {
+  const { PetLimitTask: pet, RosePassTask: rose, CupLimitTask: cup, WorkshopTask: shop } = TaskType;
+  let asked: TaskType[];
+
+  /** Has one open order, which wants a flower and pays five stars. */
+  class Handler extends TaskHandler {
+    initTasks(): void {
+      const row = { taskItems: ['10052'], rewardItems: [], rewardMagicnum: 5 };
+      const task = new BaseTask({ ...row, id: '1', taskType: this.taskType });
+      this.registerTask(task);
+      this.setTaskState(task, TaskState.DoTasking);
+    }
+    isTaskValid = () => true;
+    maxAcceptCount = () => 1;
+    findNextTask(): BaseTask[] {
+      asked.push(this.taskType);
+      return [];
+    }
+  }
+
+  beforeEach(() => {
+    asked = [];
+    stubSlot(taskHandlers, { [pet]: Handler, [rose]: Handler, [cup]: Handler, [shop]: Handler });
+    start();
+    asked = [];
+  });
+
+  test.each([
+    ['a standard one', pet, TaskState.CompleteTask, 1, [rose, cup, pet, shop]],
+    ['rose pass', rose, TaskState.DoTasking, 0, [rose]],
+    ['cup limit', cup, TaskState.CompleteTask, 1, []],
+    ['workshop', shop, TaskState.CompleteTask, 0, [shop]],
+  ])('%s', (_, kind, state, retirements, next) => {
+    const recycleItems = vi.fn();
+    stubSlot(taskPorts, { recycleItems });
+    const task = manager().getTaskById('1', kind)!;
+    make('10052');
+    asked = [];
+    manager().deliver(task, MAIN, FROM);
+    expect([task.taskState, stars(), asked]).toEqual([state, 5, next]);
+    expect(recycleItems).toHaveBeenCalledTimes(retirements);
+  });
+
+  test('opening the board asks neither the rose pass nor the cup', () => {
+    manager().onEnterTaskView(MAIN);
+    expect(asked).toEqual([pet, shop]);
+  });
+
+  test.each([
+    ['expireTask', []],
+    ['replaceTask', [rose, cup, pet, shop]],
+  ] as const)('%s ends an order once, pays nothing and tells the strip', (end, next) => {
+    const told = vi.fn();
+    EventManager.instance.addListener(TaskEvent.AddTaskItem, told);
+    const task = manager().getTaskById('1', pet)!;
+    expect([manager()[end](task, MAIN), manager()[end](task, MAIN)]).toEqual([true, false]);
+    expect([task.taskState, stars(), asked]).toEqual([TaskState.CompleteTask, 0, next]);
+    expect(told).toHaveBeenCalledExactlyOnceWith(MAIN);
   });
 });
 
@@ -172,7 +251,7 @@ test('4,000 deliveries: there is always an order, and all of them can be made', 
       for (const { id } of owned) userData.statisticData.mergeItemIdSet.add(id);
       if (owned.length > 0) make(owned.at(-1)!.id);
     }
-    manager().getNextTasks(MAIN);
+    manager().getNextTasks();
     const open = manager().getAllDoingTasks(MAIN);
     expect(open.length, `round ${round}`).toBeGreaterThan(0);
     for (const itemId of open.flatMap(wanted)) {

@@ -1,24 +1,28 @@
 import type { BaseItem } from '../board/model/base-item';
+import { boardChanged } from '../board/model/board-change';
 import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { GridChangeSource } from '../board/model/item-define';
-import { ItemFactory } from '../board/model/item-factory';
 import { takeItem } from '../board/model/move-items';
+import { wareHouse } from '../board/model/ware-house';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
-import { guarded, type Point, registered } from '../engine';
+import { guarded, type Point, registered, timers } from '../engine';
+import { DailyResetEvent } from '../player/on-game-start-manager';
 import { PlayerManager } from '../player/player-manager';
 import type { BaseTask, TaskReward } from './base-task';
+import { flowOf } from './delivery-flows';
 import { boardOf, stockOf } from './player-items';
 import { taskPorts } from './ports';
-import { type Gift, rewardKinds } from './reward-kinds';
+import { type Gift, type Payment, rewardKinds } from './reward-kinds';
 import type { ItemSource } from './stock';
 import type { AllTasks, TaskHandler } from './task-handler';
 import { taskHandlers } from './task-handlers';
 import {
+  BagTaskId,
   TaskEvent,
   type TaskRewardType,
   TaskState,
@@ -27,18 +31,18 @@ import {
 } from './task-interface';
 import { trackTask } from './track-task';
 
-/** A thing that was handed over. */
+/** An item that was delivered. */
 export interface TakenItem {
   readonly item: BaseItem | null;
-  /** Where it lay; nothing when it came from the warehouse. */
+  /** Where it lay; null when it came from the warehouse. */
   readonly grid: GameBoardGrid | null;
 }
 
-/** What became of an order that was handed over. All that it names has happened already. */
+/** What became of a delivered order. All that it names has happened already. */
 export interface Delivery {
   readonly task: BaseTask;
   readonly boardType: BoardType;
-  /** One for each wanted thing, in their order. */
+  /** One for each wanted item, in their order. */
   readonly taken: readonly TakenItem[];
   readonly gifts: readonly Gift[];
   /** Where icons began to fly, in the world. */
@@ -48,7 +52,12 @@ export interface Delivery {
 /** How the daily tasks of the main-line pass know a delivery. */
 const PASS_TASK_ORDER = 3;
 
-/** Has the orders of all kinds: which are open, what they want, and handing them over. */
+/** Seconds. An order may be due by time alone. */
+const CHECK_EVERY = 10;
+
+const currentBoard = (): BoardType => BoardController.curBoardType ?? BoardType.MAIN;
+
+/** Has the orders of all kinds: which are open, what they want, and their delivery. */
 @registered('TaskManager')
 export class TaskManager extends BaseManager implements AllTasks {
   private readonly handlers = new Map<TaskType, TaskHandler>();
@@ -60,10 +69,19 @@ export class TaskManager extends BaseManager implements AllTasks {
   }
 
   protected override onInit(): void {
-    const open = () => this.getNextTasks(BoardType.MAIN);
+    const events = EventManager.instance;
     for (const name of [EventName.UP_LEVEL, EventName.NEW_MERGE_ITEM]) {
-      EventManager.instance.addListener(name, open);
+      events.addListener(name, () => this.getNextTasks());
     }
+    events.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
+      this.openTasks(BoardType.MAIN, (kind) => kind === TaskType.RosePassTask);
+      for (const board of BoardController.boardDatas.keys()) this.onTasksChange(board);
+    });
+    events.addListener(DailyResetEvent, () => events.dispatchEvent(TaskEvent.UpdateTaskSaleTag));
+    const loop = timers.loop(CHECK_EVERY, CHECK_EVERY, () => {
+      if (BoardController.inBoard) this.checkNewTasks(currentBoard());
+    });
+    this.scope.defer(() => timers.cancel(loop));
   }
 
   override onGameStart(): void {
@@ -79,6 +97,10 @@ export class TaskManager extends BaseManager implements AllTasks {
     return this.handlers.get(type);
   }
 
+  getTaskById(taskId: string, type: TaskType): BaseTask | undefined {
+    return this.handlers.get(type)?.getTaskById(taskId);
+  }
+
   // ---- open orders ----
 
   getAllDoingTasks(board: BoardType): BaseTask[] {
@@ -86,22 +108,44 @@ export class TaskManager extends BaseManager implements AllTasks {
   }
 
   /** As the strip shows them. */
-  getSortAllDoingTasks(board: BoardType): BaseTask[] {
+  getSortAllDoingTasks(board = currentBoard()): BaseTask[] {
     return this.getAllDoingTasks(board).sort((a, b) => b.getScore() - a.getScore());
   }
 
-  /** An id stands there once for each thing that is wanted. */
+  /** An id stands there once for each item that is wanted. */
   getAllNeedItemIds(board: BoardType): string[] {
-    return this.getAllDoingTasks(board).flatMap(({ taskItems }) =>
-      taskItems.map(({ goodId }) => goodId),
+    return this.getAllDoingTasks(board).flatMap(wantedBy);
+  }
+
+  /** The bag order need not be among them. */
+  checkAllMainTaskCompleted(): boolean {
+    const tasks = this.handlers.get(TaskType.MainTask)?.getAllTasks() ?? [];
+    return tasks.every(
+      ({ taskId, taskState }) => taskState === TaskState.CompleteTask || taskId === BagTaskId,
     );
   }
 
-  /** Opens new orders where there is room for them, and answers which. */
-  getNextTasks(board: BoardType): BaseTask[] {
-    const next = this.openTasks(board);
+  /** The player has come to this board. */
+  onEnterTaskView(board: BoardType): void {
+    if (board !== this.stripBoard) {
+      this.stripBoard = board;
+      for (const handler of this.handlers.values()) handler.onTaskViewChange(board);
+    }
+    this.checkNewTasks(board);
+    this.refreshTasks(board);
+  }
+
+  /** Opens new orders of one kind, or of all, where there is room for them. Returns which. */
+  getNextTasks(type?: TaskType, deliveredId?: string, board = currentBoard()): BaseTask[] {
+    const next = this.openTasks(board, (kind) => kind === (type ?? kind), deliveredId);
     if (next.length > 0) this.onTasksChange(board);
     return next;
+  }
+
+  /** As `getNextTasks`, for the kinds that need no occasion. */
+  checkNewTasks(board: BoardType): void {
+    const next = this.openTasks(board, (kind) => flowOf(kind).opensWithBoard);
+    if (next.length > 0) this.onTasksChange(board);
   }
 
   /** Marks what is there of all that is wanted; to be called when items came or went. */
@@ -121,62 +165,85 @@ export class TaskManager extends BaseManager implements AllTasks {
       }
       hasNewCompleteTask ||= !wasComplete && task.checkTaskComplete();
     }
-    if (isChanged)
-      EventManager.dispatch(TaskEvent.UpdateTaskView, { boardType, hasNewCompleteTask });
+    if (isChanged) this.updateTaskView(hasNewCompleteTask, boardType);
   }
 
-  /** The strip shows this board now. */
-  onEnterTaskView(board: BoardType): void {
-    if (board === this.stripBoard) return;
-    this.stripBoard = board;
-    for (const handler of this.handlers.values()) handler.onTaskViewChange(board);
+  /** Asks the strip to bring itself up to date. */
+  updateTaskView(hasNewCompleteTask = false, boardType = currentBoard()): void {
+    EventManager.dispatch(TaskEvent.UpdateTaskView, { boardType, hasNewCompleteTask });
   }
 
-  // ---- handing over ----
+  // ---- how an order ends ----
+
+  /** The items that a delivery would take out of the warehouse now; none while it can't go. */
+  warehouseItemsFor(task: BaseTask, board: BoardType): string[] {
+    return storedIn(this.sourcesFor(task, board) ?? []);
+  }
 
   /**
-   * Hands an order over in one step: the items go, the rewards come, the next orders open, and the
-   * save is asked for. Null, and nothing has changed, when something is missing.
+   * Delivers an order in one step: the items go, the rewards come, the next orders open, and the
+   * save is asked for. Returns null, and nothing has changed, when an item is missing or when the
+   * warehouse would lose other items than those in `fromWarehouse`.
    */
-  deliver(task: BaseTask, boardType: BoardType, from: Point): Delivery | null {
+  deliver(
+    task: BaseTask,
+    boardType: BoardType,
+    from: Point,
+    fromWarehouse: readonly string[] = [],
+  ): Delivery | null {
     const board = boardOf(boardType);
-    const handler = this.handlers.get(task.taskType);
-    if (!board || !handler || task.taskState !== TaskState.DoTasking) return null;
-    const sources = stockOf(board).find(wantedBy(task));
-    if (!sources.every((source) => source !== undefined)) {
+    const sources = this.sourcesFor(task, boardType);
+    if (!board || !sources || !isAmong(storedIn(sources), fromWarehouse)) {
       this.refreshTasks(boardType);
       return null;
     }
 
     guarded('The report of an order', () => trackTask(task));
     const taken = sources.map(takeFrom);
-    handler.setTaskComplete(task);
-    this.delivered.set(boardType, this.completedTaskCount(boardType) + 1);
-    if (task.taskType === TaskType.MainTask) {
-      PlayerManager.instance.userData.statisticData.increaseMainTaskCompleteCount();
-    }
-    const gifts: Gift[] = [];
-    for (const reward of this.rewardsOf(task, boardType)) {
-      guarded('A reward', () => rewardKinds[reward.type]?.pay(reward, { board, from, gifts }));
-    }
+    const flow = flowOf(task.taskType);
+    if (flow.completes) this.setTaskComplete(task);
+    const gifts = this.takeTaskCompleteRewards(task, { board, from, gifts: [] });
     const delivery: Delivery = { task, boardType, taken, gifts, from };
-    guarded('Retired things', () => taskPorts.recycleItems(task.configModel));
+    if (flow.retiresChains)
+      guarded('Retired items', () => taskPorts.recycleItems(task.configModel));
     EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: PASS_TASK_ORDER });
     EventManager.dispatch(TaskEvent.Delivered, delivery);
-    this.openTasks(boardType, task.taskId);
-    this.onTasksChange(boardType);
+    this.openSuccessors(task, boardType);
+    boardChanged(board);
     return delivery;
   }
 
-  completedTaskCount(board = BoardController.curBoardType): number {
-    return (board && this.delivered.get(board)) || 0;
+  /** Swaps an order for the next one, without a reward. Returns whether it was open. */
+  replaceTask(task: BaseTask, board: BoardType): boolean {
+    if (task.taskState !== TaskState.DoTasking) return false;
+    if (flowOf(task.taskType).completes) this.setTaskComplete(task);
+    this.openSuccessors(task, board);
+    return true;
+  }
+
+  /** Ends an order whose time ran out: no reward, no successor. Returns whether it was open. */
+  expireTask(task: BaseTask, board: BoardType): boolean {
+    if (task.taskState !== TaskState.DoTasking) return false;
+    this.setTaskComplete(task);
+    this.onTasksChange(board);
+    return true;
+  }
+
+  /** Delivered on the current board since the game started. */
+  get completedTaskCount(): number {
+    return this.delivered.get(currentBoard()) ?? 0;
+  }
+  get completeMainBoardTaskCount(): number {
+    return this.delivered.get(BoardType.MAIN) ?? 0;
   }
 
   // ---- rewards ----
 
   /** Those that count on this board now. */
   rewardsOf({ rewardItems }: BaseTask, board: BoardType): TaskReward[] {
-    return rewardItems.filter(({ type, count }) => count > 0 && this.rewardCondition(type, board));
+    return rewardItems
+      .filter(({ type, count }) => count > 0 && this.rewardCondition(type, board))
+      .map((reward) => ({ goodId: rewardKinds[reward.type]?.itemId?.(), ...reward }));
   }
 
   rewardCondition(type: TaskRewardType, board: BoardType): boolean {
@@ -188,11 +255,54 @@ export class TaskManager extends BaseManager implements AllTasks {
     return rewardKinds[type]?.isHidden ?? false;
   }
 
-  private openTasks(board: BoardType, deliveredId?: string): BaseTask[] {
-    return this.handlersOf(board).flatMap((handler) => {
-      handler.tryRoundGroup();
-      return handler.findNextTask(deliveredId);
-    });
+  // ---- the steps ----
+
+  /** Null unless the order is open on this board and all its items are there. */
+  private sourcesFor(task: BaseTask, boardType: BoardType): ItemSource[] | null {
+    const board = boardOf(boardType);
+    if (!board || !this.getAllDoingTasks(boardType).includes(task)) return null;
+    const sources = stockOf(board).find(wantedBy(task));
+    return sources.every((source) => source !== undefined) ? sources : null;
+  }
+
+  private setTaskComplete(task: BaseTask): void {
+    this.handlers.get(task.taskType)?.setTaskComplete(task);
+  }
+
+  private takeTaskCompleteRewards(task: BaseTask, payment: Payment): Gift[] {
+    const { boardType } = payment.board;
+    this.delivered.set(boardType, (this.delivered.get(boardType) ?? 0) + 1);
+    if (task.taskType === TaskType.MainTask) {
+      PlayerManager.instance.userData.statisticData.increaseMainTaskCompleteCount();
+    }
+    for (const reward of this.rewardsOf(task, boardType)) {
+      guarded('A reward', () => rewardKinds[reward.type]?.pay(reward, payment));
+    }
+    return payment.gifts;
+  }
+
+  private openSuccessors({ taskType, taskId }: BaseTask, board: BoardType): void {
+    const { next } = flowOf(taskType);
+    const isAsked = (kind: TaskType) =>
+      next === 'all kinds' || (next === 'own kind' && kind === taskType);
+    this.openTasks(board, isAsked, taskId);
+    this.onTasksChange(board);
+  }
+
+  private openTasks(
+    board: BoardType,
+    isAsked: (kind: TaskType) => boolean,
+    deliveredId?: string,
+  ): BaseTask[] {
+    const next: BaseTask[] = [];
+    for (const handler of this.handlersOf(board)) {
+      if (!isAsked(handler.taskType)) continue;
+      guarded(`Opening orders of kind ${handler.taskType}`, () => {
+        handler.tryRoundGroup();
+        next.push(...handler.findNextTask(deliveredId));
+      });
+    }
+    return next;
   }
 
   private onTasksChange(board: BoardType): void {
@@ -206,6 +316,16 @@ export class TaskManager extends BaseManager implements AllTasks {
   }
 }
 
+const storedIn = (sources: readonly ItemSource[]): string[] =>
+  sources.flatMap((source) => ('slot' in source ? source.itemId : []));
+
+/** Repeats count. */
+const isAmong = (ids: readonly string[], allowed: readonly string[]): boolean =>
+  ids.every((id) => countOf(id, ids) <= countOf(id, allowed));
+
+const countOf = (id: string, ids: readonly string[]): number =>
+  ids.filter((other) => other === id).length;
+
 const wantedBy = ({ taskItems }: BaseTask): string[] => taskItems.map(({ goodId }) => goodId);
 
 function takeFrom(source: ItemSource): TakenItem {
@@ -215,14 +335,13 @@ function takeFrom(source: ItemSource): TakenItem {
     takeItem(grid, GridChangeSource.TAKE);
     return { item, grid };
   }
-  const record = source.slot.itemData;
-  source.slot.itemData = null;
-  return { item: record && ItemFactory.restoreItem(record), grid: null };
+  return { item: wareHouse.deleteItem(source.slot), grid: null };
 }
 
 declare module '../core/event-name' {
   interface EventPayloads {
     [TaskEvent.UpdateTaskView]: [update: UpdateTaskView];
+    [TaskEvent.UpdateTaskSaleTag]: [];
     [TaskEvent.Delivered]: [delivery: Delivery];
   }
 }

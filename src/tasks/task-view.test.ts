@@ -1,52 +1,38 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { gameConfig } from '../../content/tables/game-config';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { appears, openContent } from '../../tests/support/content-harness';
 import { BoardController } from '../board/model/board-controller';
-import { boardRulesFeature } from '../board/model/feature';
 import { BoardType } from '../board/model/game-board-define';
 import { ItemFactory } from '../board/model/item-factory';
-import { boardScreensFeature } from '../board/view/feature';
-import { ClientConfigManager } from '../config/client-config-manager';
-import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
+import { boardPorts } from '../board/view/ports';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
 import { ViewLayer } from '../core/framework-enum';
-import { Logger } from '../core/logger';
-import { stubSlot } from '../core/stub-port';
-import { faults } from '../engine';
-import { playerFeature } from '../player/feature';
+import { stubHook, stubSlot } from '../core/stub-port';
+import { faults, timers } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { GetType, ResourceType } from '../player/resource-type';
-import { pbMsg } from '../protocol/messages';
 import { MainUI } from '../ui';
-import { mainScreenFeature } from '../ui/main-screen-feature';
-import { ViewHarness } from '../ui/view-harness';
-import { ordersFeature } from './feature';
-import { eventBoards } from './ports';
-import { TaskBottom } from './task-bottom';
-import { TaskState, TaskType } from './task-interface';
+import type { ViewHarness } from '../ui/view-harness';
+import { BaseTask } from './base-task';
+import { TaskBottom } from './cards/task-bottom';
+import { eventBoards, strip as ports, type StripViewKind, stripHooks, taskPorts } from './ports';
+import { StripView } from './strip/strip-view';
+import { TaskEvent, TaskState, TaskType } from './task-interface';
 import { TaskManager } from './task-manager';
 import { TaskView } from './task-view';
 import { UnclaimedItemListViewController } from './unclaimed/unclaimed-item-list-view-controller';
 
 const { MAIN } = BoardType;
-let bench: ViewHarness;
+let harness: ViewHarness;
 let strip: TaskView;
 
 beforeEach(async () => {
-  Logger.divert(() => {});
-  bench = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
-  await AssetBundleInfoChecker.start();
-  ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
-  await bench.start(
-    playerFeature,
-    mainScreenFeature,
-    boardRulesFeature,
-    boardScreensFeature,
-    ordersFeature,
-  );
+  harness = await openContent();
   TaskManager.instance.onGameStart();
   const path = 'gameassets/-views/task-3/task_view';
-  const prefab = await bench.screen.until(AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  const prefab = await harness.screen.until(AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   const node = prefab.instantiate();
   MainUI.uiContainerForLayer(ViewLayer.Content)?.addChild(node);
   node.y = 400;
@@ -55,18 +41,18 @@ beforeEach(async () => {
 });
 afterEach(async () => {
   vi.restoreAllMocks();
-  await bench.settle();
+  await harness.settle();
   strip.vm_destroy();
-  bench.close();
+  harness.close();
   BoardController.boardDatas.clear();
 });
 
 const grids = () => BoardController.boardDatas.get(MAIN)!.gameBoard.boardGrids;
 const stars = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Star);
 const open = () => TaskManager.instance.getSortAllDoingTasks(MAIN).map(({ taskId }) => taskId);
-const stalls = (): TaskBottom[] =>
-  strip.childViews.filter((view) => view instanceof TaskBottom && view.isActive()) as TaskBottom[];
-const stallOf = (taskId: string) => stalls().find(({ task }) => task.taskId === taskId)!;
+const cardNodes = () => strip.node.find('view/content/cards')!.children.filter((one) => one.active);
+const cardOf = (taskId: string, kind = TaskType.MainTask) =>
+  strip.cardOf(TaskManager.instance.getTaskById(taskId, kind)!)!;
 
 /** Opens these orders; of the first so many all is there. */
 async function order(taskIds: readonly string[], ready: number): Promise<void> {
@@ -79,26 +65,30 @@ async function order(taskIds: readonly string[], ready: number): Promise<void> {
   }
   strip.onOpen();
   TaskManager.instance.refreshTasks(MAIN);
-  await bench.settle();
+  await harness.settle();
 }
 
 /** At rest the strip shows the open orders and nothing else. */
 async function expectTrueStrip(): Promise<void> {
-  await bench.settle(2);
-  const shown = stalls().sort((a, b) => a.node.x - b.node.x);
-  expect(shown.map(({ task }) => task.taskId)).toEqual(open());
-  expect(shown.every(({ node }) => node.scale === 1)).toBe(true);
+  await harness.settle(2);
+  const shown = cardNodes().sort((a, b) => a.x - b.x);
+  const cards = TaskManager.instance.getSortAllDoingTasks(MAIN).map((task) => strip.cardOf(task));
+  const inView = cards.slice(0, Math.max(shown.length, 3));
+  expect(shown.map((node) => cards.findIndex((card) => card?.node === node))).toEqual([
+    ...inView.keys(),
+  ]);
+  expect(shown.every(({ scale }) => scale === 1)).toBe(true);
 }
 
-test('a tap on a stall serves it, and the next one needn’t wait for the show', async () => {
+test('a tap on a card delivers it, and the next one needn’t wait for the show', async () => {
   await order(['40001', '40002', '40005'], 2);
   await expectTrueStrip();
-  const [first, second] = [stallOf('40001'), stallOf('40002')];
-  // Anywhere on a stall that is ready, also on what it wants.
-  bench.finger.tap(first.slotPoint(0));
-  bench.screen.wait(0.05);
-  bench.finger.tap(second.node);
-  bench.finger.tap(first.node);
+  const [first, second] = [cardOf('40001'), cardOf('40002')];
+  // Anywhere on a card that is ready, also on what it wants.
+  harness.finger.tap(first.slotPoint(0));
+  harness.screen.wait(0.05);
+  harness.finger.tap(second.node);
+  harness.finger.tap(first.node);
   expect(open()).not.toContain('40001');
   expect(open()).not.toContain('40002');
   expect(stars()).toBe(
@@ -110,54 +100,54 @@ test('a tap on a stall serves it, and the next one needn’t wait for the show',
 test('a show that fails costs nothing', async () => {
   faults.report = () => {};
   await order(['40001', '40002'], 1);
-  vi.spyOn(TaskBottom.prototype, 'thank').mockImplementation(() => expect.fail('no show'));
-  bench.finger.tap(stallOf('40001').node);
+  vi.spyOn(TaskBottom.prototype, 'playDelivery').mockImplementation(() => expect.fail('no show'));
+  harness.finger.tap(cardOf('40001').node);
   expect(stars()).toBeGreaterThan(0);
   await expectTrueStrip();
 });
 
-test('dragging the strip serves nobody, and what is missing can’t be handed over', async () => {
+test('dragging the strip delivers nothing, and what is missing can’t be delivered', async () => {
   await order(['40001', '40005', '40006', '40008'], 1);
-  const { x, y } = stallOf('40001').node.worldPosition;
-  bench.finger.drag({ x: x + 60, y }, { x: x - 200, y });
-  await bench.settle(1);
-  bench.finger.drag({ x: x - 60, y }, { x: x + 300, y });
-  await bench.settle(1);
-  bench.finger.tap(stallOf('40005').node);
+  const { x, y } = cardOf('40001').node.worldPosition;
+  harness.finger.drag({ x: x + 60, y }, { x: x - 200, y });
+  await harness.settle(1);
+  harness.finger.drag({ x: x - 60, y }, { x: x + 300, y });
+  await harness.settle(1);
+  harness.finger.tap(cardOf('40005').node);
   expect(stars()).toBe(0);
   await expectTrueStrip();
 });
 
-test('a box with things of several kinds shows them all, and closes with the last but one', async () => {
+test('a box with items of several kinds shows them all, and closes with the last but one', async () => {
   for (const id of ['10181', '10221', '10181', '10002', '10003', '10052']) {
     PlayerManager.instance.userData.unclaimedData.addItem(id, GetType.Task);
   }
   await order(['40001'], 0);
-  bench.finger.tap('unclaimed_item_btn');
-  await bench.settle();
+  harness.finger.tap('unclaimed_item_btn');
+  await harness.settle();
   const list = Entry.getController(UnclaimedItemListViewController)!;
   const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
   for (let left = 5; left >= 1; left--) {
     expect(list.isViewVisible).toBe(true);
-    bench.finger.tap('content/unclaimed_item');
-    await bench.settle();
+    harness.finger.tap('content/unclaimed_item');
+    await harness.settle();
     expect(box.count).toBe(left);
   }
   expect([list.isViewVisible, box.kindNum]).toEqual([false, 1]);
 });
 
-test('the box hands out its things as long as there is room', async () => {
+test('the box hands out its items as long as there is room', async () => {
   PlayerManager.instance.userData.unclaimedData.addItem('10181', GetType.Task);
   PlayerManager.instance.userData.unclaimedData.addItem('10181', GetType.Task);
   await order(['40001'], 0);
-  bench.finger.tap('unclaimed_item_btn');
+  harness.finger.tap('unclaimed_item_btn');
   const lying = () => grids().filter(({ item }) => item?.itemId === '10181').length;
   const before = lying();
   const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
   expect(box.count).toBe(1);
   for (const grid of grids()) grid.item ??= ItemFactory.createItem('10051');
-  await bench.settle();
-  bench.finger.tap('unclaimed_item_btn');
+  await harness.settle();
+  harness.finger.tap('unclaimed_item_btn');
   expect([box.count, lying()]).toEqual([1, before]);
 });
 
@@ -168,10 +158,143 @@ test('a button leads to the board of an event, the cup before the kitchen', asyn
     strip.refresh(false);
   };
   await order(['40001'], 0);
-  expect(strip.leads.changeView.isActive()).toBe(false);
+  expect(strip.tempViews.some(({ isPlaced }) => isPlaced)).toBe(false);
   open('chef');
-  bench.finger.tap('change/chef');
+  harness.finger.tap('change/chef');
   open('cup');
-  bench.finger.tap('change/cup');
+  harness.finger.tap('change/cup');
   expect(entered).toEqual(['chef', 'cup']);
+});
+
+test('an order that needs the warehouse asks first, and a refusal costs nothing', async () => {
+  const { taskItems } = TaskManager.instance.getTaskById('40001', TaskType.MainTask)!;
+  const slots = PlayerManager.instance.userData.unclaimedData.wareHouseDatas;
+  for (const [index, { goodId }] of taskItems.entries()) {
+    slots[index]!.itemData = ItemFactory.createItem(goodId)!.serialization();
+  }
+  await order(['40001'], 0);
+  for (const answer of ['cancel_btn', 'close_btn', 'confirm_btn']) {
+    expect([stars(), slots[0]!.itemData?.id]).toEqual([0, taskItems[0]!.goodId]);
+    harness.finger.tap(cardOf('40001').node);
+    await appears(harness, 'board_order_view');
+    harness.finger.tap(answer);
+    await harness.settle();
+  }
+  expect([stars() > 0, slots[0]!.itemData]).toEqual([true, null]);
+  await expectTrueStrip();
+});
+
+/** Opens an order of a kind that no guide means, with all its items there or none. */
+function sideOrder(taskItems: string[], isReady = false): BaseTask {
+  const taskType = TaskType.SublineTask;
+  const row = { id: '1', taskType, taskItems, rewardItems: taskItems, rewardMagicnum: 5 };
+  const task = new BaseTask(row);
+  const handler = TaskManager.instance.getTaskHandler(taskType)!;
+  handler.registerTask(task);
+  handler.setTaskState(task, TaskState.DoTasking);
+  for (const id of isReady ? taskItems : []) {
+    grids().find(({ isEmpty }) => isEmpty)!.item = ItemFactory.createItem(id);
+  }
+  return task;
+}
+
+test('a card holds all items and rewards, marks a sale and explains a dish', async () => {
+  const items = ['10052', '10053', '10054', '10055', '10056'];
+  const task = sideOrder(items);
+  await order([], 0);
+  const card = strip.cardOf(task)!;
+  const { x, width } = card.getViewRect();
+  const slots = items.map((_, index) => card.slotPoint(index).x);
+  expect(new Set(slots.filter((at) => at > x + 30 && at < x + width - 30)).size).toBe(5);
+  expect(card.node.find('rewards/stack')!.children).toHaveLength(6);
+
+  const explainDish = vi.fn(() => true);
+  stubSlot(boardPorts, { explainDish, bargainFor: (id) => (id === '10053' ? '-30%' : null) });
+  EventManager.dispatch(TaskEvent.UpdateTaskSaleTag);
+  const marks = card.node.find('slots')!.children.map((slot) => slot.find('sale')!.active);
+  expect(marks).toEqual([false, true, false, false, false]);
+  harness.finger.tap(card.slotPoint(1));
+  expect(explainDish).toHaveBeenCalledWith('10053');
+});
+
+test('guides get the first main order, and hear of a delivery when the strip is at rest', async () => {
+  const side = sideOrder(['10056'], true);
+  await order(['40001'], 0);
+  const main = cardOf('40001');
+  expect(strip.cardOf(side)!.node.x).toBeLessThan(main.node.x);
+  expect(strip.getFirstTaskWorldRect()).toEqual(main.getViewRect());
+  expect(strip.getFirstTaskTargetItemInfo()?.itemId).toBe(main.task.taskItems[0]!.goodId);
+  expect(await strip.noviceCompleteFirstTask()).toBe(false);
+
+  const heard: unknown[] = [];
+  stubHook(stripHooks.deliveryShown, () => heard.push(strip.getMagicViewWorldRect()));
+  stubSlot(taskPorts, { canBuild: () => stars() > 0 });
+  harness.finger.tap(strip.cardOf(side)!.node);
+  await harness.settle(3);
+  expect(heard).toEqual([expect.objectContaining({ width: 92 })]);
+  expect(heard).toEqual([strip.getMagicViewWorldRect()]);
+});
+
+describe('what features add', () => {
+  class Entrance extends StripView {}
+  const prefab = 'gameassets/-views/task-3/unclaimed/unclaimed_item';
+  const check = () => harness.screen.until(strip.refreshTempViews());
+
+  test('entrances stand in the order in which they became valid, and go with their event', async () => {
+    const valid = new Set(['slow', 'fast', 'broken']);
+    const load = vi.fn(async (name: string) => {
+      if (name === 'slow') await timers.sleep(0.2);
+      if (name === 'broken' && load.mock.calls.length <= 3) throw new Error('offline');
+      return Entrance;
+    });
+    const kinds = ['late', 'slow', 'broken', 'fast'].map((name): StripViewKind => {
+      const kind = { prefab, load: () => load(name), isValid: () => valid.has(name) };
+      stubHook(ports.entrances, kind);
+      return kind;
+    });
+    const shown = () =>
+      strip.tempViews
+        .filter(({ isPlaced }) => isPlaced)
+        .map((view) => kinds.findIndex((kind) => strip.viewOf(kind) === view));
+    EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
+    await check();
+    expect([shown(), load.mock.calls.length]).toEqual([[1, 3], 3]);
+
+    const { node } = strip.viewOf(kinds[1]!)!;
+    valid.add('late').delete('slow');
+    await check();
+    expect([shown(), node.isValid]).toEqual([[3, 0, 2], false]);
+  });
+
+  test('a trailing view comes into the window while it animates', async () => {
+    const kind = { prefab, load: async () => Entrance, isValid: () => true };
+    stubHook(ports.trailingViews, kind);
+    await order(['40001', '40005', '40006', '40008'], 0);
+    await check();
+    const view = strip.viewOf(kind)!;
+    const { x, width } = strip.node.worldBounds;
+    const isSeen = () => view.node.worldPosition.x < x + width && view.isActive();
+    for (const isAnimating of [false, true, false]) {
+      view.isAnimating = isAnimating;
+      await harness.settle(1);
+      expect(isSeen()).toBe(isAnimating);
+    }
+  });
+
+  test.each([
+    ['has its own card', false],
+    ['that fails to load has the standard card', true],
+  ])('a family %s', async (_, fails) => {
+    class SideCard extends TaskBottom {}
+    const load = async () => (fails ? Promise.reject(new Error('offline')) : SideCard);
+    const kinds = [TaskType.SublineTask];
+    stubHook(ports.cardFamilies, { kinds, prefab: 'gameassets/-views/task-3/task_bottom', load });
+    const task = sideOrder(['10056'], true);
+    await order(['40001'], 0);
+    await expectTrueStrip();
+    expect(strip.cardOf(task) instanceof SideCard).toBe(!fails);
+    expect(cardOf('40001')).not.toBeInstanceOf(SideCard);
+    harness.finger.tap(strip.cardOf(task)!.node);
+    expect(stars()).toBe(5);
+  });
 });

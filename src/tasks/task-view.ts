@@ -1,296 +1,344 @@
 import { BoardType } from '../board/model/game-board-define';
 import { BoardEvent } from '../board/model/item-define';
+import { Entry } from '../core/entry';
 import { EventName } from '../core/event-name';
+import type { TimerHandle } from '../core/timer-manager';
 import {
-  Atlas,
   guarded,
   Node,
   type Point,
   Prefab,
   type Rect,
   random,
-  registered,
   ScrollView,
+  timers,
 } from '../engine';
 import { VibrateType } from '../platform/platform-base';
 import { PlatformManager } from '../platform/platform-manager';
-import type { UpResModel } from '../player/resource-change';
 import { ResourceType } from '../player/resource-type';
 import { ChildView } from '../ui';
 import type { BaseTask } from './base-task';
-import { taskPorts } from './ports';
-import { showDelivery } from './show-delivery';
-import { SERVED, TaskBottom } from './task-bottom';
-import { TaskEvent, type UpdateTaskView } from './task-interface';
-import { TaskLeads } from './task-leads';
+import type { BaseTaskBottom } from './cards/base-task-bottom';
+import { CardPools } from './cards/card-pools';
+import { NpcRoster } from './cards/npc-roster';
+import { TaskBottom } from './cards/task-bottom';
+import { clearNpcCache } from './cards/task-npc';
+import { type StripViewKind, strip, stripHooks, taskPorts } from './ports';
+import { showDelivery } from './strip/show-delivery';
+import { StripButtons } from './strip/strip-buttons';
+import { SCROLL_TIME, StripTrack } from './strip/strip-track';
+import type { StripView } from './strip/strip-view';
+import { StripViews } from './strip/strip-views';
+import { TaskCards } from './strip/task-cards';
+import { TaskEvent, TaskType } from './task-interface';
 import { TaskManager } from './task-manager';
-import { forgetNeighbours } from './task-npc';
-import { WaitingNeighbours } from './waiting-neighbours';
+import type { UnclaimedItemButton } from './unclaimed/unclaimed-item-button';
+import { BoardOrderViewController } from './warehouse/board-order-view-controller';
 
-/** Width of a stall, between two of them, and from the ends of the strip. */
-const STALL = 224;
-const GAP = 14;
-const MARGIN = 25;
+/** Seconds: the npcs look round by turns, and every slide and scroll is over. */
+const IDLE_EVERY = 1.9;
+const SETTLE = 0.4;
 
-/** Seconds. A new order may be due by time alone; neighbours look round in turns. */
-const LOOK_EVERY = 10;
-const LIVE_EVERY = 1.9;
+/** The kinds that guides mean by "the first order". */
+const mainKinds: readonly TaskType[] = [
+  ...[TaskType.MainTask, TaskType.ChefTask],
+  ...[TaskType.CupTask, TaskType.PetLimitTask],
+];
+
+/** After these, other entrances may be valid and other rewards may count. */
+const featureEvents = [
+  EventName.REFRESH_TASK_TEMP_VIEW,
+  EventName.ACTIVITY_OPEN_STATUS_CHANGE,
+  EventName.UP_LEVEL,
+  EventName.NEW_MERGE_ITEM,
+  EventName.BANK_PROGRESS_UPDATE,
+] as const;
 
 /**
- * The strip of stalls above a board. It compares what is open with what it shows and plays the
- * difference, so an animation that is cut off or never ends leaves nothing behind.
+ * The order strip above a board: buttons and entrances, a card for each order, trailing views. It
+ * compares what is open with what it shows and plays the difference, so an animation that is cut
+ * off or never ends leaves nothing behind.
  */
-@registered('TaskView')
 export class TaskView extends ChildView {
   /** The one on the screen. */
-  static seen: TaskView | null = null;
+  static instantiate: TaskView | null = null;
 
   /** Set before the node is bound. */
   boardType = BoardType.MAIN;
 
-  leads!: TaskLeads;
+  npcs!: NpcRoster;
   /** Something in the strip is the best that the player can do now, and it moves. */
   hasNextStep = false;
 
-  private scroll!: ScrollView;
-  private neighbours!: WaitingNeighbours;
-  /** In the order of the strip, with those that are on their way out. */
-  private stalls: readonly TaskBottom[] = [];
-  private readonly pool: TaskBottom[] = [];
+  private track!: StripTrack;
+  private pools!: CardPools;
+  private cards!: TaskCards;
+  private buttons!: StripButtons;
+  private entrances!: StripViews;
+  private trailing!: StripViews;
   /** Nothing changes its place under a finger. */
   private readonly fingers = new Set<number>();
+  /** What has happened since the strip was last at rest, for `stripHooks`. */
+  private news = { cards: [] as BaseTask[], hasDelivered: false };
+  private settling: TimerHandle = 0;
   private readonly parts = this.needs({
     content: Node,
+    cards: Node,
     task_no_tasks: Node,
     task_bottom: Prefab,
-    board: Atlas,
-    common: Atlas,
   });
 
   protected override onInit(): void {
-    const { boardType, node, parts } = this;
-    this.scroll = node.component(ScrollView);
-    this.neighbours = new WaitingNeighbours(`neighbours_${boardType}`);
-    this.leads = this.addChildView(new TaskLeads(boardType));
-    this.leads.bindNode(parts.content);
+    const { node } = this;
+    const { content, cards, task_bottom } = this.parts;
+    this.npcs = new NpcRoster(`order_npcs_${this.boardType}`);
+    this.track = new StripTrack(node.component(ScrollView), content);
+    this.pools = this.addChildView(new CardPools(this, cards, task_bottom));
+    this.cards = new TaskCards(this.pools, () => this.refresh());
+    this.entrances = this.addChildView(new StripViews(strip.entrances, this, content));
+    this.trailing = this.addChildView(new StripViews(strip.trailingViews, this, content));
+    this.buttons = this.addChildView(new StripButtons(this));
+    this.buttons.bindNode(content);
+
     node.on('size-changed', () => this.refresh(false), this);
-    node.on('scrolling', this.hideFarStalls, this);
+    node.on('scrolling', () => this.track.onScroll(), this);
+    node.on('scroll-ended', () => this.pointOut(), this);
     node.on('capture-start', ({ id }) => this.fingers.add(id), this);
     for (const end of ['capture-end', 'capture-cancel'] as const) {
-      node.on(end, ({ id }) => this.letGo(id), this);
+      node.on(end, ({ id }) => this.onFingerUp(id), this);
     }
     this.listen();
+    this.loopCall(IDLE_EVERY, IDLE_EVERY, () => this.playIdle());
     if (this.isActive()) this.onActive();
     this.refresh(false);
   }
 
   protected override onActive(): void {
-    TaskView.seen = this;
+    TaskView.instantiate = this;
   }
 
   protected override onInactive(): void {
-    if (TaskView.seen === this) TaskView.seen = null;
+    if (TaskView.instantiate === this) TaskView.instantiate = null;
     this.fingers.clear();
+  }
+
+  protected override onDestroy(): void {
+    this.onInactive();
+    this.timerManager.cancel(this.settling);
   }
 
   private listen(): void {
     const refresh = () => this.refresh();
-    this.addEventListener(TaskEvent.AddTaskItem, (board: BoardType) => {
-      if (board === this.boardType) this.refresh();
-    });
-    this.addEventListener(TaskEvent.UpdateTaskView, (news: UpdateTaskView) => {
-      if (news.boardType !== this.boardType) return;
-      this.refresh();
-      if (news.hasNewCompleteTask && this.fingers.size === 0) this.scroll.scrollToLeft(0.3);
-    });
+    this.addEventListener(TaskEvent.AddTaskItem, refresh);
+    this.addEventListener(TaskEvent.UpdateTaskSaleTag, refresh);
     this.addEventListener(BoardEvent.UpdateUnclaimedDisplayItem, refresh);
     this.addEventListener(BoardEvent.RecycleItemEvent, refresh);
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, refresh);
-    this.addEventListener(EventName.UP_RES, ({ resourceType: type }: UpResModel) => {
+    this.addEventListener(EventName.UP_RES, ({ resourceType: type }) => {
       if (type === ResourceType.Star || type === ResourceType.CupStar) this.refresh();
     });
-    this.addEventListener(EventName.CHANGE_BOARD_NPC, () => {
-      forgetNeighbours();
-      this.neighbours.keep([]);
-      for (const { npc, task } of this.stalls) void npc.come(this.neighbourFor(task));
-    });
-    this.loopCall(LOOK_EVERY, LOOK_EVERY, () => {
-      if (!this.isActive()) return;
-      TaskManager.instance.getNextTasks(this.boardType);
+    this.addEventListener(TaskEvent.UpdateTaskView, ({ boardType, hasNewCompleteTask }) => {
+      if (boardType !== this.boardType) return;
       this.refresh();
+      if (!hasNewCompleteTask || this.fingers.size > 0) return;
+      this.track.revealFirstCard(taskPorts.isBeginner() ? 0 : SCROLL_TIME);
     });
-    this.loopCall(LIVE_EVERY, LIVE_EVERY, () => this.lookRound());
+    for (const name of featureEvents) {
+      this.addEventListener(name, () => void this.refreshTempViews());
+    }
+    this.addEventListener(EventName.UP_PASSCARD_RES, () => this.tryScrollToLeft());
+    this.addEventListener(EventName.CHANGE_BOARD_NPC, () => {
+      clearNpcCache();
+      this.npcs.keep([]);
+      for (const card of this.cards.staying) if (card instanceof TaskBottom) card.showNpc();
+    });
   }
 
-  /** The board's screen is shown. */
+  /** The board's page is shown. */
   onOpen(): void {
     TaskManager.instance.onEnterTaskView(this.boardType);
-    TaskManager.instance.getNextTasks(this.boardType);
+    this.pools.retry();
     this.refresh(false);
+    this.track.scroll.scrollToLeft();
+    void this.refreshTempViews();
   }
 
-  // ---- handing over ----
+  // ---- delivering ----
 
-  /** The stall's order, if all of it is there. */
-  deliver(stall: TaskBottom): void {
-    if (stall.isLeaving) return;
-    const { rewardPoint } = stall;
-    stall.isLeaving = true;
-    const delivery = TaskManager.instance.deliver(stall.task, this.boardType, rewardPoint);
-    if (!delivery) {
-      stall.isLeaving = false;
-      this.refresh();
-      return;
+  /** Delivers the order; asks first when the warehouse has to help. Returns whether it went. */
+  async onCompleteButtonHandle(task: BaseTask): Promise<boolean> {
+    const stored = TaskManager.instance.warehouseItemsFor(task, this.boardType);
+    if (stored.length > 0) {
+      const question = Entry.require(BoardOrderViewController);
+      if (!(await question.tryTakeItemFromWareHouse(stored)) || !this.isValid()) return false;
     }
+    const card = this.cards.cardOf(task);
+    if (!card) return false;
+    // The strip hears of the delivery from within it, and must find the card leaving by then.
+    card.isLeaving = true;
+    const delivery = TaskManager.instance.deliver(task, this.boardType, card.rewardPoint, stored);
+    if (!delivery) {
+      card.isLeaving = false;
+      this.refresh();
+      return false;
+    }
+    this.news.hasDelivered = true;
+    this.cards.dismiss(card, card.deliveryTime);
     guarded('Showing a delivery', () => {
       PlatformManager.instance.platform?.vibrate(VibrateType.Medium);
-      stall.thank();
-      showDelivery(delivery, stall, this.getUnclaimedBtnWorldPos());
+      card.playDelivery();
+      showDelivery(delivery, card, () => this.getUnclaimedBtnWorldPos());
     });
-    this.dismiss(stall, SERVED);
+    return true;
   }
 
   // ---- what stands in the strip ----
 
-  /** Brings the strip in line with the open orders; at once if it isn't to be seen. */
-  refresh(isLively = true): void {
-    const { leads } = this;
-    if (!isLively) this.putAway(this.stalls.filter((stall) => stall.isLeaving));
-    // A new button takes neither the eye nor the room of a neighbour who is being served.
-    leads.updateView(isLively, !this.isBusy);
-    if (this.fingers.size === 0) this.arrange(isLively);
-    const staying = this.stalls.filter((stall) => !stall.isLeaving);
-    for (const stall of staying) stall.updateView(isLively);
-
-    // The next best step moves, and nothing else.
-    const ready = staying.find(({ task }) => task.checkTaskComplete());
-    for (const stall of staying) stall.isNext = stall === ready;
-    this.hasNextStep = leads.pointOut(!ready) || ready !== undefined;
+  /** Creates the entrances and trailing views that are valid now, and removes the others. */
+  async refreshTempViews(): Promise<void> {
+    const checks = Promise.all([this.entrances.check(), this.trailing.check()]);
+    for (const card of this.cards.staying) card.refreshRewards();
+    this.refresh();
+    await checks;
   }
 
-  /** Somebody is on the way out. */
-  private get isBusy(): boolean {
-    return this.stalls.some(({ isLeaving }) => isLeaving);
+  /** Brings the strip in line with the model. */
+  refresh(animated = true): void {
+    if (this.fingers.size === 0) this.arrange(animated);
+    for (const view of [...this.tempViews, ...this.lastViews]) {
+      if (view.isPlaced) guarded('A view of the strip', () => view.updateView());
+    }
+    for (const card of this.cards.staying) guarded('A card', () => card.updateView(animated));
+    this.pointOut();
   }
 
-  private arrange(isLively: boolean): void {
+  get tempViews(): StripView[] {
+    return [...this.buttons.views, ...this.entrances.views];
+  }
+  get lastViews(): StripView[] {
+    return this.trailing.views;
+  }
+
+  private arrange(animated: boolean): void {
+    const { cards, track } = this;
     const tasks = TaskManager.instance.getSortAllDoingTasks(this.boardType);
-    this.neighbours.keep(tasks.map(({ markStr }) => markStr));
-    for (const stall of this.stalls) {
-      if (!stall.isLeaving && !tasks.includes(stall.task)) this.dismiss(stall, 0);
-    }
-    this.stalls = this.lineUp(tasks, isLively);
-    this.parts.task_no_tasks.active = this.stalls.length === 0;
-    this.place(isLively);
+    this.npcs.keep(tasks.map(({ markStr }) => markStr));
+    const added = cards.lineUp(tasks, animated);
+    this.news.cards.push(...added.map(({ task }) => task));
+
+    const [leading, trailing] = [this.showable(this.tempViews), this.showable(this.lastViews)];
+    const isMoved = track.place({ leading, cards: cards.all, trailing }, animated);
+    const prompt = this.parts.task_no_tasks;
+    prompt.active = tasks.length === 0 && cards.all.length === 0;
+    prompt.x = Math.max(track.scroll.window.width / 2, track.leadingWidth + prompt.width / 2);
+    if (isMoved || !animated || this.news.hasDelivered) this.awaitRest();
   }
 
-  /** Whoever is on the way out keeps the place; new neighbours come when they are gone. */
-  private lineUp(tasks: readonly BaseTask[], isLively: boolean): TaskBottom[] {
-    const { isBusy } = this;
-    const staying = tasks.flatMap((task) => {
-      return this.stallOf(task) ?? (isBusy ? [] : this.open(task, isLively));
-    });
-    const line = [...staying];
-    for (const [index, stall] of this.stalls.entries()) {
-      if (stall.isLeaving) line.splice(index, 0, stall);
-    }
-    return line;
-  }
-
-  private open(task: BaseTask, isLively: boolean): TaskBottom {
-    const stall = this.pool.pop() ?? this.build();
-    this.parts.content.addChild(stall.node);
-    stall.node.x = -STALL;
-    stall.take(task, this.boardType, this.neighbourFor(task));
-    // So that the next one knows who is here.
-    this.stalls = [...this.stalls, stall];
-    if (isLively) stall.appear();
-    return stall;
-  }
-
-  private build(): TaskBottom {
-    const touch = {
-      deliver: (one: TaskBottom) => this.deliver(one),
-      explain: (itemId: string) => taskPorts.explainItem(itemId),
-    };
-    const stall = this.addChildView(new TaskBottom(this.parts, touch, this.stalls.length));
-    stall.bindNode(this.parts.task_bottom.instantiate());
-    return stall;
-  }
-
-  private dismiss(stall: TaskBottom, delay: number): void {
-    stall.disappear(delay, () => {
-      this.putAway([stall]);
-      this.refresh();
+  /** A new view takes neither the eye nor the room of a card that is leaving. */
+  private showable(views: readonly StripView[]): StripView[] {
+    const { isAnyLeaving } = this.cards;
+    return views.filter((view) => {
+      const isShown = view.canShow() && (view.isPlaced || view.isAnimating || !isAnyLeaving);
+      if (!isShown) view.leavePlace();
+      return isShown;
     });
   }
 
-  private putAway(gone: readonly TaskBottom[]): void {
-    this.stalls = this.stalls.filter((stall) => !gone.includes(stall));
-    for (const { node } of gone) node.removeFromParent();
-    this.pool.push(...gone);
+  /** The best next step moves, and nothing else. */
+  private pointOut(): void {
+    const { staying } = this.cards;
+    const ready = staying.find(({ task }) => task.checkTaskComplete());
+    for (const card of staying) card.isNext = card === ready;
+    this.hasNextStep = this.buttons.pointOut(!ready) || ready !== undefined;
   }
 
-  private neighbourFor({ markStr }: BaseTask): string {
-    const present = this.stalls.map(({ npc }) => npc.name);
-    return this.neighbours.nameFor(markStr, present);
+  private awaitRest(): void {
+    this.timerManager.cancel(this.settling);
+    this.settling = this.timerManager.delayCall(SETTLE, () => {
+      if (!this.isActive() || this.cards.isAnyLeaving) return;
+      const { boardType, news } = this;
+      this.news = { cards: [], hasDelivered: false };
+      for (const task of news.cards) if (this.cardOf(task)) stripHooks.cardShown.emit(task);
+      if (this.parts.task_no_tasks.active) stripHooks.emptied.emit(boardType);
+      if (news.hasDelivered) stripHooks.deliveryShown.emit(boardType);
+      stripHooks.settled.emit(boardType);
+    });
   }
 
-  // ---- places ----
-
-  /** Few stalls stand in the middle, many can be scrolled. */
-  private place(isLively: boolean): void {
-    const { scroll, stalls, parts } = this;
-    const left = this.leads.place(MARGIN);
-    const total = left + stalls.length * (STALL + GAP) - GAP + MARGIN;
-    const room = Math.max(0, scroll.window.width - total);
-    parts.content.width = total + room;
-    for (const [index, stall] of stalls.entries()) {
-      const x = left + room / 2 + index * (STALL + GAP) + STALL / 2;
-      // A new one comes where it belongs.
-      stall.moveTo(x, isLively && stall.node.x > 0);
-    }
-    this.hideFarStalls();
-  }
-
-  private hideFarStalls(): void {
-    const { offset, window } = this.scroll;
-    for (const stall of this.stalls) {
-      stall.node.active = stall.isWithin(offset.x - STALL, offset.x + window.width + STALL);
-    }
-  }
-
-  private letGo(finger: number): void {
+  private onFingerUp(finger: number): void {
     this.fingers.delete(finger);
     if (this.fingers.size === 0) this.delayCall(0, () => this.refresh());
   }
 
-  private lookRound(): void {
-    const seen = this.stalls.filter((stall) => stall.node.active && !stall.isLeaving);
-    seen[random.between(0, seen.length - 1)]?.npc.stay();
+  private playIdle(): void {
+    const seen = this.cards.staying.filter((card) => card.isActive());
+    const card = seen[random.between(0, seen.length - 1)];
+    if (card instanceof TaskBottom) card.taskNPC.idle();
   }
 
-  // ---- for guides ----
+  // ---- scrolling ----
 
-  stallOf(task: BaseTask): TaskBottom | undefined {
-    return this.stalls.find((stall) => stall.task === task && !stall.isLeaving);
-  }
-
-  /** The stall that a player sees first. */
-  get firstStall(): TaskBottom | null {
-    return this.stalls.find(({ isLeaving }) => !isLeaving) ?? null;
+  /** Brings the entrances into view, unless the player holds the strip. */
+  tryScrollToLeft(): void {
+    const { scroll, leadingWidth } = this.track;
+    if (!this.isActive() || this.fingers.size > 0) return;
+    if (scroll.offset.x > leadingWidth / 2) scroll.scrollToLeft(SCROLL_TIME);
   }
 
-  noviceCompleteFirstTask(): void {
-    if (this.firstStall) this.deliver(this.firstStall);
+  /** Settles when the strip is at its left end. */
+  srollToLeft(): Promise<void> {
+    this.track.scroll.scrollToLeft(SCROLL_TIME);
+    return timers.sleep(SCROLL_TIME + 0.05);
   }
-  getFirstTaskWorldRect(): Rect | null {
-    return this.firstStall?.node.worldBounds ?? null;
+
+  // ---- for guides and events: all on the screen, and null where there is nothing ----
+
+  cardOf(task: BaseTask): BaseTaskBottom | undefined {
+    return this.cards.cardOf(task);
   }
-  getMagicViewWorldRect(): Rect {
-    return this.leads.magicView.node.worldBounds;
+
+  /** A feature's own entrance or trailing view, for its `getGuideRect` and the like. */
+  viewOf<V extends StripView>(kind: StripViewKind<V>): V | undefined {
+    return this.entrances.viewOf(kind) ?? this.trailing.viewOf(kind);
   }
+
+  get unclaimedBtn(): UnclaimedItemButton {
+    return this.buttons.unclaimedBtn;
+  }
+
+  /** While the box is not shown: the place at which it will come. */
   getUnclaimedBtnWorldPos(): Point {
-    return this.leads.unclaimedBtn.node.worldPosition;
+    const { unclaimedBtn: button, parts, track } = this;
+    if (button.isPlaced) return button.node.worldPosition;
+    const leading = this.buttons.views.filter((view) => view === button || view.canShow());
+    return parts.content.toWorld(track.placeOfLast(leading));
+  }
+
+  getMagicViewWorldRect(): Rect | null {
+    const { magicView } = this.buttons;
+    return magicView.isPlaced ? magicView.getGuideRect() : null;
+  }
+
+  private get firstMainCard(): BaseTaskBottom | undefined {
+    return this.cards.staying.find(({ task }) => mainKinds.includes(task.taskType));
+  }
+
+  getFirstTaskWorldRect(): Rect | null {
+    return this.firstMainCard?.getTaskRect() ?? null;
+  }
+
+  getFirstTaskCompleteBtnWorldPos(): Point | null {
+    return this.firstMainCard?.completeBtnPoint ?? null;
+  }
+
+  getFirstTaskTargetItemInfo(index = 0): { position: Point; itemId: string } | null {
+    const card = this.firstMainCard;
+    const item = card?.task.taskItems[index];
+    return card && item ? { position: card.slotPoint(index), itemId: item.goodId } : null;
+  }
+
+  async noviceCompleteFirstTask(): Promise<boolean> {
+    const card = this.firstMainCard;
+    return card !== undefined && this.onCompleteButtonHandle(card.task);
   }
 }

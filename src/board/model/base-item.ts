@@ -1,11 +1,10 @@
 import { tunable } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
-import { guarded } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { ItemInitialState, ItemState, TOP_OF_THE_MERGE_LINE_MARK } from './item-define';
 import type { ItemRow } from './item-helper';
-import { BalloonType, ButterFlyType, ItemPayload } from './item-payload';
-import { liveEvents } from './ports';
+import { type BaseActivityPayload, ItemPayload } from './item-payload';
+import { boardHooks } from './ports';
 
 /** A thing on a board, in the warehouse, in a machine or in a bubble. */
 export class BaseItem {
@@ -57,14 +56,8 @@ export class BaseItem {
   /** Does all that was due by now. Answers whether its store was filled. */
   advance(now: number): boolean {
     const { butterFly, balloon } = this.payload;
-    if (butterFly && now >= this.butterFlyEnd) {
-      guarded('Butterfly', () => liveEvents.onButterFlyOver(this));
-      butterFly.type = ButterFlyType.Normal;
-    }
-    if (balloon && now >= this.balloonEnd) {
-      guarded('Balloon', () => liveEvents.onBalloonOver(this));
-      balloon.type = BalloonType.NORMAL;
-    }
+    if (butterFly && now >= this.butterFlyEnd) this.expire(butterFly);
+    if (balloon && now >= this.balloonEnd) this.expire(balloon);
     return false;
   }
 
@@ -85,15 +78,20 @@ export class BaseItem {
     if (record.payload) this.payload.deserialization(record.payload);
   }
 
+  private expire(payload: BaseActivityPayload<number>): void {
+    boardHooks.payloadExpired.emit(this, payload);
+    payload.turnNormal();
+  }
+
   private get butterFlyEnd(): number {
     const { butterFly } = this.payload;
-    if (butterFly?.type !== ButterFlyType.Color) return Infinity;
+    if (!butterFly?.needCounting) return Infinity;
     return butterFly.appearTime + this.colorButterFlyCountDownInterval;
   }
 
   private get balloonEnd(): number {
     const { balloon } = this.payload;
-    if (balloon?.type !== BalloonType.LIMIT) return Infinity;
+    if (!balloon?.needCounting) return Infinity;
     return balloon.appearTime + this.limitBalloonCountDownInterval;
   }
 }

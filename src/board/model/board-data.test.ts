@@ -9,7 +9,13 @@ import { BoardType } from './game-board-define';
 import { DragResult, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import type { CollectItem, CustomBoxItem } from './item-kinds';
-import { BalloonType, ButterFlyType } from './item-payload';
+import {
+  BalloonPayload,
+  BalloonType,
+  ButterFlyPayload,
+  ButterFlyType,
+  FireflyPayload,
+} from './item-payload';
 import { player } from './ports';
 import type { BoxProduceItem, ProduceItem } from './produce-item';
 import { boardWith, cell, itemsOn, useSmallTables } from './small-tables';
@@ -53,8 +59,8 @@ test('everything on a board is there after a restart', () => {
   (choice as CustomBoxItem).selectedItems = ['wood2', 'wood1'];
   (bottle as CollectItem).addValue(1);
   at('6,8').state = ItemState.Sealed;
-  at('0,8').payload.butterFly = { type: ButterFlyType.Color, appearTime: START };
-  at('0,8').payload.firefly = { eventEndTime: START + 60 };
+  at('0,8').payload.butterFly = new ButterFlyPayload(ButterFlyType.Color, START);
+  at('0,8').payload.firefly = new FireflyPayload(START + 60);
   const bubble = new GameBoardBubble(ItemFactory.createItem('wood5')!);
   bubble.position = { x: 120, y: 40 };
   board.addBubble(bubble);
@@ -147,11 +153,11 @@ test('an item in the warehouse is on no board, and catches up when it comes back
   expect(slot.itemData).toBeNull();
 });
 
-test('guests of events stay for their time, longer on higher items', () => {
+test('timed payloads stay for their time, longer on higher items', () => {
   const board = boardWith({ '0,0': 'wood9', '1,0': 'wood5' });
   const [high, low] = ['0,0', '1,0'].map((place) => cell(board, place).item!.payload);
-  high!.butterFly = { type: ButterFlyType.Color, appearTime: START };
-  low!.balloon = { type: BalloonType.LIMIT, appearTime: START };
+  high!.butterFly = new ButterFlyPayload(ButterFlyType.Color, START);
+  low!.balloon = new BalloonPayload(BalloonType.LIMIT, START);
   const typesAt = (seconds: number) => {
     advanceBoard(board, START + seconds);
     return [high!.butterFly?.type, low!.balloon?.type];

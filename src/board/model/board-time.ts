@@ -2,6 +2,8 @@ import { BaseController } from '../../core/base-controller';
 import { EventManager } from '../../core/event-manager';
 import { DayChangeEvent, TickManager, TickTokSecond } from '../../core/tick-manager';
 import { registered } from '../../engine';
+import { tryAutoProduce } from './auto-produce';
+import { boardChanged } from './board-change';
 import { BoardController } from './board-controller';
 import type { BoardData } from './board-data';
 import type { GameBoardBubble } from './game-board-bubble';
@@ -31,6 +33,7 @@ export function advanceBoard(board: BoardData, now: number): void {
   for (const bubble of [...board.gameBubbles]) {
     if (bubble.secondsLeft <= 0) breakBubble(board, bubble, board.kind.bubbleBreakItemId());
   }
+  tryAutoProduce(board);
 }
 
 /** Every bubble that goes counts as one of the free ones, opened or not. */
@@ -41,6 +44,7 @@ export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: s
   const put = item && putItemInBoard(board, item, bubble.position);
   const news: BubbleBreak = { id: bubble.id, itemId, bubble, board, put };
   EventManager.dispatch(BoardEvent.BubbleBreakEvent, news);
+  boardChanged(board);
 }
 
 /** Lets time pass on all boards, also on those that nobody looks at. */

@@ -8,6 +8,10 @@ export interface BornResult {
   readonly actionResult: BornActionResult;
   /** Where the item that was used lies, or lay. */
   readonly bornGrid: GameBoardGrid;
+  /** False for a producer that acted by itself: live events don't count those. */
+  readonly byTap: boolean;
+  /** The item that was used. */
+  readonly source: BaseItem | null;
   /** It is gone. */
   readonly disappear: boolean;
   /** It is a box that has to be opened first. */
@@ -35,6 +39,8 @@ export function bornResult(bornGrid: GameBoardGrid, fields: Partial<BornResult>)
   return {
     actionResult: BornActionResult.Success,
     bornGrid,
+    byTap: true,
+    source: bornGrid.item,
     disappear: false,
     unlockBox: false,
     resourceInfo: null,

@@ -10,6 +10,7 @@ import { areaModels } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
 import { BoardController } from './board-controller';
 import { BoardData } from './board-data';
+import type { GameBoard } from './game-board';
 import { GameBoardBubble } from './game-board-bubble';
 import { BoardType } from './game-board-define';
 import { BoardEvent } from './item-define';
@@ -20,6 +21,10 @@ import { hasBoxBeingUnlock } from './warehouse-items';
 /** The main board in the player's record. */
 export class UserBoardDataModel extends recordModel(pbMsg.UserBoardData) {
   boardData!: BoardData;
+
+  get gameBoard(): GameBoard {
+    return this.boardData.gameBoard;
+  }
 
   override serialization(): pbMsg.UserBoardData {
     return this.boardData.serialization();
@@ -58,6 +63,7 @@ export function connectPlayer(scope: Scope): void {
       return resData.hasInfinitePower ? Infinity : resData.getResourceByType(ResourceType.Power);
     },
     spendEnergy: (cost) => pay(ResourceType.Power, cost, UseType.None, { isQuiet: true }),
+    pay,
     collect: (type, count, from) =>
       data().resData.addResource(type, count, {
         getType: GetType.UseProp,

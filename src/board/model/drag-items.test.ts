@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { stubHook } from '../../core/stub-port';
 import { random } from '../../engine';
 import type { BoardData } from './board-data';
 import { dropItem, predictDragResult } from './drag-items';
 import { BoardType } from './game-board-define';
 import { DragResult, ItemState } from './item-define';
-import { guides, liveEvents, orders, player } from './ports';
+import { boardHooks, guides, orders, player } from './ports';
 import { ProduceItem } from './produce-item';
 import { boardWith, cell, itemsOn, useSmallTables } from './small-tables';
 
@@ -84,7 +85,7 @@ describe('a merge', () => {
     const board = boardWith({ '0,0': item, '1,0': item, ...others }, type);
     const result = dropItem(board, cell(board, '0,0'), cell(board, '1,0'));
     if (result.kind !== DragResult.Merge) throw new Error('No merge');
-    return { board, ...result.merge };
+    return result.merge;
   };
 
   test('uncovers what lies beside it, but not across', () => {
@@ -146,8 +147,9 @@ describe('a merge', () => {
 
   test('gives nothing but the next item while a guide runs', () => {
     vi.spyOn(guides, 'isExecuting').mockReturnValue(true);
-    const balloonFor = vi.spyOn(liveEvents, 'balloonFor');
+    const merging = vi.fn();
+    stubHook(boardHooks.merging, merging);
     expect(merge('wood7')).toMatchObject({ gift: null, bubble: null });
-    expect(balloonFor).not.toHaveBeenCalled();
+    expect(merging).not.toHaveBeenCalled();
   });
 });

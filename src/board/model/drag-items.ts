@@ -1,5 +1,6 @@
 import { ToolItemRuleModel } from '../../config/models';
 import type { BaseItem } from './base-item';
+import { boardChanged } from './board-change';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
 import { DragResult, GridChangeSource, ItemType, PropItemType } from './item-define';
@@ -43,6 +44,16 @@ export function predictDragResult(
 
 /** Drops the item of one cell on another. */
 export function dropItem(
+  board: BoardData,
+  dragGrid: GameBoardGrid,
+  targetGrid: GameBoardGrid | null | undefined,
+): DropResult {
+  const result = applyDrop(board, dragGrid, targetGrid);
+  if (result.kind !== DragResult.Reset) boardChanged(board);
+  return result;
+}
+
+function applyDrop(
   board: BoardData,
   dragGrid: GameBoardGrid,
   targetGrid: GameBoardGrid | null | undefined,

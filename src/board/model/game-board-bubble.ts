@@ -31,11 +31,15 @@ export class GameBoardBubble {
     return tunable('30039', 3);
   }
 
-  get isFree(): boolean {
+  static get hasFreeBubble(): boolean {
     return (
       player.level() <= LAST_LEVEL_WITH_FREE_BUBBLES &&
       player.freeBubbleTimes() < GameBoardBubble.freeBubbleLimit
     );
+  }
+
+  get isFree(): boolean {
+    return GameBoardBubble.hasFreeBubble;
   }
 
   get secondsLeft(): number {

@@ -1,11 +1,9 @@
 import { tunable } from '../../config/tunables';
-import { TickManager } from '../../core/tick-manager';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
 import type { GameBoardBubble } from './game-board-bubble';
 import { BoxItemState, ItemState } from './item-define';
 import { ItemHelper } from './item-helper';
-import { BalloonType, ButterFlyType } from './item-payload';
 import { ads, player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 
@@ -20,18 +18,13 @@ export class GameItemOperateData {
 
   // ---- time ----
 
-  /** Seconds until the bubble bursts, the producer is refilled or a guest of an event leaves. */
+  /** Seconds until the bubble bursts, the producer is refilled or a timed payload turns normal. */
   get countdownTime(): number {
     return (this.bubble ?? this.item).secondsLeft;
   }
 
   get canShowCountDownTimer(): boolean {
-    return (
-      this.bubble !== null ||
-      this.isCoolProduceItem ||
-      this.hasColorfulButterfly ||
-      this.hasLimitBalloon
-    );
+    return this.bubble !== null || this.isCoolProduceItem || this.item.payload.isCounting;
   }
 
   get canSpeedup(): boolean {
@@ -79,7 +72,7 @@ export class GameItemOperateData {
   get canBeSell(): boolean {
     const { item, board } = this;
     if (item.isFrozen || this.bubble || this.sellPrice < 0) return false;
-    if (this.hasColorfulButterfly || this.hasLimitBalloon || this.hasFireflyEvent) return false;
+    if (item.payload.blocksSale) return false;
     if (!ItemHelper.isItemProduceLine(item.itemId)) return true;
     const isSpare =
       !ItemHelper.isItemHighestLevel(item.itemId) ||
@@ -96,15 +89,5 @@ export class GameItemOperateData {
   }
   private get isCoolProduceItem(): boolean {
     return this.item instanceof ProduceItem && this.item.isCooling && !this.item.canProduce;
-  }
-  private get hasColorfulButterfly(): boolean {
-    return this.item.payload.butterFly?.type === ButterFlyType.Color;
-  }
-  private get hasLimitBalloon(): boolean {
-    return this.item.payload.balloon?.type === BalloonType.LIMIT;
-  }
-  private get hasFireflyEvent(): boolean {
-    const { firefly } = this.item.payload;
-    return firefly !== null && firefly.eventEndTime > TickManager.timestamp;
   }
 }

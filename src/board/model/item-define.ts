@@ -38,6 +38,11 @@ export enum MachineType {
   JUICER = 2002,
 }
 
+export enum CustomBoxType {
+  NORMAL = 0,
+  RARE = 1,
+}
+
 // States; they are saved with the item.
 
 export enum ItemState {
@@ -139,16 +144,6 @@ export const TOP_OF_THE_MERGE_LINE_MARK = '0';
 /** News of boards, sent through the event manager. */
 export const BoardEvent = {
   UpdateUnclaimedDisplayItem,
-  ButterFlyTypeChangedEvent: 'com.game.event.merge.butterflytypechanged',
-  ButterFlyBingeStatusEvent: 'com.game.event.merge.butterflybingestatus',
-  /** With the cell of a limit balloon that became a normal one, or nothing. */
-  BalloonTypeChangedEvent: 'com.game.event.merge.balloontypechanged',
-  /** With the type of the board. */
-  BalloonBingeComeEvent: 'com.game.event.merge.balloonbingecome',
-  BalloonBingeOverEvent: 'com.game.event.merge.balloonbingeover',
-  /** With the cell of the producer. */
-  FireflyEventStartEvent: 'com.game.event.merge.fireflyeventstart',
-  FireflyEventOverEvent: 'com.game.event.merge.fireflyeventover',
   /** With `itemId`: producers of this kind were refilled by the time that passed. */
   ItemFillStoreEvent: 'com.game.event.merge.itemfillstore',
   /** With a `BubbleBreak`. */

@@ -13,6 +13,8 @@ import {
 import { groupBy } from '../../core/collections';
 import { Logger } from '../../core/logger';
 import type { pbMsg } from '../../protocol/messages';
+import { BoardController } from './board-controller';
+import { BoardType } from './game-board-define';
 import { type ItemInitialState, ItemType, type MachineType } from './item-define';
 import { player } from './ports';
 import type { WeightRandomItem } from './weight-random';
@@ -56,6 +58,12 @@ const main: Family = {
 /** An id that two of them have belongs to the first. */
 const families = [cup, chef, midAutumn, main];
 
+const familyOfBoard: Readonly<Partial<Record<BoardType, Family>>> = {
+  [BoardType.CUP]: cup,
+  [BoardType.CHEF]: chef,
+  [BoardType.AUTUMN]: midAutumn,
+};
+
 /** An item that a producer may make, and what that holds at first. */
 export interface ProduceEntry extends WeightRandomItem {
   readonly state: ItemInitialState;
@@ -93,6 +101,11 @@ export class ItemHelper {
   static itemConfigsWithLineId(lineId: string): readonly ItemRow[] {
     const family = families.find(({ lines }) => lines.getModelById(lineId)) ?? main;
     return grouped(family.items.modelsArray, 'ownchain').get(lineId) ?? [];
+  }
+
+  /** All rows of the table that a board takes its items from. */
+  static allItemConfigs(board = BoardController.curBoardType): readonly ItemRow[] {
+    return (familyOfBoard[board ?? BoardType.MAIN] ?? main).items.modelsArray;
   }
 
   static isMainBoardItem = (itemId: string): boolean => !!main.items.getModelById(itemId);

@@ -1,7 +1,12 @@
 import { CardBoxModel } from '../../config/models';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseItem } from './base-item';
-import type { MachineType, PropItemType, ToolItemType } from './item-define';
+import {
+  CustomBoxType,
+  type MachineType,
+  type PropItemType,
+  type ToolItemType,
+} from './item-define';
 import { cards } from './ports';
 import { DisappearProduceItem, ProduceItem } from './produce-item';
 
@@ -56,10 +61,15 @@ export class MachineItem extends BaseItem {
   }
 }
 
+const NORMAL_CUSTOM_BOX = '10249';
+
 /** Gives one of several items. What it offers is settled when it is opened for the first time. */
 export class CustomBoxItem extends BaseItem {
   selectedItems: readonly string[] = [];
 
+  get boxType(): CustomBoxType {
+    return this.itemId === NORMAL_CUSTOM_BOX ? CustomBoxType.NORMAL : CustomBoxType.RARE;
+  }
   get hasShow(): boolean {
     return this.selectedItems.length > 0;
   }
@@ -76,6 +86,9 @@ export class CustomBoxItem extends BaseItem {
 
 /** A bottle for fireflies. When it is full it becomes another item. */
 export class CollectItem extends BaseItem {
+  /** The tables know no other kind of collector. */
+  readonly isFirefly = true;
+
   get hadAchieved(): boolean {
     return this.customValue >= this.itemConfig.useResnum;
   }

@@ -1,4 +1,11 @@
+import { BehaviorSubject } from 'rxjs';
+import { TickManager } from '../../core/tick-manager';
 import { pbMsg } from '../../protocol/messages';
+
+/*
+ * What live events put on items. It is saved with the item, so the board knows its fields and how
+ * it binds the item; when it comes and what it pays is up to the events.
+ */
 
 export enum ButterFlyType {
   None = 0,
@@ -17,35 +24,139 @@ export enum BalloonType {
   LIMIT = 3,
 }
 
-/** A butterfly or a balloon that sits on an item. */
-export interface Guest<Type extends number> {
-  type: Type;
-  /** In seconds of the game's clock. */
-  appearTime: number;
+/** A butterfly or a balloon. It has no timer: its countdown follows from `appearTime`. */
+export abstract class BaseActivityPayload<Type extends number> {
+  readonly typeSignal: BehaviorSubject<Type>;
+
+  constructor(
+    type: Type,
+    /** In seconds of the game's clock. */
+    public appearTime = TickManager.timestamp,
+  ) {
+    this.typeSignal = new BehaviorSubject(type);
+  }
+
+  get type(): Type {
+    return this.typeSignal.value;
+  }
+  set type(type: Type) {
+    this.typeSignal.next(type);
+  }
+
+  get isValid(): boolean {
+    return this.type !== 0;
+  }
+  /** Seconds since it came. */
+  get duration(): number {
+    return TickManager.timestamp - this.appearTime;
+  }
+
+  /** It turns normal after a while. */
+  abstract get needCounting(): boolean;
+  abstract turnNormal(): void;
 }
 
-export interface Firefly {
-  eventEndTime: number;
+export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {
+  get isBinge(): boolean {
+    return this.type === ButterFlyType.Binge;
+  }
+  get isColor(): boolean {
+    return this.type === ButterFlyType.Color;
+  }
+  get needCounting(): boolean {
+    return this.isColor;
+  }
+
+  turnNormal(): void {
+    this.type = ButterFlyType.Normal;
+  }
 }
 
-/** What live events put on an item. It stays with the item wherever that goes. */
+export class BalloonPayload extends BaseActivityPayload<BalloonType> {
+  get isBinge(): boolean {
+    return this.type === BalloonType.BINGE;
+  }
+  get isLimit(): boolean {
+    return this.type === BalloonType.LIMIT;
+  }
+  get needCounting(): boolean {
+    return this.isLimit;
+  }
+
+  turnNormal(): void {
+    this.type = BalloonType.NORMAL;
+  }
+}
+
+export class FireflyPayload {
+  constructor(public eventEndTime: number) {}
+
+  get isValid(): boolean {
+    return this.eventEndTime > 0;
+  }
+  get inEvent(): boolean {
+    return this.eventEndTime > TickManager.timestamp;
+  }
+}
+
+/** It stays with the item wherever that goes. */
 export class ItemPayload {
-  butterFly: Guest<ButterFlyType> | null = null;
-  balloon: Guest<BalloonType> | null = null;
-  firefly: Firefly | null = null;
+  butterFly: ButterFlyPayload | null = null;
+  balloon: BalloonPayload | null = null;
+  firefly: FireflyPayload | null = null;
+
+  get hasButterFly(): boolean {
+    return this.butterFly?.isValid ?? false;
+  }
+  get hasBalloon(): boolean {
+    return this.balloon?.isValid ?? false;
+  }
+  get hasFirefly(): boolean {
+    return this.firefly?.isValid ?? false;
+  }
+
+  /** Something on the item counts down. */
+  get isCounting(): boolean {
+    return Boolean(this.butterFly?.needCounting || this.balloon?.needCounting);
+  }
+  /** The item would be sold with a prize on it that is still to be won. */
+  get blocksSale(): boolean {
+    return this.isCounting || Boolean(this.firefly?.inEvent);
+  }
+  /** The key of the tip that says why the item can't go to the warehouse. */
+  get storageRefusal(): string | null {
+    if (this.balloon?.isLimit) return 'ball_no_storage';
+    return this.firefly?.inEvent ? 'tips_firefly04' : null;
+  }
+
+  clearButterFly(): void {
+    this.butterFly = null;
+  }
+  clearBalloon(): void {
+    this.balloon = null;
+  }
+  clearFirefly(): void {
+    this.firefly = null;
+  }
 
   serialization(): pbMsg.BoardItemPayload | null {
     const { butterFly, balloon, firefly } = this;
     if (!butterFly && !balloon && !firefly) return null;
-    return pbMsg.BoardItemPayload.fromObject({ butterFly, balloon, firefly });
+    return pbMsg.BoardItemPayload.fromObject({
+      butterFly: recordOf(butterFly),
+      balloon: recordOf(balloon),
+      firefly: firefly && { eventEndTime: firefly.eventEndTime },
+    });
   }
 
   deserialization({ butterFly, balloon, firefly }: pbMsg.BoardItemPayload): void {
-    this.butterFly = guest(butterFly);
-    this.balloon = guest(balloon);
-    this.firefly = firefly?.eventEndTime ? { eventEndTime: firefly.eventEndTime } : null;
+    this.butterFly = butterFly?.type
+      ? new ButterFlyPayload(butterFly.type, butterFly.appearTime)
+      : null;
+    this.balloon = balloon?.type ? new BalloonPayload(balloon.type, balloon.appearTime) : null;
+    this.firefly = firefly?.eventEndTime ? new FireflyPayload(firefly.eventEndTime) : null;
   }
 }
 
-const guest = <Type extends number>(record: pbMsg.BoardButterFly | null): Guest<Type> | null =>
-  record?.type ? { type: record.type as Type, appearTime: record.appearTime } : null;
+const recordOf = (payload: BaseActivityPayload<number> | null) =>
+  payload && { type: payload.type, appearTime: payload.appearTime };

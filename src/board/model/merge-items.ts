@@ -1,4 +1,3 @@
-import { guarded } from '../../engine';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
 import { GameBoardBubble } from './game-board-bubble';
@@ -8,11 +7,12 @@ import { GridChangeSource, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type BubbleOffer, bubbleOf, giftOf } from './merge-extras';
 import { noteNewItem, type PutResult, putItemInBoard, takeItem } from './move-items';
-import { boardHooks, guides, liveEvents } from './ports';
+import { boardHooks, guides } from './ports';
 import { BoxProduceItem } from './produce-item';
 
 /** A merge that has happened. All that it names is where it belongs already. */
 export interface MergeResult {
+  readonly board: BoardData;
   readonly dragGrid: GameBoardGrid;
   readonly targetGrid: GameBoardGrid;
   /** The two items that are gone. */
@@ -59,7 +59,7 @@ export function mergeBoardGridWith(
   takeItem(dragGrid, GridChangeSource.MERGE);
   takeItem(targetGrid, GridChangeSource.MERGE, newItem);
   const result: MergeResult = {
-    ...{ dragGrid, targetGrid, dragItem, targetItem, newItem },
+    ...{ board, dragGrid, targetGrid, dragItem, targetItem, newItem },
     gift: extras?.gift ? putItemInBoard(board, extras.gift, targetGrid.center) : null,
     bubble: extras?.bubble ? floatBubble(board, extras.bubble, targetGrid) : null,
     uncovered: uncoverNeighbours(board, targetGrid),
@@ -69,15 +69,10 @@ export function mergeBoardGridWith(
   return result;
 }
 
-function extrasOf(board: BoardData, { itemId }: BaseItem, { itemConfig, payload }: BaseItem) {
+function extrasOf(board: BoardData, { itemId }: BaseItem, made: BaseItem) {
+  const { itemConfig } = made;
   const giftId = giftOf(board, itemConfig);
-  if (board.boardType !== BoardType.AUTUMN) {
-    guarded('Guests of a merge', () => {
-      payload.butterFly = liveEvents.butterFlyFor(itemId, itemConfig.id);
-      payload.balloon = liveEvents.balloonFor(itemId, itemConfig.id);
-    });
-    boardHooks.racePoint.emit();
-  }
+  if (board.boardType !== BoardType.AUTUMN) boardHooks.merging.emit(board, made, itemId);
   return {
     gift: giftId ? ItemFactory.createItem(giftId) : null,
     bubble: bubbleOf(board, itemConfig),

@@ -2,7 +2,7 @@ import type { Point } from '../../engine';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
-import type { GridChangeSource } from './item-define';
+import { GridChangeSource } from './item-define';
 import { ItemHelper } from './item-helper';
 import { boardHooks, player } from './ports';
 
@@ -33,7 +33,7 @@ export function putItemInBoard(board: BoardData, item: BaseItem, from: Readonly<
   return { item, putGrid };
 }
 
-/** Takes an item off the board. Whatever is given for it comes in the same step. */
+/** Takes an item off the board for good. Whatever is given for it comes in the same step. */
 export function takeItem(
   grid: GameBoardGrid,
   source: GridChangeSource,
@@ -42,6 +42,23 @@ export function takeItem(
   const { item } = grid;
   grid.item = successor;
   if (item) boardHooks.itemLeft.emit(item, grid, source);
+}
+
+/** Takes one item for each id, or none at all. One with a balloon is only taken for want of another. */
+export function takeItems(
+  { gameBoard }: BoardData,
+  itemIds: readonly string[],
+): { readonly item: BaseItem; readonly grid: GameBoardGrid }[] | null {
+  const stock = gameBoard.boardGrids
+    .flatMap((grid) => (grid.freeItem ? { item: grid.freeItem, grid } : []))
+    .sort((a, b) => Number(a.item.payload.hasBalloon) - Number(b.item.payload.hasBalloon));
+  const taken = itemIds.flatMap((itemId) => {
+    const index = stock.findIndex(({ item }) => item.itemId === itemId);
+    return index < 0 ? [] : stock.splice(index, 1);
+  });
+  if (taken.length < itemIds.length) return null;
+  for (const { grid } of taken) takeItem(grid, GridChangeSource.TAKE);
+  return taken;
 }
 
 /** The player knows the item from now on. What took long to make is saved at once. */

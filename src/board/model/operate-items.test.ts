@@ -7,7 +7,7 @@ import { BoardType } from './game-board-define';
 import { GameItemOperateData } from './game-item-operate-data';
 import { ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
-import { ButterFlyType } from './item-payload';
+import { ButterFlyPayload, ButterFlyType } from './item-payload';
 import { sellItem, unlockItem } from './operate-items';
 import { ads, player } from './ports';
 import type { ProduceItem } from './produce-item';
@@ -44,7 +44,7 @@ describe('for sale', () => {
       'goods with a colour butterfly',
       'wood1',
       (item: BaseItem) => {
-        item.payload.butterFly = { type: ButterFlyType.Color, appearTime: START };
+        item.payload.butterFly = new ButterFlyPayload(ButterFlyType.Color, START);
       },
       false,
     ],

@@ -1,3 +1,4 @@
+import { boardChanged } from './board-change';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
 import { GameItemOperateData } from './game-item-operate-data';
@@ -14,6 +15,7 @@ export function sellItem(board: BoardData, grid: GameBoardGrid): boolean {
   const { sellPrice } = item.itemConfig;
   if (sellPrice > 0) player.collect(board.kind.star, sellPrice, grid);
   takeItem(grid, GridChangeSource.SALE);
+  boardChanged(board);
   return true;
 }
 
@@ -27,7 +29,9 @@ export function unlockItem(board: BoardData, grid: GameBoardGrid): GameBoardGrid
   const isSealing = mergeState === ItemInitialState.Sealed;
   item.applyInitialState(isSealing ? ItemInitialState.EmptyStore : mergeState);
   noteNewItem(item);
-  return uncoverNeighbours(board, grid);
+  const uncovered = uncoverNeighbours(board, grid);
+  boardChanged(board);
+  return uncovered;
 }
 
 export type UnlockBoxResult =
@@ -40,14 +44,17 @@ export function unlockBox(board: BoardData, grid: GameBoardGrid): UnlockBoxResul
   const other = board.gameBoard.tryGetBoxBeingUnlock() ?? null;
   if (other || player.hasBoxBeingUnlockInWare()) return { isUnlocking: false, other };
   if (grid.freeItem instanceof BoxProduceItem) grid.freeItem.unlock();
+  const uncovered = uncoverNeighbours(board, grid);
   player.save();
-  return { isUnlocking: true, uncovered: uncoverNeighbours(board, grid) };
+  boardChanged(board);
+  return { isUnlocking: true, uncovered };
 }
 
 /** Takes seconds off a producer's rest; answers whether it rested. */
-export function speedUpItem({ item }: GameBoardGrid, seconds: number): boolean {
+export function speedUpItem(board: BoardData, { item }: GameBoardGrid, seconds: number): boolean {
   if (!(item instanceof ProduceItem) || !item.isCooling) return false;
   item.speedUp(seconds);
   if (item instanceof BoxProduceItem) player.save();
+  boardChanged(board);
   return true;
 }

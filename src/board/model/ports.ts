@@ -1,14 +1,17 @@
 import { Logger } from '../../core/logger';
 import { hook, slot } from '../../core/port';
 import type { Point } from '../../engine';
+import type { ResourceType, UseType } from '../../player/resource-type';
 import { UserThemeDataModel } from '../../player/small-areas';
 import type { pbMsg } from '../../protocol/messages';
 import type { BaseItem } from './base-item';
+import type { BoardData } from './board-data';
+import type { BornResult } from './born-result';
 import type { BoardType } from './game-board-define';
 import type { GameBoardGrid } from './game-board-grid';
 import type { GridChangeSource, MachineType } from './item-define';
 import type { ResourceItem } from './item-kinds';
-import type { BalloonType, ButterFlyType, Guest } from './item-payload';
+import type { BaseActivityPayload } from './item-payload';
 import type { MergeResult } from './merge-items';
 
 /*
@@ -26,6 +29,8 @@ export const player = slot('player', {
   energy: (): number => Number.POSITIVE_INFINITY,
   /** Answers whether it was paid. */
   spendEnergy: (_cost: number): boolean => true,
+  /** Takes the whole price, or tells the player what is missing and returns false. */
+  pay: (_resource: ResourceType, _price: number, _use: UseType): boolean => true,
   /** Credits what an item gave that left its cell in the same step. */
   collect: (_resourceType: number, _count: number, _from: GameBoardGrid): void => {},
   /** Keeps an item for which no cell is free. */
@@ -53,33 +58,46 @@ export const guides = slot('guides', {
   wantsBubble: (): boolean => false,
 });
 
-export const liveEvents = slot('liveEvents', {
-  butterFlyFor: (_merged: string, _next: string): Guest<ButterFlyType> | null => null,
-  balloonFor: (_merged: string, _next: string): Guest<BalloonType> | null => null,
-  /** A colour butterfly stayed its time and turns normal after this. */
-  onButterFlyOver: (_item: BaseItem): void => {},
-  /** A limit balloon stayed its time and turns normal after this. */
-  onBalloonOver: (_item: BaseItem): void => {},
-});
-
-/** Where live events take part in the rules of the boards. */
+/** Where orders and live events take part in the rules. All of it happens without a screen too. */
 export const boardHooks = {
   /** The player came to a board, or left it. */
   entered: hook<(board: BoardType) => void>('board.entered'),
   exited: hook<(board: BoardType) => void>('board.exited'),
+  /** A step is complete in which items came, went, moved or changed; also in the warehouse. */
+  changed: hook<(board: BoardData) => void>('board.changed'),
+
+  /** A merge is about to put this item on the board: listeners may add to its payload. */
+  merging: hook<(board: BoardData, made: BaseItem, mergedId: string) => void>('board.merging'),
   merged: hook<(result: MergeResult) => void>('board.merged'),
-  /** Whatever sat on the item can be credited now. */
-  itemLeft:
-    hook<(item: BaseItem, from: GameBoardGrid, source: GridChangeSource) => void>('board.itemLeft'),
+  /** An item gave something, by a tap or by itself: see `result.byTap`. Not sent for refusals. */
+  produced: hook<(board: BoardData, result: BornResult) => void>('board.produced'),
   energySpent: hook<(cost: number) => void>('board.energySpent'),
-  racePoint: hook('board.racePoint'),
+  /**
+   * The item is gone for good, so its payload is to be credited: once for each item. A move to the
+   * warehouse is no leaving; `from` is null for an item that leaves from there.
+   */
+  itemLeft:
+    hook<(item: BaseItem, from: GameBoardGrid | null, source: GridChangeSource) => void>(
+      'board.itemLeft',
+    ),
+  /** A timed payload has had its time, and turns normal after this. */
+  payloadExpired:
+    hook<(item: BaseItem, payload: BaseActivityPayload<number>) => void>('board.payloadExpired'),
+
   /** Whether this producer needs no store while an event lasts. */
   producesFreely: hook<(itemId: string) => boolean>('board.producesFreely'),
   /** Whether the event of this resource is over; the listener says so to the player. */
   refusesCollect: hook<(item: ResourceItem) => boolean>('board.refusesCollect'),
+  /** The key of a tip, for an item that must not go to the warehouse. */
+  refusesStorage: hook<(item: BaseItem) => string | null>('board.refusesStorage'),
   /** Whether the player may want to keep it for an order. */
   asksBeforeUse: hook<(item: ResourceItem) => boolean>('board.asksBeforeUse'),
 };
+
+export const membership = slot('membership', {
+  /** The player holds the card that opens the warehouse's upper row. */
+  hasRights: (): boolean => false,
+});
 
 export const cards = slot('cards', {
   levelOk: (): boolean => false,
@@ -116,24 +134,18 @@ export const ads = slot('ads', {
   canSpeedUp: (): boolean => false,
 });
 
-/** A live event that brings a look of the board along. */
-export interface ThemeEvent {
+/** A board theme that a live event brings along, and takes back at its end. */
+export interface EventTheme {
+  readonly themeId: string;
+  /** An earlier theme of the same event, which is no longer given. */
+  readonly retiredThemeId?: string;
+  /** At the start of the game it goes as soon as the event can't be played, for whatever reason. */
+  readonly isStrict?: boolean;
   isPlayable(): boolean;
-  /** Not open yet, or closed. */
+  /** Missing, not open yet, or closed. */
   isOver(): boolean;
-  /** The player wore its theme once and may have chosen another since. */
+  /** The player wore the theme once and may have chosen another since. */
   hasChangeTheme: boolean;
 }
 
-export type ThemeEventName =
-  | 'spaceTravel'
-  | 'midAutumn'
-  | 'scratch'
-  | 'balloon'
-  | 'halloween'
-  | 'firefly'
-  | 'workshop'
-  | 'candy';
-
-/** Those that are there. */
-export const themeEvents = slot<Partial<Record<ThemeEventName, ThemeEvent>>>('themeEvents', {});
+export const eventThemes = hook<EventTheme>('board.eventThemes');

@@ -10,14 +10,7 @@ import { unlockBox } from './operate-items';
 import { cards, player } from './ports';
 import { type BoxProduceItem, ProduceItem } from './produce-item';
 import { boardWith, cell, itemsOn, useSmallTables } from './small-tables';
-import {
-  checkCardBox,
-  chooseItem,
-  isCardBox,
-  itemBorn,
-  openCardBox,
-  tryAutoProduce,
-} from './use-items';
+import { checkCardBox, chooseItem, isCardBox, itemBorn, openCardBox } from './use-items';
 
 const START = 1_700_000_000;
 
@@ -184,19 +177,12 @@ test('a box is opened, emptied and gone, one at a time', () => {
   expect(Object.values(itemsOn(board)).sort()).toEqual(['box1', 'wood3', 'wood3', 'wood3']);
 });
 
-test('some producers need no tap, only room and time', () => {
-  const board = boardWith({ '3,3': 'hen1', '0,0': 'tree2' });
-  const { boardGrids } = board.gameBoard;
-  expect(tryAutoProduce(board, boardGrids)).toHaveLength(1);
-  expect(tryAutoProduce(board, boardGrids)).toEqual([]);
-  cell(board, '3,3').item?.advance(START + 30);
-  expect(tryAutoProduce(board, boardGrids)).toHaveLength(1);
-});
-
 test('a chosen item takes the place of its box', () => {
   const board = boardWith({ '3,3': 'choice1' });
-  expect(chooseItem(cell(board, '3,3'), 'nothing').actionResult).toBe(BornActionResult.Failure);
-  expect(chooseItem(cell(board, '3,3'), 'tree2').disappear).toBe(true);
+  expect(chooseItem(board, cell(board, '3,3'), 'nothing').actionResult).toBe(
+    BornActionResult.Failure,
+  );
+  expect(chooseItem(board, cell(board, '3,3'), 'tree2').disappear).toBe(true);
   expect(itemsOn(board)).toEqual({ '3,3': 'tree2' });
 });
 

@@ -17,7 +17,12 @@ import { WeightRandom } from './weight-random';
  * One product of a producer. Everything is checked first; then energy, store and product change
  * hands in one step.
  */
-export function produce(board: BoardData, grid: GameBoardGrid, producer: ProduceItem): BornResult {
+export function produce(
+  board: BoardData,
+  grid: GameBoardGrid,
+  producer: ProduceItem,
+  byTap: boolean,
+): BornResult {
   const refused = (actionResult: BornActionResult) => bornResult(grid, { actionResult });
   const { energyUse } = producer.itemConfig;
   const needsNoStore = boardHooks.producesFreely.some(producer.itemId);
@@ -40,7 +45,7 @@ export function produce(board: BoardData, grid: GameBoardGrid, producer: Produce
   if (!needsNoStore) producer.minusProduceCount(product.worth);
   producer.recover();
   const disappear = producer instanceof DisappearProduceItem && producer.shouldDisappear;
-  const result = bornResult(grid, { disappear, bornItem: product.item });
+  const result = bornResult(grid, { byTap, disappear, bornItem: product.item });
   const extras = energyUse > 0 ? liveExtras(board, producer, result, cost) : [];
 
   const put = (item: BaseItem | null, type = ExtraBornType.NONE): void => {
@@ -84,7 +89,6 @@ function liveExtras(
 ): readonly ExtraItems[] {
   const { extraBornEvents, bornActivityDataEvents } = BoardExtraBornController;
   boardHooks.energySpent.emit(cost);
-  if (BoardFuncHelper.isDoubleBetEnable) boardHooks.racePoint.emit();
   const extras = extraBornEvents.collect(boardType, result);
   result.activityDatas.push(...bornActivityDataEvents.collect(boardType, producer));
   return extras;

@@ -14,7 +14,7 @@ import { putItemInBoard, putItemInBoardManually } from './move-items';
 import { sellItem, speedUpItem, unlockBox, unlockItem } from './operate-items';
 import { player } from './ports';
 import { itemsOn, useSmallTables } from './small-tables';
-import { itemBorn, tryAutoProduce } from './use-items';
+import { itemBorn } from './use-items';
 import { storeItem, takeBackItem } from './warehouse-items';
 
 /*
@@ -92,7 +92,9 @@ const moves: Readonly<Record<string, () => void>> = {
   },
 
   produceAlone() {
-    const results = tryAutoProduce(board, board.gameBoard.boardGrids);
+    const results = board.gameBoard.boardGrids
+      .filter((grid) => grid.isItemCanAutoProduce)
+      .map((grid) => itemBorn(board, grid, false));
     came(...results.flatMap(({ puts }) => puts).map((put) => put.item));
   },
 
@@ -132,7 +134,7 @@ const moves: Readonly<Record<string, () => void>> = {
   store: () => void storeItem(someGrid(), some(slots)),
   takeBack: () => void takeBackItem(board, some(slots), CORNER),
   unlock: () => void unlockItem(board, someGrid()),
-  speedUp: () => void speedUpItem(someGrid(), 60),
+  speedUp: () => void speedUpItem(board, someGrid(), 60),
   bet: () => BoardFuncHelper.doubleBetSignal.next(random.next() < 0.5),
   restart() {
     const saved = pbMsg.UserBoardData.encode(board.serialization());

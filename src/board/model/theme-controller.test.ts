@@ -1,13 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { BoardThemeModel } from '../../config/models';
-import { stubSlot } from '../../core/stub-port';
+import { stubHook } from '../../core/stub-port';
 import { UserThemeDataModel } from '../../player/small-areas';
-import { player, type ThemeEvent, themeEvents } from './ports';
+import { type EventTheme, eventThemes, player } from './ports';
 import { ThemeController, ThemeType } from './theme-controller';
 
 const CANDY = '1560021';
 const candy = { playable: false, over: true };
-const event: ThemeEvent = {
+const event: EventTheme = {
+  themeId: CANDY,
   isPlayable: () => candy.playable,
   isOver: () => candy.over,
   hasChangeTheme: false,
@@ -50,11 +51,11 @@ test('a new player wears the first look, owns the free ones and meets all neighb
 });
 
 test('an event brings its look along, has it worn once, and takes it back', () => {
-  stubSlot(themeEvents, { candy: event });
+  stubHook(eventThemes, event);
   const state = () => [data.currentBoardTheme, themes.isBoardThemeUnlocked(CANDY)];
   start();
   candy.playable = true;
-  themes.handleEventSwitch('candy');
+  themes.handleEventSwitch(event);
   expect(state()).toEqual([CANDY, true]);
   themes.saveChosenThemeId('pier');
   start();
@@ -62,9 +63,9 @@ test('an event brings its look along, has it worn once, and takes it back', () =
   // A level that is too low doesn't end the event.
   Object.assign(candy, { playable: false, over: false });
   themes.saveChosenThemeId(CANDY);
-  themes.handleEventSwitch('candy');
+  themes.handleEventSwitch(event);
   expect(state()).toEqual([CANDY, true]);
   candy.over = true;
-  themes.handleEventSwitch('candy');
+  themes.handleEventSwitch(event);
   expect(state()).toEqual(['lane', false]);
 });

@@ -6,32 +6,13 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { registered } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
-import { player, type ThemeEventName, themeEvents } from './ports';
+import { type EventTheme, eventThemes, player } from './ports';
 
 export enum ThemeType {
   None = 0,
   Board = 1,
   NPC = 2,
 }
-
-interface EventTheme {
-  readonly id: string;
-  /** A look of the same event that is no longer given. */
-  readonly retired?: string;
-  /** At the start of the game it goes as soon as the event can't be played, for whatever reason. */
-  readonly isStrict?: boolean;
-}
-
-const eventThemes: Readonly<Record<ThemeEventName, EventTheme>> = {
-  spaceTravel: { id: '1560019', retired: '1560005' },
-  midAutumn: { id: '1560018' },
-  scratch: { id: '1560014' },
-  balloon: { id: '1560015' },
-  halloween: { id: '1560016', isStrict: true },
-  firefly: { id: '1560017' },
-  workshop: { id: '1560020' },
-  candy: { id: '1560021' },
-};
 
 /** Won by the great order of the cup. */
 const CUP_THEME = '1560003';
@@ -55,7 +36,7 @@ export class ThemeController extends BaseController {
   protected override onGameStart(): void {
     const data = player.themeData();
     if (data.chosenNPCs.length === 0) data.chosenNPCs = this.allNPCThemes.map(({ id }) => id);
-    for (const name of Object.keys(eventThemes)) this.applyEvent(name as ThemeEventName, true);
+    for (const event of eventThemes.all) this.applyEvent(event, true);
     data.currentBoardTheme ||= this.defaultBoardTheme();
     for (const { id } of this.allBoardThemes.filter(isOwnedFromStart)) this.unlockBoardTheme(id);
     if (player.hasCompletedTask(CUP_TASK)) this.unlockBoardTheme(CUP_THEME);
@@ -104,20 +85,19 @@ export class ThemeController extends BaseController {
   }
 
   /** An event came, went, or can be played now. */
-  handleEventSwitch(name: ThemeEventName): void {
-    this.applyEvent(name, false);
+  handleEventSwitch(event: EventTheme): void {
+    this.applyEvent(event, false);
     this.announce();
   }
 
-  private applyEvent(name: ThemeEventName, isStart: boolean): void {
-    const { id, retired = '', isStrict = false } = eventThemes[name];
-    const event = themeEvents[name];
-    if (event?.isPlayable()) {
+  private applyEvent(event: EventTheme, isStart: boolean): void {
+    const { themeId: id, retiredThemeId: retired = '', isStrict = false } = event;
+    if (event.isPlayable()) {
       this.lockBoardTheme(retired);
       if (!event.hasChangeTheme) player.themeData().currentBoardTheme = id;
       event.hasChangeTheme = true;
       this.unlockBoardTheme(id);
-    } else if (!event || event.isOver() || (isStart && isStrict)) {
+    } else if (event.isOver() || (isStart && isStrict)) {
       this.lockBoardTheme(retired);
       this.lockBoardTheme(id);
     }

@@ -1,8 +1,10 @@
 import { CardBoxModel } from '../../config/models';
 import { AudioPath } from '../../core/audio-path';
 import { ResourceType } from '../../player/resource-type';
+import { boardChanged } from './board-change';
 import type { BoardData } from './board-data';
 import { type BornResult, bornResult } from './born-result';
+import { CookConfig } from './cook-config';
 import type { GameBoardGrid } from './game-board-grid';
 import { BornActionResult, ExtraBornType, GridChangeSource } from './item-define';
 import { ItemFactory } from './item-factory';
@@ -17,23 +19,22 @@ import { boardHooks, cards, player } from './ports';
 import { ProduceItem } from './produce-item';
 import { produce } from './production';
 
-/** What the oven makes of things that don't go together. */
-const WASTE = '1620076';
-
 /** Uses what lies in a cell, as a tap on the chosen item does. */
-export function itemBorn(board: BoardData, grid: GameBoardGrid): BornResult {
+export function itemBorn(board: BoardData, grid: GameBoardGrid, byTap = true): BornResult {
   const { freeItem: item } = grid;
-  if (item instanceof ResourceItem) return collect(grid, item);
-  if (item instanceof ProduceItem && !isCardBox(item)) return produce(board, grid, item);
+  if (item instanceof ResourceItem) return announce(board, collect(grid, item));
+  if (item instanceof ProduceItem && !isCardBox(item)) {
+    return announce(board, produce(board, grid, item, byTap));
+  }
   return bornResult(grid, { actionResult: BornActionResult.Failure });
 }
 
-/** One product from each producer that needs no tap, as long as there is room. */
-export function tryAutoProduce(board: BoardData, grids: readonly GameBoardGrid[]): BornResult[] {
-  return grids
-    .filter((grid) => grid.isItemCanAutoProduce)
-    .map((grid) => itemBorn(board, grid))
-    .filter(({ actionResult }) => actionResult === BornActionResult.Success);
+function announce(board: BoardData, result: BornResult): BornResult {
+  if (result.actionResult === BornActionResult.Success) {
+    boardHooks.produced.emit(board, result);
+    boardChanged(board);
+  }
+  return result;
 }
 
 function collect(grid: GameBoardGrid, item: ResourceItem): BornResult {
@@ -47,24 +48,22 @@ function collect(grid: GameBoardGrid, item: ResourceItem): BornResult {
   player.collect(type, count, grid);
   takeItem(grid, GridChangeSource.DISAPPEAR);
   return bornResult(grid, {
+    source: item,
     disappear: true,
     resourceInfo: { type, count },
-    audio: item.itemId === WASTE ? AudioPath.EAT : null,
+    audio: CookConfig.isTrashItem(item.itemId) ? AudioPath.EAT : null,
   });
 }
 
 /** The player chose what a box gives; it lies in the box's place then. */
-export function chooseItem(grid: GameBoardGrid, itemId: string): BornResult {
+export function chooseItem(board: BoardData, grid: GameBoardGrid, itemId: string): BornResult {
   const { freeItem: box } = grid;
   const item = box instanceof CustomBoxItem ? ItemFactory.createItem(itemId) : null;
   if (!box || !item) return bornResult(grid, { actionResult: BornActionResult.Failure });
   takeItem(grid, GridChangeSource.DISAPPEAR, item);
   noteNewItem(item);
-  return bornResult(grid, {
-    disappear: true,
-    bornItem: item,
-    puts: [{ item, putGrid: grid, type: ExtraBornType.NONE }],
-  });
+  const puts = [{ item, putGrid: grid, type: ExtraBornType.NONE }];
+  return announce(board, bornResult(grid, { source: box, disappear: true, bornItem: item, puts }));
 }
 
 // ---- card boxes: the card is drawn elsewhere, and the box used up when it is there ----
@@ -87,14 +86,11 @@ export function checkCardBox(box: CardBox): BornActionResult {
  * Credits the card that was drawn for a box and takes the box away when that was its last. Answers
  * the box's cell, or nothing when the box had left the board meanwhile.
  */
-export function openCardBox(
-  { gameBoard }: BoardData,
-  box: CardBox,
-  cardId: string,
-): GameBoardGrid | null {
-  const grid = gameBoard.boardGrids.find(({ item }) => item === box) ?? null;
+export function openCardBox(board: BoardData, box: CardBox, cardId: string): GameBoardGrid | null {
+  const grid = board.gameBoard.boardGrids.find(({ item }) => item === box) ?? null;
   box.minusProduceCount(1);
   cards.takeCard(cardId);
   if (grid && box.shouldDisappear) takeItem(grid, GridChangeSource.DISAPPEAR);
+  boardChanged(board);
   return grid;
 }

@@ -3,9 +3,9 @@ import type { Point } from '../../engine';
 import type { WareHouseGrid } from '../../player/user-unclaimed-item-model';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
-import { BoxItemState, GridChangeSource } from './item-define';
+import { BoxItemState } from './item-define';
 import { ItemFactory } from './item-factory';
-import { putItemInBoardManually, takeItem } from './move-items';
+import { putItemInBoardManually } from './move-items';
 
 type Slot = Pick<WareHouseGrid, 'itemData'>;
 
@@ -13,7 +13,8 @@ type Slot = Pick<WareHouseGrid, 'itemData'>;
 export function storeItem(grid: GameBoardGrid, slot: Slot): boolean {
   if (!grid.freeItem || slot.itemData) return false;
   slot.itemData = grid.freeItem.serialization();
-  takeItem(grid, GridChangeSource.WAREHOUSE);
+  // Its payload goes along, so nothing is credited yet.
+  grid.item = null;
   return true;
 }
 

@@ -5,14 +5,15 @@ import { ItemState } from '../model/item-define';
 import { CustomBoxItem } from '../model/item-kinds';
 import { BoxProduceItem, ProduceItem } from '../model/produce-item';
 import type { CoverLook } from './board-looks';
+import { CellIcons } from './cell-icons';
 import { ItemView } from './item-view';
 import { PromptView } from './prompt-view';
 
 /** Of the prefabs; a board makes its cells as large as its width allows. */
 export const CELL_SIZE = 99;
 
-/** What a cell has in one of the board's layers: a node of the prefab "game_board_…". */
-export type CellPiece = 'grid' | 'status' | 'item' | 'cover' | 'prompt';
+/** What a cell has in one of the board's layers: a node of the prefab "game_board_…", or a holder of icons. */
+export type CellPiece = 'grid' | 'status' | 'item' | 'cover' | 'prompt' | 'activity_icon';
 
 /**
  * All that is seen of one cell. It shows what lies there, unless something is still on its way: then
@@ -21,6 +22,7 @@ export type CellPiece = 'grid' | 'status' | 'item' | 'cover' | 'prompt';
 export class BoardCell {
   readonly thing: ItemView;
   private readonly pieces = new Map<CellPiece, Node>();
+  private readonly icons = new CellIcons(() => this.piece('activity_icon'));
   private prompt: PromptView | null = null;
   private waiting = false;
   private ground: Color = '#FFFFFF';
@@ -87,6 +89,7 @@ export class BoardCell {
     this.showGround(item);
     this.showCover(item);
     const free = item?.isFrozen ? null : item;
+    this.icons.show(free);
     const isReady = free !== null && isReadyToGive(free);
     const isBox = free instanceof BoxProduceItem || free instanceof CustomBoxItem;
     const isWanted = free?.taskNeed ?? false;

@@ -5,11 +5,9 @@ import type { DropResult } from '../model/drag-items';
 import { DragResult, ItemState } from '../model/item-define';
 import type { MergeResult } from '../model/merge-items';
 import type { BoardCell } from './board-cell';
-import { reportBubble, reportMerge } from './board-reports';
 import { playMergeNote, playSound } from './board-sounds';
 import type { GameBoardView } from './game-board-view';
 import type { ItemView } from './item-view';
-import { boardViewHooks } from './ports';
 
 /** In seconds: two things that merge meet after this. */
 const MEETING = 0.09;
@@ -78,9 +76,6 @@ export class BoardDrop {
       if (bubble) board.bubbleLayer.float(bubble);
       playMergeNote(lv);
     });
-    reportMerge(board.boardData, newItem);
-    if (bubble) reportBubble(bubble);
-    boardViewHooks.merged.emit(board, result);
   }
 
   /** Cells that change keep what they show until both things have met. */

@@ -10,7 +10,7 @@ const ROUND = 2.2;
 /** How far two things lean towards each other. */
 const REACH = 12;
 
-/** Shows a next step when the player seems to look for one. Only one thing moves at a time. */
+/** Shows a next step when the player seems to look for one. A producer is the last resort. */
 export class BoardHints {
   private timer = 0;
   private pair: readonly [BoardCell, BoardCell] | null = null;
@@ -32,16 +32,19 @@ export class BoardHints {
 
   private show(): void {
     const { board } = this;
-    if (!board.isActive() || boardViewHooks.showNextStep.some(board)) return;
+    if (!board.isActive()) return;
+    const hasNextStep = boardViewHooks.showNextStep.some(board);
     this.pair ??= this.choosePair();
     if (this.pair) {
       const [a, b] = this.pair;
       nudge(a, b);
       nudge(b, a);
-      return;
     }
-    const [grid] = findTapGrids(board.boardData);
-    if (grid) board.cellOf(grid).thing.play('hop');
+    const boxes = board.cells.filter(({ grid }) => grid.isItemUnlockBoxProduce);
+    for (const box of boxes) box.thing.play('hop');
+    if (hasNextStep || this.pair || boxes.length > 0) return;
+    const [producer] = findTapGrids(board.boardData);
+    if (producer) board.cellOf(producer).thing.play('hop');
   }
 
   /** Two of a kind that lie close together. */

@@ -1,69 +1,44 @@
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { TipsManager } from '../../core/tips-manager';
-import { breakBubble } from '../model/board-time';
+import { acceptOffer, type Deal } from '../model/accept-offer';
 import type { GameBoardGrid } from '../model/game-board-grid';
-import { ItemState } from '../model/item-define';
-import { sellItem, speedUpItem, unlockBox, unlockItem } from '../model/operate-items';
-import { BoxProduceItem, ProduceItem } from '../model/produce-item';
-import { reportOpenedBubble } from './board-reports';
-import type { BoardChoice, GameBoardView } from './game-board-view';
+import { type UnlockBoxResult, unlockBox } from '../model/operate-items';
+import { playSound } from './board-sounds';
+import type { GameBoardView } from './game-board-view';
 import { boardPorts } from './ports';
 
-/** What the player does by the panel below the board. Whatever it costs is paid by then. */
+/** Has the rules sell, free, open or speed up an item, and shows what came of it. */
 export class BoardOperations {
   constructor(private readonly board: GameBoardView) {}
 
-  /** Answers whether it was sold. */
-  saleItemWithProvider(choice: BoardChoice): boolean {
+  accept(deal: Deal): void {
     const { board } = this;
-    if (choice.isBubble) return false;
-    const { item } = choice;
-    if (!item || !sellItem(board.boardData, choice)) return false;
-    board.animationLayer.vanish(item, choice.center);
-    board.changed();
-    return true;
-  }
-
-  /** Frees what is sealed or floats in a bubble, or begins to open a box. */
-  unlockItemWithProvider(choice: BoardChoice): void {
-    const { board } = this;
-    if (choice.isBubble) {
-      breakBubble(board.boardData, choice, choice.item.itemId);
-      reportOpenedBubble(choice);
-    } else if (choice.item?.state === ItemState.Sealed) {
-      const uncovered = unlockItem(board.boardData, choice);
-      board.animationLayer.play(board.cover.release, choice.center);
-      this.showUncovered(uncovered);
-      board.cellOf(choice).thing.play('land');
-      board.changed();
-      board.selectBoardGrid(choice);
-    } else this.unlockBox(choice);
-  }
-
-  /** One box at a time. */
-  unlockBox(grid: GameBoardGrid): void {
-    const { board } = this;
-    if (!(grid.freeItem instanceof BoxProduceItem)) return;
-    const result = unlockBox(board.boardData, grid);
-    if (result.isUnlocking) {
-      this.showUncovered(result.uncovered);
-      boardPorts.offerBoxReminder();
-    } else {
-      const tip = result.other ? 'tishi_opening2' : 'tishi_opening3';
-      Entry.require(TipsManager).show(tip);
-      if (result.other) board.cellOf(result.other).thing.play('hop');
+    const result = acceptOffer(board.boardData, deal);
+    switch (result?.kind) {
+      case 'sold':
+        board.animationLayer.vanish(deal.item, result.grid.center);
+        break;
+      case 'spedUp':
+        this.showSpeedUp(result.grid);
+        playSound(AudioPath.SFX_EXTRATIME);
+        break;
+      case 'freed':
+        board.animationLayer.play(board.cover.release, result.grid.center);
+        board.cellOf(result.grid).thing.play('land');
+        this.showUncovered(result.uncovered);
+        break;
+      case 'box':
+        this.showBox(result.box);
+        break;
     }
     board.changed();
-    board.selectBoardGrid(grid);
   }
 
-  /** Without seconds its rest is over. */
-  speedUpItemWithProvider(choice: BoardChoice, seconds?: number): void {
-    const { board } = this;
-    if (choice.isBubble || !(choice.item instanceof ProduceItem)) return;
-    if (!speedUpItem(choice, seconds ?? choice.item.currentCdTime)) return;
-    this.showSpeedUp(choice);
-    board.changed();
+  /** As a tap on a closed box does. */
+  unlockBox(grid: GameBoardGrid): void {
+    this.showBox(unlockBox(this.board.boardData, grid));
+    this.board.changed();
   }
 
   showSpeedUp(grid: GameBoardGrid): void {
@@ -76,5 +51,16 @@ export class BoardOperations {
       this.board.animationLayer.play(this.board.cover.reveal, grid.center);
       this.board.cellOf(grid).thing.play('appear');
     }
+  }
+
+  private showBox(result: UnlockBoxResult): void {
+    if (result.isUnlocking) {
+      playSound(AudioPath.SFX_OPEN);
+      this.showUncovered(result.uncovered);
+      boardPorts.offerBoxReminder();
+      return;
+    }
+    Entry.require(TipsManager).show(result.other ? 'tishi_opening2' : 'tishi_opening3');
+    if (result.other) this.board.cellOf(result.other).thing.play('hop');
   }
 }

@@ -39,14 +39,13 @@ const canProduce = ({ freeItem }: GameBoardGrid): boolean =>
 export const findGuideProduceGrids = ({ gameBoard }: BoardData): GameBoardGrid[] =>
   pick(gameBoard.boardGrids.filter(canProduce));
 
-/** What gives something for a tap: opened boxes, then producers for which there is energy. */
+/** Producers that can be tapped, with the energy and the room that there is. */
 export function findTapGrids({ gameBoard }: BoardData): GameBoardGrid[] {
   const { boardGrids: grids } = gameBoard;
   if (gameBoard.isFull) return [];
-  const producers = grids.filter(
+  return grids.filter(
     (grid) => canProduce(grid) && player.energy() >= (grid.item?.itemConfig.energyUse ?? 0),
   );
-  return [...grids.filter((grid) => grid.isItemUnlockBoxProduce), ...producers];
 }
 
 /** Cells with such a thing that can be seen, those that can be moved first. */

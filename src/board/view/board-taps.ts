@@ -3,12 +3,12 @@ import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { TipsManager } from '../../core/tips-manager';
-import type { Point } from '../../engine';
+import { type Point, tween } from '../../engine';
 import { vibration } from '../../ui/settings/vibration';
 import type { BaseItem } from '../model/base-item';
 import { type BornResult, bornResult } from '../model/born-result';
 import type { GameBoardGrid } from '../model/game-board-grid';
-import { BornActionResult, TouchResult } from '../model/item-define';
+import { BornActionResult, CustomBoxType, TouchResult } from '../model/item-define';
 import { CustomBoxItem, ResourceItem } from '../model/item-kinds';
 import {
   type CardBox,
@@ -17,7 +17,6 @@ import {
   isCardBox,
   itemBorn,
   openCardBox,
-  tryAutoProduce,
 } from '../model/use-items';
 import { playSound } from './board-sounds';
 import type { GameBoardView } from './game-board-view';
@@ -52,16 +51,6 @@ export class BoardTaps {
     if (grid) this.act(board.touchItemHandler.predictTouchResult(grid), grid);
   }
 
-  /** For producers that need no tap. */
-  autoProduce(): void {
-    const { boardData } = this.board;
-    const { boardGrids } = boardData.gameBoard;
-    const items = new Map(boardGrids.map((grid) => [grid, grid.item]));
-    for (const result of tryAutoProduce(boardData, boardGrids)) {
-      this.show(result, items.get(result.bornGrid) ?? null);
-    }
-  }
-
   private act(touch: TouchResult, grid: GameBoardGrid): void {
     const { item } = grid;
     if (touch === TouchResult.Select) {
@@ -72,25 +61,19 @@ export class BoardTaps {
   }
 
   private use(grid: GameBoardGrid): void {
-    const { item } = grid;
     const result = itemBorn(this.board.boardData, grid);
     if (result.actionResult !== BornActionResult.Success) {
       this.refuse(result);
       return;
     }
-    this.show(result, item);
+    this.show(result);
     playSound(result.audio ?? AudioPath.SFX_BUTTONPRESS);
     vibration.play();
   }
 
-  private show(result: BornResult, used: BaseItem | null): void {
-    const { board } = this;
-    const { center } = result.bornGrid;
-    if (result.disappear && used) board.animationLayer.vanish(used, center);
-    else board.cellOf(result.bornGrid).thing.play('produce');
-    for (const put of result.puts) board.moves.showPut(put, center, put.type);
-    board.changed();
-    boardViewHooks.produced.emit(board, result);
+  private show(result: BornResult): void {
+    this.board.moves.showBorn(result);
+    this.board.changed();
   }
 
   private refuse(result: BornResult): void {
@@ -111,7 +94,6 @@ export class BoardTaps {
       actionResult === BornActionResult.EnergyNotEnough && boardViewHooks.offerEnergy.some();
     const tip = tips[actionResult];
     if (tip && !isOffered) Entry.require(TipsManager).show(tip, [tunable('30099', 15)]);
-    boardViewHooks.produced.emit(this.board, result);
   }
 
   // ---- what somebody else decides first: the thing may have moved or gone by then ----
@@ -125,16 +107,36 @@ export class BoardTaps {
   }
 
   private async answer(item: BaseItem): Promise<void> {
-    if (item instanceof CustomBoxItem) {
-      playSound(AudioPath.OPEN_BOX);
-      const itemId = await boardPorts.chooseFromBox(item);
+    if (item instanceof CustomBoxItem) await this.openCustomBox(item);
+    else if (isCardBox(item)) await this.openCardBox(item);
+    else if (item instanceof ResourceItem) {
+      const isSure = (await boardViewHooks.confirmUse.first(item)) ?? true;
       const grid = this.placeOf(item);
-      if (itemId && grid) this.show(chooseItem(grid, itemId), item);
-    } else if (isCardBox(item)) await this.openCardBox(item);
-    else if (item instanceof ResourceItem && (await boardPorts.confirmUse(item))) {
-      const grid = this.placeOf(item);
-      if (grid) this.use(grid);
+      if (isSure && grid) this.use(grid);
     }
+  }
+
+  private async openCustomBox(box: CustomBoxItem): Promise<void> {
+    if (!box.hasShow) await this.playOpening(box);
+    if (!this.board.isActive()) return;
+    const itemId = await boardPorts.chooseFromBox(box);
+    const grid = this.placeOf(box);
+    if (itemId && grid) this.show(chooseItem(this.board.boardData, grid, itemId));
+  }
+
+  /** The box rattles, bursts into light, and is seen like that for a moment. */
+  private async playOpening(box: CustomBoxItem): Promise<void> {
+    const { board } = this;
+    const grid = this.placeOf(box);
+    if (!grid) return;
+    playSound(AudioPath.OPEN_BOX);
+    board.cellOf(grid).thing.play('rattle');
+    const burst = box.boxType === CustomBoxType.RARE ? 'open_rare_box' : 'open_box';
+    await tween(board.node)
+      .delay(0.27)
+      .call(() => board.animationLayer.play(burst, grid.center))
+      .delay(0.3)
+      .start().done;
   }
 
   private async openCardBox(box: CardBox): Promise<void> {

@@ -8,8 +8,8 @@ import { GameBoardView } from './game-board-view';
 import { SalePromptViewController } from './panel/sale-prompt-view-controller';
 import { boardPorts, boardViewHooks } from './ports';
 import { BoardViewController } from './screens/board-view-controller';
-import { MergeLineItemDetailViewController } from './screens/chain/merge-line-item-detail-view-controller';
 import { MergeLineViewController } from './screens/chain/merge-line-view-controller';
+import { CustomBoxDescViewController } from './screens/custom-box/custom-box-desc-view-controller';
 import { CustomBoxViewController } from './screens/custom-box/custom-box-view-controller';
 import { DoubleBetTipsViewController } from './screens/double-bet/double-bet-tips-view-controller';
 import { DoubleBetViewController } from './screens/double-bet/double-bet-view-controller';
@@ -26,7 +26,7 @@ export const boardScreensFeature = defineFeature({
       BoardViewController,
       WareHouseViewController,
       MergeLineViewController,
-      MergeLineItemDetailViewController,
+      CustomBoxDescViewController,
       SalePromptViewController,
       CustomBoxViewController,
       ThemeViewController,
@@ -37,7 +37,7 @@ export const boardScreensFeature = defineFeature({
       BoardView: () => import('./screens/board-view'),
       WareHouseView: () => import('./screens/warehouse/ware-house-view'),
       MergeLineView: () => import('./screens/chain/merge-line-view'),
-      MergeLineItemDetailView: () => import('./screens/chain/merge-line-item-detail-view'),
+      CustomBoxDescView: () => import('./screens/custom-box/custom-box-desc-view'),
       SalePromptView: () => import('./panel/sale-prompt-view'),
       CustomBoxView: () => import('./screens/custom-box/custom-box-view'),
       ThemeView: () => import('./screens/theme/theme-view'),

@@ -92,7 +92,8 @@ export class GameBoardAnimationLayer {
     const to = cell.grid.center;
     const length = distance(node, to);
     this.finish(cell);
-    cell.wait();
+    // A thrown item lands in a free cell, which may show it already if somebody refreshed it.
+    cell.wait(way === 'arc');
     this.arriveBy(cell, () => {
       this.putAway(view);
       cell.arrive();

@@ -9,7 +9,8 @@ import { gameBoardItem } from '../../../content/assets/gameassets/-views/board-2
 import { gameBoardPrompt } from '../../../content/assets/gameassets/-views/board-2/game_board_prompt.prefab';
 import { gameBoardStatus } from '../../../content/assets/gameassets/-views/board-2/game_board_status.prefab';
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { stubSlot } from '../../core/stub-port';
+import { stubHook, stubSlot } from '../../core/stub-port';
+import { TickManager } from '../../core/tick-manager';
 import {
   type AssetLookup,
   Atlas,
@@ -23,14 +24,18 @@ import {
 } from '../../engine';
 import { Finger } from '../../engine/host/node/finger';
 import { ViewHarness } from '../../ui/view-harness';
+import { tryAutoProduce } from '../model/auto-produce';
+import { boardChanged } from '../model/board-change';
 import type { BoardData } from '../model/board-data';
+import { dropItem } from '../model/drag-items';
 import { BoardType } from '../model/game-board-define';
 import { GridChangeSource, ItemState } from '../model/item-define';
 import { takeItem } from '../model/move-items';
-import { player } from '../model/ports';
+import { speedUpItem, unlockBox } from '../model/operate-items';
+import { boardHooks, player } from '../model/ports';
 import { boardWith, cell, itemsOn, useSmallTables } from '../model/small-tables';
 import { GameBoardView } from './game-board-view';
-import { boardPorts } from './ports';
+import { boardPorts, boardViewHooks, cellIcons } from './ports';
 
 const folder = 'gameassets/-views/board-2/';
 const prefabs = [
@@ -144,6 +149,8 @@ describe('taps', () => {
     let choose: (itemId: string) => void = () => {};
     stubSlot(boardPorts, { chooseFromBox: () => new Promise((resolve) => (choose = resolve)) });
     bench.finger.tap(at('1,1')).tap(at('1,1')).tap(at('1,1')).drag(at('1,1'), at('4,4'));
+    await bench.settle(1);
+    await bench.settle();
     choose('wood5');
     await bench.settle();
     expect(itemsOn(board)).toEqual({ '4,4': 'wood5', '2,2': 'wood1' });
@@ -169,6 +176,44 @@ it.each([
   bench.finger.tap(at('0,8'));
   bench.screen.wait(0.5);
   expect(moving()).toEqual([]);
+});
+
+it('nudges a pair and lets opened boxes jump, also while the strip has a next step', async () => {
+  stubHook(boardViewHooks.showNextStep, () => true);
+  await open({ '1,1': 'wood1', '3,1': 'wood1', '5,5': 'box1', '4,4': 'tree2' });
+  unlockBox(board, cell(board, '5,5'));
+  speedUpItem(board, cell(board, '5,5'), 60);
+  bench.screen.wait(3);
+  const moving = view.cells.filter(({ thing }) => thing.pose.x !== 0 || thing.pose.y !== 0);
+  expect(moving.map(({ grid }) => grid.item?.itemId)).toEqual(['wood1', 'wood1', 'box1']);
+});
+
+it("shows an event's icon on its item's cell, but not while the item is dragged", async () => {
+  stubHook(cellIcons, {
+    isShownOn: ({ itemId }) => itemId === 'wood2',
+    create: () => new Node('butterfly'),
+  });
+  const icons = () =>
+    [...view.node.walk()]
+      .filter((node) => node.name === 'butterfly' && node.activeInHierarchy)
+      .map((node) => node.worldPosition);
+  await open({ '1,1': 'wood2', '3,1': 'wood1' });
+  expect(icons()).toEqual([at('1,1')]);
+  bench.finger.press(at('1,1')).moveTo(at('4,4'));
+  bench.screen.wait(1.5);
+  expect(icons()).toEqual([]);
+  bench.finger.release();
+  bench.screen.wait(0.5);
+  expect(icons()).toEqual([at('4,4')]);
+});
+
+it('follows what the rules do by themselves', async () => {
+  stubHook(boardHooks.changed, tryAutoProduce);
+  await open({ '1,1': 'wood1', '3,1': 'wood1', '5,5': 'hen1' });
+  cell(board, '5,5').item?.advance(TickManager.timestamp + 30);
+  dropItem(board, cell(board, '1,1'), cell(board, '3,1'));
+  expect(Object.values(itemsOn(board)).sort()).toEqual(['hen1', 'wood1', 'wood1', 'wood2']);
+  expectTrueView();
 });
 
 describe('a drag', () => {
@@ -233,7 +278,8 @@ describe('a drag', () => {
     await open(items);
     bench.finger.press(at('1,1')).moveTo(at('2,2'));
     takeItem(cell(board, '1,1'), GridChangeSource.TAKE);
-    view.changed();
+    boardChanged(board);
+    bench.screen.wait(0.05);
     bench.finger.moveTo(at('3,1')).release();
     expect(itemsOn(board)).toEqual({ '3,1': 'wood1', '5,1': 'wood2', '5,3': 'wood3' });
     expectTrueView();

@@ -4,15 +4,18 @@ import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
 import { Atlas, Node, type Point, Prefab, Sprite } from '../../engine';
 import { ChildView } from '../../ui';
+import { boardChanged, markWantedItems } from '../model/board-change';
 import { BoardController } from '../model/board-controller';
 import type { BoardData } from '../model/board-data';
 import { BoardFuncHelper } from '../model/board-func-helper';
 import type { BubbleBreak } from '../model/board-time';
+import type { BornResult } from '../model/born-result';
 import type { GameBoardBubble } from '../model/game-board-bubble';
 import { BoardType } from '../model/game-board-define';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import { BoardEvent } from '../model/item-define';
-import { player } from '../model/ports';
+import type { BoardChoice } from '../model/item-offers';
+import { boardHooks, player } from '../model/ports';
 import { TouchItemHandler } from '../model/touch-item-handler';
 import { BoardCell, CELL_SIZE, type CellPiece } from './board-cell';
 import { BoardDrag } from './board-drag';
@@ -25,15 +28,13 @@ import { playSound } from './board-sounds';
 import { BoardTaps } from './board-taps';
 import { GameBoardAnimationLayer } from './game-board-animation-layer';
 import { GameBoardBubbleLayer } from './game-board-bubble-layer';
-import { markWantedItems, OrdersChangedEvent } from './order-marks';
+import { OrdersChangedEvent } from './order-marks';
 import { boardViewHooks } from './ports';
 import { TouchEventHandler } from './touch-event-handler';
 
-/** What the player can choose: the cell of a thing, or a bubble. */
-export type BoardChoice = GameBoardGrid | GameBoardBubble;
-
 /** The screen round the board. */
 export interface BoardDelegate {
+  readonly viewController?: object;
   /** `isFree`: a guide lets the player speed it up for nothing. */
   onSelectDataProvider(choice: BoardChoice, isFree: boolean): void;
   onUnselectDataProvider(): void;
@@ -51,6 +52,7 @@ const layers = {
   item: Node,
   cover: Node,
   prompt: Node,
+  activity_icon: Node,
   selection: Node,
   touch: Node,
   animation: Node,
@@ -58,8 +60,8 @@ const layers = {
 };
 
 /**
- * A board under the player's finger. It shows what `boardData` holds at each moment: whoever changes
- * that calls `changed`, and the rest follows.
+ * A board under the player's finger. It follows `boardData` by the next frame, whoever changes that;
+ * code that has started the flights of a change calls `changed` to have it shown at once.
  */
 export class GameBoardView extends ChildView {
   private static readonly views = new Set<GameBoardView>();
@@ -79,6 +81,10 @@ export class GameBoardView extends ChildView {
   readonly hints = new BoardHints(this);
 
   cells: readonly BoardCell[] = [];
+  /** The rules changed the board since the cells were last shown. */
+  private isStale = false;
+  /** What producers made by themselves since then. */
+  private readonly automatic: BornResult[] = [];
   private doubleBet: Subscription | null = null;
   private readonly layers = this.needs(layers);
   private readonly pictures = this.needs({
@@ -100,6 +106,11 @@ export class GameBoardView extends ChildView {
   /** The view of a board, also while it waits hidden. */
   static of(type: BoardType | undefined): GameBoardView | undefined {
     return [...GameBoardView.views].find(({ boardData }) => boardData.boardType === type);
+  }
+
+  /** The view of the board in front. */
+  static getCurBoard(): GameBoardView | undefined {
+    return GameBoardView.of(BoardController.curBoardType);
   }
 
   /** Where a cell of any board is on the screen. */
@@ -154,7 +165,8 @@ export class GameBoardView extends ChildView {
     const { bg, ...others } = this.layers;
     const layers = { grid: bg, ...others };
     const make = (piece: CellPiece): Node => {
-      const node = this.prefabs[`game_board_${piece}`].instantiate();
+      const node =
+        piece === 'activity_icon' ? new Node() : this.prefabs[`game_board_${piece}`].instantiate();
       node.name = `${piece}_${grid.vector.x + 1}_${grid.vector.y + 1}`;
       layers[piece].addChild(node);
       return node;
@@ -176,11 +188,14 @@ export class GameBoardView extends ChildView {
     };
     this.addEventListener(BoardEvent.ItemFillStoreEvent, this.onItemFillStore);
     this.addEventListener(BoardEvent.BubbleBreakEvent, this.onBubbleBreak);
-    this.addEventListener(BoardEvent.RecycleItemEvent, this.changed);
+    this.scope.add(boardHooks.changed, (board) => board === this.boardData && this.showSoon());
+    this.scope.add(boardHooks.produced, (board, result) => {
+      if (board === this.boardData && !result.byTap) this.automatic.push(result);
+    });
     this.addEventListener(OrdersChangedEvent, this.onOrdersChange);
     this.addEventListener(EventName.CHANGE_ITEM_BG, this.onChangeItemBg);
     this.doubleBet = BoardFuncHelper.doubleBetSignal.subscribe(() => this.refresh());
-    this.loopCall(1, 1, () => this.onSecond());
+    this.loopCall(1, 1, () => this.isActive() && this.refresh());
   }
 
   protected override onDestroy(): void {
@@ -194,6 +209,7 @@ export class GameBoardView extends ChildView {
   onOpen(): void {
     BoardController.enterBoard(this.boardData.boardType);
     this.hints.wait();
+    boardChanged(this.boardData);
     this.changed();
     boardViewHooks.opened.emit(this);
   }
@@ -215,6 +231,8 @@ export class GameBoardView extends ChildView {
 
   /** Things came, went, changed or moved. */
   changed(): void {
+    this.isStale = false;
+    for (const result of this.automatic.splice(0)) this.moves.showBorn(result);
     if (this.selectItem && !this.selectItem.item) this.resetSelectBoardGrid();
     this.drag.onBoardChange();
     this.showBoard();
@@ -227,6 +245,13 @@ export class GameBoardView extends ChildView {
     this.bubbleLayer.refresh();
   }
 
+  /** Not at once: whoever made the change may still want to start its flights. */
+  private showSoon(): void {
+    if (this.isStale) return;
+    this.isStale = true;
+    this.delayCall(0, () => this.isStale && this.changed());
+  }
+
   private showBoard(): void {
     markWantedItems(this.boardData);
     this.refresh();
@@ -234,13 +259,6 @@ export class GameBoardView extends ChildView {
 
   private onOrdersChange(type: BoardType): void {
     if (type === this.boardData.boardType) this.showBoard();
-  }
-
-  /** Clocks go on, and producers that need no tap may act. */
-  private onSecond(): void {
-    if (!this.isActive()) return;
-    this.refresh();
-    this.taps.autoProduce();
   }
 
   private onItemFillStore({ itemId }: { itemId: string }): void {

@@ -1,16 +1,14 @@
 import { hook, slot } from '../../core/port';
 import type { Node, Point } from '../../engine';
-import type { BornResult } from '../model/born-result';
+import type { BaseItem } from '../model/base-item';
 import type { BoardType } from '../model/game-board-define';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import type { CustomBoxItem, ResourceItem } from '../model/item-kinds';
-import type { MergeResult } from '../model/merge-items';
 import type { CardBox } from '../model/use-items';
 import type { GameBoardView } from './game-board-view';
 
 /**
- * What happens on the boards on the screen, for orders, guides and live events. It is told when the
- * board has changed and before anybody sees it.
+ * What happens on the boards on the screen, for guides and for what live events show.
  */
 export const boardViewHooks = {
   /** The player has come to the board's page. */
@@ -19,15 +17,16 @@ export const boardViewHooks = {
   closed: hook<(board: GameBoardView, toBuild: boolean) => void>('boardView.closed'),
   /** No other view stands above it any more. */
   focused: hook<(board: GameBoardView) => void>('boardView.focused'),
-  merged: hook<(board: GameBoardView, result: MergeResult) => void>('boardView.merged'),
-  /** Also when it was refused. */
-  produced: hook<(board: GameBoardView, result: BornResult) => void>('boardView.produced'),
-  /** Items came, went or changed places. */
+  /** The cells show a change now. Rules listen to `boardHooks.changed` instead. */
   changed: hook<(board: GameBoardView) => void>('boardView.changed'),
-  /** Nobody touched the board for a while. Returns whether a hint elsewhere is the better one. */
+  /** Nobody touched the board for a while. Returns whether the listener shows a next step. */
   showNextStep: hook<(board: GameBoardView) => boolean>('boardView.showNextStep'),
   /** The energy is gone. Returns whether the listener explains or offers something, instead of a tip. */
   offerEnergy: hook<() => boolean>('boardView.offerEnergy'),
+  /** Asks the player about an item for which `boardHooks.asksBeforeUse` spoke up. */
+  confirmUse: hook<(item: ResourceItem) => Promise<boolean> | null>('boardView.confirmUse'),
+  /** Whether the panel is to hide the button that leads to the item's chain. */
+  hidesDetail: hook<(item: BaseItem) => boolean>('boardView.hidesDetail'),
 };
 
 /** The order cards above a board. */
@@ -47,8 +46,6 @@ export const boardPorts = slot('boardPorts', {
   chooseFromBox: async (_box: CustomBoxItem): Promise<string | null> => null,
   /** Draws a card for a box, by the server; nothing when that failed. */
   drawCard: async (_box: CardBox): Promise<string | null> => null,
-  /** An order wants what the tap would use up. */
-  confirmUse: async (_item: ResourceItem): Promise<boolean> => true,
   /** A box was begun to open: offers to tell the player when it is done. */
   offerBoxReminder: (): void => {},
 
@@ -56,11 +53,23 @@ export const boardPorts = slot('boardPorts', {
   explainDish: (_itemId: string): boolean => false,
   /** How much less the store takes for the thing today, as it is written on it; or nothing. */
   bargainFor: (_itemId: string): string | null => null,
-  /** The player holds the card that opens the warehouse's upper row. */
-  hasRights: (): boolean => false,
-  /** Where such a card is sold; nothing while there is none to buy. */
+  /** Opens the collection at the chef board's dishes. */
+  openChefAtlas: (): void => {},
+  /** Where the card for the warehouse's upper row is sold; nothing while there is none to buy. */
   offerRights: null as (() => void) | null,
 });
+
+/** What a live event shows on the cells whose items concern it: a butterfly, a bottle's level. */
+export interface CellIcon {
+  isShownOn(item: BaseItem): boolean;
+  /** A node for a cell of 99 × 99, whose middle is at 0, 0. It is kept for that cell. */
+  create(): Node;
+  /** Called while it is shown: at each change of the board, and once a second. */
+  update?(node: Node, item: BaseItem): void;
+}
+
+/** They hide while their item is dragged or on its way. */
+export const cellIcons = hook<CellIcon>('boardView.cellIcons');
 
 /** Something beside the cells that takes things from the hand: the warehouse, a machine. */
 export interface DropTarget {

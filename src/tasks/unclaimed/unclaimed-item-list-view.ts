@@ -2,8 +2,8 @@ import type { BoardType } from '../../board/model/game-board-define';
 import { withItemFrame } from '../../board/model/item-sprites';
 import { Label, Node, type Point, Prefab, registered, ScrollView, Sprite } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
-import { bringToBoard } from '../bring-to-board';
-import { waitingItems } from '../claim-item';
+import { type WaitingItem, waitingItems } from '../claim-item';
+import { bringToBoard } from './bring-to-board';
 
 interface Place {
   readonly boardType: BoardType;
@@ -11,10 +11,10 @@ interface Place {
   readonly at: Point;
 }
 
-/** Height of a thing with the gap below it, and of the frame round them all. */
+/** Height of a row with the gap below it, and of the frame round them all. */
 const ROW = 104;
 const FRAME = 16;
-/** Half a thing at the foot tells that there are more. */
+/** Half a row at the foot tells that there are more. */
 const MOST_ROWS = 3.5;
 
 @registered('UnclaimedItemListView')
@@ -41,23 +41,36 @@ export class UnclaimedItemListView extends BaseView<Place> {
     panel.height = Math.min(waiting.length, MOST_ROWS) * ROW + FRAME;
     while (content.children.length < waiting.length) content.addChild(prefab.instantiate());
     for (const [index, row] of content.children.entries()) {
-      const thing = waiting[index];
-      row.active = thing !== undefined;
-      if (thing) this.showThing(row, thing.itemId, thing.count);
+      const record = waiting[index];
+      row.active = record !== undefined;
+      if (record) this.showItem(index, row, record);
     }
   }
 
-  private showThing(row: Node, itemId: string, count: number): void {
+  private showItem(index: number, row: Node, { itemId, count }: WaitingItem): void {
     const picture = (row.find('item') as Node).component(Sprite);
     (row.find('badge/count') as Node).component(Label).string = String(count);
     withItemFrame(itemId, (frame) => {
       if (picture.isValid) picture.frame = frame;
     });
-    row.component(PLButton).onTouchEnd = () => {
-      const { boardType } = this.param;
-      if (!bringToBoard(boardType, itemId, row.worldPosition)) return;
-      if (waitingItems(boardType).length > 1) this.fill();
-      else this.close();
-    };
+    row.component(PLButton).onTouchEnd = () => void this.takeTargetUnclaimed(index);
+  }
+
+  /** Puts one item of that row onto the board. Returns whether there was one, and room for it. */
+  takeTargetUnclaimed(index: number): boolean {
+    const { boardType } = this.param;
+    // A closing list still shows its rows, which no longer match the box.
+    if (!this.viewController.isViewVisible) return false;
+    const record = waitingItems(boardType)[index];
+    const from = this.getTargetItemWorldPos(index);
+    if (!record || !from || !bringToBoard(boardType, record.itemId, from)) return false;
+    if (waitingItems(boardType).length > 1) this.fill();
+    else this.close();
+    return true;
+  }
+
+  getTargetItemWorldPos(index: number): Point | null {
+    const row = this.parts.scroll.content?.children[index];
+    return row?.active ? row.worldPosition : null;
   }
 }

@@ -1,14 +1,18 @@
 import { BoardType } from '../../../src/board/model/game-board-define';
+import { Entry } from '../../../src/core/entry';
 import { ResourceType } from '../../../src/player/resource-type';
 import type { BaseTask } from '../../../src/tasks/base-task';
 import { TaskRewardType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { TaskView } from '../../../src/tasks/task-view';
+import { BoardOrderViewController } from '../../../src/tasks/warehouse/board-order-view-controller';
 import { NOWHERE } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { Ledger, resource } from '../ledger';
+import { seen } from '../visible-nodes';
 
 export const feature = defineBotFeature(() => ({
+  windows: { board_order_view: (touch) => touch.tap('confirm_btn') },
   tactics: {
     // The best paid one first: two orders may want the same item.
     deliver({ orders }) {
@@ -26,20 +30,25 @@ function deliver(order: BaseTask): Move {
     if (type === TaskRewardType.RewardStar) change.add(resource(ResourceType.Star), count);
     if (type === TaskRewardType.RewardGood && goodId) change.add(goodId, count);
   }
+  const stored = TaskManager.instance.warehouseItemsFor(order, BoardType.MAIN);
   return {
     name: 'deliver',
     change,
     watch: 1,
     byRules() {
-      if (!TaskManager.instance.deliver(order, BoardType.MAIN, NOWHERE)) {
+      if (!TaskManager.instance.deliver(order, BoardType.MAIN, NOWHERE, stored)) {
         throw new Error(`Order ${order.taskId} could not be delivered.`);
       }
     },
     async byTouch(touch) {
       // Cards that have just become ready still change their places.
       touch.wait(0.6);
-      const card = () => TaskView.seen?.stallOf(order)?.node;
+      const card = () => TaskView.instantiate?.cardOf(order)?.node;
       await touch.tap(() => (card()?.activeInHierarchy ? card() : undefined));
+      if (stored.length === 0) return;
+      await touch.until(() => !Entry.require(BoardOrderViewController).isViewVisible);
+      // The delivery follows when the question has gone.
+      await touch.until(() => !seen('board_order_view'));
     },
   };
 }

@@ -1,7 +1,7 @@
 import { ItemType } from '../../../src/board/model/item-define';
 import { ItemHelper } from '../../../src/board/model/item-helper';
 import { ProduceItem } from '../../../src/board/model/produce-item';
-import { wareHouse } from '../../../src/board/view/screens/warehouse/ware-house';
+import { wareHouse } from '../../../src/board/model/ware-house';
 import { PlayerManager } from '../../../src/player/player-manager';
 import type { WareHouseGrid } from '../../../src/player/user-unclaimed-item-model';
 import { type Cell, mainBoard, NOWHERE, ROOMY } from '../board-snapshot';
@@ -39,7 +39,7 @@ function store(grid: Cell | undefined): Move | undefined {
   return {
     name: 'store',
     grid,
-    byRules: () => wareHouse.store(grid),
+    byRules: () => wareHouse.store(mainBoard(), grid),
     byTouch: (touch) => touch.drag(grid, 'ware_house_entry'),
   };
 }

@@ -60,7 +60,7 @@ const states: Readonly<Record<string, Play>> = {
     }
     const grid = gridAt(board, 1, 3);
     unlockBox(board.boardData, grid);
-    speedUpItem(grid, 3600);
+    speedUpItem(board.boardData, grid, 3600);
     const bubble = new GameBoardBubble(ItemFactory.createItem(idOf('dessert5')) as BaseItem);
     bubble.position = gridAt(board, 2, 7).center;
     board.boardData.addBubble(bubble);

@@ -2,34 +2,61 @@ import { BoardController } from '../../../src/board/model/board-controller';
 import { BoardType } from '../../../src/board/model/game-board-define';
 import { ItemFactory } from '../../../src/board/model/item-factory';
 import { loadItemSprite } from '../../../src/board/model/item-sprites';
+import { player } from '../../../src/board/model/ports';
 import { GameBoardView } from '../../../src/board/view/game-board-view';
+import { boardPorts } from '../../../src/board/view/ports';
+import { Entry } from '../../../src/core/entry';
 import { override } from '../../../src/core/port';
-import { Mask, Node, Sprite, takeSnapshot } from '../../../src/engine/index';
+import { Mask, Node, Sprite, takeSnapshot, timers } from '../../../src/engine/index';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { GetType } from '../../../src/player/resource-type';
 import { eventBoards, taskPorts } from '../../../src/tasks/ports';
-import { TaskState, TaskType } from '../../../src/tasks/task-interface';
+import { rewardKinds } from '../../../src/tasks/reward-kinds';
+import { TaskRewardType, TaskState, TaskType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { TaskView } from '../../../src/tasks/task-view';
+import { BoardOrderViewController } from '../../../src/tasks/warehouse/board-order-view-controller';
 import { startGame } from '../open-game';
 import type { Scene, Stand } from '../scene';
 
-/** Stalls over a board; --state: start, full, lead (with the buttons at the left), served (a film). */
+/**
+ * The order strip over a board; --state: start, full, lead (with the buttons at the left), events
+ * (entrances, a sale, many rewards), warehouse (the question), served (a film).
+ */
 export const scene: Scene = async (stand) => {
   const { screen, state } = stand;
   await startGame(stand);
   if (state && state !== 'start') openOrders();
-  if (state === 'lead') {
+  if (state && state !== 'start' && state !== 'served') override(player, { level: () => 12 });
+  if (state === 'lead' || state === 'events') {
     override(taskPorts, { canBuild: () => true });
-    override(eventBoards, { cup: { isOpen: () => true, enter: () => {} } });
     const { unclaimedData } = PlayerManager.instance.userData;
     for (const id of ['10182', '10182', '10221']) unclaimedData.addItem(id, GetType.Task);
   }
+  if (state === 'events') addEvents();
   const strip = await openScreen(stand);
   await screen.until(loadItemSprite('10051'));
-  screen.wait(1.2);
+  await screen.until(timers.sleep(1.2));
   if (state === 'served') await film(strip, stand);
+  if (state === 'warehouse') {
+    void Entry.require(BoardOrderViewController).tryTakeItemFromWareHouse([
+      '10053',
+      '10182',
+      '10182',
+    ]);
+    await screen.until(timers.sleep(1.5));
+  }
 };
+
+/** What live events do to the strip: another board, a sale, and rewards of their own. */
+function addEvents(): void {
+  override(eventBoards, { cup: { isOpen: () => true, enter: () => {} } });
+  override(boardPorts, { bargainFor: () => '-30%' });
+  override(rewardKinds, {
+    [TaskRewardType.RosePassItem]: { itemId: () => '10054', pay: () => {} },
+    [TaskRewardType.ChefPassValue]: { picture: () => 'icon/gem-stone', pay: () => {} },
+  });
+}
 
 /** Some orders far into the game; all that the first one wants is there, and parts of the others. */
 export function openOrders(): void {
@@ -65,7 +92,7 @@ export async function openScreen({ root, load }: Pick<Stand, 'root' | 'load'>): 
 /** What the player sees of a delivery: ten pictures a second. */
 async function film(strip: TaskView, { root, screen }: Stand): Promise<void> {
   const shots = [takeSnapshot(root)];
-  strip.noviceCompleteFirstTask();
+  void strip.noviceCompleteFirstTask();
   for (let shot = 0; shot < 15; shot++) {
     for (let frame = 0; frame < 6; frame++) {
       screen.wait(1 / 60);

@@ -1,3 +1,5 @@
+import { hamsterOutfits } from '../../../art/neighbour';
 import { neighbourMotion } from '../../../art/neighbour-motion';
 
-export const npc1 = neighbourMotion('npc1');
+/** The first customer: the hamster, as the panda is the player. */
+export const firstNpc = neighbourMotion('npc9', hamsterOutfits.length);

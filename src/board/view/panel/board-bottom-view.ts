@@ -1,7 +1,8 @@
-import { Node } from '../../../engine';
+import { Node, type Rect } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
 import { BoardType } from '../../model/game-board-define';
 import type { GameBoardView } from '../game-board-view';
+import { boardPorts } from '../ports';
 import { WareHouseEntry } from '../screens/warehouse/ware-house-entry';
 import { GameItemInfoView } from './game-item-info-view';
 
@@ -12,6 +13,7 @@ export class BoardBottomView extends ChildView {
 
   private readonly parts = this.needs({
     ...{ back_btn: PLButton, ware_house_entry: Node, game_item_info_view: Node },
+    atlas_btn: PLButton,
   });
   private wareHouse: WareHouseEntry | null = null;
 
@@ -20,9 +22,11 @@ export class BoardBottomView extends ChildView {
   }
 
   protected override onInit(): void {
-    const { back_btn, ware_house_entry, game_item_info_view } = this.parts;
+    const { back_btn, ware_house_entry, game_item_info_view, atlas_btn } = this.parts;
     back_btn.onTouchEnd = () => this.backButtonCallback();
     this.addChildView(this.gameItemInfoView).bindNode(game_item_info_view);
+    atlas_btn.node.active = this.boardType === BoardType.CHEF;
+    atlas_btn.onTouchEnd = () => boardPorts.openChefAtlas();
     // It keeps things of the main board only.
     ware_house_entry.active = this.boardType === BoardType.MAIN;
     if (!ware_house_entry.active) return;
@@ -34,6 +38,11 @@ export class BoardBottomView extends ChildView {
   set gameBoardView(board: GameBoardView) {
     this.gameItemInfoView.gameBoardView = board;
     if (this.wareHouse) this.wareHouse.board = board;
+  }
+
+  /** On the screen; the chef board's guide points at it. */
+  getAtlasBtnRect(): Rect {
+    return this.parts.atlas_btn.node.worldBounds;
   }
 
   onOpen(): void {

@@ -1,18 +1,22 @@
 import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
 import { Layout, Node, type Point, type Rect, Sprite } from '../../../engine';
+import { ResourceType, UseType } from '../../../player/resource-type';
 import { ChildView, PLButton } from '../../../ui';
+import type { BaseItem } from '../../model/base-item';
 import { BoardFuncHelper } from '../../model/board-func-helper';
-import { CustomBoxItem } from '../../model/item-kinds';
+import { CollectItem, CustomBoxItem } from '../../model/item-kinds';
+import type { BoardChoice } from '../../model/item-offers';
+import { type ItemOffer, OprType, offersFor } from '../../model/item-offers';
 import { withItemFrame } from '../../model/item-sprites';
+import { player } from '../../model/ports';
 import { ProduceItem } from '../../model/produce-item';
-import type { BoardChoice, GameBoardView } from '../game-board-view';
+import type { GameBoardView } from '../game-board-view';
 import { boardPorts, boardViewHooks } from '../ports';
-import { MergeLineItemDetailViewController } from '../screens/chain/merge-line-item-detail-view-controller';
 import { MergeLineViewController } from '../screens/chain/merge-line-view-controller';
+import { CustomBoxDescViewController } from '../screens/custom-box/custom-box-desc-view-controller';
 import { DoubleBetSwitch } from '../screens/double-bet/double-bet-switch';
-import { ItemDeals } from './item-deals';
-import { offersFor } from './item-offers';
+import { askIfNeeded, takeDeal } from './item-deals';
 import { wordsFor } from './item-words';
 import { OperateButtons } from './operate-buttons';
 
@@ -26,10 +30,9 @@ export class GameItemInfoView extends ChildView {
   private readonly parts = this.needs({
     ...{ no_data_hint: Node, item_info_container: Node, item_btn: PLButton, item_icon: Sprite },
     ...{ name_row: Node, name: i18nLabel, level: i18nLabel, describe: i18nLabel },
-    ...{ operate_btns: Node, double_bet: Node, mark: Node },
+    ...{ operate_btns: Node, double_bet: Node, mark: Node, info: Node },
   });
   private board: GameBoardView | null = null;
-  private deals: ItemDeals | null = null;
   private buttons!: OperateButtons;
   private choice: BoardChoice | null = null;
   private isFree = false;
@@ -37,9 +40,7 @@ export class GameItemInfoView extends ChildView {
 
   protected override onInit(): void {
     const { parts } = this;
-    this.buttons = new OperateButtons(parts.operate_btns, (offer) => {
-      if (this.choice) this.deals?.take(offer, this.choice, this.isFree);
-    });
+    this.buttons = new OperateButtons(parts.operate_btns, (offer) => this.take(offer));
     this.addChildView(new DoubleBetSwitch()).bindNode(parts.double_bet);
     parts.item_btn.onTouchEnd = () => this.explain();
     this.loopCall(1, 1, () => this.refresh());
@@ -50,13 +51,12 @@ export class GameItemInfoView extends ChildView {
   /** The board that it speaks of. */
   set gameBoardView(board: GameBoardView) {
     this.board = board;
-    this.deals = new ItemDeals(board, () => this.refresh());
   }
 
   /** `isFree`: what it offers costs nothing this time. */
   showItemInfoView(choice: BoardChoice, isFree = false): void {
     this.choice = choice;
-    this.isFree = isFree || (choice.isBubble && choice.isFree);
+    this.isFree = isFree;
     this.refresh();
   }
 
@@ -75,12 +75,33 @@ export class GameItemInfoView extends ChildView {
   /** What it is made of, or what it may hold. */
   explain(): void {
     const item = this.choice?.item;
-    if (!item || boardPorts.explainDish(item.itemId)) return;
+    if (!item || !hasDetail(item) || boardPorts.explainDish(item.itemId)) return;
     const isBox = item instanceof CustomBoxItem;
-    const screen = isBox ? MergeLineItemDetailViewController : MergeLineViewController;
-    Entry.getController<MergeLineItemDetailViewController | MergeLineViewController>(
-      screen,
-    )?.showView(item.itemId);
+    const screen = isBox ? CustomBoxDescViewController : MergeLineViewController;
+    Entry.getController<CustomBoxDescViewController | MergeLineViewController>(screen)?.showView(
+      item.itemId,
+    );
+  }
+
+  /** Pays for speeding up something that isn't an item, such as a machine; asks first if it is dear. */
+  tryCostDiamond(price: number, onPaid: () => void): void {
+    const item = this.choice?.item;
+    if (!item) return;
+    askIfNeeded({ item, offer: { type: OprType.SPEED_UP, by: 'diamonds', price } }, (isSure) => {
+      if (isSure && player.pay(ResourceType.Diamond, price, UseType.Quicken)) onPaid();
+    });
+  }
+
+  private take(offer: ItemOffer | undefined): void {
+    const { board, choice, isFree: isGift } = this;
+    if (board && choice?.item && offer)
+      takeDeal(board, { choice, item: choice.item, offer, isGift });
+  }
+
+  private firstOffer(wanted: OprType): ItemOffer | undefined {
+    const { board, choice, isFree } = this;
+    const offers = board && choice ? offersFor(board.boardData, choice, isFree) : [];
+    return offers.find(({ type }) => type === wanted);
   }
 
   private refresh(): void {
@@ -94,6 +115,7 @@ export class GameItemInfoView extends ChildView {
     parts.no_data_hint.active = false;
     parts.item_info_container.active = true;
     if (item.itemId !== this.shownItem) this.showItem(item.itemId, item.itemConfig);
+    parts.info.active = hasDetail(item);
     this.buttons.show(offersFor(board.boardData, choice, this.isFree));
     const [key, ...params] = wordsFor(board.boardData, choice);
     if (parts.describe.string !== key) parts.describe.string = key;
@@ -135,6 +157,12 @@ export class GameItemInfoView extends ChildView {
 
   // ---- for guides ----
 
+  onNoviceUnlock(): void {
+    this.take(this.firstOffer(OprType.UNLOCK));
+  }
+  onNoviceSpeedUp(): void {
+    this.take(this.firstOffer(OprType.SPEED_UP));
+  }
   getFirstOperateBtnWorldRect(): Rect | null {
     return this.buttons.firstRect;
   }
@@ -142,3 +170,6 @@ export class GameItemInfoView extends ChildView {
     return this.parts.item_btn.node.worldPosition;
   }
 }
+
+const hasDetail = (item: BaseItem): boolean =>
+  !(item instanceof CollectItem) && !boardViewHooks.hidesDetail.some(item);

@@ -2,9 +2,9 @@ import { GameUtils } from '../../../core/game-utils';
 import type { BoardData } from '../../model/board-data';
 import { GameItemOperateData } from '../../model/game-item-operate-data';
 import { ItemState } from '../../model/item-define';
+import type { BoardChoice } from '../../model/item-offers';
 import { BoxProduceItem, ProduceItem } from '../../model/produce-item';
 import { durationWords } from '../duration-words';
-import type { BoardChoice } from '../game-board-view';
 
 /** What is to be said of the thing now: a key of the texts, and what fills it in. */
 export function wordsFor(board: BoardData, choice: BoardChoice): readonly [string, string?] {

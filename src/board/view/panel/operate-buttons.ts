@@ -1,7 +1,7 @@
 import { i18nLabel } from '../../../core/i18n-label';
 import { clock, Layout, type Node, type Rect, tween } from '../../../engine';
 import { PLButton } from '../../../ui';
-import { type ItemOffer, OprType } from './item-offers';
+import { type ItemOffer, OprType } from '../../model/item-offers';
 
 interface OperateButton {
   readonly node: Node;

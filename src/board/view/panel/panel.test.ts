@@ -1,11 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AssetBundleInfoChecker } from '../../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../../core/assets/assets-manager';
+import { Entry } from '../../../core/entry';
 import { ViewLayer } from '../../../core/framework-enum';
 import { Logger } from '../../../core/logger';
 import { TickManager } from '../../../core/tick-manager';
 import { type Node, stage } from '../../../engine';
 import { platformFeature } from '../../../platform/feature';
+import { GameAdManager } from '../../../platform/game-ad-manager';
 import { playerFeature } from '../../../player/feature';
 import { PlayerManager } from '../../../player/player-manager';
 import { ResourceType } from '../../../player/resource-type';
@@ -13,6 +15,7 @@ import { MainUI } from '../../../ui';
 import { mainScreenFeature } from '../../../ui/main-screen-feature';
 import { ViewHarness } from '../../../ui/view-harness';
 import type { BoardData } from '../../model/board-data';
+import { advanceBoard } from '../../model/board-time';
 import { boardRulesFeature } from '../../model/feature';
 import { GameBoardBubble } from '../../model/game-board-bubble';
 import { BoardType } from '../../model/game-board-define';
@@ -20,9 +23,9 @@ import { ItemFactory } from '../../model/item-factory';
 import { orders } from '../../model/ports';
 import type { ProduceItem } from '../../model/produce-item';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../model/small-tables';
+import { wareHouse } from '../../model/ware-house';
 import { boardScreensFeature } from '../feature';
 import { GameBoardView } from '../game-board-view';
-import { wareHouse } from '../screens/warehouse/ware-house';
 import { BoardBottomView } from './board-bottom-view';
 
 let bench: ViewHarness;
@@ -153,6 +156,35 @@ test('a bubble waits for the answer, and goes on after a no', async () => {
   await bench.settle();
   expect([board.gameBubbles.length, diamonds()]).toEqual([0, 700]);
   expect(isShown('no_data_hint')).toBe(true);
+});
+
+test('a bubble waits while its video plays', async () => {
+  const videos = Entry.require(GameAdManager);
+  let end: (isWatched: boolean) => void = () => {};
+  vi.spyOn(videos, 'getHasVideoByAdSpot').mockReturnValue(true);
+  vi.spyOn(videos, 'showRewardAd').mockImplementation((_, done) => (end = done));
+  const bubble = new GameBoardBubble(ItemFactory.createItem('wood5')!);
+  board.addBubble(bubble);
+  TickManager.syncTimestamp(TickManager.timestamp + 100);
+  view.selectBubble(bubble);
+  bench.finger.tap('unlock_video');
+  TickManager.syncTimestamp(TickManager.timestamp + 30);
+  advanceBoard(board, TickManager.timestamp);
+  end(true);
+  expect(Object.values(itemsOn(board))).toContain('wood5');
+});
+
+test('a double tap opens a box, and does not pay for speeding it up', () => {
+  own(10);
+  cell(board, '0,0').item = ItemFactory.createItem('box1');
+  view.selectBoardGrid(cell(board, '0,0'));
+  bench.finger.tap('unlock_free');
+  bench.screen.wait(0.3);
+  bench.finger.tap('speed_up_diamonds');
+  expect(diamonds()).toBe(10);
+  bench.screen.wait(0.4);
+  bench.finger.tap('speed_up_diamonds');
+  expect(diamonds()).toBe(9);
 });
 
 test('what somebody waits for is not sold by one tap', async () => {

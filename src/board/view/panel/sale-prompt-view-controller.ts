@@ -1,7 +1,7 @@
 import { registered } from '../../../engine';
 import { BaseViewController } from '../../../ui';
 import type { BaseItem } from '../../model/base-item';
-import type { ItemOffer } from './item-offers';
+import type { ItemOffer } from '../../model/item-offers';
 import type { SalePromptView } from './sale-prompt-view';
 
 export interface SaleQuestion {

@@ -2,8 +2,8 @@ import { i18nLabel } from '../../../core/i18n-label';
 import { i18nManager } from '../../../core/i18n-manager';
 import { registered, Sprite } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
+import { OprType } from '../../model/item-offers';
 import { withItemFrame } from '../../model/item-sprites';
-import { OprType } from './item-offers';
 import type { SalePromptViewController, SaleQuestion } from './sale-prompt-view-controller';
 
 /** Title and question by what is about to be done. */

@@ -5,7 +5,8 @@ import { PlayerManager } from '../../../player/player-manager';
 import { BaseView } from '../../../ui';
 import { vibration } from '../../../ui/settings/vibration';
 import type { BoardData } from '../../model/board-data';
-import { type BoardChoice, type BoardDelegate, GameBoardView } from '../game-board-view';
+import type { BoardChoice } from '../../model/item-offers';
+import { type BoardDelegate, GameBoardView } from '../game-board-view';
 import { BoardBottomView } from '../panel/board-bottom-view';
 import type { OrderStrip } from '../ports';
 import { boardPorts } from '../ports';
@@ -60,7 +61,11 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
     this.theme = new ThemePicture(this.parts.bg);
     this.addEventListener(EventName.CHANGE_BOARD_THEME, () => void this.loadBackgroundTheme());
     void this.loadBackgroundTheme();
+    this.onBoardInit();
   }
+
+  /** All parts of the page are there. */
+  protected onBoardInit(): void {}
 
   protected override onDestroy(): void {
     this.theme.drop();

@@ -1,11 +1,13 @@
 import { Entry } from '../../../core/entry';
-import { timers } from '../../../engine';
+import { type Point, timers } from '../../../engine';
 import { type AnyViewController, BaseViewController } from '../../../ui';
 import { AnimationViewController } from '../../../ui/curtain/animation-view-controller';
 import { feature } from '../../../ui/tabs/feature';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { TabBarViewController } from '../../../ui/tabs/tab-bar-view-controller';
 import { TabStage } from '../../../ui/tabs/tab-stage';
+import type { BoardType } from '../../model/game-board-define';
+import { GameBoardView } from '../game-board-view';
 import type { BaseBoardView } from './base-board-view';
 
 /** A board that is a page of the tab bar; the bar itself would take its room. */
@@ -14,6 +16,12 @@ export abstract class BaseTabBarBoardViewController<
 > extends TabBarViewController<V> {
   override get showTabBar(): boolean {
     return false;
+  }
+
+  /** On the screen; the origin while the page is hidden. */
+  get unclaimedBtnWorldPos(): Point {
+    const point = this.isViewVisible ? this.view?.receiveWorldPositionForAnimation() : null;
+    return point ?? { x: 0, y: 0 };
   }
 
   /** Leaves for the room, to the list of what can be built. */
@@ -86,6 +94,16 @@ export abstract class BaseBoardViewController<
   override viewDidDisappear(): void {
     currentTabs()?.focusTopViewController();
   }
+}
+
+export type BoardPage = BaseTabBarBoardViewController | BaseBoardViewController;
+
+/** Nothing until the board's view has been made. */
+export function boardPageOf(type: BoardType | undefined): BoardPage | undefined {
+  const page = GameBoardView.of(type)?.delegate?.viewController;
+  const isPage =
+    page instanceof BaseTabBarBoardViewController || page instanceof BaseBoardViewController;
+  return isPage ? page : undefined;
 }
 
 const currentTabs = () => Entry.require(TabBarManager).currentTabViewController;

@@ -17,13 +17,13 @@ import { BoardType } from '../../model/game-board-define';
 import { ItemType } from '../../model/item-define';
 import { ItemFactory } from '../../model/item-factory';
 import type { CustomBoxItem } from '../../model/item-kinds';
+import { retireChains } from '../../model/retire-chains';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../model/small-tables';
 import { boardScreensFeature } from '../feature';
 import type { GameBoardView } from '../game-board-view';
 import { boardPorts, boardViewHooks } from '../ports';
 import { getDisplaySourceItems } from './chain/chain-items';
 import { DoubleBetViewController } from './double-bet/double-bet-view-controller';
-import { retireChains } from './retire-chains';
 
 let bench: ViewHarness;
 

@@ -41,6 +41,7 @@ export const gameBoard = node(
   node('item'),
   node('cover'),
   node('prompt'),
+  node('activity_icon'),
   node('selection', {}, sprite('selected', 'cell/chosen', { active: false })),
   node('touch', { components: [['TouchEventHandler']] }),
   node('animation'),

@@ -65,6 +65,13 @@ export const boardBottomView = node(
     { role: 'grape', text: 'ware_title', size: 100, x: ends, y: 8 },
     { ...badge('ware_badge', { count: '2', x: 36, y: 36 }), active: false },
   ),
+  roundButton('atlas_btn', 'open-book', {
+    role: 'grape',
+    text: 'panel_menu',
+    size: 100,
+    x: ends,
+    y: 8,
+  }),
   plate(
     'game_item_info_view',
     'window/plain',

@@ -6,20 +6,19 @@ import { full, icon, label, node, prefab, pressable, speech, sprite } from '../.
 const lead = (
   name: string,
   role: RoleName,
-  place: { readonly x?: number; readonly y: number },
   [text, picture, pictureName]: readonly [text: string, picture: string, pictureName: string],
   ...badge: NodeData[]
 ): NodeData =>
   sprite(
     name,
     `lead/${role}`,
-    { ...pressable(place), active: false },
+    { ...pressable({}), active: false },
     icon(pictureName, picture, 66, { y: 8, components: [['JumpAnimation']] }),
     label('label', { text, size: 23, look: role, y: -32, width: 84 }),
     ...badge,
   );
 
-/** The stalls above a board, side by side; it takes the whole width of its parent. */
+/** The order strip above a board; it takes the whole width of its parent. */
 export const taskView = node(
   'task_view',
   {
@@ -28,16 +27,7 @@ export const taskView = node(
     height: 288,
     components: [
       ['ScrollView', { horizontal: true, vertical: false }],
-      [
-        'AssetHolder',
-        {
-          assets: {
-            task_bottom: prefab('gameassets/-views/task-3/task_bottom'),
-            board: { $asset: 'gameassets/-views/board-2/board', type: 'atlas' },
-            common: { $asset: 'gameassets/common-5/common', type: 'atlas' },
-          },
-        },
-      ],
+      ['AssetHolder', { assets: { task_bottom: prefab('gameassets/-views/task-3/task_bottom') } }],
     ],
   },
   node(
@@ -46,16 +36,17 @@ export const taskView = node(
     node(
       'content',
       { anchorX: 0, height: 288 },
+      // Behind all views, so that a card's light washes none of them out.
+      node('cards'),
       node(
         'change',
-        { x: 66, y: 19, active: false },
-        lead('cup', 'sky', { y: 0 }, ['task_to_cup', 'beach-with-umbrella', 'beach']),
-        lead('chef', 'honey', { y: 0 }, ['task_to_chef', 'cooking', 'pan']),
+        { width: 92, height: 100, active: false },
+        lead('cup', 'sky', ['task_to_cup', 'beach-with-umbrella', 'beach']),
+        lead('chef', 'honey', ['task_to_chef', 'cooking', 'pan']),
       ),
       lead(
         'unclaimed_item_btn',
         'rose',
-        { x: 66, y: 78 },
         ['task_unclaimed', 'wrapped-gift', 'item_icon'],
         sprite(
           'badge',
@@ -67,7 +58,6 @@ export const taskView = node(
       lead(
         'magic_view',
         'jade',
-        { x: 66, y: -40 },
         ['task_build', 'hammer', 'icon_build'],
         sprite('red_dot_magic', 'badge/dot', { x: 38, y: 42 }),
       ),

@@ -1,15 +1,11 @@
 import { Entry } from '../../../../core/entry';
-import { TickManager } from '../../../../core/tick-manager';
 import { TipsManager } from '../../../../core/tips-manager';
 import { Label, Node, type Point, rectContains, tween } from '../../../../engine';
 import { ChildView, PLButton } from '../../../../ui';
-import type { BaseItem } from '../../../model/base-item';
 import type { GameBoardGrid } from '../../../model/game-board-grid';
-import { CollectItem } from '../../../model/item-kinds';
-import { BalloonType } from '../../../model/item-payload';
+import { WareHouseEvent, wareHouse } from '../../../model/ware-house';
 import type { GameBoardView } from '../../game-board-view';
 import { boardViewHooks, type DropTarget, dropTargets } from '../../ports';
-import { WareHouseEvent, wareHouse } from './ware-house';
 import { WareHouseViewController } from './ware-house-view-controller';
 
 /** The warehouse's door below the board: a tap opens it, and things can be dropped on it. */
@@ -43,11 +39,9 @@ export class WareHouseEntry extends ChildView implements DropTarget {
     const item = grid.freeItem;
     const isMeant = rectContains(node.worldBounds, point.x, point.y);
     if (board !== this.board || !this.isActive() || !isMeant || !item) return null;
-    const reason = refusal(item);
-    if (reason || !wareHouse.store(grid)) {
-      Entry.require(TipsManager).show(reason ?? 'tishi_ckfull');
-      return null;
-    }
+    const refusal = wareHouse.refusalFor(item);
+    if (refusal) Entry.require(TipsManager).show(refusal);
+    if (!wareHouse.store(board.boardData, grid)) return null;
     tween(node)
       .delay(0.16)
       .to(0.08, { scaleX: 1.15, scaleY: 0.88 }, { easing: 'sineOut' })
@@ -55,12 +49,4 @@ export class WareHouseEntry extends ChildView implements DropTarget {
       .start();
     return node.worldPosition;
   }
-}
-
-/** Guests of events don't live in a warehouse. */
-function refusal(item: BaseItem): string | null {
-  const { payload } = item;
-  if (payload.balloon?.type === BalloonType.LIMIT) return 'ball_no_storage';
-  const isInEvent = (payload.firefly?.eventEndTime ?? 0) > TickManager.timestamp;
-  return isInEvent || item instanceof CollectItem ? 'tips_firefly04' : null;
 }

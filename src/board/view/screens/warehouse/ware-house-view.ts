@@ -7,11 +7,12 @@ import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model
 import { BaseView, PLButton } from '../../../../ui';
 import { StatusBarViewController } from '../../../../ui/status/status-bar-view-controller';
 import { BoardEvent } from '../../../model/item-define';
+import { membership } from '../../../model/ports';
+import { wareHouse } from '../../../model/ware-house';
 import type { GameBoardView } from '../../game-board-view';
 import { boardPorts } from '../../ports';
 import { fitWindow } from '../fit-window';
 import { type SlotState, WareGrid } from './ware-grid';
-import { wareHouse } from './ware-house';
 
 const COLUMNS = 5;
 /** Of closed slots the player sees so many rows ahead. */
@@ -87,7 +88,7 @@ export class WareHouseView extends BaseView<WareHouseDoor> {
     this.fill(this.vipGrids, vip_row, hasVip ? wareHouse.vipSlots : []);
     this.fill(this.grids, shelf, slots);
     vip_shelf.active = hasVip;
-    vip_cover.active = !boardPorts.hasRights() && wareHouse.vipSlots.every(isEmpty);
+    vip_cover.active = !membership.hasRights() && wareHouse.vipSlots.every(isEmpty);
     vip_unlock_btn.node.active = boardPorts.offerRights !== null;
     room.params = [Math.max(0, this.freeCells - this.leaving.size)];
     const rows = Math.ceil(slots.length / COLUMNS) + (hasVip ? 1.4 : 0);
@@ -96,8 +97,8 @@ export class WareHouseView extends BaseView<WareHouseDoor> {
 
   /** Nobody has to look at a row that can't be had. */
   private get showsVip(): boolean {
-    const { hasRights, offerRights } = boardPorts;
-    return hasRights() || offerRights !== null || !wareHouse.vipSlots.every(isEmpty);
+    const isOffered = boardPorts.offerRights !== null;
+    return membership.hasRights() || isOffered || !wareHouse.vipSlots.every(isEmpty);
   }
 
   /** All that are open, and some that can be bought one day. */

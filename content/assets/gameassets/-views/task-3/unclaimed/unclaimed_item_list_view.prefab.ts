@@ -1,6 +1,6 @@
 import { full, node, plate, prefab, ref, scroll } from '../../../../../kit';
 
-/** Drops down from the strip's button, as long as there are things in it. */
+/** Drops down from the strip's button, as long as the list of its items. */
 export const unclaimedItemListView = node(
   'unclaimed_item_list_view',
   {

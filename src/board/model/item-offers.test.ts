@@ -1,14 +1,13 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { stubSlot } from '../../../core/stub-port';
-import type { BoardData } from '../../model/board-data';
-import { GameBoardBubble } from '../../model/game-board-bubble';
-import { ItemState } from '../../model/item-define';
-import { ItemFactory } from '../../model/item-factory';
-import { ads, player } from '../../model/ports';
-import { ProduceItem } from '../../model/produce-item';
-import { boardWith, cell, useSmallTables } from '../../model/small-tables';
-import type { BoardChoice } from '../game-board-view';
-import { OprType, offersFor } from './item-offers';
+import { stubSlot } from '../../core/stub-port';
+import type { BoardData } from './board-data';
+import { GameBoardBubble } from './game-board-bubble';
+import { ItemState } from './item-define';
+import { ItemFactory } from './item-factory';
+import { type BoardChoice, OprType, offersFor } from './item-offers';
+import { ads, player } from './ports';
+import { ProduceItem } from './produce-item';
+import { boardWith, cell, useSmallTables } from './small-tables';
 
 const neutral = { level: player.level, ...ads };
 

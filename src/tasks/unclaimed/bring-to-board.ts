@@ -1,10 +1,10 @@
-import type { BoardType } from '../board/model/game-board-define';
-import { GameBoardView } from '../board/view/game-board-view';
-import { TipsManager } from '../core/tips-manager';
-import type { Point } from '../engine';
-import { claimItem } from './claim-item';
+import type { BoardType } from '../../board/model/game-board-define';
+import { GameBoardView } from '../../board/view/game-board-view';
+import { TipsManager } from '../../core/tips-manager';
+import type { Point } from '../../engine';
+import { claimItem } from '../claim-item';
 
-/** Takes a thing out of the box before the player's eyes. Answers whether there was room. */
+/** Takes an item out of the box before the player's eyes. Returns whether there was room. */
 export function bringToBoard(boardType: BoardType, itemId: string, from: Point): boolean {
   const board = GameBoardView.of(boardType);
   const start = board?.toBoard(from) ?? from;

@@ -1,11 +1,14 @@
-import { MainTaskModel } from '../../../config/models';
-import { EventManager } from '../../../core/event-manager';
-import { PlayerManager } from '../../../player/player-manager';
-import { BoardController } from '../../model/board-controller';
-import { BoardType } from '../../model/game-board-define';
-import { BoardEvent, ItemInitialState } from '../../model/item-define';
-import { ItemFactory } from '../../model/item-factory';
-import { ItemHelper } from '../../model/item-helper';
+import { MainTaskModel } from '../../config/models';
+import { EventManager } from '../../core/event-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { boardChanged } from './board-change';
+import { BoardController } from './board-controller';
+import { BoardType } from './game-board-define';
+import { BoardEvent, GridChangeSource, ItemInitialState } from './item-define';
+import { ItemFactory } from './item-factory';
+import { ItemHelper } from './item-helper';
+import { takeItem } from './move-items';
+import { wareHouse } from './ware-house';
 
 /** What the player gets for things that no order wants any more: stars, or energy for producers. */
 const STARS = 10215;
@@ -32,18 +35,21 @@ export function retireChains(taskId: string): void {
     return next;
   };
 
-  for (const grid of BoardController.boardDatas.get(BoardType.MAIN)?.gameBoard.boardGrids ?? []) {
+  const board = BoardController.boardDatas.get(BoardType.MAIN);
+  for (const grid of board?.gameBoard.boardGrids ?? []) {
     const { item } = grid;
     const next = make(replace(item?.itemId));
     if (!item || !next) continue;
     next.state = item.state;
     next.isInit = item.isInit;
-    grid.item = next;
+    takeItem(grid, GridChangeSource.DISAPPEAR, next);
   }
   const { unclaimedData, taskData } = PlayerManager.instance.userData;
   for (const slot of unclaimedData.wareHouseDatas) {
     const next = make(replace(slot.itemData?.id));
-    if (next) slot.itemData = next.serialization();
+    if (!next) continue;
+    wareHouse.deleteItem(slot, GridChangeSource.DISAPPEAR);
+    slot.itemData = next.serialization();
   }
   const { unclaimedItemData: box } = unclaimedData;
   for (const { itemId } of [...box.datas]) {
@@ -58,6 +64,7 @@ export function retireChains(taskId: string): void {
     ([replaceItemId, newItemId]): Replacement => ({ replaceItemId, newItemId }),
   );
   EventManager.dispatch(BoardEvent.RecycleItemEvent, { items });
+  if (board) boardChanged(board);
 }
 
 /** The higher it was, the more it is worth. */
@@ -70,7 +77,7 @@ function successorOf(itemId: string): string {
 const make = (itemId: string | undefined) =>
   itemId === undefined ? null : ItemFactory.createItem(itemId, ItemInitialState.Normal);
 
-declare module '../../../core/event-name' {
+declare module '../../core/event-name' {
   interface EventPayloads {
     [BoardEvent.RecycleItemEvent]: [
       recycled: { readonly items: readonly { replaceItemId: string; newItemId: string }[] },

@@ -5,18 +5,20 @@ import { GamePreferenceKey } from '../../core/game-const';
 import { PrefUtils } from '../../core/pref-utils';
 import { AnalyticsSDKManager } from '../../platform/analytics/analytics-sdk-manager';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
-import type { BaseItem } from '../model/base-item';
-import type { BoardData } from '../model/board-data';
-import type { GameBoardBubble } from '../model/game-board-bubble';
-import { BoardType } from '../model/game-board-define';
-import { ItemHelper } from '../model/item-helper';
+import type { BaseItem } from './base-item';
+import type { GameBoardBubble } from './game-board-bubble';
+import { BoardType } from './game-board-define';
+import { ItemHelper } from './item-helper';
+import type { MergeResult } from './merge-items';
 
 /** What daily tasks count: things of one kind that were made, and merges. */
 const MADE = 5;
 const MERGED = 6;
 
 /** Tells those who count merges. */
-export function reportMerge({ boardType }: BoardData, { itemId, itemConfig }: BaseItem): void {
+export function reportMerge({ board: { boardType }, newItem, bubble }: MergeResult): void {
+  const { itemId, itemConfig } = newItem;
+  if (bubble) reportBubble(bubble);
   const { lv, isCreator } = itemConfig;
   if (lv >= (ItemHelper.isProduceItemType(isCreator) ? 5 : 8)) {
     AnalyticsSDKManager.instance
@@ -30,7 +32,7 @@ export function reportMerge({ boardType }: BoardData, { itemId, itemConfig }: Ba
 }
 
 /** A merge let a bubble float. Those that a video can open are counted for the day. */
-export function reportBubble({ item, smart }: GameBoardBubble): void {
+function reportBubble({ item, smart }: GameBoardBubble): void {
   if (smart) track('smart_bubble', item);
   if (item.itemConfig.bubblePrice > tunable('30002', 25)) return;
   const { UserAdBubbleCount: key } = GamePreferenceKey;

@@ -1,6 +1,10 @@
-import type { BoardData } from '../../model/board-data';
-import { GameItemOperateData } from '../../model/game-item-operate-data';
-import type { BoardChoice } from '../game-board-view';
+import type { BoardData } from './board-data';
+import type { GameBoardBubble } from './game-board-bubble';
+import type { GameBoardGrid } from './game-board-grid';
+import { GameItemOperateData } from './game-item-operate-data';
+
+/** What the player can choose: the cell of an item, or a bubble. */
+export type BoardChoice = GameBoardGrid | GameBoardBubble;
 
 /** What the panel's buttons do. */
 export enum OprType {
@@ -11,7 +15,7 @@ export enum OprType {
   DROP = 4,
 }
 
-/** One thing that the player can do with what is chosen. */
+/** Something that the player can do with what is chosen. */
 export interface ItemOffer {
   readonly type: OprType;
   /** How it is paid. A sale costs nothing. */
@@ -20,10 +24,11 @@ export interface ItemOffer {
   readonly price: number;
 }
 
-/** What is on offer at this moment, the best first and selling last. */
-export function offersFor(board: BoardData, choice: BoardChoice, isFree: boolean): ItemOffer[] {
+/** What is on offer at this moment, the best first and selling last. `isGift`: a guide pays. */
+export function offersFor(board: BoardData, choice: BoardChoice, isGift = false): ItemOffer[] {
   const { item } = choice;
-  if (!item) return [];
+  if (!item || (choice.isBubble && !board.gameBubbles.includes(choice))) return [];
+  const isFree = isGift || (choice.isBubble && choice.isFree);
   const data = new GameItemOperateData(board, item, choice.isBubble ? choice : null);
   const sale = data.canBeSell ? [saleOf(data.sellPrice)] : [];
   if (data.canSpeedup) {

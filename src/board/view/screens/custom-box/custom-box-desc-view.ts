@@ -2,11 +2,11 @@ import { i18nLabel } from '../../../../core/i18n-label';
 import { Node, Prefab, registered } from '../../../../engine';
 import { BaseView } from '../../../../ui';
 import { ItemHelper } from '../../../model/item-helper';
+import { ItemDetail } from '../chain/item-detail';
 import { fitWindow } from '../fit-window';
-import { ItemDetail } from './item-detail';
 
-@registered('MergeLineItemDetailView')
-export class MergeLineItemDetailView extends BaseView<string> {
+@registered('CustomBoxDescView')
+export class CustomBoxDescView extends BaseView<string> {
   private readonly parts = this.needs({
     ...{ panel: Node, title: i18nLabel, detail_page: Node, merge_line_item: Prefab },
   });

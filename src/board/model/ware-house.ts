@@ -1,16 +1,20 @@
-import { WarehouseModel } from '../../../../config/models';
-import { EventManager } from '../../../../core/event-manager';
-import { TickManager } from '../../../../core/tick-manager';
-import type { Point } from '../../../../engine';
-import { pay } from '../../../../player/pay';
-import { PlayerManager } from '../../../../player/player-manager';
-import { UseType } from '../../../../player/resource-type';
-import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model';
-import type { BoardData } from '../../../model/board-data';
-import type { GameBoardGrid } from '../../../model/game-board-grid';
-import { BoxItemState } from '../../../model/item-define';
-import { storeItem, takeBackItem } from '../../../model/warehouse-items';
-import { boardPorts } from '../../ports';
+import { WarehouseModel } from '../../config/models';
+import { EventManager } from '../../core/event-manager';
+import { TickManager } from '../../core/tick-manager';
+import type { Point } from '../../engine';
+import { pay } from '../../player/pay';
+import { PlayerManager } from '../../player/player-manager';
+import { UseType } from '../../player/resource-type';
+import type { WareHouseGrid } from '../../player/user-unclaimed-item-model';
+import type { BaseItem } from './base-item';
+import { boardChanged } from './board-change';
+import type { BoardData } from './board-data';
+import type { GameBoardGrid } from './game-board-grid';
+import { BoxItemState, GridChangeSource } from './item-define';
+import { ItemFactory } from './item-factory';
+import { CollectItem } from './item-kinds';
+import { boardHooks, membership } from './ports';
+import { storeItem, takeBackItem } from './warehouse-items';
 
 /** Sent when something came into the warehouse, left it, or when it grew. */
 export const WareHouseEvent = 'com.game.event.warehouse.change';
@@ -35,12 +39,12 @@ export const wareHouse = {
   /** Those that take new things, in the order in which they are filled. */
   get openSlots(): WareHouseGrid[] {
     const open = wareHouse.slots.filter(({ unlocked }) => unlocked);
-    return [...(boardPorts.hasRights() ? wareHouse.vipSlots : []), ...open];
+    return [...(membership.hasRights() ? wareHouse.vipSlots : []), ...open];
   },
   get isFull(): boolean {
     return wareHouse.openSlots.every(({ itemData }) => itemData);
   },
-  get hasAnyItem(): boolean {
+  get hasAnyItemInWareHouse(): boolean {
     return [...wareHouse.vipSlots, ...wareHouse.slots].some(({ itemData }) => itemData);
   },
   /** Boxes that opened while they stood here. */
@@ -50,10 +54,37 @@ export const wareHouse = {
     return [...wareHouse.vipSlots, ...wareHouse.slots].filter(isOpened).length;
   },
 
-  /** Puts what lies in a cell away; answers whether there was room for it. */
-  store(grid: GameBoardGrid): boolean {
+  /** The key of the tip that says why the item can't be stored now; null when it can. */
+  refusalFor(item: BaseItem): string | null {
+    const isBottle = item instanceof CollectItem;
+    return (
+      item.payload.storageRefusal ??
+      boardHooks.refusesStorage.first(item) ??
+      (isBottle ? 'tips_firefly04' : null) ??
+      (wareHouse.isFull ? 'tishi_ckfull' : null)
+    );
+  },
+
+  /** Puts away what lies in a cell, unless there is a refusal for it. */
+  store(board: BoardData, grid: GameBoardGrid): boolean {
     const slot = wareHouse.openSlots.find(({ itemData }) => !itemData);
-    return changed(slot !== undefined && storeItem(grid, slot));
+    const { freeItem: item } = grid;
+    if (!slot || !item || wareHouse.refusalFor(item)) return false;
+    storeItem(grid, slot);
+    changed();
+    boardChanged(board);
+    return true;
+  },
+
+  /** Takes a stored item for good, as an order does, and has its payload credited. */
+  deleteItem(slot: WareHouseGrid, source = GridChangeSource.TAKE): BaseItem | null {
+    const item = slot.itemData && ItemFactory.restoreItem(slot.itemData);
+    slot.itemData = null;
+    // A timed payload may have run out on the shelf.
+    item?.advance(TickManager.timestamp);
+    if (item) boardHooks.itemLeft.emit(item, null, source);
+    changed();
+    return item;
   },
 
   /** Brings things back to the board, as many as fit; all others stay. */
@@ -63,7 +94,10 @@ export const wareHouse = {
     from: Readonly<Point>,
   ): GameBoardGrid[] {
     const grids = [...slots].flatMap((slot) => takeBackItem(board, slot, from) ?? []);
-    changed(grids.length > 0);
+    if (grids.length > 0) {
+      changed();
+      boardChanged(board);
+    }
     return grids;
   },
 
@@ -79,7 +113,7 @@ export const wareHouse = {
     staying.sort((a, b) => Number(a.id) - Number(b.id));
     const items = [...staying, ...itemsOf(openSlots.filter((slot) => leaving.has(slot)))];
     for (const [index, slot] of openSlots.entries()) slot.itemData = items[index] ?? null;
-    changed(true);
+    changed();
     const others = [...leaving].filter((slot) => !openSlots.includes(slot));
     return new Set([...others, ...openSlots.slice(staying.length, items.length)]);
   },
@@ -96,20 +130,17 @@ export const wareHouse = {
     const next = wareHouse.nextSlot;
     if (!next || !pay(next.resource, next.price, UseType.UnlockWareHouse)) return null;
     next.slot.unlocked = true;
-    changed(true);
+    changed();
     return next;
   },
 };
 
-function changed(hasChanged: boolean): boolean {
-  if (hasChanged) {
-    PlayerManager.sync();
-    EventManager.dispatch(WareHouseEvent);
-  }
-  return hasChanged;
+function changed(): void {
+  PlayerManager.sync();
+  EventManager.dispatch(WareHouseEvent);
 }
 
-declare module '../../../../core/event-name' {
+declare module '../../core/event-name' {
   interface EventPayloads {
     [WareHouseEvent]: [];
   }

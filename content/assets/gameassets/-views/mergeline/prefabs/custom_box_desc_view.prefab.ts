@@ -3,13 +3,13 @@ import { prefab, window } from '../../../../../kit';
 import { itemDetail } from '../../../../../kit/item-detail';
 
 const view = window(
-  'merge_line_item_detail_view',
+  'custom_box_desc_view',
   { titleKey: 'chain_title', width: 690, height: 700, view: { hideWhenClickMask: true } },
   itemDetail('detail_page'),
 );
 
-/** What comes out of a producer or a box. */
-export const mergeLineItemDetailView: NodeData = {
+/** What a custom box may offer. */
+export const customBoxDescView: NodeData = {
   ...view,
   components: [
     ...(view.components ?? []),

@@ -1,0 +1,20 @@
+import { icon, label, node, plate } from '../../../../kit';
+
+/** One reward of an order: a pill with its count, or a tile for a single item. */
+export const taskReward = node(
+  'task_reward',
+  {},
+  plate(
+    'pill',
+    'pill/white',
+    { width: 82, height: 36 },
+    icon('pill_icon', 'star', 38, { x: -25, y: 1 }),
+    label('count', { size: 26, x: 15, y: 1, width: 46 }),
+  ),
+  plate(
+    'tile',
+    'slot/sand',
+    { width: 66, height: 66, active: false },
+    icon('tile_icon', 'wrapped-gift', 62),
+  ),
+);

@@ -1,0 +1,16 @@
+import { icon, label, plate, pressable, sprite } from '../../../../kit';
+
+/** One wanted item, in the size that it has when it is alone or one of two. */
+export const taskSlot = plate(
+  'task_slot',
+  'slot/sand',
+  pressable({ width: 86, height: 86 }),
+  icon('item', 'star', 82),
+  plate(
+    'sale',
+    'pill/rose',
+    { y: -40, width: 76, height: 30, active: false },
+    label('sale_label', { size: 21, look: 'pale', width: 64 }),
+  ),
+  sprite('tick', 'badge/tick', { x: 29, y: -28 }),
+);

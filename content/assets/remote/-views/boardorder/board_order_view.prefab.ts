@@ -1,0 +1,23 @@
+import type { NodeData } from '../../../../../src/engine/assets/format';
+import { button, label, prefab, row, well, window } from '../../../../kit';
+
+const view = window(
+  'board_order_view',
+  { title: 'board_order_title', titleWidth: 320, height: 540 },
+  well('well', { y: 92, width: 564, height: 212 }, row('items', { gap: 28 })),
+  label('message', { text: 'board_order_question', size: 33, width: 560, y: -68 }),
+  button('cancel_btn', { text: 'board_order_cancel', role: 'sky', x: -136, y: -176 }),
+  button('confirm_btn', { text: 'board_order_confirm', x: 136, y: -176 }),
+);
+
+/** The question before an order takes items out of the warehouse. */
+export const boardOrderView: NodeData = {
+  ...view,
+  components: [
+    ...(view.components ?? []),
+    [
+      'AssetHolder',
+      { assets: { board_order_item: prefab('remote/-views/boardorder/board_order_item') } },
+    ],
+  ],
+};

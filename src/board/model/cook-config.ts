@@ -1,0 +1,19 @@
+import { MachineType } from './item-define';
+
+export interface TrashCookData {
+  readonly trashItemId: string;
+  /** In seconds. */
+  readonly cookTime: number;
+}
+
+const trash: Readonly<Partial<Record<MachineType, TrashCookData>>> = {
+  [MachineType.OVEN]: { trashItemId: '1620076', cookTime: 3 },
+  [MachineType.JUICER]: { trashItemId: '1620076', cookTime: 3 },
+};
+
+/** What the chef board's machines make of ingredients that are no recipe. */
+export const CookConfig = {
+  isTrashItem: (itemId: string): boolean =>
+    Object.values(trash).some(({ trashItemId }) => trashItemId === itemId),
+  getTrashCookData: (machine: MachineType): TrashCookData | undefined => trash[machine],
+};

@@ -1,0 +1,182 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { WarehouseModel } from '../../config/models';
+import { Entry } from '../../core/entry';
+import { startRules } from '../../core/start-rules';
+import { stubHook, stubSlot } from '../../core/stub-port';
+import { TickManager } from '../../core/tick-manager';
+import { setHost } from '../../engine';
+import { NodeHost } from '../../engine/host/node/node-host';
+import { playerFeature } from '../../player/feature';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { acceptOffer, type Deal } from './accept-offer';
+import { boardChanged } from './board-change';
+import { BoardController } from './board-controller';
+import type { BoardData } from './board-data';
+import { advanceBoard } from './board-time';
+import { dropItem } from './drag-items';
+import { boardRulesFeature } from './feature';
+import { GameBoardBubble } from './game-board-bubble';
+import { GridChangeSource, ItemState } from './item-define';
+import { ItemFactory } from './item-factory';
+import { type BoardChoice, type ItemOffer, offersFor } from './item-offers';
+import { BalloonPayload, BalloonType, ButterFlyPayload, ButterFlyType } from './item-payload';
+import { takeItems } from './move-items';
+import { sellItem } from './operate-items';
+import { ads, boardHooks, player } from './ports';
+import type { ProduceItem } from './produce-item';
+import { boardWith, cell, itemsOn, useSmallTables } from './small-tables';
+import { itemBorn } from './use-items';
+import { wareHouse } from './ware-house';
+
+/* The player's record and the board's rules, without any screen. */
+
+const START = 1_700_000_000;
+const CORNER = { x: 0, y: 0 };
+
+beforeEach(() => {
+  setHost(new NodeHost());
+  useSmallTables({ tree2: { cdTime: 7200 }, wood3: { unlockPrice: 5, bubblePrice: 9 } });
+  WarehouseModel.replaceModels([
+    { id: '1', beginLock: 1, unlockType: ResourceType.Diamond },
+    { id: '2', unlockType: ResourceType.Diamond, unlockprice: 10 },
+  ]);
+  TickManager.syncTimestamp(START);
+  startRules([playerFeature, boardRulesFeature]);
+  PlayerManager.instance.userData.playerData.level = 9;
+});
+afterEach(() => Entry.instance?.destroy());
+
+const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
+const own = (count: number) =>
+  PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, count);
+
+function dealFor(board: BoardData, choice: BoardChoice, by: ItemOffer['by']): Deal {
+  const offer = offersFor(board, choice).find((one) => one.by === by)!;
+  return { choice, item: choice.item!, offer };
+}
+
+function rest(board: BoardData): BoardChoice {
+  const tree = cell(board, '0,0').item as ProduceItem;
+  tree.produceCount = 0;
+  tree.recover();
+  tree.endCoolTimestamp = START + 7200;
+  return cell(board, '0,0');
+}
+
+describe('an offer', () => {
+  const sealed = (board: BoardData) => {
+    cell(board, '1,0').item!.state = ItemState.Sealed;
+    return cell(board, '1,0');
+  };
+  const bubble = (board: BoardData) => {
+    board.addBubble(new GameBoardBubble(ItemFactory.createItem('wood3')!));
+    return board.gameBubbles[0]!;
+  };
+
+  test.each([
+    ['spedUp', rest, 40],
+    ['freed', sealed, 5],
+    ['bubbleOpened', bubble, 9],
+  ])('ends in %s for its whole price, and only once', (kind, choose, price) => {
+    const board = boardWith({ '0,0': 'tree2', '1,0': 'wood3' });
+    const deal = dealFor(board, choose(board), 'diamonds');
+    own(price - 1);
+    expect([acceptOffer(board, deal), diamonds()]).toEqual([null, price - 1]);
+    own(2 * price);
+    expect(acceptOffer(board, deal)?.kind).toBe(kind);
+    expect([acceptOffer(board, deal), diamonds()]).toEqual([null, price]);
+  });
+
+  test('never takes more than the player saw', () => {
+    const board = boardWith({ '0,0': 'tree2' });
+    const deal = dealFor(board, rest(board), 'diamonds');
+    (deal.item as ProduceItem).endCoolTimestamp += 600;
+    own(100);
+    expect([acceptOffer(board, deal), diamonds()]).toEqual([null, 100]);
+  });
+
+  test('by the last video of the day takes half an hour off, and no diamonds', () => {
+    const board = boardWith({ '0,0': 'tree2' });
+    stubSlot(ads, { canSpeedUp: vi.fn().mockReturnValueOnce(true).mockReturnValue(false) });
+    const deal = dealFor(board, rest(board), 'video');
+    own(100);
+    acceptOffer(board, deal);
+    expect([deal.item.secondsLeft, diamonds()]).toEqual([5400, 100]);
+  });
+});
+
+test('a butterfly is credited once, however often its item goes through the warehouse', () => {
+  const credited: unknown[] = [];
+  stubHook(boardHooks.itemLeft, ({ payload }, from, source) => {
+    if (payload.hasButterFly) credited.push([from, source]);
+  });
+  const board = boardWith({ '0,0': 'wood2' });
+  const slot = wareHouse.slots[0]!;
+  cell(board, '0,0').item!.payload.butterFly = new ButterFlyPayload(ButterFlyType.Normal);
+  wareHouse.store(board, cell(board, '0,0'));
+  wareHouse.takeBack(board, [slot], CORNER);
+  wareHouse.store(board, cell(board, '0,0'));
+  expect(credited).toEqual([]);
+  expect(wareHouse.deleteItem(slot)?.itemId).toBe('wood2');
+  expect(wareHouse.deleteItem(slot)).toBeNull();
+  expect(credited).toEqual([[null, GridChangeSource.TAKE]]);
+});
+
+test('the warehouse refuses a limit balloon, and grows for a price', () => {
+  const board = boardWith({ '0,0': 'wood1', '1,0': 'wood2', '2,0': 'wood3' });
+  cell(board, '0,0').item!.payload.balloon = new BalloonPayload(BalloonType.LIMIT);
+  const store = (place: string) => wareHouse.store(board, cell(board, place));
+  expect(['0,0', '1,0', '2,0'].map(store)).toEqual([false, true, false]);
+  own(19);
+  expect([wareHouse.buySlot()?.price, wareHouse.buySlot(), diamonds()]).toEqual([10, null, 9]);
+  expect([store('2,0'), itemsOn(board)]).toEqual([true, { '0,0': 'wood1' }]);
+});
+
+test('items are taken all or not at all, one with a balloon last', () => {
+  const board = boardWith({ '0,0': 'wood1', '1,0': 'wood1' });
+  cell(board, '0,0').item!.payload.balloon = new BalloonPayload(BalloonType.NORMAL);
+  expect(takeItems(board, ['wood1', 'wood2'])).toBeNull();
+  takeItems(board, ['wood1']);
+  expect(itemsOn(board)).toEqual({ '0,0': 'wood1' });
+});
+
+test('each step tells of its change once, and a refused one not at all', () => {
+  const board = boardWith({ '0,0': 'wood1', '1,0': 'wood1', '3,3': 'tree2', '6,6': 'wood5' });
+  const changed = vi.fn();
+  stubHook(boardHooks.changed, changed);
+  const count = (step: () => unknown) => {
+    changed.mockClear();
+    step();
+    return changed.mock.calls.length;
+  };
+  const steps = [
+    () => dropItem(board, cell(board, '0,0'), cell(board, '1,0')),
+    () => itemBorn(board, cell(board, '3,3')),
+    () => sellItem(board, cell(board, '1,0')),
+    () => wareHouse.store(board, cell(board, '6,6')),
+    () => dropItem(board, cell(board, '3,3'), null),
+    () => itemBorn(board, cell(board, '0,8')),
+  ];
+  expect(steps.map(count)).toEqual([1, 1, 1, 1, 0, 0]);
+});
+
+test('a producer that needs no tap acts at each change and in time, on the open board only', () => {
+  const board = boardWith({ '3,3': 'hen1', '0,0': 'tree2' });
+  const byTap: boolean[] = [];
+  stubHook(boardHooks.produced, (_, result) => byTap.push(result.byTap));
+  advanceBoard(board, START);
+  expect(byTap).toEqual([]);
+  BoardController.enterBoard(board.boardType);
+  itemBorn(board, cell(board, '0,0'));
+  expect(byTap).toEqual([true, false]);
+  advanceBoard(board, START + 30);
+  expect(byTap).toEqual([true, false, false]);
+});
+
+test('what lies free on a board is known to the player, however it came there', () => {
+  const board = boardWith({ '0,0': 'wood7', '1,0': 'wood8' });
+  cell(board, '1,0').item!.state = ItemState.Sealed;
+  boardChanged(board);
+  expect(['wood7', 'wood8'].map(player.hasDiscovered)).toEqual([true, false]);
+});

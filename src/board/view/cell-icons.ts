@@ -1,0 +1,41 @@
+import { faults, type Node } from '../../engine';
+import type { BaseItem } from '../model/base-item';
+import { type CellIcon, cellIcons } from './ports';
+
+/** The icons of live events on one cell. */
+export class CellIcons {
+  private readonly nodes = new Map<CellIcon, Node>();
+
+  /** `holder` is only asked for when there is an icon to show. */
+  constructor(private readonly holder: () => Node) {}
+
+  show(item: BaseItem | null): void {
+    for (const [icon, node] of this.nodes) {
+      if (cellIcons.all.includes(icon)) continue;
+      node.destroy();
+      this.nodes.delete(icon);
+    }
+    for (const icon of cellIcons.all) {
+      try {
+        this.showIcon(icon, item);
+      } catch (error) {
+        faults.report(error, 'An icon on a cell');
+      }
+    }
+  }
+
+  private showIcon(icon: CellIcon, item: BaseItem | null): void {
+    let node = this.nodes.get(icon);
+    if (!item || !icon.isShownOn(item)) {
+      if (node) node.active = false;
+      return;
+    }
+    if (!node) {
+      node = icon.create();
+      this.holder().addChild(node);
+      this.nodes.set(icon, node);
+    }
+    node.active = true;
+    icon.update?.(node, item);
+  }
+}

@@ -1,0 +1,26 @@
+import { expect, test, vi } from 'vitest';
+import { player } from '../../board/model/ports';
+import { ThemeController } from '../../board/model/theme-controller';
+import { PrefUtils } from '../../core/pref-utils';
+import { startRules } from '../../core/start-rules';
+import { stubSlot } from '../../core/stub-port';
+import { setHost } from '../../engine';
+import { NodeHost } from '../../engine/host/node/node-host';
+import { NpcRoster } from './npc-roster';
+
+test('a new order takes no npc from an older one, and a restart changes no face', () => {
+  setHost(new NodeHost());
+  const entry = startRules([{ controllers: [ThemeController] }]);
+  vi.spyOn(ThemeController.prototype, 'chosenNPCNames').mockReturnValue(['NPC3', 'NPC5']);
+  stubSlot(player, { level: () => 4 });
+  PrefUtils.setString('npcs', '1_7=NPC5 1_8=NPC3');
+  const roster = new NpcRoster('npcs');
+  roster.keep(['1_7', '1_9']);
+  expect([roster.nameFor('1_9'), roster.nameFor('1_7')]).toEqual(['NPC3', 'NPC5']);
+
+  stubSlot(player, { level: () => 3 });
+  const restarted = new NpcRoster('npcs');
+  const names = ['1_7', '1_9', '1_10'].map((order) => restarted.nameFor(order));
+  expect(names).toEqual(['NPC5', 'NPC3', 'NPC1']);
+  entry.destroy();
+});

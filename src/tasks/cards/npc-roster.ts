@@ -1,0 +1,49 @@
+import { player } from '../../board/model/ports';
+import { ThemeController } from '../../board/model/theme-controller';
+import { Entry } from '../../core/entry';
+import { PrefUtils } from '../../core/pref-utils';
+import { random } from '../../engine';
+
+/** It ships with the game, and gives all orders up to `FIRST_LEVELS`. */
+export const FIRST_NPC = 'NPC1';
+const FIRST_LEVELS = 3;
+
+/** Which npc gives which order of a board. The device keeps it, so a restart changes no face. */
+export class NpcRoster {
+  /** By the order's `markStr`. */
+  private readonly names: Map<string, string>;
+
+  constructor(private readonly prefKey: string) {
+    const pairs = PrefUtils.getString(prefKey, '').split(' ').filter(Boolean);
+    this.names = new Map(pairs.map((pair) => pair.split('=') as [string, string]));
+  }
+
+  nameFor(order: string): string {
+    const known = this.names.get(order);
+    if (known) return known;
+    const name = pickNpc([...this.names.values()]);
+    this.names.set(order, name);
+    this.save();
+    return name;
+  }
+
+  /** Forgets all other orders. */
+  keep(orders: readonly string[]): void {
+    const gone = [...this.names.keys()].filter((order) => !orders.includes(order));
+    for (const order of gone) this.names.delete(order);
+    if (gone.length > 0) this.save();
+  }
+
+  private save(): void {
+    PrefUtils.setString(this.prefKey, [...this.names].map((pair) => pair.join('=')).join(' '));
+  }
+}
+
+/** One of the player's choice who has no order yet, as long as there is one. */
+function pickNpc(busy: readonly string[]): string {
+  if (player.level() <= FIRST_LEVELS) return FIRST_NPC;
+  const chosen = Entry.require(ThemeController).chosenNPCNames().filter(Boolean);
+  const free = chosen.filter((name) => !busy.includes(name));
+  const candidates = free.length > 0 ? free : chosen;
+  return candidates[random.between(0, candidates.length - 1)] ?? FIRST_NPC;
+}

@@ -1,0 +1,80 @@
+import { Atlas, Node, type Point, Skeleton, Sprite, tween, tweens } from '../../engine';
+import type { BaseTask } from '../base-task';
+import { BaseTaskBottom } from './base-task-bottom';
+import { TaskNPC } from './task-npc';
+
+/** Jade is for cards that are ready. */
+const awnings = ['rose', 'sky', 'honey', 'grape'] as const;
+
+/** The width that the rewards take beside the npc, less the frame on the npc's other side. */
+const BESIDE_NPC = 80;
+
+/** The standard card, from the prefab that `orderCard` makes: an npc behind a counter. */
+export class TaskBottom<T extends BaseTask = BaseTask> extends BaseTaskBottom<T> {
+  taskNPC!: TaskNPC;
+
+  private readonly parts = this.needs({
+    ...{ light: Node, wall: Sprite, npc: Skeleton, awning: Sprite, counter: Sprite },
+    ...{ thanks: Node, sparks: Node, board: Atlas },
+  });
+
+  protected override onInit(): void {
+    super.onInit();
+    this.taskNPC = new TaskNPC(this.parts.npc);
+    this.parts.npc.node.x = -BESIDE_NPC / 2;
+  }
+
+  /** Picks awning and outfit. It follows from the order, so that a card looks the same tomorrow. */
+  private get variant(): number {
+    return Number(this.task.taskId) % awnings.length || 0;
+  }
+
+  protected override get receiverPoint(): Point {
+    return this.node.toWorld({ x: this.parts.npc.node.x, y: -10 });
+  }
+
+  showNpc(): void {
+    void this.taskNPC.show(this.strip.npcs.nameFor(this.task.markStr), this.variant);
+  }
+
+  /** A family with other colours overrides this. */
+  protected updateBottomBg(isReady: boolean): void {
+    const { wall, counter, awning, board } = this.parts;
+    const end = isReady ? '-ready' : '';
+    wall.frame = board.frame(`order/wall${end}`);
+    counter.frame = board.frame(`order/counter${end}`);
+    awning.frame = board.frame(`order/awning-${isReady ? 'jade' : awnings[this.variant]}`);
+  }
+
+  protected override onTaskChange(): void {
+    const { thanks } = this.parts;
+    tweens.stopAllOf(thanks);
+    thanks.active = false;
+    this.showNpc();
+  }
+
+  protected override onReadyChange(animated: boolean): void {
+    const { isReady } = this;
+    const { awning, light, sparks } = this.parts;
+    this.updateBottomBg(isReady);
+    light.active = isReady;
+    sparks.active = isReady;
+    if (!animated || !isReady) return;
+    tween(awning.node.setScale(1, 0.7)).to(0.3, { scaleY: 1 }, { easing: 'backOut' }).start();
+    light.opacity = 0;
+    tween(light).to(0.3, { opacity: 255 }).start();
+    this.taskNPC.hop();
+  }
+
+  protected override onEarlyTap(): void {
+    this.taskNPC.hop();
+  }
+
+  protected override onDelivered(): void {
+    const { thanks } = this.parts;
+    this.taskNPC.playCompleteAnim();
+    thanks.setScale(0).setPosition(-8, 60).active = true;
+    tween(thanks).to(0.2, { scale: 1 }, { easing: 'backOut' }).start();
+    tween(thanks).to(this.deliveryTime, { y: 100 }, { easing: 'sineOut' }).start();
+  }
+}

@@ -1,0 +1,66 @@
+import { ThemeController } from '../../board/model/theme-controller';
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { keptWithGame } from '../../core/assets/kept-with-game';
+import { Entry } from '../../core/entry';
+import { type Rig, random, type Skeleton } from '../../engine';
+import { FIRST_NPC } from './npc-roster';
+
+/** The character who gives an order. */
+export class TaskNPC {
+  /** Empty when it has left. */
+  name = '';
+
+  constructor(private readonly skeleton: Skeleton) {}
+
+  /** Rises from behind the counter as soon as it is loaded. Not every npc has several outfits. */
+  async show(name: string, outfit: number): Promise<void> {
+    this.name = name;
+    this.skeleton.node.active = false;
+    // The card works without an npc, too.
+    const rig = await loadRig(name).catch(() => loadRig(FIRST_NPC).catch(() => null));
+    if (!rig || this.name !== name || !this.skeleton.isValid) return;
+    this.skeleton.node.active = true;
+    this.skeleton.data = rig;
+    this.skeleton.skin = String(outfit);
+    this.skeleton.play(0, 'Show');
+  }
+
+  /** Breathes and looks round. */
+  idle(): void {
+    this.play(random.next() < 0.7 ? 'NormalIdle1' : 'NormalIdle2');
+  }
+
+  hop(): void {
+    this.play('Hop');
+  }
+
+  /** Is pleased, and ducks behind the counter. */
+  playCompleteAnim(): void {
+    this.name = '';
+    if (this.play('NormalIdle3')) this.skeleton.queue(0, 'Hide');
+  }
+
+  /** Returns false while it is still loading. */
+  private play(animation: string): boolean {
+    if (!this.skeleton.data) return false;
+    this.skeleton.play(0, animation);
+    return true;
+  }
+}
+
+/** Npcs come and go all the time. */
+const rigCache = keptWithGame<Promise<Rig>>();
+
+async function loadRig(name: string): Promise<Rig> {
+  const rigs = rigCache();
+  const path = Entry.require(ThemeController).npcPathWithName(name);
+  const rig = rigs.get(path) ?? AssetsManager.instance.loadSpineAsync(path);
+  rigs.set(path, rig);
+  rig.catch(() => rigs.delete(path));
+  return rig;
+}
+
+/** For when the player has chosen other npcs: the former ones may have been released. */
+export function clearNpcCache(): void {
+  rigCache().clear();
+}

@@ -1,0 +1,101 @@
+import type { BoardType } from '../../board/model/game-board-define';
+import { withItemFrame } from '../../board/model/item-sprites';
+import { Logger } from '../../core/logger';
+import { Atlas, type Frame, Label, Node, type Point, Prefab, Sprite } from '../../engine';
+import { ChildView } from '../../ui';
+import type { TaskReward } from '../base-task';
+import { rewardKinds } from '../reward-kinds';
+
+/** Heights with the gap below: of a pill, of a tile that is alone, and of two side by side. */
+const PILL = 38;
+const TILE = 56;
+const SMALL_TILE = 43;
+const TILE_IN_PREFAB = 68;
+
+/** How far the rewards may rise over the awning before they shrink. */
+const RISE = 52;
+
+/** A single item needs no count, so its picture gets all the room. */
+const isTile = ({ goodId, count }: TaskReward): boolean => goodId !== undefined && count === 1;
+
+/** The rewards on a card, as many as the order has: counted ones first, then single items. */
+export class TaskRewards extends ChildView {
+  private readonly signs: RewardSign[] = [];
+  private readonly stack = new Node('stack');
+  private height = 0;
+  private readonly parts = this.needs({ task_reward: Prefab, common: Atlas });
+
+  protected override onInit(): void {
+    this.node.addChild(this.stack);
+  }
+
+  /** Where the first one is on the screen: icons begin to fly there. */
+  get point(): Point {
+    return (this.signs[0] ?? this).node.worldPosition;
+  }
+
+  setRewards(rewards: readonly TaskReward[], board: BoardType): void {
+    // Stars are the last of an order's rewards, and the ones that the player looks for.
+    const pills = rewards.filter((reward) => !isTile(reward)).reverse();
+    const tiles = rewards.filter(isTile);
+    const tile = tiles.length > 1 ? SMALL_TILE : TILE;
+    for (const sign of this.signs) sign.hide();
+    for (const [index, reward] of [...pills, ...tiles].entries()) {
+      const sign = this.signs[index] ?? this.addSign();
+      sign.setReward(reward, board);
+      const nth = index - pills.length;
+      if (nth < 0) sign.node.setScale(1).setPosition(0, -(index + 0.5) * PILL);
+      else {
+        const isAlone = nth === tiles.length - 1 && nth % 2 === 0;
+        const x = isAlone ? 0 : ((nth % 2) - 0.5) * tile;
+        const y = -pills.length * PILL - (Math.floor(nth / 2) + 0.5) * tile;
+        sign.node.setScale(tile / TILE_IN_PREFAB).setPosition(x, y);
+      }
+    }
+    this.height = pills.length * PILL + Math.ceil(tiles.length / 2) * tile;
+  }
+
+  /** Keeps them within this distance below their node. */
+  fit(room: number): void {
+    const scale = Math.min(1, (room + RISE) / (this.height || 1));
+    this.stack.setScale(scale).y = Math.max(0, this.height * scale - room);
+  }
+
+  private addSign(): RewardSign {
+    const sign = this.addChildView(new RewardSign(this.parts.common));
+    const node = this.parts.task_reward.instantiate();
+    this.stack.addChild(node);
+    sign.bindNode(node);
+    this.signs.push(sign);
+    return sign;
+  }
+}
+
+class RewardSign extends ChildView {
+  private reward: TaskReward | null = null;
+  private readonly parts = this.needs({
+    ...{ pill: Node, pill_icon: Sprite, count: Label },
+    ...{ tile: Node, tile_icon: Sprite },
+  });
+
+  constructor(private readonly common: Atlas) {
+    super();
+  }
+
+  setReward(reward: TaskReward, board: BoardType): void {
+    const { pill, pill_icon, count, tile, tile_icon } = this.parts;
+    this.reward = reward;
+    this.show();
+    tile.active = isTile(reward);
+    pill.active = !tile.active;
+    count.string = `×${reward.count}`;
+    const setFrame = (frame: Frame | null) => {
+      if (this.reward === reward) (tile.active ? tile_icon : pill_icon).frame = frame;
+    };
+    setFrame(null);
+    const picture = rewardKinds[reward.type]?.picture?.(reward, board);
+    if (typeof picture === 'string') setFrame(this.common.frame(picture));
+    else if (picture) picture.then(setFrame, (error) => Logger.warn(`No reward icon: ${error}`));
+    else if (reward.goodId) withItemFrame(reward.goodId, setFrame);
+  }
+}

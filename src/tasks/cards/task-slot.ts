@@ -1,0 +1,74 @@
+import { withItemFrame } from '../../board/model/item-sprites';
+import { boardPorts } from '../../board/view/ports';
+import { type Atlas, Label, Node, type Point, Sprite, tween, tweens } from '../../engine';
+import { ChildView, PLButton } from '../../ui';
+import type { TaskItem } from '../base-task';
+import { taskPorts } from '../ports';
+
+/** One wanted item on a card. A tap tells how it is made. */
+export class TaskSlot extends ChildView {
+  private wanted: TaskItem | null = null;
+  private isComplete = false;
+  private readonly parts = this.needs({ item: Sprite, tick: Node, sale: Node, sale_label: Label });
+
+  constructor(private readonly common: Atlas) {
+    super();
+  }
+
+  protected override onInit(): void {
+    this.node.component(PLButton).onTouchEnd = () => {
+      const itemId = this.wanted?.goodId;
+      if (itemId && !boardPorts.explainDish(itemId)) taskPorts.explainItem(itemId);
+    };
+  }
+
+  /** Off, the tap goes to the card. */
+  set canExplain(value: boolean) {
+    this.node.component(PLButton).enabled = value;
+  }
+
+  setItem(wanted: TaskItem): void {
+    const { item } = this.parts;
+    this.wanted = wanted;
+    tweens.stopAllOf(item.node);
+    item.node.setPosition(0, 0).setScale(1);
+    withItemFrame(wanted.goodId, (frame) => {
+      if (this.wanted === wanted) item.frame = frame;
+    });
+    this.setItemComplete(false);
+  }
+
+  /** Shows whether the item is there and, while it isn't, whether the store has it on sale. */
+  updateView(animated: boolean): void {
+    const { wanted } = this;
+    const { tick, sale, sale_label } = this.parts;
+    if (!wanted) return;
+    const bargain = wanted.isComplete ? null : boardPorts.bargainFor(wanted.goodId);
+    sale.active = Boolean(bargain);
+    sale_label.string = bargain ?? '';
+    if (wanted.isComplete === this.isComplete) return;
+    this.setItemComplete(wanted.isComplete);
+    if (!animated || !wanted.isComplete) return;
+    tweens.stopAllOf(tick);
+    tween(tick.setScale(0)).to(0.24, { scale: 1 }, { easing: 'backOut' }).start();
+    this.bounce().start();
+  }
+
+  /** The delivered item has landed, and goes on to this point of the screen. */
+  handOver(to: Point): void {
+    const { x, y } = this.node.toLocal(to);
+    this.bounce().delay(0.08).to(0.2, { x, y, scale: 0 }, { easing: 'sineIn' }).start();
+  }
+
+  private bounce() {
+    const { node } = this.parts.item;
+    tweens.stopAllOf(node);
+    return tween(node.setScale(1.3)).to(0.26, { scale: 1 }, { easing: 'backOut' });
+  }
+
+  private setItemComplete(isComplete: boolean): void {
+    this.isComplete = isComplete;
+    this.node.component(Sprite).frame = this.common.frame(isComplete ? 'slot/mint' : 'slot/sand');
+    this.parts.tick.active = isComplete;
+  }
+}

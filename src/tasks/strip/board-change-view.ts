@@ -1,0 +1,30 @@
+import { BoardType } from '../../board/model/game-board-define';
+import { SDKManager } from '../../platform/sdk-manager';
+import { PLButton } from '../../ui';
+import { eventBoards } from '../ports';
+import { StripView } from './strip-view';
+
+/** The switch from the main board to that of an event, shown while one is open. */
+export class BoardChangeView extends StripView {
+  private readonly buttons = this.needs({ cup: PLButton, chef: PLButton });
+
+  protected override onInit(): void {
+    this.buttons.cup.onTouchEnd = () => {
+      SDKManager.Analytics.trackEvent('mainboard_shift_click').flush();
+      eventBoards.cup.enter();
+    };
+    this.buttons.chef.onTouchEnd = () => eventBoards.chef.enter();
+  }
+
+  override canShow(): boolean {
+    const { cup, chef } = eventBoards;
+    return this.boardType === BoardType.MAIN && (cup.isOpen() || chef.isOpen());
+  }
+
+  /** The cup comes before the kitchen. */
+  override updateView(): void {
+    const isCup = eventBoards.cup.isOpen();
+    this.buttons.cup.node.active = isCup;
+    this.buttons.chef.node.active = !isCup;
+  }
+}

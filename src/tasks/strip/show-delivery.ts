@@ -1,0 +1,34 @@
+import { ItemFactory } from '../../board/model/item-factory';
+import { GameBoardView } from '../../board/view/game-board-view';
+import type { Point } from '../../engine';
+import type { BaseTaskBottom } from '../cards/base-task-bottom';
+import type { Delivery } from '../task-manager';
+
+/** The scale of an item when it reaches the card. */
+const ON_CARD = 0.85;
+
+/** Items fly to the card, and gifts from it. The model has all of them in their places already. */
+export function showDelivery(
+  { task, boardType, taken, gifts }: Delivery,
+  card: BaseTaskBottom,
+  unclaimedPoint: () => Point,
+): void {
+  const board = GameBoardView.of(boardType);
+  if (!board?.isActive()) return;
+  // The warehouse's button is at the lower right.
+  const warehouse = { x: board.node.width, y: 0 };
+  const arrivals = taken.map(async ({ item, grid }, index) => {
+    if (!item) return;
+    await board.moves.showTaken(item, grid?.center ?? warehouse, card.slotPoint(index), ON_CARD);
+    card.receive(task, index);
+  });
+  const from = board.toBoard(card.rewardPoint);
+  for (const { itemId, grid } of gifts) {
+    const item = grid?.item ?? ItemFactory.createItem(itemId);
+    if (item && grid) board.moves.showPut({ item, putGrid: grid }, from);
+    else if (item) {
+      void Promise.all(arrivals).then(() => board.moves.showTaken(item, from, unclaimedPoint()));
+    }
+  }
+  board.changed();
+}

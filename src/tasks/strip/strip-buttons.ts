@@ -1,0 +1,46 @@
+import type { BoardType } from '../../board/model/game-board-define';
+import { Node } from '../../engine';
+import { ChildView } from '../../ui';
+import { boardOf } from '../player-items';
+import { UnclaimedItemButton } from '../unclaimed/unclaimed-item-button';
+import { BoardChangeView } from './board-change-view';
+import { MagicView } from './magic-view';
+import type { StripHost, StripView } from './strip-view';
+
+interface ButtonHost extends StripHost {
+  readonly boardType: BoardType;
+}
+
+/** The strip's own buttons, which stand before all entrances. */
+export class StripButtons extends ChildView {
+  readonly boardChangeView = new BoardChangeView();
+  readonly magicView = new MagicView();
+  readonly unclaimedBtn = new UnclaimedItemButton();
+  readonly views: readonly StripView[] = [this.boardChangeView, this.magicView, this.unclaimedBtn];
+
+  private readonly parts = this.needs({ change: Node, magic_view: Node, unclaimed_item_btn: Node });
+
+  constructor(private readonly strip: ButtonHost) {
+    super();
+  }
+
+  protected override onInit(): void {
+    const { strip, parts } = this;
+    for (const view of this.views) {
+      Object.assign(this.addChildView(view), { strip, boardType: strip.boardType });
+    }
+    this.boardChangeView.bindNode(parts.change);
+    this.magicView.bindNode(parts.magic_view);
+    this.unclaimedBtn.bindNode(parts.unclaimed_item_btn);
+  }
+
+  /** Lets the better one jump, if any may. Returns whether one has something to offer. */
+  pointOut(mayJump: boolean): boolean {
+    const { magicView, unclaimedBtn } = this;
+    const canBuild = magicView.isPlaced;
+    const canClaim = unclaimedBtn.isPlaced && !boardOf(this.strip.boardType)?.gameBoard.isFull;
+    magicView.isNext = mayJump && canBuild;
+    unclaimedBtn.isNext = mayJump && canClaim && !canBuild;
+    return canBuild || canClaim;
+  }
+}

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { layOutStrip, pinInside } from './strip-layout';
+
+const small = { width: 92, height: 100 };
+const tall = { width: 150, height: 260 };
+const card = { width: 196, height: 272 };
+
+test.each([
+  ['nothing but one card', [], [card], []],
+  ['buttons that pair up, but not across a tall entrance', [small, tall, small, small], [card], []],
+  ['everything at once', Array(19).fill(small), Array(8).fill(card), [tall, small, small]],
+])('%s: no part covers another or leaves the strip', (_, leading, cards, trailing) => {
+  const layout = layOutStrip({ leading, cards, trailing }, 750);
+  const sizes = [...leading, ...cards, ...trailing];
+  const boxes = [...layout.leading, ...layout.cards, ...layout.trailing].map((place, index) => ({
+    ...place,
+    ...sizes[index],
+  }));
+  expect(boxes).toHaveLength(sizes.length);
+  for (const [index, one] of boxes.entries()) {
+    expect(one.x - one.width / 2).toBeGreaterThan(0);
+    expect(one.x + one.width / 2).toBeLessThan(layout.width);
+    for (const other of boxes.slice(0, index)) {
+      const isRight = one.x - other.x > (one.width + other.width) / 2;
+      const isAbove = one.x === other.x && one.y - other.y > (one.height + other.height) / 2;
+      expect(isRight || isAbove).toBe(true);
+    }
+  }
+});
+
+test('three cards fit on a phone beside the two buttons', () => {
+  const content = { leading: [small, small], cards: [card, card, card], trailing: [] };
+  expect(layOutStrip(content, 750).width).toBe(750);
+});
+
+test('pinned views line up inside the window, and one that is inside already stays', () => {
+  const views = [100, 2000, 2200].map((x) => ({ x, width: 100 }));
+  expect(pinInside(views, 750)).toEqual([100, 576, 686]);
+});

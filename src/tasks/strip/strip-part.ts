@@ -1,0 +1,59 @@
+import { BoardType } from '../../board/model/game-board-define';
+import { type Rect, type Tween, tween } from '../../engine';
+import { ChildView } from '../../ui';
+
+/** Seconds. */
+const POP_IN = 0.26;
+const SLIDE = 0.35;
+
+/** Whatever has a place in the strip. Its node is anchored in its middle; its size is its room. */
+export abstract class StripPart extends ChildView {
+  /** Set before the node is bound. */
+  boardType = BoardType.MAIN;
+
+  /** Where it is going; null until it has a place. */
+  protected goal: { readonly x: number; readonly y: number } | null = null;
+  private slide: Tween | null = null;
+
+  /** On the screen. */
+  getViewRect(): Rect {
+    return this.node.worldBounds;
+  }
+
+  // ---- for the strip ----
+
+  /** One that had no place pops in where it belongs. Returns whether the place is a new one. */
+  moveTo(x: number, y: number, animated: boolean): boolean {
+    const { node, goal } = this;
+    const isNew = goal?.x !== x || goal.y !== y;
+    if (animated && !isNew) return false;
+    this.goal = { x, y };
+    this.slide?.stop();
+    if (animated && goal) {
+      this.slide = tween(node).to(SLIDE, { x, y }, { easing: 'sineInOut' }).start();
+    } else node.setPosition(x, y);
+    if (animated && !goal) {
+      tween(node.setScale(0.2)).to(POP_IN, { scale: 1 }, { easing: 'backOut' }).start();
+    }
+    return isNew;
+  }
+
+  get isPlaced(): boolean {
+    return this.goal !== null;
+  }
+
+  leavePlace(): void {
+    this.slide?.stop();
+    this.goal = null;
+    this.node.active = false;
+  }
+
+  /** What is far from the window is not drawn. A sliding part counts wherever it passes. */
+  cull(left: number, right: number): void {
+    const { node, goal } = this;
+    node.active =
+      goal !== null &&
+      Math.max(node.x, goal.x) + node.width > left &&
+      Math.min(node.x, goal.x) - node.width < right;
+  }
+}

@@ -1,0 +1,92 @@
+import type { Node, Point, ScrollView } from '../../engine';
+import { layOutStrip, pinInside, type StripLayout } from './strip-layout';
+import type { StripPart } from './strip-part';
+import type { StripView } from './strip-view';
+
+export interface TrackParts {
+  readonly leading: readonly StripView[];
+  readonly cards: readonly StripPart[];
+  readonly trailing: readonly StripView[];
+}
+
+/** Seconds. */
+export const SCROLL_TIME = 0.3;
+
+const sizes = (parts: readonly StripPart[]) => parts.map(({ node }) => node);
+
+/** The scrolled content of the strip: it places the parts, and keeps the far ones from being drawn. */
+export class StripTrack {
+  private parts: TrackParts = { leading: [], cards: [], trailing: [] };
+  private all: readonly StripPart[] = [];
+  private pinned: readonly StripView[] = [];
+  private layout: StripLayout = layOutStrip({ leading: [], cards: [], trailing: [] }, 0);
+
+  constructor(
+    readonly scroll: ScrollView,
+    private readonly content: Node,
+  ) {}
+
+  /** Where the cards may begin. */
+  get leadingWidth(): number {
+    return this.layout.leadingWidth;
+  }
+
+  /** Returns whether any part got another place. */
+  place(parts: TrackParts, animated: boolean): boolean {
+    const { leading, cards, trailing } = parts;
+    this.parts = parts;
+    this.all = [...leading, ...cards, ...trailing];
+    this.pinned = trailing.filter(({ isAnimating }) => isAnimating);
+    this.layout = layOutStrip(
+      { leading: sizes(leading), cards: sizes(cards), trailing: sizes(trailing) },
+      this.scroll.window.width,
+    );
+    let isMoved = false;
+    const places = [...this.layout.leading, ...this.layout.cards, ...this.layout.trailing];
+    for (const [index, { x, y }] of places.entries()) {
+      if (this.all[index]?.moveTo(x, y, animated)) isMoved = true;
+    }
+    this.content.width = this.layout.width;
+    this.pin(animated);
+    this.cull();
+    return isMoved;
+  }
+
+  /** Where the last of these would stand if they began the strip. */
+  placeOfLast(leading: readonly StripPart[]): Point {
+    const layout = layOutStrip({ leading: sizes(leading), cards: [], trailing: [] }, 0);
+    return layout.leading.at(-1) ?? { x: 0, y: 0 };
+  }
+
+  onScroll(): void {
+    if (this.pinned.length > 0) this.pin(false);
+    this.cull();
+  }
+
+  /** Scrolls to the first card, unless all of it is to be seen. */
+  revealFirstCard(seconds: number): void {
+    const { scroll, layout } = this;
+    const left = scroll.offset.x;
+    const right = (layout.cards[0]?.x ?? 0) + (this.parts.cards[0]?.node.width ?? 0) / 2;
+    if (left <= layout.leadingWidth && right <= left + scroll.window.width) return;
+    // The buttons before it come into view too, as far as there is room for them.
+    scroll.scrollTo({ x: right - scroll.window.width * 0.9 }, seconds);
+  }
+
+  private pin(animated: boolean): void {
+    const { scroll, parts, layout } = this;
+    const boxes = this.pinned.map((view) => {
+      const { x = 0, y = 0 } = layout.trailing[parts.trailing.indexOf(view)] ?? {};
+      return { x, y, view, width: view.node.width };
+    });
+    const pinned = pinInside(boxes, scroll.offset.x + scroll.window.width);
+    for (const [index, { view, x, y }] of boxes.entries()) {
+      view.moveTo(pinned[index] ?? x, y, animated);
+    }
+  }
+
+  private cull(): void {
+    const { offset, window } = this.scroll;
+    for (const part of this.all) part.cull(offset.x, offset.x + window.width);
+  }
+}

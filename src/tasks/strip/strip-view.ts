@@ -1,0 +1,46 @@
+import type { Rect } from '../../engine';
+import { StripPart } from './strip-part';
+
+/** What the views in the strip may ask of it. */
+export interface StripHost {
+  /** Lays everything out anew, as after `canShow` has changed. */
+  refresh(): void;
+  /** Also checks which entrances and trailing views should be there. */
+  refreshTempViews(): Promise<void>;
+  /** Before something flies into an entrance. */
+  tryScrollToLeft(): void;
+}
+
+/**
+ * A button or an entrance before the orders, or a card after them. Two that are no higher than
+ * 124 share a column.
+ */
+export abstract class StripView extends StripPart {
+  /** Set before the node is bound. */
+  strip!: StripHost;
+
+  private animating = false;
+
+  /** While false it takes no room. */
+  canShow(): boolean {
+    return true;
+  }
+
+  /** Called with each layout while it can show. */
+  updateView(): void {}
+
+  /** What a guide points at, on the screen. */
+  getGuideRect(): Rect {
+    return this.getViewRect();
+  }
+
+  /** While set, a trailing view stands inside the window, over the cards, wherever they scroll. */
+  get isAnimating(): boolean {
+    return this.animating;
+  }
+  set isAnimating(value: boolean) {
+    if (value === this.animating) return;
+    this.animating = value;
+    this.strip.refresh();
+  }
+}

@@ -1,0 +1,77 @@
+import type { BoardType } from '../../board/model/game-board-define';
+import type { Hook } from '../../core/port';
+import { guarded, type Node } from '../../engine';
+import type { StripViewKind } from '../ports';
+import { type LoadedPart, loadPart, mount } from './lazy-part';
+import type { StripHost, StripView } from './strip-view';
+
+interface Entry {
+  /** Settles when the view is there, or has failed to come. */
+  loading?: Promise<void>;
+  part?: LoadedPart<StripView>;
+  view?: StripView;
+}
+
+/** The views that features put at one end of the strip: each exists while its kind is valid. */
+export class StripViews {
+  /** In the order in which they became valid, however long each takes to load. */
+  private readonly entries = new Map<StripViewKind, Entry>();
+
+  constructor(
+    private readonly kinds: Hook<StripViewKind>,
+    private readonly strip: StripHost & { readonly boardType: BoardType },
+    private readonly parent: Node,
+  ) {}
+
+  get views(): StripView[] {
+    return [...this.entries.values()].flatMap(({ view }) => view ?? []);
+  }
+
+  viewOf<V extends StripView>(kind: StripViewKind<V>): V | undefined {
+    return this.entries.get(kind)?.view as V | undefined;
+  }
+
+  /** Settles when all that should be there have come. One that fails is tried at the next call. */
+  async check(): Promise<void> {
+    const valid = new Set<StripViewKind>();
+    for (const kind of this.kinds.all) {
+      guarded(kind.prefab, () => kind.isValid(this.strip.boardType) && valid.add(kind));
+    }
+    for (const kind of this.entries.keys()) if (!valid.has(kind)) this.remove(kind);
+    for (const kind of valid) {
+      if (this.entries.has(kind)) continue;
+      const entry: Entry = {};
+      this.entries.set(kind, entry);
+      entry.loading = this.create(kind, entry);
+    }
+    await Promise.all([...this.entries.values()].map(({ loading }) => loading));
+  }
+
+  vm_destroy(): void {
+    for (const kind of this.entries.keys()) this.remove(kind);
+  }
+
+  private async create(kind: StripViewKind, entry: Entry): Promise<void> {
+    const part = await loadPart(kind);
+    if (this.entries.get(kind) !== entry) return part?.release();
+    if (part) {
+      entry.part = part;
+      guarded(kind.prefab, () => {
+        entry.view = mount(part, this.parent, {
+          strip: this.strip,
+          boardType: this.strip.boardType,
+        });
+      });
+    }
+    if (entry.view) this.strip.refresh();
+    else this.remove(kind);
+  }
+
+  private remove(kind: StripViewKind): void {
+    const { view, part } = this.entries.get(kind) ?? {};
+    this.entries.delete(kind);
+    view?.vm_destroy();
+    view?.node.destroy();
+    part?.release();
+  }
+}

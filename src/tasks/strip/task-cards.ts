@@ -1,0 +1,52 @@
+import type { BaseTask } from '../base-task';
+import type { BaseTaskBottom } from '../cards/base-task-bottom';
+import type { CardPools } from '../cards/card-pools';
+
+/** The order cards of a strip, from left to right. */
+export class TaskCards {
+  /** With those that are leaving. */
+  all: readonly BaseTaskBottom[] = [];
+
+  constructor(
+    private readonly pools: CardPools,
+    /** A card has played its way out. */
+    private readonly onGone: () => void,
+  ) {}
+
+  get staying(): BaseTaskBottom[] {
+    return this.all.filter(({ isLeaving }) => !isLeaving);
+  }
+
+  get isAnyLeaving(): boolean {
+    return this.all.some(({ isLeaving }) => isLeaving);
+  }
+
+  cardOf(task: BaseTask): BaseTaskBottom | undefined {
+    return this.all.find((card) => card.task === task && !card.isLeaving);
+  }
+
+  /** A leaving card keeps its place, and new ones come when it is gone. Returns the new ones. */
+  lineUp(tasks: readonly BaseTask[], animated: boolean): BaseTaskBottom[] {
+    for (const card of this.staying) if (!tasks.includes(card.task)) this.dismiss(card, 0);
+    if (!animated) this.remove(this.all.filter(({ isLeaving }) => isLeaving));
+    const { all: before, isAnyLeaving } = this;
+    const line = tasks.flatMap(
+      (task) => this.cardOf(task) ?? (isAnyLeaving ? null : this.pools.take(task)) ?? [],
+    );
+    for (const [index, card] of before.entries()) if (card.isLeaving) line.splice(index, 0, card);
+    this.all = line;
+    return line.filter((card) => !before.includes(card));
+  }
+
+  dismiss(card: BaseTaskBottom, delay: number): void {
+    card.leave(delay, () => {
+      this.remove([card]);
+      this.onGone();
+    });
+  }
+
+  private remove(gone: readonly BaseTaskBottom[]): void {
+    this.all = this.all.filter((card) => !gone.includes(card));
+    for (const card of gone) this.pools.give(card);
+  }
+}

@@ -1,0 +1,68 @@
+import { withItemFrame } from '../../board/model/item-sprites';
+import { Entry } from '../../core/entry';
+import { Label, Sprite } from '../../engine';
+import { PLButton } from '../../ui';
+import { waitingItems } from '../claim-item';
+import { JumpAnimation } from '../jump-animation';
+import { StripView } from '../strip/strip-view';
+import { bringToBoard } from './bring-to-board';
+import { UnclaimedItemListViewController } from './unclaimed-item-list-view-controller';
+
+/** From the button's middle to the top of the list. */
+const BELOW = 56;
+
+/** The box of items that wait for a free cell, shown while it holds any. */
+export class UnclaimedItemButton extends StripView {
+  private readonly parts = this.needs({ item_icon: Sprite, unclaimed_count: Label });
+
+  /** It jumps while it is the best next step. */
+  set isNext(value: boolean) {
+    const animation = this.parts.item_icon.node.component(JumpAnimation);
+    if (value) animation.play();
+    else animation.stop();
+  }
+
+  protected override onInit(): void {
+    this.parts.item_icon.node.component(JumpAnimation).record();
+    this.node.component(PLButton).onTouchEnd = () => this.onRewardCollectionButtonHandle();
+  }
+
+  override canShow(): boolean {
+    return this.firstItemId !== undefined;
+  }
+
+  override updateView(): void {
+    const { item_icon: picture, unclaimed_count: label } = this.parts;
+    const itemId = this.firstItemId;
+    if (!itemId) return;
+    label.string = String(waitingItems(this.boardType).reduce((sum, { count }) => sum + count, 0));
+    withItemFrame(itemId, (frame) => {
+      if (this.isValid() && this.firstItemId === itemId) picture.frame = frame;
+    });
+  }
+
+  /** Takes out the only kind of item, or lists all kinds. */
+  onRewardCollectionButtonHandle(): void {
+    if (waitingItems(this.boardType).length > 1) void this.openUnclaimedList();
+    else this.noviceTakeFirstItem();
+  }
+
+  /** Puts the item on the button onto the board. Returns whether there was one, and room for it. */
+  noviceTakeFirstItem(): boolean {
+    const itemId = this.firstItemId;
+    return itemId !== undefined && bringToBoard(this.boardType, itemId, this.node.worldPosition);
+  }
+
+  /** Settles when the list is open; with false when it could not come. */
+  openUnclaimedList(): Promise<boolean> {
+    const { x, y } = this.node.worldPosition;
+    const place = { boardType: this.boardType, at: { x: x + 4, y: y - BELOW } };
+    return new Promise((resolve) => {
+      Entry.require(UnclaimedItemListViewController).showView(place, (_, ok) => resolve(ok));
+    });
+  }
+
+  private get firstItemId(): string | undefined {
+    return waitingItems(this.boardType)[0]?.itemId;
+  }
+}

@@ -1,0 +1,45 @@
+import { withItemFrame } from '../../board/model/item-sprites';
+import { groupBy } from '../../core/collections';
+import { Label, Node, Prefab, registered, Sprite } from '../../engine';
+import { BaseView, PLButton } from '../../ui';
+import type { BoardOrderViewController } from './board-order-view-controller';
+
+/** So many tiles fit at their full size. */
+const TILES = 3;
+
+/** Shows the items that an order would take out of the warehouse. */
+@registered('BoardOrderView')
+export class BoardOrderView extends BaseView<readonly string[]> {
+  declare viewController: BoardOrderViewController;
+  private readonly parts = this.needs({
+    ...{ items: Node, board_order_item: Prefab },
+    ...{ cancel_btn: PLButton, confirm_btn: PLButton },
+  });
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/boardorder';
+  }
+
+  protected override onInit(): void {
+    this.parts.cancel_btn.onTouchEnd = () => this.close();
+    this.parts.confirm_btn.onTouchEnd = () => this.viewController.confirm();
+  }
+
+  protected override onOpen(itemIds: readonly string[]): void {
+    const { items, board_order_item: prefab } = this.parts;
+    const kinds = groupBy(itemIds, (itemId) => itemId);
+    items.destroyAllChildren();
+    items.scale = Math.min(1, TILES / kinds.size);
+    for (const [itemId, { length }] of kinds) {
+      const tile = prefab.instantiate();
+      items.addChild(tile);
+      const picture = (tile.find('item') as Node).component(Sprite);
+      (tile.find('count') as Node).component(Label).string = `×${length}`;
+      withItemFrame(itemId, (frame) => (picture.frame = frame));
+    }
+  }
+
+  protected override onDestroy(): void {
+    this.viewController.settle();
+  }
+}
