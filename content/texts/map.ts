@@ -1,4 +1,4 @@
-/** The map of the lane, the collection book, the choices in a room, and energy for diamonds. */
+/** The map of the lane, the collection, the choices in a room, and energy for diamonds. */
 export const mapTexts = {
   map_watch: '重温',
   map_locked: '布置好上一间就解锁',
@@ -16,6 +16,7 @@ export const mapTexts = {
   puzzle_renovate_room: '一起动手布置吧！',
 
   atlas_item: '小巷',
+  atlas_unknown: '还没发现，继续合成吧',
   atlas_cup: '杯赛',
   atlas_chef: '料理',
 

@@ -12,7 +12,6 @@ import { AntiAddictionFlow } from '../platform/anti-addiction-flow';
 import { LoginContext } from '../platform/login/login-keys';
 import { SDKManager } from '../platform/sdk-manager';
 import { PlayerManager } from '../player/player-manager';
-import { RoomPuzzleViewController } from '../rooms/puzzle/room-puzzle-view-controller';
 import { RoomViewController } from '../rooms/room-view-controller';
 import { LoadingManager } from '../ui';
 import { MainViewController } from '../ui/main/main-view-controller';
@@ -48,7 +47,7 @@ export class EnterGameFlow {
     await untilDone(this.game, () => new ShowViewTask(!inPuzzle).runAsync());
     await this.endLoading();
     if (inPuzzle) {
-      await Entry.require(RoomPuzzleViewController).startPuzzleTour();
+      await Entry.require(RoomViewController).startPuzzleTour();
       // Until now the main screen stood hidden.
       await untilDone(this.game, () => new ShowViewTask().runAsync());
     }

@@ -14,11 +14,13 @@ import { roomPorts } from './ports';
 import type { Room } from './room';
 import { cleanGameUI, resetGameUI } from './screen-space';
 
-/** Seconds. The longest that a thing takes to appear, and the pause before something new comes up. */
+/** Seconds. The longest that an object takes to appear, and the pause before something new comes up. */
 const LONGEST_BUILD = 6;
 const PAUSE = 0.5;
-/** Until a room that could not be loaded is asked for again. */
-const PATIENCE = 3;
+/** Until the load of a room is retried. */
+const RETRY_DELAY = 3;
+
+export type ShowPayment = (purchase: Purchase) => Promise<void>;
 
 /** The page of a room, and all building in it. */
 export abstract class BaseRoomViewController<
@@ -26,17 +28,18 @@ export abstract class BaseRoomViewController<
 > extends TabBarViewController<V> {
   abstract readonly room: CurrentRoom;
 
-  /** Things that are paid and still on their way into the room. */
+  /** Objects that are paid and still on their way into the room. */
   private arriving = 0;
   /** What follows on them is being shown. */
   private settling = false;
   /** An object has arrived since the level was last checked. */
   private hasArrived = false;
+  private hasLevelledUp = false;
   private loading: { readonly roomId: string; readonly done: Promise<void> } | null = null;
 
-  /** What happens when everything stands. */
+  /** What happens when every object is built. */
   protected abstract onRoomComplete(): Promise<unknown>;
-  /** There is nothing more to build, and something else to do: begins it and answers true. */
+  /** In a finished room: begins what comes after it, and returns true. */
   abstract goOn(): boolean;
 
   /** A room has been put on the page. */
@@ -53,7 +56,7 @@ export abstract class BaseRoomViewController<
 
   // ---- the room on the screen ----
 
-  /** Shows the present room. Fails when it can't be loaded; the next call tries again. */
+  /** Shows the present room. Fails when it can't be loaded; the next call retries. */
   override loadAllRoomResources(): Promise<void> {
     const { roomId } = this;
     if (this.loading?.roomId === roomId) return this.loading.done;
@@ -65,11 +68,11 @@ export abstract class BaseRoomViewController<
     return loading.done;
   }
 
-  /** The same for as long as it takes. */
+  /** The same, with retries until it works. */
   keepRoomShown(): void {
     this.loadAllRoomResources().catch((error) => {
       Logger.warn(`Room ${this.roomId} can't be shown yet:`, error);
-      timers.delay(PATIENCE, () => {
+      timers.delay(RETRY_DELAY, () => {
         if (this.shown) this.keepRoomShown();
       });
     });
@@ -101,89 +104,88 @@ export abstract class BaseRoomViewController<
   protected override onFocus(): void {
     if (this.shown) this.shown.node.active = true;
     const audio = Entry.require(AudioManager);
-    if (audio && !audio.isMusicPlaying) audio.playMusic(audio.getCurBGM());
+    if (!audio.isMusicPlaying) audio.playMusic(audio.getCurBGM());
   }
 
   protected override onResign(): void {
     if (this.shown) this.shown.node.active = false;
   }
 
-  // ---- building: what is paid stands in the record at once, all else is only seen ----
+  // ---- building: the record changes at once, all else is only seen ----
 
-  /** From the price over a place. */
-  buildAtPlace(objectId: string, from: Point): boolean {
-    return this.buildRoomObject(objectId, async ({ object, rewardItemId }) => {
+  /** From the shortcut button at `from`. */
+  buildByShortcut(objectId: string, from: Point): Promise<boolean> {
+    return this.runUnlockObjectProcess(objectId, async ({ object, rewardItemId }) => {
       void flyReward(rewardItemId, from);
       await flyStars(this.room.buildStar, object.unlockMagicnum, from);
     });
   }
 
   /**
-   * Buys an object if it is the next one and can be paid. `pay` shows the payment, then the object
-   * comes into the room.
+   * Buys an object at once, if it is the next one and can be paid. `showPayment` plays, then the
+   * object comes into the room. Returns whether it was bought, when it stands and the level windows
+   * are closed; what follows on a finished room is not waited for.
    */
-  buildRoomObject(objectId: string, pay: (purchase: Purchase) => Promise<void>): boolean {
+  async runUnlockObjectProcess(objectId: string, showPayment: ShowPayment): Promise<boolean> {
     const purchase = this.room.unlockRoomObject(objectId);
     if (!purchase) {
       Logger.warn(`数据端解锁部件校验失败: ${objectId}`);
       return false;
     }
-    void this.show(purchase, pay);
+    this.arriving++;
+    await this.playArrival(purchase, showPayment);
+    this.arriving--;
+    this.hasArrived = true;
+    if (this.arriving === 0 && !this.settling) await this.settle();
     return true;
   }
 
-  private async show(
-    purchase: Purchase,
-    pay: (purchase: Purchase) => Promise<void>,
-  ): Promise<void> {
+  private async playArrival(purchase: Purchase, showPayment: ShowPayment): Promise<void> {
     const { id, xpreward } = purchase.object;
     const flyExperience = holdExperience(xpreward);
-    this.arriving++;
     this.shown?.hideShortcutButton(id);
     if (this.room.isRoomObjectAllBuilt) cleanGameUI();
     SDKManager.Analytics.trackEvent('building_level').parameter('level_id', Number(id)).flush();
     try {
-      await atMost(LONGEST_BUILD, pay(purchase));
+      await atMost(LONGEST_BUILD, showPayment(purchase));
       const build = this.shown?.getRoom()?.playBuildAnimationWithId(id);
       if (build) Entry.require(AudioManager).playAudio(AudioPath.SFX_BUILD);
       await atMost(LONGEST_BUILD, build ?? Promise.resolve());
     } catch (error) {
       Logger.error('副作用函数执行失败.', error);
     }
-    flyExperience(this.shown?.getRoomObjectAnchorPosition(id) ?? { x: 0, y: 0 });
-    this.shown?.showShortcutButton(id);
-    this.arriving--;
-    this.hasArrived = true;
-    if (this.arriving === 0 && !this.settling) await this.settle();
+    const view = this.shown;
+    if (!view) return;
+    flyExperience(view.getRoomObjectAnchorPosition(id));
+    view.showShortcutButton(id);
   }
 
-  /** Nothing arrives any more. The next thing may be on its way while the player looks at a window. */
+  /** The player may buy the next object, even the last one, just as a level window opens. */
   private async settle(): Promise<void> {
-    let isComplete = false;
-    let hasRisen = false;
     this.settling = true;
-    try {
-      while (this.hasArrived && this.arriving === 0) {
-        this.hasArrived = false;
-        if (await this.showNewLevel()) hasRisen = true;
-      }
-      // Read only now: the last object may have been bought while the level window was open.
-      isComplete = this.arriving === 0 && this.room.isRoomObjectAllBuilt;
-      if (isComplete) await this.onRoomComplete();
-    } catch (error) {
-      Logger.error(error);
-    } finally {
-      this.settling = false;
-      if (isComplete) resetGameUI();
+    while (this.hasArrived && this.arriving === 0 && this.shown) {
+      this.hasArrived = false;
+      if (await showNewLevels()) this.hasLevelledUp = true;
     }
-    await timers.sleep(PAUSE);
-    if (this.isInRoomBuildProgress || roomPorts.checkMainBuildRoomGuide()) return;
-    if (hasRisen) roomPorts.executeLevelUpProcess();
+    if (this.arriving === 0) void this.followUp();
+    else this.settling = false;
   }
 
-  /** Returns whether there was a new level, once the last window for it is closed. */
-  private async showNewLevel(): Promise<boolean> {
-    const status = Entry.require(StatusBarViewController);
-    return status ? new Promise((resolve) => status.checkUpLevel(resolve)) : false;
+  /** What a finished room leads to; then a guide, or what a new level offers. */
+  private async followUp(): Promise<void> {
+    if (this.shown && this.room.isRoomObjectAllBuilt) {
+      await this.onRoomComplete().catch((error) => Logger.error(error));
+      if (this.shown) resetGameUI();
+    }
+    this.settling = false;
+    await timers.sleep(PAUSE);
+    if (this.isInRoomBuildProgress) return;
+    const { hasLevelledUp } = this;
+    this.hasLevelledUp = false;
+    if (!roomPorts.checkMainBuildRoomGuide() && hasLevelledUp) roomPorts.executeLevelUpProcess();
   }
 }
+
+/** Returns whether there was a new level, once the last window for it is closed. */
+const showNewLevels = (): Promise<boolean> =>
+  new Promise((resolve) => Entry.require(StatusBarViewController).checkUpLevel(resolve));

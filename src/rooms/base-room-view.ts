@@ -6,10 +6,10 @@ import type { RoomResourceLoader } from './model/room-resource-loader';
 import { Room } from './room';
 import { RoomBuildShortcutButton } from './room-build-shortcut-button';
 
-/** A room has at most so many places where things are built. */
-const PLACES = 5;
+/** A room has at most so many object groups. */
+const GROUPS = 5;
 
-/** The room that is done up, with a price over each place. */
+/** The room that is being built, with a shortcut button over each object group. */
 export abstract class BaseRoomView extends BaseView {
   declare viewController: BaseRoomViewController;
 
@@ -23,9 +23,10 @@ export abstract class BaseRoomView extends BaseView {
 
   protected override onInit(): void {
     const { room } = this.viewController;
-    for (let place = 0; place < PLACES; place++) {
-      const button = new RoomBuildShortcutButton(room, ({ id }, from) =>
-        this.viewController.buildAtPlace(id, from),
+    for (let index = 0; index < GROUPS; index++) {
+      const button = new RoomBuildShortcutButton(
+        room,
+        ({ id }, from) => void this.viewController.buildByShortcut(id, from),
       );
       const node = this.parts.build_shortcut_button.instantiate();
       node.active = false;
@@ -33,7 +34,7 @@ export abstract class BaseRoomView extends BaseView {
       this.addChildView(button).bindNode(node);
       this.buttons.push(button);
     }
-    // The player may have switched the prices on or off.
+    // The player may have switched the buttons on or off.
     this.addEventListener(EventName.DRAWER_VIEW_CLOSE, this.refreshShortcutButtons);
   }
 
@@ -51,13 +52,13 @@ export abstract class BaseRoomView extends BaseView {
     return this.shown;
   }
 
-  /** Takes the place of the room before. Settles when all that stands in it is there. */
+  /** Replaces the room before. Settles when all that stands in it is there. */
   async setRoom(prefab: Prefab, loader: RoomResourceLoader): Promise<void> {
     this.removeRoom();
-    const room = new Room(prefab, loader, () => this.hangPrices());
+    const room = new Room(prefab, loader, () => this.layOutShortcutButtons());
     this.shown = room;
     this.parts.room_container.addChild(room.node);
-    this.hangPrices();
+    this.layOutShortcutButtons();
     await room.showObjectsWithoutAnimation(this.viewController.room.builtObjectIds);
   }
 
@@ -71,7 +72,7 @@ export abstract class BaseRoomView extends BaseView {
     return this.shown?.anchorOf(objectId) ?? { x: stage.size.width / 2, y: stage.size.height / 2 };
   }
 
-  // ---- prices ----
+  // ---- shortcut buttons ----
 
   hideShortcutButton(objectId: string): void {
     this.buttonOf(objectId)?.cover(objectId);
@@ -93,12 +94,12 @@ export abstract class BaseRoomView extends BaseView {
     return this.buttons.find((button) => button.containObjectId(objectId));
   }
 
-  private hangPrices(): void {
+  private layOutShortcutButtons(): void {
     const { lines } = this.viewController.room;
     for (const [index, button] of this.buttons.entries()) {
-      const place = this.shown?.objects[index];
-      const line = lines.find((objects) => objects.every(({ id }) => place?.containObjectId(id)));
-      if (place && line) button.place(line, this.parts.btns.toLocal(place.anchorWorldPosition));
+      const group = this.shown?.objects[index];
+      const line = lines.find((objects) => objects.every(({ id }) => group?.containObjectId(id)));
+      if (group && line) button.place(line, this.parts.btns.toLocal(group.anchorWorldPosition));
       else button.clean();
     }
   }

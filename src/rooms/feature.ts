@@ -1,19 +1,22 @@
+import { boardPorts } from '../board/view/ports';
 import { defineFeature } from '../core/define-feature';
 import { Entry } from '../core/entry';
+import { GameModule } from '../core/game-enum';
 import { areaModels } from '../player/user-data-model';
 import { taskPorts } from '../tasks/ports';
 import { mainPorts } from '../ui/main/ports';
 import { redDots } from '../ui/red-dot-manager';
 import { RedDotType } from '../ui/red-dot-type';
-import { AtlasViewController } from './book/atlas-view-controller';
 import { BuildRoomViewController } from './building/build-room-view-controller';
+import { AtlasType } from './collection/atlas-define';
+import { AtlasViewController } from './collection/atlas-view-controller';
 import { FitScreen } from './editor/fit-screen';
 import { RoomEditor } from './editor/room-editor';
 import { RoomObjectParent } from './editor/room-object-parent';
 import { ChapterMapViewController } from './map/chapter-map-view-controller';
 import { CompleteRoomViewController } from './map/complete-room-view-controller';
 import { MigrateViewController } from './migrate/migrate-view-controller';
-import { RoomInfoProvider } from './model/room-info-provider';
+import { moduleRoomPages, RoomInfoProvider } from './model/room-info-provider';
 import { UserSceneDataModel } from './model/user-scene-data-model';
 import { PassRoomViewController } from './pass/pass-room-view-controller';
 import { RoomPuzzleViewController } from './puzzle/room-puzzle-view-controller';
@@ -46,16 +49,21 @@ export const roomsFeature = defineFeature({
       CompleteRoomView: () => import('./map/complete-room-view'),
       PassRoomView: () => import('./pass/pass-room-view'),
       ChapterStoryView: () => import('./story/chapter-story-view'),
-      AtlasView: () => import('./book/atlas-view'),
+      AtlasView: () => import('./collection/atlas-view'),
       MigrateView: () => import('./migrate/migrate-view'),
       RoomPuzzleView: () => import('./puzzle/room-puzzle-view'),
     },
     components: [FitScreen, RoomEditor, RoomObjectParent],
     install(scope) {
+      scope.provide(moduleRoomPages, {
+        [GameModule.Main]: () => Entry.require(RoomViewController),
+      });
       scope.provide(mainPorts, { createBuildButton: () => building().createBuildButton() });
       scope.provide(taskPorts, {
         canBuild: (board) => building().canBuild(board),
-        jumpToBuild: (board) => building().jumpToBuild(board),
+      });
+      scope.provide(boardPorts, {
+        openChefAtlas: () => Entry.require(AtlasViewController).showView(AtlasType.CHEF),
       });
       scope.provide(redDots, {
         [RedDotType.Atlas]: () => Entry.require(AtlasViewController).hasReward(),

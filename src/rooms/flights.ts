@@ -14,27 +14,26 @@ export function flyStars(type: ResourceType, cost: number, to: Point): Promise<v
   if (cost <= 0) return Promise.resolve();
   return new Promise((resolve) => {
     const upResModel = { resourceType: type, addValue: cost, targetWorldPoint: to, bezerTime: WAY };
-    status()?.showUseResAnimation({ upResModel, call: resolve, everyCall: resolve });
-    if (!status()) resolve();
+    status().showUseResAnimation({ upResModel, call: resolve, everyCall: resolve });
   });
 }
 
 /** A gift of the room flies to the board's tab, where it waits. */
 export async function flyReward(itemId: string | undefined, from: Point): Promise<void> {
+  if (!itemId) return;
   const main = Entry.require(MainViewController);
-  if (!itemId || !main) return;
   main.showMergeItemAnimation();
   await main.playGetMergeItemAnimation(itemId, from);
 }
 
-/** Keeps a gain of experience out of the bar until the answer lets it fly there. */
+/** Keeps a gain of experience out of the bar until the returned function lets it fly there. */
 export function holdExperience(amount: number): (from: Point) => void {
-  const release = status()?.holdBack(ResourceType.Exp, amount);
+  const release = status().holdBack(ResourceType.Exp, amount);
   return (animationPoint) => {
-    release?.();
+    release();
     if (amount <= 0) return;
     const gain = { resourceType: ResourceType.Exp, addValue: amount, animationPoint };
-    status()?.showResAnimation(gain, undefined, false);
+    status().showResAnimation(gain, undefined, false);
   };
 }
 

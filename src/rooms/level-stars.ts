@@ -1,6 +1,6 @@
 import type { Node } from '../engine';
 
-/** One star for each thing of a line; those that stand shine. Gives how many there are. */
+/** One star for each object of a line; those of built objects shine. */
 export function showLevelStars(stars: Node, built: number, all: number): void {
   for (const [index, star] of stars.children.entries()) {
     star.active = index < all;

@@ -3,12 +3,10 @@ import { slot } from '../core/port';
 
 /** What rooms ask of the floors above them. */
 export const roomPorts = slot('roomPorts', {
-  /** Something was built. Answers whether a guide begins. */
+  /** Something was built. Returns whether a guide begins. */
   checkMainBuildRoomGuide: (): boolean => false,
   /** The player reached a new level by building: what is offered then may come up. */
   executeLevelUpProcess: (): void => {},
-  /** A chapter begins with this room. Settles when its story is told. */
-  showChapterStory: async (_chapterId: string): Promise<void> => {},
   /** Sends friends a card with the room's picture; null where nothing can be shared. */
   shareRoom: null as ((roomId: string, title: string, type: ShareType) => void) | null,
 });

@@ -8,7 +8,7 @@ import { showLevelStars } from './level-stars';
 import type { CurrentRoom } from './model/current-room';
 import type { RoomObjectRow } from './model/room-config-controller';
 
-/** The price over a place of the room: a tap builds what comes next there. */
+/** The price over an object group: a tap builds what comes next there. */
 export class RoomBuildShortcutButton extends ChildView {
   private readonly parts = this.needs({
     btn: PLButton,
@@ -54,7 +54,7 @@ export class RoomBuildShortcutButton extends ChildView {
     return this.line.some(({ id }) => id === objectId);
   }
 
-  /** Hangs it over a place of the room, in its parent's space. */
+  /** Puts it over a group, in its parent's space. */
   place(line: readonly RoomObjectRow[], { x, y }: Point): void {
     this.line = line;
     this.node.setPosition(x, y);
@@ -107,7 +107,7 @@ export class RoomBuildShortcutButton extends ChildView {
     this.motion = tween(this.node).to(0.2, { scale: 1 }, { easing: 'backOut' }).start();
   }
 
-  /** It answers the touch, although nothing can be bought. */
+  /** It reacts to the touch, although nothing can be bought. */
   private refuse(): void {
     leadToBoard();
     const { node } = this.parts.btn;

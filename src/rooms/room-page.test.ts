@@ -12,11 +12,12 @@ import type { ViewHarness } from '../ui/view-harness';
 import { BuildRoomViewController } from './building/build-room-view-controller';
 import type { CurrentRoom } from './model/current-room';
 import { RoomInfoProvider } from './model/room-info-provider';
+import { roomPuzzles } from './model/room-puzzles';
 import { UserSceneDataModel } from './model/user-scene-data-model';
 import { PassRoomViewController } from './pass/pass-room-view-controller';
 import { RoomViewController } from './room-view-controller';
 
-let bench: ViewHarness;
+let harness: ViewHarness;
 let page: RoomViewController;
 let room: CurrentRoom;
 
@@ -24,20 +25,19 @@ const { Star } = ResourceType;
 const stars = () => PlayerManager.instance.userResData.getResourceByType(Star);
 
 beforeAll(async () => {
-  bench = await openContent();
+  harness = await openContent();
   // Nobody looks, so nothing need be drawn.
   stage.close();
   // Level windows are no matter here.
   LevelModel.replaceModels([{ id: '1', needxp: 0, reward: [] }]);
-  // The way over the map has tests of its own.
-  const byName = bench.entry.getControllerByName.bind(bench.entry);
-  bench.entry.getControllerByName = (name) => (name.startsWith('ChapterMap') ? null : byName(name));
+  // Puzzles have tests of their own.
+  roomPuzzles.isEnabled = false;
   page = Entry.require(RoomViewController);
-  await bench.views.placeView(page);
+  await harness.views.placeView(page);
   page.focus();
   room = RoomInfoProvider.mainRoom;
 });
-afterAll(() => bench.close());
+afterAll(() => harness.close());
 
 beforeEach(async () => {
   lostBundles.clear();
@@ -49,7 +49,7 @@ beforeEach(async () => {
 /** Lets frames pass, and files arrive between them. */
 async function pass(seconds: number): Promise<void> {
   for (let frame = 0; frame < seconds * 30; frame++) {
-    bench.screen.wait(1 / 30);
+    harness.screen.wait(1 / 30);
     await new Promise((resolve) => setImmediate(resolve));
   }
 }
@@ -74,31 +74,29 @@ const prices = (): readonly Node[] =>
   seen('room_view/btns')?.children.filter(({ active }) => active) ?? [];
 const price = (index: number): Node => prices()[index]?.find('btn') as Node;
 
-/** Everything but one thing stands. */
+/** Everything but one object stands. */
 async function buildAlmostAll(): Promise<void> {
   for (const { id } of room.lines.flat().slice(0, -1)) room.unlockRoomObject(id);
-  // Levels that came with it are no matter here.
-  PlayerManager.instance.userResData.setResourceByType(ResourceType.Exp, 0);
   await showAgain();
 }
 
 async function showAgain(): Promise<void> {
   page.destroyRoom();
-  await bench.screen.until(page.loadAllRoomResources());
+  await harness.screen.until(page.loadAllRoomResources());
   await pass(0.5);
 }
 
-it('sells a thing once to the most impatient finger, and lets it build elsewhere meanwhile', async () => {
+it('sells an object once to the most impatient finger, and lets it build elsewhere meanwhile', async () => {
   const [first] = room.lines;
   const at = { ...price(0).worldPosition };
   const other = { ...price(1).worldPosition };
   const cost = first?.[0]?.unlockMagicnum ?? 0;
   for (let tap = 0; tap < 5; tap++) {
-    bench.finger.tap(at);
-    bench.screen.wait(0.25);
+    harness.finger.tap(at);
+    harness.screen.wait(0.25);
   }
   expect([stars(), room.builtObjectIds.length]).toEqual([9000 - cost, 1]);
-  bench.finger.tap(other);
+  harness.finger.tap(other);
   expect(room.builtObjectIds.length).toBe(2);
   expect(page.isInRoomBuildProgress).toBe(true);
 
@@ -109,17 +107,17 @@ it('sells a thing once to the most impatient finger, and lets it build elsewhere
   await until(() => prices().length === 5);
 });
 
-it('takes the player to the next room only when it is here, and lets him stay until then', async () => {
+it('takes the player to the next room only when it is here, and allows staying until then', async () => {
   await buildAlmostAll();
   const { nextRoom } = room;
   lostBundles.add(`room${nextRoom?.id}`);
-  bench.finger.tap(price(0));
+  harness.finger.tap(price(0));
   await until(() => seen('go_btn'));
   await pass(1);
-  bench.finger.tap('go_btn');
+  harness.finger.tap('go_btn');
   await until(() => seen('common_view'));
   await pass(0.5);
-  bench.finger.tap('common_view/panel/close_btn');
+  harness.finger.tap('common_view/panel/close_btn');
   await until(() => !page.isInRoomBuildProgress);
   expect([room.roomId, room.isRoomObjectAllBuilt]).toEqual(['1060001', true]);
   await until(() => !seen('party') && !seen('curtain'));
@@ -128,7 +126,7 @@ it('takes the player to the next room only when it is here, and lets him stay un
   expect(page.goOn()).toBe(true);
   await until(() => seen('go_btn'));
   await pass(1);
-  bench.finger.tap('go_btn');
+  harness.finger.tap('go_btn');
   await until(() => !page.isInRoomBuildProgress);
   expect([room.roomId, room.builtObjectIds]).toEqual([nextRoom?.id, []]);
   expect(page.view?.getRoom()?.roomId).toBe(nextRoom?.id);
@@ -147,12 +145,12 @@ it.each([
   Object.assign(AssetsManager.instance, { loadPrefabAsync: load });
   Entry.require(PassRoomViewController).destroyView();
 
-  bench.finger.tap(price(0));
+  harness.finger.tap(price(0));
   await until(() => seen('go_btn') || seen('curtain'));
   await pass(1);
-  if (seen('go_btn')) bench.finger.tap('go_btn');
+  if (seen('go_btn')) harness.finger.tap('go_btn');
   await until(() => !page.isInRoomBuildProgress && !seen('curtain'));
-  bench.finger.tap(price(0));
+  harness.finger.tap(price(0));
   expect([room.roomId, room.builtObjectIds.length]).toEqual(['1060002', 1]);
   Object.assign(AssetsManager.instance, { loadPrefabAsync });
 });
@@ -162,11 +160,25 @@ it('sells one object to a double tap in the list, whose prices are old while it 
   await until(() => seen('enter_btn'));
   await pass(0.6);
   for (let tap = 0; tap < 3; tap++) {
-    bench.finger.tap('enter_btn');
-    bench.screen.wait(0.25);
+    harness.finger.tap('enter_btn');
+    harness.screen.wait(0.25);
   }
   expect(room.builtObjectIds.length).toBe(1);
   await until(() => !page.isInRoomBuildProgress);
+});
+
+it('lets a guide point at the first row that can be paid, and build it', async () => {
+  const list = Entry.require(BuildRoomViewController);
+  const [first = [], second = []] = room.lines;
+  for (const { id } of first) RoomInfoProvider.sceneData.buildObject(id);
+  expect([list.buildButtonShape(), await list.execute()]).toEqual([null, false]);
+  list.showView(undefined);
+  await until(() => list.buildButtonShape());
+  await pass(0.6);
+  expect(list.buildButtonShape()).toEqual(seen('enter_btn')?.worldBounds);
+  const results = harness.screen.until(Promise.all([list.execute(), list.execute()]));
+  expect([await results, room.builtObjectIds.at(-1)]).toEqual([[true, false], second[0]?.id]);
+  expect(page.isInRoomBuildProgress).toBe(false);
 });
 
 it('celebrates a room whose last object is bought while a level window is open', async () => {
@@ -178,14 +190,14 @@ it('celebrates a room whose last object is bought while a level window is open',
   vi.spyOn(status, 'checkUpLevel').mockImplementationOnce((done) => {
     closeWindow = done;
   });
-  page.buildAtPlace(before?.id ?? '', { x: 0, y: 0 });
+  void page.buildByShortcut(before?.id ?? '', { x: 0, y: 0 });
   await until(() => closeWindow);
-  page.buildAtPlace(last?.id ?? '', { x: 0, y: 0 });
+  void page.buildByShortcut(last?.id ?? '', { x: 0, y: 0 });
   await pass(7);
   closeWindow?.(true);
   await until(() => seen('go_btn'));
   await pass(1);
-  bench.finger.tap('go_btn');
+  harness.finger.tap('go_btn');
   await until(() => !page.isInRoomBuildProgress);
   expect(room.roomId).toBe('1060002');
 });

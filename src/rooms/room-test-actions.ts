@@ -16,8 +16,8 @@ function goTo(roomId: string | undefined): void {
     sceneData.gotoScene(room.exunlockArea);
     for (const { id } of mainRoom.objects) sceneData.buildObject(id);
   } else sceneData.gotoScene(room.id);
-  page?.destroyRoom();
-  void page?.loadAllRoomResources().then(() => page.tryGotoNextRoom());
+  page.destroyRoom();
+  void page.loadAllRoomResources().then(() => page.tryGotoNextRoom());
 }
 
 testActions.set(TestFun.AddCoin, {

@@ -7,13 +7,14 @@ import { ScreenTouchViewController } from '../ui/main/screen-touch-view-controll
 import { BaseRoomViewController } from './base-room-view-controller';
 import { RoomConfigController } from './model/room-config-controller';
 import { RoomInfoProvider } from './model/room-info-provider';
+import { roomPuzzles } from './model/room-puzzles';
 import { RoomResourceLoader } from './model/room-resource-loader';
-import { goToNextRoom, playEnding } from './next-room';
-import { roomPuzzles } from './puzzle/room-puzzles';
+import { RoomPuzzleViewController } from './puzzle/room-puzzle-view-controller';
 import type { Room } from './room';
+import { RoomFinishFlow } from './room-finish-flow';
 import type { RoomView } from './room-view';
 
-/** The room of the lane that the player does up, and the way to the next one. */
+/** The room of the lane that the player is building, and the way to the next one. */
 @registered('RoomViewController')
 export class RoomViewController extends BaseRoomViewController<RoomView> {
   readonly room = RoomInfoProvider.mainRoom;
@@ -47,6 +48,11 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   override onTabBarTransiteFocus(): void {
     if (this.isLeavingDue) this.goOn();
+  }
+
+  /** Settles when the room's puzzles are solved, or can't be shown. */
+  async startPuzzleTour(): Promise<void> {
+    if (this.shown) await Entry.require(RoomPuzzleViewController).playTour(this.shown);
   }
 
   // ---- the next room ----
@@ -90,10 +96,10 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     try {
       if (!nextRoom) {
         this.isLeavingDue = false;
-        await playEnding(this);
+        await new RoomFinishFlow(this).playEnding();
         return false;
       }
-      if (!(await goToNextRoom(this, nextRoom))) return false;
+      if (!(await new RoomFinishFlow(this).goToNextRoom(nextRoom.id))) return false;
       this.isLeavingDue = false;
       void RoomResourceLoader.deleteAllAssetBundleForRoomId(former);
       return true;
@@ -105,7 +111,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   // ---- downloads ----
 
-  /** Rooms in which the player isn't need no place on the device; one after the other they go. */
+  /** Only the current room stays in the download cache; the others are deleted one a second. */
   private scheduleToDeleteRoomResource(): void {
     const rooms = RoomConfigController.getAllRoomModels(GameModule.Main).map(({ id }) => id);
     const deleteNext = () => {

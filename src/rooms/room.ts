@@ -6,10 +6,10 @@ import { RoomObjectParent } from './editor/room-object-parent';
 import type { RoomResourceLoader } from './model/room-resource-loader';
 import { playAll } from './puzzle/play-choice-animation';
 
-/** Seconds until pictures that could not be loaded are asked for again. */
-const PATIENCE = 3;
+/** Seconds until the load of a group's skeleton is retried. */
+const RETRY_DELAY = 3;
 
-/** One room on the screen, made of its prefab: its places and what they show. */
+/** One room on the screen, made of its prefab: its groups and what they show. */
 export class Room {
   readonly node: Node;
   /** From the back to the front. */
@@ -18,12 +18,12 @@ export class Room {
   constructor(
     prefab: Prefab,
     readonly loader: RoomResourceLoader,
-    /** Whatever hangs over the places must move along. */
+    /** Whatever hangs over the groups must move along. */
     onScaleChanged: () => void = () => {},
   ) {
     this.node = prefab.instantiate();
     this.objects = this.node.getComponentsInChildren(RoomObjectParent);
-    for (const place of this.objects) place.loader = loader;
+    for (const group of this.objects) group.loader = loader;
     const fit = this.node.getComponentInChildren(FitScreen);
     if (fit) fit.onFitScaleChanged = onScaleChanged;
   }
@@ -33,18 +33,18 @@ export class Room {
   }
 
   getObjectParentWithId(objectId: string): RoomObjectParent | undefined {
-    return this.objects.find((place) => place.containObjectId(objectId));
+    return this.objects.find((group) => group.containObjectId(objectId));
   }
 
-  /** Where the place of an object is, on the screen. */
+  /** Where the group of an object is, on the screen. */
   anchorOf(objectId: string): Point | undefined {
     return this.getObjectParentWithId(objectId)?.anchorWorldPosition;
   }
 
   /** Settles when all pictures are there. */
   async showObjectsWithoutAnimation(builtIds: readonly string[]): Promise<void> {
-    for (const place of this.objects) place.playIdleAnimation(builtIds);
-    await Promise.all(this.objects.map((place) => this.dress(place)));
+    for (const group of this.objects) group.playIdleAnimation(builtIds);
+    await Promise.all(this.objects.map((group) => this.loadGroup(group)));
   }
 
   get roomEditor(): RoomEditor | null {
@@ -60,33 +60,29 @@ export class Room {
 
   /** Settles when it stands there. */
   async playBuildAnimationWithId(objectId: string): Promise<void> {
-    const place = this.getObjectParentWithId(objectId);
-    if (!place) throw new Error(`房间 ${this.roomId} 的预制体中找不到 id 为 ${objectId} 的部件`);
-    await this.dress(place);
-    await place.playUpgradeAnimation(objectId);
+    const group = this.getObjectParentWithId(objectId);
+    if (!group) throw new Error(`房间 ${this.roomId} 的预制体中找不到 id 为 ${objectId} 的部件`);
+    await this.loadGroup(group);
+    await group.playUpgradeAnimation(objectId);
   }
 
-  /** All places are pleased at once. */
+  /** All groups cheer at once. */
   async playCompleteAnimation(): Promise<void> {
-    await Promise.all(this.objects.map((place) => place.playCompleteAnimation()));
-  }
-
-  async playCompleteAnimationInSequence(): Promise<void> {
-    for (const place of this.objects) await place.playCompleteAnimation();
+    await Promise.all(this.objects.map((group) => group.playCompleteAnimation()));
   }
 
   destroy(): void {
     this.node.destroy();
   }
 
-  /** A bad line must not leave the room half empty. */
-  private async dress(place: RoomObjectParent): Promise<void> {
+  /** Retries for as long as the room is shown: a bad network must not leave it half empty. */
+  private async loadGroup(group: RoomObjectParent): Promise<void> {
     while (this.node.isValid) {
       try {
-        return await place.loadSpineResource();
+        return await group.loadSpineResource();
       } catch (error) {
-        Logger.warn(`A place of room ${this.roomId} is still empty: ${error}`);
-        await timers.sleep(PATIENCE);
+        Logger.warn(`A group of room ${this.roomId} is still empty: ${error}`);
+        await timers.sleep(RETRY_DELAY);
       }
     }
   }

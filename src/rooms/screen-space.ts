@@ -24,7 +24,7 @@ export function resetGameUI(): void {
 /** Keeps all touches away until `step` has settled. */
 export async function withoutTouches<T>(step: Promise<T>): Promise<T> {
   const masks = Entry.require(MaskManager);
-  const mask = masks?.showMaskInLayer({
+  const mask = masks.showMaskInLayer({
     viewLayer: ViewLayer.Top,
     maskOpacity: 0,
     hideWhenClickMask: false,
@@ -33,6 +33,6 @@ export async function withoutTouches<T>(step: Promise<T>): Promise<T> {
   try {
     return await step;
   } finally {
-    masks?.hideMask(mask);
+    masks.hideMask(mask);
   }
 }

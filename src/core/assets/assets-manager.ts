@@ -84,6 +84,11 @@ export class AssetsManager extends BaseManager {
     return Entry.require(AssetsManager);
   }
 
+  /** For what is given back late: once the game has ended, everything is gone anyway. */
+  static release(path: string, type: AssetType): void {
+    Entry.getManager(AssetsManager)?.releaseAsset(path, type);
+  }
+
   // ---- loading ----
 
   async loadAssetAsync<T extends AssetType>(

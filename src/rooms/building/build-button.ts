@@ -31,7 +31,7 @@ export class BuildButton extends ChildView {
       if (type === ResourceType.Star || type === ResourceType.CupStar) this.update();
     });
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, this.update);
-    // Who can't do anything here is wanted on the board.
+    // A player who can't build anything is invited to the board.
     this.loopCall(INVITE_EVERY, INVITE_EVERY, () => {
       if (!this.isActive() || this.isWanted) return;
       Entry.require(MainViewController).playBoardEntryHeartbeatAnimation();

@@ -1,12 +1,12 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { type Frame, Label, Node, type Point, Sprite, tween } from '../../engine';
+import { type Frame, Label, Node, type Point, type Rect, Sprite, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import { leadToBoard } from '../lead-to-board';
 import { showLevelStars } from '../level-stars';
 import type { CurrentRoom } from '../model/current-room';
 import type { RoomObjectRow } from '../model/room-config-controller';
 
-/** One line of things in the list: the next one, and its price. */
+/** One line of objects in the list: the next one, and its price. */
 export class BuildRoomObjectItemView extends ChildView {
   private readonly parts = this.needs({
     build_2: Sprite,
@@ -26,7 +26,7 @@ export class BuildRoomObjectItemView extends ChildView {
   private pictured = '';
 
   constructor(
-    private readonly build: (object: RoomObjectRow, row: BuildRoomObjectItemView) => void,
+    private readonly build: (row: BuildRoomObjectItemView) => void,
     private readonly loadIcon: (name: string) => Promise<Frame | null>,
   ) {
     super();
@@ -34,15 +34,22 @@ export class BuildRoomObjectItemView extends ChildView {
 
   protected override onInit(): void {
     this.addClickEventListener(this.parts.enter_btn, () => {
-      const { next } = this;
-      if (!next) return;
-      if (this.room?.isPayable(next)) this.build(next, this);
+      if (this.canBuild) this.build(this);
       else this.refuse();
     });
   }
 
-  private get next(): RoomObjectRow | undefined {
+  get next(): RoomObjectRow | undefined {
     return this.room?.nextOf(this.line);
+  }
+
+  get canBuild(): boolean {
+    const { next, room } = this;
+    return next !== undefined && room?.isPayable(next) === true;
+  }
+
+  get buildButtonShape(): Rect {
+    return this.parts.enter_btn.node.worldBounds;
   }
 
   setData(room: CurrentRoom, line: readonly RoomObjectRow[]): void {
@@ -52,14 +59,13 @@ export class BuildRoomObjectItemView extends ChildView {
   }
 
   refreshView(): void {
-    const { parts, line, next } = this;
+    const { parts, line, next, canBuild } = this;
     const shown = next ?? line.at(-1);
     if (!shown) return;
-    const isPayable = next !== undefined && (this.room?.isPayable(next) ?? false);
     parts.name.string = i18nManager.getLabel(shown.buildName);
     parts.jade_price.string = parts.mute_price.string = String(shown.unlockMagicnum);
-    parts.jade.active = isPayable;
-    parts.mute.active = !isPayable;
+    parts.jade.active = canBuild;
+    parts.mute.active = !canBuild;
     parts.enter_btn.node.active = next !== undefined;
     parts.done.active = next === undefined;
     parts.level.width = parts.stars.width = 27 * line.length + 16;

@@ -1,25 +1,17 @@
 import { BoardType } from '../../board/model/game-board-define';
 import { AssetsManager } from '../../core/assets/assets-manager';
-import type { BaseController } from '../../core/base-controller';
 import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
-import { type Atlas, type Frame, registered } from '../../engine';
+import { type Atlas, type Frame, type Rect, registered } from '../../engine';
 import { BaseViewController } from '../../ui';
 import { vibration } from '../../ui/settings/vibration';
-import { feature } from '../../ui/tabs/feature';
-import { pages, type TabModule } from '../../ui/tabs/pages';
-import { TabStage } from '../../ui/tabs/tab-stage';
-import { currentRoomPage } from '../current-room-page';
-import type { CurrentRoom, Purchase } from '../model/current-room';
+import type { TabModule } from '../../ui/tabs/pages';
+import type { ShowPayment } from '../base-room-view-controller';
+import type { CurrentRoom } from '../model/current-room';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import { BuildButton } from './build-button';
 import type { BuildRoomView } from './build-room-view';
-
-/** The page of a board knows the way from there to building. */
-interface BoardPage extends BaseController {
-  jumpToBuild(): void;
-}
 
 /** The list of what can be built in the room on the screen, and the button that opens it. */
 @registered('BuildRoomViewController')
@@ -41,14 +33,10 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     return RoomInfoProvider.getRoom(moduleOf(board))?.hasRoomObjectCanUnlock ?? false;
   }
 
-  jumpToBuild(board: BoardType): void {
-    feature<BoardPage>(pages[moduleOf(board)][TabStage.Board])?.jumpToBuild();
-  }
-
-  /** Whatever the player can do next in his room: build, or go on to the next one. */
+  /** Whatever the player can do next in the room: build, or go on to the next one. */
   open(): void {
     vibration.play();
-    if (currentRoomPage()?.goOn()) return;
+    if (RoomInfoProvider.currentRoomViewController?.goOn()) return;
     this.showView();
   }
 
@@ -58,9 +46,31 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     if (roomId) this.loadRoomBuildIconAtlas(roomId).catch((error) => Logger.warn(error));
   }
 
-  build(objectId: string, pay: (purchase: Purchase) => Promise<void>): void {
+  /** Returns whether the object was bought, once it stands in the room. */
+  async buildRoomObject(objectId: string, showPayment: ShowPayment): Promise<boolean> {
+    const page = RoomInfoProvider.currentRoomViewController;
     vibration.play();
-    currentRoomPage()?.buildRoomObject(objectId, pay);
+    return page ? page.runUnlockObjectProcess(objectId, showPayment) : false;
+  }
+
+  // ---- for guides ----
+
+  /** Of the first row that can be paid, or else the first row; null while the list is closed. */
+  buildButtonShape(): Rect | null {
+    return this.view?.isActive() ? this.view.buildButtonShape() : null;
+  }
+
+  /** Does what a tap there does. */
+  async execute(): Promise<boolean> {
+    return this.view?.isActive() ? this.view.execute() : false;
+  }
+
+  // ---- icons ----
+
+  /** The player has left the room whose rows and icons it holds. */
+  releaseRoom(): void {
+    this.destroyView();
+    this.releaseRoomBuildIconAtlas();
   }
 
   /** Null, and a word in the log, for a picture that can't be had. */
@@ -90,7 +100,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     const { icons } = this;
     this.icons = null;
     icons?.load.then(
-      () => AssetsManager.instance?.releaseAsset(icons.path, 'atlas'),
+      () => AssetsManager.release(icons.path, 'atlas'),
       () => {},
     );
   }

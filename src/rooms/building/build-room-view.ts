@@ -1,5 +1,5 @@
 import { EventName } from '../../core/event-name';
-import { Node, Prefab, registered, timers } from '../../engine';
+import { Node, Prefab, type Rect, registered, timers } from '../../engine';
 import type { UpResModel } from '../../player/resource-change';
 import { BaseView } from '../../ui';
 import { flyReward, flyStars } from '../flights';
@@ -8,7 +8,7 @@ import { BuildRoomObjectItemView } from './build-room-object-item-view';
 import type { BuildRoomViewController } from './build-room-view-controller';
 import { RoomProgressView } from './room-progress-view';
 
-/** Seconds in which the player sees what his stars did before the room shows it. */
+/** Seconds in which the player sees what the stars did before the room shows it. */
 const GLANCE = 0.3;
 
 /** What can be built in the room on the screen. */
@@ -61,13 +61,33 @@ export class BuildRoomView extends BaseView {
     for (const item of this.items) if (item.node.active) item.refreshView();
   }
 
+  buildButtonShape(): Rect | null {
+    return this.guidedRow?.buildButtonShape ?? null;
+  }
+
+  async execute(): Promise<boolean> {
+    const row = this.guidedRow;
+    return row ? this.build(row) : false;
+  }
+
+  private get guidedRow(): BuildRoomObjectItemView | undefined {
+    return this.items.find((row) => row.node.active && row.canBuild) ?? this.items[0];
+  }
+
+  private async build(row: BuildRoomObjectItemView): Promise<boolean> {
+    const { next, canBuild } = row;
+    if (this.hasSold || !next || !canBuild) return false;
+    this.hasSold = true;
+    return this.viewController.buildRoomObject(next.id, (purchase) =>
+      this.showPayment(purchase, row),
+    );
+  }
+
   private item(index: number): BuildRoomObjectItemView {
     const present = this.items[index];
     if (present) return present;
     const item = new BuildRoomObjectItemView(
-      ({ id }, row) => {
-        if (!this.hasSold) this.viewController.build(id, (purchase) => this.pay(purchase, row));
-      },
+      (row) => void this.build(row),
       (name) => this.viewController.retrieveRoomObjectBuildIcon(name),
     );
     const node = this.parts.build_room_item.instantiate();
@@ -78,10 +98,9 @@ export class BuildRoomView extends BaseView {
   }
 
   /** It is paid already: here the stars fly, the bars grow, and the room comes into sight. */
-  private async pay({ object, rewardItemId }: Purchase, row: BuildRoomObjectItemView) {
+  private async showPayment({ object, rewardItemId }: Purchase, row: BuildRoomObjectItemView) {
     const { room } = this.viewController;
     if (!room) return;
-    this.hasSold = true;
     this.progress.play(room);
     await flyStars(room.buildStar, object.unlockMagicnum, row.pricePoint);
     if (!this.isValid()) return;

@@ -19,7 +19,7 @@ export class RoomProgressView extends ChildView {
   private readonly boxes = new Map<number, Node>();
 
   constructor(
-    private readonly places: Node,
+    private readonly boxParent: Node,
     private readonly box: Prefab,
   ) {
     super();
@@ -29,7 +29,7 @@ export class RoomProgressView extends ChildView {
     const { length } = room.objects;
     this.bar.progress = room.builtObjectIds.length / Math.max(length, 1);
     this.parts.label.string = room.roomSpeed;
-    this.places.destroyAllChildren();
+    this.boxParent.destroyAllChildren();
     this.boxes.clear();
     const { unlockprogress = [], unlockreward = [] } = room.model ?? {};
     for (const [index, text] of unlockprogress.entries()) {
@@ -37,9 +37,9 @@ export class RoomProgressView extends ChildView {
       if (count <= room.builtObjectIds.length) continue;
       const box = this.box.instantiate();
       box.x = this.node.width * (count / length - 0.5);
-      this.places.addChild(box);
+      this.boxParent.addChild(box);
       this.boxes.set(count, box);
-      void this.dress(box, unlockreward[index] ?? '');
+      void this.showItem(box, unlockreward[index] ?? '');
     }
   }
 
@@ -50,7 +50,7 @@ export class RoomProgressView extends ChildView {
     tween(this.bar).to(0.4, { progress }, { easing: 'sineOut' }).start();
   }
 
-  /** The gift that has just been earned leaves its place. Gives where that was. */
+  /** The gift that has just been earned leaves its place. Returns where that was. */
   takeBox(room: CurrentRoom): Point {
     const box = this.boxes.get(room.builtObjectIds.length);
     if (!box?.isValid) return this.node.worldPosition;
@@ -65,7 +65,7 @@ export class RoomProgressView extends ChildView {
     return this.node.component(ProgressBar);
   }
 
-  private async dress(box: Node, itemId: string): Promise<void> {
+  private async showItem(box: Node, itemId: string): Promise<void> {
     const image = box.find('image')?.getComponent(Sprite);
     if (image) image.node.active = false;
     try {

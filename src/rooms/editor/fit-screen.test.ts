@@ -3,32 +3,35 @@ import { Node, stage } from '../../engine';
 import { FitScreen } from './fit-screen';
 
 it.each([
-  ['a tablet', 750, 1000],
-  ['a short phone', 750, 1334],
-  ['a long phone', 750, 1667],
-  ['a wide window', 2370, 1334],
-])('keeps what matters between the bars of %s and fills the rest', (_, width, height) => {
-  Object.assign(stage.size, { width, height });
-  const screen = new Node('screen').setPosition(width / 2, height / 2);
-  const room = new Node('room').setSize(750, 1090);
-  const backdrop = new Node('backdrop').setSize(1290, 1730).setPosition(0, 16);
-  room.addChild(backdrop);
-  const fit = room.addComponent(FitScreen);
-  fit.backdrop = backdrop;
-  let told = 0;
-  fit.onFitScaleChanged = () => told++;
-  screen.addChild(room);
-  screen.parent = stage.root;
+  ['a tablet', 750, 1000, 170],
+  ['a short phone', 750, 1334, 260],
+  ['a long phone', 750, 1667, 270],
+  ['a wide window', 2370, 1334, 0],
+])(
+  'keeps what matters between the bars of %s and fills the rest',
+  (_, width, height, leastBelow) => {
+    Object.assign(stage.size, { width, height });
+    const screen = new Node('screen').setPosition(width / 2, height / 2);
+    const room = new Node('room').setSize(750, 1090);
+    const backdrop = new Node('backdrop').setSize(1290, 1730).setPosition(0, 16);
+    room.addChild(backdrop);
+    const fit = room.addComponent(FitScreen);
+    fit.backdrop = backdrop;
+    let told = 0;
+    fit.onFitScaleChanged = () => told++;
+    screen.addChild(room);
+    screen.parent = stage.root;
 
-  const wall = backdrop.worldBounds;
-  expect(wall.x).toBeLessThanOrEqual(0.01);
-  expect(wall.y).toBeLessThanOrEqual(0.01);
-  expect(wall.x + wall.width).toBeGreaterThanOrEqual(width - 0.01);
-  expect(wall.y + wall.height).toBeGreaterThanOrEqual(height - 0.01);
-  if (width > 750) return;
-  const shown = room.worldBounds;
-  expect(shown.y).toBeGreaterThanOrEqual(170 - 0.01);
-  expect(shown.y + shown.height).toBeLessThanOrEqual(height - 190 + 0.01);
-  expect(told).toBe(1);
-  screen.destroy();
-});
+    const wall = backdrop.worldBounds;
+    expect(wall.x).toBeLessThanOrEqual(0.01);
+    expect(wall.y).toBeLessThanOrEqual(0.01);
+    expect(wall.x + wall.width).toBeGreaterThanOrEqual(width - 0.01);
+    expect(wall.y + wall.height).toBeGreaterThanOrEqual(height - 0.01);
+    if (width > 750) return;
+    const shown = room.worldBounds;
+    expect(shown.y).toBeGreaterThanOrEqual(leastBelow);
+    expect(shown.y + shown.height).toBeLessThanOrEqual(height - 110 + 0.01);
+    expect(told).toBe(1);
+    screen.destroy();
+  },
+);

@@ -1,8 +1,8 @@
 import { Component, type Node, registered, stage } from '../../engine';
 
-/** What the status row and the tab bar keep for themselves. */
-const above = 190;
-const below = 170;
+/** What the status row keeps for itself, and the tab bar with the map and build buttons above it. */
+const above = 110;
+const below = 270;
 
 /**
  * Shows the important part of a room, which is this node's content rectangle, on a screen of any

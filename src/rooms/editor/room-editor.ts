@@ -1,9 +1,6 @@
 import { Component, registered } from '../../engine';
+import { RoomPuzzleStep } from '../model/user-scene-data-model';
 import type { ChoiceAnimation, RoomPuzzle } from '../puzzle/puzzle-data';
-
-/** Saved with the player's room. */
-export const RoomPuzzleStep = { UNSOLVED: 0, ERROR: 1, SOLVED: 2 } as const;
-export type RoomPuzzleStep = (typeof RoomPuzzleStep)[keyof typeof RoomPuzzleStep];
 
 /** On a room's top node: the puzzles that the room opens with, if it has any. */
 @registered('RoomEditor')

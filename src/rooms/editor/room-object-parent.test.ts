@@ -17,7 +17,7 @@ const data: SkeletonData = {
   },
 };
 
-let place: RoomObjectParent;
+let group: RoomObjectParent;
 let skeleton: Skeleton;
 let loads: number;
 
@@ -26,10 +26,10 @@ beforeEach(() => {
   const node = new Node('sofa');
   node.parent = stage.root;
   skeleton = node.addComponent(Skeleton);
-  place = node.addComponent(RoomObjectParent);
-  place.objectIds = ['11', '12'];
+  group = node.addComponent(RoomObjectParent);
+  group.objectIds = ['11', '12'];
   loads = 0;
-  place.loader = {
+  group.loader = {
     loadRoomObjectSkeletonData: async () => {
       if (loads++ === 0) throw new Error('offline');
       return new Rig('sofa', data, () => null);
@@ -42,41 +42,41 @@ const wait = async (seconds: number) => {
   await Promise.resolve();
 };
 
-const load = () => place.loadSpineResource().catch(() => place.loadSpineResource());
+const load = () => group.loadSpineResource().catch(() => group.loadSpineResource());
 
 it('loads again after a failure, and once only after that', async () => {
-  await expect(place.loadSpineResource()).rejects.toThrow('offline');
-  await Promise.all([place.loadSpineResource(), place.loadSpineResource()]);
+  await expect(group.loadSpineResource()).rejects.toThrow('offline');
+  await Promise.all([group.loadSpineResource(), group.loadSpineResource()]);
   expect(loads).toBe(2);
 });
 
 it.each([
   ['nothing', [], 'UnbuildIdle'],
-  ['only things of others', ['21'], 'UnbuildIdle'],
-  ['the first thing', ['21', '11'], 'NormalIdle1'],
+  ['only objects of others', ['21'], 'UnbuildIdle'],
+  ['the first object', ['21', '11'], 'NormalIdle1'],
   ['all', ['12', '11'], 'NormalIdle2'],
 ])('shows %s as built, also when that is known before the skeleton', async (_, built, name) => {
-  place.playIdleAnimation(built);
+  group.playIdleAnimation(built);
   await load();
   expect(skeleton.animation).toBe(name);
 });
 
-it('goes on as built when the new thing stands', async () => {
+it('goes on as built when the new object stands', async () => {
   await load();
-  const built = place.playUpgradeAnimation('12');
+  const built = group.playUpgradeAnimation('12');
   expect(skeleton.animation).toBe('Upgrade2');
   await wait(1.1);
   await built;
   expect(skeleton.animation).toBe('NormalIdle2');
 });
 
-it('keeps nobody waiting for a thing that is built out of sight', async () => {
+it('keeps nobody waiting for an object that is built out of sight', async () => {
   await load();
-  const built = place.playUpgradeAnimation('11');
+  const built = group.playUpgradeAnimation('11');
   await wait(0.5);
-  place.node.active = false;
+  group.node.active = false;
   await built;
-  await place.playUpgradeAnimation('12');
-  place.node.active = true;
+  await group.playUpgradeAnimation('12');
+  group.node.active = true;
   expect(skeleton.animation).toBe('NormalIdle2');
 });

@@ -17,8 +17,8 @@ export interface SkeletonSource {
 const rest = { shortest: 3, longest: 8 } as const;
 
 /**
- * A place of the room where things are built one after the other. It shows what stands there, lets
- * the next thing arrive, and now and then wakes what lives there.
+ * A group of the room where objects are built one after the other. It shows what stands there, lets
+ * the next object arrive, and now and then wakes what lives there.
  */
 @registered('RoomObjectParent')
 export class RoomObjectParent extends Component {
@@ -47,7 +47,7 @@ export class RoomObjectParent extends Component {
     return this.objectIds.includes(objectId);
   }
 
-  /** Fails if the skeleton can't be loaded; the next call tries again. */
+  /** Fails if the skeleton can't be loaded; the next call retries. */
   loadSpineResource(): Promise<void> {
     this.loading ??= this.load().catch((error: unknown) => {
       this.loading = null;
@@ -77,7 +77,7 @@ export class RoomObjectParent extends Component {
     await this.show(`Upgrade${this.level}`);
   }
 
-  /** The place is pleased that the room is ready. `settle`: then it goes on as before. */
+  /** The group cheers because the room is ready. `settle`: then it goes on as before. */
   async playCompleteAnimation(settle = true): Promise<void> {
     await this.show('Complete', settle);
   }

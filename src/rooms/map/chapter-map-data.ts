@@ -24,7 +24,7 @@ export interface RoomRoadMapData {
   readonly areaName: string;
   /** In percent. */
   readonly progress: number;
-  /** Things that stand, and all of them: "4/12". */
+  /** Objects built, and all objects: "4/12". */
   readonly speed: string;
 }
 
@@ -32,13 +32,9 @@ const { Main } = GameModule;
 
 export const chapterModels = (): readonly ChapterRow[] => ChapterModel.modelsArray;
 
-/** -1 when none has it. */
-export const getChapterIndex = (roomId: string): number =>
-  chapterModels().findIndex(({ belongArea }) => belongArea.includes(roomId));
-
 /** Of the room that the player does up now. */
 export const curChapterIndex = (): number =>
-  Math.max(0, getChapterIndex(RoomInfoProvider.mainRoom.roomId));
+  Math.max(0, RoomConfigController.chapterIndexOfRoom(RoomInfoProvider.mainRoom.roomId));
 
 /** The last chapter that has rooms; -1 when none has. */
 export const lastPlayableChapter = (): number =>
@@ -48,7 +44,7 @@ export const lastPlayableChapter = (): number =>
 function isComplete(roomId: string): boolean {
   const { mainRoom } = RoomInfoProvider;
   if (roomId !== mainRoom.roomId) return Number(roomId) < Number(mainRoom.roomId);
-  return mainRoom.isRoomObjectAllBuilt && !mainRoom.nextRoom;
+  return mainRoom.roomAllBuilt;
 }
 
 export function chapterIconData({ chapterName, belongArea }: ChapterRow): ChapterIconData {
@@ -63,7 +59,7 @@ export function chapterIconData({ chapterName, belongArea }: ChapterRow): Chapte
 }
 
 export function getRoomNo(roomId: string): string {
-  const chapter = getChapterIndex(roomId);
+  const chapter = RoomConfigController.chapterIndexOfRoom(roomId);
   const room = chapterModels()[chapter]?.belongArea.indexOf(roomId) ?? -1;
   return room < 0 ? '' : `${chapter + 1}-${room + 1}`;
 }

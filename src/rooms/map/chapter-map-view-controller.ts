@@ -2,10 +2,10 @@ import { Entry } from '../../core/entry';
 import { ShareType } from '../../core/game-enum';
 import { type Atlas, registered, timers } from '../../engine';
 import { BaseViewController } from '../../ui';
-import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
+import { closeCurtain } from '../curtain';
+import { ChapterAtlases } from '../model/chapter-atlases';
 import { PassRoomViewController } from '../pass/pass-room-view-controller';
 import { roomPorts } from '../ports';
-import { ChapterAtlases } from './chapter-atlases';
 import type { ChapterMapView } from './chapter-map-view';
 import { CompleteRoomViewController } from './complete-room-view-controller';
 import type { RoadMap } from './road-map-cell';
@@ -49,7 +49,7 @@ export class ChapterMapViewController
     if (this.view?.isValid()) await this.view.playRoomUnlockAnimation(currentRoomId, nextRoomId);
   }
 
-  // ---- for the shops ----
+  // ---- for the cells ----
 
   get canShare(): boolean {
     return roomPorts.shareRoom !== null;
@@ -60,11 +60,10 @@ export class ChapterMapViewController
   }
 
   /** Behind the curtain, the room is emptied; then it is built once more. */
-  watchCompleteRoom(roomId: string): void {
-    const curtain = Entry.require(AnimationViewController);
-    const open = () => Entry.require(CompleteRoomViewController).showRoomWithId(roomId);
-    if (curtain) curtain.playCloseCurtainAnimation(open);
-    else open();
+  async watchCompleteRoom(roomId: string): Promise<void> {
+    const replay = Entry.require(CompleteRoomViewController);
+    await closeCurtain();
+    await replay.showRoomWithId(roomId);
   }
 
   thumbnails(chapter: number): Promise<Atlas | null> {

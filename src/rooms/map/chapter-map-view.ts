@@ -16,13 +16,9 @@ import {
 } from '../../engine';
 import { BaseView } from '../../ui';
 import { MainViewController } from '../../ui/main/main-view-controller';
+import { RoomConfigController } from '../model/room-config-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
-import {
-  chapterModels,
-  curChapterIndex,
-  getChapterIndex,
-  lastPlayableChapter,
-} from './chapter-map-data';
+import { chapterModels, curChapterIndex, lastPlayableChapter } from './chapter-map-data';
 import type { ChapterMapViewController } from './chapter-map-view-controller';
 import { ChapterStrip } from './chapter-strip';
 import { RoomRoadMapView } from './room-road-map-view';
@@ -160,7 +156,10 @@ export class ChapterMapView extends BaseView<MapOptions> {
 
   /** The finished shop gets its seal, and the light goes on in the next one. */
   async playRoomUnlockAnimation(currentRoomId: string, nextRoomId: string): Promise<void> {
-    const [from, to] = [getChapterIndex(currentRoomId), getChapterIndex(nextRoomId)];
+    const [from, to] = [
+      RoomConfigController.chapterIndexOfRoom(currentRoomId),
+      RoomConfigController.chapterIndexOfRoom(nextRoomId),
+    ];
     await timers.sleep(0.5);
     await this.pageOf(from)?.playCellCompleteAnimation(currentRoomId);
     if (!this.isValid()) return;

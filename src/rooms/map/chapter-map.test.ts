@@ -10,13 +10,13 @@ import { ChapterMapViewController } from './chapter-map-view-controller';
 import { CompleteRoomViewController } from './complete-room-view-controller';
 
 const [living, kitchen, bedroom] = ['1060001', '1060002', '1060003'] as const;
-let bench: ViewHarness;
+let harness: ViewHarness;
 let map: ChapterMapViewController;
 let replay: CompleteRoomViewController;
 let tips: string[];
 
 beforeEach(async () => {
-  bench = await openContent();
+  harness = await openContent();
   replay = Entry.require(CompleteRoomViewController);
   map = Entry.require(ChapterMapViewController);
   tips = [];
@@ -25,7 +25,7 @@ beforeEach(async () => {
 });
 afterEach(() => {
   lostBundles.clear();
-  bench.close();
+  harness.close();
 });
 
 /** What each shop in sight shows. */
@@ -46,7 +46,7 @@ function lookOf(cell: Node): string {
 
 async function open(): Promise<void> {
   map.showView(undefined);
-  await appears(bench, 'chapter_map_view');
+  await appears(harness, 'chapter_map_view');
 }
 
 it('shows how far the player is, and that there is more to come', async () => {
@@ -54,25 +54,25 @@ it('shows how far the player is, and that there is more to come', async () => {
   for (const { id } of mainRoom.objects.slice(0, 3)) sceneData.buildObject(id);
   await open();
   expect(shops()).toEqual(['done', 'progress 0.25', 'locked']);
-  bench.finger.tap('close_btn');
-  bench.screen.wait(0.2);
+  harness.finger.tap('close_btn');
+  harness.screen.wait(0.2);
 
   // The last room can't be left: it is done when everything stands.
   sceneData.gotoScene('1060009');
   for (const { id } of mainRoom.objects) sceneData.buildObject(id);
   await open();
   expect(shops()).toEqual(['done', 'done', 'done']);
-  bench.finger.drag({ x: 600, y: 800 }, { x: 200, y: 820 });
-  bench.screen.wait(0.5);
+  harness.finger.drag({ x: 600, y: 800 }, { x: 200, y: 820 });
+  harness.screen.wait(0.5);
   expect(tips).toEqual(['area_dont_have']);
 });
 
 it('lights the next shop up while the player can only watch', async () => {
   const { mainRoom, sceneData } = RoomInfoProvider;
   for (const { id } of mainRoom.objects) sceneData.buildObject(id);
-  await bench.screen.until(map.preload());
+  await harness.screen.until(map.preload());
   expect([shops(), isSeen('close_btn')]).toEqual([['done', 'progress 1', 'locked'], false]);
-  await bench.screen.until(map.playRoomUnlockAnimation(kitchen, bedroom));
+  await harness.screen.until(map.playRoomUnlockAnimation(kitchen, bedroom));
   expect(shops()).toEqual(['done', 'done', 'progress 0']);
 });
 
@@ -84,13 +84,13 @@ it('turns to the next chapter by a finger, a tap, or when its first room opens',
   ]);
   const title = () => map.view?.getComponentWithName('title', Label)?.string;
   await open();
-  bench.finger.drag({ x: 600, y: 800 }, { x: 200, y: 820 });
-  bench.screen.wait(0.5);
+  harness.finger.drag({ x: 600, y: 800 }, { x: 200, y: 820 });
+  harness.screen.wait(0.5);
   expect([title(), tips]).toEqual(['second', []]);
-  bench.finger.tap('item_layout/chapter_item');
-  bench.screen.wait(0.5);
+  harness.finger.tap('item_layout/chapter_item');
+  harness.screen.wait(0.5);
   expect(title()).toBe('first');
-  await bench.screen.until(map.playRoomUnlockAnimation(kitchen, bedroom));
+  await harness.screen.until(map.playRoomUnlockAnimation(kitchen, bedroom));
   const page = [...stage.root.walk()].filter(({ name }) => name === 'room_road_map_view');
   const inSight = page.find(({ x }) => x === 0);
   const shop = [...(inSight?.walk() ?? [])].find(({ name }) => name === 'road_map_cell');
@@ -100,16 +100,16 @@ it('turns to the next chapter by a finger, a tap, or when its first room opens',
 it('builds a finished room once more, or says why not; the curtain rises in any case', async () => {
   await open();
   lostBundles.add(`room${living}_spines`);
-  bench.finger.tap('watch_btn');
-  await bench.screen.untilSo(() => tips.length > 0 && !isSeen('curtain'));
+  harness.finger.tap('watch_btn');
+  await harness.screen.untilSo(() => tips.length > 0 && !isSeen('curtain'));
   expect([tips, replay.isViewVisible, replay.loader]).toEqual([['map_watch_failed'], false, null]);
 
   lostBundles.clear();
-  bench.screen.wait(0.5);
-  bench.finger.tap('watch_btn');
-  await bench.screen.untilSo(() => isSeen('complete_room_view') && !isSeen('curtain'));
-  bench.screen.wait(1);
-  bench.finger.tap('complete_room_view/close_btn');
-  await bench.screen.untilSo(() => !isSeen('complete_room_view'));
+  harness.screen.wait(0.5);
+  harness.finger.tap('watch_btn');
+  await harness.screen.untilSo(() => isSeen('complete_room_view') && !isSeen('curtain'));
+  harness.screen.wait(1);
+  harness.finger.tap('complete_room_view/close_btn');
+  await harness.screen.untilSo(() => !isSeen('complete_room_view'));
   expect([replay.loader, map.isViewVisible]).toEqual([null, true]);
 });

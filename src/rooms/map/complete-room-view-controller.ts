@@ -3,7 +3,7 @@ import { Logger } from '../../core/logger';
 import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { BaseViewController } from '../../ui';
-import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
+import { openCurtain } from '../curtain';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import type { CompleteRoomView } from './complete-room-view';
@@ -25,7 +25,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
       Entry.require(TipsManager).show('map_watch_failed');
       this.hideView();
     }
-    await this.raiseCurtain();
+    await openCurtain();
     if (isReady && view?.isValid()) await view.play();
   }
 
@@ -46,13 +46,5 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
       Logger.warn(`Room ${loader.roomId} can't be seen again now:`, error);
       return false;
     }
-  }
-
-  private raiseCurtain(): Promise<void> {
-    return new Promise((resolve) => {
-      const curtain = Entry.require(AnimationViewController);
-      if (curtain) curtain.playOpenCurtainAnimation(resolve);
-      else resolve();
-    });
   }
 }

@@ -4,7 +4,7 @@ import type { RoomResourceLoader } from '../model/room-resource-loader';
 import { Room } from '../room';
 import type { CompleteRoomViewController } from './complete-room-view-controller';
 
-/** Seconds from one thing to the next: it begins to come while the former still settles. */
+/** Seconds from one object to the next: it begins to come while the former still settles. */
 const PACE = 0.65;
 
 /** A finished room, empty at first. */
@@ -24,11 +24,11 @@ export class CompleteRoomView extends BaseView {
     const room = new Room(prefab, loader);
     this.room = room;
     this.parts.room_container.addChild(room.node);
-    await Promise.all(room.objects.map((place) => place.loadSpineResource()));
+    await Promise.all(room.objects.map((group) => group.loadSpineResource()));
     await Promise.all([room.showObjectsWithoutAnimation([]), room.showPuzzleOutcome()]);
   }
 
-  /** Everything comes back in the order in which it may be built: each place's first thing first. */
+  /** Everything comes back in the order in which it may be built: each group's first object first. */
   async play(): Promise<void> {
     const { room } = this;
     if (!room) return;

@@ -5,7 +5,8 @@ import { i18nLabel } from '../../core/i18n-label';
 import { type Atlas, Label, Node, ProgressBar, Skeleton, Sprite, tween } from '../../engine';
 import { PLButton, TableViewCell } from '../../ui';
 import { findParts, type Parts } from '../../ui/parts';
-import { getChapterIndex, type RoomRoadMapData, roomRoadMapData } from './chapter-map-data';
+import { RoomConfigController } from '../model/room-config-controller';
+import { type RoomRoadMapData, roomRoadMapData } from './chapter-map-data';
 
 /** What a shop asks of the map. */
 export interface RoadMap {
@@ -115,7 +116,7 @@ export class RoadMapCell extends TableViewCell {
 
   private async showRoomThumbnail(): Promise<void> {
     const { roomId, turn } = this;
-    const atlas = await this.map.thumbnails(getChapterIndex(roomId));
+    const atlas = await this.map.thumbnails(RoomConfigController.chapterIndexOfRoom(roomId));
     const { thumbnail } = this.parts;
     if (turn !== this.turn || !thumbnail.isValid || !atlas) return;
     thumbnail.frame = atlas.frame(roomId);

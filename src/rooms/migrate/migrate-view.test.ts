@@ -8,7 +8,7 @@ import { ResourceType } from '../../player/resource-type';
 import { MigrateViewController } from './migrate-view-controller';
 
 it('gives the price of all earlier rooms back, once, however often the player taps', async () => {
-  const bench = await openContent();
+  const harness = await openContent();
   const rooms = Entry.require(MigrateViewController);
   BuildModel.replaceModels([
     { id: '1', belongArea: 100, unlockMagicnum: 30 },
@@ -22,16 +22,16 @@ it('gives the price of all earlier rooms back, once, however often the player ta
 
   let isOver = false;
   const over = rooms.migrate().then(() => (isOver = true));
-  await appears(bench, 'migrate_view');
+  await appears(harness, 'migrate_view');
   const count = [...stage.root.walk()].find(({ name }) => name === 'count');
   expect(count?.component(Label).string).toBe('×42');
-  bench.finger.tap('ok_btn');
-  bench.screen.wait(0.1);
+  harness.finger.tap('ok_btn');
+  harness.screen.wait(0.1);
   expect(isOver).toBe(false);
-  bench.finger.tap('ok_btn');
-  bench.screen.wait(0.5);
+  harness.finger.tap('ok_btn');
+  harness.screen.wait(0.5);
   await over;
   expect(userData.roomData.migrated).toBe(true);
   expect(userResData.getResourceByType(ResourceType.Star)).toBe(42);
-  bench.close();
+  harness.close();
 });

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
-import { LockAreaModel, MergeItemModel, SceneModel } from '../../config/models';
+import { LockAreaModel, MergeItemModel, PuzzleModel, SceneModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import { GameModule } from '../../core/game-enum';
 import { startRules } from '../../core/start-rules';
@@ -11,8 +11,10 @@ import { ResourceType } from '../../player/resource-type';
 import { UserDataModel } from '../../player/user-data-model';
 import { roomsFeature } from '../feature';
 import type { CurrentRoom } from './current-room';
+import { enterNextRoom } from './enter-next-room';
 import { RoomConfigController } from './room-config-controller';
 import { RoomInfoProvider } from './room-info-provider';
+import { roomPuzzles } from './room-puzzles';
 import { UserSceneDataModel } from './user-scene-data-model';
 
 let room: CurrentRoom;
@@ -54,7 +56,7 @@ it('begins in the room that comes after none, and puts what is built there into 
   expect(RoomConfigController.nextRoomModelWithRoomId(GameModule.Main, '12')?.id).toBe('13');
 });
 
-it('sells one thing after the other, each once and only for all its stars', () => {
+it('sells one object after the other, each once and only for all its stars', () => {
   stars(4);
   expect(room.unlockRoomObject('22')).toBeNull();
   expect(room.unlockRoomObject('21')).toMatchObject({ rewardItemId: undefined });
@@ -84,4 +86,37 @@ it('keeps the room in the record, and lets go of it when the next one begins', (
   expect([kept.allBuiltObjectIds, kept.puzzleId]).toEqual([[], 2]);
   kept.gotoScene('13');
   expect([kept.currentRoomId, kept.puzzleId]).toEqual(['13', 0]);
+});
+
+it('moves on only from a finished room, and never from the last', () => {
+  stars(10);
+  for (const id of ['21', '22']) room.unlockRoomObject(id);
+  expect([enterNextRoom(), room.roomId]).toEqual([false, '12']);
+  room.unlockRoomObject('31');
+  expect([room.roomAllBuilt, enterNextRoom(), room.roomId]).toEqual([false, true, '13']);
+  room.unlockRoomObject('41');
+  expect([room.roomAllBuilt, enterNextRoom(), room.builtObjectIds]).toEqual([true, false, ['41']]);
+});
+
+it('takes the price of each puzzle choice once, in order, and only the price that was seen', () => {
+  PuzzleModel.replaceModels(
+    [1, 2].map((puzzleID) => ({ id: `${puzzleID}`, room: '12', puzzleID, itemPrice: 10 })),
+  );
+  stars(25);
+  const choices = [
+    // Puzzle, is it the right choice, price seen: is it taken, stars left.
+    [2, true, 10, false, 25],
+    [1, false, 0, false, 25],
+    [1, false, 10, true, 15],
+    [1, false, 10, false, 15],
+    [1, true, 10, true, 5],
+    [1, false, 0, false, 5],
+    [2, true, 10, false, 5],
+    [2, true, 0, true, 5],
+  ] as const;
+  for (const [puzzle, isFine, price, ...result] of choices) {
+    expect(roomPuzzles.hasUnfinishedPuzzle).toBe(true);
+    expect([roomPuzzles.choose(puzzle, isFine, price), room.starCount]).toEqual(result);
+  }
+  expect(roomPuzzles.hasUnfinishedPuzzle).toBe(false);
 });

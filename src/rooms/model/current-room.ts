@@ -7,7 +7,7 @@ import { GetType, ResourceType } from '../../player/resource-type';
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 import { RoomConfigController, type RoomObjectRow, type RoomRow } from './room-config-controller';
 
-/** Where a module keeps the room that is done up at present. */
+/** Where a module keeps the room that is being built. */
 export interface SavedRoom {
   readonly currentRoomId: string;
   readonly allBuiltObjectIds: readonly string[];
@@ -21,11 +21,11 @@ export interface Purchase {
   readonly rewardItemId: string | undefined;
 }
 
-/** The room that a module's player is doing up: what stands, what comes next, and buying it. */
+/** The room that a module's player is building: what is built, what comes next, and buying it. */
 export class CurrentRoom {
   constructor(
     readonly module: GameModule,
-    /** What things are paid with. */
+    /** What objects are paid with. */
     readonly buildStar: ResourceType,
     /** Null while the player has no room there. */
     private readonly saved: () => SavedRoom | null,
@@ -67,7 +67,7 @@ export class CurrentRoom {
   get nextRoom(): RoomRow | undefined {
     return RoomConfigController.nextRoomModelWithRoomId(this.module, this.roomId);
   }
-  /** Everything stands, and another room waits. */
+  /** Every object is built, and another room waits. */
   get canGoNextRoom(): boolean {
     return this.isRoomObjectAllBuilt && this.nextRoom !== undefined;
   }
@@ -127,8 +127,8 @@ export class CurrentRoom {
   }
 
   /**
-   * Pays an object, lets it stand, gives what comes with it and asks for the save: all in this step,
-   * or null and nothing.
+   * Pays for an object, builds it, grants its rewards and asks for the save, all in one step. Returns
+   * null, with nothing changed, when it isn't the next one or can't be paid.
    */
   unlockRoomObject(objectId: string): Purchase | null {
     const object = RoomConfigController.roomObjectModelWithObjectId(this.module, objectId);

@@ -4,6 +4,7 @@ import { slot } from '../../core/port';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import type { BaseRoomViewController } from '../base-room-view-controller';
 import { CurrentRoom } from './current-room';
 import { UserSceneDataModel } from './user-scene-data-model';
 
@@ -17,7 +18,13 @@ export const moduleRooms = slot<Partial<Record<GameModule, CurrentRoom>>>('modul
   [GameModule.Main]: mainRoom,
 });
 
-/** The rooms that the player does up at present, one for each module that has rooms. */
+/** The page that shows it. */
+export const moduleRoomPages = slot<Partial<Record<GameModule, () => BaseRoomViewController>>>(
+  'moduleRoomPages',
+  {},
+);
+
+/** The rooms that the player is building, one for each module that has rooms. */
 export class RoomInfoProvider {
   /** The module on the screen. */
   static get currentGameModule(): GameModule {
@@ -31,6 +38,14 @@ export class RoomInfoProvider {
 
   static getRoom(module: GameModule): CurrentRoom | null {
     return moduleRooms[module] ?? null;
+  }
+
+  static get currentRoomViewController(): BaseRoomViewController | null {
+    return RoomInfoProvider.getRoomViewController(RoomInfoProvider.currentGameModule);
+  }
+
+  static getRoomViewController(module: GameModule): BaseRoomViewController | null {
+    return moduleRoomPages[module]?.() ?? null;
   }
 
   static get mainRoom(): CurrentRoom {

@@ -1,5 +1,4 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { type AssetType, type AssetValues, downloads, type Prefab, type Rig } from '../../engine';
 import type { SkeletonSource } from '../editor/room-object-parent';
@@ -62,7 +61,7 @@ export class RoomResourceLoader implements SkeletonSource {
     return `remote/-chapterResource/chapater${chapterNumber}${bundle}/${name}`;
   }
 
-  // ---- loading: what is asked for again is the same; what failed is tried again ----
+  // ---- loading: what is asked for again is the same; what failed is retried ----
 
   loadRoomBasePrefab(): Promise<Prefab> {
     return this.hold(RoomResourceLoader.roomPrefabPathWithId(this.roomId), 'prefab');
@@ -88,7 +87,7 @@ export class RoomResourceLoader implements SkeletonSource {
   private release(): void {
     for (const { path, type, load } of this.held.values()) {
       load.then(
-        () => Entry.getManager(AssetsManager)?.releaseAsset(path, type),
+        () => AssetsManager.release(path, type),
         () => {},
       );
     }
@@ -99,7 +98,7 @@ export class RoomResourceLoader implements SkeletonSource {
 
   /**
    * Makes room on the device. A room that is shown somewhere keeps its files; what can't be deleted
-   * now is tried again at the next start.
+   * now is retried at the next start.
    */
   static async deleteAllAssetBundleForRoomId(roomId: string): Promise<void> {
     if (RoomResourceLoader.loaders.has(roomId)) return;

@@ -1,9 +1,12 @@
 import { recordModel } from '../../player/record-model';
 import { pbMsg } from '../../protocol/messages';
-import type { RoomPuzzleStep } from '../editor/room-editor';
 import { RoomConfigController } from './room-config-controller';
 
-/** The room that the player does up at present, and how far he is. */
+/** Saved with the player's room. */
+export const RoomPuzzleStep = { UNSOLVED: 0, ERROR: 1, SOLVED: 2 } as const;
+export type RoomPuzzleStep = (typeof RoomPuzzleStep)[keyof typeof RoomPuzzleStep];
+
+/** The room that the player is building, and how far it is. */
 export class UserSceneDataModel extends recordModel(pbMsg.UserSceneData) {
   get currentRoomId(): string {
     return this.id;

@@ -9,7 +9,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { BaseViewController } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
-import { ChapterAtlases } from '../map/chapter-atlases';
+import { ChapterAtlases } from '../model/chapter-atlases';
 import { RoomConfigController } from '../model/room-config-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import { roomPorts } from '../ports';
@@ -66,7 +66,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
       if (isParty) view.playFireworks();
       return seen;
     });
-    if (this.currentRoomId === '') this.hideView();
+    if (this.currentRoomId === '' && this.view?.isValid()) this.hideView();
   }
 
   private async play(scene: (view: PassRoomView) => Promise<void>): Promise<void> {

@@ -141,7 +141,7 @@ export class PassRoomView extends BaseView {
 
   // ---- inside ----
 
-  /** Only one thing is shown at a time. */
+  /** One scene at a time. */
   private begin(stage: Node): Promise<void> {
     this.finish();
     this.clear();

@@ -21,7 +21,7 @@ export class RoomShare {
     this.since = TickManager.timestamp;
   }
 
-  /** The player is back: whether he shared, or null when there is nothing to judge. */
+  /** The player is back: returns whether the share counts, or null when there is nothing to judge. */
   judge(): boolean | null {
     const { since } = this;
     if (since === null) return null;

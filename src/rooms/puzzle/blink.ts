@@ -29,5 +29,5 @@ export async function blinkBorder({ borderAnimation }: RoomPuzzle, roomId: strin
     await blink(anchorNode);
     if (sprite.isValid) sprite.frame = null;
   }
-  AssetsManager.instance?.releaseAsset(path, 'atlas');
+  AssetsManager.release(path, 'atlas');
 }

@@ -34,7 +34,7 @@ const kinds: Readonly<Record<RoomPuzzleAnimationType, Play>> = {
     if (!file) return;
     const path = inRoom(roomId, `-spines/${file}/${file}`);
     const data = await AssetsManager.instance.loadSpineAsync(path);
-    target.on('destroyed', () => AssetsManager.instance?.releaseAsset(path, 'skeleton'));
+    target.on('destroyed', () => AssetsManager.release(path, 'skeleton'));
     if (!target.isValid) return;
     const skeleton = target.getComponent(Skeleton) ?? target.addComponent(Skeleton);
     skeleton.data = data;
@@ -66,7 +66,7 @@ const kinds: Readonly<Record<RoomPuzzleAnimationType, Play>> = {
         sprite.frame = null;
       }
     }
-    AssetsManager.instance?.releaseAsset(path, 'atlas');
+    AssetsManager.release(path, 'atlas');
   },
 
   [RoomPuzzleAnimationType.NODE_VISIBLE]: async ({ nodeVisible = false, delay }, target) => {

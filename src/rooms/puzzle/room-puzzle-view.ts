@@ -6,17 +6,20 @@ import { i18nLabel } from '../../core/i18n-label';
 import { Logger } from '../../core/logger';
 import { type Atlas, Node, type Rect, registered, type Tween, timers, tween } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
-import { RoomPuzzleStep } from '../editor/room-editor';
+import type { BaseRoomView } from '../base-room-view';
+import { roomPuzzles } from '../model/room-puzzles';
 import { RoomResourceLoader } from '../model/room-resource-loader';
+import { RoomPuzzleStep } from '../model/user-scene-data-model';
 import { PassRoomViewController } from '../pass/pass-room-view-controller';
 import { blink, blinkBorder } from './blink';
 import { playAll } from './play-choice-animation';
 import type { RoomPuzzle } from './puzzle-data';
+import { reportPuzzle } from './report-puzzle';
 import { RoomPuzzleViewChoiceItem } from './room-puzzle-view-choice-item';
-import type { RoomPuzzleViewController } from './room-puzzle-view-controller';
-import { reportPuzzle, roomPuzzles } from './room-puzzles';
 
 export interface PuzzleOptions {
+  /** Shows the room behind the choices. */
+  readonly page: BaseRoomView;
   readonly roomId: string;
   readonly puzzle: RoomPuzzle & { readonly step: RoomPuzzleStep };
   /** The player can't put the choice off. */
@@ -30,8 +33,6 @@ const SUSPENSE = 0.5;
 /** Shows what is wrong in the room, and two ways out of it. */
 @registered('RoomPuzzleView')
 export class RoomPuzzleView extends BaseView<PuzzleOptions> {
-  declare viewController: RoomPuzzleViewController;
-
   private readonly parts = this.needs({
     choice_content: Node,
     choice_item_1: Node,
@@ -96,12 +97,14 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
 
   /** The room comes closer, then the choices come up. */
   async startRoomPuzzle(): Promise<void> {
-    const { puzzle } = this.param;
+    const { puzzle, page } = this.param;
+    const { focusAnimation: focus } = puzzle;
     const { choice_content, question, puzzle_touch_tip_button, mask_button } = this.parts;
     this.pulse?.stop();
     puzzle_touch_tip_button.node.active = false;
     question.string = puzzle.question ?? '';
-    await Promise.all([this.showIcons(), this.viewController.focus(puzzle)]);
+    const zoom = focus && page.focusNode(focus.focusNode, focus.focusScale, focus.duration);
+    await Promise.all([this.showIcons(), zoom]);
     if (!this.isValid() || this.param.puzzle !== puzzle) return;
     mask_button.node.active = true;
     choice_content.active = true;
@@ -109,16 +112,19 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     tween(choice_content).to(0.2, { scale: 1 }, { easing: 'backOut' }).start();
   }
 
-  /** For guides: the first or the second way out. */
-  guideEntryRect(index: number): Rect {
-    const { choice_item_1, choice_item_2 } = this.parts;
+  guideEntryRect(index: number): Rect | null {
+    const { choice_content, choice_item_1, choice_item_2 } = this.parts;
+    if (!choice_content.activeInHierarchy) return null;
     const { x, y } = (index === 1 ? choice_item_1 : choice_item_2).worldPosition;
     return { x: x - 75, y: y - 75, width: 150, height: 150 };
   }
-  async execute(index: number): Promise<void> {
+
+  async execute(index: number): Promise<boolean> {
     const item = this.items[index === 1 ? 0 : 1];
     reportPuzzle(this.guidedChoices + 1);
-    if (item && (await this.onIconClick(item))) this.guidedChoices++;
+    const isTaken = item !== undefined && (await this.onIconClick(item));
+    if (isTaken) this.guidedChoices++;
+    return isTaken;
   }
 
   private hideCurrentPuzzle(): void {
@@ -130,7 +136,8 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   private hideRoomPuzzle(): void {
     this.parts.choice_content.active = false;
     this.parts.mask_button.node.active = false;
-    void this.viewController.defocus(this.param.puzzle);
+    const { page, puzzle } = this.param;
+    if (puzzle.focusAnimation) void page.defocus(puzzle.focusAnimation.duration);
   }
 
   // ---- a choice ----
@@ -195,7 +202,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   }
 
   private releaseIcons(): void {
-    if (this.icons?.atlas) AssetsManager.instance?.releaseAsset(this.icons.path, 'atlas');
+    if (this.icons?.atlas) AssetsManager.release(this.icons.path, 'atlas');
     this.icons = null;
   }
 

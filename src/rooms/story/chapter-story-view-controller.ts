@@ -48,7 +48,7 @@ export class ChapterStoryViewController extends BaseViewController<ChapterStoryV
     const { pictures } = this;
     this.pictures = null;
     void pictures?.load.then((atlas) => {
-      if (atlas) AssetsManager.instance?.releaseAsset(pictures.path, 'atlas');
+      if (atlas) AssetsManager.release(pictures.path, 'atlas');
     });
   }
 }

@@ -1,19 +1,19 @@
-import { SceneModel } from '../../../src/config/models';
+import { PuzzleModel, SceneModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
 import { ResourceType } from '../../../src/player/resource-type';
 import { enterNextRoom } from '../../../src/rooms/model/enter-next-room';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
-import { roomPuzzles } from '../../../src/rooms/puzzle/room-puzzles';
+import { roomPuzzles } from '../../../src/rooms/model/room-puzzles';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
 import { balanceOf } from '../board-snapshot';
-import { defineBotFeature, type Move } from '../feature';
+import { type Bot, defineBotFeature, type Move } from '../feature';
 import { resource } from '../ledger';
 import { LONG_PATIENCE } from '../touch';
 import { seen } from '../visible-nodes';
 
 const STAR = resource(ResourceType.Star);
 const BUILT = 'objects built';
-/** A room's puzzles begin with stars enough for them, and their answers cost at most so many. */
+/** A room's puzzles begin by topping the stars up to so many. */
 const PUZZLE_STARS = 40;
 
 /** Counts the present room too, once all in it is built. */
@@ -27,7 +27,7 @@ export const feature = defineBotFeature((bot) => ({
   tactics: {
     build() {
       const { mainRoom: room } = RoomInfoProvider;
-      if (room.isRoomObjectAllBuilt) return room.nextRoom && nextRoom(room.nextRoom.id);
+      if (room.isRoomObjectAllBuilt) return room.nextRoom && nextRoom(room.nextRoom.id, bot);
       const objectId = room.nextToBuildObjectIds().find((id) => room.canRoomObjectBuild(id));
       return objectId ? build(objectId) : undefined;
     },
@@ -37,7 +37,10 @@ export const feature = defineBotFeature((bot) => ({
     const wasPuzzled = isPuzzleOpen();
     return (open) => {
       const isPuzzled = wasPuzzled || isPuzzleOpen() || roomId !== RoomInfoProvider.mainRoom.roomId;
-      if (isPuzzled && balanceOf(ResourceType.Star) <= PUZZLE_STARS) open.delete(STAR);
+      const change = open.amount(STAR);
+      const isTopUp = change > 0 && balanceOf(ResourceType.Star) <= PUZZLE_STARS;
+      const isPrice = change < 0 && -change <= puzzlesCostAtMost();
+      if (isPuzzled && (isTopUp || isPrice)) open.delete(STAR);
     };
   },
   windows: {
@@ -48,8 +51,7 @@ export const feature = defineBotFeature((bot) => ({
 }));
 
 /** Puzzles are answered before anything is built. */
-const isPuzzleOpen = (): boolean =>
-  roomPuzzles.hasUnfinishedPuzzle && RoomInfoProvider.mainRoom.builtObjectIds.length === 0;
+const isPuzzleOpen = (): boolean => roomPuzzles.hasUnfinishedPuzzle;
 
 function objectsBuilt(): number {
   const { roomId, builtObjectIds } = RoomInfoProvider.mainRoom;
@@ -84,11 +86,33 @@ function build(objectId: string): Move {
   };
 }
 
-const nextRoom = (roomId: string): Move => ({
+/** Each puzzle takes one choice, or two after a wrong one. */
+function solvePuzzles(bot: Bot): void {
+  if (!roomPuzzles.hasUnfinishedPuzzle) return;
+  roomPuzzles.topUpStars();
+  for (let id = roomPuzzles.currentId; id !== null; id = roomPuzzles.currentId) {
+    if (bot.pick([true, false])) roomPuzzles.choose(id, false, roomPuzzles.priceOf(id));
+    if (!roomPuzzles.choose(id, true, roomPuzzles.priceOf(id))) {
+      throw new Error(`Puzzle ${id} refuses its right choice.`);
+    }
+  }
+}
+
+/** Both choices of every puzzle of the room. */
+function puzzlesCostAtMost(): number {
+  const rows = PuzzleModel.modelsArray.filter(
+    ({ room }) => room === RoomInfoProvider.mainRoom.roomId,
+  );
+  return rows.reduce((sum, { itemPrice }) => sum + 2 * itemPrice, 0);
+}
+
+const nextRoom = (roomId: string, bot: Bot): Move => ({
   name: 'enter the next room',
   page: 'home',
   watch: 20,
-  byRules: enterNextRoom,
+  byRules() {
+    if (enterNextRoom()) solvePuzzles(bot);
+  },
   // Its pictures may have to come over a bad network.
   byTouch: (touch) => touch.until(() => RoomInfoProvider.mainRoom.roomId === roomId, LONG_PATIENCE),
 });

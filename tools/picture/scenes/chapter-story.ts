@@ -14,9 +14,8 @@ export const scene: Scene = async (stand) => {
       '3': storyBetween('1060006', '1060007'),
       ending: endingAfter('1060009'),
     }[name] ?? storyBetween('1060003', '1060004');
-  const stories = Entry.getController(ChapterStoryViewController);
-  const pictures =
-    story && stories && (await stand.screen.until(stories.preloadChapterResources(story)));
+  const stories = Entry.require(ChapterStoryViewController);
+  const pictures = story && (await stand.screen.until(stories.preloadChapterResources(story)));
   if (!pictures) throw new Error('The story could not be loaded.');
   void stories.showChapterStory(story, pictures);
   await play(stand, 1);

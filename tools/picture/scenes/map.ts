@@ -4,20 +4,22 @@ import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { opened, openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
-/** The map of the lane; --state: start, middle, end, unlock-2.5 (seconds after a room was finished). */
+/**
+ * The map of the lane; --state: the room's number (5), end, or 3-2.5 (seconds after the third room was
+ * finished).
+ */
 export const scene: Scene = async (stand) => {
   await openGame(stand);
   const [state = '', seconds] = stand.state.split('-');
   const { sceneData, mainRoom } = RoomInfoProvider;
-  const rooms = ['1060001', '1060002', '1060003'];
-  const place = { start: 0, middle: 1, unlock: 1, end: 2 }[state] ?? 1;
-  sceneData.gotoScene(rooms[place] ?? '');
-  const built = { start: 2, middle: 5, unlock: 99, end: 99 }[state] ?? 5;
-  for (const { id } of mainRoom.objects.slice(0, built)) sceneData.buildObject(id);
+  sceneData.gotoScene(`106000${state === 'end' ? 9 : Number(state) || 2}`);
+  const isUnlocking = seconds !== undefined;
+  const built = isUnlocking || state === 'end' ? mainRoom.objects : mainRoom.objects.slice(0, 5);
+  for (const { id } of built) sceneData.buildObject(id);
   const map = Entry.require(ChapterMapViewController);
-  await opened(stand, map, state === 'unlock' || undefined);
+  await opened(stand, map, isUnlocking);
   await settle(stand);
-  if (state !== 'unlock') return;
-  void map.playRoomUnlockAnimation('1060002', '1060003');
+  if (!isUnlocking) return;
+  void map.playRoomUnlockAnimation(mainRoom.roomId, mainRoom.nextRoom?.id ?? '');
   await play(stand, Number(seconds));
 };

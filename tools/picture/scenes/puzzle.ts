@@ -2,7 +2,6 @@ import { Entry } from '../../../src/core/entry';
 import { Finger } from '../../../src/engine/host/node/finger';
 import { stage } from '../../../src/engine/index';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
-import { RoomPuzzleViewController } from '../../../src/rooms/puzzle/room-puzzle-view-controller';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
 import { opened, openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
@@ -19,7 +18,7 @@ export const scene: Scene = async (stand) => {
   await opened(stand, room, undefined);
   await room.loadAllRoomResources();
   await settle(stand);
-  void Entry.require(RoomPuzzleViewController).startPuzzleTour();
+  void room.startPuzzleTour();
   await play(stand, 2.1);
   if (answers[0] === 'problem') return;
   const choices = [...stage.root.walk()].find(({ name }) => name === 'choice_content');

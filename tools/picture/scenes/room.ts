@@ -3,7 +3,6 @@ import { GameModule } from '../../../src/core/game-enum';
 import { Finger } from '../../../src/engine/host/node/finger';
 import { stage } from '../../../src/engine/index';
 import { BuildRoomViewController } from '../../../src/rooms/building/build-room-view-controller';
-import { RoomConfigController } from '../../../src/rooms/model/room-config-controller';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { PassRoomViewController } from '../../../src/rooms/pass/pass-room-view-controller';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
@@ -12,25 +11,20 @@ import { openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 /**
- * The page of the player's room; --state: new-5, half-5, done-5 (the fifth room), list, party-3 (the
- * third room is finished), or build-0.8 (seconds after a tap on a price).
+ * The page of the player's room; --state: new-4 or half-4 (the fourth room), list-4, party-3 (the third
+ * room is finished), or build-1-0.8 (seconds after a tap on a price).
  */
 export const scene: Scene = async (stand) => {
-  const [state = '', seconds] = stand.state.split('-');
+  const [state = '', number = '1', seconds] = stand.state.split('-');
   await openGame(stand);
-  const tabs = Entry.require(TabBarManager);
-  tabs.currentGameModule = GameModule.Main;
+  Entry.require(TabBarManager).currentGameModule = GameModule.Main;
 
   const { sceneData, mainRoom } = RoomInfoProvider;
-  const stepsIn: Record<string, number[]> = {
-    new: [],
-    half: [2, 2, 1, 2, 0],
-    done: [5, 5, 5, 5, 5],
-  };
-  if (state in stepsIn && seconds) sceneData.gotoScene(`106000${seconds}`);
-  const steps = stepsIn[state] ?? [2, 2, 1, 2, 0];
-  for (const [place, line] of mainRoom.lines.entries()) {
-    for (const { id } of line.slice(0, steps[place] ?? 0)) sceneData.buildObject(id);
+  sceneData.gotoScene(`106000${number}`);
+  const steps = state === 'new' ? [] : [2, 2, 1, 2, 0];
+  for (const [index, line] of mainRoom.lines.entries()) {
+    const built = state === 'party' ? line : line.slice(0, steps[index] ?? 0);
+    for (const { id } of built) sceneData.buildObject(id);
   }
 
   const page = Entry.require(RoomViewController);
@@ -42,11 +36,9 @@ export const scene: Scene = async (stand) => {
     Entry.require(BuildRoomViewController).showView();
     await settle(stand);
   } else if (state === 'party') {
-    const popup = Entry.getController(PassRoomViewController);
-    const roomId = `106000${seconds ?? 1}`;
-    const next = RoomConfigController.nextRoomModelWithRoomId(GameModule.Main, roomId);
-    await popup?.preloadPhotos(roomId);
-    void popup?.playCatHappyAnimation(roomId, next?.id ?? null);
+    const popup = Entry.require(PassRoomViewController);
+    await popup.preloadPhotos(mainRoom.roomId);
+    void popup.playCatHappyAnimation(mainRoom.roomId, mainRoom.nextRoom?.id ?? null);
     await play(stand, 1.4);
   } else if (state === 'build') {
     const marker = [...stage.root.walk()].find(

@@ -1,6 +1,6 @@
 import { icon, node, pressable, sprite } from '../../../../kit';
 
-/** A thing of the collection: under its cloth, found, or new and with a diamond to take. */
+/** An item of the collection: under its cloth, found, or new and with a diamond to take. */
 export const atlasItem = node(
   'atlas_item',
   { width: 111, height: 111 },

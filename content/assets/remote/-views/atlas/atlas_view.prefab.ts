@@ -1,7 +1,7 @@
 import { ViewAnimation, ViewLayer } from '../../../../../src/core/framework-enum';
 import { badge, list, page, tabs } from '../../../../kit';
 
-/** The collection book. The counts above stay in sight: that is where its diamonds go. */
+/** The collection. The counts above stay in sight: that is where its diamonds go. */
 export const atlasView = page(
   'atlas_view',
   {

@@ -1,6 +1,6 @@
 import { card, label, mark, node, prefab, sprite } from '../../../../kit';
 
-const things = {
+const items = {
   type: 'grid',
   columns: 5,
   spacingX: 18,
@@ -9,7 +9,7 @@ const things = {
   alignY: 'top',
 } as const;
 
-/** A chain of the collection. Its height follows from how many things it has. */
+/** A chain of the collection. Its height follows from how many items it has. */
 export const itemArea = card(
   'item_area',
   {
@@ -34,9 +34,9 @@ export const itemArea = card(
     label('count', { string: '3/8', size: 25, look: 'pale', x: 4 }),
     sprite('complete', 'badge/tick', { x: -56 }),
   ),
-  node('things', {
+  node('items', {
     width: 627,
     pin: { top: 106, centerX: 0 },
-    components: [['Layout', things]],
+    components: [['Layout', items]],
   }),
 );

@@ -1,7 +1,7 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Logger } from '../../core/logger';
 import type { Atlas } from '../../engine';
-import { RoomResourceLoader } from '../model/room-resource-loader';
+import { RoomResourceLoader } from './room-resource-loader';
 
 const pathOf = (chapter: number): string =>
   RoomResourceLoader.chapterResourcePath(chapter + 1, 'highlight');
@@ -10,7 +10,7 @@ const pathOf = (chapter: number): string =>
 export class ChapterAtlases {
   private readonly held = new Map<number, Promise<Atlas | null>>();
 
-  /** Null when it can't be loaded; the next call tries again. */
+  /** Null when it can't be loaded; the next call retries. */
   get(chapter: number): Promise<Atlas | null> {
     const present = this.held.get(chapter);
     if (present) return present;
@@ -29,7 +29,7 @@ export class ChapterAtlases {
       if (isNeeded(chapter)) continue;
       this.held.delete(chapter);
       void load.then((atlas) => {
-        if (atlas) AssetsManager.instance?.releaseAsset(pathOf(chapter), 'atlas');
+        if (atlas) AssetsManager.release(pathOf(chapter), 'atlas');
       });
     }
   }

@@ -1,14 +1,17 @@
 import { loadItemSprite } from '../../board/model/item-sprites';
+import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
+import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
-import { Label, Node, Prefab, Sprite, tween } from '../../engine';
+import { TipsManager } from '../../core/tips-manager';
+import { clock, Label, Node, Prefab, Sprite, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
-import type { AtlasBook, ItemAtlasAreaData } from './atlas-book';
 import { AtlasState } from './atlas-define';
+import type { Collection, ItemAtlasAreaData } from './collection';
 
 const COLUMNS = 5;
 const ROW = 111;
 const GAP = 10;
-/** Of the head with the name, and below the things. */
+/** Of the head with the name, and below the items. */
 const FRAME = 142;
 
 export function areaHeight({ allItemIds }: ItemAtlasAreaData): number {
@@ -22,48 +25,51 @@ export class ItemAtlasAreaView extends ChildView {
     title: i18nLabel,
     count: Label,
     complete: Node,
-    things: Node,
+    items: Node,
     atlas_item: Prefab,
   });
-  private readonly things: AtlasItem[] = [];
+  private readonly items: AtlasItem[] = [];
 
   constructor(private readonly onReward: () => void) {
     super();
   }
 
-  setData(book: AtlasBook, area: ItemAtlasAreaData): void {
+  setData(collection: Collection, area: ItemAtlasAreaData): void {
     const { title, count, complete } = this.parts;
     const { length } = area.allItemIds;
-    const found = area.allItemIds.filter((id) => book.stateOf(area, id) !== AtlasState.INIT);
+    const found = area.allItemIds.filter((id) => collection.stateOf(area, id) !== AtlasState.INIT);
     this.node.height = areaHeight(area);
     title.string = area.title;
     count.string = `${found.length}/${length}`;
     complete.active = found.length === length;
-    while (this.things.length < length) this.addThing();
-    for (const [index, thing] of this.things.entries()) {
+    while (this.items.length < length) this.addItem();
+    for (const [index, item] of this.items.entries()) {
       const itemId = area.allItemIds[index];
-      thing.node.active = itemId !== undefined;
+      item.node.active = itemId !== undefined;
       if (itemId === undefined) continue;
-      thing.setData(itemId, book.stateOf(area, itemId), (from) => {
-        const isPaid = book.takeReward(area, itemId, from);
+      item.setData(itemId, collection.stateOf(area, itemId), (from) => {
+        const isPaid = collection.takeReward(area, itemId, from);
         if (isPaid) this.onReward();
         return isPaid;
       });
     }
   }
 
-  private addThing(): void {
-    const thing = this.addChildView(new AtlasItem());
+  private addItem(): void {
+    const item = this.addChildView(new AtlasItem());
     const node = this.parts.atlas_item.instantiate();
-    this.parts.things.addChild(node);
-    thing.bindNode(node);
-    this.things.push(thing);
+    this.parts.items.addChild(node);
+    item.bindNode(node);
+    this.items.push(item);
   }
 }
 
 type Take = (from: { x: number; y: number }) => boolean;
 
-/** One thing of a chain. */
+/** Seconds after taking a reward in which another tap opens nothing. */
+const DOUBLE_TAP = 0.6;
+
+/** One item of a chain. A tap takes its reward, or shows its chain. */
 class AtlasItem extends ChildView {
   private readonly parts = this.needs({
     lock: Node,
@@ -74,6 +80,7 @@ class AtlasItem extends ChildView {
     button: PLButton,
   });
   private itemId = '';
+  private rewardedAt = Number.NEGATIVE_INFINITY;
 
   setData(itemId: string, state: AtlasState, take: Take): void {
     const { lock, found, button } = this.parts;
@@ -83,18 +90,22 @@ class AtlasItem extends ChildView {
     this.showReward(state === AtlasState.UNLOCK);
     button.onTouchEnd = () => {
       if (take(this.parts.gem.worldPosition)) this.changeToRewardView();
+      else if (state === AtlasState.INIT) Entry.require(TipsManager).show('atlas_unknown');
+      else if (clock.time - this.rewardedAt > DOUBLE_TAP) {
+        Entry.require(MergeLineViewController).showView(itemId);
+      }
     };
     if (state !== AtlasState.INIT) void this.showIcon(itemId);
   }
 
   private showReward(isWaiting: boolean): void {
-    const { fresh, gem, button } = this.parts;
+    const { fresh, gem } = this.parts;
     fresh.active = isWaiting;
     gem.active = isWaiting;
-    button.node.active = isWaiting;
   }
 
   private changeToRewardView(): void {
+    this.rewardedAt = clock.time;
     this.showReward(false);
     tween(this.parts.found)
       .to(0.08, { scaleX: 1.15, scaleY: 0.85 })

@@ -1,52 +1,65 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { appears, isSeen, openContent } from '../../../tests/support/content-harness';
+import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
 import { Entry } from '../../core/entry';
 import { stage } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { UserDataModel } from '../../player/user-data-model';
 import type { ViewHarness } from '../../ui/view-harness';
-import { AtlasBook, type ItemAtlasAreaData } from './atlas-book';
 import { AtlasState, AtlasType } from './atlas-define';
 import { AtlasViewController } from './atlas-view-controller';
+import { Collection, type ItemAtlasAreaData } from './collection';
 
-let bench: ViewHarness;
-let book: AtlasViewController;
+let harness: ViewHarness;
+let controller: AtlasViewController;
 
 beforeEach(async () => {
-  bench = await openContent();
-  book = Entry.require(AtlasViewController);
+  harness = await openContent();
+  controller = Entry.require(AtlasViewController);
 });
-afterEach(() => bench.close());
+afterEach(() => harness.close());
 
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 const find = (itemId: string) =>
   PlayerManager.instance.userData.statisticData.addNewMergeItemId(itemId);
 
-/** The chain far down in the book, so that the page has to go there by itself. */
+/** The chain far down in the collection, so that the page has to go there by itself. */
 function lateChain(type: AtlasType): ItemAtlasAreaData {
-  const chain = book.books.get(type)?.areas[7];
-  if (!chain) throw new Error('The book is too short.');
+  const chain = controller.collections.get(type)?.areas[7];
+  if (!chain) throw new Error('The collection is too short.');
   return chain;
 }
 
-it('gives a diamond for each new thing, once, and opens where one waits', async () => {
-  expect(book.hasReward()).toBe(false);
+it('gives a diamond for each new item, once, and opens where one waits', async () => {
+  expect(controller.hasReward()).toBe(false);
   const chain = lateChain(AtlasType.ITEM);
   const [first = '', second = ''] = chain.allItemIds.slice(-2);
   find(first);
   find(second);
   const before = diamonds();
-  book.showView(undefined);
-  await appears(bench, 'atlas_view');
+  controller.showView(undefined);
+  await appears(harness, 'atlas_view');
   const gems = [...stage.root.walk()].filter(
     ({ name, activeInHierarchy }) => name === 'gem' && activeInHierarchy,
   );
   expect([gems.length, isSeen('red_item'), isSeen('red_cup')]).toEqual([2, true, false]);
-  for (const gem of gems) bench.finger.tap(gem).tap(gem);
-  bench.screen.wait(0.3);
-  for (const gem of gems) bench.finger.tap(gem);
-  expect([diamonds() - before, isSeen('red_item'), book.hasReward()]).toEqual([2, false, false]);
+  for (const gem of gems) harness.finger.tap(gem).tap(gem);
+  harness.screen.wait(0.3);
+  for (const gem of gems) harness.finger.tap(gem);
+  expect([diamonds() - before, isSeen('red_item'), controller.hasReward()]).toEqual([
+    2,
+    false,
+    false,
+  ]);
+
+  // Paid, it leads to its chain; but not the second half of a double tap.
+  const chains = Entry.require(MergeLineViewController);
+  expect(chains.isViewVisible).toBe(false);
+  harness.screen.wait(0.5);
+  for (const gem of gems.slice(0, 1)) harness.finger.tap(gem.worldPosition);
+  await appears(harness, 'merge_line_view');
+  expect(chains.view?.param).toBe(first);
 
   PlayerManager.forceSync();
   const { ids } = new UserDataModel().statisticData.getAtlasAreaData(1, chain.areaId);
@@ -54,7 +67,7 @@ it('gives a diamond for each new thing, once, and opens where one waits', async 
 });
 
 it('marks a chain of which everything is found and paid', () => {
-  const cup = new AtlasBook(AtlasType.CUP);
+  const cup = new Collection(AtlasType.CUP);
   const [chain] = cup.areas;
   if (!chain) throw new Error('There is no chain.');
   const page = PlayerManager.instance.userData.statisticData.getAtlasAreaData(3, chain.areaId);

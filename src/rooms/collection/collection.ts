@@ -11,7 +11,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { AtlasState, AtlasType } from './atlas-define';
 
-/** One chain of things in a book. */
+/** One chain of items in a collection. */
 export interface ItemAtlasAreaData {
   readonly areaId: string;
   /** Key of its name. */
@@ -19,17 +19,21 @@ export interface ItemAtlasAreaData {
   readonly allItemIds: readonly string[];
 }
 
-/** Books that have a page of their own, with their chains. */
+/** Collections that have a page of their own, with their chains. */
 const lines = {
   [AtlasType.ITEM]: MergelineModel,
   [AtlasType.CUP]: SummerLineModel,
   [AtlasType.CHEF]: ChefMergeLineModel,
 } as const;
 
-export type BookType = keyof typeof lines;
-export const bookTypes: readonly BookType[] = [AtlasType.ITEM, AtlasType.CUP, AtlasType.CHEF];
+export type CollectionType = keyof typeof lines;
+export const collectionTypes: readonly CollectionType[] = [
+  AtlasType.ITEM,
+  AtlasType.CUP,
+  AtlasType.CHEF,
+];
 
-/** Diamonds for each thing that was found. */
+/** Diamonds for each item that was found. */
 const REWARD = '30041';
 
 /** What a new player sees on the board is no discovery. */
@@ -40,15 +44,15 @@ const itemsOfTheStart = (): ReadonlySet<string> =>
       .map(({ item }) => String(item)),
   );
 
-/** All things of a board by their chains: which were found, and what the player gets for it. */
-export class AtlasBook {
+/** All items of a board by their chains: which were found, and what the player gets for it. */
+export class Collection {
   private rows: readonly unknown[] | null = null;
   private chains: readonly ItemAtlasAreaData[] = [];
   private known: ReadonlySet<string> = new Set();
 
-  constructor(readonly type: BookType) {}
+  constructor(readonly type: CollectionType) {}
 
-  /** Long chains first: boxes and tools, which have hardly a second thing, end the book. */
+  /** Long chains first: boxes and tools, which have hardly a second item, end the collection. */
   get areas(): readonly ItemAtlasAreaData[] {
     const rows = lines[this.type].modelsArray;
     if (rows === this.rows) return this.chains;
@@ -90,7 +94,7 @@ export class AtlasBook {
     return this.areas.some((area) => this.hadReward(area));
   }
 
-  /** Diamonds for a thing, once. They fly from there. */
+  /** Diamonds for an item, once. They fly from there. */
   takeReward(area: ItemAtlasAreaData, itemId: string, from: Point): boolean {
     if (this.stateOf(area, itemId) !== AtlasState.UNLOCK) return false;
     const { userData, userResData } = PlayerManager.instance;

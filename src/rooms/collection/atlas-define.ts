@@ -1,4 +1,4 @@
-/** The books of the collection. Saved. */
+/** The collections. Saved. */
 export enum AtlasType {
   ITEM = 1,
   ROOM = 2,
@@ -6,7 +6,7 @@ export enum AtlasType {
   CHEF = 4,
 }
 
-/** What is known of a thing, and of a whole chain. Saved. */
+/** What is known of an item, and of a whole chain. Saved. */
 export enum AtlasState {
   INIT = 0,
   /** Found; its reward waits. */

@@ -1,8 +1,13 @@
 import { ListView, Node, type Rect, registered, ScrollView, ToggleGroup } from '../../engine';
 import { BaseView } from '../../ui';
-import { type AtlasBook, type BookType, bookTypes, type ItemAtlasAreaData } from './atlas-book';
 import { AtlasType } from './atlas-define';
 import type { AtlasViewController } from './atlas-view-controller';
+import {
+  type Collection,
+  type CollectionType,
+  collectionTypes,
+  type ItemAtlasAreaData,
+} from './collection';
 import { areaHeight, ItemAtlasAreaView } from './item-atlas-area-view';
 
 @registered('AtlasView')
@@ -18,7 +23,7 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
     close_btn: Node,
   });
   private readonly areaViews = new Map<Node, ItemAtlasAreaView>();
-  private book: AtlasBook | null = null;
+  private collection: Collection | null = null;
   private areas: readonly ItemAtlasAreaData[] = [];
 
   override viewPrefabDirectory(): string {
@@ -27,7 +32,7 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
 
   protected override onInit(): void {
     const { tabs, scroll_view } = this.parts;
-    tabs.onSelect = (index) => this.showBook(bookTypes[index]);
+    tabs.onSelect = (index) => this.showCollection(collectionTypes[index]);
     scroll_view.setItemRenderEvent((node, index) => this.showArea(node, index));
     scroll_view.itemHeight = (index) => {
       const area = this.areas[index];
@@ -37,7 +42,7 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
 
   protected override onOpen(type?: AtlasType): void {
     this.initWithAtlasType(type || this.viewController.getViewInitType());
-    for (const each of bookTypes) this.updateReddotVisible(each);
+    for (const each of collectionTypes) this.updateReddotVisible(each);
   }
 
   protected override onClose(): void {
@@ -49,12 +54,12 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
     return this.parts.close_btn.worldBounds;
   }
 
-  /** Nothing changes for a book that has no page. */
+  /** Nothing changes for a collection that has no page. */
   initWithAtlasType(type: AtlasType): void {
-    const index = bookTypes.indexOf(type as BookType);
+    const index = collectionTypes.indexOf(type as CollectionType);
     if (index < 0) return;
     this.parts.tabs.selectedIndex = index;
-    this.showBook(type);
+    this.showCollection(type);
   }
 
   updateReddotVisible(type: AtlasType): void {
@@ -69,30 +74,32 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
   }
 
   /** From its top, or from the first chain in which something waits. */
-  private showBook(type: AtlasType | undefined): void {
-    const book = this.viewController.books.get(type ?? AtlasType.ITEM) ?? null;
+  private showCollection(type: AtlasType | undefined): void {
+    const collection = this.viewController.collections.get(type ?? AtlasType.ITEM) ?? null;
     const { scroll_view } = this.parts;
-    this.book = book;
-    if (!book) return;
-    this.areas = book.areasInOrder;
+    this.collection = collection;
+    if (!collection) return;
+    this.areas = collection.areasInOrder;
     scroll_view.numItems = this.areas.length;
     scroll_view.node.component(ScrollView).scrollToTop();
-    const first = this.areas.findIndex((area) => book.hadReward(area));
+    const first = this.areas.findIndex((area) => collection.hadReward(area));
     if (first > 0) scroll_view.scrollToIndex(first, 0, 'center');
   }
 
   private showArea(node: Node, index: number): void {
-    const { book } = this;
+    const { collection } = this;
     const area = this.areas[index];
-    if (!book || !area) return;
+    if (!collection || !area) return;
     let view = this.areaViews.get(node);
     if (!view) {
       view = this.addChildView(
-        new ItemAtlasAreaView(() => this.updateReddotVisible(this.book?.type ?? AtlasType.ITEM)),
+        new ItemAtlasAreaView(() =>
+          this.updateReddotVisible(this.collection?.type ?? AtlasType.ITEM),
+        ),
       );
       view.bindNode(node);
       this.areaViews.set(node, view);
     }
-    view.setData(book, area);
+    view.setData(collection, area);
   }
 }

@@ -1,0 +1,176 @@
+import { Entry } from '../core/entry';
+import { i18nManager } from '../core/i18n-manager';
+import { Logger } from '../core/logger';
+import { CommonViewController, LoadingManager } from '../ui';
+import { BuildRoomViewController } from './building/build-room-view-controller';
+import { closeCurtain, openCurtain } from './curtain';
+import { atMost } from './flights';
+import { ChapterMapViewController } from './map/chapter-map-view-controller';
+import { type ChapterStory, endingAfter, storyBetween } from './model/chapter-story';
+import { enterNextRoom } from './model/enter-next-room';
+import { roomPuzzles } from './model/room-puzzles';
+import { RoomResourceLoader } from './model/room-resource-loader';
+import { PassRoomViewController } from './pass/pass-room-view-controller';
+import { Room } from './room';
+import type { RoomViewController } from './room-view-controller';
+import { cleanGameUI, resetGameUI, withoutTouches } from './screen-space';
+import { ChapterStoryViewController } from './story/chapter-story-view-controller';
+
+/** Seconds that the player waits at most for a step that is only there to be seen. */
+const LONGEST_SHOW = 8;
+/** Seconds behind the curtain, until the furniture of the next room is there. */
+const LONGEST_CURTAIN = 4;
+
+/** What the player sees when a room is finished. Between its windows no touch gets through. */
+export class RoomFinishFlow {
+  private readonly popup = Entry.require(PassRoomViewController);
+  private readonly map = Entry.require(ChapterMapViewController);
+  private readonly stories = Entry.require(ChapterStoryViewController);
+  private readonly roomId: string;
+
+  constructor(private readonly page: RoomViewController) {
+    this.roomId = page.roomId;
+  }
+
+  /**
+   * Celebration, map, story, curtain. The record moves on only when the next room is loaded and its
+   * story is told; until then the player may stay and go on later. Returns whether it moved.
+   */
+  async goToNextRoom(nextRoomId: string): Promise<boolean> {
+    const { page } = this;
+    const story = storyBetween(this.roomId, nextRoomId);
+    const loader = RoomResourceLoader.roomLoaderWithId(nextRoomId);
+    // Whatever fails here is loaded again by the step that needs it.
+    preloadRoom(loader).catch(() => {});
+    page.viewManager.preloadViewController(this.map).catch(() => {});
+    if (story) void this.stories.preloadChapterResources(story);
+    let hasMoved = false;
+    try {
+      await this.celebrate(nextRoomId);
+      if (this.isCancelled || !(await loadOrGiveUp(loader))) return false;
+      await withoutTouches(atMost(LONGEST_SHOW, this.unlockOnMap(nextRoomId)));
+      if (story) await this.tell(story);
+      hasMoved = !this.isCancelled && enterNextRoom();
+      if (hasMoved) await withoutTouches(this.changeRoom());
+      return hasMoved;
+    } finally {
+      if (!hasMoved) RoomResourceLoader.releaseRoomLoader(loader);
+      if (!this.isCancelled) await (hasMoved ? this.arrive() : this.stay());
+    }
+  }
+
+  /** The last room is celebrated like the others; then the ending says that more rooms will come. */
+  async playEnding(): Promise<void> {
+    const ending = endingAfter(this.roomId);
+    void this.stories.preloadChapterResources(ending);
+    try {
+      await this.celebrate(null);
+      if (!this.isCancelled) await this.tell(ending);
+    } finally {
+      if (!this.isCancelled) {
+        await withoutTouches(closeCurtain());
+        this.stay();
+        await withoutTouches(openCurtain());
+      }
+    }
+  }
+
+  /** The game has ended while a window was open. */
+  private get isCancelled(): boolean {
+    return !this.page.view?.isValid();
+  }
+
+  /** The furniture cheers, then the photo comes. Settles when the player taps on. */
+  private async celebrate(nextRoomId: string | null): Promise<void> {
+    const { page, popup, roomId } = this;
+    cleanGameUI();
+    const cheer = Promise.all([page.playRoomCompleteAnimation(), popup.preloadPhotos(roomId)]);
+    await withoutTouches(atMost(LONGEST_SHOW, cheer));
+    await popup.playCatHappyAnimation(roomId, nextRoomId);
+  }
+
+  private async unlockOnMap(nextRoomId: string): Promise<void> {
+    const isOpen = await this.map.preload();
+    this.popup.hideView();
+    if (isOpen) await this.map.playRoomUnlockAnimation(this.roomId, nextRoomId);
+  }
+
+  /** A story whose pictures don't come is left out: it must not keep the player from the room. */
+  private async tell(story: ChapterStory): Promise<void> {
+    const load = this.stories.preloadChapterResources(story);
+    const pictures = await withSpinner(atMost(LONGEST_SHOW, load));
+    if (pictures) await this.stories.showChapterStory(story, pictures);
+  }
+
+  private async changeRoom(): Promise<void> {
+    await closeCurtain();
+    Entry.require(BuildRoomViewController).releaseRoom();
+    await atMost(LONGEST_CURTAIN, this.page.loadAllRoomResources());
+  }
+
+  private async arrive(): Promise<void> {
+    const { page } = this;
+    this.closeWindows();
+    page.keepRoomShown();
+    // The puzzles of a room that is still loading come with the next start.
+    const isLoaded = page.view?.getRoom()?.roomId === page.roomId;
+    const hasPuzzles = isLoaded && roomPuzzles.hasUnfinishedPuzzle;
+    if (hasPuzzles) page.view?.hideAllShortcutButtons();
+    await withoutTouches(openCurtain());
+    if (hasPuzzles) await page.startPuzzleTour();
+    else void this.popup.playNewRoomAnimation(page.roomId);
+    if (!this.isCancelled) resetGameUI();
+  }
+
+  private stay(): void {
+    this.closeWindows();
+    resetGameUI();
+  }
+
+  private closeWindows(): void {
+    this.popup.hideView();
+    this.map.hideView();
+    this.stories.close();
+  }
+}
+
+/** The room and its furniture load while the player celebrates. */
+async function preloadRoom(loader: RoomResourceLoader): Promise<void> {
+  const room = new Room(await loader.loadRoomBasePrefab(), loader);
+  const paths = room.objects.map(({ spinePath }) => spinePath);
+  room.destroy();
+  await Promise.all(paths.map((path) => loader.loadRoomObjectSkeletonData(path)));
+}
+
+/** After each failure the player decides whether to retry. Returns whether the room is loaded. */
+async function loadOrGiveUp(loader: RoomResourceLoader): Promise<boolean> {
+  do {
+    try {
+      await withSpinner(loader.loadRoomBasePrefab());
+      return true;
+    } catch (error) {
+      Logger.warn(`The next room is not here yet: ${error}`);
+    }
+  } while (await askToRetry());
+  return false;
+}
+
+const askToRetry = (): Promise<boolean> =>
+  new Promise((resolve) =>
+    Entry.require(CommonViewController).showTip(
+      i18nManager.getLabel('room_next_late'),
+      () => resolve(true),
+      () => resolve(false),
+      i18nManager.getLabel('room_try_again'),
+    ),
+  );
+
+async function withSpinner<T>(load: Promise<T>): Promise<T> {
+  const spinners = LoadingManager.instance;
+  const spinner = spinners.showLoading();
+  try {
+    return await load;
+  } finally {
+    spinners.hideLoading(spinner);
+  }
+}
