@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
 import { defineConfig, type Plugin, type UserConfig } from 'vite';
 import { pruneEarlierBuilds } from './tools/content/earlier-builds.ts';
+import { fetchBeforeImport } from './tools/page/fetch-before-import.ts';
 import { notices } from './tools/page/notices.ts';
 
 /** As CSS writes a file of the page, which the build of the content made. */
@@ -43,8 +44,17 @@ const withEarlierScripts: Plugin = {
 const page: UserConfig = {
   // The game's pictures, sounds and tables come as bundles from /content, not from a public folder.
   publicDir: false,
-  plugins: [withFirstPicture, withoutLong, withEarlierScripts, notices],
-  build: { target: 'es2022', outDir: 'dist' },
+  plugins: [withFirstPicture, withoutLong, withEarlierScripts, fetchBeforeImport, notices],
+  build: {
+    target: 'es2022',
+    outDir: 'dist',
+    // What is sent is measured by `npm run bench`.
+    chunkSizeWarningLimit: Number.POSITIVE_INFINITY,
+    // Else each module that a window shares with the start would be a request of its own.
+    rolldownOptions: {
+      output: { codeSplitting: { groups: [{ name: 'index', tags: ['$initial'] }] } },
+    },
+  },
   server: { watch: { ignored: ['**/build/**', '**/data/**', '**/dist/**'] } },
 };
 

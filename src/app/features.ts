@@ -1,3 +1,4 @@
+import { activitiesFeature } from '../activities/feature';
 import { boardRulesFeature } from '../board/model/feature';
 import { boardScreensFeature } from '../board/view/feature';
 import type { Feature } from '../core/define-feature';
@@ -21,6 +22,7 @@ export const features: readonly Feature[] = [
   boardRulesFeature,
   boardScreensFeature,
   ordersFeature,
+  activitiesFeature,
   roomsFeature,
   platformFeature,
   energyFeature,

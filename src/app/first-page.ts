@@ -22,7 +22,7 @@ export const firstPageFeature = defineFeature({
 });
 
 /** Says what is the matter; settles when the player presses the button below. */
-export function askRetry(matter: 'offline' | 'unfit' | 'closed'): Promise<void> {
+export function askRetry(matter: 'offline' | 'unfit' | 'insecure' | 'closed'): Promise<void> {
   const first = element();
   const button = first?.querySelector<HTMLElement>(`.${matter} button`);
   if (!first || !button) return Promise.resolve();

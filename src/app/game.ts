@@ -16,8 +16,8 @@ import type { pbMsg } from '../protocol/messages';
 import { networkPort } from '../protocol/ports';
 import { serverState } from '../protocol/server-state';
 import { RoomInfoProvider } from '../rooms/model/room-info-provider';
+import { roomPuzzles } from '../rooms/model/room-puzzles';
 import { RoomResourceLoader } from '../rooms/model/room-resource-loader';
-import { roomPuzzles } from '../rooms/puzzle/room-puzzles';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import { EnterGameFlow } from './enter-game-flow';
 import { LoadMergeAtlasTask, LoadViewTask, moduleScreens } from './enter-tasks';
@@ -26,8 +26,6 @@ import { firstPicture } from './ports';
 import { Preparation } from './prepare';
 import { registerCheckers, reportLevels, reportStep } from './report';
 import { StoryViewController } from './story/story-view-controller';
-
-const RETRIES_UNTIL_RESTART = 3;
 
 /** Start-up asks it for every step on the way to the main screen. */
 export class Game implements IGame {
@@ -38,7 +36,6 @@ export class Game implements IGame {
 
   private readonly preparation = new Preparation();
   private readonly enterFlow = new EnterGameFlow(this);
-  private retries = 0;
 
   readonly features: readonly Feature[];
 
@@ -90,7 +87,7 @@ export class Game implements IGame {
     const dialog = i18nManager.has('login_again') && Entry.require(LoginTipsViewController);
     await (dialog ? dialog.waitForRetry() : firstPicture.waitForRetry());
     // A page that stayed open while the server got new content asks for files that are gone.
-    if (++this.retries % RETRIES_UNTIL_RESTART === 0) networkPort.restartGame();
+    if (isFileGone(error)) networkPort.restartGame();
   }
 
   // ---- for others ----
@@ -121,4 +118,12 @@ export class Game implements IGame {
   private fromLogin<T>(key: string): T | undefined {
     return this.loginRspContext?.retrieveDataFromEnvironment<T>(key);
   }
+}
+
+/** Whether a 404 is among the causes. For all else a reload would only show the browser's error page. */
+function isFileGone(error: unknown): boolean {
+  return (
+    error instanceof Error &&
+    (('status' in error && error.status === 404) || isFileGone(error.cause))
+  );
 }

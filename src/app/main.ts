@@ -27,20 +27,30 @@ window.game = game;
 
 const host = new BrowserHost({ canvas, name: 'osmanthus-lane', background: '#fff3dc' });
 host.device.exit = leave;
-if (location.hash === CLOSED) {
-  history.replaceState(null, '', location.pathname + location.search);
-  await askRetry('closed');
-}
+// No top-level await: the modules of windows import this one's chunk, and would wait for it.
+void run();
 
-try {
-  await launch(host, [...features, firstPageFeature]);
-  game.ready = true;
-  if (import.meta.env.DEV) await (await import('./test-tools')).openTestTools();
-} catch (error) {
-  // Without WebGL nothing can be drawn, not even a dialog.
-  Logger.error(error);
-  await askRetry('unfit');
-  location.reload();
+async function run(): Promise<void> {
+  if (location.hash === CLOSED) {
+    history.replaceState(null, '', location.pathname + location.search);
+    await askRetry('closed');
+  }
+  // The login refuses to go where it can be overheard, and no retry would change that.
+  while (location.protocol === 'http:' && !isSecureContext) {
+    await askRetry('insecure');
+    location.protocol = 'https:';
+  }
+
+  try {
+    await launch(host, [...features, firstPageFeature]);
+    game.ready = true;
+    if (import.meta.env.DEV) await (await import('./test-tools')).openTestTools();
+  } catch (error) {
+    // Without WebGL nothing can be drawn, not even a dialog.
+    Logger.error(error);
+    await askRetry('unfit');
+    location.reload();
+  }
 }
 
 /** Most pages can't close themselves. Then a new one waits until the player wants to come back. */

@@ -173,7 +173,7 @@ export class AudioManager extends BaseManager {
     timers.cancel(this.retry);
     this.stopAllLoopAudio();
     this.source = null;
-    for (const path of this.clips.keys()) AssetsManager.instance?.releaseAsset(path, 'audio');
+    for (const path of this.clips.keys()) AssetsManager.release(path, 'audio');
     this.clips.clear();
   }
 

@@ -1,4 +1,5 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
+import { faults } from '../engine';
 import { Pipeline, PipelineContext, PredicateTask, Task, WorkflowKit } from './pipeline';
 
 const runs: string[] = [];
@@ -59,4 +60,27 @@ it('refuses what would mix up a running flow', () => {
   expect(() => pipeline.stop()).toThrow('Pipeline [guard] is already stopped.');
   WorkflowKit.removePipeline(pipeline);
   expect(WorkflowKit.hasPipeline('guard')).toBe(false);
+});
+
+it('ends, and reports the error, when a predicate or the completion throws', () => {
+  const report = vi.spyOn(faults, 'report').mockReturnValue();
+  class Broken extends Unwanted {
+    override predicate(): boolean {
+      throw new Error('predicate');
+    }
+  }
+  const results: boolean[] = [];
+  const pipeline = new Pipeline('broken', new PipelineContext());
+  pipeline.append(new Step('a')).append(new Broken('b')).append(new Step('c'));
+  pipeline.flow((success) => {
+    results.push(success);
+    throw new Error('completion');
+  });
+  expect(results).toEqual([false]);
+  expect(pipeline.failedTasks.map(({ name }) => name)).toEqual(['b']);
+  expect(report.mock.calls.map(([error]) => String(error))).toEqual([
+    'Error: predicate',
+    'Error: completion',
+  ]);
+  report.mockRestore();
 });

@@ -1,3 +1,4 @@
+import { faults, guarded } from '../engine';
 import { HashObject } from './hash-object';
 import { PromiseError } from './promise-error';
 
@@ -63,12 +64,17 @@ export abstract class Task extends HashObject {
 
   protected abstract onExecute(): void;
 
+  protected isDue(): boolean {
+    return true;
+  }
+
   protected onExecuteComplete(success: boolean, error: unknown = null): void {
     const complete = this.complete;
     if (!complete) return;
     this.complete = null;
     this.error = success ? null : error;
-    complete(this, success);
+    // The rest of the flow may run in this call. What it throws is not this task's failure.
+    guarded(`After the task ${this.name}`, complete, this, success);
   }
 
   execute(complete: TaskComplete, stop: (() => void) | null = null): void {
@@ -76,8 +82,10 @@ export abstract class Task extends HashObject {
     this.requestStop = stop;
     this.error = null;
     try {
-      this.onExecute();
+      if (this.isDue()) this.onExecute();
+      else this.onExecuteComplete(true);
     } catch (error) {
+      faults.report(error, `Task ${this.name}`);
       this.onExecuteComplete(false, error);
     }
   }
@@ -108,13 +116,8 @@ export abstract class Task extends HashObject {
 export abstract class PredicateTask extends Task {
   abstract predicate(): boolean;
 
-  override execute(complete: TaskComplete, stop: (() => void) | null = null): void {
-    if (this.predicate()) {
-      super.execute(complete, stop);
-      return;
-    }
-    this.setCompleteCallback(complete);
-    this.onExecuteComplete(true);
+  protected override isDue(): boolean {
+    return this.predicate();
   }
 }
 
@@ -291,6 +294,11 @@ export class WorkflowKit {
     const name = typeof pipeline === 'string' ? pipeline : pipeline.name;
     if (typeof pipeline !== 'string' && WorkflowKit.pipelines.get(name) !== pipeline) return;
     WorkflowKit.pipelines.delete(name);
+  }
+
+  /** Pipelines end with the game. */
+  static clear(): void {
+    WorkflowKit.pipelines.clear();
   }
 
   static hasPipeline(name: string): boolean {

@@ -21,3 +21,5 @@ export class WebPlatform extends PlatformBase {
     return true;
   }
 }
+
+export { WebPlatform as Adapter };

@@ -17,6 +17,7 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
   view: V | null = null;
   /** Whether it is asked to be seen; true also while its prefab is still loading. */
   isViewVisible = false;
+  readonly viewManager = Entry.require(ViewManager);
   /** The view's steps, one after the other. */
   readonly steps = new StepQueue();
 
@@ -24,10 +25,6 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
   viewDidAppear(): void {}
   viewWillDisappear(): void {}
   viewDidDisappear(): void {}
-
-  get viewManager(): ViewManager {
-    return Entry.require(ViewManager);
-  }
 
   get viewName(): string {
     return (registeredName(this) ?? '').replace('Controller', '');

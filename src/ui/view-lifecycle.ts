@@ -244,11 +244,10 @@ export class ViewLifecycle {
 
   private releasePrefab(): void {
     const { assets } = this;
-    const owner = AssetsManager.instance;
     this.assets = null;
     // One that is still on its way is given back as soon as it is there.
     assets?.then(
-      ({ path }) => owner.releaseAsset(path, 'prefab'),
+      ({ path }) => AssetsManager.release(path, 'prefab'),
       () => {},
     );
   }

@@ -19,6 +19,7 @@ export class ViewManager extends BaseManager {
   private readonly lifecycles = new Map<AnyViewController, ViewLifecycle>();
   private readonly watchers = new ViewWatchers();
   private readonly loads = new Set<SlowLoad>();
+  private hasEnded = false;
 
   /**
    * A view that is open already gets the parameter at once. `callback` is called once, whatever
@@ -26,17 +27,17 @@ export class ViewManager extends BaseManager {
    */
   showView(controller: AnyViewController, param?: unknown, callback: ShowCallback = nothing): void {
     controller.isViewVisible = true;
-    controller.steps.run(() => this.lifecycle(controller).show(param, callback));
+    this.enqueue(controller, (lifecycle) => lifecycle.show(param, callback));
   }
 
   hideViewForViewController(controller: AnyViewController, callback: HideCallback = nothing): void {
     controller.isViewVisible = false;
-    controller.steps.run(() => this.lifecycle(controller).hide(callback));
+    this.enqueue(controller, (lifecycle) => lifecycle.hide(callback));
   }
 
   destroyView(controller: AnyViewController): void {
     controller.isViewVisible = false;
-    controller.steps.run(() => this.lifecycle(controller).destroy());
+    this.enqueue(controller, (lifecycle) => lifecycle.destroy());
   }
 
   /** Loads the prefab, so that the view opens without a wait. */
@@ -128,7 +129,13 @@ export class ViewManager extends BaseManager {
 
   /** What views listen to and hold ends with the game. */
   override onDestroy(): void {
+    this.hasEnded = true;
     for (const lifecycle of this.lifecycles.values()) lifecycle.end();
+  }
+
+  /** What a flow still asks for after the game has ended is dropped. */
+  private enqueue(controller: AnyViewController, step: (lifecycle: ViewLifecycle) => void): void {
+    if (!this.hasEnded) controller.steps.run(() => step(this.lifecycle(controller)));
   }
 
   private lifecycle(controller: AnyViewController): ViewLifecycle {

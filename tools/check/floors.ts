@@ -16,8 +16,8 @@ const floors = [
   'tasks',
   'rooms',
   'guide',
-  'store',
   'activities',
+  'store',
   'passcard',
   'cards',
   'events',
@@ -98,7 +98,7 @@ function judgeImport(file: string, floor: string, from: string): string | null {
   }
   const [event, targetEvent] = [eventOf(file), eventOf(target)];
   if (event && targetEvent && event !== targetEvent) {
-    return `imports ${target} of another event. Move what both need into src/events itself or below.`;
+    return `imports ${target} of another event. Move what both need into src/events/common or below.`;
   }
   return null;
 }
@@ -109,7 +109,7 @@ function floorOf(path: string): string | undefined {
 
 /** The event whose folder the file is in; none for what all events share. */
 function eventOf(path: string): string | undefined {
-  return /^src\/events\/([^/]+)\//.exec(path)?.[1];
+  return /^src\/events\/(?!common\/)([^/]+)\//.exec(path)?.[1];
 }
 
 function isTest(file: string): boolean {

@@ -109,7 +109,8 @@ async function download(url: string, isIntact: Check): Promise<Uint8Array> {
   // Something between here and the server may hold a damaged copy: the second request goes past it.
   for (const fresh of [false, true]) {
     const { status, bytes } = await host().network.request({ url, fresh, timeout: TIMEOUT });
-    if (status !== 200) throw new Error(`${url}: the server answered ${status}`);
+    if (status !== 200)
+      throw Object.assign(new Error(`${url}: the server answered ${status}`), { status });
     if (isIntact(bytes)) return bytes;
   }
   throw new Error(`${url}: what arrives is damaged`);

@@ -1,0 +1,73 @@
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
+import { TickManager } from '../core/tick-manager';
+import type { pbMsg } from '../protocol/messages';
+
+/**
+ * One run of a live activity. It is online inside its show window, and then exactly one of: not open
+ * yet, open, or closed. Windows include their start and exclude their end; times are in seconds.
+ */
+export class Activity {
+  readonly id: number;
+  readonly type: pbMsg.EnActivityType;
+  readonly activityParam: string;
+  readonly activityName: string;
+  readonly activityDesc: string;
+  readonly startOpenTime: number;
+  readonly endOpenTime: number;
+
+  static from(record: pbMsg.Activity): Activity {
+    return new Activity(record);
+  }
+
+  private constructor(private readonly record: pbMsg.Activity) {
+    this.id = record.activityId;
+    this.type = record.type;
+    this.activityParam = record.activityParam;
+    this.activityName = record.activityName;
+    this.activityDesc = record.activityDesc;
+    this.startOpenTime = record.startTime;
+    this.endOpenTime = record.endTime;
+  }
+
+  isOnline(): boolean {
+    return secondsTo(this.record.startShowTime) === 0 && this.intervalToOffline() > 0;
+  }
+  isOnlineButNotOpen(): boolean {
+    return this.isOnline() && this.intervalToOpen() > 0;
+  }
+  isOpenCanPlay(): boolean {
+    return this.isOnline() && this.intervalToOpen() === 0 && this.intervalToClose() > 0;
+  }
+  isOnlineButClose(): boolean {
+    return this.isOnline() && this.intervalToClose() === 0;
+  }
+
+  intervalToOpen(): number {
+    return secondsTo(this.startOpenTime);
+  }
+  intervalToClose(): number {
+    return secondsTo(this.endOpenTime);
+  }
+  intervalToOffline(): number {
+    return secondsTo(this.record.endShowTime);
+  }
+
+  dispathOnlineEvent(): void {
+    EventManager.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, this);
+  }
+  dispathOpenEvent(): void {
+    EventManager.dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this);
+  }
+}
+
+/** 0 once it has come. */
+const secondsTo = (time: number): number => Math.max(Math.ceil(time - TickManager.timestamp), 0);
+
+declare module '../core/event-name' {
+  interface EventPayloads {
+    /** Both also come without an activity, to say that anything may have changed. */
+    [EventName.ACTIVITY_ONLINE_STATUS_CHANGE]: [activity?: Activity];
+    [EventName.ACTIVITY_OPEN_STATUS_CHANGE]: [activity?: Activity];
+  }
+}

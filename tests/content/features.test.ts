@@ -1,0 +1,122 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { parseSync } from 'vite';
+import { expect, test } from 'vitest';
+import { features } from '../../src/app/features';
+import { loadViews, partsOf } from '../../src/core/define-feature';
+import { Service } from '../../src/core/service';
+import {
+  Component,
+  classNamed,
+  createNamed,
+  type Node,
+  Prefab,
+  registeredName,
+  setHost,
+  stage,
+} from '../../src/engine';
+import { BaseView, BaseViewController } from '../../src/ui';
+import { projectFolder } from '../../tools/content/paths';
+import { assetPaths, loadAsset, PictureHost } from '../../tools/picture/content';
+
+const source = join(projectFolder, 'src');
+const files = readdirSync(source, { recursive: true, encoding: 'utf8' })
+  .filter((file) => file.endsWith('.ts') && !/\.(test|d)\.ts$/.test(file))
+  .map((file) => join(source, file));
+
+/** The file of each class that is registered by a decorator. */
+const fileOf = new Map(
+  files.flatMap((file) =>
+    [...readFileSync(file, 'utf8').matchAll(/^@registered\('(\w+)'\)/gm)].map(
+      ([, name = '']) => [name, file] as const,
+    ),
+  ),
+);
+
+const host = new PictureHost({ width: 750, height: 1334 });
+setHost(host);
+await stage.open();
+await host.openContent();
+await loadViews(features);
+await Promise.all([...new Set(fileOf.values())].map((file) => import(file)));
+
+const parts = partsOf(features);
+const services = parts.flatMap(
+  ({ framework = [], front = [], managers = [], controllers = [] }) => [
+    ...framework,
+    ...front,
+    ...managers,
+    ...controllers,
+  ],
+);
+const views = parts.flatMap(({ views = {} }) => Object.keys(views));
+
+test('every manager and controller is started by exactly one feature', () => {
+  const started = services.map((type) => registeredName(type) ?? `${type.name} without a name`);
+  const written = [...fileOf.keys()].filter(
+    (name) => classNamed(name)?.prototype instanceof Service,
+  );
+  expect(written.filter((name) => !started.includes(name))).toEqual([]);
+  expect(
+    started.filter((name, index) => !classNamed(name) || started.indexOf(name) < index),
+  ).toEqual([]);
+});
+
+test('every view controller has its view, and every view its class and its prefab', () => {
+  const controlled = services
+    .filter((type) => type.prototype instanceof BaseViewController)
+    .map((type) => registeredName(type)?.replace('Controller', ''));
+  expect(views.toSorted()).toEqual(controlled.toSorted());
+  expect(views.filter((name) => !assetPaths('prefab').includes(prefabOf(name)))).toEqual([]);
+});
+
+test('the components of a prefab have loaded by the time that its view has', async () => {
+  const atStart = importedBy(join(source, 'app/main.ts'));
+  const missing = new Set<string>();
+  for (const view of views) {
+    const loaded = importedBy(fileOf.get(view), new Set(atStart));
+    const root = (await loadAsset('prefab', prefabOf(view))).instantiate();
+    for (const name of componentsIn(root)) {
+      if (!loaded.has(fileOf.get(name) ?? ''))
+        missing.add(`${view}: list ${name} under components`);
+    }
+    root.destroy();
+  }
+  expect([...missing]).toEqual([]);
+});
+
+function prefabOf(name: string): string {
+  const view = createNamed(name);
+  return view instanceof BaseView ? view.viewPrefabPath : `${name} is no view`;
+}
+
+/** With those of the prefabs that it holds. */
+function* componentsIn(root: Node): Generator<string> {
+  for (const component of root.getComponentsInChildren(Component)) {
+    yield registeredName(component) ?? '';
+    for (const value of Object.values(component).flat()) {
+      if (value instanceof Prefab) yield* componentsIn(value.instantiate());
+    }
+  }
+}
+
+/** Adds the file, and all that loads with it, to `found`. */
+function importedBy(file: string | undefined, found = new Set<string>()): Set<string> {
+  if (!file || found.has(file)) return found;
+  found.add(file);
+  const { staticImports, staticExports } = parseSync(file, readFileSync(file, 'utf8')).module;
+  const requests = [
+    ...staticImports.filter(
+      ({ entries }) => !entries.length || entries.some(({ isType }) => !isType),
+    ),
+    ...staticExports.flatMap(({ entries }) => entries.filter(({ isType }) => !isType)),
+  ];
+  for (const { moduleRequest } of requests) {
+    const path = join(dirname(file), moduleRequest?.value ?? '#');
+    importedBy(
+      [`${path}.ts`, `${path}/index.ts`].find((one) => files.includes(one)),
+      found,
+    );
+  }
+  return found;
+}
