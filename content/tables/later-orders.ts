@@ -18,6 +18,9 @@ const byRoom = {
     dessert tea                    | clothes flower                 | gadget wood +power3
     treasure sea dessert           | fruit tea +needlework3         | flower clothes bags
     meal dessert                   | wood sea +tree4                | fruit flower
+    clothes bags                   | tea dessert meal +power3       | sea treasure
+    gadget flower                  | wood clothes +gift3            | fruit dessert
+    flower sea                     | bags fruit +diamond1           | wood gadget tea
   `,
   // The toolbox makes instruments.
   study: `
@@ -31,6 +34,9 @@ const byRoom = {
     wood music +gift3              | fruit bags                     | sea treasure flower
     dessert meal +tree4            | gadget clothes                 | flower fruit
     music gadget wood +power4
+    sea bags                       | dessert tea +power3            | fruit clothes
+    wood gadget                    | flower treasure sea +boat3     | meal dessert
+    music wood                     | clothes flower +gift3          | fruit tea gadget
   `,
   // Birds nest in the old tree.
   flowerShop: `
@@ -45,6 +51,9 @@ const byRoom = {
     clothes bags +kitchen4         | flower wood music              | meal tea
     fruit flower +gift3            | sea gadget                     | dessert clothes
     flower birds fruit +power4
+    sea treasure                   | wood gadget +tools3            | dessert tea
+    bags clothes                   | birds flower +power3           | music wood sea
+    meal dessert                   | fruit clothes +diamond1        | flower fruit birds
   `,
   teaHouse: `
     tea dessert                    | wood gadget +power3            | flower birds
@@ -60,6 +69,9 @@ const byRoom = {
     wood music                     | dessert bags clothes +kitchen4 | sea treasure
     fruit tea                      | flower gadget +power3          | dessert meal
     wood sea                       | clothes birds +gift5           | tea dessert flower
+    gadget wood                    | sea treasure +boat3            | fruit flower
+    clothes bags                   | tea meal +power3               | music wood gadget
+    birds fruit                    | sea clothes +gift3             | dessert tea fruit
   `,
   ferry: `
     sea treasure                   | wood gadget +power3            | fruit flower

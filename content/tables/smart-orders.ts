@@ -20,8 +20,8 @@ const known: readonly (readonly [goods: Chain, delivered: number])[] = [
   [sea, 42],
   [treasure, 44],
   [tea, 60],
-  [music, 84],
-  [birds, 112],
+  [music, 93],
+  [birds, 130],
 ];
 
 /** The longer a player has dealt with goods, the better ones are wanted. */
