@@ -1,4 +1,5 @@
 import { energy } from '../../../content/tables/balance';
+import { TickManager } from '../../../src/core/tick-manager';
 import { ResourceType } from '../../../src/player/resource-type';
 import { buyRefill, refillAmount, refillPrice } from '../../../src/store/energy/energy-refill';
 import { balanceOf } from '../board-snapshot';
@@ -20,9 +21,12 @@ export const feature = defineBotFeature(({ world }) => {
       return (open) => {
         const due = Math.floor((world.now - since) / A_POINT) + 1;
         const gain = open.explainAny([ENERGY], due);
-        // Time that a full bar had no use for can't explain later gains.
+        // Time that a full bar had no use for can't explain later gains; but time that the game,
+        // without a network, hasn't heard of yet can.
         const isFull = gain > 0 && balanceOf(ResourceType.Power) >= energy.atStart;
-        unpaidSince = isFull ? world.now : Math.min(since + gain * A_POINT, world.now + A_POINT);
+        unpaidSince = isFull
+          ? Math.min(TickManager.timeMS, world.now)
+          : Math.min(since + gain * A_POINT, world.now + A_POINT);
       };
     },
   };
