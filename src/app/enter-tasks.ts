@@ -122,6 +122,7 @@ const soonNeeded = [
   'remote/-views/roomroadmap',
   'remote/-card/singlecard',
   'remote/-views/doublebet',
+  'remote/-views/boardorder',
 ];
 
 /** Brings to the device what the player will probably open next. */
