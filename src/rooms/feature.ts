@@ -7,6 +7,7 @@ import { taskPorts } from '../tasks/ports';
 import { mainPorts } from '../ui/main/ports';
 import { redDots } from '../ui/red-dot-manager';
 import { RedDotType } from '../ui/red-dot-type';
+import { statusPorts } from '../ui/status/ports';
 import { BuildRoomViewController } from './building/build-room-view-controller';
 import { AtlasType } from './collection/atlas-define';
 import { AtlasViewController } from './collection/atlas-view-controller';
@@ -59,10 +60,14 @@ export const roomsFeature = defineFeature({
         [GameModule.Main]: () => Entry.require(RoomViewController),
       });
       scope.provide(mainPorts, { createBuildButton: () => building().createBuildButton() });
+      scope.provide(statusPorts, {
+        areRoomsFinished: () => RoomInfoProvider.mainRoom.roomAllBuilt,
+      });
       scope.provide(taskPorts, {
         canBuild: (board) => building().canBuild(board),
       });
       scope.provide(boardPorts, {
+        openBuildList: () => Entry.require(BuildRoomViewController).showView(undefined),
         openChefAtlas: () => Entry.require(AtlasViewController).showView(AtlasType.CHEF),
       });
       scope.provide(redDots, {

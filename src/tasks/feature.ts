@@ -19,6 +19,7 @@ export const ordersFeature = defineFeature({
     scope.provide(orders, {
       getAllNeedItemIds: (board) => TaskManager.instance.getAllNeedItemIds(board),
     });
+    scope.add(boardHooks.entered, (board) => TaskManager.instance.onEnterTaskView(board));
     scope.add(boardHooks.changed, ({ boardType }) => TaskManager.instance.refreshTasks(boardType));
     scope.provide(taskPorts, { recycleItems: ({ id }) => retireChains(id) });
   },

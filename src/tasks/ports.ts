@@ -14,7 +14,6 @@ export const taskPorts = slot('taskPorts', {
   explainItem: (_itemId: string): void => {},
   /** There are stars enough for something in the room that belongs to the board. */
   canBuild: (_board: BoardType): boolean => false,
-  jumpToBuild: (_board: BoardType): void => {},
   /** Guides may point into the strip at any moment, so it jumps where it would scroll. */
   isBeginner: (): boolean => false,
 });

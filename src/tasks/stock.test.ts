@@ -21,7 +21,7 @@ test.each([
   expect(found(boardWith(places), wanted)).toEqual(expected);
 });
 
-test('covered and sealed things stay, and a balloon is left alone as long as possible', () => {
+test('covered and sealed items stay, and a balloon is left alone as long as possible', () => {
   const board = boardWith({ ...places, '6,8': 'wood1' });
   cell(board, '0,0').item!.payload.balloon = new BalloonPayload(BalloonType.NORMAL, 0);
   cell(board, '1,1').item!.state = 2;

@@ -13,7 +13,7 @@ import { RandomGenerator } from '../core/random-generator';
 import { startRules } from '../core/start-rules';
 import { stubSlot } from '../core/stub-port';
 import { TickManager } from '../core/tick-manager';
-import { faults, random, setHost } from '../engine';
+import { clock, faults, random, setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { playerFeature } from '../player/feature';
 import { PlayerManager } from '../player/player-manager';
@@ -207,6 +207,17 @@ describe('the flow of each kind', () => {
     expect([task.taskState, stars(), asked]).toEqual([TaskState.CompleteTask, 0, next]);
     expect(told).toHaveBeenCalledExactlyOnceWith(MAIN);
   });
+});
+
+test('without a screen, orders open with the board and as time passes', () => {
+  const handler = manager().getTaskHandler(TaskType.SmartTask)!;
+  const asked = vi.spyOn(handler, 'findNextTask');
+  clock.step(10);
+  expect(asked).not.toHaveBeenCalled();
+  BoardController.enterBoard(MAIN);
+  expect(asked).toHaveBeenCalledTimes(1);
+  for (let frame = 0; frame < 105; frame++) clock.step(0.1);
+  expect(asked).toHaveBeenCalledTimes(2);
 });
 
 test('a timed order ends with the second of its end, and one without an end never', () => {

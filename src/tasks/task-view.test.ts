@@ -63,8 +63,8 @@ async function order(taskIds: readonly string[], ready: number): Promise<void> {
       grids().find(({ isEmpty }) => isEmpty)!.item = ItemFactory.createItem(goodId);
     }
   }
+  BoardController.enterBoard(MAIN);
   strip.onOpen();
-  TaskManager.instance.refreshTasks(MAIN);
   await harness.settle();
 }
 

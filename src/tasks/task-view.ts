@@ -49,6 +49,7 @@ const mainKinds: readonly TaskType[] = [
 const featureEvents = [
   EventName.REFRESH_TASK_TEMP_VIEW,
   EventName.ACTIVITY_OPEN_STATUS_CHANGE,
+  EventName.CUP_ACTIVITY_OPEN_STATUS_CHANGE,
   EventName.UP_LEVEL,
   EventName.NEW_MERGE_ITEM,
   EventName.BANK_PROGRESS_UPDATE,
@@ -156,7 +157,6 @@ export class TaskView extends ChildView {
 
   /** The board's page is shown. */
   onOpen(): void {
-    TaskManager.instance.onEnterTaskView(this.boardType);
     this.pools.retry();
     this.refresh(false);
     this.track.scroll.scrollToLeft();
@@ -238,7 +238,9 @@ export class TaskView extends ChildView {
   private showable(views: readonly StripView[]): StripView[] {
     const { isAnyLeaving } = this.cards;
     return views.filter((view) => {
-      const isShown = view.canShow() && (view.isPlaced || view.isAnimating || !isAnyLeaving);
+      let isShown = false;
+      guarded('A view of the strip', () => (isShown = view.canShow()));
+      isShown &&= view.isPlaced || view.isAnimating || !isAnyLeaving;
       if (!isShown) view.leavePlace();
       return isShown;
     });

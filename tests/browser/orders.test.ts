@@ -16,7 +16,7 @@ describe.skipIf(!findChromium())('orders and rooms in a browser', () => {
     await server?.stop();
   });
 
-  /** The button of a stall that is ready, or else the cells of two things of one kind. */
+  /** The button of a card that is ready, or else the cells of two items of one kind. */
   const look = () =>
     game.page.evaluate(() => {
       const { where, things } = window.game ?? {};

@@ -8,7 +8,7 @@ import { BaseBoardViewController } from '../../src/board/view/screens/board-page
 import { Entry } from '../../src/core/entry';
 import { stubSlot } from '../../src/core/stub-port';
 import { registered } from '../../src/engine';
-import { eventBoards } from '../../src/tasks/ports';
+import { eventBoards, taskPorts } from '../../src/tasks/ports';
 import { GameRun } from './start-game';
 
 /** What an event has to say for a board of its own. */
@@ -65,6 +65,17 @@ test('the strip leads to the board of an event and back, and both go on where th
   // There it is chosen still.
   expect(things(BoardType.MAIN)).toHaveLength(6);
   expect(things(BoardType.CUP)).toHaveLength(3);
+
+  // The build shortcut closes the board that it is on.
+  stubSlot(taskPorts, { canBuild: () => true });
+  run.finger.tap('change/cup');
+  await arrival(BoardType.CUP);
+  run.screen.wait(0.5);
+  run.finger.tap('magic_view');
+  await run.until(() => !beach.isViewVisible && run.find('build_room_view'));
+  await run.until(() => !run.find('curtain'));
+  run.screen.wait(1);
+  expect(BoardController.curBoardType).toBeUndefined();
   expect(run.logged).toEqual([]);
   await run.close();
 });

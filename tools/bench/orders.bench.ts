@@ -1,4 +1,3 @@
-import { startGame } from '../picture/open-game';
 import '../../src/engine/host/node/environment';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
@@ -9,6 +8,7 @@ import { clock, Node, ScrollView, setHost, stage } from '../../src/engine/index'
 import { PlayerManager } from '../../src/player/player-manager';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { loadAsset, PictureHost } from '../picture/content';
+import { startGame } from '../picture/open-game';
 import { openOrders, openScreen } from '../picture/scenes/orders';
 import { type Measurements, timeOf } from './measure';
 
@@ -22,14 +22,14 @@ const stand = { root, load: loadAsset };
 await startGame(stand);
 openOrders();
 
-/** Hands over whatever comes; the time in which its things are made doesn't count. */
+/** Delivers whatever comes; the time in which its items are made doesn't count. */
 async function deliver(): Promise<number> {
   const manager = TaskManager.instance;
   const grids = BoardController.boardDatas.get(BoardType.MAIN)?.gameBoard.boardGrids ?? [];
   const times: number[] = [];
   for (let round = 0; round < 300; round++) {
     const [task] = manager.getAllDoingTasks(BoardType.MAIN);
-    if (!task) throw new Error('The neighbours want nothing.');
+    if (!task) throw new Error('No order is open.');
     for (const { goodId } of task.taskItems) {
       const grid = grids.find(({ isEmpty }) => isEmpty);
       if (grid) grid.item = ItemFactory.createItem(goodId);
@@ -44,7 +44,7 @@ async function deliver(): Promise<number> {
   return times.sort((a, b) => a - b)[150] ?? 0;
 }
 
-/** Two equal things become one, with all that comes along. */
+/** Two equal items become one, with all that comes along. */
 function merge(): number {
   const board = BoardController.boardDatas.get(BoardType.MAIN);
   const [from, to] = board?.gameBoard.boardGrids ?? [];

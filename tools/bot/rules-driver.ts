@@ -1,5 +1,6 @@
 import { gameConfig } from '../../content/tables/game-config';
 import { features } from '../../src/app/features';
+import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ClientConfigManager } from '../../src/config/client-config-manager';
 import { Entry } from '../../src/core/entry';
@@ -11,7 +12,6 @@ import { storedLogin } from '../../src/player/stored-login';
 import { pbMsg, pbVersion } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { NetworkManager } from '../../src/protocol/network-manager';
-import { TaskManager } from '../../src/tasks/task-manager';
 import type { Driver } from './driver';
 import type { Move } from './feature';
 import { AppHost } from './phone';
@@ -41,7 +41,7 @@ export class RulesDriver implements Driver {
     if (this.isDead) return;
     ClientConfigManager.loadBytes(tables);
     startRules([...features, loginFeature(() => context)]).startAll();
-    TaskManager.instance.onEnterTaskView(BoardType.MAIN);
+    BoardController.enterBoard(BoardType.MAIN);
   }
 
   kill(): void {
@@ -64,7 +64,6 @@ export class RulesDriver implements Driver {
 
   async perform(move: Move): Promise<boolean> {
     await move.byRules();
-    TaskManager.instance.refreshTasks(BoardType.MAIN);
     return true;
   }
 }

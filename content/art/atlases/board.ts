@@ -14,7 +14,7 @@ import {
 import { orderPictures } from '../order';
 import type { Pictures } from '../picture';
 
-/** Cells, and the stalls of the orders. */
+/** Cells, and the order cards. */
 export const boardPictures: Pictures = {
   'board/frame': boardFrame(),
   'cell/light': cellTints.light,

@@ -34,7 +34,7 @@ export interface OrderStrip {
   boardType: BoardType;
   bindNode(node: Node): void;
   onOpen(): void;
-  /** Of the box of things that found no free cell, on the screen. */
+  /** Of the box of items that found no free cell, on the screen. */
   getUnclaimedBtnWorldPos(): Point;
   vm_destroy(): void;
 }
@@ -49,10 +49,12 @@ export const boardPorts = slot('boardPorts', {
   /** A box was begun to open: offers to tell the player when it is done. */
   offerBoxReminder: (): void => {},
 
-  /** Tells about a dish of the chef's board; answers whether it did. */
+  /** Tells about a dish of the chef's board; returns whether it did. */
   explainDish: (_itemId: string): boolean => false,
-  /** How much less the store takes for the thing today, as it is written on it; or nothing. */
+  /** How much less the store takes for the item today, as it is written on it; or nothing. */
   bargainFor: (_itemId: string): string | null => null,
+  /** The player has left the board for the room, and wants to build. */
+  openBuildList: (): void => {},
   /** Opens the collection at the chef board's dishes. */
   openChefAtlas: (): void => {},
   /** Where the card for the warehouse's upper row is sold; nothing while there is none to buy. */
@@ -71,11 +73,11 @@ export interface CellIcon {
 /** They hide while their item is dragged or on its way. */
 export const cellIcons = hook<CellIcon>('boardView.cellIcons');
 
-/** Something beside the cells that takes things from the hand: the warehouse, a machine. */
+/** Something beside the cells that takes dragged items: the warehouse, a machine. */
 export interface DropTarget {
   /**
-   * `point` is on the screen. Takes the thing out of its cell and answers into which point of the
-   * screen it goes, or leaves it and answers nothing.
+   * `point` is on the screen. Takes the item out of its cell and returns into which point of the
+   * screen it goes, or leaves it and returns nothing.
    */
   take(
     board: GameBoardView,
@@ -84,5 +86,5 @@ export interface DropTarget {
   ): { x: number; y: number } | null;
 }
 
-/** They are asked in this order before the thing is dropped on a cell. */
+/** They are asked in this order before the item is dropped on a cell. */
 export const dropTargets = hook<DropTarget>('boardView.dropTargets');

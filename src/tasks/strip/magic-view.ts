@@ -1,3 +1,4 @@
+import { curBoardViewController } from '../../board/view/screens/current-board';
 import { PLButton, RedDotManager, RedDotType } from '../../ui';
 import { JumpAnimation } from '../jump-animation';
 import { taskPorts } from '../ports';
@@ -16,7 +17,7 @@ export class MagicView extends StripView {
   protected override onInit(): void {
     this.parts.icon_build.record();
     this.node.component(PLButton).onTouchEnd = () => {
-      if (this.canShow()) taskPorts.jumpToBuild(this.boardType);
+      if (this.canShow()) curBoardViewController()?.jumpToBuild();
     };
   }
 

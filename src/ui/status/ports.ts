@@ -8,6 +8,9 @@ export const statusPorts = slot('statusPorts', {
   buyDiamonds: (): void => {},
   openStore: (): void => {},
 
+  /** Experience comes from building, so no further level can be promised then. */
+  areRoomsFinished: (): boolean => false,
+
   /** Some hosts have buttons of their own at the top, which need room. */
   scale: (): number => 1,
 

@@ -1,18 +1,15 @@
 import { BoardType } from '../../../src/board/model/game-board-define';
-import { Entry } from '../../../src/core/entry';
 import { ResourceType } from '../../../src/player/resource-type';
 import type { BaseTask } from '../../../src/tasks/base-task';
 import { TaskRewardType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { TaskView } from '../../../src/tasks/task-view';
-import { BoardOrderViewController } from '../../../src/tasks/warehouse/board-order-view-controller';
 import { NOWHERE } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { Ledger, resource } from '../ledger';
 import { seen } from '../visible-nodes';
 
 export const feature = defineBotFeature(() => ({
-  windows: { board_order_view: (touch) => touch.tap('confirm_btn') },
   tactics: {
     // The best paid one first: two orders may want the same item.
     deliver({ orders }) {
@@ -46,8 +43,7 @@ function deliver(order: BaseTask): Move {
       const card = () => TaskView.instantiate?.cardOf(order)?.node;
       await touch.tap(() => (card()?.activeInHierarchy ? card() : undefined));
       if (stored.length === 0) return;
-      await touch.until(() => !Entry.require(BoardOrderViewController).isViewVisible);
-      // The delivery follows when the question has gone.
+      await touch.tap('confirm_btn');
       await touch.until(() => !seen('board_order_view'));
     },
   };

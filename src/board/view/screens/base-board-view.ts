@@ -17,7 +17,7 @@ import { ThemePicture } from './theme-picture';
 const BOARD_WIDTH = 730;
 
 /**
- * A page with a board: stalls above it, the panel below it, and a picture behind it all. A board of
+ * A page with a board: order cards above it, the panel below it, and a picture behind it all. A board of
  * another kind says which board it shows and how it looks; the rest is the same.
  */
 export abstract class BaseBoardView extends BaseView implements BoardDelegate {
@@ -128,10 +128,13 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   }
 
   protected override onOpen(): void {
+    // It is inactive below another board, and has to close from there too.
+    this.hideViewRegardlessOfVisible = true;
     void SDKManager.Pay.queryOrder(false);
   }
 
   protected override onClose(): void {
+    this.hideViewRegardlessOfVisible = false;
     void SDKManager.Pay.queryOrder(false);
     this.gameBoardView.onClose(this.isLeftToBuild);
     this.isLeftToBuild = false;

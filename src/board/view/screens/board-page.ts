@@ -1,13 +1,13 @@
 import { Entry } from '../../../core/entry';
 import { type Point, timers } from '../../../engine';
-import { type AnyViewController, BaseViewController } from '../../../ui';
+import { BaseViewController } from '../../../ui';
 import { AnimationViewController } from '../../../ui/curtain/animation-view-controller';
-import { feature } from '../../../ui/tabs/feature';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { TabBarViewController } from '../../../ui/tabs/tab-bar-view-controller';
 import { TabStage } from '../../../ui/tabs/tab-stage';
 import type { BoardType } from '../../model/game-board-define';
 import { GameBoardView } from '../game-board-view';
+import { boardPorts } from '../ports';
 import type { BaseBoardView } from './base-board-view';
 
 /** A board that is a page of the tab bar; the bar itself would take its room. */
@@ -114,16 +114,12 @@ const WAY_HOME = 0.8;
 function goToBuild(from: BaseBoardView | null): void {
   if (from) from.isLeftToBuild = true;
   currentTabs()?.selectTabBarItemAtStage(TabStage.Room);
-  timers.delay(WAY_HOME, () =>
-    feature<AnyViewController>('BuildRoomViewController')?.showView(undefined),
-  );
+  timers.delay(WAY_HOME, () => boardPorts.openBuildList());
 }
 
 function curtain(
   play: 'playCloseCurtainAnimation' | 'playOpenCurtainAnimation',
   then: () => void,
 ): void {
-  const controller = Entry.require(AnimationViewController);
-  if (controller) controller[play](then);
-  else then();
+  Entry.require(AnimationViewController)[play](then);
 }
