@@ -67,9 +67,11 @@ async function measure(): Promise<Record<string, number>> {
       found.still = await frameTime(step);
       found.changed = await frameTime(() => board.changed());
 
-      const [thing] = board.cells.filter(({ grid }) => grid.freeItem).map((cell) => cell.thing);
+      const [itemView] = board.cells
+        .filter(({ grid }) => grid.freeItem)
+        .map((cell) => cell.itemView);
       found.hint = await frameTime((index) => {
-        if (index % 10 === 0) thing?.play('hop');
+        if (index % 10 === 0) itemView?.play('hop');
         step();
       });
 

@@ -21,12 +21,12 @@ export async function openBoard(
   parent.addChild(node);
   view.bindNode(node);
   view.onOpen();
-  // By then the things on it have their pictures.
+  // By then the items on it have their pictures.
   await load('atlas', 'init/icon_merge_items');
   return view;
 }
 
-/** Things on a board far into the game, row by row from above: "~" is sealed, "?" covered. */
+/** Items on a board far into the game, row by row from above: "~" is sealed, "?" covered. */
 const busy = `
   ?            ?            ?          ?           ?           ?            ?
   ?            ~flower3     ?          ~dessert1   ?           ~meal1       ?
@@ -63,7 +63,7 @@ export function gridAt({ boardData }: GameBoardView, x: number, y: number): Game
 export const pointOf = (board: GameBoardView, x: number, y: number): Point =>
   board.toScreen(gridAt(board, x, y).center);
 
-/** "flower3" is the third thing of the flowers. */
+/** "flower3" is the third item of the flowers. */
 export function idOf(name: string): string {
   const [, chain, level] = /^([a-z]+)(\d+)$/.exec(name) ?? [];
   const row = MergeItemModel.modelsArray.find(({ iconRes }) =>

@@ -6,7 +6,7 @@ import type { ItemRow } from './item-helper';
 import { type BaseActivityPayload, ItemPayload } from './item-payload';
 import { boardHooks } from './ports';
 
-/** A thing on a board, in the warehouse, in a machine or in a bubble. */
+/** An item on a board, in the warehouse, in a machine or in a bubble. */
 export class BaseItem {
   state = ItemState.Normal;
   /** Lay on the board from the start; it is freed by merging only. */
@@ -53,7 +53,7 @@ export class BaseItem {
     if (state === ItemInitialState.Sealed) this.state = ItemState.Sealed;
   }
 
-  /** Does all that was due by now. Answers whether its store was filled. */
+  /** Does all that was due by now. Returns whether its store was filled. */
   advance(now: number): boolean {
     const { butterFly, balloon } = this.payload;
     if (butterFly && now >= this.butterFlyEnd) this.expire(butterFly);

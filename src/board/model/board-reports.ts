@@ -11,7 +11,7 @@ import { BoardType } from './game-board-define';
 import { ItemHelper } from './item-helper';
 import type { MergeResult } from './merge-items';
 
-/** What daily tasks count: things of one kind that were made, and merges. */
+/** What daily tasks count: items of one kind that were made, and merges. */
 const MADE = 5;
 const MERGED = 6;
 

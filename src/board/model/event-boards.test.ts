@@ -26,7 +26,7 @@ afterEach(() => vi.restoreAllMocks());
 test.each([
   ['cup', BoardType.CUP, /^16100[12]/, '1610031'],
   ['kitchen', BoardType.CHEF, /^16200[12]/, '1620077'],
-] as const)('the board of the %s has its own things and bubbles', (_, type, goods, leftOver) => {
+] as const)('the board of the %s has its own items and bubbles', (_, type, goods, leftOver) => {
   const board = new BoardData(type);
   const grid = cell(board, '3,4');
   expect(grid.item).toBeInstanceOf(ProduceItem);

@@ -101,7 +101,7 @@ export class GameBoard {
 
   // ---- place on the screen ----
 
-  /** Places the cells on a board of this width and answers how large the board is then. */
+  /** Places the cells on a board of this width and returns how large the board is then. */
   initBoardSize(boardWidth: number): Size {
     const { width, height } = this.size;
     const frame = 2 * BoardGridPadding - BoardGridMargin;

@@ -7,7 +7,7 @@ import { ItemHelper } from './item-helper';
 import { ads, player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 
-/** What the player can do with the chosen item, and at what price. Answers hold for the moment. */
+/** What the player can do with the chosen item, and at what price. All of it holds for the moment. */
 export class GameItemOperateData {
   constructor(
     private readonly board: BoardData,

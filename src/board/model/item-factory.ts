@@ -40,7 +40,7 @@ const classes: Readonly<Partial<Record<ItemType, new (row: ItemRow) => BaseItem>
 export class ItemFactory {
   /**
    * A new item with what it holds at first, by its own row if nothing else is said. Nothing when
-   * no table has it, or when things of its kind don't stand on boards.
+   * no table has it, or when items of its kind don't stand on boards.
    */
   static createItem(itemId: string, initialState?: ItemInitialState): BaseItem | null {
     const item = make(itemId);

@@ -35,7 +35,7 @@ test('every kind of row makes an item, but events have none on boards', () => {
   expect(ItemFactory.createItem('nothing')).toBeNull();
 });
 
-test('a chain answers for its items', () => {
+test('a chain is found by any of its items', () => {
   const known = ['wood1', 'wood2'];
   vi.spyOn(player, 'hasDiscovered').mockImplementation((id) => known.includes(id));
   expect(['wood1', 'wood2', 'wood3', 'tree1'].map(ItemHelper.isItemHighestLevel)).toEqual([

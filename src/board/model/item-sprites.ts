@@ -3,7 +3,7 @@ import { keptWithGame } from '../../core/assets/kept-with-game';
 import type { Atlas, Frame } from '../../engine';
 import { ItemHelper } from './item-helper';
 
-/** They stay: a new thing must be there in the frame in which it comes up. */
+/** They stay: a new item must be there in the frame in which it comes up. */
 const keptAtlases = keptWithGame<Atlas | Promise<Atlas>>();
 
 /** The picture of an item; null without one, and a failure for an id that no table has. */

@@ -54,7 +54,7 @@ export function mergeBoardGridWith(
   const newItem = targetItem && ItemFactory.createItem(targetItem.itemConfig.mergeTarget);
   if (!dragItem || !newItem) return null;
 
-  // A guide shows one thing at a time.
+  // A guide shows one item at a time.
   const extras = guides.isExecuting() ? null : extrasOf(board, targetItem, newItem);
   takeItem(dragGrid, GridChangeSource.MERGE);
   takeItem(targetGrid, GridChangeSource.MERGE, newItem);

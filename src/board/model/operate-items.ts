@@ -8,7 +8,7 @@ import { noteNewItem, takeItem } from './move-items';
 import { player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 
-/** Answers whether it was for sale. */
+/** Returns whether it was for sale. */
 export function sellItem(board: BoardData, grid: GameBoardGrid): boolean {
   const { item } = grid;
   if (!item || !new GameItemOperateData(board, item).canBeSell) return false;
@@ -19,7 +19,7 @@ export function sellItem(board: BoardData, grid: GameBoardGrid): boolean {
   return true;
 }
 
-/** Frees a sealed item. Answers the cells beside it whose items can be seen from now on. */
+/** Frees a sealed item. Returns the cells beside it whose items can be seen from now on. */
 export function unlockItem(board: BoardData, grid: GameBoardGrid): GameBoardGrid[] {
   const { item } = grid;
   if (item?.state !== ItemState.Sealed) return [];
@@ -50,7 +50,7 @@ export function unlockBox(board: BoardData, grid: GameBoardGrid): UnlockBoxResul
   return { isUnlocking: true, uncovered };
 }
 
-/** Takes seconds off a producer's rest; answers whether it rested. */
+/** Takes seconds off a producer's rest; returns whether it rested. */
 export function speedUpItem(board: BoardData, { item }: GameBoardGrid, seconds: number): boolean {
   if (!(item instanceof ProduceItem) || !item.isCooling) return false;
   item.speedUp(seconds);

@@ -15,8 +15,8 @@ import type { BaseActivityPayload } from './item-payload';
 import type { MergeResult } from './merge-items';
 
 /*
- * What the rules ask and tell the rest of the game. Whoever knows the answers puts them here when
- * the game starts; until then the boards are played by a beginner with endless energy.
+ * What the rules ask and tell the rest of the game. Features fill these ports when the game
+ * starts; until then the boards are played by a beginner with endless energy.
  */
 
 const noTheme = new UserThemeDataModel();
@@ -27,7 +27,7 @@ export const player = slot('player', {
   hasDiscovered: (_itemId: string): boolean => false,
   discover: (_itemId: string): void => {},
   energy: (): number => Number.POSITIVE_INFINITY,
-  /** Answers whether it was paid. */
+  /** Returns whether it was paid. */
   spendEnergy: (_cost: number): boolean => true,
   /** Takes the whole price, or tells the player what is missing and returns false. */
   pay: (_resource: ResourceType, _price: number, _use: UseType): boolean => true,
@@ -48,7 +48,7 @@ export const player = slot('player', {
 });
 
 export const orders = slot('orders', {
-  /** One id for each thing that the open orders of a board want, repeats included. */
+  /** One id for each item that the open orders of a board want, repeats included. */
   getAllNeedItemIds: (_board: BoardType): readonly string[] => [],
 });
 

@@ -22,7 +22,7 @@ export class ProduceItem extends BaseItem {
   produceCount = 0;
   /** Refills of the day, up to a limit: each makes the next round longer. */
   recoverTimes = 0;
-  /** Of the next thing that it makes. */
+  /** Of the next item that it makes. */
   seed = RandomGenerator.generateSeed();
 
   get canProduce(): boolean {
@@ -90,7 +90,7 @@ export class ProduceItem extends BaseItem {
     this.advance(TickManager.timestamp);
   }
 
-  /** Answers the seed of the next pick and moves on. */
+  /** Returns the seed of the next pick and moves on. */
   takeSeed(): number {
     const { seed } = this;
     this.seed = RandomGenerator.updateSeed(seed);

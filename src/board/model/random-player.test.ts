@@ -18,7 +18,7 @@ import { itemBorn } from './use-items';
 import { storeItem, takeBackItem } from './warehouse-items';
 
 /*
- * Plays by chance and keeps books: what a move answers has to explain all that the player owns more
+ * Plays by chance and keeps a ledger: what a move returns has to explain all that the player owns more
  * or less than before.
  */
 
@@ -31,14 +31,14 @@ let energy: number;
 const slots: { itemData: pbMsg.BoardItem | null }[] = [1, 2, 3].map(() => ({ itemData: null }));
 
 /** How many of each item the player must have. */
-let books: Map<string, number>;
+let ledger: Map<string, number>;
 /** What has happened at least once. */
 const seen = new Set<string>();
 
 function enter(itemId: string, change: number): void {
-  const count = (books.get(itemId) ?? 0) + change;
-  if (count === 0) books.delete(itemId);
-  else books.set(itemId, count);
+  const count = (ledger.get(itemId) ?? 0) + change;
+  if (count === 0) ledger.delete(itemId);
+  else ledger.set(itemId, count);
 }
 const came = (...items: readonly ({ readonly itemId: string } | null | undefined)[]): void => {
   for (const item of items) if (item) enter(item.itemId, 1);
@@ -178,14 +178,14 @@ test('10,000 moves by chance lose nothing and double nothing', () => {
   const chance = new RandomGenerator(20_260_101);
   vi.spyOn(random, 'next').mockImplementation(() => chance.random());
   board = new BoardData(BoardType.MAIN);
-  books = owned();
+  ledger = owned();
   for (let step = 0; step < 10_000; step++) {
     const name = some(choices);
     moves[name]?.();
     const counts = owned();
     const isRight =
-      counts.size === books.size && [...books].every(([id, n]) => counts.get(id) === n);
-    if (!isRight) expect(counts, `after move ${step}, ${name}`).toEqual(books);
+      counts.size === ledger.size && [...ledger].every(([id, n]) => counts.get(id) === n);
+    if (!isRight) expect(counts, `after move ${step}, ${name}`).toEqual(ledger);
   }
   // The test is worth something only if it comes round to everything.
   const drops = ['Reset', 'Switch', 'Merge', 'Universal', 'Slice', 'Boost', 'Process'];

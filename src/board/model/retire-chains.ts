@@ -10,7 +10,7 @@ import { ItemHelper } from './item-helper';
 import { takeItem } from './move-items';
 import { wareHouse } from './ware-house';
 
-/** What the player gets for things that no order wants any more: stars, or energy for producers. */
+/** What the player gets for items that no order wants any more: stars, or energy for producers. */
 const STARS = 10215;
 const ENERGY = 10220;
 const BEST = 4;

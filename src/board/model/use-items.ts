@@ -83,7 +83,7 @@ export function checkCardBox(box: CardBox): BornActionResult {
 }
 
 /**
- * Credits the card that was drawn for a box and takes the box away when that was its last. Answers
+ * Credits the card that was drawn for a box and takes the box away when that was its last. Returns
  * the box's cell, or nothing when the box had left the board meanwhile.
  */
 export function openCardBox(board: BoardData, box: CardBox, cardId: string): GameBoardGrid | null {

@@ -26,9 +26,9 @@ export interface SlotPrice {
   readonly price: number;
 }
 
-/** The rules of the warehouse: one thing in each slot, and slots to be bought one after the other. */
+/** The rules of the warehouse: one item in each slot, and slots to be bought one after the other. */
 export const wareHouse = {
-  /** The upper row of those who hold the card for it; its things stay when the card ends. */
+  /** The upper row of those who hold the card for it; its items stay when the card ends. */
   get vipSlots(): readonly WareHouseGrid[] {
     return PlayerManager.instance.userData.unclaimedData.vipWareHouseDatas;
   },
@@ -36,7 +36,7 @@ export const wareHouse = {
     return PlayerManager.instance.userData.unclaimedData.wareHouseDatas;
   },
 
-  /** Those that take new things, in the order in which they are filled. */
+  /** Those that take new items, in the order in which they are filled. */
   get openSlots(): WareHouseGrid[] {
     const open = wareHouse.slots.filter(({ unlocked }) => unlocked);
     return [...(membership.hasRights() ? wareHouse.vipSlots : []), ...open];
@@ -87,7 +87,7 @@ export const wareHouse = {
     return item;
   },
 
-  /** Brings things back to the board, as many as fit; all others stay. */
+  /** Brings items back to the board, as many as fit; all others stay. */
   takeBack(
     board: BoardData,
     slots: Iterable<WareHouseGrid>,
@@ -102,8 +102,8 @@ export const wareHouse = {
   },
 
   /**
-   * Equal things stand together, and no slot is left free between them. Those that are about to leave
-   * come last; answers where they are then.
+   * Equal items stand together, and no slot is left free between them. Those that are about to leave
+   * come last; returns where they are then.
    */
   sort(leaving: ReadonlySet<WareHouseGrid>): Set<WareHouseGrid> {
     const { openSlots } = wareHouse;
@@ -125,7 +125,7 @@ export const wareHouse = {
     return { slot, resource: row.unlockType, price: row.unlockprice };
   },
 
-  /** Answers what was bought; the player is told what is missing. */
+  /** Returns what was bought; the player is told what is missing. */
   buySlot(): SlotPrice | null {
     const next = wareHouse.nextSlot;
     if (!next || !pay(next.resource, next.price, UseType.UnlockWareHouse)) return null;

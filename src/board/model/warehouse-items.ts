@@ -9,7 +9,7 @@ import { putItemInBoardManually } from './move-items';
 
 type Slot = Pick<WareHouseGrid, 'itemData'>;
 
-/** Moves an item from its cell into a slot. Answers whether there was one, and room for it. */
+/** Moves an item from its cell into a slot. Returns whether there was one, and room for it. */
 export function storeItem(grid: GameBoardGrid, slot: Slot): boolean {
   if (!grid.freeItem || slot.itemData) return false;
   slot.itemData = grid.freeItem.serialization();

@@ -20,7 +20,7 @@ export type CellPiece = 'grid' | 'status' | 'item' | 'cover' | 'prompt' | 'activ
  * it waits with what it showed before.
  */
 export class BoardCell {
-  readonly thing: ItemView;
+  readonly itemView: ItemView;
   private readonly pieces = new Map<CellPiece, Node>();
   private readonly icons = new CellIcons(() => this.piece('activity_icon'));
   private prompt: PromptView | null = null;
@@ -34,15 +34,15 @@ export class BoardCell {
     private readonly atlases: { readonly board: Atlas; readonly game_board: Atlas },
     private readonly cover: CoverLook,
   ) {
-    this.thing = new ItemView(this.piece('item'));
+    this.itemView = new ItemView(this.piece('item'));
   }
 
   set color(color: Color) {
     this.ground = color;
-    this.showGround(this.thing.shown);
+    this.showGround(this.itemView.shown);
   }
 
-  /** It has nothing to do with what is in the hand. */
+  /** It has nothing to do with what is being dragged. */
   set dimmed(value: boolean) {
     this.piece('item').opacity = value ? 90 : 255;
   }
@@ -62,14 +62,14 @@ export class BoardCell {
     this.refresh();
   }
 
-  /** Answers a touch, also where nothing can be done. */
+  /** Reacts to a touch, also where nothing can be done. */
   bounce(): void {
-    this.thing.play('bounce');
+    this.itemView.play('bounce');
     this.bounceCover();
   }
 
   refuse(): void {
-    this.thing.play('refuse');
+    this.itemView.play('refuse');
     this.bounceCover();
   }
 
@@ -85,7 +85,7 @@ export class BoardCell {
   }
 
   private show(item: BaseItem | null): void {
-    this.thing.show(item);
+    this.itemView.show(item);
     this.showGround(item);
     this.showCover(item);
     const free = item?.isFrozen ? null : item;
@@ -135,7 +135,7 @@ export class BoardCell {
     return node;
   }
 
-  /** Answers whether the piece is to be seen. */
+  /** Returns whether the piece is to be seen. */
   private turn(name: CellPiece, isShown: boolean): boolean {
     if (isShown || this.pieces.has(name)) this.piece(name).active = isShown;
     return isShown;

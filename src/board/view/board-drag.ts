@@ -9,18 +9,18 @@ import type { GameBoardView } from './game-board-view';
 import type { ItemView } from './item-view';
 import { dropTargets } from './ports';
 
-/** The thing in the hand. Until it is dropped, the board has it where it was. */
+/** The item being dragged. Until it is dropped, the board has it where it was. */
 interface Held {
   readonly from: BoardCell;
   readonly item: BaseItem;
   readonly view: ItemView;
   readonly finger: Point;
-  /** From the finger to the thing's middle; it soon gets to the finger. */
+  /** From the finger to the item's middle; it soon gets to the finger. */
   readonly offset: Point;
   lastX: number;
 }
 
-/** Uses that make something of both things; the cell under the finger invites to them. */
+/** Uses that make something of both items; the cell under the finger invites to them. */
 const USES: ReadonlySet<DragResult> = new Set([
   DragResult.Merge,
   DragResult.Universal,
@@ -31,14 +31,14 @@ const USES: ReadonlySet<DragResult> = new Set([
 
 /** How near, in widths of a cell, the finger must come to the middle of one that can be used. */
 const PULL = 0.64;
-/** How far such a one leans towards the thing in the hand. */
+/** How far such a one leans towards the item being dragged. */
 const LEAN = 12;
 
-/** In degrees, and degrees for each unit a second: a thing in the hand trails behind it. */
+/** In degrees, and degrees for each unit a second: an item being dragged trails behind it. */
 const MOST_TILT = 9;
 const TILT = 0.012;
 
-/** How fast things follow, as a share of the way that is left in each second. */
+/** How fast items follow, as a share of the way that is left in each second. */
 const share = (speed: number, delta: number): number => 1 - Math.exp(-speed * delta);
 const between = (value: number, most: number): number => Math.min(Math.max(value, -most), most);
 
@@ -48,7 +48,7 @@ export class BoardDrag {
   private pressed: BoardCell | null = null;
   private held: Held | null = null;
   private target: BoardCell | null = null;
-  /** The target can be used with what is in the hand. */
+  /** The target can be used with what is being dragged. */
   private invites = false;
 
   constructor(private readonly board: GameBoardView) {
@@ -67,7 +67,7 @@ export class BoardDrag {
       return;
     }
     this.pressed = cell;
-    cell.thing.play('press');
+    cell.itemView.play('press');
   }
 
   /** The finger was lifted without having moved. */
@@ -84,9 +84,9 @@ export class BoardDrag {
     if (!from || !item || !canDrag(from.grid)) return;
     const { center } = from.grid;
     const view = board.animationLayer.take(item, center);
-    view.setPose(from.thing.pose);
+    view.setPose(from.itemView.pose);
     view.play('lift');
-    from.thing.play('rest');
+    from.itemView.play('rest');
     from.wait(true);
     const offset = { x: center.x - start.x, y: center.y - start.y };
     this.held = { from, item, view, finger: { ...start }, offset, lastX: start.x };
@@ -124,7 +124,7 @@ export class BoardDrag {
     this.drop.show(view, from, target, dropItem(board.boardData, from.grid, target?.grid));
   }
 
-  /** The board has changed: an order may have taken the thing out of the hand. */
+  /** The board has changed: an order may have taken the dragged item. */
   onBoardChange(): void {
     if (!this.held || this.held.from.grid.item === this.held.item) return;
     const { view, from } = this.held;
@@ -151,7 +151,7 @@ export class BoardDrag {
     return held;
   }
 
-  // ---- how the board answers ----
+  // ---- how the board reacts ----
 
   /** The cell under the finger, or one close by that can be used. */
   private targetAt({ from }: Held, point: Readonly<Point>): BoardCell | null {
@@ -171,7 +171,7 @@ export class BoardDrag {
 
   private aimAt(cell: BoardCell | null): void {
     if (cell === this.target) return;
-    if (this.invites) this.target?.thing.play('rest');
+    if (this.invites) this.target?.itemView.play('rest');
     this.target = cell;
     const { held, board } = this;
     const result = held && cell ? predictDragResult(held.from.grid, cell.grid) : DragResult.None;
@@ -180,16 +180,16 @@ export class BoardDrag {
     board.marks.hover(isOpen && cell ? cell.grid : null, this.invites ? 'merge' : 'open');
   }
 
-  /** Things that go with the one in the hand say so once. A prop works on many: the rest fades. */
+  /** Items that go with the one being dragged say so once. A prop works on many: the rest fades. */
   private showPartners({ from, item }: Held): void {
     for (const cell of this.board.cells) {
       const fits = USES.has(predictDragResult(from.grid, cell.grid));
       if (item instanceof PropItem) cell.dimmed = !fits;
-      else if (fits) cell.thing.play('hop');
+      else if (fits) cell.itemView.play('hop');
     }
   }
 
-  /** Each frame: the thing closes up to the finger and trails behind it, the target leans in. */
+  /** Each frame: the item closes up to the finger and trails behind it, the target leans in. */
   private follow(delta: number): void {
     const { held, target } = this;
     if (!held) return;
@@ -205,7 +205,7 @@ export class BoardDrag {
     view.node.angle = Math.abs(angle) < 0.1 ? 0 : angle;
     if (!target || !this.invites) return;
     const { x, y } = target.grid.center;
-    target.thing.leanTowards(
+    target.itemView.leanTowards(
       between((view.node.x - x) * 0.2, LEAN),
       between((view.node.y - y) * 0.2, LEAN),
       share(18, delta),

@@ -9,16 +9,16 @@ import { playMergeNote, playSound } from './board-sounds';
 import type { GameBoardView } from './game-board-view';
 import type { ItemView } from './item-view';
 
-/** In seconds: two things that merge meet after this. */
+/** In seconds: two items that merge meet after this. */
 const MEETING = 0.09;
-/** From this level on a new thing is a small feast. */
-const FEAST = 5;
+/** From this level on a new item gets the larger burst. */
+const HIGH_LEVEL = 5;
 
 /** Plays what a drop has done to the board. */
 export class BoardDrop {
   constructor(private readonly board: GameBoardView) {}
 
-  /** `view` is what was in the hand. */
+  /** `view` is the dragged item. */
   show(view: ItemView, from: BoardCell, target: BoardCell | null, result: DropResult): void {
     const { board } = this;
     const { animationLayer: layer } = board;
@@ -37,7 +37,7 @@ export class BoardDrop {
         if ('seconds' in result) board.operations.showSpeedUp(target.grid);
         if (!('puts' in result)) return;
         if (result.kind === DragResult.Process) {
-          target.thing.play('rattle');
+          target.itemView.play('rattle');
           layer.play('juice', target.grid.center);
         }
         for (const put of result.puts) board.moves.showPut(put, target.grid.center);
@@ -64,12 +64,12 @@ export class BoardDrop {
     const giftCell = gift?.putGrid ? [board.cellOf(gift.putGrid)] : [];
     this.meet(view, from, target, [target, ...uncovered, ...giftCell], () => {
       const { lv } = newItem.itemConfig;
-      board.animationLayer.play(lv >= FEAST ? 'merge_high' : 'merge', center);
+      board.animationLayer.play(lv >= HIGH_LEVEL ? 'merge_high' : 'merge', center);
       if (targetItem.state === ItemState.Sealed)
         board.animationLayer.play(board.cover.release, center);
-      target.thing.play('appear');
+      target.itemView.play('appear');
       for (const grid of board.boardData.gameBoard.neighbours(target.grid)) {
-        if (grid.freeItem) board.cellOf(grid).thing.play('shake');
+        if (grid.freeItem) board.cellOf(grid).itemView.play('shake');
       }
       board.operations.showUncovered(result.uncovered);
       if (gift) board.moves.showPut(gift, center);
@@ -78,7 +78,7 @@ export class BoardDrop {
     });
   }
 
-  /** Cells that change keep what they show until both things have met. */
+  /** Cells that change keep what they show until both items have met. */
   private meet(
     view: ItemView,
     from: BoardCell,
@@ -100,7 +100,7 @@ export class BoardDrop {
       then();
     });
     const { x, y } = target.grid.center;
-    target.thing.move([[MEETING, { x: 0, y: 0, scale: 0.86 }, 'sineIn']]);
+    target.itemView.move([[MEETING, { x: 0, y: 0, scale: 0.86 }, 'sineIn']]);
     view.move([[MEETING, { lift: 0, scale: 0.9 }, 'sineIn']]);
     tween(view.node)
       .to(MEETING, { x, y, angle: 0 }, { easing: 'sineIn' })

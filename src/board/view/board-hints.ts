@@ -7,7 +7,7 @@ import { boardViewHooks } from './ports';
 /** In seconds: how long nobody touches the board before it helps, and how often it does then. */
 const PATIENCE = 3;
 const ROUND = 2.2;
-/** How far two things lean towards each other. */
+/** How far two items lean towards each other. */
 const REACH = 12;
 
 /** Shows a next step when the player seems to look for one. A producer is the last resort. */
@@ -26,7 +26,7 @@ export class BoardHints {
   stop(): void {
     this.board.timerManager.cancel(this.timer);
     this.timer = 0;
-    for (const cell of this.pair ?? []) cell.thing.play('rest');
+    for (const cell of this.pair ?? []) cell.itemView.play('rest');
     this.pair = null;
   }
 
@@ -41,10 +41,10 @@ export class BoardHints {
       nudge(b, a);
     }
     const boxes = board.cells.filter(({ grid }) => grid.isItemUnlockBoxProduce);
-    for (const box of boxes) box.thing.play('hop');
+    for (const box of boxes) box.itemView.play('hop');
     if (hasNextStep || this.pair || boxes.length > 0) return;
     const [producer] = findTapGrids(board.boardData);
-    if (producer) board.cellOf(producer).thing.play('hop');
+    if (producer) board.cellOf(producer).itemView.play('hop');
   }
 
   /** Two of a kind that lie close together. */
@@ -67,13 +67,13 @@ export class BoardHints {
   }
 }
 
-function nudge({ grid, thing }: BoardCell, { grid: other }: BoardCell): void {
+function nudge({ grid, itemView }: BoardCell, { grid: other }: BoardCell): void {
   const length = distance(grid.center, other.center);
   const x = ((other.center.x - grid.center.x) / length) * REACH;
   const y = ((other.center.y - grid.center.y) / length) * REACH;
   const lean = { x, y, scale: 1.05 };
   const back = { x: 0, y: 0, scale: 1 };
-  thing.move([
+  itemView.move([
     [0.28, lean, 'sineInOut'],
     [0.28, back, 'sineInOut'],
     [0.28, lean, 'sineInOut'],

@@ -1,7 +1,7 @@
 import { type Atlas, type Node, Sprite, tween, tweens } from '../../engine';
 import type { GameBoardGrid } from '../model/game-board-grid';
 
-/** How a cell answers to the thing that is held over it. */
+/** How a cell reacts to the item that is held over it. */
 export type HoverMark = 'open' | 'merge';
 
 /** The two marks of a board that go from cell to cell. */
@@ -18,12 +18,12 @@ export class BoardMarks {
     this.selected = selectionLayer.find('selected') as Node;
   }
 
-  /** Round the chosen thing. */
+  /** Round the chosen item. */
   select(grid: GameBoardGrid | null): void {
     show(this.selected, grid, 1.25);
   }
 
-  /** Below the thing in the hand. */
+  /** Below the item being dragged. */
   hover(grid: GameBoardGrid | null, mark: HoverMark = 'open'): void {
     this.hovered.component(Sprite).frame = this.atlas.frame(`mark/${mark}`);
     show(this.hovered, grid, 0.8);

@@ -30,13 +30,13 @@ export interface TakeRequest {
 }
 
 /**
- * Things come to the board and leave it. `put…` changes the board and shows it; `show…` only plays
+ * Items come to the board and leave it. `put…` changes the board and shows it; `show…` only plays
  * what has happened to it already. Unless something else is said, points are those of the board.
  */
 export class BoardMoves {
   constructor(private readonly board: GameBoardView) {}
 
-  /** What finds no free cell waits in the box of unclaimed things. */
+  /** What finds no free cell waits in the box of unclaimed items. */
   putItemInBoard(item: BaseItem, from: Readonly<Point>): PutResult {
     const put = putItemInBoard(this.board.boardData, item, from);
     this.showPut(put, from);
@@ -84,7 +84,7 @@ export class BoardMoves {
   showBorn({ bornGrid, source, disappear, puts }: BornResult): void {
     const { board } = this;
     if (disappear && source) board.animationLayer.vanish(source, bornGrid.center);
-    else board.cellOf(bornGrid).thing.play('produce');
+    else board.cellOf(bornGrid).itemView.play('produce');
     for (const put of puts) this.showPut(put, bornGrid.center, put.type);
   }
 

@@ -25,7 +25,7 @@ export class BoardOperations {
         break;
       case 'freed':
         board.animationLayer.play(board.cover.release, result.grid.center);
-        board.cellOf(result.grid).thing.play('land');
+        board.cellOf(result.grid).itemView.play('land');
         this.showUncovered(result.uncovered);
         break;
       case 'box':
@@ -43,13 +43,13 @@ export class BoardOperations {
 
   showSpeedUp(grid: GameBoardGrid): void {
     this.board.animationLayer.play('speed_up', grid.center);
-    this.board.cellOf(grid).thing.play('hop');
+    this.board.cellOf(grid).itemView.play('hop');
   }
 
   showUncovered(grids: readonly GameBoardGrid[]): void {
     for (const grid of grids) {
       this.board.animationLayer.play(this.board.cover.reveal, grid.center);
-      this.board.cellOf(grid).thing.play('appear');
+      this.board.cellOf(grid).itemView.play('appear');
     }
   }
 
@@ -61,6 +61,6 @@ export class BoardOperations {
       return;
     }
     Entry.require(TipsManager).show(result.other ? 'tishi_opening2' : 'tishi_opening3');
-    if (result.other) this.board.cellOf(result.other).thing.play('hop');
+    if (result.other) this.board.cellOf(result.other).itemView.play('hop');
   }
 }

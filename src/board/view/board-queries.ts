@@ -12,7 +12,7 @@ import type { GameBoardView } from './game-board-view';
  * What guides and hints ask of a board. None of it changes anything.
  */
 
-/** Cells whose things can be merged with each other, kind by kind, and that no order asks for. */
+/** Cells whose items can be merged with each other, kind by kind, and that no order asks for. */
 export function findPromptGrids({ gameBoard }: BoardData): GameBoardGrid[][] {
   const candidates = gameBoard.boardGrids.filter(({ item }) => {
     if (!item || item.isInvisible || item.isTopOfTheLine || item.taskNeed) return false;
@@ -48,7 +48,7 @@ export function findTapGrids({ gameBoard }: BoardData): GameBoardGrid[] {
   );
 }
 
-/** Cells with such a thing that can be seen, those that can be moved first. */
+/** Cells with such an item that can be seen, those that can be moved first. */
 export const findGuideItemGrids = ({ gameBoard }: BoardData, itemId: string): GameBoardGrid[] =>
   gameBoard.boardGrids
     .filter(({ item }) => item?.itemId === itemId && !item.isInvisible)

@@ -31,7 +31,7 @@ const tips: Readonly<Partial<Record<BornActionResult, string>>> = {
   [BornActionResult.CardLevelNotEnough]: 'function_need_upgrade',
 };
 
-/** What a tap does: the first one chooses a thing, the next one uses it. */
+/** What a tap does: the first one chooses an item, the next one uses it. */
 export class BoardTaps {
   /** Somebody is being asked about them. */
   private readonly inQuestion = new Set<BaseItem>();
@@ -87,7 +87,7 @@ export class BoardTaps {
       playSound(AudioPath.SFX_BUTTONPRESS);
       return;
     }
-    this.board.cellOf(bornGrid).thing.play('refuse');
+    this.board.cellOf(bornGrid).itemView.play('refuse');
     vibration.play('medium');
     if (actionResult === BornActionResult.BoxIsUnlocking) this.board.delegate?.btnFlash();
     const isOffered =
@@ -96,7 +96,7 @@ export class BoardTaps {
     if (tip && !isOffered) Entry.require(TipsManager).show(tip, [tunable('30099', 15)]);
   }
 
-  // ---- what somebody else decides first: the thing may have moved or gone by then ----
+  // ---- what somebody else decides first: the item may have moved or gone by then ----
 
   private ask(item: BaseItem): void {
     if (this.inQuestion.has(item)) return;
@@ -130,7 +130,7 @@ export class BoardTaps {
     const grid = this.placeOf(box);
     if (!grid) return;
     playSound(AudioPath.OPEN_BOX);
-    board.cellOf(grid).thing.play('rattle');
+    board.cellOf(grid).itemView.play('rattle');
     const burst = box.boxType === CustomBoxType.RARE ? 'open_rare_box' : 'open_box';
     await tween(board.node)
       .delay(0.27)

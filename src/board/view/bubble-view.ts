@@ -6,7 +6,7 @@ import { withItemFrame } from '../model/item-sprites';
 const COUNTED = 30;
 const BOB = 8;
 
-/** A bubble with a thing in it, which sways where it floats. */
+/** A bubble with an item in it, which sways where it floats. */
 export class BubbleView {
   private readonly body: Node;
   private readonly ring: Sprite;

@@ -31,7 +31,7 @@ export type BoardEffect =
   | 'open_rare_box'
   | 'vanish';
 
-/** How a thing gets to its cell. */
+/** How an item gets to its cell. */
 export type Way =
   /** Thrown out by another. */
   | 'arc'
@@ -47,7 +47,7 @@ const EFFECT = 'game_board_effect';
 
 /**
  * What moves over a board. The board itself is right already, so every flight can end at any moment:
- * `finish` puts the thing where it belongs.
+ * `finish` puts the item where it belongs.
  */
 export class GameBoardAnimationLayer {
   /** How to end the flights that are under way, by the cell they lead to. */
@@ -58,15 +58,15 @@ export class GameBoardAnimationLayer {
   constructor(
     readonly node: Node,
     prefabs: Readonly<Record<typeof ITEM | typeof EFFECT, Prefab>>,
-    /** Things and bursts are as large as on the cells. */
+    /** Items and bursts are as large as on the cells. */
     private readonly cellScale: number,
   ) {
     for (const key of [ITEM, EFFECT] as const) this.pool?.setRecyclePrefab(key, prefabs[key]);
   }
 
-  // ---- things on their way ----
+  // ---- items on their way ----
 
-  /** A thing that stands on no cell, at a point of the board; `putAway` takes it back. */
+  /** An item that stands on no cell, at a point of the board; `putAway` takes it back. */
   take(item: BaseItem, at: Readonly<Point>): ItemView {
     const node = this.pool?.syncDequeueReuseNode(ITEM);
     if (!node) throw new Error(`There is no prefab "${ITEM}".`);
@@ -97,7 +97,7 @@ export class GameBoardAnimationLayer {
     this.arriveBy(cell, () => {
       this.putAway(view);
       cell.arrive();
-      cell.thing.play('land');
+      cell.itemView.play('land');
       then?.();
     });
     const flight = tween(node);
@@ -153,7 +153,7 @@ export class GameBoardAnimationLayer {
     this.arrivals.set(cell, arrive);
   }
 
-  /** Ends the flight to a cell, if there is one: the thing is there now. */
+  /** Ends the flight to a cell, if there is one: the item is there now. */
   finish(cell: BoardCell): void {
     const arrive = this.arrivals.get(cell);
     this.arrivals.delete(cell);

@@ -49,7 +49,7 @@ export class GameBoardBubbleLayer {
 
   // ---- pushed by a finger ----
 
-  /** Answers whether there is a bubble to drag. */
+  /** Returns whether there is a bubble to drag. */
   onDragBubble(point: Readonly<Point>): boolean {
     this.dragged = this.hitTest(point);
     return this.dragged !== null;

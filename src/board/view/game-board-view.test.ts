@@ -43,7 +43,7 @@ const prefabs = [
   ...[gameBoardBubble, gameBoardEffect],
 ];
 
-let bench: ViewHarness;
+let harness: ViewHarness;
 let board: BoardData;
 let view: GameBoardView;
 let reported: unknown[];
@@ -72,12 +72,12 @@ async function open(items: Readonly<Record<string, string>>, type = BoardType.MA
   stage.root.addChild(node);
   view.bindNode(node);
   view.onOpen();
-  await bench.settle(0.1);
+  await harness.settle(0.1);
 }
 
 beforeEach(async () => {
   useSmallTables();
-  bench = await ViewHarness.open(async (path) => new Prefab({ name: path }));
+  harness = await ViewHarness.open(async (path) => new Prefab({ name: path }));
   const atlas = Promise.resolve(Atlas.from([], { scale: 1, frames: {} }));
   const silence = new Promise(() => {});
   Object.assign(AssetsManager.instance, {
@@ -91,23 +91,23 @@ beforeEach(async () => {
 afterEach(() => {
   view.onClose();
   view.vm_destroy();
-  bench.close();
+  harness.close();
   expect(reported).toEqual([]);
 });
 
 const at = (place: string): Point => view.toScreen(cell(board, place).center);
 const shown = (place: string): string | undefined => {
-  const { thing } = view.cellOf(cell(board, place));
-  return thing.node.active ? thing.shown?.itemId : undefined;
+  const { itemView } = view.cellOf(cell(board, place));
+  return itemView.node.active ? itemView.shown?.itemId : undefined;
 };
 
 /** Once all has come to rest, the player sees what the board holds, and nothing else. */
 function expectTrueView(): void {
-  bench.screen.wait(2);
-  for (const { grid, thing } of view.cells) {
+  harness.screen.wait(2);
+  for (const { grid, itemView } of view.cells) {
     const item = grid.item?.isInvisible ? null : grid.item;
-    expect(thing.node.active ? thing.shown : null).toBe(item);
-    expect(thing.pose).toMatchObject({ scale: 1, squash: 0, x: 0, y: 0, lift: 0 });
+    expect(itemView.node.active ? itemView.shown : null).toBe(item);
+    expect(itemView.pose).toMatchObject({ scale: 1, squash: 0, x: 0, y: 0, lift: 0 });
   }
   expect(view.animationLayer.node.children.map(({ name }) => name)).toEqual([]);
 }
@@ -116,11 +116,11 @@ it('shows one bubble that comes with a merge, and lets the player go on below it
   useSmallTables({ wood2: { bubbleProb: 100 } });
   vi.spyOn(player, 'level').mockReturnValue(9);
   await open({ '2,2': 'wood1', '4,4': 'wood1' });
-  bench.finger.drag(at('2,2'), at('4,4'));
-  bench.screen.wait(0.2);
-  bench.finger.drag(at('4,4'), at('2,2'));
+  harness.finger.drag(at('2,2'), at('4,4'));
+  harness.screen.wait(0.2);
+  harness.finger.drag(at('4,4'), at('2,2'));
   expect(itemsOn(board)).toEqual({ '2,2': 'wood2' });
-  bench.screen.wait(1);
+  harness.screen.wait(1);
   const seen = [...view.node.walk()].filter(({ name }) => name === gameBoardBubble.name);
   expect([board.gameBubbles.length, seen.length]).toEqual([1, 1]);
   vi.restoreAllMocks();
@@ -129,30 +129,30 @@ it('shows one bubble that comes with a merge, and lets the player go on below it
 describe('taps', () => {
   it('choose a producer, then let it produce into the next free cell', async () => {
     await open({ '3,3': 'tree2' });
-    bench.finger.tap(at('3,3'));
+    harness.finger.tap(at('3,3'));
     expect(view.selectItem).toBe(cell(board, '3,3'));
     expect(Object.keys(itemsOn(board))).toHaveLength(1);
-    bench.finger.tap(at('3,3'));
+    harness.finger.tap(at('3,3'));
     // The board has it at once, the player sees it come.
     expect(Object.keys(itemsOn(board))).toHaveLength(2);
     const place = Object.keys(itemsOn(board)).find((one) => one !== '3,3') ?? '';
     expect(shown(place)).toBeUndefined();
     // A finger needn't wait for it.
-    bench.finger.press(at(place));
+    harness.finger.press(at(place));
     expect(shown(place)).toMatch(/^wood/);
-    bench.finger.release();
+    harness.finger.release();
     expectTrueView();
   });
 
-  it('use a thing where it is once the player has agreed', async () => {
+  it('use an item where it is once the player has agreed', async () => {
     await open({ '1,1': 'choice1', '2,2': 'wood1' });
     let choose: (itemId: string) => void = () => {};
     stubSlot(boardPorts, { chooseFromBox: () => new Promise((resolve) => (choose = resolve)) });
-    bench.finger.tap(at('1,1')).tap(at('1,1')).tap(at('1,1')).drag(at('1,1'), at('4,4'));
-    await bench.settle(1);
-    await bench.settle();
+    harness.finger.tap(at('1,1')).tap(at('1,1')).tap(at('1,1')).drag(at('1,1'), at('4,4'));
+    await harness.settle(1);
+    await harness.settle();
     choose('wood5');
-    await bench.settle();
+    await harness.settle();
     expect(itemsOn(board)).toEqual({ '4,4': 'wood5', '2,2': 'wood1' });
     expectTrueView();
   });
@@ -166,15 +166,16 @@ it.each([
   ['with nothing where nothing can be done', { '1,1': 'wood1' }, 0],
 ])('helps %s after three quiet seconds, until it is touched', async (_, items, count) => {
   await open(items);
-  const moving = () => view.cells.filter(({ thing }) => thing.pose.x !== 0 || thing.pose.y !== 0);
-  bench.screen.wait(2.7);
+  const moving = () =>
+    view.cells.filter(({ itemView }) => itemView.pose.x !== 0 || itemView.pose.y !== 0);
+  harness.screen.wait(2.7);
   expect(moving()).toEqual([]);
-  bench.screen.wait(0.3);
+  harness.screen.wait(0.3);
   const helped = moving().map(({ grid }) => grid.item?.itemId);
   expect(helped).toHaveLength(count);
   expect(new Set(helped).size).toBe(Math.min(count, 1));
-  bench.finger.tap(at('0,8'));
-  bench.screen.wait(0.5);
+  harness.finger.tap(at('0,8'));
+  harness.screen.wait(0.5);
   expect(moving()).toEqual([]);
 });
 
@@ -183,8 +184,10 @@ it('nudges a pair and lets opened boxes jump, also while the strip has a next st
   await open({ '1,1': 'wood1', '3,1': 'wood1', '5,5': 'box1', '4,4': 'tree2' });
   unlockBox(board, cell(board, '5,5'));
   speedUpItem(board, cell(board, '5,5'), 60);
-  bench.screen.wait(3);
-  const moving = view.cells.filter(({ thing }) => thing.pose.x !== 0 || thing.pose.y !== 0);
+  harness.screen.wait(3);
+  const moving = view.cells.filter(
+    ({ itemView }) => itemView.pose.x !== 0 || itemView.pose.y !== 0,
+  );
   expect(moving.map(({ grid }) => grid.item?.itemId)).toEqual(['wood1', 'wood1', 'box1']);
 });
 
@@ -199,11 +202,11 @@ it("shows an event's icon on its item's cell, but not while the item is dragged"
       .map((node) => node.worldPosition);
   await open({ '1,1': 'wood2', '3,1': 'wood1' });
   expect(icons()).toEqual([at('1,1')]);
-  bench.finger.press(at('1,1')).moveTo(at('4,4'));
-  bench.screen.wait(1.5);
+  harness.finger.press(at('1,1')).moveTo(at('4,4'));
+  harness.screen.wait(1.5);
   expect(icons()).toEqual([]);
-  bench.finger.release();
-  bench.screen.wait(0.5);
+  harness.finger.release();
+  harness.screen.wait(0.5);
   expect(icons()).toEqual([at('4,4')]);
 });
 
@@ -220,7 +223,7 @@ describe('a drag', () => {
   const items = { '1,1': 'wood1', '3,1': 'wood1', '5,1': 'wood2', '5,3': 'wood3' };
 
   it.each([
-    ['merges equal things', '3,1', { '3,1': 'wood2', '5,1': 'wood2', '5,3': 'wood3' }],
+    ['merges equal items', '3,1', { '3,1': 'wood2', '5,1': 'wood2', '5,3': 'wood3' }],
     [
       'moves to a free cell',
       '1,3',
@@ -234,53 +237,61 @@ describe('a drag', () => {
     const covered = cell(board, '5,3').item;
     if (covered) covered.state = ItemState.Invisible;
     const end = target ? at(target) : { x: 375, y: 100 };
-    bench.finger.press(at('1,1')).moveTo({ x: end.x, y: end.y + 5 });
+    harness.finger.press(at('1,1')).moveTo({ x: end.x, y: end.y + 5 });
     const [held] = view.animationLayer.node.children;
     expect(held?.worldPosition.y).toBeCloseTo(end.y + 5);
     expect(itemsOn(board)).toEqual(items);
-    bench.finger.release();
+    harness.finger.release();
     expect(itemsOn(board)).toEqual(after);
     expectTrueView();
   });
 
   it.each([BoardType.CUP, BoardType.CHEF, BoardType.AUTUMN])('merges on board %s', async (type) => {
     await open({ '1,1': 'wood1', '4,4': 'wood1' }, type);
-    bench.finger.drag(at('1,1'), at('4,4'));
+    harness.finger.drag(at('1,1'), at('4,4'));
     expect(itemsOn(board)).toMatchObject({ '4,4': 'wood2' });
     expectTrueView();
   });
 
   it('can take what a merge has just made, before that is seen', async () => {
     await open({ '1,1': 'wood1', '3,1': 'wood1', '5,1': 'wood2' });
-    bench.finger.drag(at('1,1'), at('3,1'), 0.05).drag(at('3,1'), at('5,1'), 0.05);
+    harness.finger.drag(at('1,1'), at('3,1'), 0.05).drag(at('3,1'), at('5,1'), 0.05);
     expect(itemsOn(board)).toEqual({ '5,1': 'wood3' });
+    expectTrueView();
+  });
+
+  it('to a juicer shows its products only when they fly out', async () => {
+    await open({ '1,1': 'wood5', '3,1': 'juicer1' });
+    harness.finger.press(at('1,1')).moveTo(at('3,1')).release();
+    expect(Object.values(itemsOn(board)).sort()).toEqual(['juicer1', 'star1', 'star2']);
+    expect(Object.keys(itemsOn(board)).flatMap((place) => shown(place) ?? [])).toEqual(['juicer1']);
     expectTrueView();
   });
 
   it('ends without a change when the system takes the finger', async () => {
     await open(items);
-    bench.finger.press(at('1,1')).moveTo(at('3,1')).lose();
+    harness.finger.press(at('1,1')).moveTo(at('3,1')).lose();
     expect(itemsOn(board)).toEqual(items);
     expectTrueView();
   });
 
   it('is not disturbed by a second finger', async () => {
     await open(items);
-    const second = new Finger(bench.screen, 2);
-    bench.finger.press(at('1,1')).moveTo(at('2,2'));
+    const second = new Finger(harness.screen, 2);
+    harness.finger.press(at('1,1')).moveTo(at('2,2'));
     second.drag(at('5,1'), at('6,6')).tap(at('5,1'));
-    bench.finger.moveTo(at('3,1')).release();
+    harness.finger.moveTo(at('3,1')).release();
     expect(itemsOn(board)).toEqual({ '3,1': 'wood2', '5,1': 'wood2', '5,3': 'wood3' });
     expectTrueView();
   });
 
-  it('lets go of a thing that an order took meanwhile', async () => {
+  it('lets go of an item that an order took meanwhile', async () => {
     await open(items);
-    bench.finger.press(at('1,1')).moveTo(at('2,2'));
+    harness.finger.press(at('1,1')).moveTo(at('2,2'));
     takeItem(cell(board, '1,1'), GridChangeSource.TAKE);
     boardChanged(board);
-    bench.screen.wait(0.05);
-    bench.finger.moveTo(at('3,1')).release();
+    harness.screen.wait(0.05);
+    harness.finger.moveTo(at('3,1')).release();
     expect(itemsOn(board)).toEqual({ '3,1': 'wood1', '5,1': 'wood2', '5,3': 'wood3' });
     expectTrueView();
   });
@@ -293,7 +304,7 @@ it('shows what the board holds after any touches at any moment', async () => {
     state = (state * 48271) % 0x7fffffff;
     return state % count;
   };
-  const fingers = [bench.finger, new Finger(bench.screen, 2)];
+  const fingers = [harness.finger, new Finger(harness.screen, 2)];
   const somewhere = (): Point => at(`${chance(7)},${chance(9)}`);
   for (let step = 0; step < 1500; step++) {
     const finger = fingers[chance(8) === 0 ? 1 : 0] as Finger;
@@ -306,7 +317,7 @@ it('shows what the board holds after any touches at any moment', async () => {
       () => chance(10) === 0 && finger.lose(),
     ];
     acts[chance(acts.length)]?.();
-    if (chance(3) === 0) bench.screen.wait(chance(20) / 60);
+    if (chance(3) === 0) harness.screen.wait(chance(20) / 60);
   }
   for (const finger of fingers) finger.release();
   expectTrueView();

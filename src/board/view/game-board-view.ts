@@ -40,7 +40,7 @@ export interface BoardDelegate {
   onUnselectDataProvider(): void;
   /** Points out that a box is being opened. */
   btnFlash(): void;
-  /** The button of things that found no free cell, on the screen. */
+  /** The button of items that found no free cell, on the screen. */
   receiveWorldPositionForAnimation(): Point | null;
 }
 
@@ -127,7 +127,7 @@ export class GameBoardView extends ChildView {
   get cover(): CoverLook {
     return coverOf(this.boardData.boardType);
   }
-  /** The cell of the chosen thing. */
+  /** The cell of the chosen item. */
   get selectItem(): GameBoardGrid | null {
     return this.touchItemHandler.currentSelectedBoardGrid;
   }
@@ -229,7 +229,7 @@ export class GameBoardView extends ChildView {
 
   // ---- showing what the board holds ----
 
-  /** Things came, went, changed or moved. */
+  /** Items came, went, changed or moved. */
   changed(): void {
     this.isStale = false;
     for (const result of this.automatic.splice(0)) this.moves.showBorn(result);
@@ -263,8 +263,8 @@ export class GameBoardView extends ChildView {
 
   private onItemFillStore({ itemId }: { itemId: string }): void {
     this.refresh();
-    for (const { grid, thing } of this.cells) {
-      if (grid.freeItem?.itemId === itemId) thing.play('hop');
+    for (const { grid, itemView } of this.cells) {
+      if (grid.freeItem?.itemId === itemId) itemView.play('hop');
     }
   }
 

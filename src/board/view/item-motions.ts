@@ -1,6 +1,6 @@
 import type { EaseName } from '../../engine';
 
-/** How a thing stands on its cell; at rest all are 0 but the scale. */
+/** How an item stands on its cell; at rest all are 0 but the scale. */
 export interface Pose {
   scale: number;
   /** Flatter and wider above 0, stretched below; the foot stays on the ground. */
@@ -8,7 +8,7 @@ export interface Pose {
   x: number;
   y: number;
   angle: number;
-  /** 1 in the hand: larger, and far above its shadow. */
+  /** 1 while it is dragged: larger, and far above its shadow. */
   lift: number;
 }
 
@@ -17,7 +17,7 @@ export const atRest: Readonly<Pose> = { scale: 1, squash: 0, x: 0, y: 0, angle: 
 export type MotionStep = readonly [seconds: number, goals: Partial<Pose>, easing?: EaseName];
 
 /**
- * What things do. Each motion takes over from the pose that the last one left, so that any of them
+ * What items do. Each motion takes over from the pose that the last one left, so that any of them
  * can be cut short by the next.
  */
 export const itemMotions = {
@@ -54,7 +54,7 @@ export const itemMotions = {
     [0.13, { scale: 1.22 }, 'quadOut'],
     [0.15, { scale: 1 }, 'sineInOut'],
   ],
-  /** Its like is in the hand. */
+  /** It asks for attention. */
   hop: [
     [0.1, { ...atRest, y: 12, squash: -0.05 }, 'sineOut'],
     [0.1, { y: 0, squash: 0 }, 'sineIn'],

@@ -6,11 +6,11 @@ import { atRest, type ItemMotion, itemMotions, type MotionStep, type Pose } from
 
 const GOODS = 82;
 const PRODUCER = 88;
-/** From the middle of a thing down to the ground it stands on, and to the middle of its shadow. */
+/** From the middle of an item down to the ground it stands on, and to the middle of its shadow. */
 const FOOT = 38;
 const SHADE = 35;
 
-/** A thing as it is seen: on its cell, in the hand, or on its way. */
+/** An item as it is seen: on its cell, being dragged, or on its way. */
 export class ItemView {
   readonly pose: Pose = { ...atRest };
   private readonly body: Node;

@@ -26,7 +26,7 @@ export class PromptView {
     private readonly atlas: Atlas,
   ) {}
 
-  /** Of things that can be used; all others have no marks. */
+  /** Of items that can be used; all others have no marks. */
   static isNeededFor(item: BaseItem): boolean {
     return item.taskNeed || item instanceof ProduceItem || hasCrown(item);
   }

@@ -1,4 +1,5 @@
-import { breakBubble } from '../../../src/board/model/board-time';
+import { acceptOffer } from '../../../src/board/model/accept-offer';
+import { offersFor } from '../../../src/board/model/item-offers';
 import { mainBoard } from '../board-snapshot';
 import { defineBotFeature } from '../feature';
 import { boardView } from '../touch';
@@ -13,11 +14,13 @@ export const feature = defineBotFeature(() => ({
   tactics: {
     collect({ data }) {
       const bubble = data.gameBubbles.find(({ isFree }) => isFree);
+      const [offer] = bubble ? offersFor(data, bubble) : [];
       return (
-        bubble && {
+        bubble &&
+        offer && {
           name: TAKE,
           change: [[bubble.item.itemId, 1]],
-          byRules: () => breakBubble(data, bubble, bubble.item.itemId),
+          byRules: () => acceptOffer(data, { choice: bubble, item: bubble.item, offer }),
           async byTouch(touch) {
             // It may still be on its way there.
             touch.wait(1);

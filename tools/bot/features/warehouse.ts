@@ -4,8 +4,9 @@ import { ProduceItem } from '../../../src/board/model/produce-item';
 import { wareHouse } from '../../../src/board/model/ware-house';
 import { PlayerManager } from '../../../src/player/player-manager';
 import type { WareHouseGrid } from '../../../src/player/user-unclaimed-item-model';
-import { type Cell, mainBoard, NOWHERE, ROOMY } from '../board-snapshot';
+import { balanceOf, type Cell, mainBoard, NOWHERE, ROOMY } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
+import { resource } from '../ledger';
 import { seen } from '../visible-nodes';
 
 const shelves = () => PlayerManager.instance.userData.unclaimedData;
@@ -26,6 +27,7 @@ export const feature = defineBotFeature((bot) => ({
     store: ({ isTidying, free }) => isTidying && store(free.find(isProducerPart)),
   },
   whims: [
+    () => bot.temperament.pays && buySlot(),
     ({ free }) =>
       store(bot.pick(free.filter(({ item }) => item.itemConfig.isCreator === ItemType.Merge))),
   ],
@@ -55,3 +57,18 @@ const takeBack = (slot: WareHouseGrid): Move => ({
     await touch.until(() => !slot.itemData);
   },
 });
+
+function buySlot(): Move | undefined {
+  const next = wareHouse.nextSlot;
+  if (!next || next.price > balanceOf(next.resource)) return undefined;
+  return {
+    name: 'buy a slot',
+    change: [[resource(next.resource), -next.price]],
+    byRules: () => wareHouse.buySlot(),
+    async byTouch(touch) {
+      await touch.tap('ware_house_entry');
+      await touch.tap(() => seen('shelf')?.children[wareHouse.slots.indexOf(next.slot)]);
+      await touch.tap('close_btn');
+    },
+  };
+}

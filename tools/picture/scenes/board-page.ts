@@ -1,20 +1,23 @@
 import type { BaseItem } from '../../../src/board/model/base-item';
+import { boardChanged } from '../../../src/board/model/board-change';
 import { BoardController } from '../../../src/board/model/board-controller';
 import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
 import { BoardType } from '../../../src/board/model/game-board-define';
 import { ItemFactory } from '../../../src/board/model/item-factory';
 import { speedUpItem, unlockBox } from '../../../src/board/model/operate-items';
-import { player } from '../../../src/board/model/ports';
+import { ads, player } from '../../../src/board/model/ports';
 import { ProduceItem } from '../../../src/board/model/produce-item';
 import { ThemeController } from '../../../src/board/model/theme-controller';
 import type { GameBoardView } from '../../../src/board/view/game-board-view';
 import { BoardViewController } from '../../../src/board/view/screens/board-view-controller';
 import { MergeLineViewController } from '../../../src/board/view/screens/chain/merge-line-view-controller';
+import { CustomBoxDescViewController } from '../../../src/board/view/screens/custom-box/custom-box-desc-view-controller';
 import { DoubleBetViewController } from '../../../src/board/view/screens/double-bet/double-bet-view-controller';
 import { ThemeViewController } from '../../../src/board/view/screens/theme/theme-view-controller';
 import { WareHouseViewController } from '../../../src/board/view/screens/warehouse/ware-house-view-controller';
 import { MergeItemModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
+import { override } from '../../../src/core/port';
 import { TickManager } from '../../../src/core/tick-manager';
 import { stage } from '../../../src/engine';
 import { Finger } from '../../../src/engine/host/node/finger';
@@ -29,7 +32,7 @@ import type { Scene, Stand } from '../scene';
 
 /**
  * A board's whole page, and what opens from it; --state: start, chosen, sealed, box, sale, question,
- * warehouse, chain, unknown, producer, bet, choice, themes.
+ * ready, working, energy, video, warehouse, chain, unknown, producer, bet, choice, contents, themes.
  */
 export const scene: Scene = async (stand) => {
   const { state } = stand;
@@ -40,6 +43,7 @@ export const scene: Scene = async (stand) => {
   const board = page.view?.gameBoardView as GameBoardView;
   if (state !== 'start') fillBoard(board);
   openOrders();
+  boardChanged(board.boardData);
   await states[state]?.(board, stand);
   await settle(stand);
 };
@@ -68,6 +72,10 @@ const states: Readonly<Record<string, Play>> = {
     board.changed();
     board.selectBoardGrid(grid);
   },
+  video: (board) => {
+    override(ads, { canSpeedUp: () => true });
+    choose(board, 3, 2, 1000);
+  },
   working: (board) => board.selectBoardGrid(gridAt(board, 2, 5)),
   energy: (board) => board.selectBoardGrid(gridAt(board, 2, 4)),
   sealed: (board) => board.selectBoardGrid(gridAt(board, 1, 3)),
@@ -86,13 +94,15 @@ const states: Readonly<Record<string, Play>> = {
     }
     await open(WareHouseViewController, { board, from: { x: 680, y: 120 } }, stand);
   },
+  contents: (_, stand) => open(CustomBoxDescViewController, idOf('choice1'), stand),
   bet: (_, stand) => open(DoubleBetViewController, undefined, stand),
-  choice: (board) => {
+  choice: async (board, stand) => {
     const grid = gridAt(board, 3, 1);
     grid.item = ItemFactory.createItem(idOf('choice1'));
     board.changed();
     board.selectBoardGrid(grid);
     board.taps.onTouch(grid.center);
+    await settle(stand);
   },
   themes: async (_, stand) => {
     const themes = Entry.require(ThemeController);

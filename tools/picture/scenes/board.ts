@@ -59,7 +59,7 @@ const states: Readonly<Record<string, Play>> = {
     }
     screen.wait(0.02);
   },
-  /** The moment when two things have met. */
+  /** The moment when two items have met. */
   merging: (board, finger, stand) => {
     const { screen } = stand;
     states.dragging?.(board, finger, stand);
@@ -87,6 +87,17 @@ const states: Readonly<Record<string, Play>> = {
     stand.screen.wait(0.5);
     const { x, y } = gridAt(board, 3, 4).center;
     film(board, stand, { x, y: y + 20 }, 240, 3, () => finger.tap(pointOf(board, 3, 4)));
+  },
+  /** The bursts that no move of the main board shows, side by side. */
+  bursts: (board, _, { screen }) => {
+    const effects = ['sand', 'ice', 'juice', 'open_box', 'open_rare_box'] as const;
+    for (const [index, effect] of effects.entries()) {
+      board.animationLayer.play(
+        effect,
+        gridAt(board, 1 + (index % 3) * 2, index < 3 ? 7 : 1).center,
+      );
+    }
+    screen.wait(0.08);
   },
   /** With few seconds left. */
   bubble: (board, finger, stand) => {

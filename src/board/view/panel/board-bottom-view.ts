@@ -6,7 +6,7 @@ import { boardPorts } from '../ports';
 import { WareHouseEntry } from '../screens/warehouse/ware-house-entry';
 import { GameItemInfoView } from './game-item-info-view';
 
-/** What stands below a board: the way home, the chosen thing, and the warehouse. */
+/** What stands below a board: the way home, the chosen item, and the warehouse. */
 export class BoardBottomView extends ChildView {
   readonly gameItemInfoView = new GameItemInfoView();
   backButtonCallback: () => void = () => {};
@@ -27,7 +27,7 @@ export class BoardBottomView extends ChildView {
     this.addChildView(this.gameItemInfoView).bindNode(game_item_info_view);
     atlas_btn.node.active = this.boardType === BoardType.CHEF;
     atlas_btn.onTouchEnd = () => boardPorts.openChefAtlas();
-    // It keeps things of the main board only.
+    // It keeps items of the main board only.
     ware_house_entry.active = this.boardType === BoardType.MAIN;
     if (!ware_house_entry.active) return;
     this.wareHouse = this.addChildView(new WareHouseEntry());

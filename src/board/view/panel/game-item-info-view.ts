@@ -24,8 +24,10 @@ import { OperateButtons } from './operate-buttons';
 const WORDS = 128;
 const END = 14;
 const GAP = 10;
+/** The scale below which a name can't be read on a small phone. */
+const SMALLEST_NAME = 0.75;
 
-/** Says what the chosen thing is, and offers what can be done with it. */
+/** Says what the chosen item is, and offers what can be done with it. */
 export class GameItemInfoView extends ChildView {
   private readonly parts = this.needs({
     ...{ no_data_hint: Node, item_info_container: Node, item_btn: PLButton, item_icon: Sprite },
@@ -144,15 +146,16 @@ export class GameItemInfoView extends ChildView {
     return button.active ? button.width + GAP : 0;
   }
 
-  /** The name takes what the buttons leave; where that is little, it goes without its level. */
+  /** The name takes what the buttons leave; where that is little it loses its level, then gives way. */
   private fit(taken: number): void {
     const { name_row, name, mark, operate_btns, item_info_container: field } = this.parts;
     const right = field.width / 2 - END - taken;
     const width = field.width / 2 + right - WORDS - this.buttons.width;
     operate_btns.x = right;
-    mark.active = name.node.width + GAP + mark.width <= width;
+    mark.active = name.node.width + GAP + mark.width <= width / SMALLEST_NAME;
     name_row.component(Layout).updateLayout();
     name_row.scale = Math.min(1, width / name_row.width);
+    name_row.opacity = name_row.scale < SMALLEST_NAME ? 0 : 255;
   }
 
   // ---- for guides ----

@@ -6,7 +6,7 @@ import type { BoardChoice } from '../../model/item-offers';
 import { BoxProduceItem, ProduceItem } from '../../model/produce-item';
 import { durationWords } from '../duration-words';
 
-/** What is to be said of the thing now: a key of the texts, and what fills it in. */
+/** What is to be said of the item now: a key of the texts, and what fills it in. */
 export function wordsFor(board: BoardData, choice: BoardChoice): readonly [string, string?] {
   const { item } = choice;
   if (!item) return [''];

@@ -28,17 +28,17 @@ import { boardScreensFeature } from '../feature';
 import { GameBoardView } from '../game-board-view';
 import { BoardBottomView } from './board-bottom-view';
 
-let bench: ViewHarness;
+let harness: ViewHarness;
 let board: BoardData;
 let view: GameBoardView;
 let bottom: BoardBottomView;
 
 beforeEach(async () => {
   Logger.divert(() => {});
-  bench = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  harness = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   await AssetBundleInfoChecker.start();
   useSmallTables({ tree3: { cdTime: 100_000, sellPrice: -1 }, wood3: { bubblePrice: 300 } });
-  await bench.start(
+  await harness.start(
     playerFeature,
     mainScreenFeature,
     boardRulesFeature,
@@ -62,19 +62,19 @@ beforeEach(async () => {
     receiveWorldPositionForAnimation: () => null,
   };
   view.onOpen();
-  await bench.settle(0.1);
+  await harness.settle(0.1);
 });
 
 afterEach(async () => {
-  await bench.settle();
+  await harness.settle();
   bottom.vm_destroy();
   view.vm_destroy();
-  bench.close();
+  harness.close();
 });
 
 async function place(name: string, y: number): Promise<Node> {
   const path = `gameassets/-views/${name}`;
-  const prefab = await bench.screen.until(AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  const prefab = await harness.screen.until(AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   const node = prefab.instantiate();
   MainUI.uiContainerForLayer(ViewLayer.Content)?.addChild(node);
   node.y = y;
@@ -92,8 +92,8 @@ const isShown = (path: string) => {
 /** The question's prefab is read from the disk. */
 const questionAppears = async () => {
   const isThere = () => expect(isShown('sale_prompt_view/panel')).toBe(true);
-  await bench.screen.until(vi.waitFor(isThere, 4000));
-  await bench.settle();
+  await harness.screen.until(vi.waitFor(isThere, 4000));
+  await harness.settle();
 };
 
 /** Chooses the producer, which rests for that many seconds. */
@@ -109,11 +109,11 @@ function rest(seconds: number): ProduceItem {
 test('a small price is paid by one tap, and only if the player has it', () => {
   const item = rest(3600);
   own(19);
-  bench.finger.tap('speed_up_diamonds');
+  harness.finger.tap('speed_up_diamonds');
   expect([item.canProduce, diamonds()]).toEqual([false, 19]);
   own(30);
-  bench.screen.wait(0.3);
-  bench.finger.tap('speed_up_diamonds');
+  harness.screen.wait(0.3);
+  harness.finger.tap('speed_up_diamonds');
   expect([item.canProduce, diamonds()]).toEqual([true, 10]);
   expect(isShown('speed_up_diamonds')).toBe(false);
 });
@@ -121,19 +121,19 @@ test('a small price is paid by one tap, and only if the player has it', () => {
 test('a high price is asked for, and not taken for what has come by itself meanwhile', async () => {
   own(1000);
   const item = rest(90_000);
-  bench.finger.tap('speed_up_diamonds');
+  harness.finger.tap('speed_up_diamonds');
   await questionAppears();
   item.endCoolTimestamp = TickManager.timestamp;
   item.advance(TickManager.timestamp);
-  bench.finger.tap('pay_btn');
-  await bench.settle();
+  harness.finger.tap('pay_btn');
+  await harness.settle();
   expect([item.canProduce, diamonds()]).toEqual([true, 1000]);
 
   rest(90_000);
-  bench.finger.tap('speed_up_diamonds');
+  harness.finger.tap('speed_up_diamonds');
   await questionAppears();
-  bench.finger.tap('pay_btn');
-  await bench.settle();
+  harness.finger.tap('pay_btn');
+  await harness.settle();
   expect([item.canProduce, diamonds()]).toEqual([true, 500]);
 });
 
@@ -142,18 +142,18 @@ test('a bubble waits for the answer, and goes on after a no', async () => {
   const bubble = new GameBoardBubble(ItemFactory.createItem('wood3')!);
   board.addBubble(bubble);
   view.selectBubble(bubble);
-  bench.finger.tap('unlock_diamonds');
+  harness.finger.tap('unlock_diamonds');
   await questionAppears();
-  await bench.settle(5);
+  await harness.settle(5);
   expect(bubble.secondsLeft).toBe(120);
-  bench.finger.tap('cancel_btn');
-  await bench.settle(5);
+  harness.finger.tap('cancel_btn');
+  await harness.settle(5);
   expect(bubble.secondsLeft).toBeLessThan(118);
   expect([board.gameBubbles.length, diamonds()]).toEqual([1, 1000]);
-  bench.finger.tap('unlock_diamonds');
+  harness.finger.tap('unlock_diamonds');
   await questionAppears();
-  bench.finger.tap('pay_btn');
-  await bench.settle();
+  harness.finger.tap('pay_btn');
+  await harness.settle();
   expect([board.gameBubbles.length, diamonds()]).toEqual([0, 700]);
   expect(isShown('no_data_hint')).toBe(true);
 });
@@ -167,7 +167,7 @@ test('a bubble waits while its video plays', async () => {
   board.addBubble(bubble);
   TickManager.syncTimestamp(TickManager.timestamp + 100);
   view.selectBubble(bubble);
-  bench.finger.tap('unlock_video');
+  harness.finger.tap('unlock_video');
   TickManager.syncTimestamp(TickManager.timestamp + 30);
   advanceBoard(board, TickManager.timestamp);
   end(true);
@@ -178,12 +178,12 @@ test('a double tap opens a box, and does not pay for speeding it up', () => {
   own(10);
   cell(board, '0,0').item = ItemFactory.createItem('box1');
   view.selectBoardGrid(cell(board, '0,0'));
-  bench.finger.tap('unlock_free');
-  bench.screen.wait(0.3);
-  bench.finger.tap('speed_up_diamonds');
+  harness.finger.tap('unlock_free');
+  harness.screen.wait(0.3);
+  harness.finger.tap('speed_up_diamonds');
   expect(diamonds()).toBe(10);
-  bench.screen.wait(0.4);
-  bench.finger.tap('speed_up_diamonds');
+  harness.screen.wait(0.4);
+  harness.finger.tap('speed_up_diamonds');
   expect(diamonds()).toBe(9);
 });
 
@@ -191,27 +191,27 @@ test('what somebody waits for is not sold by one tap', async () => {
   vi.spyOn(orders, 'getAllNeedItemIds').mockReturnValue(['wood1']);
   view.changed();
   view.selectBoardGrid(cell(board, '5,5'));
-  bench.finger.tap('operate_btns/sale');
+  harness.finger.tap('operate_btns/sale');
   await questionAppears();
-  bench.finger.tap('cancel_btn');
-  await bench.settle();
+  harness.finger.tap('cancel_btn');
+  await harness.settle();
   expect(itemsOn(board)).toHaveProperty(['5,5']);
   vi.restoreAllMocks();
 });
 
-test('things are dropped on the warehouse until it is full', () => {
+test('items are dropped on the warehouse until it is full', () => {
   const { unclaimedData } = PlayerManager.instance.userData;
   unclaimedData.wareHouseDatas = [
     { wareId: '1', isVip: false, unlocked: true, itemData: null },
     { wareId: '2', isVip: false, unlocked: false, itemData: null },
   ];
   const drop = (place: string) =>
-    bench.finger.drag(view.toScreen(cell(board, place).center), 'ware_house_entry');
+    harness.finger.drag(view.toScreen(cell(board, place).center), 'ware_house_entry');
   drop('3,3');
   expect(wareHouse.slots[0]?.itemData?.id).toBe('wood3');
   drop('5,5');
   expect(itemsOn(board)).toEqual({ '1,1': 'tree3', '5,5': 'wood1' });
   view.selectBoardGrid(cell(board, '5,5'));
-  bench.finger.tap('operate_btns/sale');
+  harness.finger.tap('operate_btns/sale');
   expect(itemsOn(board)).toEqual({ '1,1': 'tree3' });
 });

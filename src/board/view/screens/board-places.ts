@@ -24,7 +24,7 @@ const FOOT = 16;
 const SMALLEST = 0.88;
 
 /**
- * Puts the stalls, the board and the bar one below the other on a screen of any shape. Where it is
+ * Puts the order cards, the board and the bar one below the other on a screen of any shape. Where it is
  * short, the board gives way; where it is high, the bar gets some air.
  */
 export function placeBoard(screen: Size, safeArea: Insets, board: Size): BoardPlaces {

@@ -25,21 +25,21 @@ import { boardPorts, boardViewHooks } from '../ports';
 import { getDisplaySourceItems } from './chain/chain-items';
 import { DoubleBetViewController } from './double-bet/double-bet-view-controller';
 
-let bench: ViewHarness;
+let harness: ViewHarness;
 
 beforeEach(async () => {
   Logger.divert(() => {});
-  bench = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  harness = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   await AssetBundleInfoChecker.start();
   useSmallTables({ choice1: { createData: ['wood1_1_0', 'wood2_1_0', 'wood3_1_0', 'wood4_1_0'] } });
-  await bench.start(playerFeature, mainScreenFeature, boardRulesFeature, boardScreensFeature);
+  await harness.start(playerFeature, mainScreenFeature, boardRulesFeature, boardScreensFeature);
   PlayerManager.instance.userData.playerData.level = 10;
 });
 
 afterEach(async () => {
   vi.restoreAllMocks();
-  await bench.settle();
-  bench.close();
+  await harness.settle();
+  harness.close();
   BoardFuncHelper.doubleBetSignal.next(false);
 });
 
@@ -49,15 +49,15 @@ const isShown = (path: string) => {
 };
 /** Prefabs are read from the disk. */
 const appears = (path: string) =>
-  bench.screen.until(vi.waitFor(() => expect(isShown(path)).toBe(true), 4000));
+  harness.screen.until(vi.waitFor(() => expect(isShown(path)).toBe(true), 4000));
 
-test('a box offers the same things each time, until one is taken', async () => {
+test('a box offers the same items each time, until one is taken', async () => {
   const box = ItemFactory.createItem('choice1') as CustomBoxItem;
   const first = boardPorts.chooseFromBox(box);
   await appears('custom_box_view/panel');
-  await bench.settle();
-  bench.finger.tap('close_btn');
-  await bench.settle();
+  await harness.settle();
+  harness.finger.tap('close_btn');
+  await harness.settle();
   expect(await first).toBeNull();
   const offered = [...box.selectedItems];
   expect(new Set(offered).size).toBe(3);
@@ -65,10 +65,10 @@ test('a box offers the same things each time, until one is taken', async () => {
   const second = boardPorts.chooseFromBox(
     ItemFactory.restoreItem(box.serialization()) as CustomBoxItem,
   );
-  await bench.settle();
-  bench.finger.tap('choices/merge_line_item');
-  bench.finger.tap('take_btn');
-  await bench.settle();
+  await harness.settle();
+  harness.finger.tap('choices/merge_line_item');
+  harness.finger.tap('take_btn');
+  await harness.settle();
   expect(await second).toBe(offered[0]);
 });
 
@@ -79,15 +79,15 @@ test('the double bet is shown once, after a minute on a board that nothing cover
   const show = vi.spyOn(bet, 'showView').mockImplementation(() => bet.viewWillAppear());
   const board = {} as GameBoardView;
   boardViewHooks.opened.emit(board);
-  await bench.settle(50);
+  await harness.settle(50);
   boardViewHooks.closed.emit(board, false);
   boardViewHooks.opened.emit(board);
-  await bench.settle(65);
+  await harness.settle(65);
   expect(show).not.toHaveBeenCalled();
   isTop = true;
-  await bench.settle(10);
+  await harness.settle(10);
   boardViewHooks.opened.emit(board);
-  await bench.settle(90);
+  await harness.settle(90);
   expect(show).toHaveBeenCalledOnce();
 });
 
@@ -100,7 +100,7 @@ test('a chain comes from what is on the board first, and from few of a kind', ()
   expect(ids.map(({ id }) => id)).toEqual(['tree1', 'tree3', 'bag1', 'box1']);
 });
 
-test('retired chains leave stars and energy behind, wherever their things are', () => {
+test('retired chains leave stars and energy behind, wherever their items are', () => {
   const coins = [10216, 10217, 10218, 10219, 10220, 10221, 10222];
   MergeItemModel.replaceModels([
     ...MergeItemModel.modelsArray,

@@ -37,7 +37,7 @@ export class ThemePicture {
   drop(): void {
     if (!this.shown) return;
     this.shown.node.destroy();
-    AssetsManager.instance?.releaseAsset(pathOf(this.shown.name), 'prefab');
+    AssetsManager.release(pathOf(this.shown.name), 'prefab');
     this.shown = null;
   }
 }

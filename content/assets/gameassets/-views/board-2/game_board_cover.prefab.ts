@@ -1,4 +1,4 @@
 import { sprite } from '../../../../kit';
 
-/** Over a thing that is fixed: cloth while nobody knows it, ivy once it can be seen. */
+/** Over an item that is fixed: cloth while nobody knows it, ivy once it can be seen. */
 export const gameBoardCover = sprite('game_board_cover', 'cell/covered');

@@ -1,6 +1,6 @@
 import { card, icon, label, sprite, toggle, window } from '../../../../kit';
 
-/** Twice the energy on the left gives the better thing on the right. */
+/** Twice the energy on the left gives the better item on the right. */
 export const doubleBetView = window(
   'double_bet_view',
   { title: 'bet_title', height: 600, view: { hideWhenClickMask: true } },
@@ -14,7 +14,7 @@ export const doubleBetView = window(
   card(
     'gain',
     { x: 150, y: 112, width: 220, height: 200, tint: 'honey' },
-    icon('thing', 'wrapped-gift', 120, { y: 12 }),
+    icon('gift', 'wrapped-gift', 120, { y: 12 }),
     label('level', { text: 'bet_gain', size: 34, look: 'number', y: -56 }),
   ),
   label('words', { text: 'bet_words', size: 30, lines: 2, width: 540, y: -66 }),

@@ -1,6 +1,6 @@
 import { label, node, pressable, sprite } from '../../../../kit';
 
-/** Somebody who may come to the stalls. */
+/** Somebody who may come to the order cards. */
 export const themeNeighbour = sprite(
   'theme_neighbour',
   'disc',

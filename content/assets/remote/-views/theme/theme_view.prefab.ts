@@ -12,7 +12,7 @@ const view = window(
   node('people', { y: -206, width: 600, height: 320, components: [['Layout', grid]] }),
 );
 
-/** What the board looks like, and who comes to the stalls. */
+/** What the board looks like, and who comes to the order cards. */
 export const themeView: NodeData = {
   ...view,
   components: [

@@ -1,12 +1,12 @@
 import { icon, label, node, plate, pressable, sprite } from '../../../../kit';
 
-/** A slot: free, with a thing in it, or closed; the next one to be had shows its price. */
+/** A slot: free, with an item in it, or closed; the next one to be had shows its price. */
 export const wareGrid = sprite(
   'ware_grid',
   'cell/light',
   pressable({ width: 112, height: 112 }),
   node(
-    'thing',
+    'item',
     {},
     sprite('shade', 'shade', { y: -37, width: 78, height: 20 }),
     node('picture', { width: 90, height: 90, y: 2, components: [['Sprite']] }),

@@ -52,7 +52,7 @@ const view = window(
   }),
 );
 
-/** Things that have no room on the board, one in each slot. */
+/** Items that have no room on the board, one in each slot. */
 export const wareHouseView: NodeData = {
   ...view,
   components: [

@@ -8,7 +8,7 @@ const byLevel = (a: ItemRow, b: ItemRow): number => a.lv - b.lv;
 export interface ChainData {
   readonly title: string;
   readonly items: readonly ItemRow[];
-  /** The thing that the player asked about. */
+  /** The item that the player asked about. */
   readonly target: ItemRow;
   readonly sources: readonly ItemRow[];
 }
@@ -27,7 +27,7 @@ export const getMergeLineItems = ({ id }: LineRow): ItemRow[] =>
 const MOST_SOURCES = 4;
 const MOST_OF_A_CHAIN = 2;
 
-/** Where things of a chain come from: what lies on the board first, then the best, of each kind few. */
+/** Where items of a chain come from: what lies on the board first, then the best, of each kind few. */
 export function getDisplaySourceItems({ source }: LineRow, board?: BoardData): ItemRow[] {
   const rows = source.flatMap((id) => ItemHelper.itemConfigForId(String(id)) ?? []);
   const score = ({ id, lv }: ItemRow): number =>
@@ -38,7 +38,7 @@ export function getDisplaySourceItems({ source }: LineRow, board?: BoardData): I
     .slice(0, MOST_SOURCES);
 }
 
-/** What a producer or a box may give, the usual things first. */
+/** What a producer or a box may give, the usual items first. */
 export const productsOf = (row: ItemRow): ItemRow[] =>
   ItemHelper.produceEntries(row)
     .sort((a, b) => b.weight - a.weight)

@@ -16,7 +16,7 @@ import type { MergeLineViewController } from './merge-line-view-controller';
 const FRAME = 208;
 const SOURCES = 184;
 
-/** All things of a chain, what is known of them, and where they come from. */
+/** All items of a chain, what is known of them, and where they come from. */
 @registered('MergeLineView')
 export class MergeLineView extends BaseView<string | undefined> {
   declare viewController: MergeLineViewController;

@@ -6,7 +6,7 @@ import type { CustomBoxItem } from '../../../model/item-kinds';
 import { player } from '../../../model/ports';
 import type { CustomBoxView } from './custom-box-view';
 
-/** How many things a box offers. */
+/** How many items a box offers. */
 const CHOICES = 3;
 
 /** Lets the player choose what a box gives. */

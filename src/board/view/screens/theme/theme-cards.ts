@@ -56,7 +56,9 @@ export class NeighbourCard extends ThemeCard {
 
   protected override onInit(): void {
     super.onInit();
-    const name = this.theme.themePicture.toLowerCase();
+    const { themePicture } = this.theme;
+    // The atlas' first neighbour is the panda, who is the player: the hamster comes in its place.
+    const name = themePicture === 'NPC1' ? 'npc9' : themePicture.toLowerCase();
     for (const part of ['head', 'body'] as const) {
       this.parts[part].frame = this.atlas.frame(`${name}/${part}`);
     }

@@ -19,7 +19,7 @@ export class ThemeView extends BaseView {
   });
   private boards: readonly BoardCard[] = [];
   private neighbours: readonly NeighbourCard[] = [];
-  /** They come when the player leaves: until then he may change his mind. */
+  /** Saved when the window closes. */
   private invited = new Set<string>();
 
   override viewPrefabDirectory(): string {

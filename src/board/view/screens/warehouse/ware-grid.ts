@@ -12,7 +12,7 @@ export class WareGrid extends ChildView {
   slot!: WareHouseGrid;
 
   private readonly parts = this.needs({
-    ...{ thing: Node, picture: Sprite, lock: Node, price: Node, price_label: i18nLabel },
+    ...{ item: Node, picture: Sprite, lock: Node, price: Node, price_label: i18nLabel },
   });
   private itemId = '';
 
@@ -26,11 +26,11 @@ export class WareGrid extends ChildView {
 
   /** `price`: of the next slot that can be bought. */
   update(slot: WareHouseGrid, state: SlotState, price = 0): void {
-    const { thing, picture, lock, price: tag, price_label } = this.parts;
+    const { item, picture, lock, price: tag, price_label } = this.parts;
     this.slot = slot;
     const itemId = slot.itemData?.id ?? '';
-    thing.active = itemId !== '';
-    thing.opacity = state === 'leaving' ? 70 : 255;
+    item.active = itemId !== '';
+    item.opacity = state === 'leaving' ? 70 : 255;
     lock.active = state === 'locked' || state === 'next';
     lock.opacity = state === 'next' ? 255 : 120;
     tag.active = state === 'next';
@@ -45,24 +45,24 @@ export class WareGrid extends ChildView {
 
   /** It goes off to the board. */
   playLeave(): void {
-    this.animate((thing) =>
-      thing.to(0.08, { scale: 1.15 }).to(0.16, { scale: 1 }, { easing: 'backOut' }),
+    this.animate((item) =>
+      item.to(0.08, { scale: 1.15 }).to(0.16, { scale: 1 }, { easing: 'backOut' }),
     );
   }
 
   /** It can't. */
   playRockAnim(): void {
-    this.animate((thing) => {
-      for (const angle of [10, -9, 6, 0]) thing.to(0.06, { angle });
-      return thing;
+    this.animate((item) => {
+      for (const angle of [10, -9, 6, 0]) item.to(0.06, { angle });
+      return item;
     });
   }
 
-  private animate(play: (thing: ReturnType<typeof tween<Node>>) => { start(): unknown }): void {
-    const { thing } = this.parts;
-    tweens.stopAllOf(thing);
-    thing.angle = 0;
-    thing.scale = 1;
-    play(tween(thing)).start();
+  private animate(play: (item: ReturnType<typeof tween<Node>>) => { start(): unknown }): void {
+    const { item } = this.parts;
+    tweens.stopAllOf(item);
+    item.angle = 0;
+    item.scale = 1;
+    play(tween(item)).start();
   }
 }

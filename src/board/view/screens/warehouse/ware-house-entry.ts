@@ -8,9 +8,9 @@ import type { GameBoardView } from '../../game-board-view';
 import { boardViewHooks, type DropTarget, dropTargets } from '../../ports';
 import { WareHouseViewController } from './ware-house-view-controller';
 
-/** The warehouse's door below the board: a tap opens it, and things can be dropped on it. */
+/** The warehouse's button below the board: a tap opens it, and items can be dropped on it. */
 export class WareHouseEntry extends ChildView implements DropTarget {
-  /** Whose things it keeps. */
+  /** Whose items it keeps. */
   board: GameBoardView | null = null;
 
   private readonly parts = this.needs({ ware_badge: Node, count: Label });
@@ -19,8 +19,8 @@ export class WareHouseEntry extends ChildView implements DropTarget {
     this.node.component(PLButton).onTouchEnd = () => {
       const { board, node } = this;
       if (!board) return;
-      const door = { board, from: node.worldPosition };
-      Entry.require(WareHouseViewController).showView(door);
+      const origin = { board, from: node.worldPosition };
+      Entry.require(WareHouseViewController).showView(origin);
     };
     this.scope.add(dropTargets, this);
     this.addEventListener(WareHouseEvent, this.refresh);

@@ -22,19 +22,19 @@ const FRAME = 268;
 const ROW = 122;
 const MOST_ROWS = 6;
 
-/** Where things come out of it. */
-export interface WareHouseDoor {
+/** Where items come out of it. */
+export interface WareHouseOrigin {
   readonly board: GameBoardView;
   /** On the screen. */
   readonly from: Point;
 }
 
 /**
- * Things that wait beside the main board. A tap marks one; it goes to the board when the warehouse
+ * Items that wait beside the main board. A tap marks one; it goes to the board when the warehouse
  * closes, and until then it stays where it is.
  */
 @registered('WareHouseView')
-export class WareHouseView extends BaseView<WareHouseDoor> {
+export class WareHouseView extends BaseView<WareHouseOrigin> {
   private readonly parts = this.needs({
     ...{ panel: Node, vip_shelf: Node, vip_row: Node, vip_cover: Node, shelf: Node },
     ...{ sort_btn: PLButton, vip_unlock_btn: PLButton, room: i18nLabel, close_btn: Node },
@@ -179,7 +179,7 @@ export class WareHouseView extends BaseView<WareHouseDoor> {
     return this.parts.close_btn.worldBounds;
   }
 
-  /** As if the player had tapped the first thing. */
+  /** As if the player had tapped the first item. */
   takeFirstItem(): void {
     const grid = [...this.vipGrids, ...this.grids].find((one) => one.slot.itemData);
     if (grid) this.onGridClick(grid);

@@ -10,7 +10,7 @@ const view = window(
   button('take_btn', { text: 'choice_take', width: 300, y: -170 }),
 );
 
-/** One of several things that are in a box. */
+/** One of several items that are in a box. */
 export const customBoxView: NodeData = {
   ...view,
   components: [

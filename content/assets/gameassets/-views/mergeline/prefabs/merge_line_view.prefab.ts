@@ -39,7 +39,7 @@ const view = window(
   smallButton('back_btn', 'back', { pin: { top: -22, left: -22 }, active: false }),
 );
 
-/** A chain from its first thing to its last. */
+/** A chain from its first item to its last. */
 export const mergeLineView: NodeData = {
   ...view,
   components: [

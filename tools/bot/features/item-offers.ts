@@ -1,0 +1,36 @@
+import { acceptOffer } from '../../../src/board/model/accept-offer';
+import { OprType, offersFor } from '../../../src/board/model/item-offers';
+import { ResourceType } from '../../../src/player/resource-type';
+import { balanceOf, type Cell, mainBoard } from '../board-snapshot';
+import { defineBotFeature, type Move } from '../feature';
+import { resource } from '../ledger';
+
+/** Within so many seconds of a cheaper price, the finger might meet another one than the bot saw. */
+const MARGIN = 20;
+const SECONDS_A_DIAMOND = 180;
+
+/** A player who pays ends the rest of a producer or a box for diamonds. */
+export const feature = defineBotFeature((bot) => ({
+  tactics: { collect: ({ free }) => bot.temperament.pays && free.map(speedUp).find(Boolean) },
+}));
+
+function speedUp(grid: Cell): Move | undefined {
+  const { item } = grid;
+  if (item.secondsLeft % SECONDS_A_DIAMOND < MARGIN) return undefined;
+  const offer = offersFor(mainBoard(), grid).find(
+    ({ type, by }) => type === OprType.SPEED_UP && by === 'diamonds',
+  );
+  if (!offer || offer.price > balanceOf(ResourceType.Diamond)) return undefined;
+  return {
+    name: 'speed up',
+    grid,
+    change: [[resource(ResourceType.Diamond), -offer.price]],
+    byRules: () => acceptOffer(mainBoard(), { choice: grid, item, offer }),
+    async byTouch(touch) {
+      touch.select(grid);
+      // A price that has just come up ignores taps.
+      touch.wait(0.7);
+      await touch.tap('speed_up_diamonds');
+    },
+  };
+}
