@@ -1,13 +1,15 @@
 /** The bounds on what one player or one address can make the server do and store. */
 export const limits = {
-  /** Five times the record of a player who has played every day for a year. */
-  recordBytes: 256 * 1024,
+  /** Seven times the record of a player who has played every day for a year. */
+  recordBytes: 512 * 1024,
   /** The largest record in base64, with room for the form's escapes. */
-  requestBytes: 512 * 1024,
+  requestBytes: 1024 * 1024,
+  /** Within one request. That record has about three thousand. */
+  requestMessages: 32_000,
   /** For a request to arrive whole. The game has given up on it by then. */
   requestSeconds: 20,
   /** Being received or handled, from one address; many phones may share one. */
-  openRequests: 256,
+  openRequests: 128,
   /** Of one player, waiting for their turn. */
   queuedRequests: 32,
   /** Of one player: the newest, which are known by their ids and whose replies can be sent again. */

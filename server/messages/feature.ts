@@ -1,5 +1,6 @@
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
+import { limits } from '../limits';
 import type { Transaction } from '../store/transaction';
 import type { Player } from './player';
 import { Refusal } from './refusal';
@@ -83,8 +84,8 @@ export function route<T extends object>(
 
 function decode<T extends object>(messageClass: MessageClass<T>, body: Uint8Array): T {
   try {
-    return messageClass.decode(body);
-  } catch {
-    throw new Refusal(pbMsg.EnCode.CODE_INVALID_REQUEST);
+    return messageClass.decode(body, limits.requestMessages);
+  } catch (error) {
+    throw new Refusal(pbMsg.EnCode.CODE_INVALID_REQUEST, (error as Error).message);
   }
 }

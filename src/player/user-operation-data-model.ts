@@ -3,6 +3,12 @@ import { pbMsg } from '../protocol/messages';
 import type { AreaModel } from './record-model';
 import { GetType, type ResourceType } from './resource-type';
 
+/** After long play without a network, the whole log would be more than the server takes at once. */
+const MAX_PER_SAVE = 2000;
+
+const encode = (oprs: readonly pbMsg.Operation[]): pbMsg.UserOperationData =>
+  pbMsg.UserOperationData.create({ data: pbMsg.UserOperation.encode({ oprs }) });
+
 /** The log of what the player gained. It travels with each save until the server has it. */
 export class UserOperationDataModel implements AreaModel<pbMsg.UserOperationData> {
   private operations: pbMsg.Operation[] = [];
@@ -28,8 +34,8 @@ export class UserOperationDataModel implements AreaModel<pbMsg.UserOperationData
 
   /** The log to send, not signed yet; nothing when it is empty. */
   beginUpdate(): pbMsg.UserOperationData | null {
-    this.sent = this.operations.length;
-    return this.sent > 0 ? this.serialization() : null;
+    this.sent = Math.min(this.operations.length, MAX_PER_SAVE);
+    return this.sent > 0 ? encode(this.operations.slice(0, this.sent)) : null;
   }
 
   /** The server has what was on its way. */
@@ -43,9 +49,7 @@ export class UserOperationDataModel implements AreaModel<pbMsg.UserOperationData
   }
 
   serialization(): pbMsg.UserOperationData {
-    const { operations: oprs } = this;
-    if (oprs.length === 0) return pbMsg.UserOperationData.create();
-    return pbMsg.UserOperationData.create({ data: pbMsg.UserOperation.encode({ oprs }) });
+    return this.operations.length > 0 ? encode(this.operations) : pbMsg.UserOperationData.create();
   }
 
   deserialization(saved: pbMsg.UserOperationData | null | undefined): this {

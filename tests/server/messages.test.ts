@@ -102,7 +102,12 @@ describe('refused is', () => {
     [
       'a record that is too large',
       EnCode.CODE_INVALID_PARAM,
-      (device) => save(device, 6, { roomData: { id: 'x'.repeat(270_000) } }),
+      (device) => save(device, 6, { roomData: { id: 'x'.repeat(530_000) } }),
+    ],
+    [
+      'a board of countless cells',
+      EnCode.CODE_INVALID_REQUEST,
+      (device) => save(device, 6, { boardData: { grids: Array(40_000).fill({}) } }),
     ],
     [
       'a forged log of gains',
@@ -121,7 +126,7 @@ describe('refused is', () => {
     ['GET', undefined, 405],
     ['POST', 'nonsense', 400],
     ['POST', 'data=%%%', 400],
-    ['POST', `data=${'A'.repeat(600_000)}`, 413],
+    ['POST', `data=${'A'.repeat(1_100_000)}`, 413],
   ])('%s of what is no message', async (method, body, status) => {
     const response = await fetch(server.address + DefaultBaseURL, { method, body });
     expect(response.status).toBe(status);

@@ -28,10 +28,12 @@ const step = pbMsg.UserData.encode({
   },
 });
 
-/** Empty cells, of two bytes each, are the most work that a byte can make. */
+const cells = limits.requestMessages - 10;
+
+/** The most work that a record can make: all messages allowed, and texts of two bytes to fill it. */
 const largest = pbMsg.UserData.encode({
-  playerData: {},
-  boardData: { grids: Array.from({ length: limits.recordBytes / 2 - 10 }, () => ({})) },
+  playerData: { finishGuide: Array(limits.recordBytes / 2 - cells - 20).fill('') },
+  boardData: { grids: Array(cells).fill({}) },
 });
 
 /** As little of a game as can save: this process must not be what is measured. */

@@ -29,8 +29,8 @@ function defineMessage(layout: Layout): MessageClass {
       return encode(layout, message as Values);
     }
 
-    static decode(bytes: Uint8Array): object {
-      return decode(layout, bytes);
+    static decode(bytes: Uint8Array, maxMessages?: number): object {
+      return decode(layout, bytes, maxMessages);
     }
 
     static verify(message: object): string | null {

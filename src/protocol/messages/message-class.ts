@@ -17,8 +17,11 @@ export interface MessageClass<T extends object = object> {
   create(values?: Partial<T>): T;
   /** The same fields with the same values always give the same bytes. */
   encode(message: Plain<T>): Uint8Array;
-  /** Skips fields that it does not know; throws when the bytes are damaged. */
-  decode(bytes: Uint8Array): T;
+  /**
+   * Skips fields that it does not know. Throws when the bytes are damaged, or hold more than
+   * `maxMessages`: two bytes are enough for one, which then takes a hundred in memory.
+   */
+  decode(bytes: Uint8Array, maxMessages?: number): T;
   /** Says which value is of the wrong type, or null when all are right. */
   verify(message: object): string | null;
   /** Copies everything down to the last list, so it also makes a copy of a message. */

@@ -11,7 +11,11 @@ export function encode(layout: Layout, message: Values): Uint8Array {
   return writer.finish();
 }
 
-export function decode(layout: Layout, bytes: Uint8Array): Values {
+/** How many more messages the running `decode` may make. */
+let messagesLeft = Infinity;
+
+export function decode(layout: Layout, bytes: Uint8Array, maxMessages = Infinity): Values {
+  messagesLeft = maxMessages;
   const message = layout.create();
   read(Reader.create(bytes), bytes.length, layout, message);
   return message;
@@ -73,6 +77,7 @@ function read(reader: Reader, end: number, layout: Layout, message: Values): voi
 /** A message that comes in pieces is put together: `before` is what has been read of it. */
 function readValue(reader: Reader, { type }: Field, before: unknown): unknown {
   if (typeof type === 'object') {
+    if (--messagesLeft < 0) throw new RangeError(`too many messages at ${type.name}`);
     const message = (before as Values | null) ?? type.create();
     const length = reader.size();
     read(reader, reader.pos + length, type, message);
