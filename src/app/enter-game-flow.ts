@@ -7,6 +7,7 @@ import { WorkflowKit } from '../core/pipeline';
 import { startHooks } from '../core/ports';
 import { untilDone } from '../core/start-up';
 import { TimeRecorder } from '../core/time-recorder';
+import { timers } from '../engine';
 import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
 import { AntiAddictionFlow } from '../platform/anti-addiction-flow';
 import { LoginContext } from '../platform/login/login-keys';
@@ -81,6 +82,8 @@ export class EnterGameFlow {
     const story = Entry.require(StoryViewController);
     await untilDone(this.game, () => story.showMeTheCampy());
     await this.endLoading();
+    // The story's first picture comes before anything that would share the line with it.
+    await timers.sleep(0);
     const loading = untilDone(this.game, () => this.preloadGameNeedResources());
     await story.waitForEnd();
     const waiting = LoadingManager.instance.showLoading(ViewLayer.Top);

@@ -5,7 +5,7 @@ import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import { GameModule } from '../core/game-enum';
 import { startHooks } from '../core/ports';
-import { registered } from '../engine';
+import { fonts, registered, timers } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { MigrateViewController } from '../rooms/migrate/migrate-view-controller';
 import { UnclaimedItemListViewController } from '../tasks/unclaimed/unclaimed-item-list-view-controller';
@@ -65,6 +65,9 @@ export class MigrateRoomTask extends AsyncTask {
   }
 }
 
+/** The characters of the first screens, and those of the main screen. */
+const MAIN_FONT_SHARDS = 2;
+
 /** Loads all that the main screen is made of. What has been loaded is not loaded again. */
 @registered('LoadViewTask')
 export class LoadViewTask extends AsyncTask {
@@ -79,7 +82,7 @@ export class LoadViewTask extends AsyncTask {
     // After the story it isn't there yet.
     if (!room.view?.isValid()) loads.push(views().preloadViewController(room));
     else loads.push(Promise.resolve(room.loadAllRoomResources?.()));
-    await Promise.all(loads);
+    await Promise.all([...loads, fonts.preload(MAIN_FONT_SHARDS)]);
   }
 }
 
@@ -125,6 +128,9 @@ const soonNeeded = [
   'remote/-views/boardorder',
 ];
 
+/** In seconds. Until then the line belongs to the music and to what the first taps need. */
+const PRELOAD_DELAY = 20;
+
 /** Brings to the device what the player will probably open next. */
 @registered('PreloadRemoteTask')
 export class PreloadRemoteTask extends AsyncTask {
@@ -134,6 +140,9 @@ export class PreloadRemoteTask extends AsyncTask {
 
   protected async work(): Promise<void> {
     const assets = AssetsManager.instance;
+    await timers.sleep(PRELOAD_DELAY);
+    if (Entry.getManager(AssetsManager) !== assets) return;
+    await fonts.preload();
     const there = [...soonNeeded, ...startHooks.preloadBundles.collect()].filter((folder) =>
       AssetBundleInfoChecker.assetBundleInfoForName(assets.bundleNameFromDirectory(folder)),
     );

@@ -52,6 +52,7 @@ export { AudioSource } from './sound/audio-source';
 export { Stage, stage } from './stage';
 export { type StartOptions, startEngine } from './start';
 export { Clock, clock } from './time/clock';
+export { framePace } from './time/frame-pace';
 export { Timers, timers } from './time/timers';
 export type { TouchEvent, TouchEvents } from './touch/touch-event';
 export { Button } from './ui/button';

@@ -1,6 +1,10 @@
 import { type Host, setHost } from './host/host';
 import { stage } from './stage';
 import { clock } from './time/clock';
+import { framePace } from './time/frame-pace';
+
+/** Seconds of full frames after a touch, for all that follows from it. */
+const AFTER_TOUCH = 2;
 
 export interface StartOptions {
   /** Screens that could show many more frames a second than this show every second or third. */
@@ -17,11 +21,14 @@ export async function startEngine(
   host.events.on('hide', () => host.sound.setMuted(true));
   host.events.on('show', () => host.sound.setMuted(false));
 
-  // Well under a whole frame: a screen of 90 shows all its frames rather than 45.
-  const shortest = (0.6 * 1000) / frameRate;
+  const wake = (): void => framePace.keepFull(AFTER_TOUCH);
+  for (const input of ['pointer-down', 'pointer-up', 'wheel'] as const) host.events.on(input, wake);
+
   let last = Number.NEGATIVE_INFINITY;
   host.run((milliseconds) => {
-    if (milliseconds - last < shortest) return;
+    const frames = framePace.isResting && stage.touches.count === 0 ? 2 : 1;
+    // Well under whole frames: a screen of 90 shows all its frames rather than 45.
+    if (milliseconds - last < ((frames - 0.4) * 1000) / frameRate) return;
     last = milliseconds;
     clock.tick(milliseconds);
   });

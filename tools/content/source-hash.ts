@@ -23,7 +23,9 @@ export function sourceHash(...files: readonly string[]): string {
   return hash.digest('hex');
 }
 
-const importPattern = /^(?:import|export)\b(?! type\b)[^;']*'(\.[^']+)'|import\('(\.[^']+)'\)/gm;
+/** Imports, and the modules that are handed to threads by their URL. */
+const importPattern =
+  /^(?:import|export)\b(?! type\b)[^;']*'(\.[^']+)'|(?:import|new URL)\('(\.[^']+)'/gm;
 /** An import whose file is only known when it runs: it may be any of that folder. */
 const folderImportPattern = /import\([^`)]*`(\.[^`$]*)\$\{/g;
 

@@ -28,6 +28,7 @@ import { page, panel, plainPanel, well } from '../window';
 import { commonIcons } from './common-icons';
 import { dress, dressRoles } from './dress';
 import { resourcePictures } from './resources';
+import { rewardPictures } from './rewards';
 
 type Entry = readonly [name: string, picture: Picture];
 
@@ -107,6 +108,7 @@ export const kitPictures: Pictures = Object.fromEntries<Picture>([
   ...commonIcons.map((name): Entry => [`icon/${name}`, iconPicture(name)]),
   ['icon/shop', shopIcon()],
   ...Object.entries(resourcePictures),
+  ...Object.entries(rewardPictures),
   ['icon_video', badge('video')],
   ['icon_video_tt', badge('video')],
 ]);

@@ -1,5 +1,7 @@
 import { type Container, Matrix, Sprite } from 'pixi.js';
 import type { Node } from '../scene/node';
+import { clock } from '../time/clock';
+import { framePace } from '../time/frame-pace';
 import { type Pose, VALUE, VALUE_COUNT } from './pose';
 import type { Rig } from './rig';
 
@@ -104,8 +106,19 @@ function placeBone(bone: Bone, pose: Pose, at: number): void {
 
 const drawn = new Matrix();
 
+/** Design units a second up to which a movement looks smooth with every second frame. */
+const GENTLE = 150;
+
+/** About how far the picture's edge moves from where it was last drawn. */
+function strideOf({ localTransform: last, texture }: Sprite, next: Matrix): number {
+  const turn = Math.max(Math.abs(next.a - last.a), Math.abs(next.b - last.b));
+  const shift = Math.max(Math.abs(next.tx - last.tx), Math.abs(next.ty - last.ty));
+  return shift + (turn * texture.width) / 2;
+}
+
 function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone): void {
   drawn.appendFrom(offset, matrix);
+  if (strideOf(sprite, drawn) > GENTLE * clock.delta) framePace.keepFull(0.3);
   sprite.position.set(drawn.tx, drawn.ty);
   sprite.scale.set(Math.hypot(drawn.a, drawn.b), Math.hypot(drawn.c, drawn.d));
   // Two angles in place of one turn: stretched bones slant what hangs on them.

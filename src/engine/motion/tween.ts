@@ -1,5 +1,6 @@
 import { type EaseName, easeNamed } from '../base/ease';
 import type { Point } from '../base/geometry';
+import { framePace } from '../time/frame-pace';
 import { Change, Curve, type Goals } from './motions';
 import { Call, Loop, type Motion, Parallel, RUNNING, type Step, Timed } from './steps';
 import { tweens } from './tweens';
@@ -23,6 +24,7 @@ export class Tween<T extends object = object> implements Step {
   private readonly steps: Step[] = [];
   private readonly parts: Tween[] = [];
   private index = 0;
+  private isEndless = false;
   private begun = false;
   private state: 'new' | 'part' | 'running' | 'stopped' | 'finished' = 'new';
   private settle: ((finished: boolean) => void) | null = null;
@@ -84,6 +86,7 @@ export class Tween<T extends object = object> implements Step {
     const body = new Tween(this.target);
     body.steps.push(...this.steps.splice(0));
     body.parts.push(...this.parts.splice(0));
+    this.isEndless ||= times === Number.POSITIVE_INFINITY;
     return this.add(new Loop(this.adopt(body), times));
   }
 
@@ -128,6 +131,7 @@ export class Tween<T extends object = object> implements Step {
 
   move(delta: number): boolean {
     if (this.paused && !this.over) return true;
+    if (!this.isEndless) framePace.keepFull();
     if (this.advance(delta) === RUNNING) return this.running;
     this.end(this.index === this.steps.length ? 'finished' : 'stopped');
     return false;
@@ -181,6 +185,7 @@ export class Tween<T extends object = object> implements Step {
   private adopt(part: Tween): Tween {
     if (part.state !== 'new') throw new Error('A tween that was started, or is a part, stays so.');
     part.state = 'part';
+    this.isEndless ||= part.isEndless;
     this.parts.push(part);
     return part;
   }

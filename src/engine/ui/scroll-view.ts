@@ -2,6 +2,7 @@ import type { Point } from '../base/geometry';
 import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
+import { framePace } from '../time/frame-pace';
 import type { TouchEvent } from '../touch/touch-event';
 import { DragWatch } from './drag-watch';
 import { ScrollAxis } from './scroll-axis';
@@ -167,6 +168,7 @@ export class ScrollView extends Component {
       if (this.running) this.show();
       return;
     }
+    framePace.keepFull();
     this.x.step(delta);
     this.y.step(delta);
     this.show();

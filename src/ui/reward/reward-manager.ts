@@ -57,10 +57,6 @@ export class RewardManager extends BaseManager {
     return hidden[type] === itemId;
   }
 
-  override onGameStart(): void {
-    void RewardManager.loadCommonAtlas();
-  }
-
   override onDestroy(): void {
     RewardManager.common = null;
   }

@@ -13,7 +13,7 @@ import type { RewardTile } from './reward-tile';
 import type { RewardView } from './reward-view';
 
 /** Seconds after the game's start. */
-const WARM_UP = 4;
+const WARM_UP = 25;
 
 /**
  * Shows rewards that the player has got already. Popups wait for each other, and those with nothing

@@ -26,12 +26,12 @@ const largestPage = 2048;
 /** Between two pictures, so that neither shows at the other's edge, also on a page that is halved. */
 const padding = 4;
 /** Raised when the same pictures give other pages than before. */
-const version = 3;
+const version = 4;
 
 /** Draws all pictures and puts them on as few pages as hold them. Same pictures, same bytes. */
 export async function packAtlas(
   pictures: Pictures,
-  { scale = 1.5, quality = 84 }: AtlasOptions = {},
+  { scale = 1.5, quality = 80 }: AtlasOptions = {},
 ): Promise<PackedAtlas> {
   const key = keyOf(version, padding, JSON.stringify(pictures), scale, quality);
   let made: PackedAtlas | null = null;
@@ -96,14 +96,30 @@ async function drawAtlas(pictures: Pictures, scale: number, quality: number): Pr
   const frames = Object.fromEntries(names.map((name) => [name, placed.get(twinOf(name))!]));
   return {
     data: { scale, frames },
-    pages: await Promise.all(
-      pages.map(({ pixels, width, height }) =>
-        sharp(pixels, { raw: { width, height, channels: 4 } })
-          .webp({ quality, alphaQuality: 80, smartSubsample: true, effort: 4 })
-          .toBuffer(),
-      ),
-    ),
+    pages: await Promise.all(pages.map((page) => encode(page, quality))),
   };
+}
+
+/** Below this alpha a pixel's own colour is mostly rounding noise. */
+const FAINT = 48;
+
+/**
+ * Clear and faint pixels take the colour of what is near them. Nobody sees it, but the edge from
+ * colour to black that they would make costs a tenth of the file, and leaves a dark fringe.
+ */
+async function encode({ pixels, width, height }: Page, quality: number): Promise<Uint8Array> {
+  const format = { raw: { width, height, channels: 4 } } as const;
+  const near = await sharp(pixels, format).blur(3).raw().toBuffer();
+  for (let at = 0; at < pixels.length; at += 4) {
+    const own = pixels[at + 3]! / FAINT;
+    if (own >= 1) continue;
+    for (let channel = at; channel < at + 3; channel++) {
+      pixels[channel] = pixels[channel]! * own + near[channel]! * (1 - own);
+    }
+  }
+  return sharp(pixels, format)
+    .webp({ quality, alphaQuality: 77, smartSubsample: true, effort: 4 })
+    .toBuffer();
 }
 
 async function drawPicture(name: string, picture: Picture, scale: number): Promise<Placed> {

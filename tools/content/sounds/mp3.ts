@@ -1,16 +1,23 @@
 import { Mp3Encoder } from '@breezystack/lamejs';
 import type { Recording } from './render';
 
-/** Samples of a frame at the rates from 32,000 on, which are the ones used here. */
-const frameSize = 1152;
+/** Samples of a frame at the rates up to 24,000, which are the ones used here. */
+const frameSize = 576;
+/** By the two bits of a frame's header. */
+const rates = [22_050, 24_000, 16_000];
 /** Silence that the encoder puts before the first sample. */
 const encoderDelay = 576;
 
-/** Two channels, for music. */
+/** One channel, as a phone's speaker has: a second would cost every new player 240 kB. */
 export function encodeMp3({ rate, left, right }: Recording, kilobits: number): Uint8Array {
-  const encoder = new Mp3Encoder(2, rate, kilobits);
-  const parts = [encoder.encodeBuffer(toWhole(left), toWhole(right)), encoder.flush()];
+  const encoder = new Mp3Encoder(1, rate, kilobits);
+  const middle = left.map((value, index) => (value + (right[index] as number)) / 2);
+  const parts = [encoder.encodeBuffer(toWhole(middle)), encoder.flush()];
   const sound = Buffer.concat(parts.map((part) => new Uint8Array(part)));
+  // The encoder lowers the rate unasked where the bits are few; all counts here would be wrong then.
+  if (rates[((sound[2] as number) >> 2) & 3] !== rate) {
+    throw new Error(`${kilobits} kbit/s don't carry ${rate} samples a second`);
+  }
   return Buffer.concat([lengthFrame(sound, left.length, rate, kilobits), sound]);
 }
 
@@ -25,7 +32,8 @@ function lengthFrame(sound: Buffer, samples: number, rate: number, kilobits: num
   sound.copy(frame, 0, 0, 4);
   // Without the bit that would make the frame one byte longer.
   frame[2] = (frame[2] as number) & ~2;
-  const tag = 36;
+  // After the header and the side information of one channel.
+  const tag = 13;
   frame.write('Info', tag, 'latin1');
   // Two numbers follow: of frames and of bytes.
   frame.writeUInt32BE(3, tag + 4);

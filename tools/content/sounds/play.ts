@@ -11,18 +11,17 @@ export interface Played {
   readonly bytes: Uint8Array;
 }
 
-/** Seconds from which a sound is music: worth two channels and a small file. */
+/** Seconds from which a sound is music: worth a small file. */
 const musicLength = 10;
-/** Short sounds must start at once, and need no highs above 11 kHz. */
-const shortRate = 24_000;
-const musicRate = 32_000;
-const musicKilobits = 64;
+/** No instrument has highs above 11 kHz. */
+const rate = 24_000;
+const musicKilobits = 40;
 
 serve(async (file: string): Promise<Played> => {
   const [sound] = Object.values((await import(pathToFileURL(file).href)) as Record<string, Sound>);
   if (!sound) throw new Error('it exports no sound');
   const isMusic = (sound.loop ?? 0) > musicLength;
-  const recording = render(sound, isMusic ? musicRate : shortRate);
+  const recording = render(sound, rate);
   return {
     seconds: recording.left.length / recording.rate,
     ...(isMusic
