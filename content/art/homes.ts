@@ -22,10 +22,8 @@ const first = [
 const homes: readonly (readonly [names: RegExp, atlas: string])[] = [
   [new RegExp(`^(${first.join('|')})$`), FIRST],
   [/^(board|cell|order)\//, 'gameassets/-views/board-2/board'],
-  [/^(chest\/|rays$)/, 'gameassets/-views/reward-2/rewards'],
   [/^npc\d+\//, 'gameassets/tasknpcspine-4/npcs'],
   [/^rays$/, KIT],
-  [/^npc\d+\//, 'gameassets/tasknpcspine-4/neighbours'],
   [/^(badge|bar|effect|entrance|pill|slot|star)\/|^[^/]+$/, COMMON],
   [new RegExp(`^icon/(${commonIcons.join('|')})$`), COMMON],
 ];
