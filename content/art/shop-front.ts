@@ -18,8 +18,8 @@ import {
 } from './svg';
 
 /*
- * A little shop of the map, in layers from the back: wall, picture, frame, neighbour, counter, cloth,
- * awning, lamps. All but the neighbour fill the same box, so they are put on the same point.
+ * A little shop of the map, in layers from the back: wall, picture, frame, npc, counter, cloth,
+ * awning, lamps. All but the npc fill the same box, so they are put on the same point.
  */
 const width = 680;
 const height = 440;
@@ -116,7 +116,7 @@ function frame(): Picture {
   );
 }
 
-/** Before the neighbour; progress or a button stands on it. */
+/** Before the npc; progress or a button stands on it. */
 function counter(role: keyof typeof tops): Picture {
   const area = box(porch.x - 12, 302, porch.width + 24, 98);
   return whole(

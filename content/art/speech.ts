@@ -3,7 +3,7 @@ import { colors } from './palette';
 import type { Picture } from './picture';
 import { box, inset, line, rounded, shape } from './svg';
 
-/** Holds what a neighbour says. */
+/** Holds what an npc says. */
 export function speechBubble(): Picture {
   const area = box(0, 0, 112, 112);
   return {

@@ -1,13 +1,13 @@
 import { cloth } from './awning';
 import { glaze, porcelain, shade, shadow } from './light';
-import { body, type NeighbourId, neighbours } from './neighbour';
+import { body, type NpcId, npcs } from './npc';
 import { colors, roles } from './palette';
 import type { Picture, Pictures } from './picture';
 import { at, box, icon, inset, oval, rounded } from './svg';
 
 /*
- * The neighbours' stall of the first screen, in layers from the back: posts, neighbours, counter,
- * awning. All but the neighbours fill the same box, so they are put on the same point.
+ * The npcs' stall of the first screen, in layers from the back: posts, npcs, counter,
+ * awning. All but the npcs fill the same box, so they are put on the same point.
  */
 const width = 710;
 const height = 690;
@@ -73,7 +73,7 @@ function awning(): Picture {
 }
 
 export interface AtStall {
-  readonly id: NeighbourId;
+  readonly id: NpcId;
   /** Middle of the face, in the stall's box. */
   readonly x: number;
   readonly y: number;
@@ -93,7 +93,7 @@ export const peopleAtStall: readonly AtStall[] = [
 /** Heads and bodies in the size that the stall needs. */
 export const peoplePictures: Pictures = Object.fromEntries(
   peopleAtStall.flatMap(({ id, size }) => {
-    const who = neighbours[id];
+    const who = npcs[id];
     const scale = size / 120;
     const [wide, high] = [Math.ceil(size), Math.ceil(180 * scale)];
     return [

@@ -1,6 +1,6 @@
 import type { StoryPage } from '../texts/chapter-stories';
 import { laneBackdrop } from './backdrop';
-import { body, neighbours } from './neighbour';
+import { body, npcs } from './npc';
 import { colors } from './palette';
 import type { Picture, Pictures } from './picture';
 import { roomArt } from './rooms';
@@ -46,7 +46,7 @@ function people({ cast, prop }: StoryPage): string {
   const step = cast.length === 2 ? 330 : Math.min(200, 460 / Math.max(1, cast.length - 1));
   const middle = cast.length === 1 ? 120 : size / 2;
   const figures = cast
-    .map((id, index) => ({ who: neighbours[id], offset: index - (cast.length - 1) / 2 }))
+    .map((id, index) => ({ who: npcs[id], offset: index - (cast.length - 1) / 2 }))
     .sort((one, other) => Math.abs(other.offset) - Math.abs(one.offset))
     .map(({ who, offset }) => {
       const figure = body(who).svg + icon(who.head, 60, 60, 120, { turn: offset < 0 ? 6 : -6 });

@@ -1,5 +1,5 @@
 import type { NodeData } from '../../src/engine/assets/format';
-import type { NeighbourId } from '../art/neighbour';
+import type { NpcId } from '../art/npc';
 import type { RoleName } from '../art/palette';
 import { pressable } from './button';
 import { node, type Place } from './node';
@@ -37,7 +37,7 @@ export function cell(name: string, options: CellPlace = {}): NodeData {
 }
 
 /** Somebody of the lane, 120 × 180, cut off at the chest; the head turns and nods by itself. */
-export const neighbour = (name: string, id: NeighbourId, place: Place = {}): NodeData =>
+export const npc = (name: string, id: NpcId, place: Place = {}): NodeData =>
   node(
     name,
     { width: 120, height: 180, ...place },

@@ -127,7 +127,7 @@ export const heading = (
     label('label', { text, string, key, size: 38 }),
   );
 
-/** What a neighbour says. */
+/** What an npc says. */
 export const speech = (name: string, words: Words, place: Place): NodeData =>
   plate(
     name,

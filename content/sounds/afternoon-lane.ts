@@ -39,7 +39,7 @@ const cornerTune = [
   'A4 . . C5 A4 . . .',
   'G4 . . . C5 . . .',
 ];
-/** What a neighbour hums back in the rests of the tune. */
+/** What an npc hums back in the rests of the tune. */
 const answer = [
   '. . . . . . . .',
   '. . . . . F5 D5 C5',

@@ -3,7 +3,7 @@ import { flower, giftStar, kitchen, tree } from './main-chains';
 import type { Tables } from './rows';
 import { startBoard } from './start-board';
 
-/** What a guide shows: a tapping or a sliding finger, a neighbour who speaks, or just a bubble. */
+/** What a guide shows: a tapping or a sliding finger, an npc who speaks, or just a bubble. */
 const show = { tap: 1, drag: 2, speaker: 16, bubble: 32 };
 
 interface Step {
@@ -126,7 +126,7 @@ const steps = Object.entries(lessons).flatMap(([first, list]) =>
   })),
 );
 
-/** What the neighbours say in them. */
+/** What the npcs say in them. */
 export const guideTexts = Object.fromEntries(
   steps.map(({ id, step }) => [`guide_merge_${id}`, step.says ?? '']),
 );

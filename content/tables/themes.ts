@@ -1,6 +1,6 @@
 import type { Tables } from './rows';
 
-const kinds = { board: 1, neighbour: 2 } as const;
+const kinds = { board: 1, npc: 2 } as const;
 
 /** Backgrounds of the cells, by number: 1 is the usual one. Events bring their boards along. */
 const eventBoards: Readonly<Record<number, readonly [picture: string, cells: number]>> = {
@@ -17,7 +17,7 @@ const eventBoards: Readonly<Record<number, readonly [picture: string, cells: num
 };
 
 /** Who stands at the counters and orders. */
-export const neighbours = ['豆包', '柿子', '白果', '栗叔', '蜜柑', '荷荷', '墨豆', '慢慢'];
+export const npcs = ['豆包', '柿子', '白果', '栗叔', '蜜柑', '荷荷', '墨豆', '慢慢'];
 
 export const themes = {
   boardThemes: [
@@ -41,9 +41,9 @@ export const themes = {
       receiveWay: '1',
       GridType,
     })),
-    ...neighbours.map((_, index) => ({
+    ...npcs.map((_, index) => ({
       id: String(1560101 + index),
-      themeType: kinds.neighbour,
+      themeType: kinds.npc,
       themePicture: `NPC${index + 1}`,
       themeName: `npc_${index + 1}`,
       themeOpen: 1,

@@ -1,10 +1,10 @@
-import type { NeighbourId } from '../art/neighbour';
+import type { NpcId } from '../art/npc';
 
 export interface StoryPage {
   /** Two lines of at most 18 characters. */
   readonly words: string;
   /** Who is in the picture, from left to right. */
-  readonly cast: readonly NeighbourId[];
+  readonly cast: readonly NpcId[];
   /** An icon that they show to us. */
   readonly prop?: string;
   /** The lane, or a room by its id. */

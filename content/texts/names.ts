@@ -1,14 +1,14 @@
 import { cardId, mainGroups, seasonGroups } from '../tables/cards';
-import { neighbours } from '../tables/themes';
+import { npcs } from '../tables/themes';
 
-/** Names of cards, neighbours, boards, packs and cups. */
+/** Names of cards, npcs, boards, packs and cups. */
 export const nameTexts = {
   ...Object.fromEntries([
     ...[...mainGroups, ...seasonGroups].flatMap((group) => [
       [`cards_${group.id}`, group.name],
       ...group.cards.map((name, index) => [`card_${cardId(group, index)}`, name]),
     ]),
-    ...neighbours.map((name, index) => [`npc_${index + 1}`, name]),
+    ...npcs.map((name, index) => [`npc_${index + 1}`, name]),
   ]),
   theme_lane: '桂花巷',
   theme_summer: '夏日海滩',

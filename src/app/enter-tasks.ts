@@ -14,11 +14,8 @@ import { AnimationViewController } from '../ui/curtain/animation-view-controller
 import { MainViewController } from '../ui/main/main-view-controller';
 import { ScreenTouchViewController } from '../ui/main/screen-touch-view-controller';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
-import { feature } from '../ui/tabs/feature';
-import type { TabModule } from '../ui/tabs/pages';
-import { pages } from '../ui/tabs/pages';
+import { pageOf } from '../ui/tabs/pages';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
-import type { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
 import { TabStage } from '../ui/tabs/tab-stage';
 import { MainScene } from './loading/main-scene';
 import { AsyncTask } from './prepare-tasks';
@@ -26,9 +23,8 @@ import { AsyncTask } from './prepare-tasks';
 /** The tabs, the room and the board of the module that the player is in. */
 export function moduleScreens() {
   const { currentGameModule, currentTabViewController: tabs } = Entry.require(TabBarManager);
-  const names = pages[currentGameModule as TabModule];
-  const room = feature<TabBarViewController>(names[TabStage.Room]);
-  const board = feature<TabBarViewController>(names[TabStage.Board]);
+  const room = pageOf(currentGameModule, TabStage.Room);
+  const board = pageOf(currentGameModule, TabStage.Board);
   if (!tabs || !room || !board)
     throw new Error(`No feature has the module ${GameModule[currentGameModule]}.`);
   return { tabs, room, board };

@@ -1,5 +1,12 @@
 // Release builds leave this file out, with all that only it needs.
+import type { TestActions } from '../ui/developer/test-actions';
 import { TestBox } from '../ui/developer/test-box';
-import '../rooms/room-test-actions';
 
-export const openTestTools = (): Promise<void> => TestBox.open();
+/** Found by their files, so that no feature has to import what only testers need. */
+const actions = import.meta.glob<TestActions>('../**/test-actions.ts', {
+  eager: true,
+  import: 'testActions',
+});
+
+export const openTestTools = (): Promise<void> =>
+  TestBox.open(Object.assign({}, ...Object.values(actions)));

@@ -1,6 +1,8 @@
 import { defineFeature } from '../core/define-feature';
+import { PLATFORM_TYPE } from '../core/framework-enum';
 import { startHooks } from '../core/ports';
-import { playerPorts } from '../player/ports';
+import { RequestList } from '../core/request-list';
+import { playerHooks, playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 import { viewPorts } from '../ui/ports';
 import type { AnalyticsValue } from './analytics/analytics-sdk-agent';
@@ -13,6 +15,7 @@ import { PrivacyDetailViewController } from './front/privacy-detail-view-control
 import { PrivacyViewController } from './front/privacy-view-controller';
 import { GameAdManager } from './game-ad-manager';
 import { warnOfFullStorage } from './login/warn-of-full-storage';
+import { tieToMainScreen } from './main-screen-ties';
 import { SDKManager } from './sdk-manager';
 import { ServerConfigManager } from './server-config-manager';
 
@@ -23,6 +26,7 @@ export const platformFeature = defineFeature({
     const { Analytics, Pay, Platform } = SDKManager;
     scope.add(startHooks.afterRookieGuideEnd, () => Pay.warmUp());
     scope.add(startHooks.warmUp, warnOfFullStorage);
+    scope.add(playerHooks.returned, queryPaidOrders);
     scope.provide(networkPort, {
       exitGame: () => Platform.platform?.exitGame(),
       restartGame: () => Platform.platform?.restartGame(),
@@ -50,6 +54,7 @@ export const platformFeature = defineFeature({
       LoginTipsView: async () => LoginTipsView,
       LoginBanPromptView: async () => LoginBanPromptView,
     },
+    install: tieToMainScreen,
   },
 });
 
@@ -58,4 +63,11 @@ function report(event: string, parameters: Readonly<Record<string, AnalyticsValu
   const building = SDKManager.Analytics.trackEvent(event);
   for (const [key, value] of Object.entries(parameters)) building.parameter(key, value);
   building.flush();
+}
+
+/** On these hosts the player pays in another app, and may have done so meanwhile. */
+function queryPaidOrders(): void {
+  const type = SDKManager.Platform.platform.platformType();
+  if (type !== PLATFORM_TYPE.ANDROID && type !== PLATFORM_TYPE.QQ) return;
+  RequestList.instance.addRequest(() => SDKManager.Pay.queryOrder(false));
 }

@@ -143,6 +143,8 @@ export abstract class PlatformBase {
     return {};
   }
 
+  openCustomerServiceConversation(_showsCard: boolean): void {}
+
   share(_message: ShareMessage, _type: ShareType): void {}
 
   /** Lets the player show name and picture by a tap on the node. */

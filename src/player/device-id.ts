@@ -1,13 +1,13 @@
 import { GameUtils } from '../core/game-utils';
 import { PrefUtils } from '../core/pref-utils';
 
-const KEY = 'device_id';
+export const DEVICE_ID_KEY = 'device_id';
 
 /** Tells the saves of this device from those of others; made at its first start. */
 export function deviceId(): string {
-  const known = PrefUtils.getString(KEY, '');
+  const known = PrefUtils.getString(DEVICE_ID_KEY, '');
   if (known) return known;
   const id = GameUtils.UUID();
-  PrefUtils.setString(KEY, id);
+  PrefUtils.setString(DEVICE_ID_KEY, id);
   return id;
 }

@@ -9,7 +9,10 @@ import { playerPorts } from './ports';
 /** The player's record, with its resources and its saves. */
 export const playerFeature = defineFeature({
   managers: [PlayerManager],
-  install: (scope) => scope.defer(resetServerState),
+  install(scope) {
+    scope.defer(resetServerState);
+    scope.provide(playerPorts, { requestSave: PlayerManager.sync });
+  },
 });
 
 /** It begins the day for all managers before it in the list. */

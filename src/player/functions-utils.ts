@@ -6,7 +6,7 @@ import { type Node, type Point, type Tween, tween } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { NetworkConverter } from '../protocol/network-converter';
 import { PlayerManager } from './player-manager';
-import { playerPorts, rewardViews } from './ports';
+import { playerPorts, reportLostReward, rewardOwners, rewardViews } from './ports';
 import type { ResourceOptions } from './resource-change';
 import { GetType, ResourceType } from './resource-type';
 import { mergeRewards, resourceRewardOf, rewardOfResource, rewardsOfProps } from './reward-tables';
@@ -18,7 +18,7 @@ type Reward = pbMsg.RewardItem;
 type Rewards = readonly Reward[] | null | undefined;
 type Taker = (reward: Reward, options: ResourceOptions) => void;
 
-/** Rewards that are no resource. All that are not named here give nothing. */
+/** Rewards that are no resource. */
 const takers: Readonly<Partial<Record<number, Taker>>> = {
   [EnRewardType.REWARD_TYPE_MERGE_ITEM]({ itemId, amount }, options) {
     const { unclaimedData } = PlayerManager.instance.userData;
@@ -27,7 +27,7 @@ const takers: Readonly<Partial<Record<number, Taker>>> = {
   },
   [EnRewardType.REWARD_TYPE_AVATAR_BOX]: addDecorate,
   [EnRewardType.REWARD_TYPE_BUSINESS_CARD]: addDecorate,
-  [EnRewardType.REWARD_TYPE_NATIONAL_PASS]: (reward) => playerPorts.takePassCard(reward),
+  [EnRewardType.REWARD_TYPE_NATIONAL_PASS]: (reward) => rewardOwners.takePassCard(reward),
   [EnRewardType.REWARD_TYPE_GROWTH_FUND]() {
     const { growthFund } = PlayerManager.instance.userData.shopData;
     openFund(growthFund, GrowFundModel.getModelByIndex(0), EventName.UP_GROWTH_FUND);
@@ -36,7 +36,9 @@ const takers: Readonly<Partial<Record<number, Taker>>> = {
     const { lifelongLevelFund } = PlayerManager.instance.userData.shopData;
     openFund(lifelongLevelFund, LifelongFundModel.getModelByIndex(0), EventName.UP_LIFELONG_FUND);
   },
-  [EnRewardType.REWARD_TYPE_CARD]: ({ itemId }) => playerPorts.addCard(itemId),
+  [EnRewardType.REWARD_TYPE_CARD]: ({ itemId }) => rewardOwners.addCard(itemId),
+  // The server keeps store cards, and tells of them by itself.
+  [EnRewardType.REWARD_TYPE_HOTSALE_CARD]() {},
 };
 
 /** The resources that have a counter to fly to. */
@@ -54,7 +56,9 @@ export class FunctionsUtils {
     const isPuzzle = reward.type === EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE;
     const resource = resourceRewardOf(reward.type)?.resource;
     if (resource === undefined) {
-      takers[reward.type]?.(reward, options);
+      const take = takers[reward.type];
+      if (take) take(reward, options);
+      else reportLostReward(`${reward.amount} of ${EnRewardType[reward.type] ?? reward.type}`);
       return;
     }
     const { userResData } = PlayerManager.instance;
@@ -84,21 +88,17 @@ export class FunctionsUtils {
   static takeAndShowReward(
     rewards: Rewards,
     getType: GetType,
-    information?: unknown,
+    _extraInfo?: unknown,
     onClose?: () => void,
   ): void {
     FunctionsUtils.takePbRewards(rewards, getType);
-    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, onClose, information);
+    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, onClose);
   }
 
   /** `onClose` is also called when there is nothing to show: flows go on in it. */
-  static showFullScreenRewardViewWithPbData(
-    rewards: Rewards,
-    onClose?: () => void,
-    information?: unknown,
-  ): void {
+  static showFullScreenRewardViewWithPbData(rewards: Rewards, onClose?: () => void): void {
     const shown = mergeRewards(rewards ?? []);
-    if (shown.length > 0) rewardViews.open(shown, () => onClose?.(), information);
+    if (shown.length > 0) rewardViews.open(shown, () => onClose?.());
     else onClose?.();
   }
 

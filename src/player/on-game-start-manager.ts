@@ -7,12 +7,9 @@ import { PrefUtils } from '../core/pref-utils';
 import { TickManager } from '../core/tick-manager';
 import { registered, timers } from '../engine';
 import { PlayerManager } from './player-manager';
-import { playerPorts } from './ports';
+import { playerHooks, playerPorts } from './ports';
 import { ResourceType } from './resource-type';
 import type { UserDataModel } from './user-data-model';
-
-/** A new day has begun for the player. Its argument is the second of the day test before this one. */
-export const DailyResetEvent = 'daily_reset';
 
 const switchedOff: readonly string[] = [
   GamePreferenceKey.RequestSubscribeKey,
@@ -41,19 +38,22 @@ const reported: Readonly<Record<string, (player: UserDataModel) => number>> = {
 /** Begins the player's day: the first time that the game's clock shows a later one than before. */
 @registered('OnGameStartManager')
 export class OnGameStartManager extends BaseManager {
-  private loop = 0;
-
   override onGameStart(): void {
     const { userData } = PlayerManager.instance;
     for (const [name, read] of Object.entries(reported)) {
       playerPorts.addToReports(name, () => read(userData));
     }
+    playerHooks.started.emit();
     this.loginTimeCount();
-    this.loop = timers.loop(1, 1, () => this.loginTimeCount());
+    const loop = timers.loop(1, 1, () => {
+      this.loginTimeCount();
+      playerHooks.secondPassed.emit();
+    });
+    this.scope.defer(() => timers.cancel(loop));
   }
 
-  override onDestroy(): void {
-    timers.cancel(this.loop);
+  override onAppEnterForeground(): void {
+    playerHooks.returned.emit();
   }
 
   /** Also before something is counted for today. */
@@ -84,15 +84,9 @@ export class OnGameStartManager extends BaseManager {
     for (const [key, id] of offersADay) PrefUtils.setInt(key, tunable(id, 3));
 
     if (resData.onlineDay >= 2) playerPorts.report('twice', { day: resData.onlineDay });
-    EventManager.dispatch(DailyResetEvent, last);
+    playerHooks.dayBegan.emit(last);
     EventManager.dispatch(EventName.AD_STATUS_CHANGE, adData.getVideoSurplus());
     EventManager.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
     PlayerManager.sync();
-  }
-}
-
-declare module '../core/event-name' {
-  interface EventPayloads {
-    [DailyResetEvent]: [lastLoginTime: number];
   }
 }

@@ -1,10 +1,8 @@
 import { Entry } from '../core/entry';
 import { TipsManager } from '../core/tips-manager';
 import { PlayerManager } from './player-manager';
+import { playerHooks } from './ports';
 import { ResourceType, UseType } from './resource-type';
-
-/** Offers more of a resource that a payment lacked. */
-export const shortage = { offer: (_resource: ResourceType): void => {} };
 
 const shortageTips: Readonly<Partial<Record<ResourceType, string>>> = {
   [ResourceType.Diamond]: 'tishi_nodiamond',
@@ -39,7 +37,7 @@ export function pay(
   if (isQuiet || !isPrice(price)) return false;
   const tip = shortageTips[resource];
   if (tip) Entry.getManager(TipsManager)?.show(tip);
-  shortage.offer(resource);
+  playerHooks.fellShort.emit(resource);
   return false;
 }
 

@@ -17,7 +17,6 @@ import { playerPorts } from './ports';
 import { RecordSync, type SaveRequest } from './record-sync';
 import type { UpResModel } from './resource-change';
 import { ResourceType } from './resource-type';
-import { saveRequest } from './save-request';
 import { UserDataModel } from './user-data-model';
 import type { UserResDataModel } from './user-res-data-model';
 
@@ -36,8 +35,6 @@ export class PlayerManager extends BaseManager {
   readonly unannouncedLevels: LevelUp[] = [];
   private records!: RecordSync;
   private isSaveQueued = false;
-  private keeping = 0;
-  private recovering = 0;
 
   static get instance(): PlayerManager {
     return Entry.require(PlayerManager);
@@ -107,8 +104,7 @@ export class PlayerManager extends BaseManager {
       onRefused: (code, times) => this.onRefused(code, times),
     });
     if (isBehind !== null) this.records.connect(isBehind);
-    saveRequest.ask = PlayerManager.sync;
-    this.keeping = timers.loop(MOST_FORGOTTEN, MOST_FORGOTTEN, () => this.records.keepHere());
+    this.every(MOST_FORGOTTEN, () => this.records.keepHere());
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
     EventManager.instance.addListener(EventName.GUIDE_END, this.onGuideEnd, this);
     EventManager.instance.addListener(EventName.UP_RES, this.onResourceChange, this);
@@ -117,7 +113,7 @@ export class PlayerManager extends BaseManager {
   override onGameStart(): void {
     this.userResData.refreshPowerCd();
     this.recoverEnergy();
-    this.recovering = timers.loop(1, 1, () => this.recoverEnergy());
+    this.every(1, () => this.recoverEnergy());
     // The last run may have ended between a gain and its level-up.
     this.gainLevels();
   }
@@ -132,8 +128,6 @@ export class PlayerManager extends BaseManager {
   }
 
   override onDestroy(): void {
-    timers.cancel(this.keeping);
-    timers.cancel(this.recovering);
     this.records.close();
   }
 
@@ -167,6 +161,11 @@ export class PlayerManager extends BaseManager {
     playerData.noviceGuideOver ||= isPastGuide || !playerPorts.hasRookieGuide();
     if (playerData.noviceGuideOver) playerData.finishGuides.add('RookieGuideChecker');
     else this.userData.resetCauseNotFinishNoviceGuide();
+  }
+
+  private every(seconds: number, action: () => void): void {
+    const loop = timers.loop(seconds, seconds, action);
+    this.scope.defer(() => timers.cancel(loop));
   }
 
   private recoverEnergy(): void {

@@ -1,5 +1,6 @@
+import { Logger } from '../core/logger';
 import { PipelineContext } from '../core/pipeline';
-import { slot } from '../core/port';
+import { hook, slot } from '../core/port';
 import type { Point } from '../engine';
 import type { pbMsg } from '../protocol/messages';
 import type { ResourceType } from './resource-type';
@@ -27,28 +28,55 @@ export const playerPorts = slot('playerPorts', {
 
   /** Energy comes back faster and further. */
   isWeeklyPassValid: (): boolean => false,
-  /** Preferences that count how often energy ran out, for gift packs that it sets off. */
-  emptyEnergyCounters: (): readonly string[] => [],
+  /** Rewarded videos that a player may watch a day. */
+  dailyVideoLimit: (): number => 0,
 
-  /** Puts items into the boxes of boards whose records belong to floors above. */
-  addCupItem: (_itemId: string): void => {},
-  addChefItem: (_itemId: string): void => {},
+  /** Saves at the end of this step. For the areas, which `PlayerManager` imports. */
+  requestSave: (): void => {},
 
-  takePassCard: (_reward: pbMsg.RewardItem): void => {},
-  /** The player has one copy more. */
-  addCard: (_cardId: string): void => {},
-  /** The server gave a card of the season, or took one away. */
-  changeSeasonCard: (_cardId: string, _isGiven: boolean): void => {},
-
-  /** Keeps touches away and tells that the game waits, until its answer is called. */
+  /** Blocks touches and shows that the game waits; returns what ends that. */
   showWaiting: (): (() => void) => () => {},
+});
+
+/** What happens to the player, for every feature that cares. */
+export const playerHooks = {
+  /** Once, before the first test for a new day. */
+  started: hook('player.started'),
+  /** Each second, after the test for a new day. */
+  secondPassed: hook('player.secondPassed'),
+  /** Daily counters start again. At launch this comes before any controller's `onGameStart`. */
+  dayBegan: hook<(lastLoginTime: number) => void>('player.dayBegan'),
+  /** The app is in the foreground again. */
+  returned: hook('player.returned'),
+  /** Not sent while energy is infinite. */
+  energySpent: hook<(cost: number) => void>('player.energySpent'),
+  /** Keys of preferences that count how often energy ran out, for the gift packs that it triggers. */
+  emptyEnergyCounters: hook<() => readonly string[]>('player.emptyEnergyCounters'),
+  /** A payment failed for want of this resource: the moment to offer more of it. */
+  fellShort: hook<(resource: ResourceType) => void>('player.fellShort'),
+};
+
+/** A reward that has nowhere to go is an error of the tables or of the feature list. */
+export function reportLostReward(description: string): void {
+  Logger.error(`No feature takes this reward, so it is lost: ${description}.`);
+}
+
+/** Rewards that go into areas of the record which floors above own. */
+export const rewardOwners = slot('rewardOwners', {
+  addCupItem: (itemId: string): void => reportLostReward(`cup item ${itemId}`),
+  addChefItem: (itemId: string): void => reportLostReward(`chef item ${itemId}`),
+  takePassCard: ({ itemId }: pbMsg.RewardItem): void => reportLostReward(`pass ${itemId}`),
+  /** One copy more. */
+  addCard: (cardId: string): void => reportLostReward(`card ${cardId}`),
+  /** The server gave a card of the season, or took one away. */
+  changeSeasonCard: (cardId: string, isGiven: boolean): void =>
+    reportLostReward(`season card ${cardId}, ${isGiven ? 'given' : 'taken'}`),
 });
 
 /** How the player sees rewards. Points are in the world. */
 export const rewardViews = slot('rewardViews', {
   /** The chest with all rewards; `close` is called once, when it is gone. */
-  open: (_rewards: readonly pbMsg.RewardItem[], close: () => void, _information: unknown): void =>
-    close(),
+  open: (_rewards: readonly pbMsg.RewardItem[], close: () => void): void => close(),
   /** To the box of waiting items, or to the board's tab where there is no box. */
   flyItem: (_itemId: string, _from: Point): void => {},
   /** To the status bar. */

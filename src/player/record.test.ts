@@ -12,7 +12,7 @@ import { GameSynchronizeKey } from '../core/game-const';
 import { Logger } from '../core/logger';
 import { PrefUtils } from '../core/pref-utils';
 import { startRules } from '../core/start-rules';
-import { stubSlot } from '../core/stub-port';
+import { stubHook, stubSlot } from '../core/stub-port';
 import { TickManager } from '../core/tick-manager';
 import { clock, setHost, stage } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
@@ -23,7 +23,7 @@ import { FunctionsUtils } from './functions-utils';
 import { OnGameStartManager } from './on-game-start-manager';
 import { pay } from './pay';
 import { PlayerManager } from './player-manager';
-import { playerPorts, rewardViews } from './ports';
+import { playerHooks, playerPorts, rewardViews } from './ports';
 import { decodeAreas } from './record-areas';
 import { recordModel } from './record-model';
 import { GetType, ResourceType } from './resource-type';
@@ -226,10 +226,12 @@ describe('a new day', () => {
     userResData.loginTime = last;
     userData.adData.addAdNumBySpot(1);
     TickManager.syncTimestamp(now);
+    const dayBegan = vi.fn();
+    stubHook(playerHooks.dayBegan, dayBegan);
     const manager = Entry.getManager(OnGameStartManager);
     manager?.onGameStart();
     for (let second = 0; second < 3; second++) clock.step(1);
-    expect(userResData.onlineDay).toBe(days);
+    expect([userResData.onlineDay, dayBegan.mock.calls.length]).toEqual([days, days]);
     expect(userData.adData.getAdNumBySpot(1)).toBe(1 - days);
     expect(PrefUtils.getInt('subscribePopCount', 0)).toBe(3 * days);
   });
@@ -255,6 +257,18 @@ describe('rewards', () => {
   ])('of a row %s', (_, row, expected) => {
     PropsModel.replaceModels([{ id: '1', ...row }]);
     expect(FunctionsUtils.convertConfigPropsToPbDatas('1')).toEqual(expected);
+  });
+
+  test.each([
+    ['a card', reward(EnRewardType.REWARD_TYPE_CARD, 1, '7')],
+    ['a pass', reward(EnRewardType.REWARD_TYPE_NATIONAL_PASS, 1, '7')],
+    ['an item of no table', reward(EnRewardType.REWARD_TYPE_MERGE_ITEM, 1, '7')],
+    ['a type without an effect', reward(EnRewardType.REWARD_TYPE_BLESS, 7)],
+  ])('that no feature takes are reported: %s', (_, lost) => {
+    open();
+    const error = vi.spyOn(Logger, 'error').mockClear();
+    FunctionsUtils.takePbReward(lost);
+    expect(error).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('7'));
   });
 
   it('are shown together and given one by one', () => {

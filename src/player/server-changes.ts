@@ -1,9 +1,8 @@
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { PropType } from '../core/game-enum';
-import { Logger } from '../core/logger';
 import { pbMsg } from '../protocol/messages';
-import { playerPorts } from './ports';
+import { reportLostReward, rewardOwners } from './ports';
 import { GetType, type ResourceType } from './resource-type';
 import type { UserDataModel } from './user-data-model';
 
@@ -44,7 +43,7 @@ function applyChange(
   };
 
   if (activityType === EnActivityType.ACTIVITY_TYPE_MATCH_CARD) {
-    if (changeAmount) playerPorts.changeSeasonCard(itemId, changeAmount > 0);
+    if (changeAmount) rewardOwners.changeSeasonCard(itemId, changeAmount > 0);
   } else if (activityType === EnActivityType.ACTIVITY_TYPE_JIGSAW && activityId) {
     const id = String(activityId);
     const before = piecesIn(sent, id).get(itemType);
@@ -56,9 +55,7 @@ function applyChange(
     );
     EventManager.dispatch(EventName.UPDATE_JIGSAW);
   } else if (activityType && activityId && !plainActivities.has(activityType)) {
-    Logger.warn(
-      `The server changed something of activity ${activityType}, which has no such things.`,
-    );
+    reportLostReward(`${changeAmount} of ${itemId} in activity type ${activityType}`);
   } else if (itemType === PropType.RESOURCE) {
     const type = Number(itemId) as ResourceType;
     const { resData } = record;
@@ -80,7 +77,7 @@ function applyChange(
     unclaimedItemData.setItemData(itemId, total(`item ${itemId}`, now, itemsIn(sent).get(itemId)));
     EventManager.dispatch(UpdateUnclaimedDisplayItem);
   } else {
-    Logger.info(`The server changed something of kind ${itemType}, which the game does not know.`);
+    reportLostReward(`${changeAmount} of ${itemId}, prop type ${itemType}`);
   }
 }
 

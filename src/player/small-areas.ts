@@ -1,15 +1,13 @@
 import { pbMsg } from '../protocol/messages';
+import { playerPorts } from './ports';
 import { recordModel } from './record-model';
 import { UnclaimedData } from './unclaimed-data';
 
 /** Videos with a reward that the player watched today, by the place that offered them. */
 export class UserAdDataModel extends recordModel(pbMsg.UserAdData) {
-  /** Videos that a player may watch a day; the ads' own floor knows. */
-  static dailyLimit = (): number => 0;
-
   getVideoSurplus(): number {
     const watched = this.adMap.reduce((sum, { value }) => sum + value, 0);
-    return Math.max(0, UserAdDataModel.dailyLimit() - watched);
+    return Math.max(0, playerPorts.dailyVideoLimit() - watched);
   }
 
   getAdNumBySpot(spot: number): number {

@@ -6,7 +6,7 @@ export interface Login {
   readonly token: string;
 }
 
-const CURRENT = 'login';
+export const LOGIN_KEY = 'login';
 /** The app can end while it writes the one; without the other the player would begin anew. */
 const FORMER = 'login/former';
 /** Those of other players who were here before, newest first. A guest has no other way back. */
@@ -17,15 +17,15 @@ const ASIDE = 'login/aside';
  * stands beside the id of another player.
  */
 export const storedLogin = {
-  read: (): Login | null => readFrom(CURRENT)[0] ?? readFrom(FORMER)[0] ?? null,
+  read: (): Login | null => readFrom(LOGIN_KEY)[0] ?? readFrom(FORMER)[0] ?? null,
 
   /** All that this device has, in the order in which they are worth a try. */
-  readAll: (): Login[] => [CURRENT, FORMER, ASIDE].flatMap(readFrom),
+  readAll: (): Login[] => [LOGIN_KEY, FORMER, ASIDE].flatMap(readFrom),
 
   /** Returns whether it will be there after a restart. */
   store({ uid, token }: Login): boolean {
     const login = { uid, token };
-    const [current] = readFrom(CURRENT);
+    const [current] = readFrom(LOGIN_KEY);
     if (current?.uid !== uid) {
       const others = storedLogin.readAll().filter((one) => one.uid !== uid);
       if (others.length > 0) write(ASIDE, withoutDoubles(others));
@@ -33,12 +33,12 @@ export const storedLogin = {
     } else if (current.token !== token) {
       write(FORMER, current);
     }
-    return write(CURRENT, login);
+    return write(LOGIN_KEY, login);
   },
 
   /** For a player who wants to be gone: a login that is merely refused must stay. */
   erase(): void {
-    for (const key of [ASIDE, FORMER, CURRENT]) PrefUtils.clearData(key);
+    for (const key of [ASIDE, FORMER, LOGIN_KEY]) PrefUtils.clearData(key);
   },
 };
 

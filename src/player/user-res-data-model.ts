@@ -8,10 +8,9 @@ import { type Point, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { recoverEnergy } from './energy';
 import { GrantedThings } from './granted-things';
-import { playerPorts } from './ports';
+import { playerHooks, playerPorts } from './ports';
 import type { ResourceOptions, UpResModel } from './resource-change';
 import { GetType, ResourceType, TaskDetailType, UseType } from './resource-type';
-import { saveRequest } from './save-request';
 import type { UserOperationDataModel } from './user-operation-data-model';
 import type { UserPlayerDataModel } from './user-player-data-model';
 
@@ -121,7 +120,7 @@ export class UserResDataModel extends GrantedThings {
     const left = this.getResourceByType(type) - cost;
     if (!(left >= 0) || !this.setResourceByType(type, left)) return false;
 
-    if (type === ResourceType.Power) this.onPowerSpent(left);
+    if (type === ResourceType.Power) this.onEnergySpent(left);
     this.announce({
       resourceType: type,
       addValue: -cost,
@@ -130,6 +129,7 @@ export class UserResDataModel extends GrantedThings {
     });
     const detail = counted[type];
     if (detail) countForPass(detail, cost);
+    if (type === ResourceType.Power) playerHooks.energySpent.emit(cost);
     return true;
   }
 
@@ -214,7 +214,7 @@ export class UserResDataModel extends GrantedThings {
     } else {
       return;
     }
-    saveRequest.ask();
+    playerPorts.requestSave();
   }
 
   get diamondBuyPoweCount(): number {
@@ -280,18 +280,18 @@ export class UserResDataModel extends GrantedThings {
     return type === ResourceType.Diamond ? this.defaultDiamondCount : 0;
   }
 
-  private onPowerSpent(left: number): void {
+  private onEnergySpent(left: number): void {
     if (left < this.max_power && this.powerBeginResetTimeS <= 0) {
       this.powerBeginResetTimeS = TickManager.timestamp;
     }
     if (left > 0) return;
     for (const key of ['AllPowerEmptyNumber', 'DayPowerEmptyNumber']) this.addPowerEmptyNumber(key);
-    for (const key of playerPorts.emptyEnergyCounters()) this.addPowerEmptyNumber(key);
+    for (const key of playerHooks.emptyEnergyCounters.collect()) this.addPowerEmptyNumber(key);
   }
 
   private announce(change: UpResModel): void {
     EventManager.dispatch(EventName.UP_RES, change);
-    if (!change.isNotSaveData && savedAtOnce.has(change.resourceType)) saveRequest.ask();
+    if (!change.isNotSaveData && savedAtOnce.has(change.resourceType)) playerPorts.requestSave();
   }
 }
 

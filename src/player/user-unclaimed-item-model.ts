@@ -5,7 +5,7 @@ import {
   WarehouseModel,
 } from '../config/models';
 import { pbMsg } from '../protocol/messages';
-import { playerPorts } from './ports';
+import { reportLostReward, rewardOwners } from './ports';
 import type { AreaModel } from './record-model';
 import type { GetType } from './resource-type';
 import { UnclaimedData } from './unclaimed-data';
@@ -39,9 +39,11 @@ export class UserUnclaimedItemModel implements AreaModel<pbMsg.UserPropertyData>
       this.unclaimedItemData.addItem(itemId);
       this.owner.operationData.appendUnclaimChange(itemId, source, 1);
     } else if (SummerItemModel.getModelById(itemId)) {
-      playerPorts.addCupItem(itemId);
+      rewardOwners.addCupItem(itemId);
     } else if (ChefMergeItemModel.getModelById(itemId)) {
-      playerPorts.addChefItem(itemId);
+      rewardOwners.addChefItem(itemId);
+    } else {
+      reportLostReward(`item ${itemId}`);
     }
   }
 

@@ -108,11 +108,10 @@ export abstract class BaseRoomView extends BaseView {
 
   /** Brings a node of the room into the middle of the screen; `scale` is how much larger it is then. */
   async focusNode(node: Node, scale: number, duration: number): Promise<void> {
-    const room = this.shown?.node;
+    const room = this.shown;
     if (!room) return;
-    const { x, y } = room.toLocal(node.worldPosition);
-    const goal = { scale, x: -x * scale, y: -y * scale };
-    await tween(room).to(duration, goal, { easing: 'sineInOut' }).start().done;
+    const goal = { scale, ...room.positionToCentre(node, scale) };
+    await tween(room.node).to(duration, goal, { easing: 'sineInOut' }).start().done;
   }
 
   async defocus(duration: number): Promise<void> {

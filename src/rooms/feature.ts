@@ -4,10 +4,14 @@ import { Entry } from '../core/entry';
 import { GameModule } from '../core/game-enum';
 import { areaModels } from '../player/user-data-model';
 import { taskPorts } from '../tasks/ports';
+import { drawerLinks } from '../ui/drawer/ports';
+import { levelPorts } from '../ui/level/ports';
 import { mainPorts } from '../ui/main/ports';
 import { redDots } from '../ui/red-dot-manager';
 import { RedDotType } from '../ui/red-dot-type';
-import { statusPorts } from '../ui/status/ports';
+import { mainPages } from '../ui/tabs/pages';
+import { moduleLeaving } from '../ui/tabs/ports';
+import { TabStage } from '../ui/tabs/tab-stage';
 import { BuildRoomViewController } from './building/build-room-view-controller';
 import { AtlasType } from './collection/atlas-define';
 import { AtlasViewController } from './collection/atlas-view-controller';
@@ -59,10 +63,19 @@ export const roomsFeature = defineFeature({
       scope.provide(moduleRoomPages, {
         [GameModule.Main]: () => Entry.require(RoomViewController),
       });
-      scope.provide(mainPorts, { createBuildButton: () => building().createBuildButton() });
-      scope.provide(statusPorts, {
-        areRoomsFinished: () => RoomInfoProvider.mainRoom.roomAllBuilt,
+      scope.provide(mainPages, { [TabStage.Room]: () => Entry.require(RoomViewController) });
+      scope.add(moduleLeaving, () => building().destroyView());
+      scope.provide(mainPorts, {
+        createBuildButton: () => building().createBuildButton(),
+        openChapterMap: () => Entry.require(ChapterMapViewController).showView(undefined),
       });
+      scope.provide(drawerLinks, {
+        atlas: {
+          isShown: () => Entry.require(AtlasViewController).canShow,
+          open: () => Entry.require(AtlasViewController).showView(undefined),
+        },
+      });
+      scope.provide(levelPorts, { hasMoreExp: () => !RoomInfoProvider.mainRoom.roomAllBuilt });
       scope.provide(taskPorts, {
         canBuild: (board) => building().canBuild(board),
       });

@@ -2,7 +2,7 @@ import { Entry } from '../core/entry';
 import { TipsManager } from '../core/tips-manager';
 import { MainViewController } from '../ui/main/main-view-controller';
 
-/** Stars come from the neighbours on the board: who lacks them learns where to go. */
+/** Stars come from the npcs on the board: who lacks them learns where to go. */
 export function leadToBoard(): void {
   Entry.require(TipsManager).show('room_no_stars');
   Entry.require(MainViewController).playBoardEntryHeartbeatAnimation();

@@ -1,5 +1,5 @@
 import { Logger } from '../core/logger';
-import { type Node, type Point, type Prefab, timers } from '../engine';
+import { type Node, type Point, type Prefab, stage, timers } from '../engine';
 import { FitScreen } from './editor/fit-screen';
 import { RoomEditor } from './editor/room-editor';
 import { RoomObjectParent } from './editor/room-object-parent';
@@ -39,6 +39,23 @@ export class Room {
   /** Where the group of an object is, on the screen. */
   anchorOf(objectId: string): Point | undefined {
     return this.getObjectParentWithId(objectId)?.anchorWorldPosition;
+  }
+
+  /** Where the room must be at that scale to centre a node, as far as it still fills the screen. */
+  positionToCentre(node: Node, scale: number): Point {
+    const target = this.node.toLocal(node.worldPosition);
+    const backdrop = this.node.getComponentInChildren(FitScreen)?.backdrop?.worldBounds;
+    if (!backdrop) return { x: -target.x * scale, y: -target.y * scale };
+    const low = this.node.toLocal(backdrop);
+    const high = this.node.toLocal({
+      x: backdrop.x + backdrop.width,
+      y: backdrop.y + backdrop.height,
+    });
+    const along = (axis: 'x' | 'y', screen: number): number => {
+      const centre = Math.max(target[axis] * scale, low[axis] * scale + screen / 2);
+      return -Math.min(centre, high[axis] * scale - screen / 2);
+    };
+    return { x: along('x', stage.size.width), y: along('y', stage.size.height) };
   }
 
   /** Settles when all pictures are there. */

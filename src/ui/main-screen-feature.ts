@@ -1,13 +1,18 @@
 import { defineFeature } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { startHooks } from '../core/ports';
-import { rewardViews } from '../player/ports';
+import { PlayerManager } from '../player/player-manager';
+import { playerHooks, rewardViews } from '../player/ports';
+import { pbMsg } from '../protocol/messages';
 import { AnimationViewController } from './curtain/animation-view-controller';
+import { DecorateController } from './decorate/decorate-controller';
+import { DecorateViewController } from './decorate/decorate-view-controller';
 import { LevelInfoViewController } from './level/level-info-view-controller';
 import { UpLevelViewController } from './level/up-level-view-controller';
 import { MainViewController } from './main/main-view-controller';
 import { ScreenTouchViewController } from './main/screen-touch-view-controller';
-import { RewardType } from './reward/reward-define';
+import { RedDotManager, RedDotType, redDots } from './red-dot-manager';
+import { type Reward, RewardType, rewardPictures } from './reward/reward-define';
 import { RewardImage } from './reward/reward-image';
 import { RewardManager } from './reward/reward-manager';
 import { RewardViewController } from './reward/reward-view-controller';
@@ -16,12 +21,14 @@ import { MoveOutOfScreenAnimation } from './status/move-out-of-screen-animation'
 import { statusPorts } from './status/ports';
 import { StatusBarViewController } from './status/status-bar-view-controller';
 import { CupTabViewController } from './tabs/cup-tab-view-controller';
-import { StallViewController } from './tabs/stall-view-controller';
+import { PlaceholderViewController } from './tabs/placeholder-view-controller';
 import { TabBarManager } from './tabs/tab-bar-manager';
 import { TabViewController } from './tabs/tab-view-controller';
 
 const main = () => Entry.require(MainViewController);
 const statusBar = () => Entry.require(StatusBarViewController);
+const decoration = ({ itemId }: Reward) =>
+  Entry.require(DecorateController).loadDecorateSprite(itemId);
 
 /** What stands round every page: tabs, status bar, drawer, curtain, levels and rewards. */
 export const mainScreenFeature = defineFeature({
@@ -30,7 +37,7 @@ export const mainScreenFeature = defineFeature({
     controllers: [
       TabViewController,
       CupTabViewController,
-      StallViewController,
+      PlaceholderViewController,
       MainViewController,
       AnimationViewController,
       StatusBarViewController,
@@ -39,17 +46,20 @@ export const mainScreenFeature = defineFeature({
       ScreenTouchViewController,
       RewardViewController,
       SettingViewController,
+      DecorateController,
+      DecorateViewController,
     ],
     views: {
       TabView: () => import('./tabs/tab-view'),
       CupTabView: () => import('./tabs/cup-tab-view'),
-      StallView: () => import('./tabs/stall-view'),
+      PlaceholderView: () => import('./tabs/placeholder-view'),
       MainView: () => import('./main/main-view'),
       AnimationView: () => import('./curtain/animation-view'),
       StatusBarView: () => import('./status/status-bar-view'),
       LevelInfoView: () => import('./level/level-info-view'),
       UpLevelView: () => import('./level/up-level-view'),
       ScreenTouchView: () => import('./main/screen-touch-view'),
+      DecorateView: () => import('./decorate/decorate-view'),
       RewardView: () => import('./reward/reward-view'),
     },
     components: [MoveOutOfScreenAnimation, RewardImage],
@@ -59,6 +69,14 @@ export const mainScreenFeature = defineFeature({
         isInCup: () => Entry.require(TabBarManager).isInCupModule,
         boardEntry: () => main().boardEntryWorldPosition(),
         itemArrived: () => main().playBoardEntryHeartbeatAnimation(),
+      });
+      scope.provide(redDots, {
+        [RedDotType.Niudan]: () => PlayerManager.instance.userResData.freeGashapon > 0,
+      });
+      scope.add(playerHooks.dayBegan, () => RedDotManager.sendRedDotRefresh([RedDotType.Niudan]));
+      scope.provide(rewardPictures, {
+        [pbMsg.EnRewardType.REWARD_TYPE_AVATAR_BOX]: decoration,
+        [pbMsg.EnRewardType.REWARD_TYPE_BUSINESS_CARD]: decoration,
       });
       scope.provide(rewardViews, {
         open: (rewards, close) =>

@@ -28,7 +28,7 @@ describe.skipIf(!findChromium())('orders and rooms in a browser', () => {
       return { button: where?.('complete_btn'), twins: twins[0] ?? [] };
     });
 
-  /** Makes things until a neighbour can be served, and serves him. */
+  /** Makes items until an order is ready, and delivers it. */
   const serve = async (): Promise<void> => {
     const producer = await game.find('item_4_5');
     for (let seen = await look(); !seen.button; seen = await look()) {
@@ -41,7 +41,7 @@ describe.skipIf(!findChromium())('orders and rooms in a browser', () => {
     await game.page.waitForFunction(() => !window.game?.where?.('thanks'));
   };
 
-  test('a player serves two neighbours by touch, and their stars build the first thing', async () => {
+  test('a player delivers two orders by touch, and their stars build the first object', async () => {
     await game.open(server.address);
     await game.tapOn('skip_btn');
     await game.tapOn('items/board');

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { PuzzleModel } from '../../src/config/models';
+import { bundles, clock } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
@@ -56,6 +57,12 @@ test('the way leads through all rooms, stories and puzzles to the ending', async
   expect([celebrated.size, mainRoom.roomAllBuilt]).toEqual([9, true]);
   expect([...stories]).toEqual(['1060003', '1060006', '1060009']);
   expect(run.logged).toEqual([]);
+
+  // Rooms that were left, their photos and the stories have given their textures back.
+  const released = clock.time + 30;
+  await run.until(() => clock.time > released);
+  const held = bundles.all.map(({ name }) => name);
+  expect(held.filter((name) => /room106000[1-8]|chapter|roadmap/.test(name))).toEqual([]);
 
   // The screen is the player's again, and the last room can be watched from the map.
   run.screen.wait(1);

@@ -1,30 +1,51 @@
 import '../../src/engine/host/node/environment';
+import { clock } from '../../src/engine';
+import { pageBytes } from '../../src/engine/draw/texture-budget';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { GameRun } from '../../tests/game/start-game';
 import type { Measurements } from './measure';
 
-/** The longest way into any room of the lane, with all its furniture. */
-async function enter(): Promise<number> {
+/** Seconds in which unused bundles are unloaded, also those that only others held. */
+const RELEASE = 30;
+
+/** Through all rooms, each with all its furniture, and back to the first. */
+async function walk(): Promise<{ slowest: number; keptBytes: number }> {
   const run = await GameRun.start();
   const page = run.controller(RoomViewController);
   const { mainRoom, sceneData } = RoomInfoProvider;
-  const times: number[] = [];
-  while (mainRoom.nextRoom) {
-    sceneData.gotoScene(mainRoom.nextRoom.id);
+  const first = mainRoom.roomId;
+
+  async function open(roomId: string): Promise<number> {
+    sceneData.gotoScene(roomId);
     for (const { id } of mainRoom.objects) sceneData.buildObject(id);
     const start = performance.now();
     await run.screen.until(page.loadAllRoomResources());
-    times.push(performance.now() - start);
+    return performance.now() - start;
   }
+  async function bytesAtRest(): Promise<number> {
+    const end = clock.time + RELEASE;
+    // What the game preloads in the background must have arrived before anything is compared.
+    await run.until(() => clock.time > end);
+    return pageBytes();
+  }
+
+  const before = await bytesAtRest();
+  const times: number[] = [];
+  while (mainRoom.nextRoom) times.push(await open(mainRoom.nextRoom.id));
+  await open(first);
+  const keptBytes = (await bytesAtRest()) - before;
   await run.close();
-  return Math.max(...times);
+  return { slowest: Math.max(...times), keptBytes };
 }
 
+const { slowest, keptBytes } = await walk();
+
 export const measurements: Measurements = {
-  'a room with all its furniture opens': async () => ({
-    value: await enter(),
-    unit: 'ms',
-    goal: 400,
+  'a room with all its furniture opens': () => ({ value: slowest, unit: 'ms', goal: 400 }),
+  'textures kept of rooms that were left': () => ({
+    value: keptBytes / 1e6,
+    unit: 'MB',
+    goal: 0.1,
   }),
 };

@@ -2,7 +2,7 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import sharp from 'sharp';
 import { loadingBackdrop } from '../../content/art/backdrop';
 import { logo } from '../../content/art/logo';
-import { neighbours } from '../../content/art/neighbour';
+import { npcs } from '../../content/art/npc';
 import type { Picture } from '../../content/art/picture';
 import {
   logoPlace,
@@ -43,7 +43,7 @@ function loadingScreen(): Picture {
   const stall = (name: string) => stallPictures[`stall/${name}`]!.svg;
   const people = peopleAtStall.map(({ id, x, y, size }) => {
     const body = at(x - size / 2, y - size / 2, peoplePictures[`${id}/body`]!.svg);
-    return body + icon(neighbours[id].head, x, y, size);
+    return body + icon(npcs[id].head, x, y, size);
   });
   const left = (width - stallSize.width) / 2;
   const top = (height - stallSize.height) / 2;

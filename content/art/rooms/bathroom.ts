@@ -51,7 +51,7 @@ export const bathroom: RoomArt = {
     {
       place: 2,
       name: 'shower',
-      anchor: { x: 450, y: 600 },
+      anchor: { x: 430, y: 570 },
       steps: [
         [put('shower', shower, 330, 890), put('spray', spray, 442, 680, drifts(0, -60))],
         [
@@ -64,7 +64,7 @@ export const bathroom: RoomArt = {
     {
       place: 1,
       name: 'basin',
-      anchor: { x: 120, y: 800 },
+      anchor: { x: 120, y: 1010 },
       steps: [
         [put('washstand', washstand, 120, 1024)],
         [put('mirror', mirror, 120, 668, falls)],
@@ -74,7 +74,7 @@ export const bathroom: RoomArt = {
     {
       place: 0,
       name: 'tub',
-      anchor: { x: 486, y: 900 },
+      anchor: { x: 486, y: 1050 },
       steps: [
         [put('tub', bathtub, 486, 1072)],
         [

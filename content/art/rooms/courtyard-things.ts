@@ -1,6 +1,6 @@
 import { leaf } from '../cell';
 import { blossom, spark } from '../effects';
-import { body, head, type Neighbour } from '../neighbour';
+import { body, head, type Npc } from '../npc';
 import { at, box, clipped, disc, line, oval, radial, rounded, shape, vertical } from '../svg';
 import { ball, cycle, drawing, pair, puffPath, scatter, slab, times, tube } from './drawing';
 import { lantern, tiledRoof } from './outdoors';
@@ -289,8 +289,8 @@ export const mooncakes = drawing(
   mooncake(0, -44),
 );
 
-/** As much of a neighbour as shows above the table. */
-export const guest = (who: Neighbour) =>
+/** As much of an npc as shows above the table. */
+export const guest = (who: Npc) =>
   drawing(
     [-60, -180, 120, 180],
     at(-60, -180, clipped('M0 0H120V180H0Z', body(who).svg) + head(who).svg),

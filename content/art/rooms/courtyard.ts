@@ -1,5 +1,5 @@
 import { softStar } from '../effects';
-import { type NeighbourId, neighbours } from '../neighbour';
+import { type NpcId, npcs } from '../npc';
 import { at, type Box, box, disc, rounded, vertical } from '../svg';
 import { cat } from './cat';
 import {
@@ -93,7 +93,7 @@ const bursts = (
 };
 
 /** The outer seats come first, so that each guest sits before the one beside him; the host is last. */
-const seats: readonly (readonly [who: NeighbourId, x: number, foot: number])[] = [
+const seats: readonly (readonly [who: NpcId, x: number, foot: number])[] = [
   ['npc8', 168, 1226],
   ['npc7', 612, 1226],
   ['npc6', 228, 1210],
@@ -105,7 +105,7 @@ const seats: readonly (readonly [who: NeighbourId, x: number, foot: number])[] =
 ];
 
 const party = seats.map(([who, x, foot], index) =>
-  put(who, guest(neighbours[who]), x, foot, {
+  put(who, guest(npcs[who]), x, foot, {
     scale: 0.68,
     behind: true,
     extra: index < 5,
@@ -142,7 +142,7 @@ export const courtyard: RoomArt = {
     {
       place: 1,
       name: 'tree',
-      anchor: { x: 170, y: 640 },
+      anchor: { x: 144, y: 860 },
       steps: [
         [put('tree', oldTree, 144, 1050)],
         [put('crown', crown, 144, 1050, { pivot: { x: 220, y: 590 } })],
@@ -173,7 +173,7 @@ export const courtyard: RoomArt = {
     {
       place: 4,
       name: 'table',
-      anchor: { x: 390, y: 1170 },
+      anchor: { x: 390, y: 1190 },
       steps: [
         [put('table', feastTable, 390, 1326)],
         [put('tea', teaSet, 300, 1240, { ...falls, scale: 0.8 })],

@@ -76,7 +76,7 @@ export const ferry: RoomArt = {
     {
       place: 2,
       name: 'boat',
-      anchor: { x: 380, y: 900 },
+      anchor: { x: 400, y: 1040 },
       steps: [
         [put('boat', boat, 390, 1010, aboard)],
         [put('canopy', canopy, 420, 950, aboard)],
@@ -94,7 +94,7 @@ export const ferry: RoomArt = {
     {
       place: 3,
       name: 'lotus',
-      anchor: { x: 150, y: 1070 },
+      anchor: { x: 130, y: 1010 },
       steps: [
         [put('pads', lilyPads, 160, 1110)],
         [

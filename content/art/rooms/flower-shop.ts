@@ -54,7 +54,7 @@ export const flowerShop: RoomArt = {
     {
       place: 1,
       name: 'counter',
-      anchor: { x: 396, y: 780 },
+      anchor: { x: 396, y: 1010 },
       steps: [
         [put('counter', counter, 396, 1028)],
         [put('awning', awning, 396, 574, { comes: 'down', life: { scaleY: wave(4, 1, 1.03, 1) } })],
@@ -80,7 +80,7 @@ export const flowerShop: RoomArt = {
     {
       place: 0,
       name: 'door',
-      anchor: { x: 120, y: 760 },
+      anchor: { x: 120, y: 980 },
       steps: [
         [put('door', shopDoor, 120, 1026)],
         [put('wreath', wreath, 120, 776, falls)],
@@ -98,7 +98,7 @@ export const flowerShop: RoomArt = {
     {
       place: 2,
       name: 'stand',
-      anchor: { x: 186, y: 1170 },
+      anchor: { x: 186, y: 1300 },
       steps: [
         [put('stand', flowerStand, 186, 1322)],
         [

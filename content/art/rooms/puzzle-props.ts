@@ -34,39 +34,24 @@ const iconDrawing = (name: string, size: number, turn = 0): Drawing =>
   drawing([-size / 2, -size, size, size], icon(name, 0, -size / 2, size, { turn }));
 
 export const onHead = (name: string, size: number, turn = 0): Prop =>
-  prop(name, iconDrawing(name, size, turn), 0, -154, { on: 'head' });
+  prop(name, iconDrawing(name, size, turn), 0, -154, { on: 'head', comes: 'falling' });
 
 export const beside = (name: string, size: number, turn = 0): Prop =>
-  prop(name, iconDrawing(name, size, turn), -66, 14);
+  prop(name, iconDrawing(name, size, turn), -66, 14, { comes: 'falling' });
 
-export const inBowl = (name: string, size: number): Prop =>
-  prop(
-    name,
-    drawing(
-      [-size / 2, -size, size, size + 30],
-      icon(name, 0, -size / 2 + 8, size),
-      at(0, 26, bowlFront),
-    ),
-    0,
-    10,
+const dish = (food: string): Drawing =>
+  drawing(
+    [-52, -92, 104, 100],
+    ground(0, 2, 124, 22),
+    ball(0, -26, 45, 12, tones.honey),
+    oval(0, -25, 37, 8, tones.honey.deep),
+    food,
+    soft('M-44-26Q0-10 44-26L50-4Q0 14-50-4Z', tones.honey, { reach: 7 }),
+    disc(0, -6, 5, colors.white),
   );
 
-const bowlFront =
-  soft('M-44-26Q0-10 44-26L50-4Q0 14-50-4Z', tones.sky, { reach: 7 }) +
-  disc(0, -6, 5, colors.white);
-
-export const bowl = prop(
-  'bowl',
-  drawing(
-    [-52, -38, 104, 46],
-    ground(0, 2, 124, 22),
-    ball(0, -26, 45, 12, tones.sky),
-    oval(0, -25, 37, 8, tones.sky.deep),
-    bowlFront,
-  ),
-  0,
-  36,
-);
+export const bowl = prop('bowl', dish(''), 0, 36);
+export const inBowl = (name: string): Prop => prop(name, dish(icon(name, 0, -48, 74)), 0, 36);
 
 /** What it has on its mind. */
 export const thought = (name: string): Prop =>

@@ -86,7 +86,7 @@ const showing = (props: readonly Prop[], keys = (prop: Prop) => prop.life): Moti
   );
 
 const landed = (props: readonly Prop[]): Motion =>
-  showing(props, ({ comes = 'falling' }) => arrivals[comes](0));
+  showing(props, ({ comes = 'up' }) => arrivals[comes](0));
 
 /** What the cat has from the first `count` puzzles. */
 function keptAfter(puzzles: readonly CatPuzzle[], count: number): Prop[] {
@@ -221,7 +221,7 @@ export function catPuzzles(
             atlas: 'puzzle',
             borderImage: 'border',
           },
-          focusAnimation: { focusNode: ref('puzzle_border'), focusScale: 1.7, duration: 0.4 },
+          focusAnimation: { focusNode: ref('puzzle_focus'), focusScale: 1.7, duration: 0.4 },
         };
       }),
     },
@@ -235,6 +235,8 @@ export function catPuzzles(
           components: [['Skeleton', { data: { $asset: path, type: 'skeleton' } }]],
         },
         node('puzzle_border', { y: 100 }),
+        // Low, so that the choices leave the whole cat in sight.
+        node('puzzle_focus', { y: 44 }),
       ),
     ],
   };

@@ -24,13 +24,13 @@ import {
 } from './puzzle-props';
 import { catPuzzles } from './puzzles';
 
-export const kitchenPuzzles = catPuzzles(kitchen, 128, 1110, [
+export const kitchenPuzzles = catPuzzles(kitchen, 118, 1100, [
   {
     question: 'puzzle_hungry',
     mood: 'sad',
-    trouble: [bowl, thought('fork-and-knife-with-plate')],
-    right: { sign: 'fish', props: [inBowl('fish', 72)] },
-    wrong: { sign: 'cactus', props: [inBowl('cactus', 76)] },
+    trouble: [bowl, thought('poultry-leg')],
+    right: { sign: 'fish', props: [inBowl('fish')] },
+    wrong: { sign: 'cactus', props: [inBowl('cactus')] },
   },
   {
     question: 'puzzle_cold',

@@ -18,9 +18,9 @@ import { block, mixed, roundedPath, type Tone, tones } from './soft';
 
 /*
  * Rooms are drawn where they stand. The middle 750 units are what a phone shows; the rest belongs
- * to wide screens.
+ * to wide screens, and the floor's front to a view that zooms in on it.
  */
-export const room: Box = box(-270, -90, 1290, 1730);
+export const room: Box = box(-270, -90, 1290, 1900);
 /** Where the wall meets the floor. */
 export const floorLine = 1010;
 const middle = 375;

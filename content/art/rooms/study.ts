@@ -115,7 +115,7 @@ export const study: RoomArt = {
     {
       place: 3,
       name: 'desk',
-      anchor: { x: 200, y: 1160 },
+      anchor: { x: 170, y: 1290 },
       steps: [
         [
           part('rug', [24, 1176, 700, 164], rug(374, 1250, 346, 78, tones.rose, tones.honey), {

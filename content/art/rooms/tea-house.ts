@@ -82,7 +82,7 @@ export const teaHouse: RoomArt = {
     {
       place: 1,
       name: 'cabinet',
-      anchor: { x: 120, y: 720 },
+      anchor: { x: 120, y: 980 },
       steps: [
         [put('cabinet', teaCabinet, 120, 1022)],
         [
@@ -99,7 +99,7 @@ export const teaHouse: RoomArt = {
     {
       place: 2,
       name: 'stove',
-      anchor: { x: 380, y: 860 },
+      anchor: { x: 380, y: 990 },
       steps: [
         [put('stove', teaStove, 380, 1026)],
         [put('kettle', kettle, 322, 862, falls), put('steam', steam, 244, 776, drifts(0, 40))],
@@ -123,7 +123,7 @@ export const teaHouse: RoomArt = {
     {
       place: 3,
       name: 'mat',
-      anchor: { x: 375, y: 1130 },
+      anchor: { x: 190, y: 1230 },
       steps: [
         [put('mat', strawMat, 375, 1236)],
         [

@@ -37,7 +37,7 @@ beforeEach(() => {
   vi.spyOn(player, 'themeData').mockImplementation(() => data);
 });
 
-test('a new player wears the first look, owns the free ones and meets all neighbours', () => {
+test('a new player wears the first look, owns the free ones and meets all npcs', () => {
   start();
   expect(data).toMatchObject({
     currentBoardTheme: 'lane',

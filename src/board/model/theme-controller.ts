@@ -18,12 +18,12 @@ export enum ThemeType {
 const CUP_THEME = '1560003';
 const CUP_TASK = '1520001';
 
-/** The neighbour whose pictures ship with the game. */
+/** The npc whose pictures ship with the game. */
 const FIRST_NPC = 'NPC1';
 
 type ThemeRow = pbMsg.BoardTheme;
 
-/** The look of the main board and the neighbours beside it: what the player owns and wears. */
+/** The look of the main board and the npcs beside it: what the player owns and wears. */
 @registered('ThemeController')
 export class ThemeController extends BaseController {
   get allBoardThemes(): readonly ThemeRow[] {
@@ -110,7 +110,7 @@ export class ThemeController extends BaseController {
     events?.dispatchEvent(EventName.CHANGE_ITEM_BG, row?.GridType);
   }
 
-  // ---- neighbours ----
+  // ---- npcs ----
 
   chooseNPCIds(): readonly string[] {
     return player.themeData().chosenNPCs;

@@ -1,7 +1,10 @@
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { pbMsg } from '../../protocol/messages';
+import { drawerLinks } from '../../ui/drawer/ports';
 import { rewardPictures } from '../../ui/reward/reward-define';
+import { mainPages } from '../../ui/tabs/pages';
+import { TabStage } from '../../ui/tabs/tab-stage';
 import { loadItemSprite } from '../model/item-sprites';
 import { boardScreen } from '../model/ports';
 import { GameBoardView } from './game-board-view';
@@ -50,6 +53,10 @@ export const boardScreensFeature = defineFeature({
       scope.provide(boardScreen, { worldPointOf: GameBoardView.worldPointOf });
       scope.provide(boardPorts, {
         chooseFromBox: (box) => Entry.require(CustomBoxViewController).chooseFromItem(box),
+      });
+      scope.provide(mainPages, { [TabStage.Board]: () => Entry.require(BoardViewController) });
+      scope.provide(drawerLinks, {
+        theme: { open: () => Entry.require(ThemeViewController).showView() },
       });
       scope.provide(rewardPictures, {
         [pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM]: ({ itemId }) => loadItemSprite(itemId),

@@ -25,6 +25,10 @@ export function untrackPage(page: TextureSource): void {
 
 const bytesOf = (page: TextureSource): number => page.pixelWidth * page.pixelHeight * 4;
 
+/** Of all pages that are loaded, on the graphics chip or not. */
+export const pageBytes = (): number =>
+  [...uploaded, ...others].reduce((sum, page) => sum + bytesOf(page), 0);
+
 function uploadedBytes(): number {
   let bytes = 0;
   for (const page of uploaded) bytes += bytesOf(page);

@@ -3,7 +3,7 @@ import { type Atlas, Label, Node, Sprite, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import type { ChapterIconData } from './chapter-map-data';
 
-const NEIGHBOURS = 8;
+const NPCS = 8;
 
 /** One chapter in the row below the map. */
 export class ChapterItem extends ChildView {
@@ -19,7 +19,7 @@ export class ChapterItem extends ChildView {
   });
 
   constructor(
-    private readonly neighbours: Atlas,
+    private readonly npcs: Atlas,
     private readonly onSelect: (index: number) => void,
   ) {
     super();
@@ -28,7 +28,7 @@ export class ChapterItem extends ChildView {
   setData(index: number, data: ChapterIconData): void {
     const { parts } = this;
     parts.select_btn.onTouchEnd = () => this.onSelect(index);
-    parts.character.frame = this.neighbours.frame(`npc${1 + (index % NEIGHBOURS)}/head`);
+    parts.character.frame = this.npcs.frame(`npc${1 + (index % NPCS)}/head`);
     parts.character.node.active = data.highlight;
     parts.icon_lock.active = !data.highlight;
     parts.icon_bg.grey = !data.highlight;

@@ -47,7 +47,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
     item_layout: Node,
     room_road_map_view: Prefab,
     chapter_item: Prefab,
-    neighbours: Atlas,
+    npcs: Atlas,
   });
   private readonly pages = new Map<Node, RoomRoadMapView>();
   private strip: ChapterStrip | null = null;
@@ -59,11 +59,9 @@ export class ChapterMapView extends BaseView<MapOptions> {
   }
 
   protected override onInit(): void {
-    const { area_layout, item_layout, room_road_map_view, chapter_item, neighbours } = this.parts;
+    const { area_layout, item_layout, room_road_map_view, chapter_item, npcs } = this.parts;
     this.strip = this.addChildView(
-      new ChapterStrip(item_layout, chapter_item, neighbours, (index) =>
-        this.selectCurChapter(index),
-      ),
+      new ChapterStrip(item_layout, chapter_item, npcs, (index) => this.selectCurChapter(index)),
     );
     const count = Math.min(PAGES, lastPlayableChapter() + 1);
     for (let page = 0; page < count; page++) {

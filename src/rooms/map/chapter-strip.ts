@@ -14,7 +14,7 @@ export class ChapterStrip {
   constructor(
     private readonly node: Node,
     private readonly prefab: Prefab,
-    private readonly neighbours: Atlas,
+    private readonly npcs: Atlas,
     private readonly onSelect: (index: number) => void,
   ) {}
 
@@ -70,7 +70,7 @@ export class ChapterStrip {
   }
 
   private create(): ChapterItem {
-    const item = new ChapterItem(this.neighbours, this.onSelect);
+    const item = new ChapterItem(this.npcs, this.onSelect);
     const node = this.prefab.instantiate();
     this.node.addChild(node);
     item.bindNode(node);

@@ -1,6 +1,7 @@
 import { AudioManager } from '../../core/audio-manager';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
+import { GameModule } from '../../core/game-enum';
 import { i18nLabel } from '../../core/i18n-label';
 import { type Atlas, Label, Node, ProgressBar, Skeleton, Sprite, tween } from '../../engine';
 import { PLButton, TableViewCell } from '../../ui';
@@ -18,14 +19,14 @@ export interface RoadMap {
 
 export interface ShopPictures {
   readonly shops: Atlas;
-  readonly neighbours: Atlas;
+  readonly npcs: Atlas;
 }
 
 const needs = {
   shop: Node,
   lit: Node,
   lit_wall: Sprite,
-  neighbour: Node,
+  npc: Node,
   body: Sprite,
   head: Sprite,
   thumbnail: Sprite,
@@ -47,7 +48,8 @@ const needs = {
 
 /** They take turns along a street. */
 const colors = ['rose', 'jade', 'honey', 'sky'] as const;
-const NEIGHBOURS = 8;
+/** The npc at the counter of each room in turn: the florist in the flower shop, and so on. */
+const keepers = [1, 4, 5, 7, 3, 2, 8, 6, 1];
 
 /** One room: a shop that is closed, being done up, or open. */
 export class RoadMapCell extends TableViewCell {
@@ -68,17 +70,22 @@ export class RoadMapCell extends TableViewCell {
     this.parts.share_button.onTouchEnd = () => this.map.shareRoom(this.roomId);
   }
 
-  show(roomId: string, place: number): void {
+  show(roomId: string): void {
     const { parts } = this;
-    const { shops, neighbours } = this.pictures;
-    const color = colors[place % colors.length];
-    const neighbour = `npc${1 + (place % NEIGHBOURS)}`;
+    const { shops, npcs } = this.pictures;
+    const rooms = RoomConfigController.getAllRoomModels(GameModule.Main);
+    const index = Math.max(
+      0,
+      rooms.findIndex(({ id }) => id === roomId),
+    );
+    const color = colors[index % colors.length];
+    const npc = `npc${keepers[index % keepers.length]}`;
     this.turn++;
     this.roomId = roomId;
     parts.lit_wall.frame = shops.frame(`wall-${color}`);
     parts.lit_awning.frame = shops.frame(`awning-${color}`);
-    parts.body.frame = neighbours.frame(`${neighbour}/body`);
-    parts.head.frame = neighbours.frame(`${neighbour}/head`);
+    parts.body.frame = npcs.frame(`${npc}/body`);
+    parts.head.frame = npcs.frame(`${npc}/head`);
     parts.thumbnail.node.active = false;
     this.refresh();
   }
@@ -102,14 +109,14 @@ export class RoadMapCell extends TableViewCell {
   }
 
   private light(isLit: boolean): void {
-    const { lit, lights, cover, locked, neighbour, name_label } = this.parts;
+    const { lit, lights, cover, locked, npc, name_label } = this.parts;
     lit.active = isLit;
     lights.active = isLit;
     cover.active = !isLit;
     locked.active = !isLit;
     for (const node of [lit, lights, cover]) node.opacity = 255;
     cover.setPosition(0, 0);
-    neighbour.scaleY = neighbour.scaleX;
+    npc.scaleY = npc.scaleX;
     name_label.color = isLit ? '#4B2A4A' : '#8A6482';
     if (isLit) void this.showRoomThumbnail();
   }
@@ -166,12 +173,9 @@ export class RoadMapCell extends TableViewCell {
       node.opacity = 0;
       tween(node).delay(0.1).to(0.25, { opacity: 255 }).start();
     }
-    const { neighbour } = parts;
-    neighbour.scaleY = 0;
-    tween(neighbour)
-      .delay(0.4)
-      .to(0.3, { scaleY: neighbour.scaleX }, { easing: 'backOut' })
-      .start();
+    const { npc } = parts;
+    npc.scaleY = 0;
+    tween(npc).delay(0.4).to(0.3, { scaleY: npc.scaleX }, { easing: 'backOut' }).start();
     tween(parts.cover)
       .to(0.12, { y: -10 })
       .to(0.4, { y: 150, opacity: 0 }, { easing: 'quadOut' })

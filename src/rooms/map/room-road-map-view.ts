@@ -10,7 +10,7 @@ export class RoomRoadMapView extends ChildView implements TableViewDataSource {
     scroll_view: PLTableView,
     road_map_cell: Prefab,
     shops: Atlas,
-    neighbours: Atlas,
+    npcs: Atlas,
   });
   private roomIds: readonly string[] = [];
 
@@ -46,7 +46,7 @@ export class RoomRoadMapView extends ChildView implements TableViewDataSource {
     const make = () =>
       new RoadMapCell(this.parts.road_map_cell.instantiate(), this.map, this.parts);
     const cell = table.dequeueReusableCellAt(index, layer, make);
-    cell.show(this.roomIds[index] ?? '', index);
+    cell.show(this.roomIds[index] ?? '');
     return cell;
   }
 

@@ -1,5 +1,25 @@
 import { expect, it } from 'vitest';
-import { readTime } from './test-actions';
+import { startRules } from '../../core/start-rules';
+import { setHost } from '../../engine';
+import { NodeHost } from '../../engine/host/node/node-host';
+import { playerFeature } from '../../player/feature';
+import { PlayerManager } from '../../player/player-manager';
+import { storedLogin } from '../../player/stored-login';
+import { readTime, testActions } from './test-actions';
+import { TestFun } from './test-fun';
+
+it('resets the record of the same player', () => {
+  setHost(new NodeHost());
+  startRules([playerFeature]);
+  storedLogin.store({ uid: '7', token: 'secret' });
+  Object.assign(PlayerManager.instance.userData.playerData, { userId: '7', level: 9 });
+  PlayerManager.forceSync();
+  testActions[TestFun.ResetData]?.run({ x: 0, y: 0 }, '');
+  const entry = startRules([playerFeature]);
+  const { userId, level } = PlayerManager.instance.userData;
+  expect([storedLogin.read()?.uid, userId, level]).toEqual(['7', '7', 1]);
+  entry.destroy();
+});
 
 it.each([
   ['2024.2.29.8.30', new Date(2024, 1, 29, 8, 30).getTime() / 1000],

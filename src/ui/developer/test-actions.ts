@@ -1,14 +1,18 @@
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
+import { GameSynchronizeKey } from '../../core/game-const';
 import { Logger } from '../../core/logger';
 import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
 import { TipsManager } from '../../core/tips-manager';
 import { host, type Point } from '../../engine';
+import { DEVICE_ID_KEY } from '../../player/device-id';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts, rewardViews } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
+import { LOGIN_KEY, storedLogin } from '../../player/stored-login';
+import { networkPort } from '../../protocol/ports';
 import { TabBarManager } from '../tabs/tab-bar-manager';
 import { saveCount } from './save-count';
 import { TestFun } from './test-fun';
@@ -21,6 +25,8 @@ export interface TestAction {
   /** `from` is the panel's place in the world. */
   run(from: Point, text: string): void;
 }
+
+export type TestActions = Readonly<Partial<Record<TestFun, TestAction>>>;
 
 export const testFlags = {
   /** Card merges always succeed. */
@@ -38,6 +44,10 @@ const add = (type: ResourceType, amount: number): TestAction => ({
 const stars = add(ResourceType.Star, 10_000);
 const cupStars = add(ResourceType.CupStar, 10_000);
 
+/** Who plays, on which device, and the record's own texts: a reset keeps the player the same. */
+const isOfAccount = (key: string): boolean =>
+  [LOGIN_KEY, DEVICE_ID_KEY, GameSynchronizeKey.UserDataKey].includes(key.split('/')[0] ?? '');
+
 /** Shows whether the analytics services hear the game; each press sends the next one. */
 const sampleReports = [
   ['activate'],
@@ -47,88 +57,73 @@ const sampleReports = [
 ] as const;
 let nextReport = 0;
 
-/** Features add theirs when they start. */
-export const testActions = new Map<TestFun, TestAction>([
-  [TestFun.AddDiamond, add(ResourceType.Diamond, 10_000)],
-  [TestFun.AddPower, add(ResourceType.Power, 200)],
-  [TestFun.AddExp, add(ResourceType.Exp, 50)],
-  [TestFun.AddCupStar, cupStars],
-  [TestFun.AddScratchCoin, add(ResourceType.ScratchCoin, 100)],
-  [
-    TestFun.AddStar,
-    {
-      run: (from) => {
-        const { isInCupModule } = Entry.require(TabBarManager);
-        (isInCupModule ? cupStars : stars).run(from, '');
-      },
+/** Any feature can export more from a file `test-actions.ts` of its own, under the same name. */
+export const testActions: TestActions = {
+  [TestFun.AddDiamond]: add(ResourceType.Diamond, 10_000),
+  [TestFun.AddPower]: add(ResourceType.Power, 200),
+  [TestFun.AddExp]: add(ResourceType.Exp, 50),
+  [TestFun.AddCupStar]: cupStars,
+  [TestFun.AddScratchCoin]: add(ResourceType.ScratchCoin, 100),
+  [TestFun.AddStar]: {
+    run: (from) => {
+      const { isInCupModule } = Entry.require(TabBarManager);
+      (isInCupModule ? cupStars : stars).run(from, '');
     },
-  ],
-  [
-    TestFun.MinusPower,
-    {
-      run: () => {
-        const { userResData } = PlayerManager.instance;
-        const power = userResData.getResourceByType(ResourceType.Power);
-        if (power > 1) userResData.minusResource(ResourceType.Power, power - 1);
-        PlayerManager.sync();
-      },
+  },
+  [TestFun.MinusPower]: {
+    run: () => {
+      const { userResData } = PlayerManager.instance;
+      const energy = userResData.getResourceByType(ResourceType.Power);
+      if (energy > 1) userResData.minusResource(ResourceType.Power, energy - 1);
+      PlayerManager.sync();
     },
-  ],
-  [
-    TestFun.ResetData,
-    {
-      closesList: true,
-      run: () => {
-        PrefUtils.clearAll();
-        PlayerManager.instance.resetData();
-      },
+  },
+  [TestFun.ResetData]: {
+    closesList: true,
+    run: () => {
+      for (const key of host().preferences.keys()) if (!isOfAccount(key)) PrefUtils.clearData(key);
+      PlayerManager.instance.resetData();
     },
-  ],
-  [
-    TestFun.GetProp,
-    {
-      example: '10001',
-      run: (from, itemId) => {
-        PlayerManager.instance.userData.unclaimedData.addItem(itemId, GetType.None);
-        EventManager.dispatch(UpdateUnclaimedDisplayItem);
-        rewardViews.flyItem(itemId, from);
-        PlayerManager.sync();
-      },
+  },
+  [TestFun.GetProp]: {
+    example: '10001',
+    run: (from, itemId) => {
+      PlayerManager.instance.userData.unclaimedData.addItem(itemId, GetType.None);
+      EventManager.dispatch(UpdateUnclaimedDisplayItem);
+      rewardViews.flyItem(itemId, from);
+      PlayerManager.sync();
     },
-  ],
-  [
-    TestFun.SetTime,
-    {
-      example: '2022.9.13.16.53',
-      run: (_, text) => {
-        const time = readTime(text);
-        if (time !== null) TickManager.syncLocalTime(time);
-      },
+  },
+  [TestFun.SetTime]: {
+    example: '2022.9.13.16.53',
+    run: (_, text) => {
+      const time = readTime(text);
+      if (time !== null) TickManager.syncLocalTime(time);
     },
-  ],
-  [
-    TestFun.OnlyMergeLuckCard,
-    {
-      run: () => {
-        testFlags.onlyMergeLuckCard = !testFlags.onlyMergeLuckCard;
-        Entry.require(TipsManager).show(testFlags.onlyMergeLuckCard ? 'test_on' : 'test_off');
-      },
+  },
+  [TestFun.OnlyMergeLuckCard]: {
+    run: () => {
+      testFlags.onlyMergeLuckCard = !testFlags.onlyMergeLuckCard;
+      Entry.require(TipsManager).show(testFlags.onlyMergeLuckCard ? 'test_on' : 'test_off');
     },
-  ],
-  [
-    TestFun.SetDiamond,
-    {
-      run: () => {
-        const [event, parameters] = sampleReports[nextReport++ % sampleReports.length] ?? [''];
-        playerPorts.report(event, parameters ?? {});
-      },
+  },
+  [TestFun.SetDiamond]: {
+    run: () => {
+      const [event, parameters] = sampleReports[nextReport++ % sampleReports.length] ?? [''];
+      playerPorts.report(event, parameters ?? {});
     },
-  ],
-  [
-    TestFun.LogSyncCount,
-    { run: () => Logger.debug(`Saves since the login: ${saveCount.total?.value}`) },
-  ],
-]);
+  },
+  [TestFun.LogSyncCount]: {
+    run: () => Logger.debug(`Saves since the login: ${saveCount.total?.value}`),
+  },
+  [TestFun.DeleteDevAccount]: {
+    // No address deletes an account for a bare id. The device forgets it, and starts as a new player.
+    run: () => {
+      storedLogin.erase();
+      networkPort.restartGame();
+    },
+  },
+};
 
 /** Year, month, day, hour and minute on the device's clock, in seconds; null for any other text. */
 export function readTime(text: string): number | null {
@@ -138,14 +133,4 @@ export function readTime(text: string): number | null {
   const read = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
   read.push(date.getHours(), date.getMinutes());
   return read.join('.') === numbers.join('.') ? date.getTime() / 1000 : null;
-}
-
-/** Where test accounts are deleted, for builds that know a back office. */
-export function offerAccountDeletion(address: string): void {
-  testActions.set(TestFun.DeleteDevAccount, {
-    run: () => {
-      const uid = PlayerManager.instance.userData.userId;
-      host().device.openUrl(encodeURI(`${address}/kesto/delAccount?uid=${uid}`));
-    },
-  });
 }

@@ -9,7 +9,7 @@ import { findParts } from '../parts';
 import { PLButton } from '../pl-button';
 import { viewPorts } from '../ports';
 import { saveCount } from './save-count';
-import { type TestAction, testActions } from './test-actions';
+import type { TestAction, TestActions } from './test-actions';
 import { TestFun } from './test-fun';
 
 const PREFAB = 'gameassets/-views/developer/test_box';
@@ -24,6 +24,7 @@ export class TestButton extends PLButton {
 @registered('TestBox')
 export class TestBox extends Component {
   private parts!: ReturnType<typeof findParts<typeof needs>>;
+  private actions: TestActions = {};
   private asked: TestAction | null = null;
 
   static isTest(): boolean {
@@ -34,10 +35,12 @@ export class TestBox extends Component {
   }
 
   /** Puts the panel onto the screen. */
-  static async open(): Promise<void> {
+  static async open(actions: TestActions): Promise<void> {
     if (!TestBox.isTest()) return;
     const prefab = await AssetsManager.instance.loadPrefabAsync(PREFAB);
-    MainUI.instance?.place('fixed')?.addChild(prefab.instantiate());
+    const panel = prefab.instantiate();
+    panel.component(TestBox).actions = actions;
+    MainUI.instance?.place('fixed')?.addChild(panel);
   }
 
   override onLoad(): void {
@@ -54,14 +57,13 @@ export class TestBox extends Component {
     for (const button of this.buttons) button.onTouchEnd = () => this.press(button.testFun);
   }
 
-  /** Features may have added theirs meanwhile. */
   private showActions(): void {
-    for (const button of this.buttons) button.node.active = testActions.has(button.testFun);
+    for (const button of this.buttons) button.node.active = button.testFun in this.actions;
   }
 
   private press(testFun: TestFun): void {
     viewPorts.report('ClickTestBtn', { spot: TestFun[testFun] });
-    const action = testActions.get(testFun);
+    const action = this.actions[testFun];
     const { testList, inputNode, inputBox, hint } = this.parts;
     if (!action?.example) {
       if (action?.closesList) testList.active = false;

@@ -4,15 +4,17 @@ import { RedDotType } from '../red-dot-type';
 export interface DrawerEntry {
   /** Of its node in the drawer. */
   readonly name: string;
-  /** An icon of the common atlas. */
+  /** Name of an icon. */
   readonly icon: string;
   /** Key of the words below it. */
   readonly text: string;
-  /** Name of the controller whose view it opens; the entry is hidden while there is none. */
-  readonly controller: string;
   readonly redDot?: RedDotType;
   /** Only there. */
   readonly platform?: PLATFORM_TYPE;
+  /** App stores refuse a build that shows it. */
+  readonly isHiddenInReview?: true;
+  /** It leads out of the game, and the player comes back to the drawer. */
+  readonly keepsDrawerOpen?: true;
 }
 
 const { MiniWechat } = PLATFORM_TYPE;
@@ -23,57 +25,53 @@ export const drawerEntries = [
     name: 'notice',
     icon: 'loudspeaker',
     text: 'drawer_notice',
-    controller: 'NoticeViewController',
     redDot: RedDotType.Notice,
   },
   {
     name: 'mail',
     icon: 'envelope',
     text: 'drawer_mail',
-    controller: 'MailViewController',
     redDot: RedDotType.Email,
   },
   {
     name: 'atlas',
     icon: 'books',
     text: 'drawer_atlas',
-    controller: 'AtlasViewController',
     redDot: RedDotType.Atlas,
   },
   {
     name: 'theme',
     icon: 'framed-picture',
     text: 'drawer_theme',
-    controller: 'ThemeViewController',
   },
   {
     name: 'exchangeCode',
     icon: 'ticket',
     text: 'drawer_exchange_code',
-    controller: 'ExchangeCodeViewController',
+    isHiddenInReview: true,
   },
   {
     name: 'wxShare',
     icon: 'speech-balloon',
     text: 'drawer_share',
-    controller: 'WxShareViewController',
     platform: MiniWechat,
   },
   {
     name: 'subscribe',
     icon: 'bell',
     text: 'drawer_subscribe',
-    controller: 'SubscribeViewController',
     platform: MiniWechat,
     redDot: RedDotType.SubscribeReward,
   },
+  { name: 'kefu', icon: 'headphone', text: 'drawer_kefu', keepsDrawerOpen: true },
   {
     name: 'terms',
     icon: 'scroll',
     text: 'drawer_terms',
-    controller: 'PrivacyDetailViewController',
   },
 ] as const satisfies readonly DrawerEntry[];
+
+export type DrawerEntryName = (typeof drawerEntries)[number]['name'];
 
 /** Toggles of the player's settings, by the names of `settings/switches.ts`. */
 export const drawerSwitches = [

@@ -1,11 +1,18 @@
+import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
-import { host, Label, Node } from '../../engine';
+import { host, Label, Node, Sprite } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { ChildView } from '../child-view';
+import { DecorateViewController } from '../decorate/decorate-view-controller';
+import { showPlayerLook } from '../decorate/player-look';
 
-/** The player's name, level and number, which a tap copies for whoever helps him. */
+/** The player's look, name, level and id, which a tap copies for the support. */
 export class DrawerHeadView extends ChildView {
   private readonly parts = this.needs({
+    avatar: Sprite,
+    frame: Sprite,
+    card: Sprite,
+    edit_btn: Node,
     player: Label,
     level: Label,
     copy_btn: Node,
@@ -13,14 +20,26 @@ export class DrawerHeadView extends ChildView {
     copied: Node,
   });
 
+  constructor(private readonly closeDrawer: () => void) {
+    super();
+  }
+
+  get avatar(): Node {
+    return this.parts.avatar.node;
+  }
+
   protected override onInit(): void {
+    this.addClickEventListener(this.parts.edit_btn, () => {
+      this.closeDrawer();
+      Entry.require(DecorateViewController).showView();
+    });
     this.addClickEventListener(this.parts.copy_btn, () => void this.copy());
   }
 
   updateView(): void {
-    const { player, level, uid } = this.parts;
+    const { level, uid } = this.parts;
     const { playerData } = PlayerManager.instance.userData;
-    player.string = playerData.nickName || i18nManager.getLabel('drawer_neighbour');
+    showPlayerLook(this.parts);
     level.string = i18nManager.getLabel('tab_level', [playerData.level]);
     uid.string = playerData.userId;
     this.tellCopied(false);

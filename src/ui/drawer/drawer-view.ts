@@ -11,15 +11,13 @@ import {
   tween,
   Widget,
 } from '../../engine';
-import type { AnyViewController } from '../base-view-controller';
 import { ChildView } from '../child-view';
 import type { EntranceList } from '../main/entrance-button';
 import { RedDotManager, RedDotType } from '../red-dot-manager';
 import { vibration } from '../settings/vibration';
-import { feature } from '../tabs/feature';
-import { type DrawerEntry, drawerEntries } from './drawer-entries';
+import { type DrawerEntry, type DrawerEntryName, drawerEntries } from './drawer-entries';
 import { DrawerHeadView } from './drawer-head-view';
-import { drawerPorts } from './ports';
+import { drawerLinks, drawerPorts, nativeButtons } from './ports';
 import { SwitchList } from './switch-list';
 
 /** Seconds of the panel's way; it turns back whenever the player wants it to. */
@@ -34,8 +32,7 @@ const FOOT = 44;
 /** Left free below it. */
 const MARGIN = 56;
 
-/** What a feature may say about its entry. */
-type Offer = AnyViewController & { readonly canShow?: boolean; readonly canShowView?: boolean };
+type Entry = DrawerEntry & { readonly name: DrawerEntryName };
 
 /** Behind the menu button: who the player is, his settings, and the way to all the rest. */
 export class DrawerView extends ChildView {
@@ -50,8 +47,10 @@ export class DrawerView extends ChildView {
     switches: Node,
     btn_ScrollView: Node,
     content: Node,
+    drawer_close: Node,
+    wx_club: Node,
   });
-  private readonly head = this.addChildView(new DrawerHeadView());
+  private readonly head = this.addChildView(new DrawerHeadView(() => this.hideView()));
   private readonly switchList = this.addChildView(new SwitchList());
   private motions: readonly Tween[] = [];
   private readonly afterwards: (() => void)[] = [];
@@ -62,11 +61,15 @@ export class DrawerView extends ChildView {
   }
 
   protected override onInit(): void {
-    const { drawer, mask, head_view, switches } = this.parts;
+    const { drawer, mask, head_view, switches, drawer_close, wx_club, btn_ScrollView } = this.parts;
     this.head.bindNode(head_view);
     this.switchList.bindNode(switches);
     drawer.x = this.placeOf(false);
     mask.on('touch-start', () => this.hideView(), this);
+    this.addClickEventListener(drawer_close, () => this.hideView());
+    wx_club.active = drawerPorts.createGameClubBtn(wx_club);
+    btn_ScrollView.on('scroll-began', this.hideNativeButtons, this);
+    btn_ScrollView.on('scroll-ended', this.showNativeButtons, this);
     stage.on('resize', this.settle, this);
     for (const entry of drawerEntries) {
       const node = this.getNodeWithName(entry.name);
@@ -77,6 +80,8 @@ export class DrawerView extends ChildView {
   protected override onDestroy(): void {
     stage.offOwner(this);
     this.parts.mask.offOwner(this);
+    this.parts.btn_ScrollView.offOwner(this);
+    this.hideNativeButtons();
   }
 
   /** Only what leads somewhere is shown. */
@@ -102,7 +107,10 @@ export class DrawerView extends ChildView {
     this.updateButtonVisible();
     this.entrances?.tick();
     this.fit();
-    this.slide(() => EventManager.dispatch(EventName.DRAWER_VIEW_OPEN));
+    this.slide(() => {
+      this.showNativeButtons();
+      EventManager.dispatch(EventName.DRAWER_VIEW_OPEN);
+    });
   }
 
   /** The callback is made when it is gone, at once if it was. */
@@ -110,6 +118,7 @@ export class DrawerView extends ChildView {
     if (callback) this.afterwards.push(callback);
     if (this.isOpen) {
       this.isOpen = false;
+      this.hideNativeButtons();
       RedDotManager.sendRedDotRefresh([RedDotType.Email, RedDotType.Notice, RedDotType.Atlas]);
       this.slide(() => this.onGone());
     } else if (!this.parts.drawer.active) {
@@ -127,10 +136,20 @@ export class DrawerView extends ChildView {
     return this.getNodeWithName('theme')?.worldBounds;
   }
 
-  private choose({ controller }: DrawerEntry): void {
+  private choose({ name, keepsDrawerOpen }: Entry): void {
     vibration.play();
-    this.hideView();
-    feature<AnyViewController>(controller)?.showView(undefined);
+    if (!keepsDrawerOpen) this.hideView();
+    drawerLinks[name]?.open();
+  }
+
+  private showNativeButtons(): void {
+    if (!this.isOpen) return;
+    const places = { gameClub: this.parts.wx_club, avatar: this.head.avatar };
+    for (const button of nativeButtons.all) button.show(places);
+  }
+
+  private hideNativeButtons(): void {
+    for (const button of nativeButtons.all) button.hide();
   }
 
   private onGone(): void {
@@ -191,8 +210,9 @@ export class DrawerView extends ChildView {
   }
 }
 
-function isOffered({ controller, platform }: DrawerEntry): boolean {
+function isOffered({ name, platform, isHiddenInReview }: Entry): boolean {
   if (platform !== undefined && platform !== drawerPorts.platformType()) return false;
-  const owner = feature<Offer>(controller);
-  return owner !== null && (owner.canShow ?? owner.canShowView ?? true);
+  if (isHiddenInReview && drawerPorts.isInReview()) return false;
+  const link = drawerLinks[name];
+  return link !== undefined && (link.isShown?.() ?? true);
 }

@@ -1,7 +1,28 @@
 import { PLATFORM_TYPE } from '../../core/framework-enum';
-import { slot } from '../../core/port';
+import { hook, slot } from '../../core/port';
+import type { Node } from '../../engine';
+import type { DrawerEntryName } from './drawer-entries';
 
-/** What the drawer asks of the floors above it. */
+/** What the drawer asks of the platform. */
 export const drawerPorts = slot('drawerPorts', {
   platformType: (): PLATFORM_TYPE => PLATFORM_TYPE.WEB,
+  isInReview: (): boolean => false,
+  /** Returns whether the host has a game club, whose own button will lie over this node. */
+  createGameClubBtn: (_place: Node): boolean => false,
 });
+
+export interface DrawerLink {
+  open(): void;
+  isShown?(): boolean;
+}
+
+/** Where each entry leads, by the feature that owns it. An entry without a link is hidden. */
+export const drawerLinks = slot<Partial<Record<DrawerEntryName, DrawerLink>>>('drawerLinks', {});
+
+/** A button that the host draws over the game. It can't move, so it shows while the drawer rests. */
+export interface NativeButton {
+  show(places: { readonly gameClub: Node; readonly avatar: Node }): void;
+  hide(): void;
+}
+
+export const nativeButtons = hook<NativeButton>('drawer.nativeButtons');

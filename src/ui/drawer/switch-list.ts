@@ -13,10 +13,7 @@ export class SwitchList extends ChildView {
   }
 
   update(): void {
-    for (const [toggle, setting] of this.pairs()) {
-      toggle.checked = setting.isOn;
-      if (toggle.node.parent) toggle.node.parent.active = setting.isOffered ?? true;
-    }
+    for (const [toggle, setting] of this.pairs()) toggle.checked = setting.isOn;
   }
 
   private *pairs(): Generator<[Toggle, Switch]> {

@@ -8,6 +8,7 @@ import { mergeRewards } from '../../player/reward-tables';
 import { BaseView } from '../base-view';
 import { INK } from '../reward/reward-define';
 import { layTiles } from '../reward/reward-tile';
+import { levelPorts } from './ports';
 
 @registered('LevelInfoView')
 export class LevelInfoView extends BaseView {
@@ -33,13 +34,15 @@ export class LevelInfoView extends BaseView {
     const experience = userData.resData.getResourceByType(ResourceType.Exp);
     const need = userData.getNowLevelNeedExp();
     const isTop = need <= 0;
+    const isEnd = isTop || !levelPorts.hasMoreExp();
     level_label.string = String(level);
     exp_label.string = isTop ? i18nManager.getLabel('level_info_max') : `${experience}/${need}`;
     level_pro.progress = isTop ? 1 : experience / need;
-    next_label.string = isTop ? 'level_info_top' : 'level_info_next';
+    const endText = isTop ? 'level_info_top' : 'room_more_soon';
+    next_label.string = isEnd ? endText : 'level_info_next';
     next_label.params = [level + 1];
-    layTiles(reward_layout, rewardItem, isTop ? [] : mergeRewards(rewardsOfLevel(level)), INK);
-    this.parts.summit.active = isTop;
-    this.parts.note.string = isTop ? 'level_info_thanks' : 'TC_DENGJI_TS';
+    layTiles(reward_layout, rewardItem, isEnd ? [] : mergeRewards(rewardsOfLevel(level)), INK);
+    this.parts.summit.active = isEnd;
+    this.parts.note.string = isEnd ? 'level_info_thanks' : 'TC_DENGJI_TS';
   }
 }

@@ -4,6 +4,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { rewardViews } from '../../player/ports';
 import { QueuedViewController } from '../queued-view-controller';
 import type { RewardTile } from '../reward/reward-tile';
+import { levelAnnounced } from './ports';
 import type { UpLevelView } from './up-level-view';
 
 /** Congratulates on each new level. */
@@ -11,7 +12,10 @@ import type { UpLevelView } from './up-level-view';
 export class UpLevelViewController extends QueuedViewController<UpLevelView> {
   /** `callback` gets true once the window is closed. */
   showViewBySelf(callback?: (hasRisen: true) => void, gained = presentLevel()): void {
-    this.enqueue(gained, () => callback?.(true));
+    this.enqueue(gained, () => {
+      if (gained.level === PlayerManager.instance.userData.level) levelAnnounced.emit();
+      callback?.(true);
+    });
   }
 
   /** The things fly to where they wait for a free cell. */

@@ -2,19 +2,15 @@ import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { Atlas, Node, type Point, Prefab, registered, stage } from '../../engine';
 import { BaseView } from '../base-view';
-import type { AnyViewController } from '../base-view-controller';
 import { DrawerView } from '../drawer/drawer-view';
 import { PLButton } from '../pl-button';
 import { vibration } from '../settings/vibration';
 import { MoveOutOfScreenAnimation } from '../status/move-out-of-screen-animation';
-import { feature } from '../tabs/feature';
 import { TabBarManager } from '../tabs/tab-bar-manager';
 import { EntranceList } from './entrance-button';
 import { sortEntrances } from './entrances';
 import type { MainViewController } from './main-view-controller';
 import { type BuildButtonPart, mainPorts } from './ports';
-
-const CHAPTER_MAP = 'ChapterMapViewController';
 
 /** When other entrances may be open than before. */
 const entranceEvents = [
@@ -56,7 +52,7 @@ export class MainView extends BaseView {
     parts.world_mask.active = mainPorts.isRookieGuideDue();
     parts.tour_btn.onTouchEnd = () => {
       vibration.play();
-      feature<AnyViewController>(CHAPTER_MAP)?.showView(undefined);
+      mainPorts.openChapterMap?.();
     };
     this.addClickEventListenerByName('drawer_btn', () => {
       vibration.play();
@@ -97,8 +93,8 @@ export class MainView extends BaseView {
   }
 
   refreshChapterEntrance(): void {
-    const isMain = Entry.require(TabBarManager).isInMainModule ?? true;
-    this.parts.tour_btn.node.active = isMain && feature(CHAPTER_MAP) !== null;
+    const isMain = Entry.require(TabBarManager).isInMainModule;
+    this.parts.tour_btn.node.active = isMain && mainPorts.openChapterMap !== null;
   }
 
   updateBuildButton(): void {

@@ -34,7 +34,9 @@ export interface RewardFace {
 }
 
 /** By `pbMsg.EnRewardType`: puts the reward's face into the icon node of a tile. */
-export const rewardFaces: Partial<Record<number, (reward: Reward, icon: Node) => RewardFace>> = {};
+export const rewardFaces = slot<
+  Partial<Record<number, (reward: Reward, icon: Node) => RewardFace>>
+>('rewardFaces', {});
 
 /** The colour of names on cream. */
 export const INK = '#4B2A4A';

@@ -73,6 +73,11 @@ const looks: Readonly<Partial<Record<number, Look>>> = {
   },
 };
 
+const decorationNames: Readonly<Partial<Record<number, string>>> = {
+  [EnRewardType.REWARD_TYPE_AVATAR_BOX]: 'reward_avatar_frame',
+  [EnRewardType.REWARD_TYPE_BUSINESS_CARD]: 'reward_business_card',
+};
+
 /** What stands for things that have no picture, or none yet. */
 export const UNKNOWN = 'icon/wrapped-gift';
 
@@ -97,7 +102,7 @@ function itemRowOf({ type, itemId }: Reward) {
 
 /** What the player calls it; empty for rewards without a name of their own. */
 export function rewardName(reward: Reward): string {
-  const key = itemRowOf(reward)?.name ?? looks[reward.type]?.name;
+  const key = itemRowOf(reward)?.name ?? looks[reward.type]?.name ?? decorationNames[reward.type];
   return key ? i18nManager.getLabel(key) : '';
 }
 

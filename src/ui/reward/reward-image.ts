@@ -1,4 +1,5 @@
 import { Component, Label, type Node, registered, Sprite } from '../../engine';
+import { decorateTypeOf } from '../../player/decorations';
 import type { Reward } from './reward-define';
 import { showReward } from './reward-manager';
 
@@ -8,7 +9,9 @@ export class RewardImage extends Component {
   /** The node of the picture; this one when it isn't set. */
   image: Node | null = null;
 
-  upImage(reward: Reward): void {
+  /** `isBig` is for decorations only, which a preview shows at `bigScale`. */
+  upImage(reward: Reward, isBig = false, bigScale = 1): void {
+    if (decorateTypeOf(reward.type) !== undefined) this.sprite.node.scale = isBig ? bigScale : 1;
     void showReward(this.sprite, reward);
   }
 

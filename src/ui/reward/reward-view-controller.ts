@@ -28,7 +28,11 @@ export class RewardViewController extends QueuedViewController<RewardView> {
     });
   }
 
-  showRewardView(
+  showRewardView(type: RewardType, rewards: readonly Reward[], close?: () => void): void {
+    this.queueRewards(type, rewards, close);
+  }
+
+  private queueRewards(
     type: RewardType,
     rewards: readonly Reward[],
     close: () => void = () => {},
@@ -52,7 +56,7 @@ export class RewardViewController extends QueuedViewController<RewardView> {
     layer: ViewLayer,
     close?: () => void,
   ): void {
-    this.showRewardView(RewardType.COMMON, rewards, close, layer);
+    this.queueRewards(RewardType.COMMON, rewards, close, layer);
   }
 
   /** Everything flies to where it belongs. */

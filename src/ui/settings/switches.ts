@@ -1,13 +1,10 @@
 import { AudioManager } from '../../core/audio-manager';
 import { PrefUtils } from '../../core/pref-utils';
-import { feature } from '../tabs/feature';
 import { vibration } from './vibration';
 
 /** Something that the player switches on and off. */
 export interface Switch {
   isOn: boolean;
-  /** Hidden while there is nothing that it would change. */
-  readonly isOffered?: boolean;
 }
 
 const music: Switch = {
@@ -39,9 +36,6 @@ export const quickBuild: Switch = {
   },
   set isOn(value) {
     PrefUtils.setBool(QUICK_BUILD, !value);
-  },
-  get isOffered() {
-    return feature('BuildRoomViewController') !== null;
   },
 };
 

@@ -1,15 +1,18 @@
+import { Entry } from '../../core/entry';
 import { hook, slot } from '../../core/port';
+import { TipsManager } from '../../core/tips-manager';
 import { type Node, type Point, stage } from '../../engine';
+
+const tellStoreIsClosed = (): void => void Entry.require(TipsManager).show('store_soon');
 
 /** What the status bar asks of the floors above it. */
 export const statusPorts = slot('statusPorts', {
   /** Where more energy can be had. */
   buyEnergy: (): void => {},
-  buyDiamonds: (): void => {},
-  openStore: (): void => {},
-
-  /** Experience comes from building, so no further level can be promised then. */
-  areRoomsFinished: (): boolean => false,
+  buyDiamonds: tellStoreIsClosed,
+  openStore: tellStoreIsClosed,
+  /** Only some hosts want a red dot on the store button. */
+  hasStoreDot: (): boolean => false,
 
   /** Some hosts have buttons of their own at the top, which need room. */
   scale: (): number => 1,
@@ -26,3 +29,6 @@ export const statusPorts = slot('statusPorts', {
 
 /** Lets something else fly than the resource's icon, by the `prefabName` of a flight. */
 export const flyers = hook<(prefabName: string, look?: number) => Node | null>('status.flyers');
+
+/** The bar has been built: the main screen is about to be seen. */
+export const statusBarStarted = hook('status.started');

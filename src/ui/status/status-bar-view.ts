@@ -23,7 +23,7 @@ import { vibration } from '../settings/vibration';
 import { hop, LevelFace, NumberFace } from './counter-faces';
 import { MoveOutOfScreenAnimation } from './move-out-of-screen-animation';
 import { PassingCounter } from './passing-counter';
-import { statusPorts } from './ports';
+import { statusBarStarted, statusPorts } from './ports';
 import { PowerEntrance } from './power-entrance';
 import { type CounterFace, ResourceCounter } from './resource-counter';
 import type { StatusBarViewController } from './status-bar-view-controller';
@@ -109,6 +109,9 @@ export class StatusBarView extends BaseView {
       this.power.upTime();
       this.refresh();
     });
+    if (!statusPorts.hasStoreDot()) parts.red_dot.clear();
+    PlayerManager.instance.userResData.trackRes();
+    statusBarStarted.emit();
   }
 
   protected override onOpen(): void {
@@ -209,7 +212,7 @@ export class StatusBarView extends BaseView {
   }
 
   setRedDot(isOn: boolean): void {
-    this.parts.red_dot.node.active = isOn;
+    this.parts.red_dot.node.active = isOn && statusPorts.hasStoreDot();
   }
 
   private addNumber(type: ResourceType, node: Node, icon: string, label: Label): void {

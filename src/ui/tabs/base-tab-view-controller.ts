@@ -5,8 +5,8 @@ import { PlayerManager } from '../../player/player-manager';
 import { BaseViewController } from '../base-view-controller';
 import type { BaseTabView } from './base-tab-view';
 import type { TabModule } from './pages';
+import { PlaceholderViewController } from './placeholder-view-controller';
 import { tabPorts } from './ports';
-import { StallViewController } from './stall-view-controller';
 import { TabBarManager } from './tab-bar-manager';
 import type { TabBarViewController } from './tab-bar-view-controller';
 import { TabStage } from './tab-stage';
@@ -108,7 +108,7 @@ export abstract class BaseTabViewController<
   /** What the player finds behind a tab that isn't open yet. */
   showCustomTips(stage: TabStage): void {
     const level = this.locks.find((lock) => lock.stage === stage)?.level ?? 0;
-    Entry.require(StallViewController).showView({ stage, level });
+    Entry.require(PlaceholderViewController).showView({ stage, level });
   }
 
   /**

@@ -1,13 +1,12 @@
 import { EventName } from '../../core/event-name';
 import { guarded, type Point, type Rect } from '../../engine';
 import { BaseView } from '../base-view';
-import '../red-dot';
+import { levelAnnounced } from '../level/ports';
 import { vibration } from '../settings/vibration';
 import type { BaseTabViewController } from './base-tab-view-controller';
-import { feature } from './feature';
-import { pages } from './pages';
+import { pageOf } from './pages';
 import { TabBar } from './tab-bar';
-import { TabBarViewController } from './tab-bar-view-controller';
+import type { TabBarViewController } from './tab-bar-view-controller';
 import { TabStage } from './tab-stage';
 import { playUnlock } from './unlock-effect';
 
@@ -59,10 +58,6 @@ export abstract class BaseTabView extends BaseView {
 
   protected override onInit(): void {
     this.tabBar.setUp();
-    for (const [stage, name] of Object.entries(pages[this.viewController.module])) {
-      const item = this.tabBar.barItemAtIndex(Number(stage));
-      if (item) item.viewController = name;
-    }
     this.tabBar.tabBarDidSelectIndex = (_, stage) => this.choose(stage);
     this.refreshTabBarLockState();
     this.addEventListener(EventName.GUIDE_BEGIN, ({ force }: { force?: boolean } = {}) => {
@@ -72,7 +67,8 @@ export abstract class BaseTabView extends BaseView {
       this.tabBar.enable();
       this.refreshTabBarLockState();
     });
-    this.addEventListener(EventName.UP_LEVEL, () => this.onNewLevel());
+    // Not at `UP_LEVEL`: the lock would burst behind the level's window.
+    this.scope.add(levelAnnounced, () => this.onNewLevel());
   }
 
   protected override onOpen(): void {
@@ -93,14 +89,12 @@ export abstract class BaseTabView extends BaseView {
     }
     if (!this.canSwitchTo(stage)) return false;
     if (this.customShowViewTabStages().includes(stage)) return this.onCustomShowViewAt(stage);
-    const page = feature(item.viewController);
-    if (page instanceof TabBarViewController) {
+    const page = pageOf(this.viewController.module, stage);
+    if (page) {
       page.tabViewController = this.viewController;
       this.tabViewControllers.set(stage, page);
       this.tabBar.setCurrentSelectedIndex(stage, animating);
       this.turnTo(page, param, animating);
-    } else if (page) {
-      this.tabBar.setCurrentSelectedIndex(stage, animating);
     } else {
       this.viewController.showCustomTips(stage);
     }

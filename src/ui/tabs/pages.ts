@@ -1,24 +1,20 @@
 import { GameModule } from '../../core/game-enum';
-import { TabStage } from './tab-stage';
+import { slot } from '../../core/port';
+import type { TabBarViewController } from './tab-bar-view-controller';
+import type { TabStage } from './tab-stage';
 
 export type TabModule = GameModule.Main | GameModule.Cup;
 
-/** Name of each page's controller. Cups are no page: the tab views answer for them by themselves. */
-export const pages: Readonly<Record<TabModule, Readonly<Record<TabStage, string>>>> = {
-  [GameModule.Main]: {
-    [TabStage.Cup]: '',
-    [TabStage.Room]: 'RoomViewController',
-    [TabStage.Board]: 'BoardViewController',
-    [TabStage.Card]: 'CardViewController',
-    [TabStage.Rank]: 'TabRankViewController',
-  },
-  [GameModule.Cup]: {
-    [TabStage.Cup]: '',
-    [TabStage.Room]: 'CupRoomViewController',
-    [TabStage.Board]: 'CupBoardViewController',
-    [TabStage.Card]: 'CardViewController',
-    [TabStage.Rank]: 'TabRankViewController',
-  },
+type Pages = Partial<Record<TabStage, () => TabBarViewController>>;
+
+/** The page behind each tab, from the feature that owns it. A tab without one shows a placeholder. */
+export const mainPages = slot<Pages>('mainPages', {});
+export const cupPages = slot<Pages>('cupPages', {});
+
+const pages: Partial<Record<GameModule, Readonly<Pages>>> = {
+  [GameModule.Main]: mainPages,
+  [GameModule.Cup]: cupPages,
 };
 
-export const CUP_LIST = 'CupListViewController';
+export const pageOf = (module: GameModule, stage: TabStage): TabBarViewController | undefined =>
+  pages[module]?.[stage]?.();

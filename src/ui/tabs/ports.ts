@@ -1,9 +1,15 @@
-import { slot } from '../../core/port';
+import { hook, slot } from '../../core/port';
+import type { AnyViewController } from '../base-view-controller';
 
 /** What the tabs ask of the floors above them. */
 export const tabPorts = slot('tabPorts', {
   /** Whether the guide of that checker is to run now. */
   isCheckerSatisfied: (_checker: unknown): boolean => false,
+  /** What the cup tab of the main module opens in place of a page. */
+  cupList: (): AnyViewController | null => null,
   /** Seconds that the player's cup still lasts; 0 without one. */
   currentCupSeconds: (): number => 0,
 });
+
+/** The curtain is down, and the module is about to change: views that belong to it go now. */
+export const moduleLeaving = hook('tabs.moduleLeaving');

@@ -1,6 +1,5 @@
 import { AudioManager } from '../../core/audio-manager';
 import { cupMusic } from '../../core/audio-path';
-import type { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -9,16 +8,15 @@ import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
 import { TipsManager } from '../../core/tips-manager';
 import { PlayerManager } from '../../player/player-manager';
-import type { AnyViewController } from '../base-view-controller';
 import { AnimationViewController } from '../curtain/animation-view-controller';
 import { MaskManager } from '../mask-manager';
 import { RedDotManager, RedDotType } from '../red-dot-manager';
+import { StatusBarViewController } from '../status/status-bar-view-controller';
 import { ViewManager } from '../view-manager';
 import type { BaseTabViewController } from './base-tab-view-controller';
-import { feature } from './feature';
-import { pages, type TabModule } from './pages';
+import { pageOf } from './pages';
+import { moduleLeaving } from './ports';
 import type { TabBarManager } from './tab-bar-manager';
-import { TabBarViewController } from './tab-bar-view-controller';
 import { TabStage } from './tab-stage';
 
 interface Place {
@@ -37,7 +35,7 @@ export async function switchModule(
   stage: TabStage = TabStage.Room,
 ): Promise<void> {
   const masks = Entry.require(MaskManager);
-  const mask = masks?.showMaskInLayer({
+  const mask = masks.showMaskInLayer({
     viewLayer: ViewLayer.Top,
     maskOpacity: 0,
     hideWhenClickMask: false,
@@ -49,9 +47,9 @@ export async function switchModule(
   const before: Place = { module: manager.currentGameModule, cupId: cupData.curCupId };
   const nextCup = to.module === GameModule.Main ? '' : cupId || cupData.curCupId;
   try {
-    feature<AnyViewController>('BuildRoomViewController')?.destroyView();
+    moduleLeaving.emit();
     settle(manager, { module: to.module, cupId: nextCup });
-    await loadPage(pages[to.module][stage], stage);
+    await loadPage(to.module, stage);
     from?.exit();
     to.defaultTabStage = stage;
     await to.enter(stage);
@@ -64,7 +62,7 @@ export async function switchModule(
   }
   playMusic(manager.isInCupModule ? cupId : '');
   await curtain('playOpenCurtainAnimation');
-  masks?.hideMask(mask);
+  masks.hideMask(mask);
   PlayerManager.sync();
 }
 
@@ -77,34 +75,26 @@ async function comeBack(manager: TabBarManager, before: Place): Promise<void> {
 function settle(manager: TabBarManager, { module, cupId }: Place): void {
   manager.currentGameModule = module;
   PlayerManager.instance.userData.cupData.curCupId = cupId;
-  const room = feature(pages[module as TabModule]?.[TabStage.Room] ?? '');
-  if (room instanceof TabBarViewController) room.enter?.();
+  pageOf(module, TabStage.Room)?.enter?.();
   RedDotManager.sendRedDotRefresh([RedDotType.CanUnlockRoomObject]);
-  const status = feature<BaseController & { refreshCurrentBuildStarUI?(): void }>(
-    'StatusBarViewController',
-  );
-  status?.refreshCurrentBuildStarUI?.();
+  Entry.require(StatusBarViewController).refreshCurrentBuildStarUI();
   EventManager.dispatch(EventName.UPDATE_BUTTONS);
 }
 
 /** Rooms and boards are large, so they stand ready before the curtain rises. */
-async function loadPage(name: string, stage: TabStage): Promise<void> {
-  const page = feature(name);
+async function loadPage(module: GameModule, stage: TabStage): Promise<void> {
+  const page = pageOf(module, stage);
   const isLarge = stage === TabStage.Room || stage === TabStage.Board;
-  if (!(page instanceof TabBarViewController) || !isLarge || page.view?.isValid()) return;
+  if (!page || !isLarge || page.view?.isValid()) return;
   await Entry.require(ViewManager).placeView(page);
   await page.loadAllRoomResources?.();
 }
 
 function playMusic(cupId: string): void {
   const audio = Entry.require(AudioManager);
-  audio?.stopMusic();
-  audio?.playMusic(cupMusic(cupId) ?? audio.getCurBGM());
+  audio.stopMusic();
+  audio.playMusic(cupMusic(cupId) ?? audio.getCurBGM());
 }
 
 const curtain = (play: 'playCloseCurtainAnimation' | 'playOpenCurtainAnimation'): Promise<void> =>
-  new Promise((resolve) => {
-    const controller = Entry.require(AnimationViewController);
-    if (controller) controller[play](resolve);
-    else resolve();
-  });
+  new Promise((resolve) => Entry.require(AnimationViewController)[play](resolve));

@@ -33,9 +33,6 @@ const HERE = { y: 46, scale: 1 };
 /** One page's place in the tab bar. */
 @registered('TabBarItem')
 export class TabBarItem extends Component {
-  /** Name of the page's controller; empty where the tab view answers by itself. */
-  viewController = '';
-
   private found: ReturnType<typeof findParts<typeof needs>> | null = null;
   private isChosen: boolean | null = null;
   private locked = false;

@@ -2,10 +2,8 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { GameModule } from '../../core/game-enum';
 import { registered } from '../../engine';
-import type { AnyViewController } from '../base-view-controller';
 import { BaseTabViewController } from './base-tab-view-controller';
-import { feature } from './feature';
-import { CUP_LIST } from './pages';
+import { tabPorts } from './ports';
 import type { TabView } from './tab-view';
 
 /** The tabs of the rooms and of the main board. */
@@ -14,7 +12,7 @@ export class TabViewController extends BaseTabViewController<TabView> {
   override readonly module = GameModule.Main;
 
   showCupView(): void {
-    const list = feature<AnyViewController>(CUP_LIST);
+    const list = tabPorts.cupList();
     if (!list) return;
     list.showView(undefined);
     EventManager.dispatch(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, list.viewName);

@@ -1,8 +1,7 @@
 import { EventName } from '../../core/event-name';
-import { classNamed, registered } from '../../engine';
+import { registered } from '../../engine';
 import { RedDotManager, RedDotType } from '../red-dot-manager';
 import { BaseTabView } from './base-tab-view';
-import { CUP_LIST } from './pages';
 import { tabPorts } from './ports';
 import { TabStage } from './tab-stage';
 import type { TabViewController } from './tab-view-controller';
@@ -27,7 +26,7 @@ export class TabView extends BaseTabView {
   }
 
   protected override customShowViewTabStages(): readonly TabStage[] {
-    return classNamed(CUP_LIST) ? [TabStage.Cup] : [];
+    return tabPorts.cupList() ? [TabStage.Cup] : [];
   }
   protected override onCustomShowViewAt(stage: TabStage): boolean {
     if (stage !== TabStage.Cup) return false;

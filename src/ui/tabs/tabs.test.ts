@@ -7,12 +7,15 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
+import type { Scope } from '../../core/port';
 import { Prefab, registered, stage } from '../../engine';
 import { playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { BaseView } from '../base-view';
+import { levelAnnounced } from '../level/ports';
 import { mainScreenFeature } from '../main-screen-feature';
 import { ViewHarness } from '../view-harness';
+import { cupPages, mainPages } from './pages';
 import { TabBarManager } from './tab-bar-manager';
 import { TabBarViewController } from './tab-bar-view-controller';
 import { TabStage } from './tab-stage';
@@ -48,6 +51,13 @@ const controllers = ['Room', 'Board', 'Card', 'CupRoom'].map((name) => {
   return TestPageController;
 });
 
+function providePages(scope: Scope): void {
+  const [room, board, card, cupRoom] = controllers.map((Type) => () => Entry.require(Type));
+  const { Room, Board, Card } = TabStage;
+  scope.provide(mainPages, { [Room]: room, [Board]: board, [Card]: card });
+  scope.provide(cupPages, { [Room]: cupRoom, [Card]: card });
+}
+
 async function load(path: string): Promise<Prefab> {
   if (!path.startsWith('test/')) return AssetsManager.instance.loadAssetAsync(path, 'prefab');
   await gate;
@@ -69,7 +79,7 @@ beforeAll(() => Logger.divert(() => {}));
 beforeEach(async () => {
   bench = await ViewHarness.open(load);
   await AssetBundleInfoChecker.start();
-  await bench.start(playerFeature, mainScreenFeature, { controllers });
+  await bench.start(playerFeature, mainScreenFeature, { controllers, install: providePages });
   PlayerManager.instance.userData.playerData.level = 15;
   manager = Entry.require(TabBarManager);
   tabs = Entry.require(TabViewController);
@@ -134,13 +144,13 @@ it('opens tabs with the level, and shows what is behind the others', async () =>
   playerData.level = 9;
   EventManager.dispatch(EventName.GUIDE_END);
   expect(tabs.showViewController(TabStage.Card)).toBe(false);
-  await until(() => isActive('stall_view'));
-  bench.finger.tap('stall_view/panel/ok_btn');
-  await until(() => !isActive('stall_view'));
+  await until(() => isActive('placeholder_view'));
+  bench.finger.tap('placeholder_view/panel/ok_btn');
+  await until(() => !isActive('placeholder_view'));
   expect([tabs.currentTabBarStage, seen()]).toEqual([TabStage.Room, 'room_view']);
 
   playerData.level = 15;
-  EventManager.dispatch(EventName.UP_LEVEL);
+  levelAnnounced.emit();
   await until(() => tabs.view?.tabBar.hasAnyItemLocked() === false);
 });
 

@@ -5,8 +5,21 @@ import type { TabBarItem } from './tab-bar-item';
 
 const EFFECT = 'gameassets/-views/main/func_unlock_animation';
 
-/** The lock shakes and bursts. The item is open afterwards, also when there was nothing to see. */
-export async function playUnlock(item: TabBarItem): Promise<void> {
+const running = new WeakMap<TabBarItem, Promise<void>>();
+
+/** A lock bursts once: a guide that asks for it after the new level did waits for the same burst. */
+export function playUnlock(item: TabBarItem): Promise<void> {
+  if (item.isLocked && !running.has(item)) {
+    running.set(
+      item,
+      burst(item).finally(() => running.delete(item)),
+    );
+  }
+  return running.get(item) ?? Promise.resolve();
+}
+
+/** The item is open afterwards, also when there was nothing to see. */
+async function burst(item: TabBarItem): Promise<void> {
   const assets = AssetsManager.instance;
   try {
     const effect = (await assets.loadPrefabAsync(EFFECT)).instantiate();

@@ -1,3 +1,4 @@
+import { loadItemSprite } from '../../../src/board/model/item-sprites';
 import { MergeItemModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
 import { PlayerManager } from '../../../src/player/player-manager';
@@ -17,6 +18,7 @@ export const scene: Scene = async (stand) => {
   for (const { areaId, allItemIds } of controller.collections.get(AtlasType.ITEM)?.areas ?? []) {
     statisticData.getAtlasAreaData(AtlasType.ITEM, areaId).ids = allItemIds.slice(0, 4);
   }
+  await loadItemSprite(MergeItemModel.modelsArray[0]?.id ?? '');
   await opened(stand, controller, undefined);
   await settle(stand);
 };

@@ -6,6 +6,9 @@ import { RoomViewController } from '../../../src/rooms/room-view-controller';
 import { opened, openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
+const isSeen = (name: string): boolean =>
+  [...stage.root.walk()].some((node) => node.name === name && node.activeInHierarchy);
+
 /**
  * The puzzles of a room; --state is its number and what is tapped: 2-problem, 2-choice, 4-1 (the first
  * answer), 8-1-choice (the second question), 8-1-2.
@@ -19,12 +22,13 @@ export const scene: Scene = async (stand) => {
   await room.loadAllRoomResources();
   await settle(stand);
   void room.startPuzzleTour();
-  await play(stand, 2.1);
+  await stand.screen.untilSo(() => isSeen('puzzle_happen_tip'));
+  await settle(stand);
+  await play(stand, 0.3);
   if (answers[0] === 'problem') return;
-  const choices = [...stage.root.walk()].find(({ name }) => name === 'choice_content');
   for (const [turn, answer] of answers.entries()) {
     if (turn > 0) await play(stand, 6);
-    for (let time = 0; time < 50 && !choices?.active; time++) await play(stand, 0.2);
+    await stand.screen.untilSo(() => isSeen('choice_content'));
     await play(stand, 0.3);
     if (answer === 'choice') return;
     new Finger(stand.screen).tap(`choice_item_${answer}/target`);

@@ -1,3 +1,4 @@
+import { loadItemSprite } from '../../../src/board/model/item-sprites';
 import { Entry } from '../../../src/core/entry';
 import { GameModule } from '../../../src/core/game-enum';
 import { Finger } from '../../../src/engine/host/node/finger';
@@ -33,6 +34,7 @@ export const scene: Scene = async (stand) => {
   await stand.screen.until(page.loadAllRoomResources());
   await settle(stand);
   if (state === 'list') {
+    await loadItemSprite(mainRoom.model?.unlockreward[0] ?? '');
     Entry.require(BuildRoomViewController).showView();
     await settle(stand);
   } else if (state === 'party') {

@@ -46,7 +46,7 @@ const stall = node(
   node(
     'role',
     withComponent({}, 'Skeleton', {
-      data: { $asset: 'gameassets/loading/neighbours', type: 'skeleton' },
+      data: { $asset: 'gameassets/loading/npcs', type: 'skeleton' },
       animation: 'idle',
     }),
   ),

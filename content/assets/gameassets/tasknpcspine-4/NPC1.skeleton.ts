@@ -1,5 +1,5 @@
-import { hamsterOutfits } from '../../../art/neighbour';
-import { neighbourMotion } from '../../../art/neighbour-motion';
+import { hamsterOutfits } from '../../../art/npc';
+import { npcMotion } from '../../../art/npc-motion';
 
 /** The first customer: the hamster, as the panda is the player. */
-export const firstNpc = neighbourMotion('npc9', hamsterOutfits.length);
+export const firstNpc = npcMotion('npc9', hamsterOutfits.length);

@@ -1,3 +1,3 @@
-import { neighbourMotion } from '../../../art/neighbour-motion';
+import { npcMotion } from '../../../art/npc-motion';
 
-export const npc2 = neighbourMotion('npc2');
+export const npc2 = npcMotion('npc2');

@@ -1,3 +1,3 @@
-import { neighbourMotion } from '../../../art/neighbour-motion';
+import { npcMotion } from '../../../art/npc-motion';
 
-export const npc3 = neighbourMotion('npc3');
+export const npc3 = npcMotion('npc3');

@@ -1,3 +1,3 @@
-import { neighbourMotion } from '../../../art/neighbour-motion';
+import { npcMotion } from '../../../art/npc-motion';
 
-export const npc4 = neighbourMotion('npc4');
+export const npc4 = npcMotion('npc4');

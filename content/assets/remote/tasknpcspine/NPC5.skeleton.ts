@@ -1,3 +1,3 @@
-import { neighbourMotion } from '../../../art/neighbour-motion';
+import { npcMotion } from '../../../art/npc-motion';
 
-export const npc5 = neighbourMotion('npc5');
+export const npc5 = npcMotion('npc5');

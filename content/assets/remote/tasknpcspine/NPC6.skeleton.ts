@@ -1,3 +1,3 @@
-import { neighbourMotion } from '../../../art/neighbour-motion';
+import { npcMotion } from '../../../art/npc-motion';
 
-export const npc6 = neighbourMotion('npc6');
+export const npc6 = npcMotion('npc6');

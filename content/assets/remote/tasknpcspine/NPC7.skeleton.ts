@@ -1,3 +1,3 @@
-import { neighbourMotion } from '../../../art/neighbour-motion';
+import { npcMotion } from '../../../art/npc-motion';
 
-export const npc7 = neighbourMotion('npc7');
+export const npc7 = npcMotion('npc7');

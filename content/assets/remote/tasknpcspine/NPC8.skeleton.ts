@@ -1,3 +1,3 @@
-import { neighbourMotion } from '../../../art/neighbour-motion';
+import { npcMotion } from '../../../art/npc-motion';
 
-export const npc8 = neighbourMotion('npc8');
+export const npc8 = npcMotion('npc8');

@@ -9,7 +9,9 @@ import { RedDotType } from '../../../../../src/ui/red-dot-type';
 import { colors } from '../../../../art/palette';
 import {
   badge,
+  button,
   card,
+  closeButton,
   column,
   full,
   grid,
@@ -51,10 +53,10 @@ const middle = -17;
 const setting = ({ name, text, icon: picture }: (typeof drawerSwitches)[number]): NodeData =>
   node(
     `${name}_row`,
-    { width: 252, height: 74 },
-    icon('icon', picture, 46, { x: -96 }),
-    label('label', { text, size: 27, width: 66, x: -34 }),
-    toggle(name, { x: 62, checked: true }),
+    { width: 256, height: 74 },
+    icon('icon', picture, 42, { x: -106 }),
+    label('label', { text, size: 25, align: 'left', width: 104, x: -28 }),
+    toggle(name, { x: 76, checked: true }),
   );
 
 const entry = ({ name, icon: picture, text, redDot }: DrawerEntry): NodeData =>
@@ -93,31 +95,37 @@ const drawer = node(
       components: [['TouchBlocker']],
     },
     ribbon('ribbon', { text: 'drawer_title', x: middle, y: -4 }),
-    card(
+    closeButton({ x: 226, y: -10 }, 'drawer_close'),
+    node(
       'head_view',
       { width: inner, height: 150, x: middle, y: -137, components: [['NodeHolder']] },
-      sprite('disc', 'disc', { color: '#FFF0CF', width: 112, height: 112, x: -196, y: 3 }),
-      sprite('avatar', 'gameassets/tasknpcspine-4/neighbours#npc1/head', {
-        width: 92,
-        height: 138,
-        x: -196,
-        y: -16,
-      }),
-      label('player', { size: 33, align: 'left', width: 250, x: 14, y: 34 }),
+      // Until the pictures of what the player wears have loaded.
+      card('card', { width: inner, height: 150 }),
+      sprite('avatar', 'disc', { width: 128, height: 128, x: -196, y: 3 }),
+      node('frame', { width: 128, height: 128, x: -196, y: 3, components: [['Sprite']] }),
+      label('player', { size: 33, align: 'left', width: 250, x: 6, y: 38 }),
       plate(
         'pill',
         'pill/sky',
-        { width: 76, height: 30, x: 204, y: 34 },
+        { width: 76, height: 30, x: 212, y: 40 },
         label('level', { size: 21, look: 'pale', width: 66 }),
       ),
       plate(
         'copy_btn',
         'pill/white',
-        pressable({ width: 352, height: 52, x: 66, y: -30 }),
-        label('uid', { size: 25, look: 'soft', width: 280, x: -18 }),
-        label('copied', { text: 'login_copied', size: 25, look: 'soft', active: false }),
-        icon('copy', 'clipboard', 36, { x: 144 }),
+        pressable({ width: 240, height: 52, y: -26 }),
+        label('uid', { size: 25, look: 'soft', width: 170, x: -18 }),
+        label('copied', { text: 'login_copied', size: 25, look: 'soft', x: -18, active: false }),
+        icon('copy', 'clipboard', 36, { x: 90 }),
       ),
+      button('edit_btn', {
+        text: 'UI_edit_decorate',
+        role: 'sky',
+        height: 62,
+        width: 120,
+        x: 192,
+        y: -24,
+      }),
     ),
     card(
       'switches',
@@ -132,6 +140,7 @@ const drawer = node(
       'btn_ScrollView',
       { width: inner, height: 590, columns: 3, gap: 0, x: middle, y: -735 },
       ...drawerEntries.map(entry),
+      entry({ name: 'wx_club', icon: 'video-game', text: 'drawer_game_club' }),
     ),
   ),
 );

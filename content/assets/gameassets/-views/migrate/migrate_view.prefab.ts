@@ -1,11 +1,11 @@
-import { button, icon, label, neighbour, speech, sprite, window } from '../../../../kit';
+import { button, icon, label, npc, speech, sprite, window } from '../../../../kit';
 
 /** The stars that an old player gets back for an earlier kind of rooms. */
 export const migrateView = window(
   'migrate_view',
   { titleKey: 'UI_room_need_migrate', height: 620, close: false },
   sprite('light', 'glow', { x: -178, y: 96, width: 300, height: 300, color: '#FFE49A' }),
-  neighbour('npc', 'npc1', { x: -178, y: 96, scale: 1.16 }),
+  npc('npc', 'npc1', { x: -178, y: 96, scale: 1.16 }),
   speech(
     'content',
     { text: 'UI_room_migrate_content' },

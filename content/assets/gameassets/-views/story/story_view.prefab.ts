@@ -1,6 +1,6 @@
 import { ViewAnimation, ViewLayer } from '../../../../../src/core/framework-enum';
 import type { NodeData } from '../../../../../src/engine/assets/format';
-import type { NeighbourId } from '../../../../art/neighbour';
+import type { NpcId } from '../../../../art/npc';
 import { peopleAtStall } from '../../../../art/stall';
 import {
   card,
@@ -25,7 +25,7 @@ const room = 'gameassets/-views/story/empty_room';
  * Somebody close to us, cut off below the chest: the words stand before that. The pictures are
  * those of the loading screen, which are here already.
  */
-function person(id: NeighbourId, x: number, y: number, width: number): NodeData {
+function person(id: NpcId, x: number, y: number, width: number): NodeData {
   const size = peopleAtStall.find((one) => one.id === id)?.size ?? width;
   const part = (name: string) => `gameassets/loading/people#${id}/${name}`;
   return node(

@@ -2,7 +2,7 @@ import { bubble, marimba } from '../../../../sounds/instruments';
 import { run } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A neighbour says something. */
+/** An npc says something. */
 export const speechBubble: Sound = {
   notes: [
     ...run(bubble, [2, 5], 0.07, { volume: 0.7 }),

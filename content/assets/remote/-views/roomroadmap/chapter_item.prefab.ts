@@ -1,6 +1,6 @@
 import { icon, label, mark, node, pressable, sprite } from '../../../../kit';
 
-/** A chapter below the map, by the neighbour who looks after its street. */
+/** A chapter below the map, by the npc who looks after its street. */
 export const chapterItem = node(
   'chapter_item',
   { width: 200, height: 200 },

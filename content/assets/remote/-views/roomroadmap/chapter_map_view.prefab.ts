@@ -37,7 +37,7 @@ export const chapterMapView = node(
           assets: {
             room_road_map_view: prefab(`${folder}/room_road_map_view`),
             chapter_item: prefab(`${folder}/chapter_item`),
-            neighbours: { $asset: 'gameassets/tasknpcspine-4/neighbours', type: 'atlas' },
+            npcs: { $asset: 'gameassets/tasknpcspine-4/npcs', type: 'atlas' },
           },
         },
       ],

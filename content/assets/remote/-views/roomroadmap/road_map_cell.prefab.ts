@@ -21,7 +21,7 @@ const layer = (name: string, picture: string, place: Place = {}): NodeData =>
 const glass = { x: -187, y: -35.5 } as const;
 const counter = { x: 114, y: -127 } as const;
 
-/** A room as a little shop: closed and covered, or lit and with its neighbour at the counter. */
+/** A room as a little shop: closed and covered, or lit and with its npc at the counter. */
 export const roadMapCell = node(
   'road_map_cell',
   { width: 750, height: 480 },
@@ -35,7 +35,7 @@ export const roadMapCell = node(
       {},
       layer('lit_wall', 'wall-rose'),
       node(
-        'neighbour',
+        'npc',
         { x: counter.x, y: -112, scale: 1.08 },
         sprite('body', 'npc1/body', { y: 90 }),
         sprite('head', 'npc1/head', { y: 90 }),

@@ -17,7 +17,7 @@ export const roomRoadMapView = node(
           assets: {
             road_map_cell: prefab(`${folder}/road_map_cell`),
             shops: atlas(`${folder}/shops`),
-            neighbours: atlas('gameassets/tasknpcspine-4/neighbours'),
+            npcs: atlas('gameassets/tasknpcspine-4/npcs'),
           },
         },
       ],

@@ -23,8 +23,8 @@ export const themeView: NodeData = {
         assets: {
           theme_board: prefab('remote/-views/theme/theme_board'),
           theme_to_win: prefab('remote/-views/theme/theme_to_win'),
-          theme_neighbour: prefab('remote/-views/theme/theme_neighbour'),
-          neighbours: { $asset: 'gameassets/tasknpcspine-4/neighbours', type: 'atlas' },
+          theme_npc: prefab('remote/-views/theme/theme_npc'),
+          npcs: { $asset: 'gameassets/tasknpcspine-4/npcs', type: 'atlas' },
         },
       },
     ],

@@ -43,7 +43,7 @@ export class BoardCard extends ThemeCard {
   }
 }
 
-export class NeighbourCard extends ThemeCard {
+export class NpcCard extends ThemeCard {
   private readonly parts = this.needs({ head: Sprite, body: Sprite });
 
   constructor(
@@ -57,7 +57,7 @@ export class NeighbourCard extends ThemeCard {
   protected override onInit(): void {
     super.onInit();
     const { themePicture } = this.theme;
-    // The atlas' first neighbour is the panda, who is the player: the hamster comes in its place.
+    // The atlas' first npc is the panda, who is the player: the hamster comes in its place.
     const name = themePicture === 'NPC1' ? 'npc9' : themePicture.toLowerCase();
     for (const part of ['head', 'body'] as const) {
       this.parts[part].frame = this.atlas.frame(`${name}/${part}`);

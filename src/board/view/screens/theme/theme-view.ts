@@ -4,7 +4,7 @@ import { PlayerManager } from '../../../../player/player-manager';
 import type { pbMsg } from '../../../../protocol/messages';
 import { BaseView } from '../../../../ui';
 import { ThemeController } from '../../../model/theme-controller';
-import { BoardCard, NeighbourCard } from './theme-cards';
+import { BoardCard, NpcCard } from './theme-cards';
 
 type ThemeRow = pbMsg.BoardTheme;
 
@@ -14,11 +14,11 @@ const ROW = 3;
 @registered('ThemeView')
 export class ThemeView extends BaseView {
   private readonly parts = this.needs({
-    ...{ content: Node, people: Node, theme_board: Prefab, theme_neighbour: Prefab },
-    ...{ theme_to_win: Prefab, neighbours: Atlas },
+    ...{ content: Node, people: Node, theme_board: Prefab, theme_npc: Prefab },
+    ...{ theme_to_win: Prefab, npcs: Atlas },
   });
   private boards: readonly BoardCard[] = [];
-  private neighbours: readonly NeighbourCard[] = [];
+  private npcs: readonly NpcCard[] = [];
   /** Saved when the window closes. */
   private invited = new Set<string>();
 
@@ -27,10 +27,10 @@ export class ThemeView extends BaseView {
   }
 
   protected override onInit(): void {
-    const { people, theme_neighbour: card, neighbours: atlas } = this.parts;
-    this.neighbours = this.themes.allNPCThemes
+    const { people, theme_npc: card, npcs: atlas } = this.parts;
+    this.npcs = this.themes.allNPCThemes
       .filter(({ themeOpen }) => themeOpen > 0)
-      .map((theme) => this.add(people, card, new NeighbourCard(atlas, theme, this.invite)));
+      .map((theme) => this.add(people, card, new NpcCard(atlas, theme, this.invite)));
   }
 
   protected override onOpen(): void {
@@ -65,11 +65,7 @@ export class ThemeView extends BaseView {
     }
   }
 
-  private add<Card extends BoardCard | NeighbourCard>(
-    field: Node,
-    prefab: Prefab,
-    card: Card,
-  ): Card {
+  private add<Card extends BoardCard | NpcCard>(field: Node, prefab: Prefab, card: Card): Card {
     const node = prefab.instantiate();
     field.addChild(node);
     this.addChildView(card).bindNode(node);
@@ -79,7 +75,7 @@ export class ThemeView extends BaseView {
   private refresh(): void {
     const worn = this.themes.chosenBoardThemeId();
     for (const card of this.boards) card.isChosen = card.theme.id === worn;
-    for (const card of this.neighbours) card.isChosen = this.invited.has(card.theme.id);
+    for (const card of this.npcs) card.isChosen = this.invited.has(card.theme.id);
   }
 
   private wear(id: string): void {

@@ -2,8 +2,8 @@ import {
   button,
   icon,
   label,
-  neighbour,
   node,
+  npc,
   plate,
   sentence,
   speech,
@@ -11,21 +11,21 @@ import {
   window,
 } from '../../../../kit';
 
-const stalls = window(
-  'stall_view',
+const view = window(
+  'placeholder_view',
   { titleKey: 'tab_card', height: 790, view: { hideWhenClickMask: true } },
   sprite(
     'scene',
-    'gameassets/-views/main/building',
+    'remote/-views/placeholder/building',
     { y: 132 },
     node(
       'builder',
       { x: -18, y: -62, anchorY: 0 },
-      neighbour('neighbour', 'npc2', { y: 60, scale: 0.95 }),
+      npc('npc', 'npc2', { y: 60, scale: 0.95 }),
       icon('hammer', 'hammer', 92, { x: 82, y: 46 }),
     ),
-    sprite('counter', 'gameassets/-views/main/building_front'),
-    speech('speech', { text: 'stall_words' }, { width: 196, height: 104, x: 168, y: 116 }),
+    sprite('counter', 'remote/-views/placeholder/building_front'),
+    speech('speech', { text: 'placeholder_words' }, { width: 196, height: 104, x: 168, y: 116 }),
   ),
   label('opening', { size: 38, width: 540, y: -112 }),
   plate(
@@ -35,20 +35,20 @@ const stalls = window(
     plate('bar', 'bar/sky', { x: -210, anchorX: 0, width: 420, height: 30 }),
     label('level', { size: 25, look: 'number', width: 300 }),
   ),
-  sentence('note', { text: 'stall_note', look: 'soft', width: 520, y: -216 }),
-  button('ok_btn', { text: 'stall_ok', y: -304 }),
+  sentence('note', { text: 'placeholder_note', look: 'soft', width: 520, y: -216 }),
+  button('ok_btn', { text: 'placeholder_ok', y: -304 }),
 );
 
 /** What the player finds behind a tab that isn't open yet. */
-export const stall = {
-  ...stalls,
+export const placeholderView = {
+  ...view,
   components: [
-    ...(stalls.components ?? []),
+    ...(view.components ?? []),
     [
       'AssetHolder',
       {
         assets: {
-          neighbours: { $asset: 'gameassets/tasknpcspine-4/neighbours', type: 'atlas' },
+          npcs: { $asset: 'gameassets/tasknpcspine-4/npcs', type: 'atlas' },
         },
       },
     ],

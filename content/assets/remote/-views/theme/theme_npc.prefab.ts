@@ -1,8 +1,8 @@
 import { label, node, pressable, sprite } from '../../../../kit';
 
 /** Somebody who may come to the order cards. */
-export const themeNeighbour = sprite(
-  'theme_neighbour',
+export const themeNpc = sprite(
+  'theme_npc',
   'disc',
   { ...pressable({ width: 132, height: 132 }), color: '#FFF0CF' },
   node(

@@ -61,7 +61,7 @@ const idle = Object.fromEntries(
 );
 
 /** Everybody waits behind the stall until it opens. */
-export const neighbours: SkeletonData = {
+export const npcs: SkeletonData = {
   bones,
   skins: { default: pictures },
   animations: { idle: { duration: round, bones: idle } },

@@ -3,7 +3,7 @@ import { colors, type RoleName, roles } from './palette';
 import type { Picture } from './picture';
 import { box, clipped, disc, icon, line, oval, shape, vertical } from './svg';
 
-export interface Neighbour {
+export interface Npc {
   readonly head: string;
   readonly cloth: RoleName;
   readonly pattern: 'apron' | 'dots' | 'stripes' | 'plain';
@@ -14,7 +14,7 @@ export interface Neighbour {
  * Who lives in the lane. Cloth and pattern make them known at a glance. The panda is the player, so
  * it never gives an order: the hamster is the first customer.
  */
-export const neighbours = {
+export const npcs = {
   npc1: { head: 'panda', cloth: 'sky', pattern: 'apron', bow: true },
   npc2: { head: 'fox', cloth: 'jade', pattern: 'dots' },
   npc3: { head: 'rabbit-face', cloth: 'honey', pattern: 'stripes' },
@@ -24,12 +24,12 @@ export const neighbours = {
   npc7: { head: 'raccoon', cloth: 'grape', pattern: 'plain', bow: true },
   npc8: { head: 'koala', cloth: 'honey', pattern: 'dots' },
   npc9: { head: 'hamster', cloth: 'sky', pattern: 'apron' },
-} as const satisfies Record<string, Neighbour>;
+} as const satisfies Record<string, Npc>;
 
-export type NeighbourId = keyof typeof neighbours;
+export type NpcId = keyof typeof npcs;
 
 /** A beginner's orders all come from the hamsters: a family, each in clothes of its own. */
-export const hamsterOutfits: readonly Omit<Neighbour, 'head'>[] = [
+export const hamsterOutfits: readonly Omit<Npc, 'head'>[] = [
   { cloth: 'rose', pattern: 'dots' },
   { cloth: 'jade', pattern: 'stripes' },
   { cloth: 'grape', pattern: 'plain', bow: true },
@@ -43,19 +43,19 @@ const middle = 60;
 /** The body goes on below its picture, for places that show more of it. */
 const hidden = 230;
 
-export function head(who: Neighbour): Picture {
+export function head(who: Npc): Picture {
   return { width: area.width, height: area.height, svg: headSvg(who) };
 }
 
-export function body(who: Neighbour): Picture {
+export function body(who: Npc): Picture {
   return { width: area.width, height: area.height, svg: bodySvg(who) };
 }
 
-function headSvg({ head: name }: Neighbour): string {
+function headSvg({ head: name }: Npc): string {
   return icon(name, middle, 60, 120);
 }
 
-function bodySvg({ cloth, pattern, bow }: Neighbour): string {
+function bodySvg({ cloth, pattern, bow }: Npc): string {
   const { light, base, edge } = roles[cloth];
   const fabric = vertical(
     [
@@ -86,7 +86,7 @@ const dots = [
   [12, 92],
 ] as const;
 
-const patterns: Readonly<Record<Neighbour['pattern'], string>> = {
+const patterns: Readonly<Record<Npc['pattern'], string>> = {
   plain: '',
   apron:
     line(`M36 ${chin + 12}L22 ${chin - 4}M84 ${chin + 12}L98 ${chin - 4}`, colors.cream, 6) +

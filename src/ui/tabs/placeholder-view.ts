@@ -13,27 +13,27 @@ import {
 import { PlayerManager } from '../../player/player-manager';
 import { BaseView } from '../base-view';
 import { PLButton } from '../pl-button';
-import type { StallViewController } from './stall-view-controller';
+import type { PlaceholderViewController } from './placeholder-view-controller';
 import { TabStage } from './tab-stage';
 
-export interface Stall {
+export interface Placeholder {
   readonly stage: TabStage;
   /** Opens it; 0 when it needs none. */
   readonly level: number;
 }
 
-/** What the stall is to be, and who builds it. */
-const stalls: Readonly<Record<TabStage, readonly [title: string, builder: string]>> = {
+/** What the tab is going to be, and who builds it. */
+const looks: Readonly<Record<TabStage, readonly [title: string, builder: string]>> = {
   [TabStage.Cup]: ['tab_cup', 'npc2'],
   [TabStage.Room]: ['tab_room', 'npc4'],
-  [TabStage.Board]: ['tab_board', 'npc1'],
+  [TabStage.Board]: ['tab_board', 'npc5'],
   [TabStage.Card]: ['tab_card', 'npc3'],
   [TabStage.Rank]: ['tab_rank', 'npc8'],
 };
 
-@registered('StallView')
-export class StallView extends BaseView<Stall> {
-  declare viewController: StallViewController;
+@registered('PlaceholderView')
+export class PlaceholderView extends BaseView<Placeholder> {
+  declare viewController: PlaceholderViewController;
 
   private readonly parts = this.needs({
     title: i18nLabel,
@@ -46,27 +46,29 @@ export class StallView extends BaseView<Stall> {
     level: Label,
     note: Node,
     ok_btn: PLButton,
-    neighbours: Atlas,
+    npcs: Atlas,
   });
   private motions: readonly Tween[] = [];
 
   override viewPrefabDirectory(): string {
-    return 'gameassets/-views/main';
+    return 'remote/-views/placeholder';
   }
 
   protected override onInit(): void {
     this.parts.ok_btn.onTouchEnd = () => this.close();
   }
 
-  protected override onOpen({ stage, level }: Stall): void {
-    const { title, head, body, neighbours, opening, level_bar, note } = this.parts;
-    const [name, builder] = stalls[stage];
+  protected override onOpen({ stage, level }: Placeholder): void {
+    const { title, head, body, npcs, opening, level_bar, note } = this.parts;
+    const [name, builder] = looks[stage];
     title.string = name;
-    head.frame = neighbours.frame(`${builder}/head`);
-    body.frame = neighbours.frame(`${builder}/body`);
+    head.frame = npcs.frame(`${builder}/head`);
+    body.frame = npcs.frame(`${builder}/body`);
     const { level: reached } = PlayerManager.instance.userData.playerData;
     const isWaiting = reached < level;
-    opening.string = i18nManager.getLabel(isWaiting ? 'stall_opening' : 'stall_soon', [level]);
+    opening.string = i18nManager.getLabel(isWaiting ? 'placeholder_opening' : 'placeholder_soon', [
+      level,
+    ]);
     level_bar.node.active = isWaiting;
     note.active = isWaiting;
     level_bar.progress = reached / Math.max(level, 1);

@@ -1,7 +1,7 @@
 import type { AnimationData, BoneKeys, Key, SkeletonData } from '../../src/engine/assets/format';
-import type { NeighbourId } from './neighbour';
+import type { NpcId } from './npc';
 
-const atlas = 'gameassets/tasknpcspine-4/neighbours';
+const atlas = 'gameassets/tasknpcspine-4/npcs';
 
 /** From the middle of the pictures: they stand on their foot, and the head turns round the chin. */
 const foot = -90;
@@ -84,7 +84,7 @@ const animations: SkeletonData['animations'] = {
 };
 
 /** How an npc stands at a counter, greets, is pleased and goes. Further outfits are skins from "1". */
-export const neighbourMotion = (id: NeighbourId, outfits = 0): SkeletonData => ({
+export const npcMotion = (id: NpcId, outfits = 0): SkeletonData => ({
   bones: [
     { name: 'stand', picture: '' },
     { name: 'body', parent: 'stand', y: -foot },

@@ -1,6 +1,6 @@
 import { Entry } from '../core/entry';
 import { GameModule } from '../core/game-enum';
-import { testActions } from '../ui/developer/test-actions';
+import type { TestActions } from '../ui/developer/test-actions';
 import { TestFun } from '../ui/developer/test-fun';
 import { RoomConfigController } from './model/room-config-controller';
 import { RoomInfoProvider } from './model/room-info-provider';
@@ -20,8 +20,10 @@ function goTo(roomId: string | undefined): void {
   void page.loadAllRoomResources().then(() => page.tryGotoNextRoom());
 }
 
-testActions.set(TestFun.AddCoin, {
-  closesList: true,
-  run: () => goTo(RoomInfoProvider.mainRoom.nextRoom?.id),
-});
-testActions.set(TestFun.AddNiudan, { example: '1060002', run: (_, roomId) => goTo(roomId) });
+export const testActions: TestActions = {
+  [TestFun.AddCoin]: {
+    closesList: true,
+    run: () => goTo(RoomInfoProvider.mainRoom.nextRoom?.id),
+  },
+  [TestFun.AddNiudan]: { example: '1060002', run: (_, roomId) => goTo(roomId) },
+};

@@ -1,1 +1,0 @@
-export { neighbourPictures } from '../../../art/atlases/neighbours';

@@ -1,0 +1,1 @@
+export { npcPictures } from '../../../art/atlases/npcs';

@@ -1,1 +1,0 @@
-export { roomPuzzles } from '../model/room-puzzles';

@@ -1,0 +1,29 @@
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { BaseController } from '../../core/base-controller';
+import { type Atlas, type Frame, registered } from '../../engine';
+import { decorateTypeOf } from '../../player/decorations';
+import type { pbMsg } from '../../protocol/messages';
+
+const ATLAS = 'remote/-views/decorate/decorations';
+
+/** Has the pictures of avatars, frames and business cards, for whoever shows a player. */
+@registered('DecorateController')
+export class DecorateController extends BaseController {
+  /** Loaded at the first need and kept: it is small, and rankings show it in every row. */
+  private atlas: Promise<Atlas> | null = null;
+
+  getDecorateTypeFromRewardType(type: pbMsg.EnRewardType): pbMsg.EnDecorateType | undefined {
+    return decorateTypeOf(type);
+  }
+
+  /** Ids are unique across all kinds. Rejects when the picture does not exist or can't be loaded. */
+  async loadDecorateSprite(id: string): Promise<Frame> {
+    this.atlas ??= AssetsManager.instance.loadAtlasAsync(ATLAS).catch((error: unknown) => {
+      this.atlas = null;
+      throw error;
+    });
+    const frame = (await this.atlas).frame(id);
+    if (!frame) throw new Error(`There is no decoration "${id}".`);
+    return frame;
+  }
+}

@@ -1,0 +1,82 @@
+import { formatTime } from '../../core/durations';
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node, registered, Sprite, ToggleGroup } from '../../engine';
+import {
+  type DecorateKind,
+  ownedDecorations,
+  secondsOwned,
+  wearDecoration,
+  wornDecoration,
+} from '../../player/decorations';
+import { PlayerManager } from '../../player/player-manager';
+import { BaseView } from '../base-view';
+import { findParts } from '../parts';
+import { showDecoration, showPlayerLook } from './player-look';
+
+/** In the order of the tabs. */
+const kinds: readonly DecorateKind[] = ['avatarId', 'avatarBoxId', 'businessCardId'];
+const choiceParts = { picture: Sprite, chosen: Node, tick: Node };
+
+@registered('DecorateView')
+export class DecorateView extends BaseView {
+  private readonly parts = this.needs({
+    avatar: Sprite,
+    frame: Sprite,
+    card: Sprite,
+    player: Label,
+    kinds: ToggleGroup,
+    choices: Node,
+    note: Label,
+  });
+  /** What the choices show, in their order. */
+  private owned: readonly string[] = [];
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/decorate';
+  }
+
+  protected override onInit(): void {
+    this.parts.kinds.onSelect = () => this.refresh();
+    this.parts.choices.children.forEach((choice, index) => {
+      this.addClickEventListener(choice, () => this.wear(this.owned[index] ?? ''));
+    });
+  }
+
+  protected override onOpen(): void {
+    this.parts.kinds.selectedIndex = 0;
+    this.refresh();
+  }
+
+  private get kind(): DecorateKind {
+    return kinds[this.parts.kinds.selectedIndex] ?? 'avatarId';
+  }
+
+  private wear(id: string): void {
+    if (wearDecoration(PlayerManager.instance.userData, this.kind, id)) PlayerManager.sync();
+    this.refresh();
+  }
+
+  private refresh(): void {
+    const { userData } = PlayerManager.instance;
+    const worn = wornDecoration(userData, this.kind);
+    this.owned = ownedDecorations(userData, this.kind);
+    showPlayerLook(this.parts);
+    this.parts.note.string = this.noteFor(secondsOwned(userData, this.kind, worn));
+    this.parts.choices.children.forEach((choice, index) => {
+      const id = this.owned[index];
+      choice.active = id !== undefined;
+      if (!id) return;
+      const { picture, chosen, tick } = findParts(choice, choiceParts, choice.name);
+      chosen.active = id === worn;
+      tick.active = id === worn;
+      void showDecoration(picture, id);
+    });
+  }
+
+  private noteFor(secondsLeft: number): string {
+    if (Number.isFinite(secondsLeft)) {
+      return i18nManager.getLabel('decorate_left', [formatTime(secondsLeft)]);
+    }
+    return i18nManager.getLabel(this.owned.length > 1 ? 'decorate_hint' : 'decorate_none');
+  }
+}

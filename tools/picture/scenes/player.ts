@@ -1,0 +1,84 @@
+import { Entry } from '../../../src/core/entry';
+import { override } from '../../../src/core/port';
+import { decorations, wearDecoration } from '../../../src/player/decorations';
+import { FunctionsUtils } from '../../../src/player/functions-utils';
+import { expNeededAt } from '../../../src/player/levels';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { GetType, ResourceType } from '../../../src/player/resource-type';
+import { pbMsg } from '../../../src/protocol/messages';
+import { PlusPowerViewController } from '../../../src/store/energy/plus-power-view-controller';
+import { DecorateViewController } from '../../../src/ui/decorate/decorate-view-controller';
+import { LevelInfoViewController } from '../../../src/ui/level/level-info-view-controller';
+import { levelPorts } from '../../../src/ui/level/ports';
+import { MainViewController } from '../../../src/ui/main/main-view-controller';
+import { PlaceholderViewController } from '../../../src/ui/tabs/placeholder-view-controller';
+import { TabStage } from '../../../src/ui/tabs/tab-stage';
+import { opened, openGame, play, settle } from '../open-game';
+import type { Scene } from '../scene';
+
+const { EnRewardType } = pbMsg;
+/** Milliseconds of real time in which a window's files arrive. */
+const LOADING = 1500;
+const record = () => PlayerManager.instance.userData;
+
+function wear(index: 0 | 2): void {
+  for (const [kind, type] of [
+    ['avatarBoxId', EnRewardType.REWARD_TYPE_AVATAR_BOX],
+    ['businessCardId', EnRewardType.REWARD_TYPE_BUSINESS_CARD],
+  ] as const) {
+    const itemId = decorations[kind].granted[index];
+    FunctionsUtils.takePbReward(pbMsg.RewardItem.create({ type, itemId, amount: -1 }));
+    wearDecoration(record(), kind, itemId);
+  }
+}
+
+const states: Readonly<Record<string, () => void>> = {
+  main: () => {},
+  drawer: () => Entry.require(MainViewController).openDrawer(),
+  level: () => Entry.require(LevelInfoViewController).showView(),
+  top() {
+    override(levelPorts, { hasMoreExp: () => false });
+    Entry.require(LevelInfoViewController).showView();
+  },
+  look() {
+    wear(0);
+    Entry.require(DecorateViewController).showView();
+  },
+  dressed() {
+    wear(2);
+    Entry.require(MainViewController).openDrawer();
+  },
+  placeholder: () =>
+    Entry.require(PlaceholderViewController).showView({ stage: TabStage.Card, level: 15 }),
+  up() {
+    record().playerData.level = 9;
+    record().resData.addResource(ResourceType.Exp, expNeededAt(9), { isNotShowAnimation: true });
+  },
+  energy() {
+    record().resData.setResourceByType(ResourceType.Power, 3);
+    Entry.require(PlusPowerViewController).showView({});
+  },
+  coins: () =>
+    record().resData.addResource(ResourceType.Coin, 40, { startWorldPoint: { x: 300, y: 500 } }),
+  reward() {
+    const types = [
+      EnRewardType.REWARD_TYPE_STAR,
+      EnRewardType.REWARD_TYPE_DIAMOND,
+      EnRewardType.REWARD_TYPE_POWER,
+    ];
+    const rewards = types.map((type) => pbMsg.RewardItem.create({ type, amount: 20 }));
+    FunctionsUtils.takeAndShowReward(rewards, GetType.Task);
+  },
+};
+
+/** What the player owns and reaches; --state: a key of `states`, and seconds as in up-1.2. */
+export const scene: Scene = async (stand) => {
+  const [state, seconds = 1] = stand.state.split('-');
+  await openGame(stand);
+  await opened(stand, Entry.require(MainViewController), undefined);
+  await settle(stand);
+  states[state || 'main']?.();
+  await play(stand, 0.4);
+  await new Promise((resolve) => setTimeout(resolve, LOADING));
+  await play(stand, Number(seconds));
+};
