@@ -57,7 +57,7 @@ export const roomPuzzleView = node(
   }),
   node(
     'choice_content',
-    { width: 690, height: 440, pin: { bottom: 28, centerX: 0, safeArea: true } },
+    { width: 690, height: 440, pin: { bottom: 20, centerX: 0 } },
     panel(
       'sheet',
       { width: 690, height: 440, components: [['TouchBlocker']] },
