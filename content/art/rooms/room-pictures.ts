@@ -3,8 +3,7 @@ import { at, box } from '../svg';
 import { around, furnished, type RoomArt } from './room-art';
 import { room } from './shell';
 
-/** As large as a row of the list shows them. */
-const size = 88;
+const size = 132;
 
 /** Everything that can be built, for the list in which the player chooses. */
 export const roomIcons = ({ lines }: RoomArt): Pictures =>
@@ -13,7 +12,7 @@ export const roomIcons = ({ lines }: RoomArt): Pictures =>
       steps.map((parts, step) => {
         const bought = parts.filter(({ extra }) => !extra);
         const area = around(bought.map((part) => part.area));
-        const scale = Math.min(size / area.width, size / area.height, 1.1);
+        const scale = Math.min(size / area.width, size / area.height, 1.4);
         const svg = at(
           size / 2 - (area.x + area.width / 2) * scale,
           size / 2 - (area.y + area.height / 2) * scale,
@@ -21,7 +20,7 @@ export const roomIcons = ({ lines }: RoomArt): Pictures =>
           0,
           scale,
         );
-        const reach = 6;
+        const reach = 8;
         const picture: Picture = {
           width: size,
           height: size,
