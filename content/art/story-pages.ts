@@ -6,7 +6,7 @@ import type { Picture, Pictures } from './picture';
 import { roomArt } from './rooms';
 import { furnished } from './rooms/room-art';
 import { room } from './rooms/shell';
-import { at, box, clipped, disc, icon } from './svg';
+import { at, box, disc, icon, shape } from './svg';
 
 const size = 600;
 const corner = 20;
@@ -22,8 +22,11 @@ const laneView = box(0, 250, 900, 900);
 export const storyPages = (pages: readonly StoryPage[]): Pictures =>
   Object.fromEntries(pages.map((page, index) => [`page_${index + 1}`, photo(page)]));
 
+/** A pattern rounds the corners: below a clip, resvg aborts on effects that lie far outside it. */
 function photo(page: StoryPage): Picture {
-  return { width: size, height: size, svg: clipped(outline, scenery(page), people(page)) };
+  const tile = `id="photo" patternUnits="userSpaceOnUse" width="${size}" height="${size}"`;
+  const pattern = `<pattern ${tile}>${scenery(page)}${people(page)}</pattern>`;
+  return { width: size, height: size, svg: pattern + shape(outline, 'url(#photo)') };
 }
 
 function scenery({ scene, isBare }: StoryPage): string {
