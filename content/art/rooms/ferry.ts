@@ -76,6 +76,7 @@ export const ferry: RoomArt = {
     {
       place: 2,
       name: 'boat',
+      isAfloat: true,
       anchor: { x: 400, y: 1040 },
       steps: [
         [put('boat', boat, 390, 1010, aboard)],
@@ -94,6 +95,7 @@ export const ferry: RoomArt = {
     {
       place: 3,
       name: 'lotus',
+      isAfloat: true,
       anchor: { x: 130, y: 1010 },
       steps: [
         [put('pads', lilyPads, 160, 1110)],

@@ -15,7 +15,7 @@ import {
   tube,
 } from './drawing';
 import { wave } from './parts';
-import { ground, soft, tones } from './soft';
+import { ground, shaded, soft, tones } from './soft';
 
 /* What the cat of the puzzles wears and gets. Its foot is the origin, the top of its head at -172. */
 
@@ -90,7 +90,7 @@ export const snow = prop(
 
 const knit = (path: string) => line(path, '#FFF3DD', 5, { opacity: 0.9 });
 
-export const scarf = drawing(
+const scarf = drawing(
   [-52, -14, 104, 78],
   at(
     22,
@@ -179,6 +179,14 @@ export const drips = prop(
   0,
   -120,
   { life: { y: wave(2, 4, -8, 4, -8, 4) } },
+);
+
+export const hungTowel = drawing(
+  [-56, -12, 112, 112],
+  tube('M-50 0H50', tones.oak, 11),
+  slab([-28, 0, 66, 98], 7, shaded(tones.blush, 0.4)),
+  slab([-38, -10, 70, 92], [12, 12, 7, 7], tones.blush),
+  line('M-34 56h62M-34 68h62', colors.white, 6),
 );
 
 const cape = 'M-44-80Q0-58 44-80C58-60 64-36 62-14Q30-2 4-34-26 0-62-14C-64-36-58-60-44-80Z';

@@ -2,7 +2,7 @@ import type { BoneKeys } from '../../../src/engine/assets/format';
 import type { Point } from '../../../src/engine/base/geometry';
 import { cupRooms } from '../../tables/rooms';
 import type { Box } from '../svg';
-import { silhouette } from './silhouette';
+import { dustBelow, silhouette } from './silhouette';
 
 /*
  * What a room is made of. Everything is drawn where it stands, in the room's own units, y down: so
@@ -40,6 +40,8 @@ export interface Line {
   readonly name: string;
   /** Where its price hangs. */
   readonly anchor: Point;
+  /** It lies in water, where no dust gathers. */
+  readonly isAfloat?: boolean;
   readonly steps: readonly (readonly Part[])[];
 }
 
@@ -77,10 +79,11 @@ export function around(areas: readonly Box[]): Box {
 }
 
 /** What stands in a line's place before anything is built: the silhouette of its first step. */
-export function cutOut({ steps: [first = []] }: Line): { area: Box; svg: string } {
+export function cutOut({ steps: [first = []], isAfloat }: Line): { area: Box; svg: string } {
   const parts = first.filter(({ extra }) => !extra);
   const area = around(parts.map((part) => part.area));
-  return { area, svg: silhouette(parts.map(({ svg }) => svg).join(''), area) };
+  const body = silhouette(parts.map(({ svg }) => svg).join(''), area);
+  return { area, svg: isAfloat ? body : body + dustBelow(area) };
 }
 
 /** All that stands when so many steps of each line are built. */

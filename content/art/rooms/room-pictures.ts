@@ -3,7 +3,10 @@ import { at, box } from '../svg';
 import { around, furnished, type RoomArt } from './room-art';
 import { room } from './shell';
 
-const size = 132;
+/** As large as a row of the list shows them. */
+const size = 88;
+/** Mostly empty and trimmed again: on a smaller canvas, nested blurs abort the rasteriser. */
+const reach = 30;
 
 /** Everything that can be built, for the list in which the player chooses. */
 export const roomIcons = ({ lines }: RoomArt): Pictures =>
@@ -12,7 +15,7 @@ export const roomIcons = ({ lines }: RoomArt): Pictures =>
       steps.map((parts, step) => {
         const bought = parts.filter(({ extra }) => !extra);
         const area = around(bought.map((part) => part.area));
-        const scale = Math.min(size / area.width, size / area.height, 1.4);
+        const scale = Math.min(size / area.width, size / area.height, 1.1);
         const svg = at(
           size / 2 - (area.x + area.width / 2) * scale,
           size / 2 - (area.y + area.height / 2) * scale,
@@ -20,7 +23,6 @@ export const roomIcons = ({ lines }: RoomArt): Pictures =>
           0,
           scale,
         );
-        const reach = 8;
         const picture: Picture = {
           width: size,
           height: size,

@@ -1,5 +1,4 @@
 import { bathroom } from './bathroom';
-import { foldedTowels } from './bathroom-things';
 import { ferry } from './ferry';
 import { lifebuoy } from './ferry-things';
 import { kitchen } from './kitchen';
@@ -8,12 +7,12 @@ import {
   bowl,
   drips,
   heldUmbrella,
+  hungTowel,
   inBowl,
   mud,
   onHead,
   paint,
   rain,
-  scarf,
   snow,
   suds,
   thought,
@@ -37,7 +36,7 @@ export const kitchenPuzzles = catPuzzles(kitchen, 118, 1100, [
     failForward: true,
     mood: 'shivering',
     trouble: [snow],
-    right: { sign: scarf, props: [wornScarf] },
+    right: { sign: 'scarf', props: [wornScarf] },
     wrong: { sign: 'soft-ice-cream', props: [onHead('soft-ice-cream', 84, 12)] },
   },
 ]);
@@ -55,7 +54,7 @@ export const bathroomPuzzles = catPuzzles(bathroom, 410, 1250, [
     question: 'puzzle_wet',
     mood: 'shivering',
     trouble: [...suds, drips],
-    right: { sign: foldedTowels, props: towel },
+    right: { sign: hungTowel, props: towel },
     wrong: { sign: 'ice', props: [onHead('ice', 76, -8)] },
   },
 ]);

@@ -35,17 +35,20 @@ export function silhouette(svg: string, area: Box): string {
     '</filter>',
   ].join('');
   const body = group({ filter: `url(#${id})` }, svg);
-  const foot = y + height;
-  // No two objects have their dust at the same place.
-  const heap = x + width * (0.15 + ((x + width) % 5) * 0.12);
   return [
     filter,
     `<mask id="${id}m" maskUnits="userSpaceOnUse" ${bounds} style="mask-type:alpha">${body}</mask>`,
     body,
     group({ mask: `url(#${id}m)` }, height > 280 ? cobweb(area) : '', specks(area)),
-    foot > floorLine ? dustBall(heap, foot + 10, 1) : '',
-    foot > floorLine ? dustBall(heap + 40, foot + 18, 0.6) : '',
   ].join('');
+}
+
+/** Balls of dust before what stands on the floor; no two objects have them at the same place. */
+export function dustBelow({ x, y, width, height }: Box): string {
+  const foot = y + height;
+  if (foot <= floorLine) return '';
+  const heap = x + width * (0.15 + ((x + width) % 5) * 0.12);
+  return dustBall(heap, foot + 10, 1) + dustBall(heap + 40, foot + 18, 0.6);
 }
 
 /** Hangs in the upper corner that is nearer to the room's side. */

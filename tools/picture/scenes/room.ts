@@ -12,8 +12,8 @@ import { openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 /**
- * The page of the player's room; --state: new-4 or half-4 (the fourth room), list-4, party-3 (the third
- * room is finished), or build-1-0.8 (seconds after a tap on a price).
+ * The page of the player's room; --state: new-4, half-4 or done-4 (the fourth room), list-4, party-3
+ * (the third room is finished), or build-1-0.8 (seconds after a tap on a price).
  */
 export const scene: Scene = async (stand) => {
   const [state = '', number = '1', seconds] = stand.state.split('-');
@@ -24,7 +24,7 @@ export const scene: Scene = async (stand) => {
   sceneData.gotoScene(`106000${number}`);
   const steps = state === 'new' ? [] : [2, 2, 1, 2, 0];
   for (const [index, line] of mainRoom.lines.entries()) {
-    const built = state === 'party' ? line : line.slice(0, steps[index] ?? 0);
+    const built = state === 'party' || state === 'done' ? line : line.slice(0, steps[index] ?? 0);
     for (const { id } of built) sceneData.buildObject(id);
   }
 
