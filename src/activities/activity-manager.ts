@@ -63,7 +63,7 @@ export class ActivityManager extends BaseManager {
     const login = playerPorts.loginContext();
     const data = login.retrieveDataFromEnvironment<pbMsg.NsActivityData>(LoginContext.ActivityKey);
     this.initActivityData(data?.activityList ?? []);
-    TickManager.instance.registerTickTokListener(TickTokSecond.S, this.checkActivityStatus, this);
+    TickManager.registerTickTokListener(TickTokSecond.S, this.checkActivityStatus, this);
   }
 
   private checkActivityStatus(): void {

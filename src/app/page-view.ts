@@ -8,7 +8,7 @@ export interface PageView {
   where(path: string): { x: number; y: number } | null;
   playerId(): string;
   /** What can be moved on the main board, by the names of the cells' nodes: { item_4_5: '10004' }. */
-  things(): Record<string, string>;
+  items(): Record<string, string>;
 }
 
 export function viewOfPage(canvas: HTMLCanvasElement): PageView {
@@ -27,7 +27,7 @@ export function viewOfPage(canvas: HTMLCanvasElement): PageView {
       return null;
     },
     playerId: () => LoginTask.userData?.playerData.userId ?? '',
-    things: () => {
+    items: () => {
       const board = BoardController.boardDatas.get(BoardType.MAIN);
       const grids = board?.gameBoard.boardGrids ?? [];
       return Object.fromEntries(

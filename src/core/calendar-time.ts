@@ -37,6 +37,13 @@ export class CalendarTime {
     return this.wall.getUTCMinutes();
   }
   get seconds(): number {
+    return this.wall.getUTCSeconds();
+  }
+  get milliseconds(): number {
+    return this.wall.getUTCMilliseconds();
+  }
+  /** Whole seconds since 1970, as the game's clock counts. */
+  get timestamp(): number {
     return Math.floor(this.time / 1000);
   }
 

@@ -1,5 +1,5 @@
-import { beforeEach, describe, expect, it } from 'vitest';
-import { clock, registered, setHost, stage } from '../engine';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { clock, host, registered, setHost, stage } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { BaseManager } from './base-manager';
 import { formatActivityButtonTime, formatTime, formatTimeWithoutUnit } from './durations';
@@ -88,9 +88,8 @@ describe('TickManager', () => {
     const ticks: number[][] = [];
     const days: string[] = [];
     EventManager.instance.addListener(DayChangeEvent, () => days.push('day'), null);
-    const clockOfGame = TickManager.instance;
     const listener = (elapsed: number, now: number) => ticks.push([elapsed, now]);
-    clockOfGame.registerTickTokListener(TickTokSecond.S, listener, null);
+    TickManager.registerTickTokListener(TickTokSecond.S, listener, null);
 
     TickManager.syncTimestamp(1_700_000_000);
     clock.step(0.5);
@@ -110,8 +109,45 @@ describe('TickManager', () => {
     entry.destroy();
   });
 
+  it.each<[string, { steady: number; device: number; reply?: number }, number]>([
+    ['a pause that the steady clock counts', { steady: 300, device: 300 }, 300],
+    ['a deep sleep without a network', { steady: 0, device: 18_000 }, 18_000],
+    ['a clock turned back', { steady: 300, device: -9000 }, 300],
+    ['a clock turned ahead, if the server replies', { steady: 300, device: 9000, reply: 300 }, 300],
+  ])('counts slow frames in full, and %s once', (_, { steady, device, reply }, expected) => {
+    const entry = entryWith(EventManager, TickManager);
+    const now = { steady: 0, device: 5e12 };
+    vi.spyOn(clock, 'steadyTime').mockImplementation(() => now.steady);
+    vi.spyOn(clock, 'wallTime').mockImplementation(() => now.device);
+    const frame = (milliseconds: number): void => {
+      now.steady += milliseconds;
+      now.device += milliseconds;
+      clock.tick(now.steady);
+    };
+    frame(0);
+    TickManager.syncTimestamp(1000);
+    frame(3500);
+    expect(TickManager.timeMS).toBe(1_003_500);
+    frame(500);
+
+    host().events.emit('hide');
+    now.steady += steady * 1000;
+    now.device += device * 1000;
+    host().events.emit('show');
+    if (reply) TickManager.syncTimestamp(1004 + reply);
+    for (let count = 0; count < 40; count++) frame(125);
+    expect(TickManager.timestamp).toBe(1004 + expected + 5);
+    entry.destroy();
+    vi.restoreAllMocks();
+  });
+
   it('counts days and weeks in UTC+8', () => {
-    const time = new TickManager();
+    const time = TickManager;
+    expect(time.getLocalTimeDate(8, 1_700_000_000)).toMatchObject({
+      hours: 6,
+      minutes: 13,
+      seconds: 20,
+    });
     expect(time.isSameDay(1_699_977_600, 1_700_063_999)).toBe(true);
     expect(time.isSameDay(1_700_063_999, 1_700_064_000)).toBe(false);
     expect([0, 1, 90_000].map((gap) => time.dateBetweenInDays(1e9, 1e9 + gap))).toEqual([0, 1, 2]);

@@ -1,6 +1,7 @@
-import { faults, registered } from '../engine';
+import { clock, faults, registered } from '../engine';
 import { BaseManager } from './base-manager';
 import { CalendarTime, ChineseTimeZone, DAY_MS } from './calendar-time';
+import * as durations from './durations';
 import { Entry } from './entry';
 import { EventManager } from './event-manager';
 
@@ -22,9 +23,12 @@ interface TickListener {
 
 type Moment = CalendarTime | number;
 
+/** Seconds after the return to the app in which the server may tell how long the phone slept. */
+const SERVER_PATIENCE = 2;
+
 /**
- * The game's clock: the server's time, carried on by the frames between its replies. It never reads
- * the device's clock, which players can turn.
+ * The game's clock: the server's time, carried on in real time between its replies. Players can turn
+ * the device's clock, so that is asked one thing only: how long the phone slept, if the server is silent.
  */
 @registered('TickManager')
 export class TickManager extends BaseManager {
@@ -34,8 +38,15 @@ export class TickManager extends BaseManager {
   static isLocal = false;
   private static mLoginTimestamp = 0;
 
-  private secondListeners: TickListener[] = [];
-  private millisecondListeners: TickListener[] = [];
+  /** Seconds of the coming frame that had passed when the clock was set. */
+  private static counted = 0;
+  /** From leaving the app until the sleep is accounted for: this clock less the device's, in ms. */
+  private static deviceOffset: number | null = null;
+  private static isAway = false;
+  private static secondListeners: TickListener[] = [];
+  private static millisecondListeners: TickListener[] = [];
+
+  private awakeFor = 0;
   private readonly curDate = new Date(TickManager.timeMS);
   private readonly lastDate = new Date(TickManager.timeMS);
 
@@ -67,17 +78,17 @@ export class TickManager extends BaseManager {
     return TickManager.timestamp;
   }
 
-  registerTickTokListener(kind: TickTokSecond, action: TickAction, target: unknown): void {
-    const key = this.listKey(kind);
-    this[key] = [...this[key], { action, target }];
+  static registerTickTokListener(kind: TickTokSecond, action: TickAction, target: unknown): void {
+    const key = TickManager.listKey(kind);
+    TickManager[key] = [...TickManager[key], { action, target }];
   }
 
-  unregisterTickTokListener(kind: TickTokSecond, action: TickAction, target: unknown): void {
-    const key = this.listKey(kind);
-    const listener = this[key].find((one) => one.action === action && one.target === target);
+  static unregisterTickTokListener(kind: TickTokSecond, action: TickAction, target: unknown): void {
+    const key = TickManager.listKey(kind);
+    const listener = TickManager[key].find((one) => one.action === action && one.target === target);
     if (!listener) return;
     listener.action = null;
-    this[key] = this[key].filter((one) => one !== listener);
+    TickManager[key] = TickManager[key].filter((one) => one !== listener);
   }
 
   /** Weekday and month of the device's date: a key that recurs, for daily preferences. */
@@ -87,49 +98,59 @@ export class TickManager extends BaseManager {
 
   // ---- calendar, always in UTC+8 ----
 
-  getLocalTimeDate(zoneHours: number, seconds: number): CalendarTime {
+  static getLocalTimeDate(zoneHours: number, seconds: number): CalendarTime {
     return new CalendarTime(seconds * 1000, zoneHours);
   }
 
-  dateEquals(a: CalendarTime, b: CalendarTime): boolean {
+  static dateEquals(a: CalendarTime, b: CalendarTime): boolean {
     return a.year === b.year && a.month === b.month && a.day === b.day;
   }
 
-  isSameDay(a: Moment, b: Moment): boolean {
-    return this.dateEquals(reading(a), reading(b));
+  static isSameDay(a: Moment, b: Moment): boolean {
+    return TickManager.dateEquals(reading(a), reading(b));
   }
 
-  isTimeToday(seconds: number): boolean {
-    return this.isSameDay(seconds, this.timestamp);
+  static isTimeToday(seconds: number): boolean {
+    return TickManager.isSameDay(seconds, TickManager.timestamp);
   }
 
   /** Days begun between two moments: one second apart counts as 1. */
-  dateBetweenInDays(a: Moment, b: Moment): number {
+  static dateBetweenInDays(a: Moment, b: Moment): number {
     return Math.ceil(Math.abs(reading(a).time - reading(b).time) / DAY_MS);
   }
 
   /** Monday, 00:00:00. */
-  weekStartTime(): number {
-    const now = reading(this.timestamp);
-    return now.at(0, 0, 0).plusDays(-((now.weekday + 6) % 7)).seconds;
+  static weekStartTime(): number {
+    const now = reading(TickManager.timestamp);
+    return now.at(0, 0, 0).plusDays(-((now.weekday + 6) % 7)).timestamp;
   }
 
   /** Sunday, 23:59:59. */
-  weekEndTime(): number {
-    const now = reading(this.timestamp);
-    return now.at(23, 59, 59).plusDays((7 - now.weekday) % 7).seconds;
+  static weekEndTime(): number {
+    const now = reading(TickManager.timestamp);
+    return now.at(23, 59, 59).plusDays((7 - now.weekday) % 7).timestamp;
   }
 
-  isTimeThisWeek(seconds: number): boolean {
-    return this.weekStartTime() <= seconds && seconds <= this.weekEndTime();
+  static isTimeThisWeek(seconds: number): boolean {
+    return TickManager.weekStartTime() <= seconds && seconds <= TickManager.weekEndTime();
   }
+
+  // ---- durations as text ----
+
+  static readonly formatTimeToComponents = durations.formatTimeToComponents;
+  static readonly formatTime = durations.formatTime;
+  static readonly formatActivityButtonTime = durations.formatActivityButtonTime;
+  static readonly formatSpaceTravelTime = durations.formatSpaceTravelTime;
+  static readonly formatTimeWithoutUnit = durations.formatTimeWithoutUnit;
 
   // ---- life ----
 
   protected override onInit(): void {
-    this.secondListeners = [];
-    this.millisecondListeners = [];
+    TickManager.secondListeners = [];
+    TickManager.millisecondListeners = [];
     TickManager.lastTimeMS = TickManager.timeMS;
+    TickManager.isAway = false;
+    TickManager.deviceOffset = null;
   }
 
   override onGameStart(): void {
@@ -137,17 +158,40 @@ export class TickManager extends BaseManager {
   }
 
   override onDestroy(): void {
-    this.secondListeners = [];
-    this.millisecondListeners = [];
+    TickManager.secondListeners = [];
+    TickManager.millisecondListeners = [];
+  }
+
+  override onAppEnterBackground(): void {
+    TickManager.isAway = true;
+    const now = TickManager.timeMS + (clock.sinceFrame - TickManager.counted) * 1000;
+    TickManager.deviceOffset ??= now - clock.wallTime();
+  }
+
+  override onAppEnterForeground(): void {
+    TickManager.isAway = false;
+    this.awakeFor = 0;
   }
 
   protected override onUpdate(delta: number): void {
-    const elapsed = delta * 1000;
+    const real = Math.max(clock.realDelta - TickManager.counted, 0) * 1000;
+    const elapsed = Math.max(real, this.missedInSleep(delta));
+    TickManager.counted = 0;
     TickManager.timeMS += elapsed;
     this.checkSecond();
-    for (const listener of this.millisecondListeners) {
+    for (const listener of TickManager.millisecondListeners) {
       tell(listener, elapsed, TickManager.timeMS);
     }
+  }
+
+  /** In ms. The steady clock of a phone stands still in deep sleep; only its own clock goes on. */
+  private missedInSleep(delta: number): number {
+    const { deviceOffset, isAway } = TickManager;
+    if (deviceOffset === null || isAway) return 0;
+    this.awakeFor += delta;
+    if (this.awakeFor < SERVER_PATIENCE) return 0;
+    TickManager.deviceOffset = null;
+    return clock.wallTime() + deviceOffset - TickManager.timeMS;
   }
 
   private checkSecond(): void {
@@ -158,8 +202,8 @@ export class TickManager extends BaseManager {
     const waited = TickManager.timeMS - TickManager.lastTimeMS;
     if (waited <= 1000) return;
     const seconds = Math.floor(waited / 1000);
-    for (const listener of this.secondListeners) {
-      tell(listener, seconds, this.timestamp);
+    for (const listener of TickManager.secondListeners) {
+      tell(listener, seconds, TickManager.timestamp);
     }
     this.curDate.setTime(TickManager.timeMS);
     this.lastDate.setTime(TickManager.lastTimeMS);
@@ -169,12 +213,14 @@ export class TickManager extends BaseManager {
     }
   }
 
-  private listKey(kind: TickTokSecond): 'secondListeners' | 'millisecondListeners' {
+  private static listKey(kind: TickTokSecond): 'secondListeners' | 'millisecondListeners' {
     return kind === TickTokSecond.S ? 'secondListeners' : 'millisecondListeners';
   }
 
   private static setTime(seconds: number): void {
     TickManager.timeMS = seconds * 1000;
+    TickManager.counted = clock.sinceFrame;
+    TickManager.deviceOffset = TickManager.isAway ? TickManager.timeMS - clock.wallTime() : null;
     TickManager.lastTimeMS = TickManager.timeMS;
   }
 }

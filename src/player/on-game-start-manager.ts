@@ -62,7 +62,7 @@ export class OnGameStartManager extends BaseManager {
     const now = TickManager.timestamp;
     const last = resData.loginTime;
     // A clock that went back, or that no server has set yet, brings no second day.
-    if (now > last && !TickManager.instance.isSameDay(last, now)) this.beginDay(last, now);
+    if (now > last && !TickManager.isSameDay(last, now)) this.beginDay(last, now);
   }
 
   private beginDay(last: number, now: number): void {

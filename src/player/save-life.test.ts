@@ -18,6 +18,7 @@ import { clock, host, setHost } from '../engine';
 import { fetchNetwork } from '../engine/host/fetch';
 import type { Network } from '../engine/host/host';
 import { NodeHost } from '../engine/host/node/node-host';
+import { until as stepUntil } from '../engine/host/node/until';
 import { MemoryTexts } from '../engine/storage/memory';
 import { pbMsg, pbVersion } from '../protocol/messages';
 import { DefaultBaseURL } from '../protocol/network-defines';
@@ -89,14 +90,14 @@ let app = { isDead: false, killAtWrite: Number.POSITIVE_INFINITY };
 function deviceHost(device: string): NodeHost {
   const own = { isDead: false, killAtWrite: Number.POSITIVE_INFINITY };
   app = own;
-  const kept = devices.get(device) ?? new MemoryTexts();
-  devices.set(device, kept);
-  const preferences = Object.assign(Object.create(kept), {
+  const stored = devices.get(device) ?? new MemoryTexts();
+  devices.set(device, stored);
+  const preferences = Object.assign(Object.create(stored), {
     write(key: string, text: string) {
       if (own.isDead) return false;
-      if (--own.killAtWrite >= 0) return kept.write(key, text);
+      if (--own.killAtWrite >= 0) return stored.write(key, text);
       own.isDead = true;
-      kept.write(key, text.slice(0, text.length / 2));
+      stored.write(key, text.slice(0, text.length / 2));
       return false;
     },
   });
@@ -128,19 +129,12 @@ async function open(device = 'phone'): Promise<PlayerManager> {
   return PlayerManager.instance;
 }
 
-async function until(done: () => boolean | Promise<boolean>): Promise<void> {
-  for (let i = 0; i < 1000; i++) {
-    if (await done()) return;
-    clock.step(0.5);
-    await sleep(1);
-  }
-  throw new Error('It never happened.');
-}
+const until = (condition: () => unknown) => stepUntil(condition, { step: 0.5 });
 
 const owned = (type: ResourceType) => PlayerManager.instance.userResData.getResourceByType(type);
 const diamonds = () => owned(ResourceType.Diamond);
 
-/** Gains the same of two things that lie in different areas of the record. */
+/** Gains the same of two resources that lie in different areas of the record. */
 function play(gain: number): void {
   const { userResData } = PlayerManager.instance;
   userResData.addResource(ResourceType.Diamond, gain, { isNotSaveData: true });
@@ -161,7 +155,7 @@ const settled = () =>
     return app.isDead || (!PlayerManager.requesting && store.facts.base === version);
   });
 
-describe('whatever happens, the player has what he gained and was given, once', () => {
+describe('whatever happens, the player has what was gained and given, once', () => {
   test.each([1, 2, 3, 4, 5])('in the life %i', async (seed) => {
     const chance = new RandomGenerator(seed);
     const choose = (count: number) => Math.floor(chance.random() * count);
@@ -230,10 +224,10 @@ test('sends what changed, and nothing when nothing did', async () => {
 test('who asks without a network is told so soon, and gets the gift when it is back', async () => {
   await open();
   server.faults.next({ lost: 'reply', times: 5 });
-  const answers: unknown[] = [];
-  void claim().then((answer) => answers.push(answer));
-  await until(() => answers.length > 0);
-  expect([answers, diamonds()]).toEqual([[null], 10]);
+  const results: unknown[] = [];
+  void claim().then((result) => results.push(result));
+  await until(() => results.length > 0);
+  expect([results, diamonds()]).toEqual([[null], 10]);
   play(5);
   await settled();
   expect(diamonds()).toBe(15 + GIFT);
@@ -271,7 +265,7 @@ describe('one player on two devices', () => {
     expect(diamonds()).toBe(13);
   });
 
-  test('can not play on the device on which he did not log in last', async () => {
+  test('can not play on the device that was not the last to log in', async () => {
     const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
     await open();
     const { session } = NetworkManager;

@@ -4,6 +4,7 @@ import { LevelModel } from '../config/models';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import { type Node, stage } from '../engine';
+import { until as stepUntil } from '../engine/host/node/until';
 import { PlayerManager } from '../player/player-manager';
 import { ResourceType } from '../player/resource-type';
 import { UserDataModel } from '../player/user-data-model';
@@ -62,13 +63,7 @@ function seen(path: string): Node | null {
   return null;
 }
 
-async function until(condition: () => unknown): Promise<void> {
-  for (let tries = 0; tries < 600 && !condition(); tries++) {
-    await pass(0.05);
-    await new Promise((resolve) => setTimeout(resolve, 1));
-  }
-  expect(condition()).toBeTruthy();
-}
+const until = (condition: () => unknown) => stepUntil(condition, { step: 0.05 });
 
 const prices = (): readonly Node[] =>
   seen('room_view/btns')?.children.filter(({ active }) => active) ?? [];

@@ -1,4 +1,3 @@
-import { formatActivityButtonTime } from '../core/durations';
 import { TickManager } from '../core/tick-manager';
 import type { TimerHandle } from '../core/timer-manager';
 import { Label, Node, registered } from '../engine';
@@ -61,6 +60,6 @@ export class Clock extends ChildView {
   private readonly tick = (): void => {
     const { inteval } = this;
     if (inteval <= 0) this.setOver();
-    else this.parts.time_label.string = formatActivityButtonTime(inteval);
+    else this.parts.time_label.string = TickManager.formatActivityButtonTime(inteval);
   };
 }

@@ -16,10 +16,10 @@ describe.skipIf(!findChromium())('the board in a browser', () => {
     await server?.stop();
   });
 
-  const things = () => game.page.evaluate(() => window.game?.things?.() ?? {});
-  /** Two cells with things of one kind. */
+  const items = () => game.page.evaluate(() => window.game?.items?.() ?? {});
+  /** Two cells with items of one kind. */
   const findTwins = async (): Promise<readonly [string, string] | null> => {
-    const cells = Object.entries(await things());
+    const cells = Object.entries(await items());
     for (const [cell, id] of cells) {
       const twin = cells.find(([other, otherId]) => other !== cell && otherId === id);
       if (twin) return [cell, twin[0]];
@@ -31,41 +31,41 @@ describe.skipIf(!findChromium())('the board in a browser', () => {
     await game.open(server.address);
     await game.tapOn('skip_btn');
     await game.openBoard();
-    const [producer = ''] = Object.keys(await things());
+    const [producer = ''] = Object.keys(await items());
     const middle = await game.find(producer);
     await game.tap(middle);
     let twins = await findTwins();
     for (; !twins; twins = await findTwins()) await game.tap(middle);
 
     const [from, to] = twins;
-    const { [from]: kind } = await things();
+    const { [from]: kind } = await items();
     await game.drag(await game.find(from), await game.find(to));
-    const merged = await things();
+    const merged = await items();
     expect(merged).not.toHaveProperty(from);
     expect(merged[to]).not.toBe(kind);
 
     await game.drag(await game.find(to), await game.find('ware_house_entry'));
-    expect(await things()).not.toHaveProperty(to);
+    expect(await items()).not.toHaveProperty(to);
 
-    while (Object.keys(await things()).length < 3) await game.tap(middle);
-    const [sold = ''] = Object.keys(await things()).filter((cell) => cell !== producer);
+    while (Object.keys(await items()).length < 3) await game.tap(middle);
+    const [sold = ''] = Object.keys(await items()).filter((cell) => cell !== producer);
     await game.tapOn(sold);
     await game.tapOn('operate_btns/drop');
-    const before = await things();
+    const before = await items();
     expect(before).not.toHaveProperty(sold);
 
     await game.page.reload();
     await game.ready();
     await game.openBoard();
-    expect(await things()).toEqual(before);
+    expect(await items()).toEqual(before);
     await game.tapOn('ware_house_entry');
     await game.tapOn('shelf/ware_grid');
     await game.tapOn('close_btn');
     await game.page.waitForFunction(
-      (count) => Object.keys(window.game?.things?.() ?? {}).length === count,
+      (count) => Object.keys(window.game?.items?.() ?? {}).length === count,
       Object.keys(before).length + 1,
     );
-    expect(Object.values(await things())).toContain(merged[to]);
+    expect(Object.values(await items())).toContain(merged[to]);
     expect(game.errors).toEqual([]);
   });
 });

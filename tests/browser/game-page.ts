@@ -130,7 +130,7 @@ export class GamePage {
     await this.devtools.send('Network.clearBrowserCache');
   }
 
-  /** The screen as PNG, also kept as build/pictures/NAME.png. */
+  /** The screen as PNG, also saved as build/pictures/NAME.png. */
   async picture(name: string): Promise<Buffer> {
     const folder = join(projectFolder, 'build/pictures');
     await mkdir(folder, { recursive: true });

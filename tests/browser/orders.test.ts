@@ -19,8 +19,8 @@ describe.skipIf(!findChromium())('orders and rooms in a browser', () => {
   /** The button of a card that is ready, or else the cells of two items of one kind. */
   const look = () =>
     game.page.evaluate(() => {
-      const { where, things } = window.game ?? {};
-      const cells = Object.entries(things?.() ?? {});
+      const { where, items } = window.game ?? {};
+      const cells = Object.entries(items?.() ?? {});
       const twins = cells.flatMap(([cell, id], index) => {
         const twin = cells.slice(index + 1).find(([, other]) => other === id);
         return twin ? [[where?.(cell), where?.(twin[0])]] : [];

@@ -1,4 +1,4 @@
-// Runs in the browser, opened by `board.bench.ts`, and answers with script times in ms.
+// Runs in the browser, opened by `board.bench.ts`, and returns script times in ms.
 
 import {
   type AssetType,

@@ -1,4 +1,4 @@
-// Runs in the browser, opened by `draw.bench.ts`, and answers with the script time of frames in ms.
+// Runs in the browser, opened by `draw.bench.ts`, and returns the script time of frames in ms.
 import { Container, Sprite as PixiSprite, WebGLRenderer } from 'pixi.js';
 import { Atlas, clock, Label, Node, Prefab, Sprite, stage, startEngine } from '../../src/engine';
 import type { NodeData } from '../../src/engine/assets/format';

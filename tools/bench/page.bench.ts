@@ -10,7 +10,7 @@ interface Start {
   worked: number;
 }
 
-/** A player who opens the game for the first time and sees the story, and again in the lane. */
+/** A player who opens the game for the first time and sees the story, and again on the main screen. */
 interface Starts {
   cold: Start;
   cached: Start;
@@ -19,7 +19,7 @@ interface Starts {
 interface Device {
   /** How many times slower it is than this machine. */
   slower: number;
-  /** Bytes a second, and milliseconds until an answer begins. */
+  /** Bytes a second, and milliseconds until a reply begins. */
   network: { downloadThroughput: number; uploadThroughput: number; latency: number };
 }
 

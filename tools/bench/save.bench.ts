@@ -79,7 +79,7 @@ const yearOld = pbMsg.UserData.fromObject({
 
 async function open(): Promise<void> {
   Logger.setLogLevel(LoggerLevel.ONLINE);
-  // The server never answers, so that only the save itself is measured.
+  // The server never replies, so that only the save itself is measured.
   setHost(new NodeHost({ network: () => new Promise(() => {}) }));
   NetworkManager.setupDefaultBaseURL('/');
   const loginContext = new PipelineContext();
@@ -109,11 +109,11 @@ export const measurements: Measurements = {
     await open();
     const { userResData } = PlayerManager.instance;
     const { gameBoard } = BoardController.boardDatas.get(BoardType.MAIN) ?? {};
-    const [thing] = gameBoard?.boardGrids.flatMap(({ item }) => item ?? []) ?? [];
-    if (!thing) throw new Error('The board is empty.');
+    const [first] = gameBoard?.boardGrids.flatMap(({ item }) => item ?? []) ?? [];
+    if (!first) throw new Error('The board is empty.');
     const value = await timeOf(() => {
       userResData.addResource(ResourceType.Star, 1);
-      thing.customValue++;
+      first.customValue++;
       PlayerManager.forceSync();
     }, 500);
     stage.root.getComponent(Entry)?.destroy();

@@ -11,7 +11,7 @@ declare global {
   }
 }
 
-/** Opens a page of this folder in Chromium and answers what it measured. */
+/** Opens a page of this folder in Chromium and returns what it measured. */
 async function visit(page: string): Promise<Record<string, number>> {
   const server = await createServer({
     root: projectFolder,

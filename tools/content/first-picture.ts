@@ -22,7 +22,7 @@ const scale = 0.6;
 const quality = 62;
 
 /**
- * The loading screen as the page shows it until the game can draw: the same things on the same
+ * The loading screen as the page shows it until the game can draw: the same pictures in the same
  * places. It comes inside the page, so the build of the page reads it from here.
  */
 export async function writeFirstPicture(): Promise<void> {

@@ -40,7 +40,7 @@ export class BoardData {
 
   /** For the time since the player was last here. A new day begins with short rounds. */
   recoverProduceItemStore(lastLoginTime: number): void {
-    if (!TickManager.instance.isTimeToday(lastLoginTime)) this.gameBoard.resetProduceRecoverTimes();
+    if (!TickManager.isTimeToday(lastLoginTime)) this.gameBoard.resetProduceRecoverTimes();
     for (const { item } of this.gameBoard.boardGrids) item?.advance(TickManager.timestamp);
   }
 

@@ -51,7 +51,7 @@ export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: s
 @registered('BoardTimeController')
 export class BoardTimeController extends BaseController {
   protected override onInit(): void {
-    TickManager.instance.registerTickTokListener(TickTokSecond.S, this.onSecond, this);
+    TickManager.registerTickTokListener(TickTokSecond.S, this.onSecond, this);
     EventManager.instance.addListener(DayChangeEvent, this.onNewDay, this);
   }
 

@@ -1,9 +1,9 @@
-import { formatTimeToComponents } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
 
 /** A length of time inside a sentence, where the short form of buttons would read as a score. */
 export function durationWords(seconds: number): string {
-  const { day, hour, minute, second } = formatTimeToComponents(seconds);
+  const { day, hour, minute, second } = TickManager.formatTimeToComponents(seconds);
   const parts = [
     ['duration_hours', day * 24 + hour],
     ['duration_minutes', minute],

@@ -12,10 +12,10 @@ const md5 = (text: string): string => createHash('md5').update(text).digest('hex
 
 const served = new Map<string, Uint8Array>();
 let asked: string[] = [];
-/** While there is one, the server answers only when it settles. */
+/** While there is one, the server replies only when it settles. */
 let held: Promise<void> | null = null;
 
-const answer = async ({ url }: HttpRequest): Promise<HttpReply> => {
+const respond = async ({ url }: HttpRequest): Promise<HttpReply> => {
   asked.push(url.replace(/^.*\/([^/]+)_.{5}\/index\.json$/, '$1'));
   await held;
   const bytes = served.get(url);
@@ -26,7 +26,7 @@ const serve = (url: string, text: string): void => {
   served.set(url, new TextEncoder().encode(text));
 };
 
-/** Each bundle holds one text asset named "text"; answers its line of the bundle list. */
+/** Each bundle holds one text asset named "text"; returns its line of the bundle list. */
 function publish(name: string, needs: readonly string[] = []): string {
   const folder = name.replace('_', '/');
   const assets = [{ type: 'text', path: 'text', data: name }];
@@ -60,7 +60,7 @@ beforeAll(async () => {
 });
 
 function newHost(): NodeHost {
-  const host = new NodeHost({ network: answer });
+  const host = new NodeHost({ network: respond });
   setHost(host);
   return host;
 }

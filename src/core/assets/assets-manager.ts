@@ -147,7 +147,7 @@ export class AssetsManager extends BaseManager {
     this.loads.atOnce = count;
   }
 
-  // ---- giving back; answers the bundle, or null when it isn't loaded ----
+  // ---- giving back; returns the bundle, or null when it isn't loaded ----
 
   releaseAsset(path: string, type: AssetType): AssetsBundle | null {
     const [bundle, asset] = this.find(path, type);

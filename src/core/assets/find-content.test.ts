@@ -31,7 +31,7 @@ let shipped: Files;
 let server: Files | null;
 let asked: string[];
 
-const answer = async ({ url }: HttpRequest): Promise<HttpReply> => {
+const respond = async ({ url }: HttpRequest): Promise<HttpReply> => {
   if (!server) throw new Error('offline');
   asked.push(url);
   const text = server.get(url.replace('http://content/web/local/', ''));
@@ -41,7 +41,7 @@ const answer = async ({ url }: HttpRequest): Promise<HttpReply> => {
 beforeEach(async () => {
   Logger.divert(() => {});
   asked = [];
-  screen = await openScreen({ network: answer });
+  screen = await openScreen({ network: respond });
   screen.host.readPackaged = async (file) => {
     const text = shipped.get(file);
     if (text === undefined) throw new Error(`${file} is not in the package`);

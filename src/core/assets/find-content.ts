@@ -19,7 +19,7 @@ const LAST_BUILD_KEY = 'com.framework.assetbundle.build.info.pref';
 /** On the device, lists lie beside the bundles, in a folder that no bundle can have. */
 const LIST_FOLDER = 'lists';
 
-/** In seconds. Without an answer the player starts with what is here. */
+/** In seconds. Without a reply the player starts with what is here. */
 const BUILD_TIMEOUT = 5;
 const LIST_TIMEOUT = 10;
 

@@ -24,7 +24,7 @@ class Server {
   /** Changes a reply on its way. */
   onTheWay = (reply: HttpReply, _request: HttpRequest): HttpReply => reply;
 
-  readonly answer = async (request: HttpRequest): Promise<HttpReply> => {
+  readonly respond = async (request: HttpRequest): Promise<HttpReply> => {
     const path = request.url.replace('http://content/', '');
     this.asked.push(path.replace(/^.*\//, ''));
     const bytes = this.files.get(path);
@@ -57,7 +57,7 @@ let views: BundlePlace;
 
 beforeEach(async () => {
   server = new Server();
-  screen = await openScreen({ network: server.answer });
+  screen = await openScreen({ network: server.respond });
   bundles = new Bundles();
   const page = server.file('page.png', createCanvas(8, 4).toBuffer('image/png'));
   const frames = { star: { page: 0, x: 0, y: 0, width: 4, height: 4 } };
@@ -207,11 +207,11 @@ describe('downloads', () => {
     const many = server.bundle('many', 'remote/many', [{ type: 'bytes', path: 'all', files }]);
     const bundle = await screen.until(bundles.load(many));
     const arrivals: (() => void)[] = [];
-    const { answer } = server;
+    const { respond } = server;
     Object.assign(screen.host.network, {
       request: async (request: HttpRequest) => {
         await new Promise<void>((resolve) => arrivals.push(resolve));
-        return answer(request);
+        return respond(request);
       },
     });
     const idle = () => new Promise((resolve) => setImmediate(resolve));

@@ -6,13 +6,13 @@ import { Pace } from './pace';
 
 type Folders = Map<string, Set<string>>;
 
-/** Answers whether these bytes are the file, and the whole of it. */
+/** Returns whether these bytes are the file, and the whole of it. */
 export type Check = (bytes: Uint8Array) => boolean;
 
 export const md5Of = (bytes: Uint8Array): string => bytesToHex(md5(bytes));
 
 /**
- * Files of the content server, kept on the device. Only what passed its check enters, and it is
+ * Files of the content server, cached on the device. Only what passed its check enters, and it is
  * checked again when it is read: devices lose and mix up bytes. Paths are
  * "{bundle}_{version}/{file}".
  */
@@ -25,11 +25,11 @@ export class Downloads {
   private device: FileStore | null = null;
 
   async get(path: string, url: string, isIntact: Check): Promise<Uint8Array> {
-    const kept = await this.kept(path);
-    if (kept && isIntact(kept)) return kept;
+    const cached = await this.cached(path);
+    if (cached && isIntact(cached)) return cached;
     const bytes = await this.pace.run(() => download(url, isIntact));
     // Nobody waits for it, and a full device only costs another download after the next start.
-    void this.keep(path, bytes).catch((error) => faults.report(error, `keeping ${path}`));
+    void this.store(path, bytes).catch((error) => faults.report(error, `caching ${path}`));
     return bytes;
   }
 
@@ -80,7 +80,7 @@ export class Downloads {
     else this.folders.set(folder, new Set([name]));
   }
 
-  private async kept(path: string): Promise<Uint8Array | null> {
+  private async cached(path: string): Promise<Uint8Array | null> {
     const [folder, name] = split(path);
     if (!(await this.open()).get(folder)?.has(name)) return null;
     return host()
@@ -88,7 +88,7 @@ export class Downloads {
       .catch(() => null);
   }
 
-  private async keep(path: string, bytes: Uint8Array): Promise<void> {
+  private async store(path: string, bytes: Uint8Array): Promise<void> {
     await host().files.write(ROOT + path, bytes);
     this.remember(path);
   }

@@ -33,7 +33,7 @@ function parse(color: string): ColorParts {
 
 /**
  * What is off or locked shows only the light of its colours, paler than it was and with a breath of
- * lilac, so that it steps back behind what can be used. Parts and answer are 0 to 255, 0xRRGGBB.
+ * lilac, so that it steps back behind what can be used. Channels and result are 0 to 255, 0xRRGGBB.
  */
 export function greyed(red: number, green: number, blue: number): number {
   const light = (0.3 * red + 0.59 * green + 0.11 * blue) / 255;

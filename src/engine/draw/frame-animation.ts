@@ -38,7 +38,7 @@ export class FrameAnimation extends Component {
     if (this.defaultClip && !this.clip) this.play();
   }
 
-  /** From its first frame, also when it plays already. Answers whether there is such a clip. */
+  /** From its first frame, also when it plays already. Returns whether there is such a clip. */
   play(name = this.defaultClip): boolean {
     const clip = this.clips.find((one) => one.name === name && one.frames.length > 0);
     this.clip = clip ?? null;

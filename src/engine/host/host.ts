@@ -56,7 +56,7 @@ export interface Surface {
 /** Small texts that are there at once, at start and after a restart. */
 export interface TextStore {
   read(key: string): string | null;
-  /** Answers whether it was kept: a full or forbidden store refuses. */
+  /** Returns whether it was stored: a full or forbidden store refuses. */
   write(key: string, text: string): boolean;
   remove(key: string): void;
   keys(): string[];

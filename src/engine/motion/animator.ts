@@ -45,7 +45,7 @@ export class Animator {
     }
   }
 
-  /** Works the pose out anew if anything moved; answers whether it did. */
+  /** Works the pose out anew if anything moved; returns whether it did. */
   refresh(): boolean {
     if (!this.stale) return false;
     this.stale = false;

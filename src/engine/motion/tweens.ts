@@ -4,7 +4,7 @@ import { clock } from '../time/clock';
 import '../time/timers';
 
 interface Moving {
-  /** Answers whether it goes on. */
+  /** Returns whether it goes on. */
   move(delta: number): boolean;
   stop(): void;
   stopFor(target: object): void;

@@ -56,7 +56,7 @@ export class DeviceFiles implements FileStore {
     return this.opening;
   }
 
-  /** Settles when the change is really kept, not only accepted. */
+  /** Settles when the change is really stored, not only accepted. */
   private use<T>(
     database: IDBDatabase,
     mode: IDBTransactionMode,

@@ -5,7 +5,7 @@ export type Shelf = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' |
 
 /**
  * Texts on a shelf that may refuse. What it refuses is remembered until the app ends, so a write is
- * always there at the next read; the answer of `write` tells whether it outlives a restart.
+ * always there at the next read; the result of `write` tells whether it outlives a restart.
  */
 export class DeviceTexts implements TextStore {
   /** What the shelf did not take; null stands for a text that it would not remove. */
@@ -24,13 +24,13 @@ export class DeviceTexts implements TextStore {
   }
 
   write(key: string, text: string): boolean {
-    const kept = this.attempt((shelf) => {
+    const isStored = this.attempt((shelf) => {
       shelf.setItem(this.prefix + key, text);
       return true;
     });
-    if (kept) this.refused.delete(key);
+    if (isStored) this.refused.delete(key);
     else this.refused.set(key, text);
-    return kept ?? false;
+    return isStored ?? false;
   }
 
   remove(key: string): void {

@@ -23,7 +23,7 @@ export interface TouchEvent {
   passOn(): void;
   /**
    * Takes the touch for this node alone: all others that follow it get a cancel, only the capture
-   * listeners of ancestors go on watching. Answers false when another node took it before.
+   * listeners of ancestors go on watching. Returns false when another node took it before.
    */
   take(): boolean;
 }

@@ -22,7 +22,7 @@ export class DragWatch {
 
   constructor(
     private readonly node: Node,
-    private readonly thing: Draggable,
+    private readonly target: Draggable,
   ) {}
 
   enable(): void {
@@ -42,7 +42,7 @@ export class DragWatch {
   private start(event: TouchEvent): void {
     if (this.finger !== null) return;
     this.finger = event.id;
-    if (this.thing.rushing) this.grab(event);
+    if (this.target.rushing) this.grab(event);
   }
 
   private move(event: TouchEvent): void {
@@ -50,10 +50,10 @@ export class DragWatch {
     if (!this.dragging) {
       const x = event.point.x - event.startPoint.x;
       const y = event.point.y - event.startPoint.y;
-      if (Math.max(Math.abs(x), Math.abs(y)) <= DRAG_LIMIT || !this.thing.wants(x, y)) return;
+      if (Math.max(Math.abs(x), Math.abs(y)) <= DRAG_LIMIT || !this.target.wants(x, y)) return;
       this.grab(event);
     }
-    if (this.dragging) this.thing.drag(event.delta);
+    if (this.dragging) this.target.drag(event.delta);
   }
 
   private end(event: TouchEvent): void {
@@ -65,12 +65,12 @@ export class DragWatch {
   private grab(event: TouchEvent): void {
     if (!event.take()) return;
     this.dragging = true;
-    this.thing.grab();
+    this.target.grab();
   }
 
   private drop(): void {
     this.dragging = false;
-    this.thing.drop();
+    this.target.drop();
   }
 }
 

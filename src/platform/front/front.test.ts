@@ -1,10 +1,10 @@
-import { setTimeout as sleep } from 'node:timers/promises';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { stage } from '../../engine';
+import { until } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { pbMsg } from '../../protocol/messages';
 import { ViewHarness } from '../../ui/view-harness';
@@ -29,10 +29,7 @@ const isSeen = (name: string): boolean => {
 
 /** Waits for the part, and for the motion that brings it, then touches it. */
 async function tap(name: string): Promise<void> {
-  for (let tries = 0; !isSeen(name) && tries < 500; tries++) {
-    await sleep(2);
-    bench.screen.wait(0);
-  }
+  await until(() => isSeen(name));
   await bench.settle();
   bench.finger.tap(name);
   await bench.settle();

@@ -1,7 +1,6 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { setTimeout as sleep } from 'node:timers/promises';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { type GameServer, startServer } from '../../../server/start-server';
 import { Store } from '../../../server/store/store';
@@ -14,6 +13,7 @@ import { PipelineContext } from '../../core/pipeline';
 import { startHooks } from '../../core/ports';
 import { PrefUtils } from '../../core/pref-utils';
 import { clock, host, Label, stage, timers } from '../../engine';
+import { until } from '../../engine/host/node/until';
 import { encodeArea } from '../../player/record-areas';
 import { RecordStore } from '../../player/record-store';
 import { storedLogin } from '../../player/stored-login';
@@ -61,14 +61,6 @@ afterEach(async () => {
   await rm(dataDir, { recursive: true, force: true });
 });
 
-/** Lets the game run twenty times as fast as real time, so that servers and files can follow. */
-async function run(isOver: () => boolean): Promise<void> {
-  while (!isOver()) {
-    clock.step(1 / 60);
-    await sleep(1);
-  }
-}
-
 /** As a start of the game: the device remembers, the game does not. */
 async function logIn(task = new LoginTask()): Promise<pbMsg.NsUserLogin> {
   NetworkManager.setupDefaultBaseURL(server.address + DefaultBaseURL);
@@ -80,7 +72,7 @@ async function logIn(task = new LoginTask()): Promise<pbMsg.NsUserLogin> {
     isOver = true;
   });
   // The caller hears of a failure.
-  await Promise.allSettled([work, run(() => isOver)]);
+  await Promise.allSettled([work, until(() => isOver)]);
   await work;
   return context.retrieveDataFromEnvironment('Login') as pbMsg.NsUserLogin;
 }
@@ -180,14 +172,14 @@ describe('the login', () => {
   ])('tells why it ends with %i, until it works', async (code, hint, uid) => {
     server.faults.next({ code, text: uid ?? 'reason', times: 99 });
     await expect(logIn()).rejects.toThrow();
-    await run(() => textOf('hint') !== null);
+    await until(() => textOf('hint') !== null);
     expect([textOf('hint'), textOf('uid')]).toEqual([hint, uid]);
     server.faults.clear();
     const again = Entry.require(LoginTipsViewController)?.waitForRetry();
     harness.finger.tap('again_btn');
     await again;
     await logIn();
-    await run(() => textOf('hint') === null);
+    await until(() => textOf('hint') === null);
   });
 
   it('counts a ban down and then lets the player in', async () => {
@@ -198,7 +190,7 @@ describe('the login', () => {
     expect((await logIn()).isNew).toBe(true);
     timers.cancel(watch);
     expect(clock.time - began).toBeGreaterThan(6);
-    await run(() => textOf('hint') === null);
+    await until(() => textOf('hint') === null);
     expect([...said].slice(1, 4)).toEqual(['6', '5', '4']);
   });
 });

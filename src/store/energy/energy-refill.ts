@@ -49,6 +49,6 @@ function isFirstFree(): boolean {
 
 function boughtToday(): number {
   const { shopData } = PlayerManager.instance.userData;
-  const isToday = TickManager.instance.isTimeToday(shopData.getRefreshTimeById(ROW));
+  const isToday = TickManager.isTimeToday(shopData.getRefreshTimeById(ROW));
   return isToday ? shopData.getGoodsBuyNumberById(ROW, 0) : 0;
 }

@@ -1,5 +1,5 @@
-import { formatActivityButtonTime } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
 import { type Atlas, Label, type Node, type Prefab, Sprite } from '../../engine';
 import { ChildView } from '../child-view';
 import { RedDot } from '../red-dot';
@@ -38,7 +38,8 @@ class EntranceButton extends ChildView {
     const { entrance } = this;
     if (!entrance) return;
     const left = entrance.secondsLeft?.() ?? 0;
-    const text = left > 0 ? formatActivityButtonTime(left) : i18nManager.getLabel(entrance.name);
+    const text =
+      left > 0 ? TickManager.formatActivityButtonTime(left) : i18nManager.getLabel(entrance.name);
     if (this.parts.label.string !== text) this.parts.label.string = text;
   }
 }

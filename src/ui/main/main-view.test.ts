@@ -4,28 +4,30 @@ import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-chec
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { AudioManager } from '../../core/audio-manager';
 import { Logger } from '../../core/logger';
+import { stubSlot } from '../../core/stub-port';
 import { stage } from '../../engine';
 import { playerFeature } from '../../player/feature';
+import { drawerLinks, drawerPorts } from '../drawer/ports';
 import { mainScreenFeature } from '../main-screen-feature';
 import { ViewHarness } from '../view-harness';
 import { addEntrance, removeEntrance } from './entrances';
 import { MainViewController } from './main-view-controller';
 
-let bench: ViewHarness;
+let harness: ViewHarness;
 let main: MainViewController;
 
 beforeAll(async () => {
   Logger.divert(() => {});
-  bench = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  harness = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   await AssetBundleInfoChecker.start();
-  await bench.start(playerFeature, mainScreenFeature);
-  main = bench.entry.create(MainViewController);
+  await harness.start(playerFeature, mainScreenFeature);
+  main = harness.entry.create(MainViewController);
   main.showView(undefined);
   for (let tries = 0; tries < 500 && !main.view?.isValid(); tries++) await sleep(2);
-  bench.screen.wait(0.5);
+  harness.screen.wait(0.5);
 });
-beforeEach(() => bench.screen.wait(0.5));
-afterAll(() => bench.close());
+beforeEach(() => harness.screen.wait(0.5));
+afterAll(() => harness.close());
 
 const find = (name: string) => {
   for (const node of stage.root.walk()) if (node.name === name) return node;
@@ -35,20 +37,36 @@ const outside = { x: 10, y: 500 };
 
 it('lets the drawer be turned back at any moment, and each caller hear that it is gone', () => {
   const heard: string[] = [];
-  bench.finger.tap('drawer_btn');
-  bench.screen.wait(0.1);
+  harness.finger.tap('drawer_btn');
+  harness.screen.wait(0.1);
   main.view?.drawer.hideView(() => heard.push('half open'));
-  bench.screen.wait(0.1);
+  harness.screen.wait(0.1);
   main.openDrawer();
-  bench.screen.wait(0.5);
+  harness.screen.wait(0.5);
   expect([find('drawer').active, heard]).toEqual([true, []]);
 
-  bench.finger.tap('sound');
+  harness.finger.tap('sound');
   expect(AudioManager.instance.isAudioOn).toBe(false);
-  bench.finger.tap(outside);
-  bench.screen.wait(0.5);
+  harness.finger.tap(outside);
+  harness.screen.wait(0.5);
   main.view?.drawer.hideView(() => heard.push('closed'));
   expect([find('drawer').active, heard]).toEqual([false, ['half open', 'closed']]);
+});
+
+it('shows the entries that a feature has linked, and hides exchange codes in review', () => {
+  const opened: string[] = [];
+  const link = (name: string) => ({ open: () => void opened.push(name) });
+  const notice = { ...link('notice'), isShown: () => false };
+  stubSlot(drawerLinks, { notice, kefu: link('kefu'), exchangeCode: link('code') });
+  stubSlot(drawerPorts, { isInReview: () => true });
+  main.openDrawer();
+  harness.screen.wait(0.5);
+  const shown = main.view?.drawer.grid.children.filter(({ active }) => active);
+  expect(shown?.map(({ name }) => name)).toEqual(['kefu']);
+  harness.finger.tap('kefu');
+  expect([opened, main.view?.drawer.isOpen]).toEqual([['kefu'], true]);
+  harness.finger.tap('drawer_close');
+  expect(main.view?.drawer.isOpen).toBe(false);
 });
 
 it('shows three entrances a side at most, and the rest in the drawer', () => {
@@ -67,14 +85,14 @@ it('shows three entrances a side at most, and the rest in the drawer', () => {
     });
   }
   main.view?.refresh();
-  bench.screen.wait(0.1);
+  harness.screen.wait(0.1);
   const lists = [find('left_btn_list'), find('right_btn_list'), main.view?.drawer.grid];
   const shown = lists.map(
     (list) =>
       list?.children.filter(({ name, active }) => name === 'entrance_button' && active).length,
   );
   expect(shown).toEqual([3, 0, 1]);
-  bench.finger.tap('left_btn_list/entrance_button');
+  harness.finger.tap('left_btn_list/entrance_button');
   expect(opened).toEqual(['a']);
   for (const id of ids) removeEntrance(id);
 });
@@ -82,12 +100,12 @@ it('shows three entrances a side at most, and the rest in the drawer', () => {
 it('clears the room for a show, and brings all buttons back whenever it is asked', () => {
   const { x: home } = find('right_btn_list');
   main.hideUI(true);
-  bench.screen.wait(0.1);
+  harness.screen.wait(0.1);
   main.showUI(true);
   main.hideUI(true);
-  bench.screen.wait(0.5);
+  harness.screen.wait(0.5);
   expect(find('right_btn_list').x).toBeGreaterThan(stage.size.width / 2);
   main.showUI(true);
-  bench.screen.wait(0.5);
+  harness.screen.wait(0.5);
   expect(find('right_btn_list').x).toBeCloseTo(home);
 });

@@ -20,7 +20,7 @@ import { StatusBarViewController } from './status-bar-view-controller';
 const { Star, Diamond, Power, Exp } = ResourceType;
 const { REWARD_TYPE_DIAMOND } = pbMsg.EnRewardType;
 
-let bench: ViewHarness;
+let harness: ViewHarness;
 let bar: StatusBarViewController;
 let broken = '';
 
@@ -33,23 +33,23 @@ const shown = (name: string) => Number(find(`${name}_label`)?.getComponent(Label
 /** Lets files arrive while the game runs. */
 async function until(condition: () => unknown): Promise<void> {
   for (let tries = 0; !condition() && tries < 2000; tries++) {
-    bench.screen.wait(0.02);
+    harness.screen.wait(0.02);
     await sleep(1);
   }
   expect(condition()).toBeTruthy();
 }
 const pass = async (seconds: number) => {
-  for (let time = 0; time < seconds; time += 0.1) await bench.settle(0.1);
+  for (let time = 0; time < seconds; time += 0.1) await harness.settle(0.1);
 };
 
 beforeAll(async () => {
   Logger.divert(() => {});
-  bench = await ViewHarness.open(async (path) => {
+  harness = await ViewHarness.open(async (path) => {
     if (path.endsWith(`/${broken}`)) throw new Error('gone');
     return AssetsManager.instance.loadAssetAsync(path, 'prefab');
   });
   await AssetBundleInfoChecker.start();
-  await bench.start(playerFeature, mainScreenFeature);
+  await harness.start(playerFeature, mainScreenFeature);
   MergeItemModel.replaceModels([{ id: 'plant', name: 'plant' }]);
   LevelModel.replaceModels([
     { id: '1', needxp: 10, reward: ['plant'] },
@@ -67,7 +67,7 @@ beforeEach(async () => {
   resources().setResourceByType(Diamond, 100);
   await pass(1.5);
 });
-afterAll(() => bench.close());
+afterAll(() => harness.close());
 
 describe('the number in the bar', () => {
   it('grows as stars land, and is right as soon as none fly', async () => {
@@ -132,18 +132,18 @@ describe('a chest', () => {
     await pass(0.3);
     expect([shown('diamond'), closed]).toEqual([100, ['empty']]);
     // The first tap only hurries the chest.
-    bench.finger.tap('reward_view').tap('click_btn');
+    harness.finger.tap('reward_view').tap('click_btn');
     await until(() => closed.includes('first'));
     await pass(1.5);
     expect([shown('diamond'), find('reward_view')?.activeInHierarchy]).toEqual([120, true]);
-    bench.finger.tap('reward_view').tap('reward_view');
+    harness.finger.tap('reward_view').tap('reward_view');
     await pass(2);
     expect([shown('diamond'), closed]).toEqual([125, ['empty', 'first', 'second']]);
   });
 
   it('that can not come keeps nothing back', async () => {
     broken = 'reward_view';
-    bench.views.destroyView(bench.entry.getControllerByName('RewardViewController') as never);
+    harness.views.destroyView(harness.entry.getControllerByName('RewardViewController') as never);
     let closed = 0;
     FunctionsUtils.takeAndShowReward(gems(20), GetType.Task, null, () => closed++);
     await pass(1);
@@ -164,7 +164,7 @@ it('gives every level its gifts and its window, and ends at the top', async () =
     await pass(0.8);
     const badge = find('up_level_view')?.find('badge/level_label');
     expect(badge?.getComponent(Label)?.string).toBe(String(level));
-    bench.finger.tap('take_btn');
+    harness.finger.tap('take_btn');
     await pass(0.5);
   }
   bar.checkUpLevel((hasRisen) => heard.push(hasRisen));

@@ -1,4 +1,3 @@
-import { formatActivityButtonTime } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import {
@@ -26,7 +25,7 @@ const needs = {
 /** Seconds in which the bar settles. */
 export const SETTLE = 0.22;
 
-/** How the icon stands while the player is elsewhere, and while he is here. */
+/** How the icon stands while the player is elsewhere, and while on this page. */
 const AWAY = { y: 24, scale: 0.76 };
 const HERE = { y: 46, scale: 1 };
 
@@ -93,7 +92,7 @@ export class TabBarItem extends Component {
   private tellTime(): void {
     const left = this.endTime - TickManager.timestamp;
     this.parts.timer.active = left > 0;
-    if (left > 0) this.parts.time.string = formatActivityButtonTime(left);
+    if (left > 0) this.parts.time.string = TickManager.formatActivityButtonTime(left);
     else timers.cancel(this.loop);
   }
 

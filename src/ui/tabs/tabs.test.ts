@@ -70,16 +70,16 @@ async function load(path: string): Promise<Prefab> {
   );
 }
 
-let bench: ViewHarness;
+let harness: ViewHarness;
 let tabs: TabViewController;
 let manager: TabBarManager;
 
 beforeAll(() => Logger.divert(() => {}));
 
 beforeEach(async () => {
-  bench = await ViewHarness.open(load);
+  harness = await ViewHarness.open(load);
   await AssetBundleInfoChecker.start();
-  await bench.start(playerFeature, mainScreenFeature, { controllers, install: providePages });
+  await harness.start(playerFeature, mainScreenFeature, { controllers, install: providePages });
   PlayerManager.instance.userData.playerData.level = 15;
   manager = Entry.require(TabBarManager);
   tabs = Entry.require(TabViewController);
@@ -91,14 +91,14 @@ beforeEach(async () => {
 afterEach(() => {
   broken.clear();
   gate = Promise.resolve();
-  bench.close();
+  harness.close();
 });
 
 /** Lets frames pass and files arrive. */
 async function until(done: () => boolean): Promise<void> {
   for (let tries = 0; tries < 500 && !done(); tries++) {
     await sleep(2);
-    bench.screen.wait(0.05);
+    harness.screen.wait(0.05);
   }
   expect(done()).toBe(true);
 }
@@ -111,18 +111,18 @@ const seen = (): string =>
   ['room_view', 'board_view', 'card_view', 'cup_room_view'].filter(isActive).join(' ');
 
 it('goes from page to page, and hides the bar where a page needs the room', async () => {
-  bench.finger.tap('items/board');
+  harness.finger.tap('items/board');
   await until(() => seen() === 'board_view' && !isActive('tab_bar'));
   tabs.showViewController(TabStage.Room);
   await until(() => seen() === 'room_view' && isActive('tab_bar'));
-  bench.finger.tap('items/card');
+  harness.finger.tap('items/card');
   await until(() => seen() === 'card_view');
   expect(tabs.currentTabBarStage).toBe(TabStage.Card);
 });
 
 it('keeps the page when the next one fails, and goes where the player tapped last', async () => {
   broken.add('test/board_view');
-  bench.finger.tap('items/board');
+  harness.finger.tap('items/board');
   await until(() => tabs.currentTabBarStage === TabStage.Room);
   expect(seen()).toBe('room_view');
 
@@ -131,9 +131,9 @@ it('keeps the page when the next one fails, and goes where the player tapped las
   gate = new Promise((resolve) => {
     open = resolve;
   });
-  bench.finger.tap('items/board');
+  harness.finger.tap('items/board');
   gate = Promise.resolve();
-  bench.finger.tap('items/card');
+  harness.finger.tap('items/card');
   await until(() => seen() === 'card_view');
   open();
   await until(() => seen() === 'card_view');
@@ -145,7 +145,7 @@ it('opens tabs with the level, and shows what is behind the others', async () =>
   EventManager.dispatch(EventName.GUIDE_END);
   expect(tabs.showViewController(TabStage.Card)).toBe(false);
   await until(() => isActive('placeholder_view'));
-  bench.finger.tap('placeholder_view/panel/ok_btn');
+  harness.finger.tap('placeholder_view/panel/ok_btn');
   await until(() => !isActive('placeholder_view'));
   expect([tabs.currentTabBarStage, seen()]).toEqual([TabStage.Room, 'room_view']);
 
@@ -158,14 +158,14 @@ it('changes the module behind the curtain, or comes back from a failure', async 
   const { cupData } = PlayerManager.instance.userData;
   broken.add('test/cup_room_view').add('test/card_view');
   for (const stage of [TabStage.Room, TabStage.Card]) {
-    await bench.screen.until(manager.switchBetween(GameModule.Main, GameModule.Cup, '7', stage));
+    await harness.screen.until(manager.switchBetween(GameModule.Main, GameModule.Cup, '7', stage));
     expect([manager.currentGameModule, cupData.curCupId, seen()]).toEqual([1, '', 'room_view']);
   }
-  bench.finger.tap('items/board');
+  harness.finger.tap('items/board');
   await until(() => seen() === 'board_view');
 
   broken.clear();
-  await bench.screen.until(manager.switchBetween(GameModule.Main, GameModule.Cup, '7'));
+  await harness.screen.until(manager.switchBetween(GameModule.Main, GameModule.Cup, '7'));
   expect([manager.currentGameModule, cupData.curCupId, seen()]).toEqual([2, '7', 'cup_room_view']);
   manager.jumpToMainBoard();
   await until(() => seen() === 'board_view' && !isActive('curtain'));

@@ -46,7 +46,7 @@ export async function buildFace(face: Face, characters: readonly string[]): Prom
   return { family: face.family, bytes, missing };
 }
 
-/** Rounding takes a few milliseconds each, so it is kept in groups: a new character costs only its own. */
+/** Rounding takes a few milliseconds each, so it is cached in groups: a new character costs only its own. */
 async function hanGlyphs(
   face: Face,
   characters: readonly string[],

@@ -48,7 +48,7 @@ function checkYields(
       const advice = 'Write the id, a weight above 0 and a state, like "10051_70_0"';
       set.report(table, row, `it can't give "${entry}"`, advice);
     } else if (!ids.has(item)) {
-      set.report(table, row, `it gives "${item}", which is no thing`, 'Name one of a chain');
+      set.report(table, row, `it gives "${item}", which is no item`, 'Name one of a chain');
     }
   }
   const kind = row.isCreator ?? 0;
@@ -66,13 +66,13 @@ function checkYields(
 function checkChains(set: TableSet, [items, lines]: Board): void {
   const dishes = new Set((set.tables.menuRules ?? []).map(({ menuList }) => menuList));
   for (const line of set.tables[lines] ?? []) {
-    const things = (set.tables[items] ?? []).filter(({ ownchain }) => ownchain === line.id);
-    if (things.length !== line.Maxlv) {
-      const reason = `Maxlv is ${line.Maxlv}, but it has ${things.length} things`;
+    const members = (set.tables[items] ?? []).filter(({ ownchain }) => ownchain === line.id);
+    if (members.length !== line.Maxlv) {
+      const reason = `Maxlv is ${line.Maxlv}, but it has ${members.length} items`;
       set.report(lines, line, reason, 'Make them the same');
     }
-    things.forEach((row, index) => {
-      const next = things[index + 1]?.id;
+    members.forEach((row, index) => {
+      const next = members[index + 1]?.id;
       if (row.lv !== index + 1) {
         set.report(items, row, `level ${index + 1} should stand here`, 'List levels without gaps');
       }
@@ -81,15 +81,15 @@ function checkChains(set: TableSet, [items, lines]: Board): void {
         set.report(items, row, `it merges into "${row.mergeTarget}"`, advice);
       }
     });
-    const isGoods = things.every(({ isCreator }) => (isCreator ?? 0) === itemKind.merge);
-    const isEarned = items === 'midAtumMergeItems' || things.some(({ id }) => dishes.has(id));
+    const isGoods = members.every(({ isCreator }) => (isCreator ?? 0) === itemKind.merge);
+    const isEarned = items === 'midAtumMergeItems' || members.some(({ id }) => dishes.has(id));
     if (isGoods && !isEarned && !line.source?.length) {
       set.report(lines, line, 'nothing produces it', 'Add it to what a producer gives');
     }
   }
 }
 
-/** Covered things are freed only by an equal one, which must come from somewhere or be merged. */
+/** Covered items are freed only by an equal one, which must come from somewhere or be merged. */
 function checkLayout(set: TableSet, [items, , layout]: Board): void {
   if (!layout) return;
   const own = new Map((set.tables[items] ?? []).map((row) => [row.id, row]));
@@ -103,13 +103,12 @@ function checkLayout(set: TableSet, [items, , layout]: Board): void {
     if (x < 0 || x > 6 || y < 0 || y > 8) {
       set.report(layout, row, `the board has no cell ${cell}`, 'Use 0 to 6 and 0 to 8');
     }
-    if (taken.has(cell))
-      set.report(layout, row, `cell ${cell} is taken`, 'Put one thing in a cell');
+    if (taken.has(cell)) set.report(layout, row, `cell ${cell} is taken`, 'Put one item in a cell');
     taken.add(cell);
-    const thing = own.get(String(row.item));
-    if (!thing) {
-      set.report(layout, row, `"${row.item}" is no thing of this board`, 'Take one of its chains');
-    } else if (row.type && !canBeFreed(thing)) {
+    const placed = own.get(String(row.item));
+    if (!placed) {
+      set.report(layout, row, `"${row.item}" is no item of this board`, 'Take one of its chains');
+    } else if (row.type && !canBeFreed(placed)) {
       const advice = 'Let a producer or an order give pieces of its chain';
       set.report(layout, row, `nothing can free the covered "${row.item}"`, advice);
     }

@@ -5,7 +5,7 @@ import { type TableName, type TableSet, valuesOf } from './table-set';
 const required: Partial<Readonly<Record<TableName, readonly number[]>>> = {
   mergeItems: [
     ...[10001, 10004, 10034, 10055, 10241, 10245, 10248, 10249, 10265, 10269, 10280],
-    // What retired things become, and the stars that come with great merges.
+    // What retired items become, and the stars that come with great merges.
     ...[10215, 10216, 10217, 10218, 10219, 10220, 10221, 10222, 10223, 10224, 10225, 10229],
   ],
   mergelines: [20042, 20043, 20049, 20050],

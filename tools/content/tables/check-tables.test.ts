@@ -128,12 +128,12 @@ const cases: readonly (readonly [what: string, changed: Tables, line: string])[]
     'it has a gap',
   ],
   [
-    'two things in one cell',
+    'two items in one cell',
     { mainboards: [...sound.mainboards, { id: '2', grid: [3, 4], item: 2 }] },
     'cell 3, 4 is taken',
   ],
   [
-    'a covered thing that nothing frees',
+    'a covered item that nothing frees',
     {
       mainTasks: [],
       mainboards: [...sound.mainboards, { id: '2', grid: [3, 5], item: 4, type: 2 }],

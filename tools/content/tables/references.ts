@@ -1,13 +1,13 @@
 import { suggest } from '../faults';
 import { type Row, type TableName, type TableSet, valuesOf } from './table-set';
 
-/** A text, a thing of any board, or the row of another table. */
+/** A text, an item of any board, or the row of another table. */
 type Target = 'text' | 'item' | TableName;
 type Columns = Readonly<Record<string, Target>>;
 
 const itemTables = ['mergeItems', 'summerItems', 'chefMergeItems', 'midAtumMergeItems'] as const;
 
-const thing: Columns = {
+const itemColumns: Columns = {
   name: 'text',
   describe: 'text',
   mergeTarget: 'item',
@@ -22,10 +22,10 @@ const room: Columns = { areaName: 'text', shareMsg: 'text', unlockreward: 'item'
 
 /** What the columns of each table name. */
 export const references: Partial<Readonly<Record<TableName, Columns>>> = {
-  mergeItems: { ...thing, ownchain: 'mergelines' },
-  summerItems: { ...thing, ownchain: 'summerLines' },
-  chefMergeItems: { ...thing, ownchain: 'chefMergeLines' },
-  midAtumMergeItems: { ...thing, ownchain: 'midAtumMergeLines' },
+  mergeItems: { ...itemColumns, ownchain: 'mergelines' },
+  summerItems: { ...itemColumns, ownchain: 'summerLines' },
+  chefMergeItems: { ...itemColumns, ownchain: 'chefMergeLines' },
+  midAtumMergeItems: { ...itemColumns, ownchain: 'midAtumMergeLines' },
   mergelines: chain,
   summerLines: chain,
   chefMergeLines: chain,

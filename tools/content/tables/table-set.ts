@@ -10,7 +10,7 @@ export type Row = Readonly<Record<string, unknown>>;
 export interface Content {
   readonly files: Readonly<Record<string, Tables>>;
   readonly texts: Readonly<Record<string, string>>;
-  /** Names of the pictures of each board's things. */
+  /** Names of the pictures of each board's items. */
   readonly pictures: Partial<Readonly<Record<TableName, ReadonlySet<string>>>>;
 }
 

@@ -40,7 +40,7 @@ export class PageSurface implements Surface {
     this.measure();
   }
 
-  /** Answers whether anything differs from the last time. */
+  /** Returns whether anything differs from the last time. */
   measure(): boolean {
     if (!this.stale) return false;
     this.stale = false;

@@ -5,6 +5,7 @@ import { clock } from '../../time/clock';
 import { setHost } from '../host';
 import { Finger } from './finger';
 import { NodeHost, type NodeHostOptions } from './node-host';
+import { until } from './until';
 
 /** A screen without a browser, for tests and pictures: 750 × 1624 unless told otherwise. */
 export async function openScreen(options: NodeHostOptions = {}): Promise<Screen> {
@@ -24,7 +25,7 @@ export class Screen {
     for (let frame = 0; frame < Math.max(1, Math.round(seconds * 60)); frame++) clock.step(1 / 60);
   }
 
-  /** Runs frames until something is loaded, answered or over. */
+  /** Runs frames until something is loaded, replied to or over. */
   async until<T>(work: Promise<T>): Promise<T> {
     let settled = false;
     const settle = () => {
@@ -38,15 +39,9 @@ export class Screen {
     return work;
   }
 
-  /** The same for what no promise tells. Gives up after two minutes of the game. */
-  async untilSo(isSo: () => boolean): Promise<void> {
-    const end = clock.time + 120;
-    while (!isSo()) {
-      if (clock.time > end) throw new Error(`It never came to this: ${isSo}`);
-      clock.step(1 / 60);
-      // A moment of real time, for files to arrive.
-      await new Promise((resolve) => setTimeout(resolve, 1));
-    }
+  /** The same for what no promise tells. */
+  untilSo(condition: () => unknown): Promise<void> {
+    return until(condition);
   }
 
   async savePicture(path: string): Promise<void> {
