@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { createSecureContext } from 'node:tls';
+import { Calendar, readScheduleNames } from './calendar';
 import { limits } from './limits';
 import { SetupError } from './setup-error';
 
@@ -32,6 +33,8 @@ export interface Settings {
   readonly guestsPerHour?: number;
   /** Believes stand-ins for payments, videos and channels: everything is free then. */
   readonly standIns?: boolean;
+  /** In place of the regular one. */
+  readonly calendar?: Calendar;
 }
 
 type Env = NodeJS.ProcessEnv;
@@ -52,6 +55,9 @@ export function readSettings(env: Env): Settings {
     behindProxy: readSwitch(env, 'BEHIND_PROXY'),
     guestsPerHour: readInteger(env, 'GUESTS_PER_HOUR', limits.guestsPerHour, 1e9),
     standIns: readSwitch(env, 'STAND_INS'),
+    calendar: env.EVENTS
+      ? Calendar.running(readScheduleNames(env.EVENTS), Date.now() / 1000)
+      : undefined,
   };
 }
 

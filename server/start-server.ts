@@ -2,6 +2,7 @@ import type { Server } from 'node:http';
 import { isIPv6 } from 'node:net';
 import { join } from 'node:path';
 import type { pbMsg } from '../src/protocol/messages';
+import { Calendar } from './calendar';
 import { features as allFeatures } from './features';
 import { createHttpServer, type Handler, listen } from './http';
 import { limits } from './limits';
@@ -55,6 +56,8 @@ export async function startServer(options: ServerOptions): Promise<GameServer> {
     clock: options.clock ?? Date.now,
     random: options.random ?? Math.random,
     standIns: options.standIns ?? false,
+    // Tests must not depend on the day on which they run.
+    calendar: options.calendar ?? (options.testing ? Calendar.empty : Calendar.regular),
     guests: new HourlyQuota(options.guestsPerHour ?? limits.guestsPerHour),
     tables: () => (tables ??= readBuiltTables()),
   });

@@ -18,7 +18,7 @@ export interface Request {
 }
 
 /** What all requests share. */
-export interface Services extends Pick<Context, 'random' | 'standIns'> {
+export interface Services extends Pick<Context, 'calendar' | 'random' | 'standIns'> {
   readonly features: readonly Feature[];
   readonly routes: ReadonlyMap<number, Route>;
   readonly guests: HourlyQuota;
@@ -97,13 +97,14 @@ export class Exchange {
   }
 
   private context(signer: Signer | null): Context {
-    const { random, standIns, tables } = this.services;
+    const { calendar, random, standIns, tables } = this.services;
     const context: Context = {
       head: this.request.head,
       transaction: this.transaction,
       now: this.now,
       random,
       standIns,
+      calendar,
       get tables() {
         return tables();
       },

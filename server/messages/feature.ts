@@ -1,5 +1,6 @@
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
+import type { Calendar } from '../calendar';
 import { limits } from '../limits';
 import type { Transaction } from '../store/transaction';
 import type { Player } from './player';
@@ -16,6 +17,8 @@ export interface Context {
   readonly random: () => number;
   /** The design tables that ship with the game. */
   readonly tables: pbMsg.ClientConfig;
+  /** The runs of all activities, past and future. */
+  readonly calendar: Calendar;
   /** Whether the word of a stand-in (a payment, a video, a channel's login) counts. */
   readonly standIns: boolean;
   /** Any player, whose changes are stored with the rest of this request. */

@@ -1,6 +1,8 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import type { ScheduleName } from '../../content/calendar';
+import { Calendar } from '../../server/calendar';
 import { type GameServer, startServer } from '../../server/start-server';
 import { features } from '../../src/app/features';
 import type { Game } from '../../src/app/game';
@@ -30,6 +32,7 @@ export class GameRun {
   readonly screen: Screen;
   readonly finger: Finger;
   private opened: Game | null = null;
+  private calendar = Calendar.empty;
 
   private constructor(
     public server: GameServer,
@@ -126,13 +129,26 @@ export class GameRun {
     this.host.isWatched = false;
   }
 
+  /** The server runs these activities from now on, and the game is opened again to learn of them. */
+  async runEvents(...names: readonly ScheduleName[]): Promise<void> {
+    this.calendar = Calendar.running(names, Date.now() / 1000);
+    await this.stopServer();
+    await this.startServer();
+    await this.open();
+  }
+
   async stopServer(): Promise<void> {
     await this.server.close();
   }
 
   async startServer(): Promise<void> {
     const port = Number(new URL(this.server.address).port);
-    this.server = await startServer({ port, dataDir: this.dataDir, testing: true });
+    this.server = await startServer({
+      port,
+      dataDir: this.dataDir,
+      calendar: this.calendar,
+      testing: true,
+    });
   }
 
   async close(): Promise<void> {

@@ -1,5 +1,6 @@
 import '../../src/engine/host/node/environment';
 import { parseArgs } from 'node:util';
+import { readScheduleNames } from '../../server/calendar';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { balanceOf } from './board-snapshot';
@@ -16,6 +17,7 @@ const { values } = parseArgs({
     hours: { type: 'string', default: '1' },
     days: { type: 'string' },
     temperament: { type: 'string', default: 'frugal' },
+    events: { type: 'string' },
     faults: { type: 'boolean', default: false },
     touch: { type: 'boolean', default: false },
   },
@@ -54,6 +56,7 @@ function endSitting(): void {
 const session = new Session({
   seed,
   faults: values.faults,
+  ...(values.events && { events: readScheduleNames(values.events) }),
   temperament: temperamentNamed(values.temperament),
   ...(values.touch && { driver: TouchDriver }),
   onRest: endSitting,

@@ -1,6 +1,8 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import type { ScheduleName } from '../../content/calendar';
+import { Calendar } from '../../server/calendar';
 import { type GameServer, startServer } from '../../server/start-server';
 import { Logger } from '../../src/core/logger';
 import { RandomGenerator } from '../../src/core/random-generator';
@@ -20,7 +22,7 @@ import { differences, loginRecord, savedRecord } from './saved-record';
 import { Strategy } from './strategy';
 import { Tally } from './tally';
 import { type Temperament, temperaments } from './temperaments';
-import { World } from './world';
+import { START, World } from './world';
 
 /** Seconds that a person takes for a tap or a drag. */
 const PACE = 1.2;
@@ -39,6 +41,8 @@ export type RestReason = 'energy' | 'producers';
 export interface SessionOptions {
   readonly seed: number;
   readonly faults?: boolean;
+  /** These activities run from the first day on, in place of the regular calendar. */
+  readonly events?: readonly ScheduleName[];
   readonly temperament?: Temperament;
   /** The rules alone, unless another is given. */
   readonly driver?: new (
@@ -261,11 +265,13 @@ export class Session implements Bot {
   }
 
   private async startServer(): Promise<void> {
+    const { events } = this.options;
     const luck = new RandomGenerator(this.options.seed + 2_000_000);
     this.server = await startServer({
       port: this.server ? Number(new URL(this.server.address).port) : 0,
       dataDir: this.folder,
       clock: () => this.world.now,
+      calendar: events && Calendar.running(events, START / 1000),
       random: () => luck.random(),
     });
   }

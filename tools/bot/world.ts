@@ -2,7 +2,7 @@ import { clock } from '../../src/engine';
 
 const HOUR = 3_600_000;
 /** A Monday at ten in the morning, in the game's time zone. */
-const START = Date.UTC(2026, 0, 5, 2);
+export const START = Date.UTC(2026, 0, 5, 2);
 const START_HOUR = 10;
 
 /** The time outside the phone. The server lives by it, and so do players who have to sleep. */

@@ -1,0 +1,42 @@
+import { BaseController } from '../core/base-controller';
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
+import type { pbMsg } from '../protocol/messages';
+import type { Activity } from './activity';
+import { ActivityManager } from './activity-manager';
+
+/** Rules whose saved data belongs to one run of one activity: a new run begins with none. */
+export abstract class ActivityController extends BaseController {
+  abstract readonly activityType: pbMsg.EnActivityType;
+  /** The run that the saved data belongs to; empty when there is none. */
+  abstract get activityId(): string;
+
+  /** Clears the saved data, and stores the id of `activity` with it. */
+  protected abstract deleteData(): void;
+
+  get activity(): Activity | null {
+    return ActivityManager.instance.getActivityByType(this.activityType);
+  }
+
+  get levelOK(): boolean {
+    return ActivityManager.instance.checkLevelIsOk();
+  }
+
+  isShowActivityButton(): boolean {
+    return this.levelOK && (this.activity?.isOpenCanPlay() ?? false);
+  }
+
+  /** An override calls this first. */
+  protected override onGameStart(): void {
+    this.dropFormerRun();
+    const events = EventManager.instance;
+    const event = EventName.ACTIVITY_ONLINE_STATUS_CHANGE;
+    const handle = events.addListener(event, this.dropFormerRun, this);
+    this.scope.defer(() => events.removeListener(event, handle));
+  }
+
+  private dropFormerRun(): void {
+    const { activity } = this;
+    if (activity?.isOnline() && String(activity.id) !== this.activityId) this.deleteData();
+  }
+}

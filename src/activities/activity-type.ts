@@ -1,0 +1,21 @@
+/** Tags rows of the gift table, in their column `actType`. */
+export enum ActivityType {
+  None = 0,
+  Common = 1,
+  Double11 = 3,
+  NewYear = 4,
+  YuanXiao = 5,
+  Lover = 6,
+  Jigsaw = 7,
+  ActivityPack = 8,
+  ActivityPackage = 9,
+  Card = 10,
+  MidAtum = 11,
+  Scratch = 12,
+  Balloon = 13,
+  Halloween = 14,
+  Firefly = 15,
+  Thanksgiving = 16,
+  Workshop = 17,
+  Candy = 18,
+}

@@ -1,0 +1,19 @@
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import { TipsManager } from '../../core/tips-manager';
+import { PlayerManager } from '../../player/player-manager';
+import type { Activity } from '../activity';
+
+/** Whether a tap may open an activity's window. If not, a tip tells the player why. */
+export function checkCanEnter(activity: Activity, level = tunable('30031', 10)): boolean {
+  const tips = Entry.require(TipsManager);
+  if (PlayerManager.instance.userData.level < level) {
+    tips.show('activity_start_level', [level]);
+    return false;
+  }
+  if (activity.isOnlineButNotOpen()) {
+    tips.show('UI_national_comingsoon');
+    return false;
+  }
+  return true;
+}

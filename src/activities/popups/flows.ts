@@ -1,0 +1,129 @@
+/** Rule windows of the start. While one of them is due, the bank and the little shop stay away. */
+export const startRules = [
+  'MainPassCardViewRuleTask',
+  'JigsawRuleViewTask',
+  'ButterFlyRuleViewTask',
+  'PetRuleViewTask',
+  'BalloonRuleViewTask',
+  'FireflyRuleViewTask',
+  'DreamStartViewTask',
+] as const;
+
+export const startOffers = ['BankViewTask', 'LittleShopGameStartTask'] as const;
+
+export const levelUpOffers = ['LifelongFundTask', 'GrowthFundTask', 'GiftPackViewTask'] as const;
+
+const eventOpenings = [
+  'ChefRuleTask',
+  'SpaceTravelRuleTask',
+  'MidAutumnActivityOpenTask',
+  'WorkShopActivityOpenTask',
+  'ScratchStartViewTask',
+] as const;
+
+/** The order of the windows that open by themselves. `choices.ts` leaves some out of each run. */
+export const flows = {
+  GameStart: [
+    'ReturningTask',
+    'HalloweenEndViewTask',
+    'SignInTask',
+    'NoticeViewTask',
+    'ButtlyRankAwardTask',
+    'CupRankAwardTask',
+    'MainRankAwardTask',
+    'ChefRankAwardTask',
+    'PetRankAwardTask',
+    'WorkShopRankAwardTask',
+    'MidAtumRankAwardTask',
+    'SpaceTravelAwardTask',
+    'FireflyViewTask',
+    'BalloonRankAwardTask',
+    'WeeklyPassTask',
+    'ReceiveCardsTask',
+    ...eventOpenings,
+    'SpaceTravelGameOverTask',
+    'CandyActivityOverTask',
+    'MidAutumnEndViewTask',
+    'MainPassCardRemindViewTask',
+    'ButterFlyPassCardRemindViewTask',
+    'ChefPassCardRemindViewTask',
+    'PetPassCardRemindViewTask',
+    'MidAtumPassCardRemindViewTask',
+    'MainBpPassCardRemindViewTask',
+    'ScratchRemindViewTask',
+    'BalloonPassCardRemindViewTask',
+    'CandyPassCardRemindViewTask',
+    'SpritePassCardRemindViewTask',
+    'HalloweenStartViewTask',
+    'MainBpFirstEnterTask',
+    'MainLineWelcomeViewTask',
+    'MainLineUnlockViewTask',
+    'DreamEndViewTask',
+    'CandyFirstEnterTask',
+    ...startRules,
+    ...startOffers,
+    'VipRewardViewTask',
+    'StoreHotSaleQuickViewTask',
+    'ShowCircleTask',
+    'TapEnterGroupDailyShowViewPopTask',
+  ],
+  LevelUp: [
+    ...eventOpenings,
+    'ButterFlyRuleViewTask',
+    'JigsawRuleViewTask',
+    'MainPassCardViewRuleTask',
+    'PetRuleViewTask',
+    'BalloonRuleViewTask',
+    'FireflyRuleViewTask',
+    ...levelUpOffers,
+    'DreamStartViewTask',
+    'LimitGiftViewTask',
+    'UpLevelSignInTask',
+    'HalloweenStartViewTask',
+    'MainBpFirstEnterTask',
+    'CandyFirstEnterTask',
+  ],
+  CloseView: ['JigsawRuleViewTask', 'LittleShopWaitTask', 'DreamStartViewTask'],
+  CheckTimeout: ['MatchCardTaskCheckTimeoutTask'],
+  DisplayGiftFlow2: ['MidAutumnEndViewTask'],
+  DisplayGiftFlow: [
+    'MidAutumnEndViewTask',
+    'TryCardViewTask',
+    'VipViewTask',
+    'SkipCardViewTask',
+    'LittleShopViewTask',
+    'AdGiftBoxTask',
+  ],
+  OnlineInterval: [
+    'PluginActivityAutoTask',
+    ...eventOpenings,
+    'ButterFlyRuleViewTask',
+    'MainPassCardViewRuleTask',
+    'PetRuleViewTask',
+    'BalloonRuleViewTask',
+    'FireflyRuleViewTask',
+    'DreamStartViewTask',
+    'DreamEndViewTask',
+    'DreamViewOnlinePopTask',
+    'LimitGiftViewTask',
+    'StoreHotSaleQuickViewOnlineTask',
+    'MidAutumnPackageOpenTask',
+    'QqCollectionViewTask',
+    'QqSignsViewTask',
+    'QqSubscribeViewTask',
+  ],
+} as const;
+
+export type FlowName = keyof typeof flows;
+export type PopupName = (typeof flows)[FlowName][number];
+
+/** When one of these views hides, the flow "CloseView" runs. */
+export const closeViewTriggers: ReadonlySet<string> = new Set([
+  'GiftPackView',
+  'CommonRewardView',
+  'SettingView',
+  'StoreView',
+  'StoreHotSaleQuickView',
+  'PlusPowerView',
+  'RewardView',
+]);

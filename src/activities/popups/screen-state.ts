@@ -1,0 +1,39 @@
+import { curTabBarBoardViewController } from '../../board/view/screens/current-board';
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import { stage } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
+import type { AnyViewController } from '../../ui/base-view-controller';
+import { UpLevelViewController } from '../../ui/level/up-level-view-controller';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { ViewManager } from '../../ui/view-manager';
+
+export const isInBoard = (): boolean => isOnTop(curTabBarBoardViewController());
+export const isInRoom = (): boolean => isOnTop(RoomInfoProvider.currentRoomViewController);
+export const isInRoomButNotBuild = (): boolean => isInRoom() && !isBuilding();
+
+export const isBuilding = (): boolean =>
+  RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ?? false;
+
+/** No window is open or on its way, nothing is being built, and no finger is on the screen. */
+export function isScreenFree(): boolean {
+  const views = Entry.require(ViewManager);
+  return !(
+    views.showingMaskCount > 0 ||
+    views.hadViewOpening ||
+    stage.touches.count > 0 ||
+    isBuilding() ||
+    Entry.getController(UpLevelViewController)?.isViewVisible
+  );
+}
+
+/** The player has learnt the game, and no guide wants the attention. */
+export function areGuidesDone(): boolean {
+  return PlayerManager.instance.userData.level >= tunable('30016', 5);
+}
+
+function isOnTop(page: AnyViewController | null | undefined): boolean {
+  const top = Entry.require(TabBarManager).currentTabViewController?.topViewController;
+  return page != null && page === top && page.isViewVisible;
+}

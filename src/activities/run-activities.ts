@@ -1,0 +1,37 @@
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
+import { TickManager } from '../core/tick-manager';
+import { pbMsg } from '../protocol/messages';
+import { ActivityManager } from './activity-manager';
+
+const DAY = 86_400;
+
+export interface StandInRun extends Partial<pbMsg.Activity> {
+  readonly type: pbMsg.EnActivityType;
+  /** Seconds from now. It is shown from a day before it opens until a day after it closes. */
+  readonly opensIn?: number;
+  readonly closesIn?: number;
+}
+
+/** For tests and pictures without a server: these are all the activities, open unless they say so. */
+export function runActivities(...runs: readonly (pbMsg.EnActivityType | StandInRun)[]): void {
+  const now = Math.floor(TickManager.timestamp);
+  const records = runs.map((run) => {
+    const standIn: StandInRun = typeof run === 'number' ? { type: run } : run;
+    const { closesIn = 3.5 * DAY, opensIn = Math.min(closesIn, 0) - DAY, ...record } = standIn;
+    return pbMsg.Activity.create({
+      activityId: 1000 + record.type,
+      startTime: now + opensIn,
+      endTime: now + closesIn,
+      startShowTime: now + opensIn - DAY,
+      endShowTime: now + closesIn + DAY,
+      ...record,
+    });
+  });
+  ActivityManager.instance.initActivityData(records);
+  for (const activity of ActivityManager.instance.getAllActivities()) {
+    activity.dispathOnlineEvent();
+    activity.dispathOpenEvent();
+  }
+  EventManager.dispatch(EventName.UPDATE_BUTTONS);
+}
