@@ -28,6 +28,8 @@ export const feature = defineBotFeature((bot) => ({
   },
   whims: [
     () => bot.temperament.pays && buySlot(),
+    // So that deliveries have to ask for the warehouse.
+    ({ free }) => store(free.find(({ item }) => item.taskNeed)),
     ({ free }) =>
       store(bot.pick(free.filter(({ item }) => item.itemConfig.isCreator === ItemType.Merge))),
   ],
