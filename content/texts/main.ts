@@ -40,8 +40,8 @@ export const mainTexts = {
 /** The panel of test builds. */
 export const testTexts = {
   test_diamonds: '一万钻石',
-  test_power: '体力 +200',
-  test_no_power: '体力剩 1',
+  test_energy: '体力 +200',
+  test_no_energy: '体力剩 1',
   test_stars: '一万星星',
   test_cup_stars: '一万杯赛星',
   test_exp: '经验 +50',

@@ -26,7 +26,7 @@ export const statusTexts = {
   level_info_title: '等级奖励',
   TC_DENGJI_TS: '布置房间能攒经验，\n升级就有礼物拿',
   level_info_next: '升到 &0 级可以得到',
-  level_info_top: '已是目前的最高等级，新房间正在路上',
+  level_info_top: '已经是最高等级啦',
   level_info_max: '满级',
   level_info_thanks: '小巷因为你热闹起来了，\n邻居们还等着你的手艺呢',
 

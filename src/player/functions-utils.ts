@@ -142,24 +142,24 @@ export class FunctionsUtils {
 
   /**
    * Asks the server for something that changes the record on both sides. The message needs a field
-   * `saveData` and its answer a field `change`. Null when it failed; `onFailure` then gets the code
+   * `saveData` and its reply a field `change`. Null when it failed; `onFailure` then gets the code
    * with which the server refused, or none when it could not be reached. Should it have taken effect
    * all the same, the player gets what it gave as soon as the server can be heard again.
    */
-  static async requestServerReward<Answer extends object = object>(
+  static async requestServerReward<Reply extends object = object>(
     message: object,
     id: pbMsg.EnMid,
     source = GetType.None,
     onFailure?: (code?: number) => void,
-  ): Promise<Answer | null> {
-    const answerId = NetworkConverter.replyIdOf(id) ?? pbMsg.EnMid.MID_UNKNOWN;
+  ): Promise<Reply | null> {
+    const replyId = NetworkConverter.replyIdOf(id) ?? pbMsg.EnMid.MID_UNKNOWN;
     const endWaiting = playerPorts.showWaiting();
     const response = await PlayerManager.request({
       id,
       body: message,
       attach: (saveData) => Object.assign(message, { saveData }),
       receive(reply, sent) {
-        const part = reply.takeResponsePart(answerId);
+        const part = reply.takeResponsePart(replyId);
         const { change } = (part?.content ?? {}) as { change?: pbMsg.UserDataChange | null };
         if (!part?.isSuccess || !change) return null;
         applyChanges(PlayerManager.instance.userData, change.changes, sent, source);
@@ -167,10 +167,10 @@ export class FunctionsUtils {
       },
     });
     endWaiting();
-    const part = response?.takeResponsePart(answerId);
-    if (part?.isSuccess) return part.content as Answer;
+    const part = response?.takeResponsePart(replyId);
+    if (part?.isSuccess) return part.content as Reply;
     const code = part?.code ?? response?.errorCode;
-    Logger.error(`${pbMsg.EnMid[id]} gave no reward:`, code ?? 'no answer');
+    Logger.error(`${pbMsg.EnMid[id]} gave no reward:`, code ?? 'no reply');
     onFailure?.(code);
     return null;
   }

@@ -56,7 +56,7 @@ export class PlayerManager extends BaseManager {
 
   /** The local half of a save. False when the record has a fault or the device refuses it. */
   static synchronizeUserData(): boolean {
-    return Entry.getManager(PlayerManager)?.records.keepHere() ?? false;
+    return Entry.getManager(PlayerManager)?.records.saveLocally() ?? false;
   }
 
   /** A request that takes the save along is under way. */
@@ -72,7 +72,7 @@ export class PlayerManager extends BaseManager {
     return (await Entry.getManager(PlayerManager)?.records.request(request)) ?? null;
   }
 
-  /** Knows the player who logged in, and signs his requests. */
+  /** Knows the player who logged in, and signs their requests. */
   updateUserInfo(login: pbMsg.NsUserLogin | null | undefined): void {
     if (!login) return;
     this.userData.playerData.updatePlayerData(login);
@@ -104,7 +104,7 @@ export class PlayerManager extends BaseManager {
       onRefused: (code, times) => this.onRefused(code, times),
     });
     if (isBehind !== null) this.records.connect(isBehind);
-    this.every(MOST_FORGOTTEN, () => this.records.keepHere());
+    this.every(MOST_FORGOTTEN, () => this.records.saveLocally());
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
     EventManager.instance.addListener(EventName.GUIDE_END, this.onGuideEnd, this);
     EventManager.instance.addListener(EventName.UP_RES, this.onResourceChange, this);
@@ -147,7 +147,7 @@ export class PlayerManager extends BaseManager {
     return !isTaken && this.userData.version > (copy?.version ?? 0);
   }
 
-  /** Who did not finish the first guide begins afresh: it can't go on in the middle. */
+  /** Who did not finish the rookie guide begins afresh: it can't go on in the middle. */
   private restartRookie(): void {
     const { playerData } = this.userData;
     if (playerData.isNew) {
@@ -208,7 +208,7 @@ export class PlayerManager extends BaseManager {
 
   private onRefused(code: number, times: number): void {
     if (code === EnCode.CODE_INVALID_TOKEN) {
-      // The player has logged in elsewhere: what he does there counts, and here it would be lost.
+      // The player has logged in elsewhere: that session counts, and progress here would be lost.
       this.records.close();
       this.offerRestart('logged_in_elsewhere', 'play_here');
     } else if (code === EnCode.CODE_INVALID_USER_DATA_VERSION && times >= REFUSALS_UNTIL_RESTART) {

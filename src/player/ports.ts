@@ -21,9 +21,9 @@ export const playerPorts = slot('playerPorts', {
   /** From now on each event carries this as well. */
   addToReports: (_name: string, _read: () => ReportValue): void => {},
 
-  /** Without a first guide nobody has to begin afresh because it was not finished. */
+  /** Without a rookie guide nobody has to begin afresh because it was not finished. */
   hasRookieGuide: (): boolean => false,
-  /** The guide that runs, or ends right now, is the first one. */
+  /** The guide that runs, or ends right now, is the rookie guide. */
   isInRookieGuide: (): boolean => false,
 
   /** Energy comes back faster and further. */

@@ -17,7 +17,7 @@ export interface RecordFacts {
 interface Contents extends RecordFacts {
   /** Higher with each save. */
   readonly number: number;
-  /** For each area the shelf where it lies and the sum of its text. */
+  /** For each area the side where it lies and the checksum of its text. */
   readonly areas: Readonly<Partial<Record<DataKey, string>>>;
 }
 
@@ -25,7 +25,7 @@ const KEY = GameSynchronizeKey.UserDataKey;
 const SENT = `${KEY}/sent`;
 
 /** Each text has two places, so that the last whole state stays while the next one is written. */
-const SHELVES = ['a', 'b'] as const;
+const SIDES = ['a', 'b'] as const;
 
 /**
  * The record on the device. A save writes only the areas that changed, each beside its last text,
@@ -34,11 +34,11 @@ const SHELVES = ['a', 'b'] as const;
 export class RecordStore {
   facts: RecordFacts = { base: 0, sent: 0 };
   private contents: Contents = { number: 0, areas: {}, ...this.facts };
-  private kept: Areas = new Map();
+  private written: Areas = new Map();
 
   /** The newest state that is whole; of all areas, or only of those that are asked for. */
   read(wanted: readonly DataKey[] = DataKeys): Areas {
-    const states = SHELVES.flatMap(readContents).sort((a, b) => b.number - a.number);
+    const states = SIDES.flatMap(readContents).sort((a, b) => b.number - a.number);
     const newest = states[0]?.number ?? 0;
     this.contents = { ...this.contents, number: newest };
     for (const contents of states) {
@@ -49,7 +49,7 @@ export class RecordStore {
       // The next one takes the place of a damaged one, never that of the last whole one.
       const number = contents.number === newest ? newest : newest + 1;
       this.contents = { ...contents, number };
-      this.kept = areas;
+      this.written = areas;
       return areas;
     }
     return readPlainRecord();
@@ -63,22 +63,22 @@ export class RecordStore {
     }
     const places = { ...this.contents.areas };
     for (const [key, bytes] of areas) {
-      if (this.kept.get(key) === bytes) continue;
-      const shelf = places[key]?.startsWith('a') ? 'b' : 'a';
+      if (this.written.get(key) === bytes) continue;
+      const side = places[key]?.startsWith('a') ? 'b' : 'a';
       const text = toBase64(bytes);
-      if (!host().preferences.write(placeOf(key, shelf), text)) return false;
-      places[key] = shelf + sumOf(text);
+      if (!host().preferences.write(placeOf(key, side), text)) return false;
+      places[key] = side + checksumOf(text);
     }
     const contents = { number: this.contents.number + 1, ...this.facts, areas: places };
     if (!host().preferences.write(contentsPlace(contents.number), JSON.stringify(contents))) {
       return false;
     }
     this.contents = contents;
-    this.kept = areas;
+    this.written = areas;
     return true;
   }
 
-  /** What a request took along, for the case that the app doesn't live to see the answer. */
+  /** What a request took along, for the case that the app doesn't live to see the reply. */
   get sentRecord(): pbMsg.UserData | null {
     try {
       const texts = host().preferences.read(SENT)?.split(' ') ?? [];
@@ -87,23 +87,22 @@ export class RecordStore {
       return null;
     }
   }
-  keepSent(areas: readonly Uint8Array[]): void {
+  storeSent(areas: readonly Uint8Array[]): void {
     host().preferences.write(SENT, areas.map(toBase64).join(' '));
   }
 
   private isTakenOver(): boolean {
     const { number } = this.contents;
-    return SHELVES.some((shelf) => (readContents(shelf)[0]?.number ?? 0) > number);
+    return SIDES.some((side) => (readContents(side)[0]?.number ?? 0) > number);
   }
 }
 
-const placeOf = (name: string, shelf: string): string => `${KEY}/${name}.${shelf}`;
-const contentsPlace = (number: number): string =>
-  placeOf('contents', SHELVES[number % 2] as string);
+const placeOf = (name: string, side: string): string => `${KEY}/${name}.${side}`;
+const contentsPlace = (number: number): string => placeOf('contents', SIDES[number % 2] as string);
 
-function readContents(shelf: string): Contents[] {
+function readContents(side: string): Contents[] {
   try {
-    const text = host().preferences.read(placeOf('contents', shelf));
+    const text = host().preferences.read(placeOf('contents', side));
     const contents: unknown = JSON.parse(text ?? 'null');
     return isContents(contents) ? [contents] : [];
   } catch {
@@ -127,14 +126,14 @@ function readAreas({ areas: places }: Contents, wanted: readonly DataKey[]): Are
     const place = places[key];
     if (!place) continue;
     const text = host().preferences.read(placeOf(key, place.charAt(0))) ?? '';
-    if (sumOf(text) !== place.slice(1)) return null;
+    if (checksumOf(text) !== place.slice(1)) return null;
     areas.set(key, fromBase64(text));
   }
   return areas;
 }
 
 /** Told apart by this: whole texts, cut off ones and those of another save. */
-function sumOf(text: string): string {
+function checksumOf(text: string): string {
   let sum = 0x811c9dc5;
   for (let i = 0; i < text.length; i++) sum = Math.imul(sum ^ text.charCodeAt(i), 0x01000193);
   return `${text.length}.${(sum >>> 0).toString(36)}`;

@@ -5,8 +5,8 @@ import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkRequest } from '../protocol/network-request';
 import type { NetworkResponse } from '../protocol/network-response';
-import { Delivery } from './delivery';
 import { type Areas, type DataKey, DataKeys, decodeAreas, pick } from './record-areas';
+import { RetrySender } from './retry-sender';
 import type { UserDataModel } from './user-data-model';
 
 /** A request that takes the save along, because the server is to change the record as well. */
@@ -16,7 +16,7 @@ export interface SaveRequest {
   /** Puts the save into the body. */
   attach(save: pbMsg.NcUserSaveData): void;
   /**
-   * Does what the answer says that the server did to the record, and gives it back. Runs once for
+   * Does what the reply says that the server did to the record, and returns that. Runs once for
    * each request that took effect, also when its caller has given up. `sent` is the record from
    * which the server went out.
    */
@@ -33,7 +33,7 @@ export interface SyncEvents {
 interface Waiting {
   readonly request: SaveRequest;
   /** Without a response the server could not be asked. Only the first call counts. */
-  readonly answer: (response: NetworkResponse | null) => void;
+  readonly resolve: (response: NetworkResponse | null) => void;
 }
 
 /** The log of gains is no change of its own: it goes along until the server has it. */
@@ -49,11 +49,11 @@ const SHARED: readonly DataKey[] = [
 ];
 
 /**
- * Keeps the record: on the device at once, and on the server as soon as it can be reached. All that
- * carries a save goes one after the other, each built on what the server answered to the last.
+ * Saves the record: on the device at once, and on the server as soon as it can be reached. All that
+ * carries a save goes one after the other, each built on the server's reply to the last.
  */
 export class RecordSync {
-  private readonly delivery = new Delivery();
+  private readonly sender = new RetrySender();
   private readonly waiting: Waiting[] = [];
   private running: Waiting | null = null;
   private isRunning = false;
@@ -94,18 +94,18 @@ export class RecordSync {
   save(force = false): boolean {
     const changed = this.changes();
     if (!force && changed.length === 0) return this.isOnDevice;
-    if (!this.keep(changed, this.record.version + 1)) return false;
+    if (!this.commit(changed, this.record.version + 1)) return false;
     this.isBehind = true;
-    if (force) this.delivery.hurry();
+    if (force) this.sender.hurry();
     this.start();
     return this.isOnDevice;
   }
 
   /** As `save`, but on the device only; the server hears of it with the next save. */
-  keepHere(): boolean {
+  saveLocally(): boolean {
     const changed = this.changes();
     if (changed.length > 0) {
-      if (!this.keep(changed, this.record.version + 1)) return false;
+      if (!this.commit(changed, this.record.version + 1)) return false;
       this.isBehind = true;
     } else if (!this.isOnDevice) {
       this.write();
@@ -115,21 +115,21 @@ export class RecordSync {
 
   /** Null when the server could not be reached in a reasonable time, or the record has a fault. */
   request(request: SaveRequest): Promise<NetworkResponse | null> {
-    return new Promise((answer) => {
-      if (!this.isConnected || this.delivery.isClosed) return answer(null);
-      this.waiting.push({ request, answer });
-      this.delivery.hurry();
+    return new Promise((resolve) => {
+      if (!this.isConnected || this.sender.isClosed) return resolve(null);
+      this.waiting.push({ request, resolve });
+      this.sender.hurry();
       this.start();
     });
   }
 
   hurry(): void {
-    this.delivery.hurry();
+    this.sender.hurry();
   }
 
   /** The device keeps what it has; nothing goes out any more. */
   close(): void {
-    this.delivery.close();
+    this.sender.close();
     this.giveUp();
   }
 
@@ -141,7 +141,7 @@ export class RecordSync {
     this.isRunning = true;
     // Whoever saves finishes its own step first, and may save more in it.
     await null;
-    while (!this.delivery.isClosed) {
+    while (!this.sender.isClosed) {
       this.running = this.waiting.shift() ?? null;
       try {
         if (this.running) await this.ask(this.running);
@@ -150,8 +150,8 @@ export class RecordSync {
       } catch (error) {
         // Whatever it is, later saves must still reach the server.
         Logger.error('A save failed:', error);
-        this.running?.answer(null);
-        await this.delivery.rest(++this.refusals);
+        this.running?.resolve(null);
+        await this.sender.backOff(++this.refusals);
       }
     }
     this.running = null;
@@ -163,24 +163,24 @@ export class RecordSync {
     const id = pbMsg.EnMid.MID_NC_USER_SAVE_DATA;
     const { request, save } = this.frame({ id, body, attach: (all) => Object.assign(body, all) });
     const { saved } = this;
-    await this.delivery.send(request, (attempts) => this.onSilence(attempts));
-    if (this.delivery.isClosed) return;
+    await this.sender.send(request, (attempts) => this.onNoReply(attempts));
+    if (this.sender.isClosed) return;
     if (request.isSuccess) {
       this.onTaken(saved, save.version);
       this.isBehind = this.record.version !== save.version;
     } else {
       this.onRefused(request);
-      await this.delivery.rest(this.refusals);
+      await this.sender.backOff(this.refusals);
     }
   }
 
-  private async ask({ request: asked, answer }: Waiting): Promise<void> {
+  private async ask({ request: asked, resolve }: Waiting): Promise<void> {
     const { record } = this;
-    if (!this.keep(this.changes(), record.version + 1, true)) return answer(null);
+    if (!this.commit(this.changes(), record.version + 1, true)) return resolve(null);
     const { request, save } = this.frame(asked);
     const { saved } = this;
-    await this.delivery.send(request, (attempts) => this.onSilence(attempts));
-    if (this.delivery.isClosed) return answer(null);
+    await this.sender.send(request, (attempts) => this.onNoReply(attempts));
+    if (this.sender.isClosed) return resolve(null);
     const { response } = request;
     let { version } = record;
     if (request.isSuccess && response) {
@@ -194,8 +194,8 @@ export class RecordSync {
       this.onRefused(request);
     }
     record.store.facts = { ...record.store.facts, sent: 0 };
-    this.keep(this.changes(), version);
-    answer(response);
+    this.commit(this.changes(), version);
+    resolve(response);
   }
 
   /** The request with all that the server doesn't have yet. It stays as it is from here on. */
@@ -244,13 +244,13 @@ export class RecordSync {
   }
 
   /** One failure may be a hiccup; after the second nobody is kept waiting. */
-  private onSilence(attempts: number): void {
+  private onNoReply(attempts: number): void {
     if (attempts > 1) this.giveUp();
   }
 
   private giveUp(): void {
-    this.running?.answer(null);
-    for (const { answer } of this.waiting.splice(0)) answer(null);
+    this.running?.resolve(null);
+    for (const { resolve } of this.waiting.splice(0)) resolve(null);
   }
 
   private changes(): DataKey[] {
@@ -262,7 +262,7 @@ export class RecordSync {
    * Writes the present state to the device under that version. False, and nothing is written, when
    * it has a fault. For a request that asks for changes the device remembers what it takes along.
    */
-  private keep(changed: readonly DataKey[], version: number, isAsking = false): boolean {
+  private commit(changed: readonly DataKey[], version: number, isAsking = false): boolean {
     const { record } = this;
     const fault = record.verify(changed);
     if (fault && !this.hasFault) this.events.onFault(fault);
@@ -271,7 +271,7 @@ export class RecordSync {
     record.version = version;
     this.saved = record.encode(['playerData']);
     if (isAsking) {
-      record.store.keepSent(pick(this.saved, SHARED));
+      record.store.storeSent(pick(this.saved, SHARED));
       record.store.facts = { ...record.store.facts, sent: version };
     }
     this.write();
@@ -280,7 +280,7 @@ export class RecordSync {
 
   private write(): void {
     const isWritten = this.record.store.write(this.saved);
-    if (!isWritten && this.isOnDevice) Logger.warn('The device does not keep the record.');
+    if (!isWritten && this.isOnDevice) Logger.warn('The device does not store the record.');
     this.isOnDevice = isWritten;
   }
 }

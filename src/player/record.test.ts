@@ -18,6 +18,7 @@ import { clock, setHost, stage } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { toBase64 } from '../protocol/base64';
 import { type Plain, pbMsg } from '../protocol/messages';
+import { wearDecoration, wornDecoration } from './decorations';
 import { dailyResetFeature, playerFeature } from './feature';
 import { FunctionsUtils } from './functions-utils';
 import { OnGameStartManager } from './on-game-start-manager';
@@ -159,8 +160,8 @@ describe('the record', () => {
   test.each(['{}', 'null', '7', '{"number":9,"base":0,"sent":0,"areas":{"playerData":1}}'])(
     'starts although its table of contents reads %s',
     (text) => {
-      for (const shelf of 'ab') {
-        PrefUtils.setString(`${GameSynchronizeKey.UserDataKey}/contents.${shelf}`, text);
+      for (const side of 'ab') {
+        PrefUtils.setString(`${GameSynchronizeKey.UserDataKey}/contents.${side}`, text);
       }
       expect([open().userData.level, PlayerManager.forceSync()]).toEqual([1, true]);
     },
@@ -269,6 +270,16 @@ describe('rewards', () => {
     const error = vi.spyOn(Logger, 'error').mockClear();
     FunctionsUtils.takePbReward(lost);
     expect(error).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('7'));
+  });
+
+  it('can be a frame, which is worn only while it lasts', () => {
+    const { userData } = open();
+    const wear = () => wearDecoration(userData, 'avatarBoxId', '180201');
+    expect(wear()).toBe(false);
+    FunctionsUtils.takePbReward(reward(EnRewardType.REWARD_TYPE_AVATAR_BOX, 60, '180201'));
+    expect([wear(), wornDecoration(userData, 'avatarBoxId')]).toEqual([true, '180201']);
+    TickManager.syncTimestamp(TickManager.timestamp + 60);
+    expect(wornDecoration(userData, 'avatarBoxId')).toBe('180200');
   });
 
   it('are shown together and given one by one', () => {

@@ -86,7 +86,7 @@ describe('energy of the player', () => {
   });
 });
 
-describe('a number of things', () => {
+describe('a resource', () => {
   it('begins with a gift that is logged once, and can not go below nothing', () => {
     expect([Power, Diamond, Exp].map((type) => resources.getResourceByType(type))).toEqual([
       100, 10, 0,

@@ -77,7 +77,7 @@ export function rewardsOfProps(id: string): pbMsg.RewardItem[] {
   });
 }
 
-/** For display: one entry for each thing. What the pass card unlocks is seen on the card itself. */
+/** For display: one entry for each type and id. What the pass card unlocks is seen on the card itself. */
 export function mergeRewards(rewards: readonly pbMsg.RewardItem[]): pbMsg.RewardItem[] {
   const merged: pbMsg.RewardItem[] = [];
   for (const { type, itemId, amount } of rewards) {

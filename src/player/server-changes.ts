@@ -106,16 +106,16 @@ const plainActivities: ReadonlySet<number> = new Set([
   EnActivityType.ACTIVITY_TYPE_CANDY,
 ]);
 
-function differences<Thing>(
-  before: ReadonlyMap<Thing, number>,
-  after: ReadonlyMap<Thing, number>,
-  describe: (thing: Thing) => Partial<Change>,
+function differences<Key>(
+  before: ReadonlyMap<Key, number>,
+  after: ReadonlyMap<Key, number>,
+  describe: (key: Key) => Partial<Change>,
 ): Change[] {
-  return [...new Set([...before.keys(), ...after.keys()])].flatMap((thing) => {
-    const amount = after.get(thing) ?? 0;
-    const changeAmount = amount - (before.get(thing) ?? 0);
+  return [...new Set([...before.keys(), ...after.keys()])].flatMap((key) => {
+    const amount = after.get(key) ?? 0;
+    const changeAmount = amount - (before.get(key) ?? 0);
     if (changeAmount === 0) return [];
-    return [pbMsg.ResourceChange.create({ ...describe(thing), amount, changeAmount })];
+    return [pbMsg.ResourceChange.create({ ...describe(key), amount, changeAmount })];
   });
 }
 

@@ -186,7 +186,7 @@ export class UserDataModel extends AreaFields {
 
   /**
    * Takes the server's copy when it is newer, or when another device has saved since this one last
-   * heard of it: what was played here without a connection is then given up. Answers whether the
+   * heard of it: what was played here without a connection is then given up. Returns whether the
    * copy was taken.
    */
   override({ data, version }: pbMsg.NsUserData, force: boolean): boolean {
@@ -195,7 +195,7 @@ export class UserDataModel extends AreaFields {
     this.store.facts = { base: version, sent: 0 };
     const isOwn = copy.xyzData?.xyz === deviceId();
     if (!force && isOwn && sent > 0 && version > sent) {
-      this.takeLostAnswer(copy, sent);
+      this.takeLostReply(copy, sent);
       // Both sides went on, so this is newer than either.
       this.version = Math.max(this.version, version) + 1;
       return false;
@@ -212,7 +212,7 @@ export class UserDataModel extends AreaFields {
     return true;
   }
 
-  /** The player stays who he is; everything else begins afresh. */
+  /** The player keeps the account; everything else begins afresh. */
   clearData(): void {
     Object.assign(this.playerData, { level: 1, totalBornStar: 0, hasSetTotalStar: false });
     this.rebuild(pbMsg.UserData.create());
@@ -234,7 +234,7 @@ export class UserDataModel extends AreaFields {
   }
 
   /** A request took effect, but the app ended before it heard of that. */
-  private takeLostAnswer(copy: pbMsg.UserData, version: number): void {
+  private takeLostReply(copy: pbMsg.UserData, version: number): void {
     const sent = this.store.sentRecord;
     if (sent?.playerData?.version !== version) return;
     applyChanges(this, changesBetween(sent, copy), sent);

@@ -7,9 +7,9 @@ import { TickManager } from '../core/tick-manager';
 import { type Point, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { recoverEnergy } from './energy';
-import { GrantedThings } from './granted-things';
 import { playerHooks, playerPorts } from './ports';
 import type { ResourceOptions, UpResModel } from './resource-change';
+import { ResourceGrants } from './resource-grants';
 import { GetType, ResourceType, TaskDetailType, UseType } from './resource-type';
 import type { UserOperationDataModel } from './user-operation-data-model';
 import type { UserPlayerDataModel } from './user-player-data-model';
@@ -29,7 +29,7 @@ const reports: Readonly<Partial<Record<ResourceType, readonly [string, string]>>
   [ResourceType.Star]: ['gain_star', 'star'],
 };
 
-/** These are kept as soon as they change; all others with the next save. */
+/** These are saved as soon as they change; all others with the next save. */
 const savedAtOnce: ReadonlySet<ResourceType> = new Set([
   ResourceType.Diamond,
   ResourceType.Exp,
@@ -49,7 +49,7 @@ interface Owner {
 }
 
 /** What the player has a number of. Everything gained or spent passes here. */
-export class UserResDataModel extends GrantedThings {
+export class UserResDataModel extends ResourceGrants {
   override maxGashapon = 100_000;
 
   max_power = MAX_POWER;
@@ -143,7 +143,7 @@ export class UserResDataModel extends GrantedThings {
     return this.getResourceByType(ResourceType.Power) >= this.max_power;
   }
 
-  /** One step of the recovery, for every second. Gives the seconds until the next point. */
+  /** One step of the recovery, for every second. Returns the seconds until the next point. */
   countPower(): number {
     const amount = this.getResourceByType(ResourceType.Power);
     const { powerBeginResetTimeS: since, max_power: cap } = this;
@@ -185,7 +185,7 @@ export class UserResDataModel extends GrantedThings {
     if (excess > 0) this.powerBeginResetTimeS -= excess;
   }
 
-  /** Takes `countPower`'s answer: a wait that is under way ends by the rule with which it began. */
+  /** Takes `countPower`'s result: a wait that is under way ends by the rule with which it began. */
   refreshMaxPowerAndReOnePowerMinute(countdown: number): void {
     if (countdown === 0) this.refreshPowerCd();
   }

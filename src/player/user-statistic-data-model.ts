@@ -11,7 +11,7 @@ const COMPLETE = 2;
 export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData> {
   /** Every item ever made. */
   mergeItemIdSet = new Set<string>();
-  /** The pages of each book of the collection. */
+  /** The pages of each collection. */
   readonly atlasDataMap = new Map<number, pbMsg.AtlasAreaData[]>();
   dayCompleteMainTaskCount = 0;
 

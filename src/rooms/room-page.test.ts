@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { lostBundles, openContent } from '../../tests/support/content-harness';
+import { openContent } from '../../tests/support/content-harness';
+import { lostBundles } from '../../tests/support/content-server';
 import { LevelModel } from '../config/models';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';

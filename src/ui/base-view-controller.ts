@@ -49,7 +49,7 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
     this.viewManager.destroyView(this);
   }
 
-  /** Calls a method of the view, which may not be there: then it says so and answers nothing. */
+  /** Calls a method of the view, which may not be there: then it says so and returns nothing. */
   invokeViewMethod<K extends MethodOf<V>>(
     name: K,
     ...args: Parameters<Extract<V[K], Method>>

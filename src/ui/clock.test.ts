@@ -7,7 +7,7 @@ import { ViewHarness } from './view-harness';
 
 it('counts down in seconds of the game clock, then says that the time is over', async () => {
   Logger.divert(() => {});
-  const bench = await ViewHarness.open(async () => Promise.reject(new Error('no prefabs')));
+  const harness = await ViewHarness.open(async () => Promise.reject(new Error('no prefabs')));
   TickManager.syncTimestamp(1000);
   const node = new Node('clock');
   const label = new Node('time_label').addComponent(Label);
@@ -19,7 +19,7 @@ it('counts down in seconds of the game clock, then says that the time is over', 
   clock.setTimeOut(3);
   const shown = [seen()];
   for (let second = 0; second < 2; second++) {
-    bench.screen.wait(1.25);
+    harness.screen.wait(1.25);
     shown.push(seen());
   }
   expect(shown).toEqual(['2秒', '1秒', 'over']);
@@ -27,7 +27,7 @@ it('counts down in seconds of the game clock, then says that the time is over', 
   clock.setTimeOutByWhatTime(TickManager.timestamp + 90);
   expect(seen()).toBe('1分');
   TickManager.syncTimestamp(TickManager.timestamp + 3600);
-  bench.screen.wait(0.25);
+  harness.screen.wait(0.25);
   expect(seen()).toBe('over');
-  bench.close();
+  harness.close();
 });

@@ -2,7 +2,7 @@ import { guarded } from '../engine';
 import type { AnyView } from './base-view';
 import { BaseViewController } from './base-view-controller';
 
-/** Shows its view for one thing after the other; whoever waits for one of them is called once. */
+/** Shows its view for one request after the other; whoever waits for one of them is called once. */
 export abstract class QueuedViewController<V extends AnyView> extends BaseViewController<V> {
   private readonly queue: { readonly param: V['param']; readonly done: () => void }[] = [];
 

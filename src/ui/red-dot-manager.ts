@@ -18,7 +18,7 @@ export const redDots = slot<Partial<Record<RedDotType, () => boolean>>>('redDots
 
 /**
  * Knows all red dots and when they show. Whether something waits for the player is stored nowhere:
- * the feature that owns a type answers for it, and asks for a refresh after it changed the matter.
+ * the feature that owns a type works it out, and asks for a refresh after it changed something.
  */
 @registered('RedDotManager')
 export class RedDotManager {

@@ -105,7 +105,7 @@ export class RedDot extends Component {
   }
 }
 
-/** They hop in turns: only one thing on the screen asks for attention at a time. */
+/** They hop in turns: only one dot on the screen asks for attention at a time. */
 const hoppers = new Set<RedDot>();
 let hopping: RedDot | null = null;
 

@@ -17,7 +17,7 @@ let told: string[];
 const tell = (line: string) => void told.push(line);
 const takeTold = (): string[] => told.splice(0);
 
-/** What the assets manager answers. */
+/** What the assets manager returns. */
 const assets = {
   options: {} as Record<string, unknown>,
   children: [] as NodeData[],
@@ -89,12 +89,12 @@ class FirstViewController extends BaseViewController<FirstView> {
 @registered('SecondViewController')
 class SecondViewController extends FirstViewController {}
 
-let bench: ViewHarness;
+let harness: ViewHarness;
 let first: FirstViewController;
 let second: SecondViewController;
 
-const settle = (seconds?: number): Promise<void> => bench.settle(seconds);
-const wait = (seconds: number): void => bench.screen.wait(seconds);
+const settle = (seconds?: number): Promise<void> => harness.settle(seconds);
+const wait = (seconds: number): void => harness.screen.wait(seconds);
 const show = (param = 'a') =>
   first.showView(param, (_, ok) => tell(`${ok ? 'shown' : 'not shown'} ${param}`));
 const hide = () => first.hideView((hidden) => tell(hidden ? 'hidden' : 'not hidden'));
@@ -110,20 +110,20 @@ beforeEach(async () => {
     remote: false,
     gate: Promise.resolve(),
   });
-  bench = await ViewHarness.open(loadPrefab);
+  harness = await ViewHarness.open(loadPrefab);
   Object.assign(AssetsManager.instance, {
     releaseAsset: (path: string) => tell(`release ${path}`),
     isRemoteAsset: () => assets.remote,
     isAssetBundleLoaded: () => false,
   });
   TipsManager.instance.show = (text) => tell(`tip ${text}`);
-  first = bench.entry.create(FirstViewController);
-  second = bench.entry.create(SecondViewController);
+  first = harness.entry.create(FirstViewController);
+  second = harness.entry.create(SecondViewController);
   told = [];
 });
 
 afterEach(() => {
-  bench.close();
+  harness.close();
   vi.restoreAllMocks();
 });
 
@@ -312,8 +312,8 @@ describe('ViewManager', () => {
       tell(`watcher ${ViewAction[action]}`);
       if (action === ViewAction.Show) stop();
     });
-    bench.views.observeOnViewAction('FirstView', watcher);
-    bench.views.interpolate({
+    harness.views.observeOnViewAction('FirstView', watcher);
+    harness.views.interpolate({
       canDealWithViewController: (controller) => controller === first,
       executeWithViewAction: (_controller, action) => tell(`all ${ViewAction[action]}`),
     });
@@ -322,11 +322,11 @@ describe('ViewManager', () => {
       events?.addListener(name, (view: string) => tell(`${name} ${view}`), null);
     }
     const mask = () => MainUI.uiContainerForLayer(ViewLayer.Popup)?.find('mask');
-    const click = () => bench.finger.tap({ x: 5, y: 5 });
+    const click = () => harness.finger.tap({ x: 5, y: 5 });
     show();
     await settle(0.1);
     click();
-    expect(bench.views.showingMaskCount).toBe(1);
+    expect(harness.views.showingMaskCount).toBe(1);
     await settle();
     expect(told.slice(-4)).toEqual([
       'shown a',
@@ -336,7 +336,7 @@ describe('ViewManager', () => {
     ]);
     takeTold();
     click();
-    expect(bench.views.showingMaskCount).toBe(0);
+    expect(harness.views.showingMaskCount).toBe(0);
     wait(0.5);
     expect(told).toEqual([...GOING, 'framework.hide_view FirstView', 'all Hide']);
     expect(mask()).toBeNull();
@@ -357,7 +357,7 @@ describe('ViewManager', () => {
     class ThirdViewController extends FirstViewController {
       declare view: ThirdView | null;
     }
-    const third = bench.entry.create(ThirdViewController);
+    const third = harness.entry.create(ThirdViewController);
     third.showView('c');
     await settle();
     const seen = () =>
@@ -381,11 +381,15 @@ describe('ViewManager', () => {
     const waiting = () => MainUI.instance?.place('loading')?.children.length;
     show();
     wait(0.9);
-    expect([waiting(), bench.views.hadViewOpening]).toEqual([0, true]);
+    expect([waiting(), harness.views.hadViewOpening]).toEqual([0, true]);
     wait(0.2);
     expect(waiting()).toBe(1);
     wait(9);
-    expect([waiting(), bench.views.hadViewOpening, told.at(-1)]).toEqual([0, false, 'tip UI_wlyc']);
+    expect([waiting(), harness.views.hadViewOpening, told.at(-1)]).toEqual([
+      0,
+      false,
+      'tip UI_wlyc',
+    ]);
     arrive();
     await settle();
     expect(told.at(-1)).toBe('shown a');

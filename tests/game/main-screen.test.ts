@@ -15,13 +15,13 @@ beforeAll(async () => {
 });
 afterAll(() => run.close());
 
-test('a new level brings presents with their pictures, which wait for the board', async () => {
+test('a new level brings rewards with their pictures, which wait for the board', async () => {
   const { userData, userResData } = PlayerManager.instance;
   const waiting = () => userData.unclaimedData.unclaimedItemData.count;
   const before = waiting();
   userResData.addResource(ResourceType.Exp, userData.getNowLevelNeedExp());
   await run.until(() => run.find('up_level_view'));
-  const tiles = run.find('up_level_view')?.find('panel/reward_layout')?.children ?? [];
+  const tiles = run.find('up_level_view')?.find('reward_layout')?.children ?? [];
   expect(tiles).toHaveLength(waiting() - before);
   const pictureOf = (tile: Node) => tile.find('icon')?.getComponent(Sprite)?.frame;
   await run.until(() => tiles.every(pictureOf));
@@ -33,7 +33,7 @@ test('a new level brings presents with their pictures, which wait for the board'
   expect(run.logged).toEqual([]);
 });
 
-test('a lane that was opened elsewhere can not be played here until the player comes back', async () => {
+test('a game that was opened elsewhere can not be played here until the player comes back', async () => {
   await NetworkManager.session.POST(pbMsg.EnMid.MID_NC_AUTO_LOGIN).sendAsync();
   PlayerManager.forceSync();
   await run.until(() => run.find('common_view/panel/green_btn'));

@@ -1,33 +1,20 @@
-import { readFile } from 'node:fs/promises';
 import { features } from '../../src/app/features';
 import { ClientConfigManager } from '../../src/config/client-config-manager';
 import { AssetBundleInfoChecker } from '../../src/core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { i18nManager, Language } from '../../src/core/i18n-manager';
 import { Logger } from '../../src/core/logger';
-import { NetworkError, stage } from '../../src/engine';
-import type { HttpRequest } from '../../src/engine/host/host';
+import { stage } from '../../src/engine';
 import { ViewHarness } from '../../src/ui/view-harness';
+import { contentServer } from './content-server';
 
 const assets = () => AssetsManager.instance;
-
-/** Bundles of the content server whose downloads fail, by a part of their names. */
-export const lostBundles = new Set<string>();
-
-/** Answers as the content server does, from the last build. */
-const content = {
-  async request({ url }: HttpRequest) {
-    if ([...lostBundles].some((name) => url.includes(name))) throw new NetworkError('offline', url);
-    const path = new URL(url, 'http://content').pathname;
-    return { status: 200, bytes: new Uint8Array(await readFile(`build${path}`)) };
-  },
-};
 
 /** All features with the game's content and tables, and a new player: no login, and no view open. */
 export async function openContent(): Promise<ViewHarness> {
   Logger.divert(() => {});
   const harness = await ViewHarness.open((path) => assets().loadAssetAsync(path, 'prefab'));
-  Object.assign(harness.screen.host, { network: content });
+  Object.assign(harness.screen.host, { network: contentServer });
   // Nobody looks.
   stage.close();
   await AssetBundleInfoChecker.start();

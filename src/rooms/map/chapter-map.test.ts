@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { appears, isSeen, lostBundles, openContent } from '../../../tests/support/content-harness';
+import { appears, isSeen, openContent } from '../../../tests/support/content-harness';
+import { lostBundles } from '../../../tests/support/content-server';
 import { ChapterModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import { TipsManager } from '../../core/tips-manager';

@@ -3,17 +3,17 @@ import { BaseViewController } from '../../ui';
 import { refillPrice } from './energy-refill';
 import type { PlusPowerView } from './plus-power-view';
 
-export interface PowerOptions {
+export interface EnergyWindowOptions {
   /** Told at the end whether the player has more energy than before. */
-  readonly closeCallback?: (gotPower: boolean) => void;
+  readonly closeCallback?: (gotEnergy: boolean) => void;
   /** Told at the end whether the player paid for it. */
-  readonly hasBuyPowerCall?: (boughtPower: boolean) => void;
+  readonly hasBuyPowerCall?: (hasPaid: boolean) => void;
 }
 
 /** Sells energy. */
 @registered('PlusPowerViewController')
 export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
-  /** A tap on the board failed for want of energy. Answers whether there is some to be had. */
+  /** A tap on the board failed for want of energy. Returns whether there is some to be had. */
   tryTriggerPowerGift(): boolean {
     const isForSale = refillPrice() >= 0;
     if (isForSale && !this.isViewVisible) this.showView({});

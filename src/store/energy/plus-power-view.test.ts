@@ -11,11 +11,11 @@ import { refillPrice } from './energy-refill';
 import { PlusPowerViewController } from './plus-power-view-controller';
 
 const { Diamond, Power } = ResourceType;
-let bench: ViewHarness;
+let harness: ViewHarness;
 let energy: PlusPowerViewController;
 
 beforeEach(async () => {
-  bench = await openContent();
+  harness = await openContent();
   energy = Entry.require(PlusPowerViewController);
   const { userResData } = PlayerManager.instance;
   userResData.setResourceByType(Diamond, 35);
@@ -23,7 +23,7 @@ beforeEach(async () => {
 });
 afterEach(() => {
   serverState.hasFirstFree = false;
-  bench.close();
+  harness.close();
 });
 
 const owned = () =>
@@ -32,11 +32,11 @@ const owned = () =>
 /** Two quick taps on the button, as excited players do. */
 async function buy(): Promise<void> {
   expect(boardViewHooks.offerEnergy.some()).toBe(true);
-  await appears(bench, 'plus_power_view');
-  bench.finger.tap('diamond_btn').tap('diamond_btn');
-  bench.screen.wait(0.25);
-  if (energy.isViewVisible) bench.finger.tap('diamond_btn');
-  bench.screen.wait(0.5);
+  await appears(harness, 'plus_power_view');
+  harness.finger.tap('diamond_btn').tap('diamond_btn');
+  harness.screen.wait(0.25);
+  if (energy.isViewVisible) harness.finger.tap('diamond_btn');
+  harness.screen.wait(0.5);
 }
 
 it('sells each refill of a day dearer than the last, once for each opening', async () => {
@@ -56,9 +56,9 @@ it('gives the very first refill for nothing where the server says so', async () 
   const told: boolean[] = [];
   const tell = (yes: boolean) => told.push(yes);
   energy.showView({ closeCallback: tell, hasBuyPowerCall: tell });
-  await appears(bench, 'plus_power_view');
-  bench.finger.tap('free_btn');
-  bench.screen.wait(0.5);
+  await appears(harness, 'plus_power_view');
+  harness.finger.tap('free_btn');
+  harness.screen.wait(0.5);
   expect([owned(), told]).toEqual([
     [35, 100],
     [true, false],

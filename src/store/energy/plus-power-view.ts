@@ -5,14 +5,14 @@ import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { BaseView, PLButton } from '../../ui';
 import { buyRefill, refillAmount, refillPrice } from './energy-refill';
-import type { PowerOptions } from './plus-power-view-controller';
+import type { EnergyWindowOptions } from './plus-power-view-controller';
 
 /** With so little the player can hardly go on. */
 const LOW = 10;
 
-/** Fills the energy up for diamonds. */
+/** Sells an energy refill for diamonds. */
 @registered('PlusPowerView')
-export class PlusPowerView extends BaseView<PowerOptions> {
+export class PlusPowerView extends BaseView<EnergyWindowOptions> {
   private readonly parts = this.needs({
     title: i18nLabel,
     message: i18nLabel,
@@ -26,8 +26,8 @@ export class PlusPowerView extends BaseView<PowerOptions> {
   });
   /** What the button says; nothing else is taken. */
   private price = -1;
-  private haveGotPower = false;
-  private isBuyPower = false;
+  private hasGotEnergy = false;
+  private hasPaid = false;
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/power';
@@ -39,28 +39,28 @@ export class PlusPowerView extends BaseView<PowerOptions> {
     for (const button of [free_btn, diamond_btn]) button.onTouchEnd = () => this.buy(button.node);
     // Energy comes back and a new day makes it cheaper while the player thinks.
     this.loopCall(1, 1, () => {
-      if (this.isActive() && !this.haveGotPower) this.refresh();
+      if (this.isActive() && !this.hasGotEnergy) this.refresh();
     });
   }
 
   protected override onOpen(): void {
-    this.haveGotPower = false;
-    this.isBuyPower = false;
+    this.hasGotEnergy = false;
+    this.hasPaid = false;
     this.refresh();
   }
 
   protected override onClose(): void {
-    this.param.closeCallback?.(this.haveGotPower);
-    this.param.hasBuyPowerCall?.(this.isBuyPower);
+    this.param.closeCallback?.(this.hasGotEnergy);
+    this.param.hasBuyPowerCall?.(this.hasPaid);
   }
 
   private buy({ worldPosition }: Node): void {
     // It is on its way out already.
-    if (this.haveGotPower) return;
+    if (this.hasGotEnergy) return;
     const { price } = this;
-    this.haveGotPower = buyRefill(price, worldPosition);
-    this.isBuyPower = this.haveGotPower && price > 0;
-    if (this.haveGotPower) this.close();
+    this.hasGotEnergy = buyRefill(price, worldPosition);
+    this.hasPaid = this.hasGotEnergy && price > 0;
+    if (this.hasGotEnergy) this.close();
     else this.refresh();
   }
 

@@ -19,7 +19,7 @@ const children: NodeData[] = [
   button('close_btn', 100),
 ];
 
-let bench: ViewHarness;
+let harness: ViewHarness;
 let dialog: CommonViewController;
 let answers: string[];
 let isThere: boolean;
@@ -28,14 +28,14 @@ beforeEach(async () => {
   Logger.divert(() => {});
   answers = [];
   isThere = true;
-  bench = await ViewHarness.open(async (path) => {
+  harness = await ViewHarness.open(async (path) => {
     if (!isThere) throw new Error('gone');
     return new Prefab({ name: 'common_view', children }, path);
   });
-  dialog = bench.entry.create(CommonViewController);
+  dialog = harness.entry.create(CommonViewController);
 });
 
-afterEach(() => bench.close());
+afterEach(() => harness.close());
 
 function ask(name: string, button?: string): void {
   const answer = (how: string) => () => void answers.push(`${name} ${how}`);
@@ -48,18 +48,18 @@ const shown = (): string[] =>
     return (node?.components[0] as { string?: string } | undefined)?.string ?? '';
   });
 
-it('asks one thing after the other, and takes one answer to each', async () => {
+it('asks one question after the other, and takes one answer to each', async () => {
   ask('first', 'Retry');
   ask('second');
-  await bench.settle();
+  await harness.settle();
   expect(shown()).toEqual(['first', 'Retry']);
-  bench.finger.tap('green_btn').tap('close_btn');
+  harness.finger.tap('green_btn').tap('close_btn');
   expect(answers).toEqual(['first confirmed']);
-  await bench.settle();
-  await bench.settle();
+  await harness.settle();
+  await harness.settle();
   expect(shown()).toEqual(['second', 'OK']);
-  bench.finger.tap('close_btn');
-  await bench.settle();
+  harness.finger.tap('close_btn');
+  await harness.settle();
   expect(answers).toEqual(['first confirmed', 'second closed']);
   expect(dialog.isViewVisible).toBe(false);
 });
@@ -67,10 +67,10 @@ it('asks one thing after the other, and takes one answer to each', async () => {
 it('counts as closed when it can not be shown', async () => {
   isThere = false;
   ask('first');
-  await bench.settle();
+  await harness.settle();
   isThere = true;
   ask('second');
-  await bench.settle();
+  await harness.settle();
   expect(answers).toEqual(['first closed']);
   expect(shown()).toEqual(['second', 'OK']);
 });

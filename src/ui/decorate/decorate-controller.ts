@@ -9,7 +9,7 @@ const ATLAS = 'remote/-views/decorate/decorations';
 /** Has the pictures of avatars, frames and business cards, for whoever shows a player. */
 @registered('DecorateController')
 export class DecorateController extends BaseController {
-  /** Loaded at the first need and kept: it is small, and rankings show it in every row. */
+  /** Loaded at the first need and cached: it is small, and rankings show it in every row. */
   private atlas: Promise<Atlas> | null = null;
 
   getDecorateTypeFromRewardType(type: pbMsg.EnRewardType): pbMsg.EnDecorateType | undefined {

@@ -30,8 +30,8 @@ export enum TestFun {
 /** Name and key of its words. Entries without an action are hidden. */
 export const testEntries: readonly (readonly [TestFun, string])[] = [
   [TestFun.AddDiamond, 'test_diamonds'],
-  [TestFun.AddPower, 'test_power'],
-  [TestFun.MinusPower, 'test_no_power'],
+  [TestFun.AddPower, 'test_energy'],
+  [TestFun.MinusPower, 'test_no_energy'],
   [TestFun.AddStar, 'test_stars'],
   [TestFun.AddCupStar, 'test_cup_stars'],
   [TestFun.AddExp, 'test_exp'],

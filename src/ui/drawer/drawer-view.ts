@@ -32,9 +32,9 @@ const FOOT = 44;
 /** Left free below it. */
 const MARGIN = 56;
 
-type Entry = DrawerEntry & { readonly name: DrawerEntryName };
+type NamedEntry = DrawerEntry & { readonly name: DrawerEntryName };
 
-/** Behind the menu button: who the player is, his settings, and the way to all the rest. */
+/** Behind the menu button: who the player is, the settings, and the way to all the rest. */
 export class DrawerView extends ChildView {
   isOpen = false;
   /** Those that found no place at the screen's edges. */
@@ -136,7 +136,7 @@ export class DrawerView extends ChildView {
     return this.getNodeWithName('theme')?.worldBounds;
   }
 
-  private choose({ name, keepsDrawerOpen }: Entry): void {
+  private choose({ name, keepsDrawerOpen }: NamedEntry): void {
     vibration.play();
     if (!keepsDrawerOpen) this.hideView();
     drawerLinks[name]?.open();
@@ -210,7 +210,7 @@ export class DrawerView extends ChildView {
   }
 }
 
-function isOffered({ name, platform, isHiddenInReview }: Entry): boolean {
+function isOffered({ name, platform, isHiddenInReview }: NamedEntry): boolean {
   if (platform !== undefined && platform !== drawerPorts.platformType()) return false;
   if (isHiddenInReview && drawerPorts.isInReview()) return false;
   const link = drawerLinks[name];

@@ -18,7 +18,7 @@ export class UpLevelViewController extends QueuedViewController<UpLevelView> {
     });
   }
 
-  /** The things fly to where they wait for a free cell. */
+  /** The items fly to where they wait for a free cell. */
   take(tiles: readonly RewardTile[]): void {
     for (const { node, reward } of tiles) rewardViews.flyItem(reward.itemId, node.worldPosition);
     this.hideView();

@@ -12,7 +12,7 @@ import { TabStage } from '../tabs/tab-stage';
 import type { MainView } from './main-view';
 import { mainPorts } from './ports';
 
-/** Of a thing that flies to the board, in design units a second. */
+/** Of an item that flies to the board, in design units a second. */
 const SPEED = 750;
 
 /** The overlay of the room, for all who need its room or its places. */

@@ -1,4 +1,3 @@
-import { setTimeout as sleep } from 'node:timers/promises';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
@@ -6,6 +5,7 @@ import { AudioManager } from '../../core/audio-manager';
 import { Logger } from '../../core/logger';
 import { stubSlot } from '../../core/stub-port';
 import { stage } from '../../engine';
+import { until } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { drawerLinks, drawerPorts } from '../drawer/ports';
 import { mainScreenFeature } from '../main-screen-feature';
@@ -23,7 +23,7 @@ beforeAll(async () => {
   await harness.start(playerFeature, mainScreenFeature);
   main = harness.entry.create(MainViewController);
   main.showView(undefined);
-  for (let tries = 0; tries < 500 && !main.view?.isValid(); tries++) await sleep(2);
+  await until(() => main.view?.isValid());
   harness.screen.wait(0.5);
 });
 beforeEach(() => harness.screen.wait(0.5));

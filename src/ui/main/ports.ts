@@ -3,11 +3,11 @@ import type { ChildView } from '../child-view';
 
 /** What the room overlay asks of the floors above it. */
 export const mainPorts = slot('mainPorts', {
-  /** Draws and answers the build button; without it there is none. */
+  /** Draws and handles the build button; without it there is none. */
   createBuildButton: (): BuildButtonPart | null => null,
   /** Without it there is no map button. */
   openChapterMap: null as (() => void) | null,
-  /** The first guide is about to begin: nothing may be touched before it. */
+  /** The rookie guide is about to begin: nothing may be touched before it. */
   isRookieGuideDue: (): boolean => false,
   /** For hosts on which the screen can be recorded. */
   recorder: null as ScreenRecorder | null,

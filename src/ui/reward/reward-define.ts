@@ -21,7 +21,7 @@ export enum RewardStyle {
 }
 
 /**
- * Who owns the things of a reward type has their pictures: items, cards, jigsaw pieces, decorations.
+ * The feature that owns a reward type has its pictures: items, cards, jigsaw pieces, decorations.
  * By `pbMsg.EnRewardType`; floors above fill it in.
  */
 export const rewardPictures = slot<

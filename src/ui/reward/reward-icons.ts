@@ -78,10 +78,10 @@ const decorationNames: Readonly<Partial<Record<number, string>>> = {
   [EnRewardType.REWARD_TYPE_BUSINESS_CARD]: 'reward_business_card',
 };
 
-/** What stands for things that have no picture, or none yet. */
+/** What stands for rewards that have no picture, or none yet. */
 export const UNKNOWN = 'icon/wrapped-gift';
 
-/** The frame of the atlas `common`; undefined for things whose owners have their pictures. */
+/** The frame of the atlas `common`; undefined for rewards whose owners have their pictures. */
 export function rewardIcon(reward: Reward, style = RewardStyle.Defalut): string | undefined {
   const { icon, heap } = looks[reward.type] ?? {};
   if (heap && style === RewardStyle.Defalut) return heap;

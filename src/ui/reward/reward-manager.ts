@@ -13,7 +13,7 @@ const COMMON = 'gameassets/common-5/common';
 export class RewardManager extends BaseManager {
   private static common: Promise<Atlas> | null = null;
 
-  /** Loaded once and kept: there is always something that needs it. */
+  /** Cached for the whole game: there is always something that needs it. */
   static loadCommonAtlas(): Promise<Atlas> {
     if (!RewardManager.common) {
       const loading = AssetsManager.instance.loadAtlasAsync(COMMON);

@@ -45,7 +45,7 @@ export function layTiles(
   });
 }
 
-/** One thing that was won, on its white tile. */
+/** One reward, on its white tile. */
 export class RewardTile {
   private way: Tween<Node> | null = null;
   private readonly face: RewardFace | undefined;

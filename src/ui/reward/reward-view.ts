@@ -39,7 +39,7 @@ const chests = {
 /** Scale of the title. */
 const TITLE = 1.12;
 
-/** Where things come out of the chest, from the middle of their field. */
+/** Where rewards come out of the chest, from the middle of their field. */
 const MOUTH: Point = { x: 0, y: -290 };
 
 /** A chest opens and shows what was won. One tap hurries it, the next takes everything. */

@@ -5,10 +5,10 @@ import { registered } from '../../engine';
 import { MainViewController } from '../main/main-view-controller';
 import { quickBuild } from './switches';
 
-/** What the player has set. He does it in the drawer, so there is no window of its own. */
+/** The player's settings. They are switches in the drawer, so there is no window of its own. */
 @registered('SettingViewController')
 export class SettingViewController extends BaseController {
-  /** He wants no build buttons at the things of his rooms. */
+  /** The player wants no price markers on room objects. */
   get isCloseQuickUpgrade(): boolean {
     return !quickBuild.isOn;
   }

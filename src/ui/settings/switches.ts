@@ -29,7 +29,7 @@ const sound: Switch = {
 
 const QUICK_BUILD = 'setting_close_quick_upgrade';
 
-/** Build buttons at the things of a room. */
+/** Price markers on room objects, which build with one tap. */
 export const quickBuild: Switch = {
   get isOn() {
     return !PrefUtils.getBool(QUICK_BUILD, false);

@@ -17,13 +17,13 @@ export const statusPorts = slot('statusPorts', {
   /** Some hosts have buttons of their own at the top, which need room. */
   scale: (): number => 1,
 
-  /** Stars of a cup are counted instead of those of the lane. */
+  /** Stars of a cup are counted instead of those of the main module. */
   isInCup: (): boolean => false,
 
-  /** Where things for a board go, in the world: the way to it, or its box when that is in sight. */
+  /** Where items for a board go, in the world: the way to it, or its box when that is in sight. */
   boardEntry: (): Point => ({ x: stage.size.width / 2, y: 60 }),
   waitingBox: (): Point | null => null,
-  /** A thing has arrived there. */
+  /** An item has arrived there. */
   itemArrived: (): void => {},
 });
 

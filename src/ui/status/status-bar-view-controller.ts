@@ -144,7 +144,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     });
   }
 
-  /** Keeps a gain of this step out of its counter until it flies there, or the answer is called. */
+  /** Keeps a gain of this step out of its counter until it flies there, or the result is called. */
   holdBack(type: ResourceType, amount: number): Call {
     const { view } = this;
     const arrive = view?.counterOf(type)?.expect(amount);

@@ -66,7 +66,7 @@ export class StatusBarView extends BaseView {
     animation_layer: Node,
     common: Atlas,
   });
-  private readonly power = new PowerEntrance();
+  private readonly energy = new PowerEntrance();
   private readonly counters = new Map<ResourceType, Counter>();
   private coins: PassingCounter | null = null;
   private isStale = false;
@@ -102,11 +102,11 @@ export class StatusBarView extends BaseView {
     // Above the windows: whatever is won in one is seen on its way.
     this.flyAbove(ViewLayer.Animation);
 
-    this.addChildView(this.power).bindNode(parts.power_layer.node);
+    this.addChildView(this.energy).bindNode(parts.power_layer.node);
     this.addEventListener(EventName.UP_RES, this.onChange);
     this.addEventListener(EventName.UP_LEVEL, () => this.viewController.checkLevelSoon());
     this.loopCall(0, 1, () => {
-      this.power.upTime();
+      this.energy.upTime();
       this.refresh();
     });
     if (!statusPorts.hasStoreDot()) parts.red_dot.clear();
@@ -115,7 +115,7 @@ export class StatusBarView extends BaseView {
   }
 
   protected override onOpen(): void {
-    this.power.upTime();
+    this.energy.upTime();
     this.refresh();
     this.updateCurrentBuildStarUI();
     this.viewController.onOpened();
@@ -238,7 +238,7 @@ export class StatusBarView extends BaseView {
       this.viewController.showResAnimation(change);
     }
     if (change.addValue < 0) this.reveal(change.resourceType);
-    if (change.resourceType === ResourceType.Power) this.power.onChange(change);
+    if (change.resourceType === ResourceType.Power) this.energy.onChange(change);
     this.refreshSoon();
   }
 

@@ -1,4 +1,3 @@
-import { setTimeout as sleep } from 'node:timers/promises';
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { LevelModel, MergeItemModel } from '../../config/models';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
@@ -7,6 +6,7 @@ import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { TickManager } from '../../core/tick-manager';
 import { Label, stage } from '../../engine';
+import { until } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
@@ -30,14 +30,6 @@ const find = (name: string) => {
   return null;
 };
 const shown = (name: string) => Number(find(`${name}_label`)?.getComponent(Label)?.string);
-/** Lets files arrive while the game runs. */
-async function until(condition: () => unknown): Promise<void> {
-  for (let tries = 0; !condition() && tries < 2000; tries++) {
-    harness.screen.wait(0.02);
-    await sleep(1);
-  }
-  expect(condition()).toBeTruthy();
-}
 const pass = async (seconds: number) => {
   for (let time = 0; time < seconds; time += 0.1) await harness.settle(0.1);
 };

@@ -112,8 +112,8 @@ export abstract class BaseTabViewController<
   }
 
   /**
-   * Opens the tab before the player's eyes if he may enter. Answers whether it does; `callback`
-   * then hears whether the guide comes next that shows him the way.
+   * Opens the tab before the player's eyes if it is unlocked. Returns whether it does; `callback`
+   * then hears whether the guide comes next that shows the way.
    */
   tryExecuteTabUnlockGuide(
     stage: TabStage,

@@ -176,7 +176,7 @@ export abstract class BaseTabView extends BaseView {
     return new Promise((resolve) => this.viewController.viewManager.showView(page, param, resolve));
   }
 
-  /** The player tapped an item. He need not wait for a page that is still loading. */
+  /** The player tapped an item. A page that is still loading need not be waited for. */
   private choose(stage: TabStage): void {
     if (this.showViewController(stage) || !this.transition) return;
     const { to } = this.transition;
@@ -208,7 +208,7 @@ export abstract class BaseTabView extends BaseView {
     this.isTabBarVisible = true;
   }
 
-  /** Where things fly that belong to that page. */
+  /** Where rewards fly that belong to that page. */
   getTabBarItemIconWorldPosition(stage: TabStage): Point | undefined {
     return this.tabBar.barItemAtIndex(stage)?.node.find('icon')?.worldPosition;
   }

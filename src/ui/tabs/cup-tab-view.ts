@@ -11,7 +11,7 @@ export class CupTabView extends BaseTabView {
     return [TabStage.Cup];
   }
 
-  /** The cup's own item leads out of it, back to the lane. */
+  /** The cup's own item leads out of it, back to the main module. */
   protected override onCustomShowViewAt(): boolean {
     void Entry.require(TabBarManager).switchBetween(GameModule.Cup, GameModule.Main);
     return true;

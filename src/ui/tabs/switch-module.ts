@@ -25,8 +25,8 @@ interface Place {
 }
 
 /**
- * Takes the player to another module while the curtain is down. If it can't be loaded he finds
- * himself where he was; in any case the curtain rises and the screen answers again.
+ * Takes the player to another module while the curtain is down. If it can't be loaded they
+ * stay where they were; in any case the curtain rises and the screen takes touches again.
  */
 export async function switchModule(
   manager: TabBarManager,

@@ -26,7 +26,7 @@ export class TabBarManager extends BaseManager {
     return this.lookupTabViewController(this.currentGameModule);
   }
 
-  /** The player goes on where he was. */
+  /** The player goes on where they left off. */
   chooseModule(): void {
     const { curCupId } = PlayerManager.instance.userData.cupData;
     this.currentGameModule = curCupId ? GameModule.Cup : GameModule.Main;

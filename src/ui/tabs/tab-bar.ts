@@ -7,7 +7,7 @@ const SUNK = -300;
 /** The items along the screen's foot, and the pad that shows where the player is. */
 @registered('TabBar')
 export class TabBar extends Component {
-  /** The player tapped an item, or code did so in his place. */
+  /** The player tapped an item, or code did so in their place. */
   tabBarDidSelectIndex: (bar: TabBar, index: number) => void = () => {};
   currentSelectedIndex = -1;
   previousSelectedIndex = -1;
@@ -66,7 +66,7 @@ export class TabBar extends Component {
     return this.items.some(({ isLocked }) => isLocked);
   }
 
-  /** While a guide leads the player, the other items must not lead him away. */
+  /** While a guide leads the player, the other items must not lead elsewhere. */
   enable(): void {
     this.isOn = true;
   }

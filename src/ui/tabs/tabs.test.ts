@@ -1,5 +1,5 @@
-import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, beforeAll, beforeEach, expect, it } from 'vitest';
+import { contentServer } from '../../../tests/support/content-server';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
@@ -9,6 +9,7 @@ import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
 import type { Scope } from '../../core/port';
 import { Prefab, registered, stage } from '../../engine';
+import { until } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { BaseView } from '../base-view';
@@ -78,6 +79,7 @@ beforeAll(() => Logger.divert(() => {}));
 
 beforeEach(async () => {
   harness = await ViewHarness.open(load);
+  Object.assign(harness.screen.host, { network: contentServer });
   await AssetBundleInfoChecker.start();
   await harness.start(playerFeature, mainScreenFeature, { controllers, install: providePages });
   PlayerManager.instance.userData.playerData.level = 15;
@@ -93,15 +95,6 @@ afterEach(() => {
   gate = Promise.resolve();
   harness.close();
 });
-
-/** Lets frames pass and files arrive. */
-async function until(done: () => boolean): Promise<void> {
-  for (let tries = 0; tries < 500 && !done(); tries++) {
-    await sleep(2);
-    harness.screen.wait(0.05);
-  }
-  expect(done()).toBe(true);
-}
 
 const isActive = (name: string): boolean => {
   for (const node of stage.root.walk()) if (node.name === name) return node.activeInHierarchy;

@@ -6,12 +6,15 @@ import { expNeededAt } from '../../../src/player/levels';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { GetType, ResourceType } from '../../../src/player/resource-type';
 import { pbMsg } from '../../../src/protocol/messages';
+import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
+import { RoomViewController } from '../../../src/rooms/room-view-controller';
 import { PlusPowerViewController } from '../../../src/store/energy/plus-power-view-controller';
 import { DecorateViewController } from '../../../src/ui/decorate/decorate-view-controller';
 import { LevelInfoViewController } from '../../../src/ui/level/level-info-view-controller';
 import { levelPorts } from '../../../src/ui/level/ports';
 import { MainViewController } from '../../../src/ui/main/main-view-controller';
 import { PlaceholderViewController } from '../../../src/ui/tabs/placeholder-view-controller';
+import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../../src/ui/tabs/tab-stage';
 import { opened, openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
@@ -33,7 +36,12 @@ function wear(index: 0 | 2): void {
 }
 
 const states: Readonly<Record<string, () => void>> = {
-  main: () => {},
+  main() {
+    const { sceneData, mainRoom } = RoomInfoProvider;
+    sceneData.gotoScene('1060003');
+    for (const { id } of mainRoom.objects.slice(0, -2)) sceneData.buildObject(id);
+    Entry.require(TabBarManager).warmUp();
+  },
   drawer: () => Entry.require(MainViewController).openDrawer(),
   level: () => Entry.require(LevelInfoViewController).showView(),
   top() {
@@ -73,12 +81,15 @@ const states: Readonly<Record<string, () => void>> = {
 
 /** What the player owns and reaches; --state: a key of `states`, and seconds as in up-1.2. */
 export const scene: Scene = async (stand) => {
-  const [state, seconds = 1] = stand.state.split('-');
+  const [state = '', seconds = 1] = (stand.state || 'main').split('-');
   await openGame(stand);
+  Entry.require(TabBarManager).chooseModule();
   await opened(stand, Entry.require(MainViewController), undefined);
   await settle(stand);
-  states[state || 'main']?.();
+  states[state]?.();
   await play(stand, 0.4);
   await new Promise((resolve) => setTimeout(resolve, LOADING));
+  if (state === 'main')
+    await stand.screen.until(Entry.require(RoomViewController).loadAllRoomResources());
   await play(stand, Number(seconds));
 };

@@ -53,10 +53,10 @@ const middle = -17;
 const setting = ({ name, text, icon: picture }: (typeof drawerSwitches)[number]): NodeData =>
   node(
     `${name}_row`,
-    { width: 256, height: 74 },
-    icon('icon', picture, 42, { x: -106 }),
-    label('label', { text, size: 25, align: 'left', width: 104, x: -28 }),
-    toggle(name, { x: 76, checked: true }),
+    { width: 126, height: 152 },
+    icon('icon', picture, 46, { y: 50 }),
+    label('label', { text, size: 25, width: 120, y: 8 }),
+    toggle(name, { y: -42, checked: true }),
   );
 
 const entry = ({ name, icon: picture, text, redDot }: DrawerEntry): NodeData =>
@@ -132,7 +132,7 @@ const drawer = node(
       { width: inner, height: 176, x: middle, y: -319, components: [['NodeHolder']] },
       grid(
         'settings',
-        { width: 516, height: 152, y: 3, columns: 2, gap: 4 },
+        { width: 516, height: 152, y: 3, columns: 4, gap: 4 },
         ...drawerSwitches.map(setting),
       ),
     ),
@@ -209,7 +209,7 @@ export const mainView = node(
       plate(
         'stars',
         'pill/dark',
-        { width: 106, height: 40, y: 80 },
+        { width: 106, height: 40, x: -118, y: -24 },
         icon('star', 'star', 44, { x: -38 }),
         label('note_label', { string: '0', size: 29, look: 'number', x: 16, width: 62 }),
       ),

@@ -13,7 +13,7 @@ const orderLists = {
 } as const;
 
 /** What was granted already, and decorations, which last for a while. */
-export class GrantedThings extends recordModel(pbMsg.UserResourceData) {
+export class ResourceGrants extends recordModel(pbMsg.UserResourceData) {
   override orderData = pbMsg.OrderData.create();
 
   // ---- what was granted before ----

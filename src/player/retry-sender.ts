@@ -14,29 +14,29 @@ const unread: ReadonlySet<number> = new Set([
   pbMsg.EnCode.CODE_SERVER_CLOSED,
 ]);
 
-/** Brings requests to the server whatever the network does. */
-export class Delivery {
+/** Retries requests with backoff, whatever the network does. */
+export class RetrySender {
   isClosed = false;
   private wake = (): void => {};
 
   /**
-   * Sends the same request again until the server has answered: only then is it known what took
-   * effect, and the server acts once on each. `onSilence` hears of every attempt that failed.
+   * Retries the same request until the server has replied: only then is it known what took
+   * effect, and the server acts once on each. `onNoReply` hears of every attempt that failed.
    */
-  async send(request: NetworkRequest, onSilence: (attempts: number) => void): Promise<void> {
+  async send(request: NetworkRequest, onNoReply: (attempts: number) => void): Promise<void> {
     if (request.isNotValid) return;
     for (let attempts = 1; !this.isClosed; attempts++) {
       await request.sendAsync().catch(() => {});
-      // A reply that says "done" but is forged, or answers another request, is none.
+      // A reply that says "done" but is forged, or belongs to another request, is none.
       const code = request.refusalCode;
       if (request.isSuccess || (code && !unread.has(code))) return;
-      onSilence(attempts);
-      await this.rest(attempts);
+      onNoReply(attempts);
+      await this.backOff(attempts);
     }
   }
 
   /** Ends early by `hurry`. */
-  async rest(attempts: number): Promise<void> {
+  async backOff(attempts: number): Promise<void> {
     if (this.isClosed) return;
     await new Promise<void>((resolve) => {
       const pause = Math.min(2 ** (attempts - 1), LONGEST_PAUSE);
