@@ -50,3 +50,11 @@ describe('packAtlas', () => {
     await expect(packAtlas({ wide })).rejects.toThrow(/"wide" takes 2100 × 6 pixels/);
   });
 });
+
+it('names a picture on which the renderer aborts', async () => {
+  const outside =
+    '<clipPath id="c"><rect x="900" width="9" height="9"/></clipPath><g clip-path="url(#c)"><g opacity=".5"><rect x="900" y="900" width="9" height="9"/><rect x="905" y="900" width="9" height="9"/></g></g>';
+  await expect(packAtlas({ lost: { width: 9, height: 9, svg: outside } })).rejects.toThrow(
+    '"lost" can\'t be drawn: the renderer aborts',
+  );
+}, 60_000);

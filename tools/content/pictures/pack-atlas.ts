@@ -3,6 +3,7 @@ import sharp from 'sharp';
 import type { Picture, Pictures } from '../../../content/art/picture';
 import type { AtlasData, FrameData } from '../../../src/engine/assets/format';
 import { cached, keyOf } from '../cache';
+import { reasonOf } from '../faults';
 import { type Cut, cutClearBorders, Page } from './pixels';
 import { rasterise } from './rasterise';
 
@@ -123,7 +124,9 @@ async function encode({ pixels, width, height }: Page, quality: number): Promise
 }
 
 async function drawPicture(name: string, picture: Picture, scale: number): Promise<Placed> {
-  const png = await rasterise(picture, scale);
+  const png = await rasterise(picture, scale).catch((error) => {
+    throw new Error(`"${name}" can't be drawn: ${reasonOf(error)}`, { cause: error });
+  });
   const { data, info } = await sharp(png).raw().toBuffer({ resolveWithObject: true });
   const { width, height } = info;
   const whole = { left: 0, top: 0, width, height, pixels: data };

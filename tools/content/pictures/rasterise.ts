@@ -1,11 +1,9 @@
 import sharp from 'sharp';
 import type { Picture } from '../../../content/art/picture';
-import { Threads } from '../../run/threads';
 import { cached, keyOf } from '../cache';
-import type { DrawJob, Drawn } from './draw-thread';
+import { drawApart } from './draw-pool';
+import type { DrawJob } from './draw-process';
 import { iconBody } from './icons';
-
-const threads = new Threads<DrawJob, Drawn>(new URL('./draw-thread.ts', import.meta.url));
 
 /** Raised when the same vector art gives other pixels than before. */
 const version = 2;
@@ -60,7 +58,7 @@ function document(inside: string, viewBox: readonly number[], size: readonly [nu
 }
 
 async function draw(job: DrawJob): Promise<Uint8Array> {
-  const { width, height, pixels } = await threads.run(job);
+  const { width, height, pixels } = await drawApart(job);
   return sharp(pixels, { raw: { width, height, channels: 4 } })
     .png({ compressionLevel: 3 })
     .toBuffer();

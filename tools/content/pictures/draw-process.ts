@@ -1,5 +1,4 @@
 import { Resvg } from '@resvg/resvg-js';
-import { serve } from '../../run/threads';
 
 export interface DrawJob {
   readonly svg: string;
@@ -14,12 +13,22 @@ export interface Drawn {
   readonly pixels: Uint8Array;
 }
 
-serve(({ svg, finer }: DrawJob): Drawn => {
+export type DrawReply = Drawn | { readonly failure: string };
+
+process.on('message', (job: DrawJob) => {
+  try {
+    process.send?.(draw(job));
+  } catch (error) {
+    process.send?.({ failure: String(error) } satisfies DrawReply);
+  }
+});
+
+function draw({ svg, finer }: DrawJob): Drawn {
   const { width, height, pixels } = new Resvg(svg, { font: { loadSystemFonts: false } }).render();
   const small = finer > 1 ? average(pixels, width, height, finer) : new Uint8Array(pixels);
   divideByAlpha(small);
   return { width: width / finer, height: height / finer, pixels: small };
-});
+}
 
 function average(source: Uint8Array, width: number, height: number, by: number): Uint8Array {
   const target = new Uint8Array((width * height * 4) / (by * by));
