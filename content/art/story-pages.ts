@@ -1,5 +1,6 @@
 import type { StoryPage } from '../texts/chapter-stories';
 import { laneBackdrop } from './backdrop';
+import { grandmother } from './grandmother';
 import { body, npcs } from './npc';
 import { colors } from './palette';
 import type { Picture, Pictures } from './picture';
@@ -49,10 +50,13 @@ function people({ cast, prop }: StoryPage): string {
   const step = cast.length === 2 ? 330 : Math.min(200, 460 / Math.max(1, cast.length - 1));
   const middle = cast.length === 1 ? 120 : size / 2;
   const figures = cast
-    .map((id, index) => ({ who: npcs[id], offset: index - (cast.length - 1) / 2 }))
+    .map((id, index) => ({ id, offset: index - (cast.length - 1) / 2 }))
     .sort((one, other) => Math.abs(other.offset) - Math.abs(one.offset))
-    .map(({ who, offset }) => {
-      const figure = body(who).svg + icon(who.head, 60, 60, 120, { turn: offset < 0 ? 6 : -6 });
+    .map(({ id, offset }) => {
+      const figure =
+        id === 'grandmother'
+          ? grandmother
+          : body(npcs[id]).svg + icon(npcs[id].head, 60, 60, 120, { turn: offset < 0 ? 6 : -6 });
       return at(middle + offset * step - 60 * scale, size - 160 * scale, figure, 0, scale);
     });
   const [x, y] = cast.length > 2 ? [size - 100, 100] : [cast.length === 1 ? 270 : 300, size - 96];

@@ -4,7 +4,7 @@ export interface StoryPage {
   /** Two lines of at most 18 characters. */
   readonly words: string;
   /** Who is in the picture, from left to right. */
-  readonly cast: readonly NpcId[];
+  readonly cast: readonly (NpcId | 'grandmother')[];
   /** An icon that they show to us. */
   readonly prop?: string;
   /** The lane, or a room by its id. */
@@ -77,19 +77,18 @@ export const chapterStories = {
 export const endingStory: readonly StoryPage[] = [
   {
     scene: 1060009,
-    cast: ['npc1'],
+    cast: [],
     words: '月圆那晚，老桂树开花了。\n香气一直飘到河对岸。',
   },
   {
     scene: 1060008,
-    cast: ['npc6', 'npc1'],
+    cast: ['grandmother', 'npc1'],
     prop: 'luggage',
     words: '渡船靠岸，外婆回来啦。\n“我最心爱的，就是这份热闹呀。”',
   },
   {
     scene: 1060009,
-    cast: ['npc3', 'npc4', 'npc1', 'npc2', 'npc5'],
-    prop: 'moon-cake',
+    cast: ['npc9', 'npc4', 'grandmother', 'npc1', 'npc2'],
     words: '咔嚓！老照片旁边，\n多了一张新的全家福。',
   },
   {

@@ -129,6 +129,13 @@ export const osmanthus = drawing(
   ),
 );
 
+/** One twig from close by: it stands for the whole bloom in the list of builds. */
+export const osmanthusSpray = drawing(
+  [-44, -44, 88, 88],
+  times(7, (index) => leaf(0, 0, 1.7, index * 51, index % 2 === 0)),
+  scatter([0, 0, 20, 20], 5, sprig),
+);
+
 export const fallenBlossoms = drawing(
   [-130, -26, 260, 52],
   scatter([0, 0, 124, 22], 30, (x, y, index) =>

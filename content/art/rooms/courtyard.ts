@@ -13,6 +13,7 @@ import {
   moonGate,
   oldTree,
   osmanthus,
+  osmanthusSpray,
   pergola,
   rabbitLantern,
   skyLantern,
@@ -94,21 +95,22 @@ const bursts = (
 
 /** The outer seats come first, so that each guest sits before the one beside him; the host is last. */
 const seats: readonly (readonly [who: NpcId, x: number, foot: number])[] = [
-  ['npc8', 168, 1226],
-  ['npc7', 612, 1226],
-  ['npc6', 228, 1210],
-  ['npc5', 552, 1210],
-  ['npc4', 290, 1200],
-  ['npc3', 490, 1200],
-  ['npc2', 428, 1196],
-  ['npc1', 358, 1198],
+  ['npc8', 166, 1226],
+  ['npc7', 614, 1226],
+  ['npc6', 220, 1210],
+  ['npc5', 560, 1210],
+  ['npc4', 276, 1202],
+  ['npc9', 504, 1202],
+  ['npc2', 332, 1198],
+  ['npc3', 448, 1198],
+  ['npc1', 390, 1200],
 ];
 
 const party = seats.map(([who, x, foot], index) =>
   put(who, guest(npcs[who]), x, foot, {
     scale: 0.68,
     behind: true,
-    extra: index < 5,
+    extra: index < 6,
     life: { angle: wave(4, 0, index % 2 ? 4 : -4, 0, index % 2 ? -3 : 3, 0) },
   }),
 );
@@ -147,7 +149,8 @@ export const courtyard: RoomArt = {
         [put('tree', oldTree, 144, 1050)],
         [put('crown', crown, 144, 1050, { pivot: { x: 220, y: 590 } })],
         [
-          put('blossoms', osmanthus, 144, 1050, twinkles(205)),
+          put('blossoms', osmanthus, 144, 1050, { ...twinkles(205), extra: true }),
+          put('spray', osmanthusSpray, 240, 450, { together: true }),
           put('fallen', fallenBlossoms, 150, 1070, { comes: 'light', extra: true }),
           put('petals', fallingPetals('#FFD45C'), 280, 620, drifts(0, -120)),
         ],

@@ -65,7 +65,7 @@ export const lanternPole = drawing(
 const hull = 'M-196-78C-140-50 130-50 200-86 186-30 150 0 100 0H-104C-150 0-184-30-196-78Z';
 
 export const boat = drawing(
-  [-200, -100, 404, 104],
+  [-200, -112, 404, 134],
   oval(0, 6, 170, 18, '#2F6FB6', { opacity: 0.25 }),
   ripple(0, 0, 180),
   shape('M-194-78C-130-96 130-100 198-86 130-30-140-30-194-78Z', tones.walnut.base),

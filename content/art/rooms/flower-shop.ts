@@ -58,7 +58,7 @@ export const flowerShop: RoomArt = {
       steps: [
         [put('counter', counter, 396, 1028)],
         [put('awning', awning, 396, 574, { comes: 'down', life: { scaleY: wave(4, 1, 1.03, 1) } })],
-        [thing('bouquet', 326, 868, 112), thing('bellhop-bell', 478, 868, 62)],
+        [thing('bouquet', 326, 868, 112), thing('bellhop-bell', 420, 868, 62)],
       ],
     },
     {

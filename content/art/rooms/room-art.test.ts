@@ -1,7 +1,8 @@
 import { describe, expect, it } from 'vitest';
-import { cupRooms, rooms } from '../../tables/rooms';
+import { cupRooms, rooms, roomTables } from '../../tables/rooms';
 import { roomArt } from '.';
 import { lineSkeleton } from './line-skeleton';
+import { bathroomPuzzles, ferryPuzzles, kitchenPuzzles } from './room-puzzles';
 
 describe('The art of rooms', () => {
   it('has a picture for all that the tables let the player build', () => {
@@ -14,6 +15,15 @@ describe('The art of rooms', () => {
       lines.toSorted((a, b) => a.place - b.place).map(({ steps }) => steps.length),
     ]);
     expect(drawn).toEqual(inTables);
+  });
+
+  // A puzzle of the table that the room can't show would never be solved.
+  it('shows every puzzle of the tables', () => {
+    const drawn = { 1060002: kitchenPuzzles, 1060004: bathroomPuzzles, 1060008: ferryPuzzles };
+    const shown = Object.entries(drawn).flatMap(([room, { editor }]) =>
+      (editor.puzzles as { id: number }[]).map(({ id }) => [room, id]),
+    );
+    expect(shown).toEqual(roomTables.puzzles.map(({ room, puzzleID }) => [room, puzzleID]));
   });
 
   // What moves by itself is still for a while between two turns: a jump would show.

@@ -1,4 +1,5 @@
 import { softStar } from '../effects';
+import { grandmother } from '../grandmother';
 import { colors } from '../palette';
 import { at, box, clipped, disc, icon, line, oval, rounded, shape, vertical } from '../svg';
 import {
@@ -15,7 +16,7 @@ import {
   wallShadow,
 } from './drawing';
 import { door } from './kitchen-things';
-import { crease, ground, ovalPath, roundedPath, soft, type Tone, tones } from './soft';
+import { crease, ground, roundedPath, soft, type Tone, tones } from './soft';
 import { framed } from './things';
 
 export const ladder = drawing(
@@ -73,20 +74,17 @@ export const fire = drawing(
   at(0, 0, shape(flame, '#FFF6C8'), 0, 0.36),
 );
 
-const grandmother = [
+const oldPhoto = [
   rounded(box(0, 0, 100, 100), 0, '#FFE9C8'),
   scatter([50, 30, 52, 30], 22, (x, y) => disc(x, y, 2, '#FFC14F')),
-  oval(38, 100, 32, 36, tones.grape.base),
-  icon('panda', 38, 46, 56),
-  // Her spectacles.
-  line(`${ovalPath(28, 48, 9, 9)}${ovalPath(48, 48, 9, 9)}`, '#E8A93C', 2.2),
+  at(8, 20, grandmother, 0, 0.5),
   oval(74, 106, 20, 24, tones.sky.base),
   icon('panda', 74, 72, 38, { turn: -8 }),
 ].join('');
 
 export const portrait = drawing(
   [-86, -86, 172, 172],
-  framed(box(-86, -86, 172, 172), tones.brass, grandmother),
+  framed(box(-86, -86, 172, 172), tones.brass, oldPhoto),
 );
 
 const heavens = vertical([

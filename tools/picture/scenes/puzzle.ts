@@ -32,6 +32,6 @@ export const scene: Scene = async (stand) => {
     await play(stand, 0.3);
     if (answer === 'choice') return;
     new Finger(stand.screen).tap(`choice_item_${answer}/target`);
-    await play(stand, 1);
+    await play(stand, 1.8);
   }
 };
