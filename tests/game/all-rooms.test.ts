@@ -27,11 +27,14 @@ test('the way leads through all rooms, stories and puzzles to the ending', async
   async function tapThrough(): Promise<void> {
     let frame = 0;
     await run.until(() => {
-      if (run.find('chapter_story_view/skip_btn')) stories.add(mainRoom.roomId);
+      if (run.find('chapter_story_view') && mainRoom.isRoomObjectAllBuilt)
+        stories.add(mainRoom.roomId);
       if (run.find('party')) celebrated.add(mainRoom.roomId);
       expect(run.find('complete_room_view')?.name).toBeUndefined();
       if (++frame % 20 > 0) return false;
-      const open = [...waysOn, 'watch_btn'].flatMap((path) => run.find(path) ?? []);
+      // The second story is skipped.
+      const paths = mainRoom.roomId === '1060006' ? ['skip_btn', ...waysOn.slice(2)] : waysOn;
+      const open = [...paths, 'watch_btn'].flatMap((path) => run.find(path) ?? []);
       for (const { worldPosition } of open) if (worldPosition.x > 0) run.finger.tap(worldPosition);
       return !page.isInRoomBuildProgress;
     });

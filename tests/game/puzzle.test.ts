@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
+import { RoomPuzzleViewController } from '../../src/rooms/puzzle/room-puzzle-view-controller';
 import { GameRun } from './start-game';
 
 test('after the first room comes the kitchen, which begins with its puzzles, once', async () => {
@@ -12,7 +13,7 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
     return [puzzleId, puzzleStep, stars()];
   };
   const asks = () => run.find('choice_content') && !run.find('top_mask');
-  // The app ended when the last thing stood.
+  // The app ended when the last object was built.
   const { sceneData, mainRoom } = RoomInfoProvider;
   for (const { id } of mainRoom.objects) sceneData.buildObject(id);
   PlayerManager.forceSync();
@@ -41,7 +42,11 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
   await run.until(() => !asks());
   await run.until(asks);
   run.screen.wait(0.5);
-  run.finger.tap('choice_item_2/target');
+  // This one a guide points at and chooses.
+  const puzzles = run.controller(RoomPuzzleViewController);
+  const { x = 0, width = 0 } = puzzles.guideEntryRect(2) ?? {};
+  expect(x + width / 2).toBeCloseTo(run.find('choice_item_2/target')?.worldPosition.x ?? -1);
+  void puzzles.execute(2);
   expect(saved()).toEqual([2, 2, 20]);
   await run.until(() => run.find('items/board') && !run.find('room_puzzle_view'));
   run.screen.wait(0.5);
@@ -51,5 +56,7 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
   await run.open();
   await run.until(() => run.find('items/board'));
   expect([stars(), run.find('room_puzzle_view')]).toEqual([20, null]);
+  // The cat that was helped lives here now.
+  await run.until(() => run.find('puzzle_cat'));
   await run.close();
 });

@@ -32,7 +32,7 @@ const { Main } = GameModule;
 
 export const chapterModels = (): readonly ChapterRow[] => ChapterModel.modelsArray;
 
-/** Of the room that the player does up now. */
+/** Of the room that the player is building. */
 export const curChapterIndex = (): number =>
   Math.max(0, RoomConfigController.chapterIndexOfRoom(RoomInfoProvider.mainRoom.roomId));
 
@@ -40,7 +40,7 @@ export const curChapterIndex = (): number =>
 export const lastPlayableChapter = (): number =>
   chapterModels().findLastIndex(({ belongArea }) => belongArea.length > 0);
 
-/** Done up, and left behind. The very last room can't be left, so there it is enough that all stands. */
+/** Finished, and left behind. The very last room can't be left, so there it is enough that all is built. */
 function isComplete(roomId: string): boolean {
   const { mainRoom } = RoomInfoProvider;
   if (roomId !== mainRoom.roomId) return Number(roomId) < Number(mainRoom.roomId);

@@ -51,7 +51,7 @@ const colors = ['rose', 'jade', 'honey', 'sky'] as const;
 /** The npc at the counter of each room in turn: the florist in the flower shop, and so on. */
 const keepers = [1, 4, 5, 7, 3, 2, 8, 6, 1];
 
-/** One room: a shop that is closed, being done up, or open. */
+/** One room: a shop that is closed, being built, or open. */
 export class RoadMapCell extends TableViewCell {
   private readonly parts: Parts<typeof needs>;
   private roomId = '';

@@ -33,8 +33,7 @@ const kinds: Readonly<Record<RoomPuzzleAnimationType, Play>> = {
     const { file } = animation;
     if (!file) return;
     const path = inRoom(roomId, `-spines/${file}/${file}`);
-    const data = await AssetsManager.instance.loadSpineAsync(path);
-    target.on('destroyed', () => AssetsManager.release(path, 'skeleton'));
+    const data = await RoomResourceLoader.roomLoaderWithId(roomId).loadRoomObjectSkeletonData(path);
     if (!target.isValid) return;
     const skeleton = target.getComponent(Skeleton) ?? target.addComponent(Skeleton);
     skeleton.data = data;

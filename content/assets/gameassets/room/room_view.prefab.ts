@@ -1,7 +1,7 @@
 import { ViewAnimation, ViewLayer } from '../../../../src/core/framework-enum';
 import { full, node, prefab } from '../../../kit';
 
-/** The room that the player does up. It comes by itself; here is its place and that of the prices. */
+/** The page of the current room, which is loaded by itself, and of its shortcut buttons. */
 export const roomView = node(
   'room_view',
   {

@@ -1,0 +1,54 @@
+import { tunable } from '../../../src/config/tunables';
+import { stage } from '../../../src/engine';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { ResourceType } from '../../../src/player/resource-type';
+import { AtlasState, AtlasType } from '../../../src/rooms/collection/atlas-define';
+import { Collection } from '../../../src/rooms/collection/collection';
+import { NOWHERE } from '../board-snapshot';
+import { defineBotFeature, type Move } from '../feature';
+import { resource } from '../ledger';
+import { allSeen, seen } from '../visible-nodes';
+
+const TAKEN = 'collection rewards taken';
+/** What the head of the page covers, from the top of the screen. */
+const HEAD = 380;
+
+export const feature = defineBotFeature(() => {
+  const collection = new Collection(AtlasType.ITEM);
+  return {
+    holdings: () => [[TAKEN, rewardsTaken(collection)]],
+    tactics: { leisure: () => takeReward(collection) },
+  };
+});
+
+function rewardsTaken({ type, areas }: Collection): number {
+  const { statisticData } = PlayerManager.instance.userData;
+  const pages = areas.map(({ areaId }) => statisticData.getAtlasAreaData(type, areaId));
+  return pages.reduce((sum, { ids }) => sum + ids.length, 0);
+}
+
+function takeReward(collection: Collection): Move | undefined {
+  const area = collection.areas.find((one) => collection.hadReward(one));
+  const itemId = area?.allItemIds.find((id) => collection.stateOf(area, id) === AtlasState.UNLOCK);
+  if (!area || !itemId) return undefined;
+  return {
+    name: 'take a collection reward',
+    page: 'home',
+    change: [
+      [TAKEN, 1],
+      [resource(ResourceType.Diamond), tunable('30041', 1)],
+    ],
+    byRules: () => collection.takeReward(area, itemId, NOWHERE),
+    async byTouch(touch) {
+      await touch.tap('drawer_btn');
+      await touch.tap('atlas');
+      // Every item pays the same, so any gem in sight will do.
+      await touch.tap(() =>
+        allSeen('atlas_item/gem').find(({ worldPosition }) => isInSight(worldPosition.y)),
+      );
+      await touch.until(() => !seen('atlas_view'));
+    },
+  };
+}
+
+const isInSight = (y: number): boolean => y > 0 && y < stage.size.height - HEAD;
