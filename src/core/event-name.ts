@@ -104,6 +104,8 @@ export interface EventPayloads {
   [EventName.UPDATE_JIGSAW]: [update?: { readonly delayUpdate: boolean }];
   [EventName.JIGSAW_GAIN]: [piece: { readonly idx: number; readonly startWorldPosition: Point }];
   [EventName.GUIDE_BEGIN]: [guide?: { readonly force?: boolean }];
+  [EventName.GUIDE_STEP]: [guide: { readonly step: string }];
+  [EventName.GUIDE_END]: [guide?: { readonly force?: boolean }];
   [EventName.MAIN_BP_FINISH_TASK]: [
     progress: { readonly type: number; readonly count: number; readonly objID?: string },
   ];

@@ -1,8 +1,7 @@
 import { curTabBarBoardViewController } from '../../board/view/screens/current-board';
-import { tunable } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { stage } from '../../engine';
-import { PlayerManager } from '../../player/player-manager';
+import { isGuideRunning } from '../../guide/guide-gates';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
 import type { AnyViewController } from '../../ui/base-view-controller';
 import { UpLevelViewController } from '../../ui/level/up-level-view-controller';
@@ -16,7 +15,7 @@ export const isInRoomButNotBuild = (): boolean => isInRoom() && !isBuilding();
 export const isBuilding = (): boolean =>
   RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ?? false;
 
-/** No window is open or on its way, nothing is being built, and no finger is on the screen. */
+/** No window is open or on its way, nothing is being built, no guide runs, and no finger is on the screen. */
 export function isScreenFree(): boolean {
   const views = Entry.require(ViewManager);
   return !(
@@ -24,13 +23,9 @@ export function isScreenFree(): boolean {
     views.hadViewOpening ||
     stage.touches.count > 0 ||
     isBuilding() ||
+    isGuideRunning() ||
     Entry.getController(UpLevelViewController)?.isViewVisible
   );
-}
-
-/** The player has learnt the game, and no guide wants the attention. */
-export function areGuidesDone(): boolean {
-  return PlayerManager.instance.userData.level >= tunable('30016', 5);
 }
 
 function isOnTop(page: AnyViewController | null | undefined): boolean {

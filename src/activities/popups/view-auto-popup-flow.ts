@@ -1,13 +1,14 @@
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { faults, registered, timers } from '../../engine';
+import { areGuidesDone } from '../../guide/guide-gates';
 import { SDKManager } from '../../platform/sdk-manager';
 import { ViewManager } from '../../ui/view-manager';
 import { ViewAction } from '../../ui/view-watchers';
 import { leftOut } from './choices';
 import { closeViewTriggers, type FlowName, flows, type PopupName } from './flows';
 import { popupHooks, popups, tabUnlockGuides } from './ports';
-import { areGuidesDone, isBuilding, isScreenFree } from './screen-state';
+import { isBuilding, isScreenFree } from './screen-state';
 import { type PopupTask, until } from './show-view-task';
 
 /** Seconds. */

@@ -1,0 +1,20 @@
+import type { Point } from '../../engine';
+import type { Outcome } from '../guide-data';
+import type { GuideActionKind } from '../ports';
+
+/**
+ * An action whose effect follows a tap on the step's first target, or comes at once in an `Auto`
+ * row. The effect gets the arguments of the step text; the guide waits for its promise.
+ */
+export const tapAction =
+  (effect: (...args: string[]) => Outcome): GuideActionKind =>
+  (guide, ...args) => {
+    const execute = () => guide.execute(() => effect(...args));
+    const hits = (point: Readonly<Point>) => guide.isLocationInsideRectAtIndex(point, 0);
+    return {
+      onTutorialRunActions: execute,
+      onTutorialTouch: (point) => hits(point) && execute(),
+      // A thumb that slips a little has tapped all the same.
+      onTutorialDragEnd: (start, end) => hits(start) && hits(end) && execute(),
+    };
+  };

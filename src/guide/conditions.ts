@@ -1,0 +1,53 @@
+import { BoardController } from '../board/model/board-controller';
+import type { GameBoardGrid } from '../board/model/game-board-grid';
+import { curTabBarBoardViewController } from '../board/view/screens/current-board';
+import { Entry } from '../core/entry';
+import { PlayerManager } from '../player/player-manager';
+import { RoomInfoProvider } from '../rooms/model/room-info-provider';
+import type { AnyViewController } from '../ui/base-view-controller';
+import { UpLevelViewController } from '../ui/level/up-level-view-controller';
+import { TabBarManager } from '../ui/tabs/tab-bar-manager';
+import { ViewManager } from '../ui/view-manager';
+import type { GuideAim } from './guide-data';
+import { guideLevelLimit } from './guide-defines';
+import type { GuideChecker } from './ports';
+
+/*
+ * What checkers are made of.
+ */
+
+/** The whole condition of a guide that comes once, at the moment that its trigger chooses. */
+export const once: GuideChecker = ({ notRun }) => notRun;
+
+export const userLevel = (): number => PlayerManager.instance.userData.level;
+export const isLevelInsideLimit = (): boolean => userLevel() <= guideLevelLimit();
+
+/** A window is open, or on its way. */
+export function hasMask(): boolean {
+  const views = Entry.require(ViewManager);
+  return views.showingMaskCount > 0 || views.hadViewOpening;
+}
+
+export const isInLevelUp = (): boolean => Entry.require(UpLevelViewController).isViewVisible;
+
+/** The player looks at that page of the tab bar, and no window lies over it. */
+export function isPageTop(page: AnyViewController | null | undefined): boolean {
+  const top = Entry.require(TabBarManager).currentTabViewController?.topViewController;
+  return !!page && page === top && page.isViewVisible && !hasMask();
+}
+export const isBoardViewTop = (): boolean => isPageTop(curTabBarBoardViewController());
+export const isRoomViewTop = (): boolean => isPageTop(RoomInfoProvider.currentRoomViewController);
+
+/** The first cell of the board in front whose item can be moved and passes the test. */
+export const findCell = (
+  test: (item: NonNullable<GameBoardGrid['freeItem']>) => boolean,
+): GameBoardGrid | undefined =>
+  BoardController.getCurBoardData()?.gameBoard.boardGrids.find(
+    ({ freeItem }) => freeItem && test(freeItem),
+  );
+
+export const cellText = ({ vector: { x, y } }: GameBoardGrid): string => `BoardGrid_${x}_${y}`;
+
+/** A checker's yes that points its guide at these cells; no, when one of them is missing. */
+export const aimAt = (...cells: readonly (GameBoardGrid | undefined)[]): GuideAim | false =>
+  cells.length > 0 && cells.every((cell) => !!cell) && { locations: cells.map(cellText) };

@@ -1,0 +1,157 @@
+import type { ConfigRow } from '../config/config-model';
+import { faults, guarded, type Point, type Rect } from '../engine';
+import type { pbMsg } from '../protocol/messages';
+import { type GuideAction, guideActions, guideLocations } from './ports';
+import {
+  Circle,
+  centerOf,
+  RectMerge,
+  type Shape,
+  shapeContains,
+  type TutorialParams,
+  type TutorialTargets,
+} from './tutorial-defines';
+
+export type GuideRow = ConfigRow<pbMsg.Guide>;
+
+/** Step texts in place of a row's own, for what only the moment can tell. */
+export interface GuideAim {
+  readonly locations?: readonly string[];
+  readonly action?: readonly string[];
+}
+
+/** What an effect may return: false ends the guide, 'child' goes on with the row's `childGuide`. */
+export type Outcome = unknown;
+
+/** The id that ends a guide, and the one that leaves its step on the screen. */
+export const END = '0';
+export const STAY = '-1';
+
+/** One row of the guides' table, ready to run: one step of a guide. */
+export class GuideData {
+  rectMerge = RectMerge.None;
+  readonly actions: readonly GuideAction[];
+  /** Of the targets, when they were last measured. Null keeps the place of one that is missing. */
+  shapes: readonly (Shape | null)[] = [];
+
+  private readonly locations: readonly (() => (Shape | null)[])[];
+  private readonly effects: Promise<Outcome>[] = [];
+
+  /** `moveOn` gets the id of the row that is to follow. Texts of unknown kinds are left out. */
+  constructor(
+    readonly configModel: GuideRow,
+    private readonly moveOn: (from: GuideData, id: string) => void,
+    { locations = configModel.locations, action = configModel.action }: GuideAim = {},
+  ) {
+    this.locations = locations.flatMap((text) => {
+      const [kind, ...args] = text.split('_');
+      const find = guideLocations[`${kind}Location`];
+      return find ? () => [find(...args)].flat().map(shown) : [];
+    });
+    this.actions = action.flatMap((text) => {
+      const [kind, ...args] = text.split('_');
+      return guideActions[`${kind}Action`]?.(this, ...args) ?? [];
+    });
+  }
+
+  get configId(): string {
+    return this.configModel.id;
+  }
+  get option(): number {
+    return this.configModel.display.reduce((all, one) => all | one, 0);
+  }
+  get isSatisfied(): boolean {
+    return this.actions.every((action) => action.satisfy?.() ?? true);
+  }
+  /** The player has done it, and the effect plays. */
+  get isExecuting(): boolean {
+    return this.effects.length > 0;
+  }
+  /** It points at nothing on purpose, or its first target is on the screen. */
+  get hasTarget(): boolean {
+    return this.configModel.locations.length + this.locations.length === 0 || !!this.shapes[0];
+  }
+
+  // ---- for actions ----
+
+  isLocationInsideRectAtIndex(point: Readonly<Point>, index: number): boolean {
+    const shape = this.shapes[index];
+    return !!shape && shapeContains(shape, point);
+  }
+
+  /** Runs the effect now. The guide goes on when it is over, with those that the same touch began. */
+  execute(effect: () => Outcome): void {
+    const outcome = new Promise((resolve) => resolve(effect())).catch((error) => {
+      faults.report(error, `Guide ${this.configId}`);
+      return false;
+    });
+    if (this.effects.push(outcome) === 1) void this.finish();
+  }
+
+  // ---- for the overlay ----
+
+  measure(): TutorialTargets {
+    this.shapes = this.locations.flatMap((find) => {
+      let found: (Shape | null)[] = [null];
+      guarded(`A target of guide ${this.configId}`, () => (found = find()));
+      return found;
+    });
+    const [first, second] = this.shapes;
+    return {
+      stencilRects: this.shapes.filter((shape): shape is Rect => !!shape && !isCircle(shape)),
+      stencilCircles: this.shapes.filter(isCircle),
+      clickAtLocation: first ? centerOf(first) : null,
+      dragEndLocation: second ? centerOf(second) : null,
+    };
+  }
+
+  toTutorialParams(): TutorialParams {
+    const row = this.configModel;
+    return {
+      ...this.measure(),
+      option: this.option,
+      overlay: row.overlay,
+      overlayAlpha: row.overlayAlpha,
+      blockEvent: row.force,
+      rectMerge: this.rectMerge,
+      npcLocation: { x: 0, y: row.npclocation[1] ?? 0 },
+      npcImage: this.actions.find(({ imageName }) => imageName)?.imageName ?? '',
+      npcSpeakLanguage: row.npcLang,
+      npcLanguageParams: row.npcLangParams,
+      onTutorialPress: (point) => this.tell((action) => action.onTutorialPress?.(point)),
+      onTutorialTouch: (point) => this.tell((action) => action.onTutorialTouch?.(point)),
+      onTutorialDragStart: (start) => this.tell((action) => action.onTutorialDragStart?.(start)),
+      onTutorialDragMove: (start, point) =>
+        this.tell((action) => action.onTutorialDragMove?.(start, point)),
+      onTutorialDragEnd: (start, end) =>
+        this.tell((action) => action.onTutorialDragEnd?.(start, end)),
+      onTutorialTouchLost: () => this.dropTouch(),
+      onTutorialRunActions: () => this.tell((action) => action.onTutorialRunActions?.()),
+    };
+  }
+
+  /** Whatever the finger holds goes back. */
+  dropTouch(): void {
+    for (const action of this.actions) action.onTutorialTouchLost?.();
+  }
+
+  /** A step is done once: later touches go nowhere. */
+  private tell(call: (action: GuideAction) => void): void {
+    if (!this.isExecuting) for (const action of this.actions) call(action);
+  }
+
+  private async finish(): Promise<void> {
+    const outcomes: Outcome[] = [];
+    for (const effect of this.effects) outcomes.push(await effect);
+    const { next, childGuide } = this.configModel;
+    const id = outcomes.includes(false) ? END : outcomes.includes('child') ? childGuide : next;
+    if (id === STAY) this.effects.length = 0;
+    this.moveOn(this, id);
+  }
+}
+
+const isCircle = (shape: Shape | null): shape is Circle => shape instanceof Circle;
+
+/** Some screens return an empty rectangle for what they don't show. */
+const shown = (shape: Shape | null | undefined): Shape | null =>
+  shape && (isCircle(shape) || shape.width > 0) ? shape : null;

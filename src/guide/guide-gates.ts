@@ -1,0 +1,28 @@
+import { Entry } from '../core/entry';
+import { PlayerManager } from '../player/player-manager';
+import { type CheckerName, guideLevelLimit } from './guide-defines';
+import { GuideManager } from './guide-manager';
+
+/*
+ * What pop-ups, offers and entrances ask before they take the player's attention. These work also
+ * where no guides run, as without a screen.
+ */
+
+const manager = () => Entry.getManager(GuideManager);
+
+const tabGuides = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'] as const;
+
+export const isGuideRunning = (): boolean => manager()?.isExecuting() ?? false;
+
+export const isGuideDue = (checker: CheckerName): boolean =>
+  manager()?.isCheckerSatisfied(checker) ?? false;
+
+/** Below the level at which the guides of the basics end. */
+export const isBeginner = (): boolean => PlayerManager.instance.userData.level < guideLevelLimit();
+
+/** The player has learnt the game, and no guide runs or is about to show a new tab. */
+export const areGuidesDone = (): boolean =>
+  !isBeginner() &&
+  !isGuideRunning() &&
+  !tabGuides.some(isGuideDue) &&
+  !isGuideDue('RookieGuideChecker');

@@ -1,0 +1,210 @@
+import { GuideModel } from '../config/models';
+import { BaseManager } from '../core/base-manager';
+import { Entry } from '../core/entry';
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
+import { ViewLayer } from '../core/framework-enum';
+import { Logger } from '../core/logger';
+import { PrefUtils } from '../core/pref-utils';
+import { registered, stage } from '../engine';
+import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
+import { SDKManager } from '../platform/sdk-manager';
+import { PlayerManager } from '../player/player-manager';
+import { type MaskHandle, MaskManager } from '../ui/mask-manager';
+import { type GuideAim, GuideData, STAY } from './guide-data';
+import { type CheckerName, checkerGuides, GuidePrefKey, guideLevelLimit } from './guide-defines';
+import { guideCheckers } from './ports';
+import { StepWatch } from './step-watch';
+import { RectMerge, TutorialOption } from './tutorial-defines';
+import { TutorialViewController } from './tutorial-view-controller';
+
+/** Decides which guide runs, leads it from step to step, and ends one that can't go on. */
+@registered('GuideManager')
+export class GuideManager extends BaseManager {
+  /** The step on the screen. */
+  running: GuideData | null = null;
+  /** Whose guide it is. Listeners of `GUIDE_END` still find it. */
+  runningChecker: CheckerName | null = null;
+
+  private watch: StepWatch | null = null;
+  /** Keeps touches away from a forced step until the overlay does. */
+  private mask: MaskHandle = 0;
+
+  static get instance(): GuideManager {
+    return Entry.require(GuideManager);
+  }
+
+  // ---- questions ----
+
+  isExecuting(): boolean {
+    return this.running !== null;
+  }
+  isExecuteForceGuide(): boolean {
+    return this.running?.configModel.force ?? false;
+  }
+  isInRookieChecker(): boolean {
+    return this.runningChecker === 'RookieGuideChecker';
+  }
+  isRookieLastGuide(): boolean {
+    return this.runningChecker === 'UnclaimedItemChecker';
+  }
+  isInWorkshopGuide(): boolean {
+    return this.runningChecker === 'WorkshopGuideChecker';
+  }
+
+  isCheckerSatisfied(checker: CheckerName): boolean {
+    return this.check(checker) !== false;
+  }
+  /** Its guide has started once, on any device. */
+  isGuideCheckerExecuted(checker: CheckerName): boolean {
+    return finishedGuides().has(checker);
+  }
+
+  /** That row has started once on this device. */
+  isGuideExecuted(id: string): boolean {
+    return this.getIncreaseGuideCount(id) > 0;
+  }
+  getIncreaseGuideCount(id: string): number {
+    return PrefUtils.getInt(GuidePrefKey.StartCount + id, 0);
+  }
+
+  userLevel(): number {
+    return PlayerManager.instance.userData.level;
+  }
+  levelLimit(): number {
+    return guideLevelLimit();
+  }
+  /** Still a beginner. Checkers admit one level more: see `isLevelInsideLimit`. */
+  isGuideLevelSatisfied(): boolean {
+    return this.userLevel() < this.levelLimit();
+  }
+
+  // ---- starting and ending ----
+
+  /** Returns whether the checker's guide has started. */
+  checkGuideAndExecute(checker: CheckerName, { merge = RectMerge.None } = {}): boolean {
+    const answer = this.check(checker);
+    const step = answer && this.createStep(checkerGuides[checker], answer === true ? {} : answer);
+    if (!step || !this.outranksRunning(step)) return false;
+    step.rectMerge = merge;
+    Logger.info(`Execute guide process: ${checker}`);
+    this.runningChecker = checker;
+    this.finishGuide(checker);
+    // A finger that is down already would go on playing below the overlay.
+    if (step.configModel.force) stage.touches.cancelAll();
+    this.executeGuide(step);
+    EventManager.dispatch(EventName.GUIDE_BEGIN, { force: this.isExecuteForceGuide() });
+    return true;
+  }
+
+  /** Moves the running guide on. "-1" leaves it as it is; a row that can't run ends it. */
+  executeGuideById(id: string): void {
+    if (id === STAY) return;
+    const step = this.createStep(id);
+    if (step) this.executeGuide(step);
+    else this.end();
+  }
+
+  finishGuideById(id: string): void {
+    if (this.running?.configId === id) this.end();
+  }
+
+  /** Counts the checker's guide as seen. */
+  finishGuide(checker: CheckerName): void {
+    finishedGuides().add(checker);
+  }
+
+  protected override onUpdate(delta: number): void {
+    const trouble = this.watch?.update(delta);
+    if (!trouble) return;
+    if (this.isExecuteForceGuide()) Logger.warn(`Guide ${this.running?.configId} ends: ${trouble}`);
+    this.end();
+  }
+
+  private check(checker: CheckerName): boolean | GuideAim {
+    return guideCheckers[checker]?.({ notRun: !this.isGuideCheckerExecuted(checker) }) ?? false;
+  }
+
+  /** Null when there is no such row, it shows nothing, or its actions can't be done. */
+  private createStep(id: string, aim?: GuideAim): GuideData | null {
+    const row = GuideModel.getModelById(id);
+    if (!row) return null;
+    const moveOn = (from: GuideData, next: string) => {
+      if (from === this.running) this.executeGuideById(next);
+    };
+    const step = new GuideData(row, moveOn, aim);
+    return step.option !== TutorialOption.None && step.isSatisfied ? step : null;
+  }
+
+  private outranksRunning({ configModel: row }: GuideData): boolean {
+    const present = this.running?.configModel;
+    if (!present) return true;
+    if (!present.force) return row.force || row.priority > present.priority;
+    Logger.debug(
+      `There is a force guide ${present.id} running, can't execute new guide: ${row.id}.`,
+    );
+    return false;
+  }
+
+  private executeGuide(step: GuideData): void {
+    const { id, force } = step.configModel;
+    Logger.info(`Execute guide: ${id}, force: ${force}`);
+    this.countStart(id);
+    this.leaveStep();
+    this.running = step;
+    this.watch = new StepWatch(step, overlay());
+    if (force) this.mask = Entry.require(MaskManager).showMaskInLayer(BLOCK);
+    const waits = step.actions.flatMap((action) => action.beforeShowTutorialPromise?.() ?? []);
+    if (waits.length === 0) this.show(step);
+    else void Promise.allSettled(waits).then(() => step === this.running && this.show(step));
+  }
+
+  private show(step: GuideData): void {
+    overlay().showView(step.toTutorialParams(), (_, isOpen) => {
+      if (step !== this.running) return;
+      this.hideMask();
+      this.watch?.onOverlay(isOpen);
+    });
+    EventManager.dispatch(EventName.GUIDE_STEP, { step: step.configId });
+  }
+
+  private end(): void {
+    if (!this.running) return;
+    Logger.info(`Finish Guide: ${this.runningChecker}`);
+    const force = this.isExecuteForceGuide();
+    this.leaveStep();
+    overlay().hideView();
+    EventManager.dispatch(EventName.GUIDE_END, { force });
+    // A listener may have started the next guide.
+    if (!this.running) this.runningChecker = null;
+    if (force) PlayerManager.sync();
+  }
+
+  private leaveStep(): void {
+    this.running?.dropTouch();
+    this.running = this.watch = null;
+    this.hideMask();
+  }
+
+  private hideMask(): void {
+    Entry.require(MaskManager).hideMask(this.mask);
+    this.mask = 0;
+  }
+
+  private countStart(id: string): void {
+    const count = this.getIncreaseGuideCount(id);
+    PrefUtils.setInt(GuidePrefKey.StartCount + id, count + 1);
+    if (count > 0) return;
+    SDKManager.Analytics.trackEvent(AnalyticsSpot.GuideNew).parameter('guide_id', id).flush();
+  }
+}
+
+const BLOCK = {
+  viewLayer: ViewLayer.Top,
+  maskOpacity: 127,
+  hideWhenClickMask: false,
+  showMask: true,
+};
+
+const overlay = () => Entry.require(TutorialViewController);
+const finishedGuides = () => PlayerManager.instance.userData.playerData.finishGuides;

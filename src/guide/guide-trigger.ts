@@ -1,0 +1,56 @@
+import { Entry } from '../core/entry';
+import { TaskManager } from '../tasks/task-manager';
+import type { CheckerName } from './guide-defines';
+import { GuideManager } from './guide-manager';
+import { RectMerge } from './tutorial-defines';
+
+/** Rules that run without a screen have no guides. */
+const manager = () => Entry.getManager(GuideManager);
+
+const run = (checker: CheckerName, merge = RectMerge.None): boolean =>
+  manager()?.checkGuideAndExecute(checker, { merge }) ?? false;
+
+/** Who is past the order at which one of them would have come needs it no more. */
+function isRookieGuideExecuted(): boolean {
+  const hasRun = (checker: CheckerName) => manager()?.isGuideCheckerExecuted(checker) ?? false;
+  const orders = TaskManager.instance.completedTaskCount;
+  return (
+    hasRun('RookieGuideChecker') &&
+    (hasRun('FirstCompleteTaskChecker') || orders > 0) &&
+    (hasRun('FirstBuildRoomChecker') || orders > 2)
+  );
+}
+
+const afterRookie = (checker: CheckerName): boolean => isRookieGuideExecuted() && run(checker);
+
+/** Where the moments of the game meet the guides. Each check returns whether its guide has begun. */
+export const GuideTrigger = {
+  /** For the guides of other features. */
+  run,
+  isRookieGuideExecuted,
+
+  checkRookieGuide: () => run('RookieGuideChecker'),
+  checkFirstTaskGuide: () => run('FirstCompleteTaskChecker'),
+  checkFirstBuildRoomGuide: () => run('FirstBuildRoomChecker'),
+  checkUnclaimedItemGuide: () => run('UnclaimedItemChecker'),
+  checkBuyEnergyGuide: () => run('BuyEnergyChecker'),
+  checkStoreGuide: () => run('StoreChecker'),
+  checkEnergyUseGuide: () => run('EnergyUseChecker'),
+  checkBuildRoomGuide: () => run('BuildRoomChecker'),
+  checkProduceItemDetailGuide: () => run('ProduceItemDetailChecker'),
+  checkProduceItemSpeedUpGuide: () => run('ProduceItemSpeedUpChecker'),
+  checkForceWareHouseGuide: () => run('ForceWareHouseChecker', RectMerge.Union),
+  checkBubbleGuide: () => afterRookie('BubbleChecker'),
+  checkThemeGuide: () => run('ThemeChecker'),
+
+  checkBuildRoomPromptGuide: () => afterRookie('BuildRoomPromptChecker'),
+  checkCompleteTaskGuide: () => afterRookie('CompleteTaskChecker'),
+  checkWareHouseGuide: () => afterRookie('WareHouseChecker'),
+  checkBoardMergeGuide: () => afterRookie('MergeChecker'),
+  checkBoardBornGuide: () => afterRookie('BornChecker'),
+
+  checkMainBuildRoomGuide: () => run('MainRoomBuildChecker'),
+  checkMainToBoardGuide: () => run('MainRoomToBoardChecker'),
+  checkFirstRoomPuzzleGuide: () => run('RoomFirstPuzzleChecker'),
+  checkSecondRoomPuzzleGuide: () => run('RoomSecondPuzzleChecker'),
+};

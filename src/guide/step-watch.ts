@@ -1,0 +1,65 @@
+import type { GuideData } from './guide-data';
+import type { TutorialViewController } from './tutorial-view-controller';
+
+/** Seconds between two looks at the targets. */
+const LOOK_EVERY = 0.1;
+
+/** What can keep a step from being done, and for how many seconds that is borne. */
+const patience = {
+  'the overlay is not open': 8,
+  'the overlay failed to load': 0,
+  'its effect does not end': 8,
+  'it can no longer be done': 0,
+  'its target is not on the screen': 3,
+  'the player has turned to something else': 0,
+} as const;
+
+type Trouble = keyof typeof patience;
+
+/** Keeps the overlay on a step's targets while they move, and sees to it that no step traps the player. */
+export class StepWatch {
+  private overlayState: 'awaited' | 'open' | 'failed' = 'awaited';
+  private readonly windowsAtStart: number;
+  private sinceLook = 0;
+  private trouble: Trouble | null = null;
+  private troubleTime = 0;
+
+  constructor(
+    private readonly step: GuideData,
+    private readonly overlay: TutorialViewController,
+  ) {
+    this.windowsAtStart = overlay.viewManager.showingMaskCount;
+  }
+
+  onOverlay(isOpen: boolean): void {
+    this.overlayState = isOpen ? 'open' : 'failed';
+  }
+
+  /** Returns why the guide has to end, if it has. */
+  update(delta: number): Trouble | null {
+    this.sinceLook += delta;
+    if (this.sinceLook < LOOK_EVERY) return null;
+    const trouble = this.look();
+    // One long frame, as after a sleep, is no proof of anything.
+    const passed = Math.min(this.sinceLook, 2 * LOOK_EVERY);
+    this.troubleTime = trouble === this.trouble ? this.troubleTime + passed : 0;
+    this.trouble = trouble;
+    this.sinceLook = 0;
+    return trouble && this.troubleTime >= patience[trouble] ? trouble : null;
+  }
+
+  private look(): Trouble | null {
+    const { step, overlay, overlayState } = this;
+    if (overlayState === 'failed') return 'the overlay failed to load';
+    if (overlayState === 'awaited' || !overlay.shown) return 'the overlay is not open';
+    if (step.isExecuting) {
+      overlay.shown.rest();
+      return 'its effect does not end';
+    }
+    if (!step.isSatisfied) return 'it can no longer be done';
+    overlay.shown.aim(step.measure());
+    if (!step.hasTarget) return 'its target is not on the screen';
+    const isCovered = overlay.viewManager.showingMaskCount > this.windowsAtStart;
+    return isCovered && !step.configModel.force ? 'the player has turned to something else' : null;
+  }
+}

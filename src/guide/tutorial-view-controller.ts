@@ -1,0 +1,12 @@
+import { registered } from '../engine';
+import { BaseViewController } from '../ui';
+import type { TutorialView } from './overlay/tutorial-view';
+
+/** The overlay through which every guide shows itself. */
+@registered('TutorialViewController')
+export class TutorialViewController extends BaseViewController<TutorialView> {
+  /** Null while its prefab is on its way, and while it is closed. */
+  get shown(): TutorialView | null {
+    return this.view?.isValid() && this.view.isActive() ? this.view : null;
+  }
+}
