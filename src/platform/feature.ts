@@ -1,8 +1,6 @@
 import { defineFeature } from '../core/define-feature';
-import { PLATFORM_TYPE } from '../core/framework-enum';
 import { startHooks } from '../core/ports';
-import { RequestList } from '../core/request-list';
-import { playerHooks, playerPorts } from '../player/ports';
+import { playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 import { viewPorts } from '../ui/ports';
 import type { AnalyticsValue } from './analytics/analytics-sdk-agent';
@@ -13,7 +11,6 @@ import { LoginTipsView } from './front/login-tips-view';
 import { LoginTipsViewController } from './front/login-tips-view-controller';
 import { PrivacyDetailViewController } from './front/privacy-detail-view-controller';
 import { PrivacyViewController } from './front/privacy-view-controller';
-import { GameAdManager } from './game-ad-manager';
 import { warnOfFullStorage } from './login/warn-of-full-storage';
 import { tieToMainScreen } from './main-screen-ties';
 import { SDKManager } from './sdk-manager';
@@ -21,12 +18,10 @@ import { ServerConfigManager } from './server-config-manager';
 
 /** The host's services, and the dialogs of the login. */
 export const platformFeature = defineFeature({
-  managers: [GameAdManager, ServerConfigManager],
+  managers: [ServerConfigManager],
   install(scope) {
-    const { Analytics, Pay, Platform } = SDKManager;
-    scope.add(startHooks.afterRookieGuideEnd, () => Pay.warmUp());
+    const { Analytics, Platform } = SDKManager;
     scope.add(startHooks.warmUp, warnOfFullStorage);
-    scope.add(playerHooks.returned, queryPaidOrders);
     scope.provide(networkPort, {
       exitGame: () => Platform.platform?.exitGame(),
       restartGame: () => Platform.platform?.restartGame(),
@@ -63,11 +58,4 @@ function report(event: string, parameters: Readonly<Record<string, AnalyticsValu
   const building = SDKManager.Analytics.trackEvent(event);
   for (const [key, value] of Object.entries(parameters)) building.parameter(key, value);
   building.flush();
-}
-
-/** On these hosts the player pays in another app, and may have done so meanwhile. */
-function queryPaidOrders(): void {
-  const type = SDKManager.Platform.platform.platformType();
-  if (type !== PLATFORM_TYPE.ANDROID && type !== PLATFORM_TYPE.QQ) return;
-  RequestList.instance.addRequest(() => SDKManager.Pay.queryOrder(false));
 }

@@ -17,6 +17,13 @@ export interface ShareMessage {
   readonly query: string;
 }
 
+/** What the player brings along into a conversation with the customer service. */
+export interface ServiceCard {
+  readonly sessionFrom: string;
+  readonly sendMessageImg: string;
+  success(): void;
+}
+
 /**
  * What the game asks of the platform that it runs on. A platform answers what is different on it;
  * a feature that only some have is off here.
@@ -69,10 +76,6 @@ export abstract class PlatformBase {
 
   isPayEnabled(): boolean {
     return true;
-  }
-  /** Purchases succeed without a payment. */
-  isTestPay(): boolean {
-    return false;
   }
 
   // ---- features of the screens ----
@@ -143,7 +146,7 @@ export abstract class PlatformBase {
     return {};
   }
 
-  openCustomerServiceConversation(_showsCard: boolean): void {}
+  openCustomerServiceConversation(_showsCard: boolean, _card?: ServiceCard): void {}
 
   share(_message: ShareMessage, _type: ShareType): void {}
 

@@ -1,5 +1,5 @@
 import { CHANNEL, PLATFORM_TYPE } from '../core/framework-enum';
-import { AnalyticsChannel, LoginChannel, type SDKInfo } from './sdk-info';
+import { AdChannel, AnalyticsChannel, LoginChannel, PayChannel, type SDKInfo } from './sdk-info';
 
 /** One row for each platform. */
 const sdkInfos: readonly SDKInfo[] = [
@@ -7,6 +7,8 @@ const sdkInfos: readonly SDKInfo[] = [
     platform: PLATFORM_TYPE.WEB,
     channel: CHANNEL.NONE,
     loginSDKParameters: [{ channel: LoginChannel.Default }],
+    paySDKParameter: { channel: PayChannel.Web },
+    adSDKParameters: [{ channel: AdChannel.Default }],
     analyticsSDKParameters: [{ channel: AnalyticsChannel.TA, gameChannel: 'web' }],
   },
 ];

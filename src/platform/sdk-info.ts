@@ -26,12 +26,40 @@ export enum AnalyticsChannel {
   All = 15,
 }
 
+/** Who takes the money. The agent of `Web` is `PayWebSDKAgent`, and so on. */
+export enum PayChannel {
+  Web = 0,
+}
+
+/** Who plays the videos. The agent of `Default` is `AdDefaultSDKAgent`, and so on. */
+export enum AdChannel {
+  Default = 0,
+  WX = 1,
+  TT = 2,
+  TopOn = 3,
+  QQ = 4,
+  ToBid = 5,
+  Huawei = 6,
+  Vivo = 7,
+  Oppo = 8,
+  Mpg = 9,
+  QH = 10,
+  TapTap = 11,
+}
+
 /** What an agent is set up with: ids, never secrets, which stay on the server. */
 export interface SDKParameter<Channel> {
   readonly channel: Channel;
   readonly appId?: string;
   readonly serverUrl?: string;
   readonly gameChannel?: string;
+}
+
+export interface PaySDKInfo extends SDKParameter<PayChannel> {
+  /** Amounts are checked against the player's age first. */
+  readonly antiAddiction?: boolean;
+  /** The picture of the card with which a player asks the customer service for a bill. */
+  readonly messageCardUrl?: string;
 }
 
 /** Which services the build for a platform talks to. */
@@ -43,5 +71,7 @@ export interface SDKInfo {
   /** The store that an Android build was made for. */
   readonly android_native_channel?: string;
   readonly loginSDKParameters: readonly SDKParameter<LoginChannel>[];
+  readonly paySDKParameter?: PaySDKInfo;
+  readonly adSDKParameters?: readonly SDKParameter<AdChannel>[];
   readonly analyticsSDKParameters: readonly SDKParameter<AnalyticsChannel>[];
 }

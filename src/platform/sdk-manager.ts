@@ -1,6 +1,7 @@
+import { AdSDKManager } from './ads/ad-sdk-manager';
 import { AnalyticsSDKManager } from './analytics/analytics-sdk-manager';
 import { LoginSDKManager } from './login/login-sdk-manager';
-import { PaySDKManager } from './pay-sdk-manager';
+import { PaySDKManager } from './pay/pay-sdk-manager';
 import { PlatformManager } from './platform-manager';
 import type { AccountInfo } from './sdk-agent';
 import type { SDKInfo } from './sdk-info';
@@ -11,6 +12,7 @@ export class SDKManager {
   static readonly Login = new LoginSDKManager();
   static readonly Analytics = AnalyticsSDKManager.instance;
   static readonly Pay = PaySDKManager.instance;
+  static readonly Ad = AdSDKManager.instance;
   static readonly Platform = PlatformManager.instance;
 
   /** What the build for this platform talks to. */
@@ -22,12 +24,15 @@ export class SDKManager {
     const info = new SDKInfoManager().infoFor(platform);
     SDKManager.sdkInfo = info;
     SDKManager.Login.setup(info?.loginSDKParameters ?? []);
+    SDKManager.Pay.setup(info?.paySDKParameter);
+    SDKManager.Ad.setup(info?.adSDKParameters ?? []);
     SDKManager.Analytics.setup(info?.analyticsSDKParameters ?? []);
   }
 
   /** Tells all of them who plays. */
   static setUserId(uid: string, info: AccountInfo): void {
     SDKManager.Analytics.setUserId(uid, info);
+    SDKManager.Pay.agent?.setUserId(uid, info);
     SDKManager.Login.setUserId(uid, info);
   }
 }

@@ -14,9 +14,6 @@ export class WebPlatform extends PlatformBase {
     return '2.1.7';
   }
 
-  override isTestPay(): boolean {
-    return true;
-  }
   override enableShare(): boolean {
     return true;
   }

@@ -1,80 +1,15 @@
 import { PropsModel } from '../config/models';
-import { PropType } from '../core/game-enum';
 import { Logger } from '../core/logger';
 import { pbMsg } from '../protocol/messages';
-import { ResourceType } from './resource-type';
+import { rewardsOfPropsRow } from './reward-kinds';
+
+export { resourceRewardOf, rewardOfResource } from './reward-kinds';
 
 const { EnRewardType } = pbMsg;
 
-interface ResourceReward {
-  readonly reward: pbMsg.EnRewardType;
-  readonly resource: ResourceType;
-  /** Its icons are not those of the resource. */
-  readonly looksDifferent?: true;
-}
-
-/** Rewards that are so many of a resource. */
-const resourceRewards: readonly ResourceReward[] = [
-  { reward: EnRewardType.REWARD_TYPE_COIN, resource: ResourceType.Coin },
-  { reward: EnRewardType.REWARD_TYPE_POWER, resource: ResourceType.Power },
-  { reward: EnRewardType.REWARD_TYPE_DIAMOND, resource: ResourceType.Diamond },
-  { reward: EnRewardType.REWARD_TYPE_AD_COUPON, resource: ResourceType.Video },
-  { reward: EnRewardType.REWARD_TYPE_STAR, resource: ResourceType.Star },
-  { reward: EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE, resource: ResourceType.OmnipotentPuzzle },
-  {
-    reward: EnRewardType.REWARD_TYPE_CUP_STAR,
-    resource: ResourceType.CupStar,
-    looksDifferent: true,
-  },
-  {
-    reward: EnRewardType.REWARD_TYPE_SCRATCH,
-    resource: ResourceType.ScratchCoin,
-    looksDifferent: true,
-  },
-  {
-    reward: EnRewardType.REWARD_TYPE_HALLOWEEN,
-    resource: ResourceType.Hammer,
-    looksDifferent: true,
-  },
-];
-
-export const resourceRewardOf = (type: number): ResourceReward | undefined =>
-  resourceRewards.find(({ reward }) => reward === type);
-
-export const rewardOfResource = (type: number): pbMsg.EnRewardType | undefined =>
-  resourceRewards.find(({ resource }) => resource === type)?.reward;
-
-/** What a slot of the props table gives besides resources. */
-const propRewards: Readonly<Partial<Record<number, pbMsg.EnRewardType>>> = {
-  [PropType.ITEM]: EnRewardType.REWARD_TYPE_MERGE_ITEM,
-  [PropType.AVATAR_FRAME]: EnRewardType.REWARD_TYPE_AVATAR_BOX,
-  [PropType.CARD]: EnRewardType.REWARD_TYPE_BUSINESS_CARD,
-  [PropType.HOT_SELL]: EnRewardType.REWARD_TYPE_HOTSALE_CARD,
-  [PropType.MAIN_CARD]: EnRewardType.REWARD_TYPE_CARD,
-  [PropType.MATCH_CARD]: EnRewardType.REWARD_TYPE_CARD,
-};
-
-/** The rewards of a row of the props table. The first slot that is not full ends them. */
 export function rewardsOfProps(id: string): pbMsg.RewardItem[] {
   const row = PropsModel.getModelById(id);
-  if (!row) return [];
-  const slots = [
-    [row.itemtype1, row.item1, row.itemnum1],
-    [row.itemtype2, row.item2, row.itemnum2],
-    [row.itemtype3, row.item3, row.itemnum3],
-    [row.itemtype4, row.item4, row.itemnum4],
-    [row.itemtype5, row.item5, row.itemnum5],
-  ] as const;
-  const end = slots.findIndex((slot) => slot.some((column) => !column));
-  return slots.slice(0, end < 0 ? slots.length : end).flatMap(([kind, item, amount]) => {
-    const isResource = kind === PropType.RESOURCE;
-    const type = isResource ? rewardOfResource(Number(item)) : propRewards[kind];
-    if (type !== undefined) {
-      return [pbMsg.RewardItem.create({ type, itemId: isResource ? '' : item, amount })];
-    }
-    Logger.warn(`Props ${id} has a reward that nobody can get: ${kind}, ${item}.`);
-    return [];
-  });
+  return row ? rewardsOfPropsRow(row, (text) => Logger.warn(text)) : [];
 }
 
 /** For display: one entry for each type and id. What the pass card unlocks is seen on the card itself. */

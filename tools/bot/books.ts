@@ -68,7 +68,9 @@ export class Books {
   }
 
   private snapshot(): Snapshot {
-    const explanations = this.features.flatMap((feature) => feature.watch?.() ?? []);
+    const explanations = this.features
+      .toSorted((a, b) => Number(b.explainsFirst ?? 0) - Number(a.explainsFirst ?? 0))
+      .flatMap((feature) => feature.watch?.() ?? []);
     return { holdings: this.holdings(), explanations };
   }
 }

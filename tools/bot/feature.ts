@@ -1,6 +1,8 @@
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
+import type { Scope } from '../../src/core/port';
 import type { BoardSnapshot } from './board-snapshot';
 import type { Amounts, Ledger } from './ledger';
+import type { Tally } from './tally';
 import type { Temperament } from './temperaments';
 import type { Touch } from './touch';
 import type { World } from './world';
@@ -64,6 +66,8 @@ export interface BotFeature {
    * the explanation runs once, after the next move or wait, or after a restart from this state.
    */
   watch?(): Explanation;
+  /** Its explanation is exact, and so comes before those that take whatever fits them. */
+  readonly explainsFirst?: true;
   /**
    * What the finger does when a node of this path is on the topmost view and in the way. A window
    * that is not named here gets its usual button: take, go on, or close.
@@ -76,6 +80,9 @@ export interface BotFeature {
 export interface Bot {
   readonly temperament: Temperament;
   readonly world: World;
+  readonly tally: Tally;
+  /** For listening to the game's hooks; it lasts as long as the session. */
+  readonly scope: Scope;
   /** One of them, by the session's seed. */
   pick<T>(choices: readonly T[]): T | undefined;
 }

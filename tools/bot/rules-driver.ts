@@ -7,6 +7,7 @@ import { Entry } from '../../src/core/entry';
 import { PipelineContext } from '../../src/core/pipeline';
 import { startRules } from '../../src/core/start-rules';
 import { setHost, timers } from '../../src/engine';
+import { SDKManager } from '../../src/platform/sdk-manager';
 import { loginFeature } from '../../src/player/feature';
 import { storedLogin } from '../../src/player/stored-login';
 import { pbMsg, pbVersion } from '../../src/protocol/messages';
@@ -14,6 +15,7 @@ import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { NetworkManager } from '../../src/protocol/network-manager';
 import type { Driver } from './driver';
 import type { Move } from './feature';
+import { willingPlayer } from './paying';
 import { AppHost } from './phone';
 import type { Session } from './session';
 
@@ -37,10 +39,11 @@ export class RulesDriver implements Driver {
     this.kill();
     this.host = new AppHost(this.session.phone, { width: 1, height: 1 });
     setHost(this.host);
+    SDKManager.setup();
     const context = await logIn();
     if (this.isDead) return;
     ClientConfigManager.loadBytes(tables);
-    startRules([...features, loginFeature(() => context)]).startAll();
+    startRules([...features, willingPlayer, loginFeature(() => context)]).startAll();
     BoardController.enterBoard(BoardType.MAIN);
   }
 

@@ -5,6 +5,7 @@ import type { ScheduleName } from '../../content/calendar';
 import { Calendar } from '../../server/calendar';
 import { type GameServer, startServer } from '../../server/start-server';
 import { Logger } from '../../src/core/logger';
+import { Scope } from '../../src/core/port';
 import { RandomGenerator } from '../../src/core/random-generator';
 import { random } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -60,6 +61,7 @@ export class Session implements Bot {
   readonly world = new World();
   readonly phone = new Phone(() => this.server.address);
   readonly tally = new Tally();
+  readonly scope = new Scope();
   readonly temperament: Temperament;
   readonly features: readonly BotFeature[];
   readonly books: Books;
@@ -107,6 +109,7 @@ export class Session implements Bot {
 
   async end(): Promise<void> {
     this.driver.kill();
+    this.scope.dispose();
     this.world.end();
     await this.server.close();
     await rm(this.folder, { recursive: true, force: true });
@@ -270,6 +273,7 @@ export class Session implements Bot {
     this.server = await startServer({
       port: this.server ? Number(new URL(this.server.address).port) : 0,
       dataDir: this.folder,
+      standIns: true,
       clock: () => this.world.now,
       calendar: events && Calendar.running(events, START / 1000),
       random: () => luck.random(),

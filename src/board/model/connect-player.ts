@@ -1,7 +1,8 @@
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import type { Scope } from '../../core/port';
-import { GameAdManager, RewardAdSpot } from '../../platform/game-ad-manager';
+import { RewardAdSpot } from '../../platform/ads/ad-define';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { pay } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { recordModel } from '../../player/record-model';

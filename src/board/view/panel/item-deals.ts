@@ -1,6 +1,6 @@
 import { Entry } from '../../../core/entry';
-import { TipsManager } from '../../../core/tips-manager';
-import { GameAdManager, RewardAdSpot } from '../../../platform/game-ad-manager';
+import { RewardAdSpot } from '../../../platform/ads/ad-define';
+import { watchVideo } from '../../../platform/ads/watch-video';
 import { type Deal, presentOffer } from '../../model/accept-offer';
 import { OprType } from '../../model/item-offers';
 import type { GameBoardView } from '../game-board-view';
@@ -13,7 +13,6 @@ type Answer = (isAgreed: boolean) => void;
 
 /** What comes between a button of the panel and the rules: a question, or a video. */
 export function takeDeal(board: GameBoardView, deal: Deal): void {
-  // Without a video nobody would call back, and a bubble would wait for ever.
   if (!presentOffer(board.boardData, deal)) return;
   const { choice, offer } = deal;
   if (choice.isBubble) choice.pause();
@@ -21,7 +20,7 @@ export function takeDeal(board: GameBoardView, deal: Deal): void {
     if (choice.isBubble) choice.resume();
     if (isAgreed && board.isValid()) board.operations.accept(deal);
   };
-  if (offer.by === 'video') watchVideo(deal, answer);
+  if (offer.by === 'video') void payByVideo(deal, answer);
   else askIfNeeded(deal, answer);
 }
 
@@ -40,11 +39,8 @@ export function askIfNeeded({ item, offer }: Pick<Deal, 'item' | 'offer'>, answe
   });
 }
 
-function watchVideo({ offer }: Deal, answer: Answer): void {
+async function payByVideo({ offer }: Deal, answer: Answer): Promise<void> {
   const spot =
     offer.type === OprType.UNLOCK ? RewardAdSpot.BoardItemUnlock : RewardAdSpot.BoardItemSpeedup;
-  Entry.require(GameAdManager).showRewardAd(spot, (isWatched) => {
-    if (!isWatched) Entry.require(TipsManager).show('ad_loading_01');
-    answer(isWatched);
-  });
+  if (!(await watchVideo(spot, () => answer(true)))) answer(false);
 }

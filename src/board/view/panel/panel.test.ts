@@ -6,8 +6,8 @@ import { ViewLayer } from '../../../core/framework-enum';
 import { Logger } from '../../../core/logger';
 import { TickManager } from '../../../core/tick-manager';
 import { type Node, stage } from '../../../engine';
-import { platformFeature } from '../../../platform/feature';
-import { GameAdManager } from '../../../platform/game-ad-manager';
+import { adsFeature } from '../../../platform/ads/feature';
+import { GameAdManager } from '../../../platform/ads/game-ad-manager';
 import { playerFeature } from '../../../player/feature';
 import { PlayerManager } from '../../../player/player-manager';
 import { ResourceType } from '../../../player/resource-type';
@@ -43,7 +43,7 @@ beforeEach(async () => {
     mainScreenFeature,
     boardRulesFeature,
     boardScreensFeature,
-    platformFeature,
+    adsFeature,
   );
   PlayerManager.instance.userData.playerData.level = 9;
   board = boardWith({ '1,1': 'tree3', '3,3': 'wood3', '5,5': 'wood1' });
@@ -160,9 +160,12 @@ test('a bubble waits for the answer, and goes on after a no', async () => {
 
 test('a bubble waits while its video plays', async () => {
   const videos = Entry.require(GameAdManager);
-  let end: (isWatched: boolean) => void = () => {};
+  let grant = (): void => {};
   vi.spyOn(videos, 'getHasVideoByAdSpot').mockReturnValue(true);
-  vi.spyOn(videos, 'showRewardAd').mockImplementation((_, done) => (end = done));
+  vi.spyOn(videos, 'showRewardAd').mockImplementation(async (_, given) => {
+    grant = given;
+    return true;
+  });
   const bubble = new GameBoardBubble(ItemFactory.createItem('wood5')!);
   board.addBubble(bubble);
   TickManager.syncTimestamp(TickManager.timestamp + 100);
@@ -170,7 +173,7 @@ test('a bubble waits while its video plays', async () => {
   harness.finger.tap('unlock_video');
   TickManager.syncTimestamp(TickManager.timestamp + 30);
   advanceBoard(board, TickManager.timestamp);
-  end(true);
+  grant();
   expect(Object.values(itemsOn(board))).toContain('wood5');
 });
 

@@ -1,0 +1,70 @@
+import {
+  button,
+  card,
+  halo,
+  icon,
+  label,
+  node,
+  sentence,
+  sprite,
+  well,
+  window,
+} from '../../../../kit';
+
+const PAPER = { width: 480, height: 330 };
+
+const perforation = Array.from({ length: 19 }, (_, index) =>
+  sprite('dot', 'disc', { color: '#E8CFAE', width: 8, height: 8, x: (index - 9) * 22, y: -20 }),
+);
+
+/** It hangs from its upper edge, so that it can run out of the slot. */
+const receipt = node(
+  'receipt',
+  { y: 268 },
+  card(
+    'paper',
+    { ...PAPER, y: -PAPER.height / 2 },
+    icon('bag', 'shopping-bags', 96, { y: 92 }),
+    label('good', { string: '一小袋钻石', size: 33, width: 420, y: 16 }),
+    ...perforation,
+    label('total', { text: 'till_total', size: 30, look: 'soft', x: -160, y: -84 }),
+    label('price', { string: '￥6', size: 64, look: 'honey', anchorX: 1, x: 196, y: -84 }),
+  ),
+);
+
+export const tillView = window(
+  'till_view',
+  { title: 'till_title', role: 'sky', height: 780, view: { viewLayer: 5 } },
+  node(
+    'open',
+    {},
+    well('slot', { width: 540, height: 56, y: 272 }),
+    receipt,
+    sentence('note', { text: 'till_note', look: 'soft', width: 540, y: -102 }),
+    button('till_pay_btn', { text: 'till_pay', height: 104, width: 480, y: -192 }),
+    button('till_fail_btn', {
+      text: 'till_fail',
+      role: 'rose',
+      height: 74,
+      width: 228,
+      x: -126,
+      y: -300,
+    }),
+    button('till_cancel_btn', {
+      text: 'ui_cancel',
+      role: 'sky',
+      height: 74,
+      width: 228,
+      x: 126,
+      y: -300,
+    }),
+  ),
+  node(
+    'closed',
+    { active: false },
+    halo('halo', 'convenience-store', { y: 140, scale: 1.4 }),
+    label('message', { text: 'till_closed', size: 38, y: -60 }),
+    sentence('reason', { text: 'till_closed_note', look: 'soft', width: 540, y: -122 }),
+    button('ok_btn', { text: 'ui_ok', y: -270 }),
+  ),
+);

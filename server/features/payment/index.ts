@@ -1,0 +1,119 @@
+import { pbMsg } from '../../../src/protocol/messages';
+import { type Feature, forPlayer, type PlayerContext } from '../../messages/feature';
+import { Refusal } from '../../messages/refusal';
+import { takeUpload } from '../save';
+import { startCards } from '../store-cards';
+import { type Order, type OrderBook, orderBookOf, orderBooks, receipts } from './order-book';
+import { products } from './products';
+
+const { EnCode, EnPayType } = pbMsg;
+
+/** Older orders that nobody paid are dropped. */
+const KEPT_UNPAID = 20;
+/** The `userType` of the pay tags. */
+const userTypes = { neverPaid: 1, paid: 2 } as const;
+
+/** Purchases for money: an order is placed, paid at its channel, found by the game, and finished. */
+export const payment: Feature = {
+  routes: [
+    forPlayer(pbMsg.NcIapBuy, place),
+    forPlayer(pbMsg.NcTillPay, payAtTill),
+    forPlayer(pbMsg.NcIapSearchBillOrder, search),
+    forPlayer(pbMsg.NcIapFinishBuy, finish),
+  ],
+
+  async onLogin({ transaction, tables }, { uid }) {
+    const { total, paid } = await orderBookOf(transaction, uid);
+    const userType = total > 0 || paid.length > 0 ? userTypes.paid : userTypes.neverPaid;
+    const tag = tables.payTags.find((row) => row.userType === userType)?.id;
+    return [pbMsg.NsPayTagData.create({ tag, rechargeAmount: total })];
+  },
+};
+
+async function place(context: PlayerContext, request: pbMsg.NcIapBuy): Promise<object[]> {
+  const { transaction, player } = context;
+  const { pointType, payType, pid } = request;
+  requireTill(context, payType);
+  const book = await orderBookOf(transaction, player.uid);
+  refuseSecondPayment(book, request);
+  const goods = await products[pointType as pbMsg.EnPayPointType]?.(context, request);
+  if (!goods || goods.fen <= 0 || goods.rewards.length === 0) {
+    throw new Refusal(EnCode.CODE_IAP_INVALID_INFO);
+  }
+  const order: Order = {
+    orderId: `${player.uid}-${++book.placed}`,
+    pointType,
+    payType,
+    pid,
+    amount: goods.fen,
+    rewards: goods.rewards.map(({ type, itemId, amount }) => ({ type, itemId, amount })),
+  };
+  // It replaces an earlier one for the same good, so that what is sold once can't be paid twice.
+  book.unpaid = [...book.unpaid.filter((one) => !isSameGood(one, order)), order];
+  book.unpaid = book.unpaid.slice(-KEPT_UNPAID);
+  orderBooks.put(transaction, player.uid, book);
+  return [pbMsg.NsIapBuy.create(fieldsOf(order))];
+}
+
+async function payAtTill(context: PlayerContext, { orderId }: pbMsg.NcTillPay): Promise<object[]> {
+  const { transaction, player } = context;
+  const book = await orderBookOf(transaction, player.uid);
+  const order = book.unpaid.find((one) => one.orderId === orderId);
+  if (!order) throw new Refusal(EnCode.CODE_IAP_ORDER_NOT_FOUND);
+  requireTill(context, order.payType);
+  book.unpaid = book.unpaid.filter((one) => one !== order);
+  book.paid.push(order);
+  orderBooks.put(transaction, player.uid, book);
+  return [];
+}
+
+/** All of them, whichever is asked for: the game takes an order that is missing as finished. */
+async function search({ transaction, player }: PlayerContext): Promise<object[]> {
+  const { paid } = await orderBookOf(transaction, player.uid);
+  const orders = paid.map((order) => pbMsg.PayOrder.create(fieldsOf(order)));
+  return [pbMsg.NsIapSearchBillOrder.create({ orders })];
+}
+
+/** Closes the order together with the save that holds its goods. A second time it only saves. */
+async function finish(context: PlayerContext, request: pbMsg.NcIapFinishBuy): Promise<object[]> {
+  const { transaction, player, now } = context;
+  const { orderId, userData: data, dataVersion: version, preVersion, validData } = request;
+  const book = await orderBookOf(transaction, player.uid);
+  const order = book.paid.find((one) => one.orderId === orderId);
+  if (!order && (await receipts.get(transaction, orderId))?.uid !== player.uid) {
+    throw new Refusal(EnCode.CODE_IAP_ORDER_NOT_FOUND);
+  }
+  takeUpload(context, pbMsg.NcUserSaveData.create({ data, version, preVersion, validData }));
+  const { pointType, payType, pid } = request;
+  const finished = pbMsg.NsIapFinishBuy.create({ pointType, payType, pid, orderId });
+  if (!order) return [finished];
+
+  book.paid = book.paid.filter((one) => one !== order);
+  book.total += order.amount;
+  orderBooks.put(transaction, player.uid, book);
+  receipts.put(transaction, orderId, { ...order, uid: player.uid, time: now });
+  return [finished, ...(await startCards(context, order.rewards))];
+}
+
+/** The till is the only channel that this server can hear from, and only if it is told to. */
+function requireTill({ standIns }: PlayerContext, payType: number): void {
+  if (!standIns || payType !== EnPayType.PAY_TYPE_STAND_IN) {
+    throw new Refusal(EnCode.CODE_IAP_INVALID_PLAT);
+  }
+}
+
+type Good = Pick<Order, 'pointType' | 'pid'>;
+
+const isSameGood = (a: Good, b: Good): boolean => a.pointType === b.pointType && a.pid === b.pid;
+
+/** Who asks again for what is paid and still on its way thinks that the payment failed. */
+function refuseSecondPayment({ paid }: OrderBook, good: Good): void {
+  if (paid.some((order) => isSameGood(order, good))) {
+    throw new Refusal(EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH);
+  }
+}
+
+const fieldsOf = (order: Order) => ({
+  ...order,
+  rewards: order.rewards.map((reward) => pbMsg.RewardItem.create(reward)),
+});

@@ -1,0 +1,34 @@
+import type { pbMsg } from '../../../src/protocol/messages';
+import { Documents } from '../../store/documents';
+import type { Transaction } from '../../store/transaction';
+
+export interface Order {
+  readonly orderId: string;
+  readonly pointType: number;
+  readonly payType: number;
+  readonly pid: string;
+  /** In fen. */
+  readonly amount: number;
+  readonly rewards: readonly Pick<pbMsg.RewardItem, 'type' | 'itemId' | 'amount'>[];
+}
+
+/** One player's orders, on their way from unpaid over paid to finished. */
+export interface OrderBook {
+  /** How many were ever placed. */
+  placed: number;
+  unpaid: Order[];
+  /** They wait for the game to deliver them. */
+  paid: Order[];
+  /** Of all finished orders, in fen. The game adds each further one as it delivers it. */
+  total: number;
+}
+
+export const orderBooks = new Documents<OrderBook>('order-book');
+
+/** Finished orders are kept for good, by their ids. */
+export const receipts = new Documents<Order & { readonly uid: string; readonly time: number }>(
+  'receipt',
+);
+
+export const orderBookOf = async (transaction: Transaction, uid: string): Promise<OrderBook> =>
+  (await orderBooks.get(transaction, uid)) ?? { placed: 0, unpaid: [], paid: [], total: 0 };

@@ -1,0 +1,100 @@
+import { ResourceType } from '../../../src/player/resource-type';
+import { rewardOfResource } from '../../../src/player/reward-kinds';
+import { pbMsg } from '../../../src/protocol/messages';
+import type { PlayerContext } from '../../messages/feature';
+import { rewardsOfProps, rowOf } from '../props';
+import { isStoreCard, mayBuyCard } from '../store-cards';
+
+const { EnPayPointType, EnRewardType } = pbMsg;
+
+export interface Goods {
+  /** The price. */
+  readonly fen: number;
+  readonly rewards: readonly pbMsg.RewardItem[];
+}
+
+/** What an order costs and brings, by the server's own tables; null when it is not for sale. */
+type Product = (
+  context: PlayerContext,
+  request: pbMsg.NcIapBuy,
+) => Goods | null | Promise<Goods | null>;
+
+export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> = {
+  [EnPayPointType.POINT_SHOP]({ tables }, { pid }) {
+    const row = rowOf(tables.shops, pid);
+    if (!row) return null;
+    const type = rewardOfResource(Number(row.items));
+    const amount = Number(row.itemsnum);
+    return forMoney(row, [
+      type === undefined
+        ? reward(EnRewardType.REWARD_TYPE_MERGE_ITEM, row.items, amount)
+        : reward(type, '', amount),
+    ]);
+  },
+
+  async [EnPayPointType.POINT_HOT_SELL](context, { pid }) {
+    const row = rowOf(context.tables.hotsells, pid);
+    const right = row && (await rightOf(context, pid));
+    return right ? forMoney(row, [...right, ...rewardsOfProps(context.tables, row.props)]) : null;
+  },
+
+  [EnPayPointType.POINT_GIFT]({ tables }, { pid }) {
+    const row = rowOf(tables.gifts, pid);
+    return row ? forMoney(row, rewardsOfProps(tables, row.props)) : null;
+  },
+
+  [EnPayPointType.LITTLE_SHOPE]({ tables }, { pid }) {
+    const row = rowOf(tables.unlimitedGifts, pid);
+    return row ? forMoney(row, rewardsOfProps(tables, String(row.orderGift))) : null;
+  },
+};
+
+const reward = (type: pbMsg.EnRewardType, itemId: string, amount = 1): pbMsg.RewardItem =>
+  pbMsg.RewardItem.create({ type, itemId, amount });
+
+/** A price in diamonds or videos must never be read as one in yuan. */
+function forMoney(
+  { moneyType, price }: { readonly moneyType: number; readonly price: number },
+  rewards: readonly pbMsg.RewardItem[],
+): Goods | null {
+  return moneyType === ResourceType.Money ? { fen: price * 100, rewards } : null;
+}
+
+interface Fund {
+  readonly type: pbMsg.EnRewardType;
+  readonly saved: 'growthFund' | 'lifelongLevelFund';
+  /** The game counts a fund's first milestone as claimed, so its reward comes with the order. */
+  firstGift(tables: pbMsg.ClientConfig): string | undefined;
+}
+
+const funds: ReadonlyMap<string, Fund> = new Map<string, Fund>([
+  [
+    '170012',
+    {
+      type: EnRewardType.REWARD_TYPE_GROWTH_FUND,
+      saved: 'growthFund',
+      firstGift: ({ growFunds }) => growFunds[0]?.growGift,
+    },
+  ],
+  [
+    '170016',
+    {
+      type: EnRewardType.REWARD_TYPE_LIFELONG__FUND,
+      saved: 'lifelongLevelFund',
+      firstGift: ({ lifelongFunds }) => lifelongFunds[0]?.lifelongGift,
+    },
+  ],
+]);
+
+/** A hot-sell row is a card, a fund, or else the paid track of a pass. Null when it is had already. */
+async function rightOf(context: PlayerContext, id: string): Promise<pbMsg.RewardItem[] | null> {
+  if (isStoreCard(id)) {
+    const card = reward(EnRewardType.REWARD_TYPE_HOTSALE_CARD, id);
+    return (await mayBuyCard(context, id)) ? [card] : null;
+  }
+  const fund = funds.get(id);
+  if (!fund) return [reward(EnRewardType.REWARD_TYPE_NATIONAL_PASS, id)];
+  const { tables, player } = context;
+  if ((await player.readRecord()).shopData?.[fund.saved]?.isPaied) return null;
+  return [reward(fund.type, id), ...rewardsOfProps(tables, fund.firstGift(tables) ?? '')];
+}

@@ -1,0 +1,123 @@
+import { ChineseTimeZone } from '../../src/core/calendar-time';
+import { PropType } from '../../src/core/game-enum';
+import { resourceRewardOf } from '../../src/player/reward-kinds';
+import { pbMsg } from '../../src/protocol/messages';
+import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
+import { Refusal } from '../messages/refusal';
+import { Documents } from '../store/documents';
+import { type Gift, give } from './give';
+import { rewardsOfProps, rowOf } from './props';
+
+const { EnCode, EnRewardType, EnStoreCardType } = pbMsg;
+
+interface Card {
+  readonly cardType: pbMsg.EnStoreCardType;
+  startTime: number;
+  endTime: number;
+  claimDates: number[];
+}
+
+interface Term {
+  readonly cardType: pbMsg.EnStoreCardType;
+  /** Unless the row's `uniqueday` says otherwise; 0 for a card without an end. */
+  readonly days: number;
+  readonly isSoldOnce?: true;
+}
+
+const DAY = 86_400;
+/** A day's reward can be made up for so many days. */
+const LATEST_CLAIM = 30;
+/** Its daily reward serves every length of the VIP card. */
+const VIP_MONTH = '170003';
+
+/** By the row of the hot-sell table. */
+const terms: ReadonlyMap<string, Term> = new Map<string, Term>([
+  ['170001', { cardType: EnStoreCardType.STORE_CARD_TRY, days: 3, isSoldOnce: true }],
+  ['170002', { cardType: EnStoreCardType.STORE_CARD_VIP, days: 7 }],
+  [VIP_MONTH, { cardType: EnStoreCardType.STORE_CARD_VIP, days: 30 }],
+  ['170004', { cardType: EnStoreCardType.STORE_CARD_VIP, days: 365 }],
+  ['170005', { cardType: EnStoreCardType.STORE_CARD_AD, days: 0, isSoldOnce: true }],
+  ['170020', { cardType: EnStoreCardType.STORE_CARD_WEEK, days: 7 }],
+]);
+
+const wallets = new Documents<Card[]>('store-cards');
+
+const cardsOf = async ({ transaction }: Context, uid: string): Promise<Card[]> =>
+  (await wallets.get(transaction, uid)) ?? [];
+
+const toMessage = (cards: readonly Card[]): pbMsg.NsStoreCardData =>
+  pbMsg.NsStoreCardData.create({ list: cards.map((card) => pbMsg.StoreCardData.create(card)) });
+
+const dayOf = (time: number): number => Math.floor((time + ChineseTimeZone * 3600) / DAY);
+
+/** The trial, VIP and skip-ad cards and the weekly pass: the server alone knows who holds them. */
+export const storeCards: Feature = {
+  routes: [forPlayer(pbMsg.NcGetStoreCardReward, claimDailyReward)],
+  onLogin: async (context, { uid }) => [toMessage(await cardsOf(context, uid))],
+};
+
+export const isStoreCard = (id: string): boolean => terms.has(id);
+
+/** False for a card that is sold once, to a player who has had it. */
+export async function mayBuyCard(context: PlayerContext, id: string): Promise<boolean> {
+  const term = terms.get(id);
+  const cards = await cardsOf(context, context.player.uid);
+  return !(term?.isSoldOnce && cards.some(({ cardType }) => cardType === term.cardType));
+}
+
+/** Starts or extends the cards among these rewards. Returns what tells the game, if there are any. */
+export async function startCards(
+  context: PlayerContext,
+  rewards: readonly Pick<pbMsg.RewardItem, 'type' | 'itemId'>[],
+): Promise<pbMsg.NsStoreCardData[]> {
+  const { transaction, player, tables, now } = context;
+  const cards = await cardsOf(context, player.uid);
+  const changed = rewards.flatMap(({ type, itemId }) => {
+    const term = type === EnRewardType.REWARD_TYPE_HOTSALE_CARD && terms.get(itemId);
+    if (!term) return [];
+    let card = cards.find(({ cardType }) => cardType === term.cardType);
+    if (!card) {
+      card = { cardType: term.cardType, startTime: now, endTime: now, claimDates: [] };
+      cards.push(card);
+    }
+    // One that has run out begins anew, or the days without it could be claimed.
+    if (card.endTime < now) Object.assign(card, { startTime: now, endTime: now });
+    card.endTime += (rowOf(tables.hotsells, itemId)?.uniqueday || term.days) * DAY;
+    return [card];
+  });
+  if (changed.length === 0) return [];
+  wallets.put(transaction, player.uid, cards);
+  return [toMessage(changed)];
+}
+
+async function claimDailyReward(
+  context: PlayerContext,
+  { cardType, claimDate, saveData }: pbMsg.NcGetStoreCardReward,
+): Promise<object[]> {
+  const { transaction, player, tables, now } = context;
+  const cards = await cardsOf(context, player.uid);
+  const card = cards.find((one) => one.cardType === cardType);
+  if (cardType !== EnStoreCardType.STORE_CARD_VIP || !card || card.endTime <= now) {
+    throw new Refusal(EnCode.CODE_INVALID_REWARD);
+  }
+  const day = dayOf(claimDate);
+  const firstDay = Math.max(dayOf(card.startTime), dayOf(now) - LATEST_CLAIM);
+  if (day < firstDay || day > dayOf(now)) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  if (card.claimDates.some((date) => dayOf(date) === day)) {
+    throw new Refusal(EnCode.CODE_GOT_REWARD);
+  }
+  card.claimDates = [...card.claimDates.filter((date) => dayOf(date) >= firstDay), claimDate];
+  wallets.put(transaction, player.uid, cards);
+
+  const rewards = rewardsOfProps(tables, rowOf(tables.hotsells, VIP_MONTH)?.dailyprops ?? '');
+  const change = await give(context, saveData, rewards.map(toGift));
+  const cardData = pbMsg.StoreCardData.create(card);
+  return [pbMsg.NsGetStoreCardReward.create({ change, cardData })];
+}
+
+function toGift({ type, itemId, amount }: pbMsg.RewardItem): Gift {
+  const resource = resourceRewardOf(type)?.resource;
+  return resource === undefined
+    ? { kind: PropType.ITEM, id: itemId, amount }
+    : { kind: PropType.RESOURCE, id: String(resource), amount };
+}

@@ -1,0 +1,13 @@
+import { registered } from '../../engine';
+import type { RewardAdSpot, VideoEnd } from './ad-define';
+import { AdSDKAgent } from './ad-sdk-agent';
+import { adWindows } from './ports';
+
+/** The browser's stand-in for an ad network: a few seconds of the game's own pictures. */
+@registered('AdDefaultSDKAgent')
+export class AdDefaultSDKAgent extends AdSDKAgent {
+  showRewardAd(_spot: RewardAdSpot, onShown: () => void): Promise<VideoEnd> {
+    onShown();
+    return adWindows.playStandIn();
+  }
+}

@@ -1,0 +1,43 @@
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { startHooks } from '../../core/ports';
+import { pbMsg } from '../../protocol/messages';
+import { loginReplied, takePart } from '../ports';
+import { AdButton } from './ad-button';
+import { AdSDKManager } from './ad-sdk-manager';
+import { GameAdManager } from './game-ad-manager';
+import { adWindows } from './ports';
+import { StandInVideoViewController } from './stand-in-video-view-controller';
+import { VideoResViewController } from './video-res-view-controller';
+
+/** Videos with a reward. */
+export const adsFeature = defineFeature({
+  managers: [GameAdManager],
+  install(scope) {
+    scope.add(
+      loginReplied,
+      takePart(pbMsg.NsPayTagData, ({ tag, rechargeAmount }) => {
+        GameAdManager.userPayTag = tag;
+        GameAdManager.setUserRechargeAmount(rechargeAmount);
+      }),
+    );
+    scope.defer(GameAdManager.forgetPlayer);
+    scope.add(startHooks.warmUp, () => AdSDKManager.instance.onLoadAd());
+  },
+  screens: {
+    controllers: [VideoResViewController, StandInVideoViewController],
+    views: {
+      VideoResView: () => import('./video-res-view'),
+      StandInVideoView: () => import('./stand-in-video-view'),
+    },
+    components: [AdButton],
+    install(scope) {
+      scope.provide(adWindows, {
+        askCoupon: async (spot) =>
+          (await Entry.require(VideoResViewController).ask(spot)) ?? 'neither',
+        playStandIn: async () =>
+          (await Entry.require(StandInVideoViewController).ask(undefined)) ?? 'failed',
+      });
+    },
+  },
+});

@@ -1,0 +1,112 @@
+import { PayTagModel } from '../../config/models';
+import { BaseManager } from '../../core/base-manager';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { PrefUtils } from '../../core/pref-utils';
+import { TipsManager } from '../../core/tips-manager';
+import { registered } from '../../engine';
+import { OnGameStartManager } from '../../player/on-game-start-manager';
+import { PlayerManager } from '../../player/player-manager';
+import type { pbMsg } from '../../protocol/messages';
+import { AnalyticsSDKManager } from '../analytics/analytics-sdk-manager';
+import { RewardAdSpot, UserPayType } from './ad-define';
+import { AdSDKManager } from './ad-sdk-manager';
+import { skipAdCard } from './ports';
+
+const NEVER_PAID = '1290001';
+const RECHARGE_KEY = 'userRechargeAmount';
+
+/** Keeps the daily limits of videos, which depend on what the player has paid. */
+@registered('GameAdManager')
+export class GameAdManager extends BaseManager {
+  /** A row of the pay tags. It comes with the login, and holds for the whole run. */
+  static userPayTag = NEVER_PAID;
+  /** All that the player has ever paid, in yuan. */
+  static userRechargeAmount = 0;
+
+  /** A video is under way, from its tap to its reward. */
+  isWatching = false;
+
+  static get instance(): GameAdManager {
+    return Entry.require(GameAdManager);
+  }
+
+  static setUserRechargeAmount(fen: number): void {
+    const yuan = Math.max(fen / 100, PrefUtils.getInt(RECHARGE_KEY, 0));
+    GameAdManager.userRechargeAmount = yuan;
+    PrefUtils.setInt(RECHARGE_KEY, Math.floor(yuan));
+  }
+
+  static forgetPlayer(): void {
+    GameAdManager.userPayTag = NEVER_PAID;
+    GameAdManager.userRechargeAmount = 0;
+  }
+
+  get payModel(): pbMsg.PayTag | undefined {
+    return PayTagModel.getModelById(GameAdManager.userPayTag) ?? PayTagModel.getModelByIndex(0);
+  }
+
+  getPlayerPayTage(): string {
+    return GameAdManager.userPayTag || NEVER_PAID;
+  }
+
+  getPayType(): UserPayType {
+    return PayTagModel.getModelById(this.getPlayerPayTage())?.userType ?? UserPayType.NONE;
+  }
+
+  /** Whether this build has videos at all. */
+  getHasVideoAd(): boolean {
+    return AdSDKManager.instance.agents.length > 0;
+  }
+
+  /** Videos a day; 0 for any number. */
+  getSpotLimitTime(spot: RewardAdSpot): number {
+    return Number.parseInt(this.payModel?.adLimitTimes.split('_')[spot - 1] ?? '', 10) || 0;
+  }
+
+  /** Videos left today, of a spot that has a limit. */
+  getAdNumberBySpot(spot: RewardAdSpot): number {
+    const { adData } = PlayerManager.instance.userData;
+    return this.getSpotLimitTime(spot) - adData.getAdNumBySpot(spot);
+  }
+
+  getHasVideoByAdSpot(spot: RewardAdSpot): boolean {
+    return this.getSpotLimitTime(spot) === 0 || this.getAdNumberBySpot(spot) > 0;
+  }
+
+  /** Plays a video, or skips it by a card. Features call `watchVideo`. */
+  async showRewardAd(spot: RewardAdSpot, grant: () => void): Promise<boolean> {
+    if (!this.getHasVideoByAdSpot(spot)) return refuse('ad_loading_01');
+    await skipAdCard.offer();
+    const isSkipped = skipAdCard.isValid();
+    const end = isSkipped ? 'watched' : await AdSDKManager.instance.showRewardAd(spot);
+    if (end !== 'watched') return refuse(end === 'failed' ? 'UI_GGfail' : 'ad_closed');
+    // Counted first, so that whatever the reward redraws shows what is left.
+    this.count(spot, isSkipped);
+    grant();
+    return true;
+  }
+
+  private count(spot: RewardAdSpot, isSkipped: boolean): void {
+    // Midnight may have passed during the video.
+    Entry.getManager(OnGameStartManager)?.loginTimeCount();
+    const { adData, resData } = PlayerManager.instance.userData;
+    adData.addAdNumBySpot(spot);
+    if (isSkipped) {
+      resData.dailyTaskMaxAdSkipNumber++;
+      AnalyticsSDKManager.instance
+        .trackEvent('ad_end_skip')
+        .parameter('ad_name', RewardAdSpot[spot])
+        .parameter('view_complete', true)
+        .flush();
+    }
+    EventManager.dispatch(EventName.AD_STATUS_CHANGE, adData.getVideoSurplus());
+    PlayerManager.sync();
+  }
+}
+
+function refuse(tip: string): false {
+  Entry.getManager(TipsManager)?.show(tip);
+  return false;
+}

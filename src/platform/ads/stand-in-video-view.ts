@@ -1,0 +1,74 @@
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node, ProgressBar, registered, type Tween, tween } from '../../engine';
+import { BaseView, PLButton } from '../../ui';
+import type { StandInVideoViewController } from './stand-in-video-view-controller';
+
+/** Seconds of one merge in the film. */
+const SCENE = 1;
+/** From the middle to where two items wait. */
+const APART = 150;
+
+/** Stands in for a rewarded video: a short film in which a seed is merged into a tree. */
+@registered('StandInVideoView')
+export class StandInVideoView extends BaseView<undefined> {
+  declare viewController: StandInVideoViewController;
+  private readonly parts = this.needs({
+    left: Node,
+    right: Node,
+    rays: Node,
+    countdown: Label,
+    progress: ProgressBar,
+    video_close_btn: PLButton,
+    video_fail_btn: PLButton,
+  });
+  private motions: Tween<Node | ProgressBar>[] = [];
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/video';
+  }
+
+  protected override onInit(): void {
+    this.parts.video_close_btn.onTouchEnd = () => this.viewController.answer('closed');
+    this.parts.video_fail_btn.onTouchEnd = () => this.viewController.answer('failed');
+  }
+
+  protected override onOpen(): void {
+    const { left, rays, progress } = this.parts;
+    const scenes = left.children.length;
+    const film = tween(left);
+    for (let scene = 0; scene < scenes; scene++) {
+      film.call(() => this.playScene(scene, scenes - scene)).delay(SCENE);
+    }
+    progress.progress = 0;
+    this.motions = [
+      film.call(() => this.viewController.answer('watched')).start(),
+      tween(progress)
+        .to(scenes * SCENE, { progress: 1 })
+        .start(),
+      tween(rays)
+        .by(scenes * SCENE, { angle: -60 })
+        .start(),
+    ];
+  }
+
+  protected override onClose(): void {
+    for (const motion of this.motions.splice(0)) motion.stop();
+  }
+
+  /** Two items pop up and meet; the last one stays alone, and grows. */
+  private playScene(scene: number, scenesLeft: number): void {
+    const { left, right, countdown } = this.parts;
+    const isLast = scenesLeft === 1;
+    countdown.string = i18nManager.getLabel('video_countdown', [scenesLeft * SCENE]);
+    for (const side of [left, right]) {
+      for (const [index, item] of side.children.entries()) item.active = index === scene;
+      Object.assign(side, { x: 0, scale: 0.5 });
+      const x = isLast ? 0 : side === left ? -APART : APART;
+      const motion = tween(side)
+        .to(0.35, { x, scale: isLast ? 1.6 : 1 }, { easing: 'backOut' })
+        .delay(0.3)
+        .to(0.3, { x: 0 }, { easing: 'backIn' });
+      this.motions.push(motion.start());
+    }
+  }
+}

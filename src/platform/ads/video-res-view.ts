@@ -1,0 +1,38 @@
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node, registered, tween } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { BaseView, PLButton } from '../../ui';
+import type { RewardAdSpot } from './ad-define';
+import { GameAdManager } from './game-ad-manager';
+import type { VideoResViewController } from './video-res-view-controller';
+
+/** Offers a video coupon in place of a video. */
+@registered('VideoResView')
+export class VideoResView extends BaseView<RewardAdSpot> {
+  declare viewController: VideoResViewController;
+  private readonly parts = this.needs({
+    halo: Node,
+    note: Label,
+    coupon_btn: PLButton,
+    watch_btn: PLButton,
+  });
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/video';
+  }
+
+  protected override onInit(): void {
+    this.parts.coupon_btn.onTouchEnd = () => this.viewController.answer('coupon');
+    this.parts.watch_btn.onTouchEnd = () => this.viewController.answer('video');
+  }
+
+  protected override onOpen(spot: RewardAdSpot): void {
+    const { halo, note, watch_btn } = this.parts;
+    const coupons = PlayerManager.instance.userResData.getResourceByType(ResourceType.Video);
+    note.string = i18nManager.getLabel('coupon_count', [coupons]);
+    watch_btn.interactable = GameAdManager.instance.getHasVideoByAdSpot(spot);
+    halo.angle = 20;
+    tween(halo).to(0.5, { angle: 0 }, { easing: 'backOut' }).start();
+  }
+}

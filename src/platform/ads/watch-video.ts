@@ -1,0 +1,37 @@
+import { canPay, pay } from '../../player/pay';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import type { RewardAdSpot } from './ad-define';
+import { GameAdManager } from './game-ad-manager';
+import { adWindows, skipAdCard } from './ports';
+
+export interface VideoOptions {
+  /** A player who has a video coupon is asked whether to spend it instead. */
+  readonly takesCoupon?: boolean;
+}
+
+/**
+ * Lets the player earn a reward by a video, a coupon or a skip-ad card, tells what goes wrong, and
+ * returns whether it was earned. `grant` runs in the step that counts the video or takes the
+ * coupon, so one save holds both. A second tap is ignored.
+ */
+export async function watchVideo(
+  spot: RewardAdSpot,
+  grant: () => void,
+  { takesCoupon = false }: VideoOptions = {},
+): Promise<boolean> {
+  const videos = GameAdManager.instance;
+  if (videos.isWatching) return false;
+  videos.isWatching = true;
+  try {
+    const hasChoice = takesCoupon && !skipAdCard.isValid() && canPay(ResourceType.Video, 1);
+    const answer = hasChoice ? await adWindows.askCoupon(spot) : 'video';
+    if (answer === 'video') return await videos.showRewardAd(spot, grant);
+    if (answer === 'neither' || !pay(ResourceType.Video, 1)) return false;
+    grant();
+    PlayerManager.sync();
+    return true;
+  } finally {
+    videos.isWatching = false;
+  }
+}

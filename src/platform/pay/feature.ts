@@ -1,0 +1,43 @@
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { i18nManager } from '../../core/i18n-manager';
+import { startHooks } from '../../core/ports';
+import { RequestList } from '../../core/request-list';
+import { playerHooks } from '../../player/ports';
+import { CommonViewController } from '../../ui';
+import { PaySDKManager } from './pay-sdk-manager';
+import { payWindows } from './ports';
+import { TillViewController } from './till-view-controller';
+
+/** Takes money. What it buys is delivered by the store's fulfilment. */
+export const payFeature = defineFeature({
+  install(scope) {
+    const pay = PaySDKManager.instance;
+    scope.defer(() => pay.reset());
+    scope.add(startHooks.afterRookieGuideEnd, () => pay.warmUp());
+    // The player may have paid in another app meanwhile, or the network may be back.
+    scope.add(playerHooks.returned, () => RequestList.instance.addRequest(() => pay.queryOrder()));
+  },
+  screens: {
+    controllers: [TillViewController],
+    views: { TillView: () => import('./till-view') },
+    install(scope) {
+      scope.provide(payWindows, {
+        till: async (bill) => (await Entry.require(TillViewController).ask(bill)) ?? 'cancel',
+        askRetry: () => confirm('pay_offline', 'UI_cxlj'),
+        explain: async (text) => void (await confirm(text, 'ui_ok')),
+      });
+    },
+  },
+});
+
+function confirm(text: string, button: string): Promise<boolean> {
+  return new Promise((resolve) => {
+    Entry.require(CommonViewController).showTip(
+      i18nManager.getLabel(text),
+      () => resolve(true),
+      () => resolve(false),
+      i18nManager.getLabel(button),
+    );
+  });
+}

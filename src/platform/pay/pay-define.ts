@@ -1,0 +1,33 @@
+import type { pbMsg } from '../../protocol/messages';
+
+/** How a payment ended. */
+export enum PayFailCode {
+  /** It went through. */
+  None = 0,
+  Cancel = 1,
+  NetworkError = 2,
+  AntiAddiction = 3,
+  /** It can't be paid on this build. */
+  ConfigError = 4,
+  /** The player closed it, or has been told how it goes on: there is nothing to add. */
+  Dismissed = 5,
+}
+
+/** What the player wants to buy. Price and goods are hints: the server decides both. */
+export interface PayRequest {
+  readonly userId: string;
+  readonly point_type: pbMsg.EnPayPointType;
+  /** Id of the good. */
+  readonly pId: string;
+  /** In yuan. */
+  readonly price: number;
+  readonly level: number;
+  readonly propCount: number;
+  /** Its name on the bill. */
+  readonly details: string;
+  /** Of the game's clock, in seconds. */
+  readonly time: number;
+  /** Of a good whose contents vary. */
+  readonly rewards?: readonly pbMsg.RewardItem[];
+  readonly iOSProductId?: string;
+}

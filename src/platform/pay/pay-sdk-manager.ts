@@ -1,0 +1,142 @@
+import { Entry } from '../../core/entry';
+import { PLATFORM_TYPE } from '../../core/framework-enum';
+import { TipsManager } from '../../core/tips-manager';
+import { createNamed, faults } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { pbMsg } from '../../protocol/messages';
+import { serverState } from '../../protocol/server-state';
+import { AnalyticsSDKManager } from '../analytics/analytics-sdk-manager';
+import { AnalyticsSpot } from '../analytics/analytics-spot';
+import { AntiAddictionFlow } from '../anti-addiction-flow';
+import { PlatformManager } from '../platform-manager';
+import { AnalyticsChannel, PayChannel, type PaySDKInfo } from '../sdk-info';
+import { ServerConfigManager } from '../server-config-manager';
+import { MiniGamePurchase } from './mini-game-routes';
+import { OrderQuery, pollWaits } from './order-query';
+import { PayFailCode, type PayRequest } from './pay-define';
+import type { PaySDKAgent } from './pay-sdk-agent';
+import './pay-web-sdk-agent';
+import { storeCardsChanged } from './ports';
+import { toFen } from './price';
+import { getQhType } from './qh-type';
+
+/**
+ * Routes a payment to the channel of this build, and talks to the server about its order. A payment
+ * delivers nothing: goods come only for orders that the server reports as paid.
+ */
+export class PaySDKManager {
+  static readonly instance = new PaySDKManager();
+
+  agent: PaySDKAgent | null = null;
+  /** A purchase is under way, from its tap to its goods. */
+  isBuying = false;
+  private query = new OrderQuery();
+
+  /** Whether offers are shown at all. */
+  get hasPay(): boolean {
+    return this.serverPayFlag && PlatformManager.instance.platform.isPayEnabled();
+  }
+  /** The server lets players buy. */
+  get serverPayFlag(): boolean {
+    return serverState.serverPayFlag;
+  }
+  /** The first purchase of energy is free. */
+  get hasFirstFree(): boolean {
+    return serverState.hasFirstFree;
+  }
+
+  /** A channel whose agent is not part of the build can't be paid. */
+  setup(info: PaySDKInfo | undefined): void {
+    this.agent = info ? createNamed<PaySDKAgent>(`Pay${PayChannel[info.channel]}SDKAgent`) : null;
+    if (!info || !this.agent) return;
+    this.agent.init(info);
+    this.agent.paiedCall = () => void this.queryOrder(true);
+  }
+
+  /** The game has ended: what is still under way concerns nobody. */
+  reset(): void {
+    this.query.close();
+    this.query = new OrderQuery();
+    this.isBuying = false;
+  }
+
+  warmUp(): void {
+    this.agent?.warmUp();
+  }
+
+  /** After a payment that went through, it settles once the order was found or given up on. */
+  async pay(request: PayRequest): Promise<PayFailCode> {
+    reportStart(request);
+    const code = await this.route(request).catch((error) => {
+      faults.report(error, 'A payment');
+      return PayFailCode.Cancel;
+    });
+    if (code === PayFailCode.None && !(await this.poll())) {
+      Entry.getManager(TipsManager)?.show('pay_late');
+    }
+    return code;
+  }
+
+  /** Looks for what was paid and not yet delivered; after a payment, several times. */
+  async queryOrder(afterPay = false): Promise<void> {
+    if (!this.agent || !(this.hasPay || ServerConfigManager.isInReview)) return;
+    await (afterPay ? this.poll() : this.query.once());
+  }
+
+  /** Closes a delivered order. The server takes that together with the save, or neither. */
+  async finshBuy({ pointType, pid, orderId }: pbMsg.PayOrder): Promise<void> {
+    const { query } = this;
+    // The server knows the order's channel, and expects this one from every build.
+    const payType = pbMsg.EnPayType.PAY_TYPE_WX_MIDAS;
+    const body = pbMsg.NcIapFinishBuy.create({ pointType, pid, orderId, payType });
+    const reply = await PlayerManager.request({
+      id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY,
+      body,
+      attach: ({ data, version, preVersion, validData }) =>
+        Object.assign(body, { userData: data, dataVersion: version, preVersion, validData }),
+      receive: (response) => {
+        const finished = response.takeResponsePart(pbMsg.NsIapFinishBuy);
+        if (finished?.isSuccess) this.agent?.dispelOrder(finished.content.linkOrder);
+        const cards = response.takeResponsePart(pbMsg.NsStoreCardData);
+        if (cards?.isSuccess) storeCardsChanged.emit(cards.content);
+        return null;
+      },
+    });
+    // A store card begins only with the finish, so this can't wait for the player's next visit.
+    if (!reply?.isSuccess) query.insist();
+  }
+
+  private poll(): Promise<boolean> {
+    return this.query.poll(this.agent?.isNativeH5Pay() ? pollWaits.nativeH5 : pollWaits.usual);
+  }
+
+  private async route(request: PayRequest): Promise<PayFailCode> {
+    const { agent } = this;
+    if (!agent) return PayFailCode.ConfigError;
+    if (agent.info.antiAddiction) {
+      return AntiAddictionFlow.checkPay(request.price).then(
+        () => agent.pay(request),
+        () => PayFailCode.AntiAddiction,
+      );
+    }
+    switch (PlatformManager.instance.platform.platformType()) {
+      case PLATFORM_TYPE.MiniWechat:
+        return new MiniGamePurchase(request, agent).byWeChat();
+      case PLATFORM_TYPE.QQ:
+      case PLATFORM_TYPE.BYTEDANCE:
+        return new MiniGamePurchase(request, agent).byPrepaidOrder();
+      default:
+        return agent.pay(request);
+    }
+  }
+}
+
+function reportStart({ level, pId, price }: PayRequest): void {
+  AnalyticsSDKManager.instance
+    .trackEvent(AnalyticsSpot.PayStart)
+    .parameter('level_id', String(level))
+    .parameter('gift_id', pId)
+    .parameter('gift_price', String(toFen(price)))
+    .parameter('token_type', getQhType(pId))
+    .flush(AnalyticsChannel.QH);
+}

@@ -1,0 +1,26 @@
+import { playerPorts } from '../../player/ports';
+import { pbMsg } from '../../protocol/messages';
+import { NetworkManager } from '../../protocol/network-manager';
+import type { NetworkResponse } from '../../protocol/network-response';
+import type { PayRequest } from './pay-define';
+
+/** The server's reply, which may be a refusal; null when none came that can be trusted. */
+export async function ask(id: pbMsg.EnMid, body: object): Promise<NetworkResponse | null> {
+  const request = NetworkManager.session.POST(id, body);
+  await request.sendAsync().catch(() => {});
+  return request.isSuccess || request.refusalCode ? request.response : null;
+}
+
+/** Keeps touches away until `work` has settled. */
+export async function whileWaiting<T>(work: Promise<T>): Promise<T> {
+  return work.finally(playerPorts.showWaiting());
+}
+
+export function placeOrder(
+  { point_type, pId, rewards = [] }: PayRequest,
+  payType: pbMsg.EnPayType,
+  more: { readonly afterPay?: boolean; readonly engineVersion?: string } = {},
+): Promise<NetworkResponse | null> {
+  const order = { pointType: point_type, pid: pId, payType, rewards: [...rewards], ...more };
+  return whileWaiting(ask(pbMsg.EnMid.MID_NC_IAP_BUY, pbMsg.NcIapBuy.create(order)));
+}

@@ -1,0 +1,57 @@
+import { Entry } from '../../core/entry';
+import { TickManager } from '../../core/tick-manager';
+import { TipsManager } from '../../core/tips-manager';
+import { PlayerManager } from '../../player/player-manager';
+import type { pbMsg } from '../../protocol/messages';
+import { PayFailCode, type PayRequest } from './pay-define';
+import { PaySDKManager } from './pay-sdk-manager';
+import { payWindows } from './ports';
+
+/** A row of the table that its point type names. */
+export interface Good {
+  readonly id: string;
+  /** In yuan. */
+  readonly price: number;
+}
+
+export type PurchaseOptions = Pick<PayRequest, 'details' | 'rewards' | 'iOSProductId'> & {
+  readonly propCount?: number;
+};
+
+/**
+ * Buys a good for money, tells the player what goes wrong, and returns whether it was paid. The
+ * caller grants nothing: fulfilment does, usually before this settles. A second tap is ignored.
+ */
+export async function purchase(
+  pointType: pbMsg.EnPayPointType,
+  { id, price }: Good,
+  options: PurchaseOptions,
+): Promise<boolean> {
+  const pay = PaySDKManager.instance;
+  if (pay.isBuying) return false;
+  const { userId, level } = PlayerManager.instance.userData;
+  const request = {
+    userId,
+    level,
+    point_type: pointType,
+    pId: id,
+    price,
+    propCount: 1,
+    ...options,
+  };
+
+  pay.isBuying = true;
+  let code: PayFailCode;
+  do code = await pay.pay({ ...request, time: TickManager.timestamp });
+  while (code === PayFailCode.NetworkError && (await payWindows.askRetry()));
+  pay.isBuying = false;
+
+  if (!needsNoTip.has(code)) Entry.getManager(TipsManager)?.show('pay_fail');
+  return code === PayFailCode.None;
+}
+
+const needsNoTip: ReadonlySet<PayFailCode> = new Set([
+  PayFailCode.None,
+  PayFailCode.NetworkError,
+  PayFailCode.Dismissed,
+]);

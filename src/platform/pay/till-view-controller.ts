@@ -1,0 +1,7 @@
+import { registered } from '../../engine';
+import { AnswerViewController } from '../answer-view-controller';
+import type { TillAnswer } from './ports';
+import type { TillView } from './till-view';
+
+@registered('TillViewController')
+export class TillViewController extends AnswerViewController<TillView, TillAnswer> {}

@@ -1,0 +1,54 @@
+import { Label, Node, registered, tween } from '../../engine';
+import { BaseView, PLButton } from '../../ui';
+import type { Bill } from './ports';
+import { formatPrice } from './price';
+import type { TillViewController } from './till-view-controller';
+
+/** Seconds in which a tap is still the second half of the one that opened the till. */
+const SETTLING = 0.35;
+
+/** Stands in for the sheet of a payment channel. Without a bill it is closed. */
+@registered('TillView')
+export class TillView extends BaseView<Bill | null> {
+  declare viewController: TillViewController;
+  private readonly parts = this.needs({
+    open: Node,
+    closed: Node,
+    receipt: Node,
+    good: Label,
+    price: Label,
+    till_pay_btn: PLButton,
+    till_fail_btn: PLButton,
+    till_cancel_btn: PLButton,
+    ok_btn: PLButton,
+  });
+  private isSettled = false;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/till';
+  }
+
+  protected override onInit(): void {
+    const { till_pay_btn, till_fail_btn, till_cancel_btn, ok_btn } = this.parts;
+    till_pay_btn.onTouchEnd = () => {
+      if (this.isSettled) this.viewController.answer('pay');
+    };
+    till_fail_btn.onTouchEnd = () => this.viewController.answer('fail');
+    for (const button of [till_cancel_btn, ok_btn]) button.onTouchEnd = () => this.close();
+  }
+
+  protected override onOpen(bill: Bill | null): void {
+    const { open, closed, receipt, good, price } = this.parts;
+    open.active = bill !== null;
+    closed.active = bill === null;
+    if (!bill) return;
+    good.string = bill.name;
+    price.string = formatPrice(bill.fen / 100);
+    this.isSettled = false;
+    this.delayCall(SETTLING, () => {
+      this.isSettled = true;
+    });
+    receipt.scaleY = 0;
+    tween(receipt).delay(0.08).to(0.3, { scaleY: 1 }, { easing: 'backOut' }).start();
+  }
+}

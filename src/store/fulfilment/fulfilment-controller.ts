@@ -1,0 +1,95 @@
+import { BaseController } from '../../core/base-controller';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { guarded, registered } from '../../engine';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { ordersFound } from '../../platform/pay/ports';
+import { SDKManager } from '../../platform/sdk-manager';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType, OrderType } from '../../player/resource-type';
+import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
+import type { pbMsg } from '../../protocol/messages';
+import { type Fulfilment, fulfilments, orderGranted } from './ports';
+import { reportFault, reportGrant } from './reports';
+import { faultOf } from './reward-check';
+
+/**
+ * Delivers paid orders, each exactly once. An order's id goes into the same save as its goods and
+ * stays there for as long as the server lists the order; the server closes an order only together
+ * with that save. So whichever copy of the record lives on has both goods and id, or neither.
+ */
+@registered('FulfilmentController')
+export class FulfilmentController extends BaseController {
+  /** Orders whose finish is on its way. */
+  private readonly finishing = new Set<string>();
+
+  protected override onGameStart(): void {
+    this.scope.add(ordersFound, (orders) => this.getOrderReward(orders));
+    SDKManager.Pay.agent?.checkDispelOrder();
+  }
+
+  /** `orders` are all that are open. One that can't be granted stays so, and holds up no other. */
+  private getOrderReward(orders: readonly pbMsg.PayOrder[]): void {
+    const { userResData } = PlayerManager.instance;
+    const open = new Set(orders.map(({ orderId }) => orderId));
+    userResData.cleanOrderIds(OrderType.Store, (id) => !open.has(id));
+    for (const order of orders) {
+      if (userResData.getHasOrderId(OrderType.Store, order.orderId)) {
+        void this.finish(order);
+        continue;
+      }
+      const fault = order.rewards.map(faultOf).find(Boolean);
+      if (fault) reportFault(order, fault);
+      else guarded(`Order ${order.orderId}`, () => this.deliver(order));
+    }
+  }
+
+  private deliver(order: pbMsg.PayOrder): void {
+    const special = fulfilments[order.pointType as pbMsg.EnPayPointType] ?? {};
+    grant(order, special);
+    // A full device is no reason to stop: the finish takes the save to the server.
+    PlayerManager.synchronizeUserData();
+    void this.finish(order);
+
+    GameAdManager.userRechargeAmount += order.amount / 100;
+    reportGrant(order);
+    orderGranted.emit(order);
+    show(order, special);
+    EventManager.dispatch(EventName.GIFT_PACK_UP);
+    EventManager.dispatch(UpdateUnclaimedDisplayItem);
+    EventManager.dispatch(EventName.UPDATE_BUTTONS);
+  }
+
+  private async finish(order: pbMsg.PayOrder): Promise<void> {
+    if (this.finishing.has(order.orderId)) return;
+    this.finishing.add(order.orderId);
+    await SDKManager.Pay.finshBuy(order);
+    this.finishing.delete(order.orderId);
+  }
+}
+
+function grant(order: pbMsg.PayOrder, special: Fulfilment): void {
+  const { resData, shopData } = PlayerManager.instance.userData;
+  const options = {
+    getType: GetType.MoneyBuy,
+    price: order.amount / 100,
+    isNotShowAnimation: true,
+    isNotSaveData: true,
+  };
+  resData.addOrderId(OrderType.Store, order.orderId);
+  shopData.isPaid = true;
+  // The id is booked, so from here on nothing may keep the goods away.
+  guarded(`Counting order ${order.orderId}`, () => special.count?.(order));
+  if (special.grant) special.grant(order, options);
+  else for (const reward of order.rewards) FunctionsUtils.takePbReward(reward, options);
+}
+
+function show(order: pbMsg.PayOrder, special: Fulfilment): void {
+  if (special.show) special.show(order);
+  else {
+    FunctionsUtils.showFullScreenRewardViewWithPbData(order.rewards, () =>
+      special.afterShow?.(order),
+    );
+  }
+}

@@ -1,0 +1,23 @@
+import { hook, slot } from '../../core/port';
+import type { ResourceOptions } from '../../player/resource-change';
+import type { pbMsg } from '../../protocol/messages';
+
+/** What is special about the orders of one point type. `count` and `grant` go into one save. */
+export interface Fulfilment {
+  /** Before the goods: purchase counters, and whatever else the order moves on. */
+  count?(order: pbMsg.PayOrder): void;
+  /** In place of granting each reward. */
+  grant?(order: pbMsg.PayOrder, options: ResourceOptions): void;
+  /** In place of the reward window. */
+  show?(order: pbMsg.PayOrder): void;
+  /** The reward window has closed. */
+  afterShow?(order: pbMsg.PayOrder): void;
+}
+
+export const fulfilments = slot<Partial<Record<pbMsg.EnPayPointType, Fulfilment>>>(
+  'fulfilments',
+  {},
+);
+
+/** The goods of a paid order are the player's, and saved. Once for each order. */
+export const orderGranted = hook<(order: pbMsg.PayOrder) => void>('fulfilment.orderGranted');

@@ -1,0 +1,32 @@
+import { ItemHelper } from '../../board/model/item-helper';
+import { resourceRewardOf } from '../../player/reward-tables';
+import { pbMsg } from '../../protocol/messages';
+
+const { EnRewardType } = pbMsg;
+
+/** The numbers go into reports. */
+export enum RewardFault {
+  NoAmount = -3,
+  NoSuchItem = -4,
+  UnknownType = -5,
+}
+
+/** They have an owner that knows what their id and amount mean. */
+const owned: ReadonlySet<number> = new Set([
+  EnRewardType.REWARD_TYPE_HOTSALE_CARD,
+  EnRewardType.REWARD_TYPE_AVATAR_BOX,
+  EnRewardType.REWARD_TYPE_BUSINESS_CARD,
+  EnRewardType.REWARD_TYPE_NATIONAL_PASS,
+  EnRewardType.REWARD_TYPE_GROWTH_FUND,
+  EnRewardType.REWARD_TYPE_CARD,
+  EnRewardType.REWARD_TYPE_LIFELONG__FUND,
+]);
+
+/** Why this version of the game can't grant the reward, if it can't. */
+export function faultOf({ type, itemId, amount }: pbMsg.RewardItem): RewardFault | undefined {
+  if (resourceRewardOf(type)) return amount > 0 ? undefined : RewardFault.NoAmount;
+  if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM) {
+    return amount >= 1 && ItemHelper.itemConfigForId(itemId) ? undefined : RewardFault.NoSuchItem;
+  }
+  return owned.has(type) ? undefined : RewardFault.UnknownType;
+}

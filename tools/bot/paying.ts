@@ -1,0 +1,83 @@
+import { defineFeature } from '../../src/core/define-feature';
+import { timers } from '../../src/engine';
+import { GameAdManager } from '../../src/platform/ads/game-ad-manager';
+import { adWindows } from '../../src/platform/ads/ports';
+import { payWindows } from '../../src/platform/pay/ports';
+import { toFen } from '../../src/platform/pay/price';
+import { SDKManager } from '../../src/platform/sdk-manager';
+import { PlayerManager } from '../../src/player/player-manager';
+import { resourceRewardOf } from '../../src/player/reward-kinds';
+import { pbMsg } from '../../src/protocol/messages';
+import type { Move } from './feature';
+import { type Amounts, Ledger, resource } from './ledger';
+import { LONG_PATIENCE, NotShownError } from './touch';
+
+/** Seconds of a video. */
+const VIDEO = 5;
+
+/** Without a screen the bot pays every bill and watches every video to its end. */
+export const willingPlayer = defineFeature({
+  install(scope) {
+    scope.provide(payWindows, { till: async (bill) => (bill ? 'pay' : 'cancel') });
+    scope.provide(adWindows, { playStandIn: () => timers.sleep(VIDEO).then(() => 'watched') });
+  },
+});
+
+/** What the bot saw on offer when it last bought a good. */
+export interface Promised {
+  readonly fen: number;
+  readonly goods: Amounts;
+}
+
+/** By `goodKey`. Goods are booked when their order arrives, which can be long after the move. */
+export const promises = new Map<string, Promised>();
+
+export const goodKey = (pointType: number, id: string): string => `${pointType}/${id}`;
+
+export interface PaidMove extends Omit<Move, 'change' | 'chance'> {
+  readonly pointType: pbMsg.EnPayPointType;
+  readonly id: string;
+  /** In yuan, as the button shows it. */
+  readonly price: number;
+  readonly goods: Amounts;
+}
+
+/** A purchase for money. Its `byTouch` ends with the tap on the price; the till is seen to here. */
+export function paidMove({ pointType, id, price, goods, ...move }: PaidMove): Move {
+  const promised = { fen: toFen(price), goods: Ledger.of(goods) };
+  const note = () => promises.set(goodKey(pointType, id), promised);
+  return {
+    ...move,
+    byRules() {
+      note();
+      return move.byRules();
+    },
+    async byTouch(touch) {
+      note();
+      await move.byTouch(touch);
+      await touch.until(() => !SDKManager.Pay.isBuying, LONG_PATIENCE);
+    },
+  };
+}
+
+/** A move that a video pays for. Its `byTouch` ends with the tap that starts the video. */
+export function videoMove(move: Move): Move {
+  const counts = () => JSON.stringify(PlayerManager.instance.userData.adData.adMap);
+  return {
+    ...move,
+    async byTouch(touch) {
+      const before = counts();
+      await move.byTouch(touch);
+      await touch.until(() => !GameAdManager.instance.isWatching, LONG_PATIENCE);
+      if (!touch.isDead && counts() === before) throw new NotShownError('No video was shown.');
+    },
+  };
+}
+
+/** The resources and items among these rewards, by their names in the books. */
+export const amountsOf = (rewards: readonly pbMsg.RewardItem[]): Amounts =>
+  rewards.flatMap(({ type, itemId, amount }) => {
+    const found = resourceRewardOf(type);
+    if (found) return [[resource(found.resource), amount] as const];
+    return type === pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM ? [[itemId, amount] as const] : [];
+  });
