@@ -1,5 +1,6 @@
 export * from './button';
 export * from './celebration';
+export * from './entrance-button';
 export * from './form';
 export * from './lane';
 export * from './list';

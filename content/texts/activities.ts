@@ -1,8 +1,15 @@
+import { entranceLooks } from '../art/entrance-looks';
+
 /** What stands between the player and a live activity. */
 export const activityTexts = {
   activity_start_level: '该活动&0级后开启！快加油升级吧！',
   UI_tishi_lowlevel: '该活动10级开启，快去升级吧！',
   UI_national_comingsoon: '活动即将开启，敬请期待！',
   entrance_open_soon: '即将开启',
+  entrance_opens_in: '&0后开',
   entrance_over: '已结束',
+  entrance_fold: '收起',
+  ...Object.fromEntries(
+    Object.entries(entranceLooks).map(([look, [, , title]]) => [`entrance_${look}`, title]),
+  ),
 };

@@ -47,6 +47,7 @@ export const testTexts = {
   test_exp: '经验 +50',
   test_item: '拿物品',
   test_next_room: '下个房间',
+  test_level: '跳到等级',
   test_room: '去房间',
   test_time: '改时间',
   test_reset: '重置数据',

@@ -1,10 +1,14 @@
 import { EventName } from '../core/event-name';
 import { Node, type Point, Prefab, stage, tween } from '../engine';
 import { BaseView } from '../ui';
+import { keepClearOfColumns } from '../ui/main/side-columns';
 import type { BaseRoomViewController } from './base-room-view-controller';
 import type { RoomResourceLoader } from './model/room-resource-loader';
 import { Room } from './room';
 import { RoomBuildShortcutButton } from './room-build-shortcut-button';
+
+/** Of a shortcut button, which stands on its tip. */
+const MARKER = { width: 132, height: 90 };
 
 /** A room has at most so many object groups. */
 const GROUPS = 5;
@@ -99,7 +103,8 @@ export abstract class BaseRoomView extends BaseView {
     for (const [index, button] of this.buttons.entries()) {
       const group = this.shown?.objects[index];
       const line = lines.find((objects) => objects.every(({ id }) => group?.containObjectId(id)));
-      if (group && line) button.place(line, this.parts.btns.toLocal(group.anchorWorldPosition));
+      const point = group && keepClearOfColumns(group.anchorWorldPosition, MARKER);
+      if (point && line) button.place(line, this.parts.btns.toLocal(point));
       else button.clean();
     }
   }

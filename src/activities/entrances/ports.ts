@@ -5,8 +5,8 @@ import type { RedDotType } from '../../ui/red-dot-type';
 import type { Activity } from '../activity';
 
 /**
- * What a feature tells about its button. The lists ask again when the level or an activity changes,
- * when a countdown runs out, and on `EventName.UPDATE_BUTTONS`.
+ * What a feature tells about its button. The lists ask once a second, and at once on
+ * `EventName.UPDATE_BUTTONS`.
  */
 export interface ButtonRules<Args extends unknown[] = []> {
   canShow(...args: Args): boolean;

@@ -24,6 +24,7 @@ export function isScreenFree(): boolean {
     stage.touches.count > 0 ||
     isBuilding() ||
     isGuideRunning() ||
+    isGuideRunning() ||
     Entry.getController(UpLevelViewController)?.isViewVisible
   );
 }

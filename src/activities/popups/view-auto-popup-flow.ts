@@ -20,6 +20,8 @@ const ONLINE_INTERVAL = 30;
  */
 @registered('ViewAutoPopupFlow')
 export class ViewAutoPopupFlow extends BaseController {
+  /** The task whose window is open, or on its way. */
+  showing: PopupName | null = null;
   /** The first one is running. */
   private readonly queue: FlowName[] = [];
 
@@ -90,10 +92,13 @@ export class ViewAutoPopupFlow extends BaseController {
       // Asked and opened in the very step in which the screen is seen to be free.
       while (!isScreenFree()) await until(isScreenFree);
       if (!isDue(name, flow)) continue;
+      this.showing = name;
       try {
         if (!(await task.execute(flow))) return false;
       } catch (error) {
         faults.report(error, name);
+      } finally {
+        this.showing = null;
       }
     }
     return true;

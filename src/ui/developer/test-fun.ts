@@ -25,6 +25,7 @@ export enum TestFun {
   AddFireflyMatchScore = 22,
   DeleteDevAccount = 23,
   PayTest = 24,
+  SetLevel = 25,
 }
 
 /** Name and key of its words. Entries without an action are hidden. */
@@ -35,6 +36,7 @@ export const testEntries: readonly (readonly [TestFun, string])[] = [
   [TestFun.AddStar, 'test_stars'],
   [TestFun.AddCupStar, 'test_cup_stars'],
   [TestFun.AddExp, 'test_exp'],
+  [TestFun.SetLevel, 'test_level'],
   [TestFun.GetProp, 'test_item'],
   [TestFun.AddCoin, 'test_next_room'],
   [TestFun.AddNiudan, 'test_room'],

@@ -12,7 +12,6 @@ import {
   Widget,
 } from '../../engine';
 import { ChildView } from '../child-view';
-import type { EntranceList } from '../main/entrance-button';
 import { RedDotManager, RedDotType } from '../red-dot-manager';
 import { vibration } from '../settings/vibration';
 import { type DrawerEntry, type DrawerEntryName, drawerEntries } from './drawer-entries';
@@ -37,8 +36,6 @@ type NamedEntry = DrawerEntry & { readonly name: DrawerEntryName };
 /** Behind the menu button: who the player is, the settings, and the way to all the rest. */
 export class DrawerView extends ChildView {
   isOpen = false;
-  /** Those that found no place at the screen's edges. */
-  entrances: EntranceList | null = null;
 
   private readonly parts = this.needs({
     drawer: Node,
@@ -55,7 +52,7 @@ export class DrawerView extends ChildView {
   private motions: readonly Tween[] = [];
   private readonly afterwards: (() => void)[] = [];
 
-  /** Takes the entries, and further ones before them. */
+  /** Holds the entries. */
   get grid(): Node {
     return this.parts.content;
   }
@@ -105,7 +102,6 @@ export class DrawerView extends ChildView {
     this.head.updateView();
     this.switchList.update();
     this.updateButtonVisible();
-    this.entrances?.tick();
     this.fit();
     this.slide(() => {
       this.showNativeButtons();

@@ -2,7 +2,7 @@ import { Entry } from '../../core/entry';
 import { ViewLayer } from '../../core/framework-enum';
 import { GameUtils } from '../../core/game-utils';
 import { TipsManager } from '../../core/tips-manager';
-import { distance, type Point, registered, stage } from '../../engine';
+import { distance, type Node, type Point, registered, stage } from '../../engine';
 import { BaseViewController } from '../base-view-controller';
 import { MainUI } from '../main-ui';
 import { flyItem } from '../status/get-prop-animation';
@@ -34,6 +34,10 @@ export class MainViewController extends BaseViewController<MainView> {
   }
   refreshChapterEntrance(): void {
     this.shown?.refreshChapterEntrance();
+  }
+  /** Brings an entrance button into sight, for a guide to point at. */
+  revealEntrance(id: number): Node | null {
+    return this.shown?.giftPackLayer?.reveal(id) ?? null;
   }
   hideWorldMask(): void {
     this.shown?.hideWorldMask();

@@ -10,7 +10,6 @@ import { playerFeature } from '../../player/feature';
 import { drawerLinks, drawerPorts } from '../drawer/ports';
 import { mainScreenFeature } from '../main-screen-feature';
 import { ViewHarness } from '../view-harness';
-import { addEntrance, removeEntrance } from './entrances';
 import { MainViewController } from './main-view-controller';
 
 let harness: ViewHarness;
@@ -69,43 +68,15 @@ it('shows the entries that a feature has linked, and hides exchange codes in rev
   expect(main.view?.drawer.isOpen).toBe(false);
 });
 
-it('shows three entrances a side at most, and the rest in the drawer', () => {
-  const opened: string[] = [];
-  const ids = ['a', 'b', 'c', 'd', 'closed'];
-  for (const [order, id] of ids.entries()) {
-    addEntrance({
-      id,
-      order,
-      side: 'left',
-      role: 'rose',
-      icon: 'icon/balloon',
-      name: id,
-      isOpen: () => id !== 'closed',
-      open: () => opened.push(id),
-    });
-  }
-  main.view?.refresh();
-  harness.screen.wait(0.1);
-  const lists = [find('left_btn_list'), find('right_btn_list'), main.view?.drawer.grid];
-  const shown = lists.map(
-    (list) =>
-      list?.children.filter(({ name, active }) => name === 'entrance_button' && active).length,
-  );
-  expect(shown).toEqual([3, 0, 1]);
-  harness.finger.tap('left_btn_list/entrance_button');
-  expect(opened).toEqual(['a']);
-  for (const id of ids) removeEntrance(id);
-});
-
 it('clears the room for a show, and brings all buttons back whenever it is asked', () => {
-  const { x: home } = find('right_btn_list');
+  const { x: home } = find('menu');
   main.hideUI(true);
   harness.screen.wait(0.1);
   main.showUI(true);
   main.hideUI(true);
   harness.screen.wait(0.5);
-  expect(find('right_btn_list').x).toBeGreaterThan(stage.size.width / 2);
+  expect(find('menu').x).toBeGreaterThan(stage.size.width / 2);
   main.showUI(true);
   harness.screen.wait(0.5);
-  expect(find('right_btn_list').x).toBeCloseTo(home);
+  expect(find('menu').x).toBeCloseTo(home);
 });

@@ -1,25 +1,17 @@
 import { Entry } from '../../core/entry';
-import { EventName } from '../../core/event-name';
-import { Atlas, Node, type Point, Prefab, registered, stage } from '../../engine';
+import { Logger } from '../../core/logger';
+import { Node, type Point, registered, stage } from '../../engine';
 import { BaseView } from '../base-view';
 import { DrawerView } from '../drawer/drawer-view';
 import { PLButton } from '../pl-button';
 import { vibration } from '../settings/vibration';
 import { MoveOutOfScreenAnimation } from '../status/move-out-of-screen-animation';
 import { TabBarManager } from '../tabs/tab-bar-manager';
-import { EntranceList } from './entrance-button';
-import { sortEntrances } from './entrances';
 import type { MainViewController } from './main-view-controller';
-import { type BuildButtonPart, mainPorts } from './ports';
+import { type BuildButtonPart, type GiftPackLayerPart, mainPorts } from './ports';
 
-/** When other entrances may be open than before. */
-const entranceEvents = [
-  EventName.UPDATE_BUTTONS,
-  EventName.UP_LEVEL,
-  EventName.ACTIVITY_OPEN_STATUS_CHANGE,
-  EventName.ACTIVITY_ONLINE_STATUS_CHANGE,
-  EventName.HOT_SALE_UPDATE,
-];
+/** Seconds after which entrances that failed to load are asked for again. */
+const RETRY = 10;
 
 /** The buttons over the room. */
 @registered('MainView')
@@ -33,15 +25,15 @@ export class MainView extends BaseView {
     build_btn_container: Node,
     record_btn: PLButton,
     record_off: Node,
-    left_btn_list: Node,
-    right_btn_list: Node,
+    menu: Node,
+    entrances: Node,
     drawer_view: Node,
-    entrance_button: Prefab,
-    common: Atlas,
   });
   readonly drawer = new DrawerView();
   private buildButton: BuildButtonPart | null = null;
-  private lists: Record<'left' | 'right', EntranceList> | null = null;
+  /** Null until it has loaded. */
+  giftPackLayer: GiftPackLayerPart | null = null;
+  private areEntrancesAway = false;
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/main';
@@ -65,16 +57,8 @@ export class MainView extends BaseView {
     parts.build_btn_container.active = this.buildButton !== null;
     if (this.buildButton) this.addChildView(this.buildButton).bindNode(parts.build_btn);
 
-    const list = (node: Node) => new EntranceList(node, parts.entrance_button, parts.common);
-    this.lists = { left: list(parts.left_btn_list), right: list(parts.right_btn_list) };
     this.addChildView(this.drawer).bindNode(parts.drawer_view);
-    this.drawer.entrances = this.addChildView(list(this.drawer.grid));
-    for (const each of Object.values(this.lists)) this.addChildView(each);
-
-    for (const event of entranceEvents) this.addEventListener(event, this.refresh);
-    this.loopCall(1, 1, () => {
-      for (const each of Object.values(this.lists ?? {})) each.tick();
-    });
+    void this.loadEntrances();
   }
 
   protected override onOpen(): void {
@@ -82,12 +66,21 @@ export class MainView extends BaseView {
     this.updateBuildButton();
   }
 
-  /** All that depends on the module, the level and the events. */
+  private async loadEntrances(): Promise<void> {
+    try {
+      const create = await mainPorts.loadGiftPackLayer?.();
+      if (!create || !this.isValid()) return;
+      this.giftPackLayer = this.addChildView(create(this.parts.entrances));
+      if (this.areEntrancesAway) this.giftPackLayer.moveOut(false);
+    } catch (error) {
+      if (!this.isValid()) return;
+      Logger.info(`The entrances did not load: ${error}`);
+      this.delayCall(RETRY, () => void this.loadEntrances());
+    }
+  }
+
+  /** All that depends on the module. */
   refresh(): void {
-    const { left, right, rest } = sortEntrances();
-    this.lists?.left.show(left);
-    this.lists?.right.show(right);
-    this.drawer.entrances?.show(rest);
     this.drawer.updateButtonVisible();
     this.refreshChapterEntrance();
   }
@@ -95,6 +88,7 @@ export class MainView extends BaseView {
   refreshChapterEntrance(): void {
     const isMain = Entry.require(TabBarManager).isInMainModule;
     this.parts.tour_btn.node.active = isMain && mainPorts.openChapterMap !== null;
+    this.giftPackLayer?.refresh();
   }
 
   updateBuildButton(): void {
@@ -116,19 +110,16 @@ export class MainView extends BaseView {
   }
 
   hideGiftPackLayer(animating = false): void {
-    this.send(-1, animating, this.parts.left_btn_list);
-    this.send(1, animating, this.parts.right_btn_list);
+    this.areEntrancesAway = true;
+    this.giftPackLayer?.moveOut(animating);
+    this.send(1, animating, this.parts.menu);
   }
 
   showUI(animating = false): void {
-    const { tour_btn, build_btn_container, record_btn, left_btn_list, right_btn_list } = this.parts;
-    for (const node of [
-      tour_btn.node,
-      build_btn_container,
-      record_btn.node,
-      left_btn_list,
-      right_btn_list,
-    ]) {
+    const { tour_btn, build_btn_container, record_btn, menu } = this.parts;
+    this.areEntrancesAway = false;
+    this.giftPackLayer?.moveBack(animating);
+    for (const node of [tour_btn.node, build_btn_container, record_btn.node, menu]) {
       node.component(MoveOutOfScreenAnimation).moveBack(animating);
     }
   }

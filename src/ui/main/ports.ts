@@ -1,10 +1,13 @@
 import { slot } from '../../core/port';
+import type { Node } from '../../engine';
 import type { ChildView } from '../child-view';
 
 /** What the room overlay asks of the floors above it. */
 export const mainPorts = slot('mainPorts', {
   /** Draws and handles the build button; without it there is none. */
   createBuildButton: (): BuildButtonPart | null => null,
+  /** Loads the entrances of events and offers, and returns what puts them into a node. */
+  loadGiftPackLayer: null as (() => Promise<(parent: Node) => GiftPackLayerPart>) | null,
   /** Without it there is no map button. */
   openChapterMap: null as (() => void) | null,
   /** The rookie guide is about to begin: nothing may be touched before it. */
@@ -15,6 +18,14 @@ export const mainPorts = slot('mainPorts', {
 
 export interface BuildButtonPart extends ChildView {
   update(): void;
+}
+
+export interface GiftPackLayerPart extends ChildView {
+  refresh(): void;
+  moveOut(animating: boolean): void;
+  moveBack(animating: boolean): void;
+  /** Brings the button with this id into sight; null while it can't be shown. */
+  reveal(id: number): Node | null;
 }
 
 export interface ScreenRecorder {

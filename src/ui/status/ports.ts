@@ -2,6 +2,7 @@ import { Entry } from '../../core/entry';
 import { hook, slot } from '../../core/port';
 import { TipsManager } from '../../core/tips-manager';
 import { type Node, type Point, stage } from '../../engine';
+import type { ChildView } from '../child-view';
 
 const tellStoreIsClosed = (): void => void Entry.require(TipsManager).show('store_soon');
 
@@ -11,6 +12,8 @@ export const statusPorts = slot('statusPorts', {
   buyEnergy: (): void => {},
   buyDiamonds: tellStoreIsClosed,
   openStore: tellStoreIsClosed,
+  /** Draws and handles the double bet's switch beside the energy; without it there is none. */
+  createDoubleBetSwitch: (): ChildView | null => null,
   /** Only some hosts want a red dot on the store button. */
   hasStoreDot: (): boolean => false,
 

@@ -3,6 +3,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import type { UpResModel } from '../../player/resource-change';
 import { ChildView } from '../child-view';
+import { statusPorts } from './ports';
 
 /** The energy in the bar: tells when the next point comes. */
 export class PowerEntrance extends ChildView {
@@ -11,7 +12,13 @@ export class PowerEntrance extends ChildView {
     time_label: Label,
     week_up: Node,
     week_arrow: Node,
+    energy_bet: Node,
   });
+
+  protected override onInit(): void {
+    const doubleBet = statusPorts.createDoubleBetSwitch();
+    if (doubleBet) this.addChildView(doubleBet).bindNode(this.parts.energy_bet);
+  }
 
   upTime(): void {
     const { userResData } = PlayerManager.instance;

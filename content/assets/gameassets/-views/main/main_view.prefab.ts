@@ -12,7 +12,6 @@ import {
   button,
   card,
   closeButton,
-  column,
   full,
   grid,
   icon,
@@ -20,7 +19,6 @@ import {
   node,
   panel,
   plate,
-  prefab,
   pressable,
   ribbon,
   roundButton,
@@ -32,19 +30,6 @@ import {
 
 /** Slides off the screen while something is built, and comes back. */
 const leaves = { components: [['MoveOutOfScreenAnimation']] } as const;
-
-const entrances = (name: string, side: 'left' | 'right', ...children: NodeData[]): NodeData =>
-  column(
-    name,
-    {
-      gap: 0,
-      width: 112,
-      height: 134 * 3,
-      pin: { top: 108, [side]: 8, safeArea: true },
-      ...leaves,
-    },
-    ...children,
-  );
 
 const inner = 540;
 /** Of what is seen of the drawer: its right rim lies outside the screen. */
@@ -155,33 +140,17 @@ export const mainView = node(
         'ViewOptions',
         { viewLayer: ViewLayer.Content, viewAnimation: ViewAnimation.Default, showMask: false },
       ],
-      [
-        'AssetHolder',
-        {
-          assets: {
-            common: { $asset: 'gameassets/common-5/common', type: 'atlas' },
-            entrance_button: prefab('gameassets/-views/main/entrance_button'),
-          },
-        },
-      ],
     ],
   },
-  entrances('left_btn_list', 'left'),
-  entrances(
-    'right_btn_list',
-    'right',
-    node(
-      'menu',
-      { width: 112, height: 104 },
-      smallButton('drawer_btn', 'menu', { y: 8 }),
-      badge('drawer_reddot', {
-        x: 26,
-        y: 34,
-        components: [
-          ['RedDot', { types: [RedDotType.Notice, RedDotType.Email, RedDotType.Atlas] }],
-        ],
-      }),
-    ),
+  node(
+    'menu',
+    { width: 112, height: 92, pin: { top: 108, right: 8, safeArea: true }, ...leaves },
+    smallButton('drawer_btn', 'menu', { y: 8 }),
+    badge('drawer_reddot', {
+      x: 26,
+      y: 34,
+      components: [['RedDot', { types: [RedDotType.Notice, RedDotType.Email, RedDotType.Atlas] }]],
+    }),
   ),
   roundButton(
     'record_btn',
@@ -215,6 +184,7 @@ export const mainView = node(
       ),
     ),
   ),
+  node('entrances', { pin: full }),
   drawer,
   node('world_mask', { pin: full, active: false, components: [['TouchBlocker']] }),
 );

@@ -6,6 +6,7 @@ import {
   bar,
   full,
   label,
+  mark,
   node,
   type Place,
   plate,
@@ -95,8 +96,14 @@ export const statusBar = node(
         plate(
           'count_time',
           'pill/small',
-          { width: 70, height: 26, y: -42 },
+          { width: 70, height: 26, x: 16, y: -42 },
           label('time_label', { string: '02:00', size: 20, look: 'pale' }),
+        ),
+        node(
+          'energy_bet',
+          pressable({ width: 72, height: 60, x: -56, y: -44, active: false }),
+          mark('bet_off', { role: 'sky', string: '×1', width: 56, y: 2 }),
+          mark('bet_on', { role: 'grape', string: '×2', width: 56, y: 2 }),
         ),
         sprite('week_up', 'badge/up', { x: -38, y: 18, scale: 0.8, active: false }),
         sprite('week_arrow', 'badge/up', { x: -58, active: false }),

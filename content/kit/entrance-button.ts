@@ -1,0 +1,32 @@
+import type { NodeData } from '../../src/engine/assets/format';
+import { pressable } from './button';
+import { node, type Place } from './node';
+import { badge } from './parts';
+import { plate, sprite } from './picture';
+import { label } from './text';
+
+/** The way into an event or an offer, on a disc of this size. Code gives it its look. */
+export function entranceButton(name: string, size: number, place: Place = {}): NodeData {
+  const k = size / 96;
+  const picture = { width: 68 * k, height: 68 * k, y: 6 * k };
+  const foot = 12 - size / 2;
+  return node(
+    name,
+    pressable({ width: size + 16, height: size + 32, ...place }),
+    sprite(
+      'disc',
+      'entrance/grape',
+      { width: size, height: size, y: 12 },
+      node('image', { ...picture, components: [['Sprite']] }),
+      node('remote_image', { ...picture, components: [['RemoteSprite']] }),
+      badge('red_dot', { x: 36 * k, y: 36 * k, components: [['RedDot']] }),
+    ),
+    plate(
+      'plate',
+      'entrance/plate-grape',
+      { width: 108 * k, height: 32, y: foot - 6 },
+      label('label', { size: 22, look: 'pale', width: 108 * k - 14 }),
+    ),
+    label('title', { size: 21 * k, look: 'number', width: 112 * k, y: foot + 9 + 9 * k }),
+  );
+}

@@ -1,0 +1,162 @@
+import type { ClientActivityType, ClientButtonType } from '../../core/button-types';
+import { Entry } from '../../core/entry';
+import type { GameModule } from '../../core/game-enum';
+import { faults } from '../../engine';
+import type { pbMsg } from '../../protocol/messages';
+import { RedDotType } from '../../ui/red-dot-type';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import type { Activity } from '../activity';
+import { ActivityManager } from '../activity-manager';
+import type { ButtonRow } from './button-config';
+import {
+  activityButtons,
+  type ButtonRules,
+  centerButtons,
+  entrancePorts,
+  featureButtons,
+} from './ports';
+
+/** All that a button shows at one moment. */
+export interface ButtonState {
+  /** Names its icon, colour and title in content. */
+  readonly look: string;
+  readonly remoteIcon: string;
+  readonly redDotType: RedDotType;
+  readonly phase: 'soon' | 'open' | 'over';
+  /** To its opening or its end; 0 without a countdown. */
+  readonly seconds: number;
+  readonly breathes: boolean;
+}
+
+/** One button, between its row and the rules that a feature has given it. */
+export abstract class BaseEntranceBtnData {
+  private hasFailed = false;
+
+  constructor(
+    readonly id: number,
+    private readonly validModule?: GameModule,
+  ) {}
+
+  abstract onClickHandle(): void;
+  protected abstract read(): ButtonState | null;
+
+  /** Null while it is not to be shown. Rules that throw cost only their own button. */
+  state(): ButtonState | null {
+    const { validModule } = this;
+    if (validModule && validModule !== Entry.require(TabBarManager).currentGameModule) return null;
+    try {
+      return this.read();
+    } catch (error) {
+      // It is asked every second: once in the log is enough.
+      if (!this.hasFailed) faults.report(error, `Entrance button ${this.id}`);
+      this.hasFailed = true;
+      return null;
+    }
+  }
+}
+
+export class ClientBtnData extends BaseEntranceBtnData {
+  declare readonly id: ClientButtonType;
+
+  onClickHandle(): void {
+    featureButtons[this.id]?.onClickHandle();
+  }
+
+  protected read(): ButtonState | null {
+    const rules = featureButtons[this.id];
+    if (!rules?.canShow()) return null;
+    const phase = phaseOf(rules.showOverLabel?.(), rules.showOpenSoonLabel?.());
+    return stateOf(rules, String(this.id), phase, rules.getCountDownInterval?.() ?? 0);
+  }
+}
+
+/** A button that comes, counts down and goes with a run of an activity. */
+abstract class ActivityBtnData extends BaseEntranceBtnData {
+  protected abstract readonly type: pbMsg.EnActivityType;
+  protected abstract get look(): string;
+  protected abstract get rules(): ButtonRules<[Activity]> | undefined;
+
+  protected get activity(): Activity | null {
+    return ActivityManager.instance.getOnlineActivityByType(this.type);
+  }
+
+  protected read(): ButtonState | null {
+    const { rules } = this;
+    const activity = rules && this.activity;
+    if (!activity || !rules.canShow(activity)) return null;
+    const phase = phaseOf(
+      rules.showOverLabel?.(activity) ?? activity.isOnlineButClose(),
+      rules.showOpenSoonLabel?.(activity) ?? activity.isOnlineButNotOpen(),
+    );
+    const seconds =
+      rules.getCountDownInterval?.(activity) ??
+      (activity.intervalToOpen() || activity.intervalToClose());
+    return stateOf(rules, this.look, phase, seconds);
+  }
+}
+
+export class ClientActivityBtnData extends ActivityBtnData {
+  declare readonly id: ClientActivityType;
+
+  constructor(
+    id: ClientActivityType,
+    protected readonly type: pbMsg.EnActivityType,
+    validModule?: GameModule,
+  ) {
+    super(id, validModule);
+  }
+
+  onClickHandle(): void {
+    const { activity } = this;
+    if (!activity || this.rules?.onClickHandle(activity) === false) return;
+    const isAnnounced = activity.activityName !== '' && activity.activityDesc !== '';
+    if (isAnnounced && !activity.isOpenCanPlay() && ActivityManager.instance.checkLevelIsOk()) {
+      entrancePorts.offerActivityNotice(activity.isOnlineButNotOpen());
+    }
+  }
+
+  protected get look(): string {
+    return String(this.id);
+  }
+  protected get rules() {
+    return activityButtons[this.id];
+  }
+}
+
+export class CenterBtnData extends ActivityBtnData {
+  protected readonly type: pbMsg.EnActivityType = this.id;
+
+  onClickHandle(): void {
+    const { activity } = this;
+    if (activity) this.rules?.onClickHandle(activity);
+  }
+
+  protected get look(): string {
+    return `center_${this.type}`;
+  }
+  protected get rules() {
+    return centerButtons[this.type];
+  }
+}
+
+export const createButtonData = (row: ButtonRow): BaseEntranceBtnData =>
+  'clientButtonType' in row
+    ? new ClientBtnData(row.clientButtonType, row.validModule)
+    : new ClientActivityBtnData(row.clientActivityType, row.activityType, row.validModule);
+
+const phaseOf = (isOver = false, isSoon = false): ButtonState['phase'] =>
+  isOver ? 'over' : isSoon ? 'soon' : 'open';
+
+const stateOf = (
+  rules: Pick<ButtonRules, 'getIconName' | 'getRemoteIconPath' | 'redDotType' | 'needBreathAnim'>,
+  look: string,
+  phase: ButtonState['phase'],
+  seconds: number,
+): ButtonState => ({
+  look: rules.getIconName?.() || look,
+  remoteIcon: rules.getRemoteIconPath?.() ?? '',
+  redDotType: rules.redDotType ?? RedDotType.None,
+  breathes: rules.needBreathAnim ?? false,
+  phase,
+  seconds: Math.max(seconds, 0),
+});

@@ -1,0 +1,176 @@
+import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node } from '../../engine';
+import { ChildView } from '../../ui/child-view';
+import { sideColumns } from '../../ui/main/side-columns';
+import { RedDot } from '../../ui/red-dot';
+import { RedDotType } from '../../ui/red-dot-type';
+import type { ButtonRow } from './button-config';
+import { type BaseEntranceBtnData, type ButtonState, createButtonData } from './button-data';
+import { ButtonView } from './button-view';
+import type { EntranceResourceLoader } from './entrance-resource-loader';
+
+export enum BtnListType {
+  LEFT = 0,
+  RIGHT = 1,
+}
+
+/** After these a button may look different at once; all else is seen within a second. */
+export const buttonEvents = [
+  EventName.UPDATE_BUTTONS,
+  EventName.UP_LEVEL,
+  EventName.ACTIVITY_OPEN_STATUS_CHANGE,
+  EventName.ACTIVITY_ONLINE_STATUS_CHANGE,
+  EventName.HOT_SALE_UPDATE,
+  EventName.BANK_PROGRESS_UPDATE,
+  EventName.PASSCAED_BUY_SUCCESS,
+] as const;
+
+const CELL = sideColumns.cell;
+const MOST_COLUMNS = 5;
+const TRAY_MARGIN = 10;
+/** Seconds between two beats of an icon. */
+const BEAT_EVERY = 4;
+
+interface ListEntry {
+  readonly data: BaseEntranceBtnData;
+  /** Made when it is first in sight. */
+  view: ButtonView | null;
+}
+
+/**
+ * A column of entrance buttons at an edge of the screen, which keeps itself up to date. The first
+ * few are in sight; a tap on the count of the others unfolds all of them on a tray.
+ */
+export class ButtonList extends ChildView {
+  private readonly parts = this.needs({
+    outside: Node,
+    btn_list_bg: Node,
+    content: Node,
+    list_direction: Node,
+    more: Label,
+    red: RedDot,
+  });
+  private readonly entries: readonly ListEntry[];
+  private isUnfolded = false;
+  private seconds = 0;
+
+  /** `parent`'s origin is the middle of the first button's upper edge. */
+  constructor(
+    private readonly loader: EntranceResourceLoader,
+    private readonly type: BtnListType,
+    rows: readonly ButtonRow[],
+    parent: Node,
+  ) {
+    super();
+    this.entries = rows.map((row) => ({ data: createButtonData(row), view: null }));
+    const node = loader.prefabs.list.instantiate();
+    parent.addChild(node);
+    this.bindNode(node);
+  }
+
+  protected override onInit(): void {
+    const { outside, list_direction } = this.parts;
+    outside.on('touch-start', () => this.unfold(false));
+    this.addClickEventListener(list_direction, () => this.unfold(!this.isUnfolded));
+    for (const event of buttonEvents) this.addEventListener(event, () => this.refresh());
+    this.loopCall(1, 1, () => this.refresh(++this.seconds % BEAT_EVERY === 0));
+    this.refresh();
+  }
+
+  protected override onActive(): void {
+    this.refresh();
+  }
+
+  /** Brings a button into sight, for a guide to point at; null while it can't be shown. */
+  reveal(id: number): Node | null {
+    const entry = this.entries.find(({ data }) => data.id === id);
+    if (!entry?.data.state()) return null;
+    this.refresh();
+    if (!entry.view?.node.active) this.unfold(true);
+    return entry.view?.node ?? null;
+  }
+
+  unfold(isUnfolded: boolean): void {
+    if (isUnfolded === this.isUnfolded) return;
+    this.isUnfolded = isUnfolded;
+    // The tray reaches over the other column.
+    const { parent } = this.node;
+    if (isUnfolded && parent) parent.parent?.addChild(parent);
+    this.refresh();
+  }
+
+  refresh(beats = false): void {
+    if (!this.isActive()) return;
+    const states = this.entries.map(({ data }) => data.state());
+    const open = states.filter((state) => state !== null);
+    const { places } = sideColumns;
+    if (open.length <= places) this.isUnfolded = false;
+    const count = this.isUnfolded ? open.length : Math.min(open.length, places);
+    const rows = Math.max(places, Math.ceil(count / MOST_COLUMNS));
+    // One icon at a time, down the column, the two sides by turns.
+    const beating = (this.seconds / BEAT_EVERY + this.type * places) % (places * 2);
+
+    let place = 0;
+    for (const [index, entry] of this.entries.entries()) {
+      const state = states[index];
+      if (!state || place >= count) {
+        entry.view?.hide();
+        continue;
+      }
+      const view = this.put(entry, Math.floor(place / rows), place % rows);
+      view.updateView(state);
+      if (beats && (state.breathes || place === beating)) view.beat();
+      place++;
+    }
+    this.showTray(Math.ceil(count / rows), rows);
+    this.showRest(open.slice(count));
+  }
+
+  private get inwards(): number {
+    return this.type === BtnListType.LEFT ? 1 : -1;
+  }
+
+  private put(entry: ListEntry, column: number, row: number): ButtonView {
+    const isNew = !entry.view?.node.active;
+    entry.view ??= this.createView(entry.data);
+    entry.view.node.setPosition(this.inwards * column * CELL.width, -(row + 0.5) * CELL.height);
+    entry.view.show();
+    if (isNew) entry.view.popIn(column * 0.03);
+    return entry.view;
+  }
+
+  private createView(data: BaseEntranceBtnData): ButtonView {
+    const view = new ButtonView(this.loader, () => {
+      this.unfold(false);
+      data.onClickHandle();
+    });
+    const node = this.loader.prefabs.button.instantiate();
+    node.name = `entrance_${data.id}`;
+    this.parts.content.addChild(node);
+    this.addChildView(view).bindNode(node);
+    return view;
+  }
+
+  private showTray(columns: number, rows: number): void {
+    const { outside, btn_list_bg: tray, list_direction } = this.parts;
+    outside.active = this.isUnfolded;
+    tray.active = this.isUnfolded;
+    list_direction.y = -rows * CELL.height - list_direction.height / 2;
+    const height = rows * CELL.height + list_direction.height + 2 * TRAY_MARGIN;
+    tray.setSize(columns * CELL.width + TRAY_MARGIN, height);
+    tray.x = (this.inwards * ((columns - 1) * CELL.width + TRAY_MARGIN / 2)) / 2;
+  }
+
+  /** Their count, and a red dot when one of them has one. */
+  private showRest(rest: readonly ButtonState[]): void {
+    const { list_direction, more, red } = this.parts;
+    list_direction.active = this.isUnfolded || rest.length > 0;
+    more.string = this.isUnfolded ? i18nManager.getLabel('entrance_fold') : `+${rest.length}`;
+    const types = new Set(rest.map(({ redDotType }) => redDotType));
+    types.delete(RedDotType.None);
+    if (types.size === red.types.length && red.types.every((type) => types.has(type))) return;
+    red.clear();
+    for (const type of types) red.add(type);
+  }
+}

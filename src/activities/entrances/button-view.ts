@@ -1,0 +1,86 @@
+import { formatActivityButtonTime } from '../../core/durations';
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, RemoteSprite, Sprite, tween, tweens } from '../../engine';
+import { ChildView } from '../../ui/child-view';
+import { RedDot } from '../../ui/red-dot';
+import { RedDotType } from '../../ui/red-dot-type';
+import { vibration } from '../../ui/settings/vibration';
+import type { ButtonState } from './button-data';
+import type { EntranceResourceLoader } from './entrance-resource-loader';
+
+/** Draws one entrance button: icon, title, red dot, and a plate with its time. */
+export class ButtonView extends ChildView {
+  private readonly parts = this.needs({
+    disc: Sprite,
+    image: Sprite,
+    remote_image: RemoteSprite,
+    red_dot: RedDot,
+    plate: Sprite,
+    label: Label,
+    title: Label,
+  });
+  private shown: ButtonState | null = null;
+
+  constructor(
+    private readonly loader: EntranceResourceLoader,
+    private readonly onTap: () => void,
+  ) {
+    super();
+  }
+
+  protected override onInit(): void {
+    this.addClickEventListener(this.node, () => {
+      vibration.play();
+      this.onTap();
+    });
+  }
+
+  updateView(state: ButtonState): void {
+    const { disc, image, remote_image, red_dot, plate, label, title } = this.parts;
+    const { shown } = this;
+    this.shown = state;
+    if (state.look !== shown?.look || state.phase !== shown.phase) {
+      const frames = this.loader.framesOf(state.look, state.phase === 'over');
+      image.frame = frames.icon;
+      disc.frame = frames.disc;
+      plate.frame = frames.plate;
+    }
+    if (state.redDotType !== shown?.redDotType) {
+      red_dot.clear();
+      if (state.redDotType !== RedDotType.None) red_dot.add(state.redDotType);
+    }
+    remote_image.urlPath = state.remoteIcon;
+    // Its own icon stands in until the picture has come.
+    image.node.active = remote_image.frame === null;
+
+    const name = i18nManager.getLabel(`entrance_${state.look}`);
+    const time = timeText(state);
+    label.string = time || name;
+    title.string = time && name;
+  }
+
+  /** The icon hops twice. */
+  beat(): void {
+    const { node } = this.parts.image;
+    tweens.stopAllOf(node);
+    tween(node)
+      .to(0.2, { scale: 1.2, angle: 7 }, { easing: 'sineOut' })
+      .to(0.2, { scale: 1, angle: 0 }, { easing: 'sineIn' })
+      .to(0.2, { scale: 1.12, angle: -5 }, { easing: 'sineOut' })
+      .to(0.3, { scale: 1, angle: 0 }, { easing: 'backOut' })
+      .start();
+  }
+
+  popIn(delay: number): void {
+    const { node } = this.parts.disc;
+    tweens.stopAllOf(node);
+    tween(node.setScale(0.4)).delay(delay).to(0.25, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+}
+
+function timeText({ phase, seconds }: ButtonState): string {
+  if (phase === 'over') return i18nManager.getLabel('entrance_over');
+  if (phase === 'open') return seconds > 0 ? formatActivityButtonTime(seconds) : '';
+  if (seconds === 0) return i18nManager.getLabel('entrance_open_soon');
+  return i18nManager.getLabel('entrance_opens_in', [formatActivityButtonTime(seconds, true)]);
+}

@@ -1,0 +1,139 @@
+import { formatActivityButtonTime } from '../../core/durations';
+import { EventName } from '../../core/event-name';
+import { Label, Node, setGrey, stage, tween, tweens } from '../../engine';
+import { SDKManager } from '../../platform/sdk-manager';
+import { ChildView } from '../../ui/child-view';
+import type { GiftPackLayerPart } from '../../ui/main/ports';
+import { MoveOutOfScreenAnimation } from '../../ui/status/move-out-of-screen-animation';
+import { ButtonConfig, centerKinds } from './button-config';
+import { CenterBtnData } from './button-data';
+import { BtnListType, ButtonList, buttonEvents } from './button-list';
+import { ButtonView } from './button-view';
+import { EntranceResourceLoader } from './entrance-resource-loader';
+import { entrancePorts } from './ports';
+
+/** What stands above a list: the rights cards on the left, the drawer's button on the right. */
+const HEAD = 92;
+/** From the screen's edge to where nothing of a side is seen. */
+const AWAY = 200;
+
+/** The entrances over the room: two columns, the centre button and the rights cards. */
+export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
+  private readonly parts = this.needs({
+    left_btn_list: Node,
+    right_btn_list: Node,
+    center: Node,
+    center_button: Node,
+    rays: Node,
+    cardLayer: Node,
+    vipButton: Node,
+    adButton: Node,
+    timeContainer: Node,
+    time: Label,
+  });
+  private readonly kinds = centerKinds.map((type) => new CenterBtnData(type));
+  private readonly centerButton: ButtonView;
+  private readonly left: ButtonList;
+  private readonly right: ButtonList;
+
+  /** Returns what puts the layer into a node. */
+  static async load(): Promise<(parent: Node) => GiftPackLayer> {
+    const loader = await EntranceResourceLoader.load();
+    return (parent) => new GiftPackLayer(loader, parent);
+  }
+
+  private constructor(loader: EntranceResourceLoader, parent: Node) {
+    super();
+    const node = loader.prefabs.layer.instantiate();
+    parent.addChild(node);
+    this.bindNode(node);
+
+    const { left_btn_list, right_btn_list, center_button } = this.parts;
+    const { MainLeftA, MainLeftB, MainRight } = ButtonConfig;
+    const leftRows = entrancePorts.isUnPayUser() ? MainLeftA : MainLeftB;
+    this.left = this.addChildView(
+      new ButtonList(loader, BtnListType.LEFT, leftRows, left_btn_list),
+    );
+    this.right = this.addChildView(
+      new ButtonList(loader, BtnListType.RIGHT, MainRight, right_btn_list),
+    );
+    this.right.node.y = -HEAD;
+    this.centerButton = new ButtonView(loader, () => this.centerData?.onClickHandle());
+    this.addChildView(this.centerButton).bindNode(center_button);
+    this.refreshOwn();
+  }
+
+  protected override onInit(): void {
+    const { vipButton, adButton } = this.parts;
+    this.addClickEventListener(vipButton, () => entrancePorts.rightsCards?.openVip());
+    this.addClickEventListener(adButton, () => entrancePorts.rightsCards?.openSkipAd());
+    for (const event of [...buttonEvents, EventName.TRY_CARD_OVERDUE]) {
+      this.addEventListener(event, this.refreshOwn);
+    }
+    this.loopCall(1, 1, () => this.refreshOwn());
+    this.loopCall(2, 6, () => this.shine());
+  }
+
+  refresh(): void {
+    this.left.refresh();
+    this.right.refresh();
+    this.refreshOwn();
+  }
+
+  reveal(id: number): Node | null {
+    return this.left.reveal(id) ?? this.right.reveal(id);
+  }
+
+  moveOut(animating: boolean): void {
+    const { left_btn_list: left, right_btn_list: right, center } = this.parts;
+    this.left.unfold(false);
+    this.right.unfold(false);
+    const leave = (node: Node, destination: () => { x: number; y: number }) =>
+      node.component(MoveOutOfScreenAnimation).moveTo({ destination, animating });
+    leave(left, () => ({ x: -stage.size.width / 2 - AWAY, y: left.y }));
+    leave(right, () => ({ x: stage.size.width / 2 + AWAY, y: right.y }));
+    leave(center, () => ({ x: 0, y: -stage.size.height / 2 - AWAY }));
+  }
+
+  moveBack(animating: boolean): void {
+    const { left_btn_list, right_btn_list, center } = this.parts;
+    for (const node of [left_btn_list, right_btn_list, center]) {
+      node.component(MoveOutOfScreenAnimation).moveBack(animating);
+    }
+  }
+
+  /** Chosen anew each time, so that an event which begins meanwhile gets the button. */
+  private get centerData(): CenterBtnData | undefined {
+    return this.kinds.find((data) => data.state());
+  }
+
+  private refreshOwn(): void {
+    const state = this.centerData?.state();
+    this.parts.center.active = Boolean(state);
+    if (state) this.centerButton.updateView(state);
+    this.showRightsCards();
+  }
+
+  private showRightsCards(): void {
+    const { cardLayer, vipButton, adButton, timeContainer, time } = this.parts;
+    const cards = SDKManager.Pay.hasPay ? entrancePorts.rightsCards : null;
+    cardLayer.active = cards !== null;
+    this.left.node.y = cards ? -HEAD : 0;
+    if (!cards) return;
+    const seconds = cards.vipSecondsLeft();
+    setGrey(vipButton, seconds <= 0);
+    setGrey(adButton, !cards.isSkipAdValid());
+    timeContainer.active = seconds > 0;
+    if (seconds > 0) time.string = formatActivityButtonTime(seconds, true);
+  }
+
+  private shine(): void {
+    const { rays } = this.parts;
+    if (!rays.activeInHierarchy) return;
+    this.centerButton.beat();
+    tweens.stopAllOf(rays);
+    tween(rays)
+      .to(1.2, { angle: rays.angle - 30 }, { easing: 'sineInOut' })
+      .start();
+  }
+}

@@ -1,0 +1,23 @@
+import { LevelModel } from '../config/models';
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
+import { PlayerManager } from '../player/player-manager';
+import { ResourceType } from '../player/resource-type';
+import type { TestActions } from '../ui/developer/test-actions';
+import { TestFun } from '../ui/developer/test-fun';
+import { ViewAutoPopupFlow } from './popups/view-auto-popup-flow';
+
+/** To the level of any activity at once, without the windows and rewards of the levels between. */
+function jumpToLevel(text: string): void {
+  if (!LevelModel.getModelById(text)) return;
+  const { playerData, resData } = PlayerManager.instance.userData;
+  playerData.level = Number(text);
+  resData.setResourceByType(ResourceType.Exp, 0);
+  PlayerManager.sync();
+  EventManager.dispatch(EventName.UP_LEVEL);
+  ViewAutoPopupFlow.instance.executeLevelUpProcess();
+}
+
+export const testActions: TestActions = {
+  [TestFun.SetLevel]: { example: '18', run: (_, text) => jumpToLevel(text) },
+};

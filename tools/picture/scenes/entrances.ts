@@ -1,0 +1,72 @@
+import { ButtonConfig, centerKinds } from '../../../src/activities/entrances/button-config';
+import {
+  activityButtons,
+  centerButtons,
+  entrancePorts,
+  featureButtons,
+} from '../../../src/activities/entrances/ports';
+import { runActivities } from '../../../src/activities/run-activities';
+import { Entry } from '../../../src/core/entry';
+import { EventManager } from '../../../src/core/event-manager';
+import { EventName } from '../../../src/core/event-name';
+import { GameModule } from '../../../src/core/game-enum';
+import { override } from '../../../src/core/port';
+import { Finger } from '../../../src/engine/host/node/finger';
+import { SDKManager } from '../../../src/platform/sdk-manager';
+import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
+import { MainViewController } from '../../../src/ui/main/main-view-controller';
+import { redDots } from '../../../src/ui/red-dot-manager';
+import { RedDotType } from '../../../src/ui/red-dot-type';
+import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
+import { opened, openGame, play, settle } from '../open-game';
+import type { Scene, Stand } from '../scene';
+
+const HOUR = 3600;
+/** Open for days, for hours, about to open, over. */
+const runs = [{}, { closesIn: 5.4 * HOUR }, {}, { opensIn: 3 * HOUR }, {}, { closesIn: -HOUR }];
+
+/** Every button of the main screen at once, with stand-ins for their features. */
+export async function showAllEntrances(stand: Stand): Promise<void> {
+  const rules = (id: number) => ({
+    canShow: () => true,
+    onClickHandle() {},
+    ...(id % 4 === 3 && { redDotType: RedDotType.Invite }),
+  });
+  const types = new Set<number>(centerKinds);
+  for (const row of [...ButtonConfig.MainLeftA, ...ButtonConfig.MainRight]) {
+    if ('activityType' in row) {
+      types.add(row.activityType);
+      override(activityButtons, { [row.clientActivityType]: rules(row.clientActivityType) });
+    } else override(featureButtons, { [row.clientButtonType]: rules(row.clientButtonType) });
+  }
+  override(centerButtons, { [centerKinds[0]]: rules(0) });
+  override(redDots, { [RedDotType.Invite]: () => true });
+  override(entrancePorts, {
+    rightsCards: {
+      isSkipAdValid: () => false,
+      vipSecondsLeft: () => 300 * HOUR,
+      openSkipAd() {},
+      openVip() {},
+    },
+  });
+  Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
+  runActivities(...[...types].map((type, index) => ({ type, ...runs[index % runs.length] })));
+  EventManager.dispatch(EventName.UP_LEVEL);
+  await play(stand, 1);
+}
+
+/** The room with all entrances; --state: left or right (that column unfolded), or a room's number. */
+export const scene: Scene = async (stand) => {
+  await openGame(stand);
+  Entry.require(TabBarManager).currentGameModule = GameModule.Main;
+  RoomInfoProvider.sceneData.gotoScene(`106000${Number(stand.state) || 2}`);
+  const tabs = Entry.require(TabBarManager).currentTabViewController;
+  if (tabs) await opened(stand, tabs, undefined);
+  await opened(stand, Entry.require(MainViewController), undefined);
+  await settle(stand);
+  await new Promise((resolve) => setTimeout(resolve, 1500));
+  await showAllEntrances(stand);
+  if (!/^(left|right)$/.test(stand.state)) return;
+  new Finger(stand.screen).tap(`${stand.state}_btn_list/btn_list/list_direction`);
+  await play(stand, 0.6);
+};
