@@ -36,6 +36,8 @@ export class TickManager extends BaseManager {
   static lastTimeMS = 0;
   /** The developer panel set the clock by hand; the server no longer does. */
   static isLocal = false;
+  /** How often the app has come back from the background. */
+  static wakeUps = 0;
   private static mLoginTimestamp = 0;
 
   /** Seconds of the coming frame that had passed when the clock was set. */
@@ -170,6 +172,7 @@ export class TickManager extends BaseManager {
 
   override onAppEnterForeground(): void {
     TickManager.isAway = false;
+    TickManager.wakeUps++;
     this.awakeFor = 0;
   }
 

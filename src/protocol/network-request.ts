@@ -1,6 +1,7 @@
 import { binaryToString } from '../core/collections';
 import { Logger } from '../core/logger';
 import { PromiseError } from '../core/promise-error';
+import { TickManager } from '../core/tick-manager';
 import { guarded, NetworkError as HttpError, type HttpReply, host } from '../engine';
 import { fromBase64, toBase64 } from './base64';
 import { faultOfReply, readOutdatedText, signRequest, unsignedReplies } from './envelope';
@@ -37,6 +38,7 @@ export class NetworkRequest {
   private readonly token: string;
   private data: Uint8Array | null = null;
   private isRestamped = false;
+  private wakeUpsWhenSent = 0;
   private running: AbortController | null = null;
   private onComplete: CompleteCallback | null = null;
   private onCancel: (() => void) | null = null;
@@ -75,6 +77,11 @@ export class NetworkRequest {
 
   get isSuccess(): boolean {
     return this.result === HTTPResult.Success;
+  }
+
+  /** The app was in the background while it was under way, so its reply may be hours old. */
+  get spansPause(): boolean {
+    return this.wakeUpsWhenSent !== TickManager.wakeUps;
   }
 
   /** The code with which the server refused; 0 unless a reply that echoes the request's id did. */
@@ -144,6 +151,7 @@ export class NetworkRequest {
   private async exchange(): Promise<void> {
     const running = new AbortController();
     this.running = running;
+    this.wakeUpsWhenSent = TickManager.wakeUps;
     Logger.info(`[POST Request ${this.name}]:`, {
       head: readable(this.msgRawData.head),
       body: readable(this.rawData),

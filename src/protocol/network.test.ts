@@ -215,6 +215,16 @@ describe('response hooks', () => {
     expect(TickManager.timestamp).toBe(1_800_000_000);
   });
 
+  test('leave the clock alone when the reply is from before a pause', async () => {
+    reply = () => {
+      TickManager.wakeUps++;
+      TickManager.syncTimestamp(1_800_018_000);
+      return { sTime: 1_800_000_000 };
+    };
+    await post();
+    expect(TickManager.timestamp).toBe(1_800_018_000);
+  });
+
   test.each([
     [EnCode.CODE_SERVER_CLOSED, 'net_server_closed', 'exitGame'],
     [EnCode.CODE_CLIENT_NEED_HOT_UPDATE, 'net_game_update', 'restartGame'],
