@@ -23,7 +23,7 @@ export const roomPlans = [
   { stars: 2800, day: 18 },
   { stars: 3100, day: 24 },
   { stars: 3400, day: 30 },
-  { stars: 3900, day: 37 },
+  { stars: 3900, day: 38 },
 ] as const;
 
 /** At a touch every 1.2 seconds, in one sitting. */
