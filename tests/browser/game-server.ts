@@ -13,11 +13,11 @@ export class GameServer {
     private readonly dataFolder: string,
   ) {}
 
-  static async start(): Promise<GameServer> {
+  static async start(settings: Readonly<Record<string, string>> = {}): Promise<GameServer> {
     const dataFolder = await mkdtemp(join(tmpdir(), 'game-data-'));
     const child = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
       cwd: projectFolder,
-      env: { ...process.env, NODE_ENV: 'production', PORT: '0', DATA_DIR: dataFolder },
+      env: { ...process.env, NODE_ENV: 'production', PORT: '0', DATA_DIR: dataFolder, ...settings },
       stdio: ['ignore', 'pipe', 'pipe'],
     });
     return new GameServer(await readAddress(child), child, dataFolder);

@@ -52,7 +52,7 @@ export class GameRun {
     // The game's clock would race ahead of a module that loads.
     await loadViews(features);
     const dataDir = await mkdtemp(join(tmpdir(), 'players-'));
-    const server = await startServer({ port: 0, dataDir, testing: true });
+    const server = await startServer({ port: 0, dataDir, testing: true, standIns: true });
     const host = new GameHost(server.address);
     setHost(host);
     return new GameRun(server, dataDir, host, [...features, ...added]);
@@ -141,13 +141,14 @@ export class GameRun {
     await this.server.close();
   }
 
-  async startServer(): Promise<void> {
+  async startServer({ standIns = true } = {}): Promise<void> {
     const port = Number(new URL(this.server.address).port);
     this.server = await startServer({
       port,
       dataDir: this.dataDir,
       calendar: this.calendar,
       testing: true,
+      standIns,
     });
   }
 

@@ -3,16 +3,19 @@ import { features } from '../../src/app/features';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ClientConfigManager } from '../../src/config/client-config-manager';
+import type { Feature } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import { PipelineContext } from '../../src/core/pipeline';
 import { startRules } from '../../src/core/start-rules';
 import { setHost, timers } from '../../src/engine';
+import { readLoginReply } from '../../src/platform/login/read-login-reply';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { loginFeature } from '../../src/player/feature';
 import { storedLogin } from '../../src/player/stored-login';
 import { pbMsg, pbVersion } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { NetworkManager } from '../../src/protocol/network-manager';
+import type { NetworkResponse } from '../../src/protocol/network-response';
 import type { Driver } from './driver';
 import type { Move } from './feature';
 import { willingPlayer } from './paying';
@@ -40,10 +43,10 @@ export class RulesDriver implements Driver {
     this.host = new AppHost(this.session.phone, { width: 1, height: 1 });
     setHost(this.host);
     SDKManager.setup();
-    const context = await logIn();
+    const reply = await logIn();
     if (this.isDead) return;
     ClientConfigManager.loadBytes(tables);
-    startRules([...features, willingPlayer, loginFeature(() => context)]).startAll();
+    startRules([...features, willingPlayer, ...loggedInBy(reply)]).startAll();
     BoardController.enterBoard(BoardType.MAIN);
   }
 
@@ -74,7 +77,7 @@ export class RulesDriver implements Driver {
 const tables = pbMsg.ClientConfig.encode(gameConfig);
 
 /** As the start of the game does it, and again until the server replies. */
-async function logIn(): Promise<PipelineContext> {
+async function logIn(): Promise<NetworkResponse> {
   NetworkManager.setupDefaultBaseURL(DefaultBaseURL);
   NetworkManager.registerInterpolators();
   const { session } = NetworkManager;
@@ -85,10 +88,11 @@ async function logIn(): Promise<PipelineContext> {
   }
   const request = session.POST(known ? EnMid.MID_NC_AUTO_LOGIN : EnMid.MID_NC_VISITOR_LOGIN);
   while (!(await request.sendAsync().catch(() => null))) await timers.sleep(1);
+  return request.response as NetworkResponse;
+}
+
+/** They stand last in the list, so that every feature is listening when the reply is handed out. */
+function loggedInBy(reply: NetworkResponse): Feature[] {
   const context = new PipelineContext();
-  const part = (type: typeof pbMsg.NsUserLogin | typeof pbMsg.NsUserData) =>
-    request.response?.takeResponsePart(type as typeof pbMsg.NsUserLogin)?.content;
-  context.putDataIntoEnvironment('Login', part(pbMsg.NsUserLogin));
-  context.putDataIntoEnvironment('UserData', part(pbMsg.NsUserData));
-  return context;
+  return [loginFeature(() => context), { install: () => readLoginReply(reply, context) }];
 }

@@ -1,7 +1,8 @@
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { startHooks } from '../../core/ports';
+import { playerPorts } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
+import { statusBarStarted } from '../../ui/status/ports';
 import { loginReplied, takePart } from '../ports';
 import { AdButton } from './ad-button';
 import { AdSDKManager } from './ad-sdk-manager';
@@ -22,7 +23,7 @@ export const adsFeature = defineFeature({
       }),
     );
     scope.defer(GameAdManager.forgetPlayer);
-    scope.add(startHooks.warmUp, () => AdSDKManager.instance.onLoadAd());
+    scope.provide(playerPorts, { dailyVideoLimit: () => GameAdManager.instance.dailyLimit });
   },
   screens: {
     controllers: [VideoResViewController, StandInVideoViewController],
@@ -32,6 +33,7 @@ export const adsFeature = defineFeature({
     },
     components: [AdButton],
     install(scope) {
+      scope.add(statusBarStarted, () => AdSDKManager.instance.onLoadAd());
       scope.provide(adWindows, {
         askCoupon: async (spot) =>
           (await Entry.require(VideoResViewController).ask(spot)) ?? 'neither',

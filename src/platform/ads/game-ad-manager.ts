@@ -60,6 +60,12 @@ export class GameAdManager extends BaseManager {
     return AdSDKManager.instance.agents.length > 0;
   }
 
+  /** Videos a day of all spots that have a limit. */
+  get dailyLimit(): number {
+    const limits = this.payModel?.adLimitTimes.split('_') ?? [];
+    return limits.reduce((sum, limit) => sum + (Number(limit) || 0), 0);
+  }
+
   /** Videos a day; 0 for any number. */
   getSpotLimitTime(spot: RewardAdSpot): number {
     return Number.parseInt(this.payModel?.adLimitTimes.split('_')[spot - 1] ?? '', 10) || 0;

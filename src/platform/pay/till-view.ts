@@ -1,5 +1,8 @@
-import { Label, Node, registered, tween } from '../../engine';
+import { Label, Node, registered, Sprite, tween } from '../../engine';
+import { decorateTypeOf } from '../../player/decorations';
+import { mergeRewards } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
+import { RewardManager, showReward } from '../../ui/reward/reward-manager';
 import type { Bill } from './ports';
 import { formatPrice } from './price';
 import type { TillViewController } from './till-view-controller';
@@ -15,6 +18,7 @@ export class TillView extends BaseView<Bill | null> {
     open: Node,
     closed: Node,
     receipt: Node,
+    goods: Node,
     good: Label,
     price: Label,
     till_pay_btn: PLButton,
@@ -43,6 +47,7 @@ export class TillView extends BaseView<Bill | null> {
     closed.active = bill === null;
     if (!bill) return;
     good.string = bill.name;
+    this.showGoods(bill);
     price.string = formatPrice(bill.fen / 100);
     this.isSettled = false;
     this.delayCall(SETTLING, () => {
@@ -50,5 +55,21 @@ export class TillView extends BaseView<Bill | null> {
     });
     receipt.scaleY = 0;
     tween(receipt).delay(0.08).to(0.3, { scaleY: 1 }, { easing: 'backOut' }).start();
+  }
+
+  /** As many as fit; what has no picture of its own is one wrapped gift. */
+  private showGoods({ rewards }: Bill): void {
+    const shown = mergeRewards(rewards).filter((one) => !RewardManager.isNotShowRewardIcon(one));
+    if (shown.length === 0) shown.push(...rewards.slice(0, 1));
+    for (const [index, tile] of this.parts.goods.children.entries()) {
+      const reward = shown[index];
+      tile.active = reward !== undefined;
+      const [picture, count] = tile.children;
+      if (!reward || !picture || !count) continue;
+      void showReward(picture.component(Sprite), reward);
+      // The amount of a decoration is how long it lasts.
+      count.active = reward.amount > 1 && decorateTypeOf(reward.type) === undefined;
+      count.component(Label).string = `×${reward.amount}`;
+    }
   }
 }

@@ -103,6 +103,8 @@ function rest(seconds: number): ProduceItem {
   item.recover();
   item.endCoolTimestamp = TickManager.timestamp + seconds;
   view.selectBoardGrid(cell(board, '1,1'));
+  // The row lays its buttons out.
+  harness.screen.wait(1 / 60);
   return item;
 }
 

@@ -2,19 +2,22 @@ import {
   button,
   card,
   halo,
-  icon,
   label,
   node,
+  reward,
+  row,
   sentence,
   sprite,
   well,
   window,
 } from '../../../../kit';
 
-const PAPER = { width: 480, height: 330 };
+const PAPER = { width: 500, height: 330 };
+
+const TILE = 108;
 
 const perforation = Array.from({ length: 19 }, (_, index) =>
-  sprite('dot', 'disc', { color: '#E8CFAE', width: 8, height: 8, x: (index - 9) * 22, y: -20 }),
+  sprite('dot', 'disc', { color: '#E8CFAE', width: 8, height: 8, x: (index - 9) * 22, y: -30 }),
 );
 
 /** It hangs from its upper edge, so that it can run out of the slot. */
@@ -24,11 +27,15 @@ const receipt = node(
   card(
     'paper',
     { ...PAPER, y: -PAPER.height / 2 },
-    icon('bag', 'shopping-bags', 96, { y: 92 }),
-    label('good', { string: '一小袋钻石', size: 33, width: 420, y: 16 }),
+    row(
+      'goods',
+      { y: 92, height: TILE, gap: 8 },
+      ...Array.from({ length: 4 }, () => reward('tile', { size: TILE, amount: '×60' })),
+    ),
+    label('good', { string: '一小袋钻石', size: 33, width: 420, y: 8 }),
     ...perforation,
-    label('total', { text: 'till_total', size: 30, look: 'soft', x: -160, y: -84 }),
-    label('price', { string: '￥6', size: 64, look: 'honey', anchorX: 1, x: 196, y: -84 }),
+    label('total', { text: 'till_total', size: 30, look: 'soft', x: -160, y: -90 }),
+    label('price', { string: '￥6', size: 64, look: 'honey', anchorX: 1, x: 196, y: -90 }),
   ),
 );
 
@@ -38,7 +45,7 @@ export const tillView = window(
   node(
     'open',
     {},
-    well('slot', { width: 540, height: 56, y: 272 }),
+    well('slot', { width: 556, height: 56, y: 272 }),
     receipt,
     sentence('note', { text: 'till_note', look: 'soft', width: 540, y: -102 }),
     button('till_pay_btn', { text: 'till_pay', height: 104, width: 480, y: -192 }),
@@ -62,7 +69,7 @@ export const tillView = window(
   node(
     'closed',
     { active: false },
-    halo('halo', 'convenience-store', { y: 140, scale: 1.4 }),
+    halo('halo', 'locked', { y: 140, scale: 1.4 }),
     label('message', { text: 'till_closed', size: 38, y: -60 }),
     sentence('reason', { text: 'till_closed_note', look: 'soft', width: 540, y: -122 }),
     button('ok_btn', { text: 'ui_ok', y: -270 }),

@@ -1,0 +1,79 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PayTagModel } from '../../config/models';
+import { Entry } from '../../core/entry';
+import { startRules } from '../../core/start-rules';
+import { stubSlot } from '../../core/stub-port';
+import { TickManager } from '../../core/tick-manager';
+import { clock, setHost } from '../../engine';
+import { NodeHost } from '../../engine/host/node/node-host';
+import { dailyResetFeature, playerFeature } from '../../player/feature';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { AdChannel } from '../sdk-info';
+import { RewardAdSpot, type VideoEnd } from './ad-define';
+import { AdSDKManager } from './ad-sdk-manager';
+import { adsFeature } from './feature';
+import { GameAdManager } from './game-ad-manager';
+import { adWindows, type CouponAnswer, skipAdCard } from './ports';
+import { watchVideo } from './watch-video';
+
+const SPOT = RewardAdSpot.VideoGetPower;
+
+const grant = vi.fn();
+const playStandIn = vi.fn<() => Promise<VideoEnd>>();
+const record = () => PlayerManager.instance.userData;
+
+beforeEach(() => {
+  setHost(new NodeHost());
+  TickManager.syncTimestamp(1_800_000_000);
+  PayTagModel.replaceModels([{ id: '1290001', adLimitTimes: '2_0_5' }]);
+  startRules([playerFeature, adsFeature, dailyResetFeature]).startAll();
+  AdSDKManager.instance.setup([{ channel: AdChannel.Default }]);
+  grant.mockReset();
+  playStandIn.mockReset().mockResolvedValue('watched');
+  stubSlot(adWindows, { playStandIn });
+});
+afterEach(() => Entry.instance?.destroy());
+
+test('a spot has so many videos a day, and a double tap takes one', async () => {
+  const watch = (spot = SPOT) => watchVideo(spot, grant);
+  expect(await Promise.all([watch(), watch()])).toEqual([true, false]);
+  expect([await watch(), await watch()]).toEqual([true, false]);
+  expect([playStandIn.mock.calls.length, grant.mock.calls.length]).toEqual([2, 2]);
+  // One with a limit of 0, and one beyond the list.
+  expect([await watch(2), await watch(RewardAdSpot.SignIn)]).toEqual([true, true]);
+  TickManager.syncTimestamp(TickManager.timestamp + 86_400);
+  clock.step(1.1);
+  expect(await watch()).toBe(true);
+});
+
+test.each<[VideoEnd, CouponAnswer, boolean, object]>([
+  ['watched', 'video', false, { grants: 1, videos: 1, counted: 1, coupons: 1 }],
+  ['closed', 'video', false, { grants: 0, videos: 1, counted: 0, coupons: 1 }],
+  ['failed', 'video', false, { grants: 0, videos: 1, counted: 0, coupons: 1 }],
+  ['watched', 'coupon', false, { grants: 1, videos: 0, counted: 0, coupons: 0 }],
+  ['watched', 'neither', false, { grants: 0, videos: 0, counted: 0, coupons: 1 }],
+  ['failed', 'coupon', true, { grants: 1, videos: 0, counted: 1, coupons: 1 }],
+])('video %s, answer %s, skip-ad card %s: %o', async (end, answer, hasCard, expected) => {
+  record().resData.setResourceByType(ResourceType.Video, 1);
+  playStandIn.mockResolvedValue(end);
+  stubSlot(adWindows, { askCoupon: async () => answer });
+  stubSlot(skipAdCard, { isValid: () => hasCard });
+  const isEarned = await watchVideo(SPOT, grant, { takesCoupon: true });
+  expect({
+    grants: grant.mock.calls.length,
+    videos: playStandIn.mock.calls.length,
+    counted: record().adData.getAdNumBySpot(SPOT),
+    coupons: record().resData.getResourceByType(ResourceType.Video),
+  }).toEqual(expected);
+  expect(isEarned).toBe(grant.mock.calls.length > 0);
+});
+
+test('a network that stays silent is given up on', async () => {
+  const [agent] = AdSDKManager.instance.agents;
+  vi.spyOn(agent!, 'showRewardAd').mockReturnValue(new Promise(() => {}));
+  const watching = watchVideo(SPOT, grant);
+  await new Promise((resolve) => setImmediate(resolve));
+  clock.step(31);
+  expect([await watching, GameAdManager.instance.isWatching]).toEqual([false, false]);
+});

@@ -1,0 +1,177 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { ShopModel } from '../../src/config/models';
+import type { HttpRequest } from '../../src/engine/host/host';
+import { ordersFound } from '../../src/platform/pay/ports';
+import { purchase } from '../../src/platform/pay/purchase';
+import { SDKManager } from '../../src/platform/sdk-manager';
+import { PlayerManager } from '../../src/player/player-manager';
+import { OrderType, ResourceType } from '../../src/player/resource-type';
+import { fromBase64 } from '../../src/protocol/base64';
+import { pbMsg } from '../../src/protocol/messages';
+import { balanceOf } from '../../tools/bot/board-snapshot';
+import type { Fate } from '../../tools/bot/phone';
+import { Session } from '../../tools/bot/session';
+
+const { EnMid, EnPayPointType, EnRewardType } = pbMsg;
+
+const DIAMONDS = '1090201';
+
+let session: Session;
+let atStart = 0;
+let inPack = 0;
+
+beforeEach(async () => {
+  session = new Session({ seed: 1, events: [] });
+  await session.begin();
+  // Past the first guide, which would begin afresh at a restart.
+  PlayerManager.instance.userData.playerData.level = 5;
+  PlayerManager.forceSync();
+  await pass(1);
+  atStart = balanceOf(ResourceType.Diamond);
+  inPack = Number(ShopModel.getModelById(DIAMONDS)?.itemsnum);
+});
+afterEach(() => session.end());
+
+const buy = () =>
+  purchase(EnPayPointType.POINT_SHOP, ShopModel.getModelById(DIAMONDS)!, { details: '' });
+
+const packs = (): number => (balanceOf(ResourceType.Diamond) - atStart) / inPack;
+
+const idOf = ({ form }: HttpRequest) => pbMsg.NcMessage.decode(fromBase64(form!.data!)).body?.mid;
+
+async function pass(seconds: number): Promise<void> {
+  for (let second = 0; second <= seconds; second++) {
+    do await new Promise((resolve) => setImmediate(resolve));
+    while (session.driver.isBusy);
+    if (second < seconds) session.world.pass(1);
+  }
+}
+
+/** Each request with this id meets the fate, until the network is mended. */
+function spoil(id: pbMsg.EnMid, fate: Fate): void {
+  session.phone.fateOf = (request) => (idOf(request) === id ? fate : 'fine');
+}
+function mend(): void {
+  session.phone.fateOf = () => 'fine';
+}
+
+/** Starts the app, which looks for orders as its first screen comes up. */
+async function reopen(): Promise<void> {
+  await session.driver.open();
+  await SDKManager.Pay.queryOrder();
+  await pass(2);
+}
+
+async function openOnNewPhone(): Promise<void> {
+  session.driver.kill();
+  session.phone.replace();
+  await reopen();
+}
+
+/** So many packs, here and for whoever logs in next, and nothing is left open. */
+async function expectForGood(count: number): Promise<void> {
+  expect(packs()).toBe(count);
+  await openOnNewPhone();
+  expect(packs()).toBe(count);
+  await SDKManager.Pay.queryOrder();
+  expect(PlayerManager.instance.userResData.getOrderIdsByType(OrderType.Store)).toEqual([]);
+}
+
+const steps = [
+  ['the order is lost', EnMid.MID_NC_IAP_BUY, 'lost', 0],
+  ["the order's reply is lost", EnMid.MID_NC_IAP_BUY, 'unanswered', 0],
+  ['the payment is lost', EnMid.MID_NC_TILL_PAY, 'lost', 0],
+  ["the payment's reply is lost", EnMid.MID_NC_TILL_PAY, 'unanswered', 1],
+  ['the query is lost', EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, 'lost', 1],
+  ["the query's reply is lost", EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, 'unanswered', 1],
+  ['the finish is lost', EnMid.MID_NC_IAP_FINISH_BUY, 'lost', 1],
+  ["the finish's reply is lost", EnMid.MID_NC_IAP_FINISH_BUY, 'unanswered', 1],
+] as const;
+
+const deaths = {
+  'the app is killed': reopen,
+  'the player takes another phone': openOnNewPhone,
+  async 'the server restarts'() {
+    await session.restartServer();
+    await pass(30);
+  },
+};
+
+const cases = steps.flatMap(([step, id, fate, count]) =>
+  Object.entries(deaths).map(([death, die]) => ({ step, id, fate, count, death, die })),
+);
+
+test.each(cases)('$step and $death: $count pack', async ({ id, fate, count, die }) => {
+  spoil(id, fate);
+  void buy();
+  await pass(0);
+  mend();
+  await die();
+  await expectForGood(count);
+});
+
+test.each([0, 1, 2, 3, 4, 5, 6, 7])('the app is killed in its write %i: 1 pack', async (write) => {
+  session.phone.killAtWrite = write;
+  void buy();
+  await pass(0);
+  expect(session.driver.isDead).toBe(true);
+  await reopen();
+  await expectForGood(1);
+});
+
+test('what one phone has granted and another has finished is there once on both', async () => {
+  spoil(EnMid.MID_NC_IAP_FINISH_BUY, 'lost');
+  await buy();
+  const { texts } = session.phone;
+  const firstPhone = texts.keys().map((key) => [key, texts.read(key)!] as const);
+  mend();
+  await openOnNewPhone();
+  expect(packs()).toBe(1);
+
+  session.driver.kill();
+  for (const key of texts.keys()) texts.remove(key);
+  for (const [key, text] of firstPhone) texts.write(key, text);
+  await reopen();
+  await expectForGood(1);
+});
+
+test('a double tap buys once, and the same good is not sold again before it is finished', async () => {
+  spoil(EnMid.MID_NC_IAP_FINISH_BUY, 'lost');
+  expect(await Promise.all([buy(), buy()])).toEqual([true, false]);
+  expect(await buy()).toBe(false);
+  mend();
+  await pass(30);
+  expect(await buy()).toBe(true);
+  await pass(1);
+  await expectForGood(2);
+});
+
+test('what was paid while the app slept arrives when it wakes', async () => {
+  spoil(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, 'lost');
+  void buy();
+  await pass(0);
+  mend();
+  await session.driver.open();
+  await pass(1);
+  expect(packs()).toBe(0);
+  session.driver.hide();
+  session.driver.show();
+  await pass(1);
+  expect(packs()).toBe(1);
+});
+
+test.each([
+  { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: 0 },
+  { type: EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId: 'none', amount: 1 },
+  { type: EnRewardType.REWARD_TYPE_BLESS, amount: 1 },
+])('an order with %o gives nothing, and holds up no other', (bad) => {
+  const diamonds = { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: inPack };
+  const orders = [
+    pbMsg.PayOrder.fromObject({ orderId: 'bad', rewards: [diamonds, bad] }),
+    pbMsg.PayOrder.fromObject({ orderId: 'good', rewards: [diamonds] }),
+  ];
+  ordersFound.emit(orders);
+  ordersFound.emit(orders);
+  expect(packs()).toBe(1);
+  expect(PlayerManager.instance.userResData.getOrderIdsByType(OrderType.Store)).toEqual(['good']);
+});

@@ -1,0 +1,62 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ShopModel } from '../../src/config/models';
+import { RewardAdSpot } from '../../src/platform/ads/ad-define';
+import { watchVideo } from '../../src/platform/ads/watch-video';
+import { purchase } from '../../src/platform/pay/purchase';
+import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
+import { balanceOf } from '../../tools/bot/board-snapshot';
+import { GameRun } from './start-game';
+
+let run: GameRun;
+
+beforeEach(async () => {
+  run = await GameRun.start();
+}, 60_000);
+afterEach(() => run.close());
+
+const row = () => ShopModel.getModelById('1090201')!;
+const buy = () => purchase(pbMsg.EnPayPointType.POINT_SHOP, row(), { details: '' });
+
+/** Taps these buttons as they come, and returns how the work ended. */
+async function answer(work: Promise<boolean>, ...buttons: string[]): Promise<boolean> {
+  let result: boolean | undefined;
+  void work.then((ended) => {
+    result = ended;
+  });
+  for (const button of buttons) {
+    await run.until(() => run.find(button));
+    run.screen.wait(0.6);
+    run.finger.tap(button);
+  }
+  await run.until(() => result !== undefined);
+  return result as boolean;
+}
+
+test('only a payment at the till brings goods, whatever came before it', async () => {
+  const before = balanceOf(ResourceType.Diamond);
+  expect(await answer(buy(), 'till_cancel_btn')).toBe(false);
+  expect(await answer(buy(), 'till_fail_btn')).toBe(false);
+
+  await run.stopServer();
+  await run.startServer({ standIns: false });
+  expect(await answer(buy(), 'closed/ok_btn')).toBe(false);
+
+  await run.stopServer();
+  await run.startServer();
+  expect(balanceOf(ResourceType.Diamond)).toBe(before);
+  run.server.faults.next({ id: pbMsg.EnMid.MID_NC_IAP_BUY, lost: 'request' });
+  expect(await answer(buy(), 'green_btn', 'till_pay_btn')).toBe(true);
+  expect(balanceOf(ResourceType.Diamond)).toBe(before + Number(row().itemsnum));
+}, 60_000);
+
+test('only a video that plays to its end brings its reward', async () => {
+  const grant = vi.fn();
+  const watch = () => watchVideo(RewardAdSpot.VideoGetPower, grant);
+  expect(await answer(watch(), 'video_close_btn')).toBe(false);
+  run.screen.wait(6);
+  expect(await answer(watch(), 'video_fail_btn')).toBe(false);
+  expect(grant).not.toHaveBeenCalled();
+  expect(await answer(watch())).toBe(true);
+  expect(grant).toHaveBeenCalledOnce();
+}, 60_000);

@@ -1,0 +1,180 @@
+import { beforeEach, expect, test } from 'vitest';
+import { readBuiltTables } from '../../server/tables';
+import { type Plain, pbMsg } from '../../src/protocol/messages';
+import type { NetworkSession } from '../../src/protocol/network-session';
+import { codeOf, newPlayer, restart } from './harness';
+
+const { EnCode, EnMid, EnPayPointType, EnPayType, EnRewardType, EnStoreCardType } = pbMsg;
+
+const DAY = 86_400;
+const tables = readBuiltTables();
+const diamonds = { pointType: EnPayPointType.POINT_SHOP, pid: '1090201' };
+const hotSell = (pid: string) => ({ pointType: EnPayPointType.POINT_HOT_SELL, pid });
+
+let now = 0;
+let saves = 0;
+let device: NetworkSession;
+
+beforeEach(async () => {
+  now = 1_700_000_000;
+  await restart({ standIns: true, clock: () => now * 1000 });
+  device = await newPlayer();
+});
+
+/** A reward from the server takes a version of its own. */
+const nextVersion = () => 2 * ++saves;
+
+const order = (good: Plain<pbMsg.NcIapBuy>) =>
+  device.POST(
+    EnMid.MID_NC_IAP_BUY,
+    pbMsg.NcIapBuy.fromObject({ payType: EnPayType.PAY_TYPE_STAND_IN, ...good }),
+  );
+const pay = (orderId: string, by = device) =>
+  by.POST(EnMid.MID_NC_TILL_PAY, pbMsg.NcTillPay.create({ orderId }));
+const finish = (orderId: string, by = device, dataVersion = nextVersion()) =>
+  by.POST(EnMid.MID_NC_IAP_FINISH_BUY, pbMsg.NcIapFinishBuy.create({ orderId, dataVersion }));
+const claim = (claimDate: number) =>
+  device.POST(
+    EnMid.MID_NC_GET_STORE_CARD_REWARD,
+    pbMsg.NcGetStoreCardReward.fromObject({
+      cardType: EnStoreCardType.STORE_CARD_VIP,
+      claimDate,
+      saveData: { version: nextVersion() },
+    }),
+  );
+
+async function place(good: Plain<pbMsg.NcIapBuy>): Promise<string> {
+  const { response } = await order(good).sendAsync();
+  return response!.takeResponsePart(pbMsg.NsIapBuy)!.content.orderId;
+}
+
+async function openOrders(by = device): Promise<pbMsg.PayOrder[]> {
+  const query = by.POST(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, pbMsg.NcIapSearchBillOrder.create());
+  return (await query.sendAsync()).response!.takeResponsePart(pbMsg.NsIapSearchBillOrder)!.content
+    .orders;
+}
+
+async function buy(good: Plain<pbMsg.NcIapBuy>): Promise<string> {
+  const orderId = await place(good);
+  await pay(orderId).sendAsync();
+  await finish(orderId).sendAsync();
+  return orderId;
+}
+
+async function atLogin() {
+  const { response } = await device.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
+  const { token } = response!.takeResponsePart(pbMsg.NsUserLogin)!.content;
+  device.configuration.addParamerter('token', token);
+  return {
+    ...response!.takeResponsePart(pbMsg.NsPayTagData)!.content,
+    cards: response!.takeResponsePart(pbMsg.NsStoreCardData)!.content.list,
+  };
+}
+
+test("price and goods are the server's, whatever the buyer names", async () => {
+  const row = tables.shops.find(({ id }) => id === diamonds.pid)!;
+  const type = EnRewardType.REWARD_TYPE_DIAMOND;
+  await pay(await place({ ...diamonds, rewards: [{ type, amount: 1e6 }] })).sendAsync();
+  expect(await openOrders()).toMatchObject([
+    { amount: row.price * 100, rewards: [{ type, amount: Number(row.itemsnum) }] },
+  ]);
+});
+
+test.each([
+  ['an unknown row', { ...diamonds, pid: '1' }, EnCode.CODE_IAP_INVALID_INFO],
+  ['a good for diamonds', { ...diamonds, pid: '1090113' }, EnCode.CODE_IAP_INVALID_INFO],
+  ['an unknown point', { ...diamonds, pointType: 99 }, EnCode.CODE_IAP_INVALID_INFO],
+  ['another channel', { ...diamonds, payType: 1 }, EnCode.CODE_IAP_INVALID_PLAT],
+])('%s is not for sale', async (_, good, code) => {
+  expect(await codeOf(order(good))).toBe(code);
+});
+
+test('everything that the tables sell for money can be ordered', async () => {
+  const offers = [
+    [EnPayPointType.POINT_SHOP, tables.shops],
+    [EnPayPointType.POINT_HOT_SELL, tables.hotsells],
+    [EnPayPointType.POINT_GIFT, tables.gifts],
+    [EnPayPointType.LITTLE_SHOPE, tables.unlimitedGifts],
+  ] as const;
+  for (const [pointType, rows] of offers) {
+    for (const { id: pid, moneyType, price } of rows) {
+      if (moneyType !== 5 || price <= 0) continue;
+      expect(await codeOf(order({ pointType, pid })), pid).toBe(0);
+    }
+  }
+});
+
+test('a server that believes no stand-in takes no order, and no payment of an earlier one', async () => {
+  const orderId = await place(diamonds);
+  await restart();
+  expect(await codeOf(order(diamonds))).toBe(EnCode.CODE_IAP_INVALID_PLAT);
+  expect(await codeOf(pay(orderId))).toBe(EnCode.CODE_IAP_INVALID_PLAT);
+  expect(await openOrders()).toEqual([]);
+});
+
+test('a forged, unpaid or foreign order gives nothing', async () => {
+  const stranger = await newPlayer();
+  const unpaid = await place(hotSell('170003'));
+  const paid = await place(diamonds);
+  await pay(paid).sendAsync();
+  const attempts = [
+    () => pay('forged'),
+    () => finish('forged'),
+    () => finish(unpaid),
+    () => pay(unpaid, stranger),
+    () => finish(paid, stranger),
+    () => pay(paid),
+  ];
+  for (const attempt of attempts) {
+    expect(await codeOf(attempt()), String(attempt)).toBe(EnCode.CODE_IAP_ORDER_NOT_FOUND);
+  }
+  expect(await openOrders(stranger)).toEqual([]);
+  expect(await openOrders()).toMatchObject([{ orderId: paid }]);
+  expect(await atLogin()).toMatchObject({ rechargeAmount: 0, cards: [] });
+});
+
+test('an order stays open when the save that holds its goods is refused', async () => {
+  const orderId = await place(diamonds);
+  await pay(orderId).sendAsync();
+  expect(await codeOf(finish(orderId, device, 0))).toBe(EnCode.CODE_INVALID_USER_DATA_VERSION);
+  expect(await openOrders()).toHaveLength(1);
+});
+
+test('a card is extended once by each order, and the login tells what was paid', async () => {
+  expect(await atLogin()).toMatchObject({ tag: '1290001' });
+  const first = await buy(hotSell('170002'));
+  await finish(first).sendAsync();
+  await buy(hotSell('170002'));
+  expect(await atLogin()).toMatchObject({
+    tag: '1290002',
+    rechargeAmount: 2 * 100 * tables.hotsells.find(({ id }) => id === '170002')!.price,
+    cards: [{ cardType: EnStoreCardType.STORE_CARD_VIP, startTime: now, endTime: now + 14 * DAY }],
+  });
+});
+
+test.each(['170001', '170005'])('card %s is sold once', async (pid) => {
+  const earlier = await place(hotSell(pid));
+  await buy(hotSell(pid));
+  expect(await codeOf(pay(earlier))).toBe(EnCode.CODE_IAP_ORDER_NOT_FOUND);
+  expect(await codeOf(order(hotSell(pid)))).toBe(EnCode.CODE_IAP_INVALID_INFO);
+});
+
+test('the daily VIP reward comes once for each day of the card', async () => {
+  expect(await codeOf(claim(now))).toBe(EnCode.CODE_INVALID_REWARD);
+  await buy(hotSell('170002'));
+  const { response } = await claim(now).sendAsync();
+  const { change } = response!.takeResponsePart(pbMsg.NsGetStoreCardReward)!.content;
+  expect(change?.changes.length).toBeGreaterThan(0);
+
+  const first = now;
+  now += 2 * DAY;
+  const codes = [];
+  for (const day of [-1, 0, 1, 1, 2, 3]) codes.push(await codeOf(claim(first + day * DAY)));
+  const { CODE_INVALID_PARAM: outside, CODE_GOT_REWARD: taken } = EnCode;
+  expect(codes).toEqual([outside, taken, 0, taken, 0, outside]);
+
+  now += 10 * DAY;
+  expect(await codeOf(claim(now))).toBe(EnCode.CODE_INVALID_REWARD);
+  await buy(hotSell('170002'));
+  expect(await codeOf(claim(now - DAY))).toBe(outside);
+});

@@ -1,0 +1,39 @@
+import { Entry } from '../../../src/core/entry';
+import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
+import { adWindows } from '../../../src/platform/ads/ports';
+import { payWindows } from '../../../src/platform/pay/ports';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { ResourceType } from '../../../src/player/resource-type';
+import { pbMsg } from '../../../src/protocol/messages';
+import { MainViewController } from '../../../src/ui/main/main-view-controller';
+import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
+import { opened, openGame, play, settle } from '../open-game';
+import type { Scene } from '../scene';
+
+const rewards = [
+  { type: pbMsg.EnRewardType.REWARD_TYPE_DIAMOND, amount: 3280 },
+  { type: pbMsg.EnRewardType.REWARD_TYPE_POWER, amount: 200 },
+  { type: pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId: '10004', amount: 1 },
+].map((reward) => pbMsg.RewardItem.create(reward));
+
+const states: Readonly<Record<string, () => unknown>> = {
+  till: () => payWindows.till({ name: '新手礼包', fen: 648, rewards }),
+  closed: () => payWindows.till(null),
+  retry: () => payWindows.askRetry(),
+  video: () => adWindows.playStandIn(),
+  coupon() {
+    PlayerManager.instance.userResData.setResourceByType(ResourceType.Video, 3);
+    return adWindows.askCoupon(RewardAdSpot.VideoGetPower);
+  },
+};
+
+/** Paying and videos; --state: a key of `states`, and seconds as in video-2.5. */
+export const scene: Scene = async (stand) => {
+  const [state = '', seconds = 1] = (stand.state || 'till').split('-');
+  await openGame(stand);
+  Entry.require(TabBarManager).chooseModule();
+  await opened(stand, Entry.require(MainViewController), undefined);
+  void states[state]?.();
+  await settle(stand);
+  await play(stand, Number(seconds));
+};
