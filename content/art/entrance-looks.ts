@@ -64,7 +64,7 @@ export const entranceLooks: Readonly<Record<string, Look>> = {
   [Feature.RETURNING]: ['bouquet', 'rose', '欢迎回来'],
   [Feature.INVITE]: ['love-letter', 'sky', '邀请好友'],
   [Feature.TAP_ENTER_GROUP]: ['speech-balloon', 'jade', '玩家群'],
-  [Feature.WxRActivityPlugin]: ['red-envelope', 'honey', '福利'],
+  [Feature.WxRActivityPlugin]: ['teddy-bear', 'honey', '福利'],
   [Feature.SIDEBAR]: ['door', 'jade', '入口有奖'],
   [Feature.ADD_DESKTOP]: ['mobile-phone-with-arrow', 'sky', '加到桌面'],
   [Feature.ADD_SIGNS]: ['bookmark', 'jade', '添加彩签'],

@@ -78,6 +78,11 @@ export abstract class BaseRoomView extends BaseView {
 
   // ---- shortcut buttons ----
 
+  /** Where the tip of an object's shortcut button stands, in the world. */
+  getShortcutPosition(objectId: string): Point | undefined {
+    return this.buttonOf(objectId)?.node.worldPosition;
+  }
+
   hideShortcutButton(objectId: string): void {
     this.buttonOf(objectId)?.cover(objectId);
   }

@@ -54,6 +54,11 @@ export class MaskManager extends BaseManager {
     if (mask) mask.unlocked = true;
   }
 
+  /** A window's, or one that keeps touches away during a change of scene. */
+  get hasAnyMask(): boolean {
+    return this.masks.size > 0;
+  }
+
   hasMask(handle: MaskHandle): boolean {
     return this.masks.has(handle);
   }

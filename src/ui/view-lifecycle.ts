@@ -49,6 +49,10 @@ export class ViewLifecycle {
     return this.mask > 0;
   }
 
+  get isAwaited(): boolean {
+    return this.awaiting !== null;
+  }
+
   /** The game has ended: what is still on its way stays unused. */
   end(): void {
     this.coming = null;

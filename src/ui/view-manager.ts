@@ -96,6 +96,12 @@ export class ViewManager extends BaseManager {
     return false;
   }
 
+  /** Whether any view is asked for and has not come yet, from wherever it loads. */
+  get isViewOnItsWay(): boolean {
+    for (const lifecycle of this.lifecycles.values()) if (lifecycle.isAwaited) return true;
+    return false;
+  }
+
   /** `target` is a controller, or a view's name. */
   observeOnViewAction(target: string | AnyViewController, watcher: ViewWatcher): void {
     this.watchers.add(target, watcher);

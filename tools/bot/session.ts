@@ -144,6 +144,14 @@ export class Session implements Bot {
     if (lost.length > 0) this.fail(`A new phone got another record:\n${lost.join('\n')}`);
   }
 
+  /** The player closes the game, and opens it again so many seconds later. */
+  async comeBackAfter(seconds: number): Promise<void> {
+    await this.upload();
+    this.driver.kill();
+    this.world.skip(seconds);
+    await this.restart('a long absence');
+  }
+
   async restartServer(): Promise<void> {
     await this.server.close();
     await this.startServer();

@@ -74,6 +74,7 @@ export class TouchDriver implements Driver {
   }
 
   async ready(): Promise<void> {
+    if (!this.isDead) await this.touch.getPastPopups();
     const { features } = this.session;
     const isReady = () => !hasWindow() && !features.some((one) => one.isBlocking?.());
     if (this.isDead || isReady()) return;

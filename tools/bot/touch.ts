@@ -1,3 +1,4 @@
+import { ViewAutoPopupFlow } from '../../src/activities/popups/view-auto-popup-flow';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { GameBoardView } from '../../src/board/view/game-board-view';
@@ -34,6 +35,8 @@ export class NotShownError extends Error {}
 export class Touch {
   readonly finger: Finger;
   private readonly windows: ReadonlyMap<string, (touch: Touch) => unknown>;
+  /** Windows being dealt with: a tap on a pop-up must not wait for that pop-up to go. */
+  private depth = 0;
 
   constructor(
     private readonly host: AppHost,
@@ -54,9 +57,33 @@ export class Touch {
     for (let time = 0; !find() && !this.isDead; time += GLANCE) {
       if (time > PATIENCE) throw new NotShownError(`Nothing to tap: ${target}`);
       await this.glance();
+      await this.getPastPopups();
     }
     this.wait(0.35);
+    await this.getPastPopups();
     this.tapNow(find());
+  }
+
+  /** An entrance button of the columns, which may have to be unfolded first. */
+  async tapEntrance(id: number): Promise<void> {
+    const name = `entrance_${id}`;
+    for (const side of ['left', 'right']) {
+      await this.getPastPopups();
+      if (seen(name)) break;
+      const more = seen(`${side}_btn_list/btn_list/list_direction`);
+      this.tapNow(more);
+      if (!seen(name)) this.tapNow(more);
+    }
+    await this.tap(name);
+  }
+
+  /** Uses or closes the windows that have opened by themselves, also in the middle of a move. */
+  async getPastPopups(): Promise<void> {
+    while (this.depth === 0 && hasPopup() && !this.isDead) {
+      await this.until(() => !hasPopup(), LONG_PATIENCE);
+      // The next one may follow after a breath.
+      await this.glance();
+    }
   }
 
   tapNow(place: Place | null | undefined): void {
@@ -77,7 +104,7 @@ export class Touch {
       const path = seenOnTop([...this.windows.keys(), ...usualButtons]);
       if (!path) continue;
       const handle = this.windows.get(path);
-      if (handle) await handle(this);
+      if (handle) await this.atWindow(handle);
       else this.tapNow(seen(path));
     }
   }
@@ -114,6 +141,15 @@ export class Touch {
     return pointOf(grid);
   }
 
+  private async atWindow(work: (touch: Touch) => unknown): Promise<void> {
+    this.depth++;
+    try {
+      await work(this);
+    } finally {
+      this.depth--;
+    }
+  }
+
   /** Beside a window is its mask, which may close it but lets nothing through. */
   private tapBeside(): void {
     if (hasWindow()) this.tapNow(this.bot.pick([undefined, { x: 8, y: 700 }, { x: 375, y: 30 }]));
@@ -127,6 +163,8 @@ export class Touch {
 }
 
 export const hasWindow = (): boolean => (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
+
+export const hasPopup = (): boolean => Boolean(Entry.getController(ViewAutoPopupFlow)?.showing);
 
 export function boardView(): GameBoardView {
   const view = GameBoardView.of(BoardType.MAIN);

@@ -1,10 +1,9 @@
 import type { ClientActivityType, ClientButtonType } from '../../core/button-types';
-import { Entry } from '../../core/entry';
 import type { GameModule } from '../../core/game-enum';
 import { faults } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
+import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
 import { RedDotType } from '../../ui/red-dot-type';
-import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import type { Activity } from '../activity';
 import { ActivityManager } from '../activity-manager';
 import type { ButtonRow } from './button-config';
@@ -43,7 +42,7 @@ export abstract class BaseEntranceBtnData {
   /** Null while it is not to be shown. Rules that throw cost only their own button. */
   state(): ButtonState | null {
     const { validModule } = this;
-    if (validModule && validModule !== Entry.require(TabBarManager).currentGameModule) return null;
+    if (validModule && validModule !== RoomInfoProvider.currentGameModule) return null;
     try {
       return this.read();
     } catch (error) {

@@ -1,6 +1,8 @@
 import { formatActivityButtonTime } from '../../core/durations';
 import { EventName } from '../../core/event-name';
 import { Label, Node, setGrey, stage, tween, tweens } from '../../engine';
+import { UserPayType } from '../../platform/ads/ad-define';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { ChildView } from '../../ui/child-view';
 import type { GiftPackLayerPart } from '../../ui/main/ports';
@@ -50,7 +52,8 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
 
     const { left_btn_list, right_btn_list, center_button } = this.parts;
     const { MainLeftA, MainLeftB, MainRight } = ButtonConfig;
-    const leftRows = entrancePorts.isUnPayUser() ? MainLeftA : MainLeftB;
+    const isUnPayUser = GameAdManager.instance.getPayType() === UserPayType.UnPayUser;
+    const leftRows = isUnPayUser ? MainLeftA : MainLeftB;
     this.left = this.addChildView(
       new ButtonList(loader, BtnListType.LEFT, leftRows, left_btn_list),
     );

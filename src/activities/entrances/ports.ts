@@ -55,8 +55,6 @@ export interface RightsCards {
 export const entrancePorts = slot('entrancePorts', {
   /** The two cards over the room. They are read once a second, and shown where one can pay. */
   rightsCards: null as RightsCards | null,
-  /** The player has never paid: the gift for videos stands higher. Read when the lists are built. */
-  isUnPayUser: (): boolean => true,
   /** Offers to tell the player when an activity ends, and with `opening` also when it opens. */
   offerActivityNotice: (_opening: boolean): void => {},
 });

@@ -5,6 +5,7 @@ import { isGuideRunning } from '../../guide/guide-gates';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
 import type { AnyViewController } from '../../ui/base-view-controller';
 import { UpLevelViewController } from '../../ui/level/up-level-view-controller';
+import { MaskManager } from '../../ui/mask-manager';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { ViewManager } from '../../ui/view-manager';
 
@@ -17,10 +18,9 @@ export const isBuilding = (): boolean =>
 
 /** No window is open or on its way, nothing is being built, no guide runs, and no finger is on the screen. */
 export function isScreenFree(): boolean {
-  const views = Entry.require(ViewManager);
   return !(
-    views.showingMaskCount > 0 ||
-    views.hadViewOpening ||
+    Entry.require(MaskManager).hasAnyMask ||
+    Entry.require(ViewManager).isViewOnItsWay ||
     stage.touches.count > 0 ||
     isBuilding() ||
     isGuideRunning() ||

@@ -58,7 +58,8 @@ export class ShowViewTask<C extends AnyViewController> implements PopupTask {
     };
     viewManager.observeOnViewAction(controller, watcher);
     const limit = timers.delay(LOAD_LIMIT, () => {
-      if (!wasShown && controller.isViewVisible) controller.hideView();
+      if (!wasShown && controller.isViewVisible && !controller.view?.isValid())
+        controller.hideView();
     });
     try {
       await open(controller, flow);
@@ -73,7 +74,11 @@ export class ShowViewTask<C extends AnyViewController> implements PopupTask {
 
 const showPlainly = (controller: AnyViewController): void => controller.showView(undefined);
 
-/** Looks again and again, because a load that fails or a finger that lifts sends no event. */
+/**
+ * Looks again and again, because a load that fails or a finger that lifts sends no event.
+ * It gives up when the game ends.
+ */
 export async function until(condition: () => boolean): Promise<void> {
-  while (!condition()) await timers.sleep(GLANCE);
+  const game = Entry.instance;
+  while (game && Entry.instance === game && !condition()) await timers.sleep(GLANCE);
 }

@@ -24,6 +24,7 @@ export class ViewAutoPopupFlow extends BaseController {
   showing: PopupName | null = null;
   /** The first one is running. */
   private readonly queue: FlowName[] = [];
+  private hasEnded = false;
 
   static get instance(): ViewAutoPopupFlow {
     return Entry.require(ViewAutoPopupFlow);
@@ -65,6 +66,11 @@ export class ViewAutoPopupFlow extends BaseController {
     if (this.isIdle && isScreenFree() && !popupHooks.cantPopup.some()) this.start('OnlineInterval');
   }
 
+  override onDestroy(): void {
+    this.hasEnded = true;
+    this.queue.length = 0;
+  }
+
   private start(flow: FlowName): void {
     if (this.queue.includes(flow, 1)) return;
     if (this.queue.push(flow) === 1) void this.runQueue();
@@ -73,7 +79,9 @@ export class ViewAutoPopupFlow extends BaseController {
   private async runQueue(): Promise<void> {
     for (let flow = this.queue[0]; flow; flow = this.queue[0]) {
       try {
-        popupHooks.flowEnded.emit(flow, await this.run(flow));
+        const completed = await this.run(flow);
+        if (this.hasEnded) return;
+        popupHooks.flowEnded.emit(flow, completed);
         if (flow === 'GameStart') void SDKManager.Pay.queryOrder(false);
         if (flow === 'GameStart' || flow === 'LevelUp') await this.executeTabBarItemUnlockGuide();
       } catch (error) {
@@ -88,10 +96,10 @@ export class ViewAutoPopupFlow extends BaseController {
     const skipped = leftOut(flow, (name) => isDue(name, flow));
     for (const name of flows[flow]) {
       const task = popups[name];
-      if (!task || skipped.includes(name) || !passesGates(task)) continue;
+      if (!task || this.hasEnded || skipped.includes(name) || !passesGates(task)) continue;
       // Asked and opened in the very step in which the screen is seen to be free.
-      while (!isScreenFree()) await until(isScreenFree);
-      if (!isDue(name, flow)) continue;
+      while (!this.hasEnded && !isScreenFree()) await until(isScreenFree);
+      if (this.hasEnded || !isDue(name, flow)) continue;
       this.showing = name;
       try {
         if (!(await task.execute(flow))) return false;
@@ -106,6 +114,7 @@ export class ViewAutoPopupFlow extends BaseController {
 
   private async executeTabBarItemUnlockGuide(): Promise<void> {
     await until(isScreenFree);
+    if (this.hasEnded) return;
     const { card, cup, rank } = tabUnlockGuides;
     for (const tryStartUnlockGuide of [card, cup, rank]) if (tryStartUnlockGuide()) return;
   }

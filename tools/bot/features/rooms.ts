@@ -78,7 +78,7 @@ function build(objectId: string): Move {
       const before = objectsBuilt();
       return touch.until(() => {
         const view = Entry.getController(RoomViewController)?.view;
-        const { x, y } = view?.getRoomObjectAnchorPosition(objectId) ?? { x: 0, y: 0 };
+        const { x, y } = view?.getShortcutPosition(objectId) ?? { x: 0, y: 0 };
         touch.tapNow({ x, y: y + 52 });
         return objectsBuilt() > before;
       });

@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import {
+  CALENDAR_START,
+  races,
+  rankedPasses,
+  type Schedule,
+  schedules,
+  sideEvents,
+} from '../content/calendar';
+import { Calendar, readScheduleNames } from './calendar';
+
+const [HOUR, DAY] = [3600, 86_400];
+const { regular } = Calendar;
+const { candy, chef, cup, halloween } = schedules;
+
+/** Each hour of a cycle: one before the calendar's start, and one in ten years. */
+const hours = [-40, 3650].flatMap((day) =>
+  Array.from({ length: 28 * 24 }, (_, hour) => CALENDAR_START + day * DAY + hour * HOUR),
+);
+
+const openAt = (kinds: Record<string, Schedule>, time: number, hoursLeft = 0) =>
+  Object.values(kinds).filter(({ type }) => {
+    const run = regular.runAt(type, time);
+    return run && run.startTime <= time && run.endTime > time + hoursLeft * HOUR;
+  }).length;
+
+test('at any hour a ranked pass and a race have hours left, among three to five events', () => {
+  for (const time of hours) {
+    expect(openAt(rankedPasses, time, 12)).toBeGreaterThan(0);
+    expect(openAt(races, time, 12)).toBeGreaterThan(0);
+    expect([3, 4, 5]).toContain(openAt({ ...races, ...sideEvents }, time));
+  }
+});
+
+test('those that share the centre button never hide each other while open', () => {
+  for (const time of hours) {
+    // The cup's button shows only while it is open, the chef's also before and after.
+    const wanted = openAt({ cup, halloween }, time) + (regular.runAt(chef.type, time) ? 1 : 0);
+    expect(wanted).toBeLessThan(2);
+  }
+});
+
+test('the list has the shown or the next run of each kind, and its id finds it again', () => {
+  for (const time of hours.filter((_, index) => index % 11 === 0)) {
+    const list = regular.list(time);
+    expect(new Set(list.map(({ type }) => type)).size).toBe(Object.keys(schedules).length);
+    for (const run of list) {
+      expect(run.endShowTime).toBeGreaterThan(time);
+      expect(run.startShowTime - time).toBeLessThan(28 * DAY);
+      expect(regular.runById(run.activityId)).toEqual(run);
+    }
+  }
+  const run = regular.list(CALENDAR_START).find(({ type }) => type === candy.type);
+  for (const id of [0, -1, Number.NaN, (run?.activityId ?? 0) + 100]) {
+    expect(regular.runById(id)).toBeNull();
+  }
+});
+
+test('each closed run is told once, however the time is cut', () => {
+  const day = (count: number) => CALENDAR_START + count * DAY;
+  const closed = (from: number, to: number) =>
+    regular.runsClosed(chef.type, day(from), day(to)).map((run) => (run.endTime - day(0)) / DAY);
+  expect([closed(0, 17), closed(17, 44.9), closed(44.9, 80)]).toEqual([[17], [], [45, 73]]);
+});
+
+test('a tester runs the events that he names, and hears of a wrong name', () => {
+  const now = CALENDAR_START + 400.7 * DAY;
+  const list = Calendar.running(readScheduleNames('all'), now).list(now);
+  expect(list.filter((run) => run.startTime <= now && run.endTime > now + DAY)).toEqual(list);
+  expect(readScheduleNames('candy,chef')).toEqual(['chef', 'candy']);
+  expect(() => readScheduleNames('candy,cheff')).toThrow('spaceTravel');
+});

@@ -1,0 +1,169 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { entranceLooks } from '../../content/art/entrance-looks';
+import { ActivityController } from '../../src/activities/activity-controller';
+import { ActivityManager } from '../../src/activities/activity-manager';
+import { ButtonConfig } from '../../src/activities/entrances/button-config';
+import { createButtonData } from '../../src/activities/entrances/button-data';
+import {
+  activityButtons,
+  centerButtons,
+  entrancePorts,
+  featureButtons,
+} from '../../src/activities/entrances/ports';
+import { runActivities } from '../../src/activities/run-activities';
+import { testActions } from '../../src/activities/test-actions';
+import { ClientActivityType, ClientButtonType } from '../../src/core/button-types';
+import { Entry } from '../../src/core/entry';
+import { EventManager } from '../../src/core/event-manager';
+import { EventName } from '../../src/core/event-name';
+import { override } from '../../src/core/port';
+import { stubSlot } from '../../src/core/stub-port';
+import { TickManager } from '../../src/core/tick-manager';
+import { Label, stage } from '../../src/engine';
+import { SDKManager } from '../../src/platform/sdk-manager';
+import { pbMsg } from '../../src/protocol/messages';
+import { TestFun } from '../../src/ui/developer/test-fun';
+import { MainViewController } from '../../src/ui/main/main-view-controller';
+import type { ViewHarness } from '../../src/ui/view-harness';
+import { openContent } from '../support/content-harness';
+
+const {
+  ACTIVITY_TYPE_CANDY: CANDY,
+  ACTIVITY_TYPE_CHEF: CHEF,
+  ACTIVITY_TYPE_HALLOWEEN: HALLOWEEN,
+} = pbMsg.EnActivityType;
+const [HOUR, DAY] = [3600, 86_400];
+const always = { canShow: () => true, onClickHandle() {} };
+
+let harness: ViewHarness;
+let main: MainViewController;
+
+beforeAll(async () => {
+  harness = await openContent();
+  for (const port of [featureButtons, activityButtons, centerButtons]) {
+    override<object>(port, Object.fromEntries(Object.keys(port).map((id) => [id, undefined])));
+  }
+  main = Entry.require(MainViewController);
+  main.showView(undefined);
+  await harness.screen.untilSo(() => main.view?.giftPackLayer);
+  main.hideWorldMask();
+  testActions[TestFun.SetLevel]?.run({ x: 0, y: 0 }, '12');
+});
+afterAll(() => harness.close());
+
+const seen = (pattern: RegExp) =>
+  [...stage.root.walk()].filter((node) => pattern.test(node.name) && node.activeInHierarchy);
+const wordsOn = (name: string, part = 'plate/label') =>
+  seen(new RegExp(`^${name}$`))[0]
+    ?.find(part)
+    ?.component(Label).string;
+
+test('a run shows, opens, closes and leaves while the game runs, and its button with it', () => {
+  const name = `entrance_${ClientActivityType.CANDY_MATCH}`;
+  const heard: string[] = [];
+  const offered: boolean[] = [];
+  stubSlot(activityButtons, { [ClientActivityType.CANDY_MATCH]: always });
+  stubSlot(entrancePorts, { offerActivityNotice: (opening) => void offered.push(opening) });
+  const times = { opensIn: 2 * DAY, closesIn: 4 * DAY };
+  runActivities({ type: CANDY, ...times, activityName: 'a', activityDesc: 'b' });
+  const events = EventManager.instance;
+  events.addListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => heard.push('online'));
+  events.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => heard.push('open'));
+  const start = TickManager.timestamp;
+
+  for (const [days, words, news, offers] of [
+    [0.5, undefined, [], []],
+    [1.6, '9时后开', ['online'], [true]],
+    [2.6, '1天9时', ['open'], []],
+    [4.5, '已结束', ['open'], [false]],
+    [5.5, undefined, ['online'], []],
+  ] as const) {
+    TickManager.syncLocalTime(start + days * DAY);
+    harness.screen.wait(2.5);
+    if (words) harness.finger.tap(name);
+    expect([wordsOn(name), heard.splice(0), offered.splice(0)]).toEqual([words, news, offers]);
+  }
+});
+
+test('a full column unfolds, and folds again at a tap; a broken button costs only itself', () => {
+  const taps: number[] = [];
+  const { PIGGY_BANK, LIMIT_GIFT, LEVEL_GIFT, POWER_GIFT, HOT_SALE, TAP_ENTER_GROUP } =
+    ClientButtonType;
+  for (const id of [PIGGY_BANK, LIMIT_GIFT, LEVEL_GIFT, POWER_GIFT, HOT_SALE]) {
+    stubSlot(featureButtons, { [id]: { ...always, onClickHandle: () => taps.push(id) } });
+  }
+  const canShow = () => {
+    throw new Error('broken');
+  };
+  stubSlot(featureButtons, {
+    [TAP_ENTER_GROUP]: { ...always, canShow },
+    [ClientButtonType.CUP_RANK]: always,
+  });
+  const countAfter = (place?: string | { x: number; y: number }) => {
+    if (place) harness.finger.tap(place);
+    harness.screen.wait(1);
+    return seen(/^entrance_\d+$/).length;
+  };
+  const few = countAfter();
+  expect(wordsOn('list_direction', 'pill/more')).toBe(`+${5 - few}`);
+  const places = ['list_direction', { x: 600, y: 400 }, 'list_direction', `entrance_${HOT_SALE}`];
+  expect([places.map(countAfter), taps]).toEqual([[5, few, 5, few], [HOT_SALE]]);
+  expect(main.revealEntrance(HOT_SALE)?.activeInHierarchy).toBe(true);
+  main.hideUI();
+  main.showUI();
+  expect(countAfter()).toBe(few);
+});
+
+test('the centre button goes to the first kind that can be shown, also one that comes later', () => {
+  const canShow = vi.fn(() => false);
+  stubSlot(centerButtons, { [CHEF]: { ...always, canShow }, [HALLOWEEN]: always });
+  runActivities();
+  expect(wordsOn('center_button', 'title')).toBeUndefined();
+  runActivities(CHEF, HALLOWEEN);
+  expect(wordsOn('center_button', 'title')).toBe(entranceLooks[`center_${HALLOWEEN}`]?.[2]);
+  canShow.mockReturnValue(true);
+  harness.screen.wait(1);
+  expect(wordsOn('center_button', 'title')).toBe(entranceLooks[`center_${CHEF}`]?.[2]);
+});
+
+test('saved data of a former run is dropped once, when a new one shows', () => {
+  class Rules extends ActivityController {
+    readonly activityType = CANDY;
+    activityId = 'former';
+    drops = 0;
+    protected deleteData(): void {
+      this.drops++;
+      this.activityId = String(this.activity?.id);
+    }
+  }
+  runActivities({ type: CANDY, opensIn: DAY + HOUR });
+  const rules = harness.entry.create(Rules);
+  rules.gameStart();
+  expect(rules.drops).toBe(0);
+  TickManager.syncLocalTime(TickManager.timestamp + 2 * HOUR);
+  harness.screen.wait(2);
+  ActivityManager.instance.getActivityByType(CANDY)?.dispathOnlineEvent();
+  expect(rules.drops).toBe(1);
+});
+
+test('every button of a column has a look', () => {
+  const ids = Object.values(ButtonConfig).flatMap((rows) => rows.map(createButtonData));
+  expect(ids.map(({ id }) => id).filter((id) => !entranceLooks[id])).toEqual([]);
+});
+
+test('the rights cards show where one can pay, with the days that are left', () => {
+  const openVip = vi.fn();
+  let seconds = 2 * DAY + 5 * HOUR;
+  const rightsCards = { isSkipAdValid: () => true, vipSecondsLeft: () => seconds, openVip };
+  stubSlot(entrancePorts, { rightsCards: { ...rightsCards, openSkipAd() {} } });
+  const hasPay = vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  harness.screen.wait(1);
+  expect(wordsOn('timeContainer', 'time')).toBe('2天');
+  seconds = 0;
+  harness.screen.wait(1);
+  harness.finger.tap('vipButton');
+  expect([seen(/^timeContainer$/), openVip.mock.calls.length]).toEqual([[], 1]);
+  hasPay.mockReturnValue(false);
+  harness.screen.wait(1);
+  expect(seen(/^cardLayer$/)).toEqual([]);
+});

@@ -1,0 +1,37 @@
+import '../../src/engine/host/node/environment';
+import { ClientButtonType } from '../../src/core/button-types';
+import { clock } from '../../src/engine';
+import { MainViewController } from '../../src/ui/main/main-view-controller';
+import { GameRun } from '../../tests/game/start-game';
+import { showAllEntrances } from '../picture/scenes/entrances';
+import { type Measurements, timeOf } from './measure';
+
+/** Long enough for every countdown, beat and red dot to have its turn. */
+const FRAMES = 12 * 60;
+
+async function frameTimes(): Promise<{ folded: number; unfolded: number }> {
+  const run = await GameRun.start();
+  const main = run.controller(MainViewController);
+  await run.until(() => main.view?.giftPackLayer);
+  await showAllEntrances(run);
+  const play = () => {
+    for (let frame = 0; frame < FRAMES; frame++) clock.step(1 / 60);
+  };
+  const folded = (await timeOf(play, 10)) / FRAMES;
+  main.revealEntrance(ClientButtonType.SUBSCRIBE);
+  const unfolded = (await timeOf(play, 10)) / FRAMES;
+  if (!run.find(`entrance_${ClientButtonType.SUBSCRIBE}`)) throw new Error('No buttons are shown.');
+  await run.close();
+  return { folded, unfolded };
+}
+
+const { folded, unfolded } = await frameTimes();
+
+export const measurements: Measurements = {
+  'the room with all entrances, a frame without drawing': () => ({
+    value: folded,
+    unit: 'ms',
+    goal: 0.4,
+  }),
+  'the same with the longest column unfolded': () => ({ value: unfolded, unit: 'ms', goal: 0.4 }),
+};
