@@ -5,6 +5,7 @@ import { PlayerManager } from '../player/player-manager';
 import { ResourceType } from '../player/resource-type';
 import type { TestActions } from '../ui/developer/test-actions';
 import { TestFun } from '../ui/developer/test-fun';
+import { levelAnnounced } from '../ui/level/ports';
 import { ViewAutoPopupFlow } from './popups/view-auto-popup-flow';
 
 /** To the level of any activity at once, without the windows and rewards of the levels between. */
@@ -15,6 +16,7 @@ function jumpToLevel(text: string): void {
   resData.setResourceByType(ResourceType.Exp, 0);
   PlayerManager.sync();
   EventManager.dispatch(EventName.UP_LEVEL);
+  levelAnnounced.emit();
   ViewAutoPopupFlow.instance.executeLevelUpProcess();
 }
 
