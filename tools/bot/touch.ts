@@ -22,7 +22,7 @@ const GLANCE = 0.5;
 /** Buttons that get a player past any window; the better ones first. */
 const usualButtons = [
   ...['agree_btn', 'again_btn', 'skip_btn', 'take_btn', 'go_btn', 'get_btn', 'green_btn'],
-  ...['ok_btn', 'wait_btn', 'close_btn', 'cancel_btn'],
+  ...['click_btn', 'ok_btn', 'wait_btn', 'close_btn', 'cancel_btn'],
 ];
 
 /** A path of node names, or a function that looks for the node. */
