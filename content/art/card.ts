@@ -78,7 +78,7 @@ export function rewardTile(): Picture {
   };
 }
 
-/** Sunk place for one thing: sand, or mint when the thing is there. */
+/** Sunk place for one item: sand, or mint when the item is there. */
 export function slot(edge: string, face: string): Picture {
   const area = box(0, 0, 66, 66);
   return {

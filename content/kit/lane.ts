@@ -2,7 +2,7 @@ import type { NodeData } from '../../src/engine/assets/format';
 import type { NpcId } from '../art/npc';
 import type { RoleName } from '../art/palette';
 import { pressable } from './button';
-import { node, type Place } from './node';
+import { node, type Place, withComponent } from './node';
 import { icon, plate, sprite } from './picture';
 import { label, type Words } from './text';
 
@@ -15,7 +15,7 @@ export interface CellPlace extends Place {
   readonly chosen?: boolean;
 }
 
-/** One field of a board with the thing on it. */
+/** One field of a board with the item on it. */
 export function cell(name: string, options: CellPlace = {}): NodeData {
   const { tint = 'light', state = 'free', icon: picture, chosen, ...place } = options;
   if (state === 'covered') return sprite(name, 'cell/covered', place);
@@ -45,12 +45,26 @@ export const npc = (name: string, id: NpcId, place: Place = {}): NodeData =>
     sprite('head', `${id}/head`),
   );
 
+/** An npc who moves, and stands on this place with the cut at its chest. */
+export const livingNpc = (
+  name: string,
+  id: Exclude<NpcId, 'npc1' | 'npc9'>,
+  place: Place = {},
+): NodeData =>
+  node(
+    name,
+    withComponent(place, 'Skeleton', {
+      data: { $asset: `remote/tasknpcspine/${id.toUpperCase()}`, type: 'skeleton' },
+      animation: 'NormalIdle1',
+    }),
+  );
+
 export interface ChestPlace extends Place {
   readonly role?: 'rose' | 'jade' | 'sky' | 'grape';
   readonly open?: boolean;
 }
 
-/** 300 × 260. To open it code hides the lid and shows the back, before which things come out. */
+/** 300 × 260. To open it code hides the lid and shows the back, before which items come out. */
 export const chest = (name: string, { role = 'rose', open, ...place }: ChestPlace = {}): NodeData =>
   node(
     name,

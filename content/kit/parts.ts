@@ -7,7 +7,7 @@ import { label, sentence, type Words } from './text';
 
 export type CardTint = 'white' | 'mint' | 'honey' | 'grape';
 
-/** A white sheet for one thing, or for one row of a list. */
+/** A white sheet for one item, or for one row of a list. */
 export const card = (
   name: string,
   { tint = 'white', ...place }: Place & { readonly tint?: CardTint },
@@ -37,7 +37,7 @@ export function goods(name: string, options: GoodsPlace, ...children: NodeData[]
   );
 }
 
-/** One thing that was won: its picture, how many, and its name below. */
+/** One item that was won: its picture, how many, and its name below. */
 export function reward(name: string, options: GoodsPlace & { readonly size?: number }): NodeData {
   const { icon: picture = 'wrapped-gift', amount, title, size = 144, ...place } = options;
   return plate(
@@ -49,6 +49,15 @@ export function reward(name: string, options: GoodsPlace & { readonly size?: num
     ...(title ? [label('name', { ...title, size: 25, look: 'pale', y: -size * 0.66 })] : []),
   );
 }
+
+/** A reward's picture with its amount: the prefab of which `lineUpRewards` makes a line. */
+export const rewardIcon = (name: string): NodeData =>
+  node(
+    name,
+    { width: 100, height: 100 },
+    icon('icon', 'wrapped-gift', 84, { y: 4 }),
+    label('value', { string: '×10', size: 30, look: 'number', y: -36 }),
+  );
 
 export interface BarPlace extends Place, Words {
   readonly role?: RoleName;
@@ -136,6 +145,6 @@ export const speech = (name: string, words: Words, place: Place): NodeData =>
     sentence('label', { ...words, lines: 3, width: (place.width ?? 300) - 48 }),
   );
 
-/** A dark sheet behind things that shine. */
+/** A dark sheet behind items that shine. */
 export const dim = (name: string, place: Place = {}): NodeData =>
   sprite(name, 'plain', { color: `${colors.night}CC`, ...place });

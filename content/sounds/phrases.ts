@@ -12,7 +12,7 @@ export function tone(step: number): string {
   return `${scale[place]}${octave}`;
 }
 
-/** Two things become one better thing: higher with its level, from level 5 with bells on top. */
+/** Two items become one better item: higher with its level, from level 5 with bells on top. */
 export function merge(level: number): Sound {
   const step = level - 1;
   const notes: Note[] = [

@@ -37,6 +37,6 @@ test('level 46 is reached in the last room', () => {
 
 test('all goods are asked for', () => {
   const wanted = new Set(orders.mainTasks.flatMap(({ taskItems }) => taskItems));
-  const unwanted = goods.filter(({ things }) => !things.some(({ id }) => wanted.has(id)));
+  const unwanted = goods.filter(({ items }) => !items.some(({ id }) => wanted.has(id)));
   expect(unwanted.map(({ group }) => group)).toEqual([]);
 });

@@ -1,5 +1,5 @@
 /**
- * The arithmetic of the game in one place. A tap on a producer costs one energy and gives one thing
+ * The arithmetic of the game in one place. A tap on a producer costs one energy and gives one item
  * of level 1, and all prices and rewards are measured in such taps.
  */
 
@@ -38,7 +38,7 @@ export const tapsPerDiamond = energy.refill / energy.refillPrice;
 /** Taps for one more piece of a producer, counted at level 1: it pays back over days. */
 export const tapsPerPart = 12;
 
-/** Things of level 1 in one of this level. */
+/** Items of level 1 in one of this level. */
 export const piecesIn = (level: number): number => 2 ** (level - 1);
 
 /** Up to this place orders grow. Then small and great ones take turns, one or two for a sitting. */
@@ -75,10 +75,10 @@ const firstLevels = [20, 70, 90, 150, 210, 260, 300, 340, 365];
  */
 export const experienceOf = (level: number): number => firstLevels[level - 1] ?? 305 + 8 * level;
 
-/** Stars for a thing that is sold: a tenth of its taps, so that nobody farms them. */
+/** Stars for an item that is sold: a tenth of its taps, so that nobody farms them. */
 export const sellPriceOf = (taps: number): number => Math.floor((taps * starsPerTap) / 10);
 
-/** Diamonds that free a sealed thing; one in a bubble is a bargain. */
+/** Diamonds that free a sealed item; one in a bubble is a bargain. */
 export const unlockPriceOf = (taps: number): number => Math.ceil(taps / tapsPerDiamond) + 1;
 export const bubblePriceOf = (taps: number): number =>
   Math.max(1, Math.round((0.7 * taps) / tapsPerDiamond));

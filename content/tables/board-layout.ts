@@ -1,6 +1,6 @@
-import { type Chain, thing } from './chain';
+import { type Chain, itemOf } from './chain';
 
-/** How a thing stands in its cell. */
+/** How an item stands in its cell. */
 const states = { '': 0, '?': 1, '~': 2 } as const;
 
 export interface Placed {
@@ -24,10 +24,10 @@ export function readLayout(drawing: string, chains: readonly Chain[]): Placed[] 
         if (cell === '.') return [];
         const [, state = '', group, level] = /^([?~]?)([a-z]+)(\d+)$/.exec(cell) ?? [];
         const chain = chains.find((one) => one.group === group);
-        if (!chain) throw new Error(`The board names "${cell}", which is no thing`);
+        if (!chain) throw new Error(`The board names "${cell}", which is no item`);
         return {
           grid: [x, y],
-          item: thing(chain, Number(level)),
+          item: itemOf(chain, Number(level)),
           type: states[state as keyof typeof states],
         };
       }),

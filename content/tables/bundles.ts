@@ -1,83 +1,75 @@
-import { PropType } from '../../src/core/game-enum';
-import { thing } from './chain';
-import { resource } from './kinds';
+import { itemOf } from './chain';
+import { littleShopBundles } from './little-shop';
 import { gift, hourglass, kitchen, power, star, tree, wand } from './main-chains';
+import { diamonds, energy, items, type Reward, stars } from './reward';
 import type { Tables } from './rows';
-
-type Reward = readonly [kind: PropType, what: string, amount: number];
-
-const stars = (amount: number): Reward => [PropType.RESOURCE, String(resource.star), amount];
-const energy = (amount: number): Reward => [PropType.RESOURCE, String(resource.power), amount];
-const diamonds = (amount: number): Reward => [PropType.RESOURCE, String(resource.diamond), amount];
-const items = (id: string, amount = 1): Reward => [PropType.ITEM, id, amount];
+import { videoBundles } from './videos';
 
 /** Rewards of rising worth, for passes, races, cards and whatever else pays in steps. */
 const ladder: readonly (readonly Reward[])[] = [
   [energy(10)],
-  [items(thing(star, 3))],
+  [items(itemOf(star, 3))],
   [diamonds(5)],
-  [items(thing(power, 4))],
-  [items(thing(gift, 3)), energy(10)],
-  [diamonds(10), items(thing(star, 4))],
-  [items(thing(hourglass, 1)), energy(20)],
-  [items(thing(gift, 4)), diamonds(10)],
-  [items(thing(wand, 1)), energy(30)],
-  [items(thing(gift, 5)), diamonds(20), energy(30)],
-  [items(thing(gift, 5), 2), diamonds(40), items(thing(wand, 1))],
-  [items(thing(gift, 6)), diamonds(80), energy(100), items(thing(wand, 1), 2)],
+  [items(itemOf(power, 4))],
+  [items(itemOf(gift, 3)), energy(10)],
+  [diamonds(10), items(itemOf(star, 4))],
+  [items(itemOf(hourglass, 1)), energy(20)],
+  [items(itemOf(gift, 4)), diamonds(10)],
+  [items(itemOf(wand, 1)), energy(30)],
+  [items(itemOf(gift, 5)), diamonds(20), energy(30)],
+  [items(itemOf(gift, 5), 2), diamonds(40), items(itemOf(wand, 1))],
+  [items(itemOf(gift, 6)), diamonds(80), energy(100), items(itemOf(wand, 1), 2)],
 ];
 
 /** The bundle on this step of the ladder, from 1 up; beyond its end the best one. */
 export const prize = (step: number): string => String(230000 + Math.min(step, ladder.length));
+
+/** What the server gives away by mail, with notices and for exchange codes. */
+export const gifts = {
+  welcome: '230911',
+  opening: '230912',
+  energyCode: '230913',
+  greetingCode: '230914',
+} as const;
 
 /** Bundles that the game names itself. */
 const named: Readonly<Record<number, readonly Reward[]>> = {
   // Seven days of signing in.
   230682: [energy(20)],
   230683: [diamonds(5)],
-  230684: [items(thing(gift, 3))],
+  230684: [items(itemOf(gift, 3))],
   230685: [energy(30), stars(10)],
   230686: [diamonds(10)],
-  230687: [items(thing(tree, 3)), items(thing(kitchen, 3))],
-  230688: [items(thing(gift, 5)), diamonds(20), energy(50)],
+  230687: [items(itemOf(tree, 3)), items(itemOf(kitchen, 3))],
+  230688: [items(itemOf(gift, 5)), diamonds(20), energy(50)],
+  [gifts.welcome]: [energy(30), diamonds(10)],
+  [gifts.opening]: [energy(20), items(itemOf(gift, 3))],
+  [gifts.energyCode]: [energy(30)],
+  [gifts.greetingCode]: [diamonds(10), items(itemOf(gift, 3))],
+  // Seven days for a player who has come back.
+  230921: [energy(100)],
+  230922: [diamonds(15)],
+  230923: [items(itemOf(gift, 4))],
+  230924: [energy(60)],
+  230925: [items(itemOf(hourglass, 1))],
+  230926: [diamonds(25)],
+  230927: [items(itemOf(gift, 5)), items(itemOf(wand, 1)), energy(100)],
   // The launch gift.
-  230903: [energy(50), diamonds(20), items(thing(gift, 3))],
+  230903: [energy(50), diamonds(20), items(itemOf(gift, 3))],
 };
 
 /** What is for sale for money, from small to great. */
 export const packs = {
-  diamonds60: 230701,
-  diamonds300: 230702,
-  diamonds680: 230703,
   starter: 230704,
   energy: 230705,
   vipDay: 230706,
 } as const;
 
 const sold: Readonly<Record<number, readonly Reward[]>> = {
-  [packs.diamonds60]: [diamonds(60)],
-  [packs.diamonds300]: [diamonds(330)],
-  [packs.diamonds680]: [diamonds(780)],
-  [packs.starter]: [diamonds(80), energy(100), items(thing(gift, 4)), items(thing(tree, 4))],
-  [packs.energy]: [energy(200), items(thing(hourglass, 1))],
-  [packs.vipDay]: [energy(30), diamonds(10)],
+  [packs.starter]: [diamonds(80), energy(100), items(itemOf(gift, 4)), items(itemOf(tree, 4))],
+  [packs.energy]: [energy(200), items(itemOf(hourglass, 1))],
+  [packs.vipDay]: [energy(50), diamonds(20)],
 };
-
-/** What the boxes that open for a video can hold: three kinds, each with what comes how often. */
-export const videoBoxes: readonly (readonly [kind: number, weight: number, reward: Reward])[] = [
-  [1, 40, energy(15)],
-  [1, 30, energy(20)],
-  [1, 20, energy(25)],
-  [1, 10, energy(40)],
-  [2, 50, diamonds(3)],
-  [2, 30, diamonds(5)],
-  [2, 10, diamonds(10)],
-  [3, 40, items(thing(gift, 3))],
-  [3, 30, items(thing(star, 4))],
-  [3, 10, items(thing(wand, 1))],
-];
-
-export const videoBoxBundle = (index: number): string => String(230801 + index);
 
 function row(id: string, rewards: readonly Reward[]) {
   const slots = rewards.flatMap(([kind, what, amount], index) => [
@@ -91,7 +83,8 @@ function row(id: string, rewards: readonly Reward[]) {
 export const bundles = {
   propss: [
     ...ladder.map((rewards, index) => row(prize(index + 1), rewards)),
-    ...Object.entries({ ...named, ...sold }).map(([id, rewards]) => row(id, rewards)),
-    ...videoBoxes.map(([, , reward], index) => row(videoBoxBundle(index), [reward])),
+    ...Object.entries({ ...named, ...littleShopBundles, ...videoBundles, ...sold }).map(
+      ([id, rewards]) => row(id, rewards),
+    ),
   ],
 } satisfies Tables;

@@ -1,5 +1,5 @@
 import { prize } from './bundles';
-import { thing } from './chain';
+import { itemOf } from './chain';
 import { orderKind } from './kinds';
 import { cardBox, clothes, dessert, flower, meal, wood } from './main-chains';
 import { starsFor, type Wanted } from './order-cost';
@@ -78,9 +78,9 @@ const cardOrders = (firstId: number, taskType: number, more: object) =>
   wanted.map((goods, index) => ({
     id: String(firstId + index),
     taskType,
-    taskItems: goods.map(([chain, level]) => thing(chain, level)),
+    taskItems: goods.map(([chain, level]) => itemOf(chain, level)),
     rewardMagicnum: starsFor(goods),
-    rewardItems: [thing(cardBox, 1)],
+    rewardItems: [itemOf(cardBox, 1)],
     Levelunlockid: 18,
     ...more,
   }));
@@ -96,7 +96,7 @@ export const cards = {
   })),
   seasonCardGroups: groupRows(seasonGroups, 2, season),
   cardBoxs: [
-    { id: mainBox, boxType: 1, itemId: thing(cardBox, 1), dropProb: [60, 25, 10, 4, 1] },
+    { id: mainBox, boxType: 1, itemId: itemOf(cardBox, 1), dropProb: [60, 25, 10, 4, 1] },
     { id: seasonBox, boxType: 2, dropProb: [60, 25, 10, 4, 1], seasonId: season },
   ],
   mainCardBoxTasks: cardOrders(46001, orderKind.card, { taskgroup: 1 }),

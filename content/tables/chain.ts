@@ -1,16 +1,16 @@
-/** Things of one kind. Two equal ones make the next. */
+/** Items of one kind. Two equal ones make the next. */
 export interface Chain {
   readonly id: string;
   /** Its name in pictures, texts and layouts. */
   readonly group: string;
   readonly name: string;
-  /** What is said of its things; the same of all, each its own, or the unit of what they pay. */
+  /** What is said of its items; the same of all, each its own, or the unit of what they pay. */
   readonly about: string | ((level: number) => string) | { readonly pays: string };
   /** From level 1 up. */
-  readonly things: readonly Thing[];
+  readonly items: readonly ChainItem[];
 }
 
-export interface Thing {
+export interface ChainItem {
   readonly id: string;
   readonly level: number;
   readonly name: string;
@@ -20,20 +20,20 @@ export interface Thing {
 
 /**
  * Players' boards hold the ids, so they never change: a chain counts up from the id of its first
- * thing, or names each.
+ * item, or names each.
  */
 export function chain(
-  [id, ids]: readonly [id: number, things: number | readonly number[]],
+  [id, ids]: readonly [id: number, items: number | readonly number[]],
   [group, name, about]: readonly [group: string, name: string, about: Chain['about']],
   /** "小白花 blossom · 樱花 cherry-blossom" */
-  things: string,
+  items: string,
 ): Chain {
   return {
     id: String(id),
     group,
     name,
     about,
-    things: things.split('·').map((text, index): Thing => {
+    items: items.split('·').map((text, index): ChainItem => {
       const [word = '', art = ''] = text.trim().split(/\s+/);
       const number = typeof ids === 'number' ? ids + index : ids[index];
       return { id: String(number), level: index + 1, name: word, art };
@@ -41,9 +41,9 @@ export function chain(
   };
 }
 
-/** The id of a chain's thing. */
-export function thing({ group, things }: Chain, level: number): string {
-  const found = things[level - 1];
+/** The id of a chain's item. */
+export function itemOf({ group, items }: Chain, level: number): string {
+  const found = items[level - 1];
   if (!found) throw new Error(`There is no ${group} of level ${level}.`);
   return found.id;
 }

@@ -1,5 +1,5 @@
 import { readLayout } from './board-layout';
-import { type Chain, chain, thing } from './chain';
+import { type Chain, chain, itemOf } from './chain';
 import {
   baseRow,
   chainRow,
@@ -67,9 +67,9 @@ const producer: Producer = {
   ],
 };
 
-/** Things that stand together but don't merge. */
+/** Items that stand together but don't merge. */
 const separate = (of: Chain, rowOf: (index: number) => ItemRow): ItemRow[] =>
-  of.things.map((one, index) => ({
+  of.items.map((one, index) => ({
     ...baseRow(of, one),
     ...notForSale,
     ...rowOf(index),
@@ -89,10 +89,10 @@ const chefMergeItems: readonly ItemRow[] = [
 ];
 
 const recipes = [
-  [machine.oven, thing(greens, 2), thing(pantry, 2), 30],
-  [machine.oven, thing(pantry, 1), thing(pantry, 3), 60],
-  [machine.juicer, thing(greens, 1), thing(greens, 2), 30],
-  [machine.juicer, thing(greens, 3), thing(greens, 4), 60],
+  [machine.oven, itemOf(greens, 2), itemOf(pantry, 2), 30],
+  [machine.oven, itemOf(pantry, 1), itemOf(pantry, 3), 60],
+  [machine.juicer, itemOf(greens, 1), itemOf(greens, 2), 30],
+  [machine.juicer, itemOf(greens, 3), itemOf(greens, 4), 60],
 ] as const;
 
 const layout = `
@@ -125,7 +125,7 @@ export const chefBoard = {
   })),
   menuRules: recipes.map(([cookTool, materialOne, materialTwo, cookTime], index) => ({
     id: String(1670001 + index),
-    menuList: thing(dishes, index + 1),
+    menuList: itemOf(dishes, index + 1),
     materialOne,
     materialTwo,
     cookTool,
@@ -135,13 +135,13 @@ export const chefBoard = {
     ...orderOf(
       1680001 + index,
       orderKind.chef,
-      wanted.map((dish) => thing(dishes, dish)),
+      wanted.map((dish) => itemOf(dishes, dish)),
     ),
-    rewardItems: [thing(market, 1)],
+    rewardItems: [itemOf(market, 1)],
     unlockId: [index < 2 ? '0' : String(1680001 + index - 2)],
     taskgroup: 1,
   })),
-  chefSmartTasks: [thing(greens, 3), thing(pantry, 2)].map((item, index) =>
+  chefSmartTasks: [itemOf(greens, 3), itemOf(pantry, 2)].map((item, index) =>
     orderOf(1680101 + index, orderKind.chefSmart, [item]),
   ),
 } satisfies Tables;

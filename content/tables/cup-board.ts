@@ -1,10 +1,10 @@
 import { readLayout } from './board-layout';
-import { chain, thing } from './chain';
+import { chain, itemOf } from './chain';
 import { chainRow, goodsRows, type Producer, producerRows, resourceRows } from './item-rows';
 import { orderKind, resource } from './kinds';
 import type { ItemRow, Tables } from './rows';
 
-/** The beach of the summer cup: its own things, orders and stars. */
+/** The beach of the summer cup: its own items, orders and stars. */
 const parasol = chain(
   [1600001, 1610001],
   ['parasol', '沙滩', (level) => (level < 3 ? '合成到小岛，就能玩耍。' : '点一点，有水果和玩具。')],
@@ -81,7 +81,7 @@ const wishes = [
 const orderOf = (id: number, taskType: number, wanted: (typeof wishes)[number]) => ({
   id: String(id),
   taskType,
-  taskItems: wanted.map(([goods, level]) => thing(goods, level)),
+  taskItems: wanted.map(([goods, level]) => itemOf(goods, level)),
   rewardMagicnum: wanted.reduce((sum, [, level]) => sum + 2 ** level, 0),
 });
 
@@ -96,7 +96,7 @@ export const cupBoard = {
   })),
   summerTasks: wishes.map((wanted, index) => ({
     ...orderOf(1640001 + index, orderKind.cup, wanted),
-    rewardItems: [index % 2 === 0 ? thing(parasol, 1) : thing(cupStar, 1)],
+    rewardItems: [index % 2 === 0 ? itemOf(parasol, 1) : itemOf(cupStar, 1)],
     unlockId: [index < 2 ? '0' : String(1640001 + index - 2)],
     taskgroup: 1,
   })),

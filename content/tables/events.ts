@@ -1,6 +1,6 @@
 import { pbMsg } from '../../src/protocol/messages';
 import { prize } from './bundles';
-import { thing } from './chain';
+import { itemOf } from './chain';
 import { orderKind } from './kinds';
 import * as chains from './main-chains';
 import { starsFor, type Wanted } from './order-cost';
@@ -44,7 +44,7 @@ const ranked = [
 ] as const;
 
 const petOrders = (firstId: number) =>
-  [thing(flower, 4), thing(fruit, 4), thing(dessert, 4)].map((item, index) => ({
+  [itemOf(flower, 4), itemOf(fruit, 4), itemOf(dessert, 4)].map((item, index) => ({
     id: String(firstId + index),
     taskType: orderKind.pet,
     taskItems: [item],
@@ -179,7 +179,7 @@ export const events = {
   shoptasks: shift.map(([wanted, Sources], index) => ({
     id: String(1860001 + index),
     taskType: orderKind.workshop,
-    taskItems: [thing(...wanted)],
+    taskItems: [itemOf(...wanted)],
     rewardMagicnum: starsFor([wanted]),
     score: 5 + 5 * index,
     // The order before it; the last one goes round.
@@ -207,7 +207,7 @@ export const events = {
       taskGoal: 3,
       taskBonus: 40,
       taskLevel: -1,
-      taskNeedItem: thing(clothes, 5),
+      taskNeedItem: itemOf(clothes, 5),
     },
   ].map((row, index) => ({ id: String(1800001 + index), ...row })),
   mainBpNames: [{ id: '1890001', bpName: 'pass_daily' }],

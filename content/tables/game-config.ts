@@ -5,6 +5,7 @@ import { cupBoard } from './cup-board';
 import { events } from './events';
 import { guides } from './guides';
 import { levels } from './levels';
+import { littleShop } from './little-shop';
 import { mainItems } from './main-items';
 import { miniBoard } from './mini-board';
 import { orders } from './orders';
@@ -12,11 +13,13 @@ import { passes } from './passes';
 import { regions } from './regions';
 import { roomTables } from './rooms';
 import type { Tables } from './rows';
+import { shop } from './shop';
 import { smartOrders } from './smart-orders';
 import { startBoard } from './start-board';
 import { store } from './store';
 import { themes } from './themes';
 import { tunables } from './tunables';
+import { videos } from './videos';
 import { warehouse } from './warehouse';
 
 /** The tables by the file of this folder that writes them, so that faults can name it. */
@@ -30,7 +33,10 @@ export const tableFiles: Readonly<Record<string, Tables>> = {
   guides,
   tunables,
   bundles,
+  shop,
   store,
+  'little-shop': littleShop,
+  videos,
   warehouse,
   themes,
   passes,

@@ -1,158 +1,182 @@
-import { thing } from './chain';
-import { flower, giftStar, kitchen, tree } from './main-chains';
+import { TutorialOption } from '../../src/guide/tutorial-option';
+import { roles } from '../art/palette';
+import { itemOf } from './chain';
+import { flower, fruit, gift, giftStar, kitchen, tree } from './main-chains';
 import type { Tables } from './rows';
-import { startBoard } from './start-board';
 
-/** What a guide shows: a tapping or a sliding finger, an npc who speaks, or just a bubble. */
-const show = { tap: 1, drag: 2, speaker: 16, bubble: 32 };
+const { Click, Drag, Arrow, NPC, Prompt } = TutorialOption;
 
 interface Step {
-  /** A tap on it, or a drag from the first to the second. */
+  /** Locations: a tap on the first, or a drag from the first to the second. */
   readonly at?: readonly string[];
+  /** An action. */
   readonly does: string;
+  /** In a lesson *this* is stressed, and two lines of 13 characters fit. */
   readonly says?: string;
   readonly drag?: boolean;
+  /** For a small target at the edge of the screen. */
+  readonly arrow?: boolean;
 }
 
-const [column, line] = startBoard.mainboards.find(({ type }) => type === 0)?.grid ?? [];
-/** The plant that stands free on the board of a new player. */
-const plant = `BoardGrid_${column}_${line}`;
+/** A step's place that the guide's checker fills in. */
+const aimed: readonly string[] = [];
 
-/** Steps that hold everything else until the player did them, one after the other. */
+const cell = (itemId: string) => [`BoardGridItem_${itemId}`];
+const produce = (producer: string, itemId: string, says: string): Step => ({
+  at: cell(producer),
+  does: `BoardBorn_${itemId}`,
+  says,
+});
+const merge = (itemId: string, says: string): Step => ({
+  at: [`BoardGridPair_${itemId}`],
+  does: 'BoardMerge',
+  drag: true,
+  says,
+});
+
+const [plant, smallTree, giftBox] = [itemOf(tree, 4), itemOf(tree, 5), itemOf(gift, 3)];
+
+/** Steps that hold everything else until the player did them; their ids count up from the key. */
 const lessons: Readonly<Record<number, readonly Step[]>> = {
   210001: [
     {
-      at: [plant],
-      does: `BoardBorn_${thing(flower, 1)}`,
-      says: '欢迎来到桂花巷！点一点盆栽，摘一朵花。',
+      at: ['TabBar_Board'],
+      does: 'ClickTabBar_Board',
+      says: '欢迎来到桂花巷！屋子还空着，先去*摘点花*吧。',
     },
-    { at: [plant], does: `BoardBorn_${thing(flower, 1)}`, says: '再摘一朵一样的。' },
-    {
-      at: [`BoardGridAllItems_${thing(flower, 1)}`],
-      does: 'BoardMerge',
-      drag: true,
-      says: '把两朵拖到一起，会变成更美的花！',
-    },
-    {
-      at: [`BoardGridAllItems_${thing(flower, 2)}`],
-      does: 'BoardMerge',
-      drag: true,
-      says: '拖到藤下同样的花上，就能解开它。',
-    },
-    { does: 'GoNext', says: '郁金香开了！正好有邻居想要。' },
+    produce(plant, itemOf(flower, 1), '点一点*盆栽*，摘一朵花。'),
+    produce(plant, itemOf(flower, 1), '再摘一朵。'),
+    merge(itemOf(flower, 1), '把*一样的*拖到一起！'),
+    merge(itemOf(flower, 2), '*藤蔓*下也有一朵，拖过去解开它。'),
+    produce(plant, itemOf(fruit, 1), '郁金香开啦！盆栽还会*结果子*。'),
+    merge(itemOf(fruit, 1), '你已经会了，再来一次！'),
   ],
   210009: [
-    { at: ['TaskComplete'], does: 'TaskFinish', says: '点这里，把花交给邻居。' },
-    { does: 'GoNext', says: '谢谢你！星星可以用来布置房间。' },
+    { at: ['TaskComplete'], does: 'TaskFinish', says: '邻居想要这个，*点一下*送给他。' },
+    { at: ['TaskComplete'], does: 'TaskFinish', says: '赚到*星星*了！这一单也齐了。' },
   ],
   210011: [
-    { at: ['TaskMagic'], does: 'OpenBuildRoom', says: '星星够了，去布置客厅吧！' },
-    { at: ['BuildRoomObject'], does: 'BuildRoomObject', says: '先装上一扇窗，让阳光进来。' },
+    { at: ['TaskMagic'], does: 'OpenBuildRoom', says: '星星够了，回家*布置客厅*吧！' },
+    { at: ['BuildRoomObject'], does: 'BuildRoomObject', says: '就从这一件开始！' },
   ],
   210013: [
-    { at: ['BoardReceive'], does: 'OpenReceiveList', says: '升级送来一份礼物，打开看看。' },
-    { at: ['BoardReceiveItem'], does: 'TakeItemFromReceive', says: '又一盆盆栽！把它放上来。' },
+    { at: ['BoardReceive'], does: 'OpenReceiveList', says: '升级的*礼物*在这里，打开看看。' },
     {
-      at: [`BoardGridAllItems_${thing(tree, 4)}`],
-      does: 'BoardMerge',
-      drag: true,
-      says: '两盆合成小树，能摘得更多。',
+      at: [`BoardReceiveItem_${plant}`],
+      does: `TakeItemFromReceive_${plant}`,
+      says: '又一盆*盆栽*！拿下来。',
     },
+    merge(plant, '盆栽也能*合成*。'),
+    produce(smallTree, giftBox, '长成小树了！树上藏着什么？'),
+    { at: cell(giftBox), does: 'SelectBoardItem_0', says: '是*礼盒*！点点它。' },
+    { at: ['BoardItemInfo_1'], does: 'BoardUnlock', says: '礼盒要先*打开*。' },
+    { at: ['BoardItemInfo_2'], does: 'BoardSpeedUp', says: '不想等？这次*免费加速*！' },
   ],
   210020: [
     {
-      at: ['StatusBarEntry_power'],
+      at: ['StatusBarEntry_1'],
       does: 'OpenView_PlusPowerView',
-      says: '体力用完了，点这里补充。',
+      arrow: true,
+      says: '*体力*用完了，点这里补充。',
     },
-    { at: ['BuyEnergy'], does: 'FreeBuyEnergy', says: '第一次免费，收下吧！' },
+    { at: ['BuyEnergy'], does: 'FreeBuyEnergy', says: '第一次*免费*，收下吧！' },
   ],
   210022: [
     {
-      at: ['StatusBarEntry_store'],
+      at: ['StatusBarEntry_4'],
       does: 'OpenView_StoreView',
-      says: '商店开门了，每天都有免费的礼物。',
+      arrow: true,
+      says: '*商店*开门了，每天都有免费的礼物。',
     },
   ],
   210024: [
     {
-      at: [`BoardGridItem_${thing(giftStar, 2)}`],
+      at: cell(itemOf(giftStar, 2)),
       does: 'BoardUseResourceItem',
-      says: '福星！点两下，收进口袋。',
+      says: '福星！*点两下*，变成星星。',
     },
   ],
-  210025: [{ at: ['TaskMagic'], does: 'OpenBuildRoom', says: '布置房间，会有新的邻居来。' }],
   210026: [
     {
-      at: [`BoardGridItem_${thing(kitchen, 4)}`],
+      at: cell(itemOf(kitchen, 4)),
       does: 'SelectBoardItem',
-      says: '找到搅拌碗了！看看它能做什么。',
+      says: '合出*搅拌碗*了！点点它。',
     },
-    { at: ['BoardItemDetail'], does: 'OpenView_MergeLineView', says: '点这里，看它会变成什么。' },
+    { at: ['BoardItemDetail'], does: 'Press', arrow: true, says: '点这里，看它*能做什么*。' },
   ],
   210030: [
-    { at: ['BoardItemInfo_2'], does: 'BoardSpeedUp', says: '它在休息。着急的话，可以叫醒它。' },
+    { at: ['BoardItemInfo_2'], does: 'BoardSpeedUp', says: '它累了，要歇一会。这次*免费*叫醒它！' },
   ],
+  210038: [{ at: aimed, does: 'RoomPuzzle', says: '帮帮小猫，*选对的*那一样！' }],
+  210040: [{ does: 'GoNext', says: '真棒！这回*你来选*。' }],
   210082: [
-    { at: ['BoardBubble'], does: 'SelectBubble', says: '泡泡里有好东西，点一点它。' },
-    { at: ['BoardItemInfo_1'], does: 'BoardUnlock', says: '这一次免费，打开吧！' },
+    { at: ['BoardBubble'], does: 'SelectBubble', says: '*泡泡*里有好东西，一会儿就会破。' },
+    { at: ['BoardItemInfo_1'], does: 'BoardUnlock', says: '这一次*免费*，打开吧！' },
   ],
-  210090: [
-    {
-      at: ['BoardGridItem', 'WareHouse'],
-      does: 'BoardPutIntoWare',
-      drag: true,
-      says: '桌面满了，先放进仓库。',
-    },
-  ],
+  210090: [{ at: aimed, does: 'BoardPutIntoWare', drag: true, says: '放满了！先拖一个到*仓库*。' }],
 };
 
-/** Hints for idle moments. The game points the empty ones at cells that it finds. */
-const hints: Readonly<Record<number, Step>> = {
-  210031: { at: ['TaskMagic'], does: 'OpenBuildRoom' },
-  210032: { at: ['WareHouse'], does: 'GoNext' },
-  210033: { at: ['TaskComplete'], does: 'TaskFinish' },
-  210034: { does: 'BoardMerge', drag: true },
-  210035: { does: 'SelectBoardItem' },
-  210036: { at: ['TabBar_board'], does: 'ClickTabBar_board' },
-  210037: { at: ['MainBuildButton'], does: 'OpenBuildRoom' },
-};
+/** For idle moments: nothing is dimmed or held up. Each takes the place of those after it. */
+const hints: readonly (readonly [id: number, ...steps: Step[]])[] = [
+  [210025, { at: ['TaskMagic'], does: 'Dismiss', says: '布置房间，邻居就会来' }],
+  [210031, { at: ['TaskMagic'], does: 'Dismiss' }],
+  [210033, { at: ['TaskComplete'], does: 'Dismiss' }],
+  [210032, { at: aimed, does: 'Dismiss', drag: true }],
+  [210034, { at: aimed, does: 'Dismiss', drag: true }],
+  [210035, { at: aimed, does: 'Dismiss' }],
+  [210037, { at: ['MainBuildButton'], does: 'Dismiss', says: '还能再布置一件' }],
+  [210036, { at: ['TabBar_Board'], does: 'Dismiss', says: '去赚更多星星' }],
+  [
+    210052,
+    { at: ['DrawerBtn'], does: 'Follow', says: '想换个装扮吗？' },
+    { at: ['Theme'], does: 'Dismiss', says: '在这里挑' },
+  ],
+];
 
-const steps = Object.entries(lessons).flatMap(([first, list]) =>
-  list.map((step, index) => ({
-    id: Number(first) + index,
+const numbered = (first: number, steps: readonly Step[]) =>
+  steps.map((step, index) => ({
     step,
-    isLast: index === list.length - 1,
-  })),
-);
+    id: String(first + index),
+    next: index === steps.length - 1 ? '0' : String(first + index + 1),
+  }));
 
-/** What the npcs say in them. */
+const lessonSteps = Object.entries(lessons).flatMap(([id, steps]) => numbered(Number(id), steps));
+const hintSteps = hints.flatMap(([id, ...steps]) => numbered(id, steps));
+
+const stressed = (words: string) =>
+  words.replace(/\*(.+?)\*/g, `<color=${roles.rose.base}>$1</color>`);
+
 export const guideTexts = Object.fromEntries(
-  steps.map(({ id, step }) => [`guide_merge_${id}`, step.says ?? '']),
+  [...lessonSteps, ...hintSteps].flatMap(({ id, step: { says } }) =>
+    says ? [[`guide_merge_${id}`, stressed(says)]] : [],
+  ),
 );
 
 export const guides = {
   guides: [
-    ...steps.map(({ id, step, isLast }) => ({
-      ...row(id, step),
+    ...lessonSteps.map((one) => ({
+      ...row(one, NPC),
       force: true,
-      next: isLast ? '0' : String(id + 1),
-      display: [step.drag ? show.drag : step.at ? show.tap : 0, show.speaker],
       overlay: true,
-      overlayAlpha: 125,
-      npclocation: [0, -260],
-      npcLang: `guide_merge_${id}`,
+      overlayAlpha: 150,
+      npclocation: [0, -380],
     })),
-    ...Object.entries(hints).map(([id, step], index) => ({
-      ...row(Number(id), step),
-      next: '0',
-      display: [step.drag ? show.drag : show.tap],
-      // What comes first in the list matters more.
-      priority: 100 - index,
-    })),
+    ...hintSteps.map((one, index) => ({ ...row(one, Prompt), priority: 100 - index })),
   ],
 } satisfies Tables;
 
-function row(id: number, { at = [], does }: Step) {
-  return { id: String(id), locations: [...at], action: [does] };
+function row({ id, next, step }: (typeof lessonSteps)[number], voice: TutorialOption) {
+  const { at, does, says, drag, arrow } = step;
+  return {
+    id,
+    next,
+    locations: [...(at ?? [])],
+    action: [does],
+    display: [
+      ...(at ? [drag ? Drag : Click] : []),
+      ...(arrow ? [Arrow] : []),
+      ...(says ? [voice] : []),
+    ],
+    ...(says && { npcLang: `guide_merge_${id}` }),
+  };
 }

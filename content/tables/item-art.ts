@@ -3,11 +3,11 @@ import type { Pictures } from '../art/picture';
 import type { Chain } from './chain';
 import { itemKey } from './item-rows';
 
-/** How each thing of these chains is drawn, by the frame under which the game looks for it. */
+/** How each item of these chains is drawn, by the frame under which the game looks for it. */
 export function itemArt(chains: readonly Chain[]): Readonly<Record<string, string>> {
   return Object.fromEntries(
     chains.flatMap((chain) =>
-      chain.things.map(({ level, art }) => [frameOf(itemKey(chain, level)), art]),
+      chain.items.map(({ level, art }) => [frameOf(itemKey(chain, level)), art]),
     ),
   );
 }
@@ -15,7 +15,7 @@ export function itemArt(chains: readonly Chain[]): Readonly<Record<string, strin
 /** Frames are grouped by the middle one of the three parts of a picture's name. */
 export const frameOf = (iconRes: string): string => `${iconRes.split('_')[1]}/${iconRes}`;
 
-/** The atlas of a board's things. */
+/** The atlas of a board's items. */
 export function itemPictures(chains: readonly Chain[]): Pictures {
   return Object.fromEntries(
     Object.entries(itemArt(chains)).map(([frame, art]) => [frame, itemPicture(art)]),

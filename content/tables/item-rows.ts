@@ -6,21 +6,21 @@ import {
   tapsPerPart,
   unlockPriceOf,
 } from './balance';
-import type { Chain, Thing } from './chain';
+import type { Chain, ChainItem } from './chain';
 import { filling, itemKind } from './kinds';
 import type { ItemRow } from './rows';
 
-/** What comes out of a thing, by weight. */
+/** What comes out of an item, by weight. */
 export type Yields = readonly (readonly [chain: Chain, weight: number, level?: number])[];
 
-/** A chain whose higher things produce; each stage holds until the next. */
+/** A chain whose higher items produce; each stage holds until the next. */
 export interface Producer {
   readonly chain: Chain;
   readonly stages: readonly (readonly [fromLevel: number, yields: Yields])[];
 }
 
-/** The marks that follow from a thing's place in its chain, whatever it does. */
-export function baseRow(chain: Chain, { id, level }: Thing): ItemRow {
+/** The marks that follow from an item's place in its chain, whatever it does. */
+export function baseRow(chain: Chain, { id, level }: ChainItem): ItemRow {
   const name = itemKey(chain, level);
   return {
     id,
@@ -29,14 +29,14 @@ export function baseRow(chain: Chain, { id, level }: Thing): ItemRow {
     lv: level,
     ownchain: chain.id,
     iconRes: name,
-    mergeTarget: chain.things[level]?.id ?? '0',
+    mergeTarget: chain.items[level]?.id ?? '0',
   };
 }
 
-/** The key of a thing's name and the name of its picture: three parts, the second is its chain. */
+/** The key of an item's name and the name of its picture: three parts, the second is its chain. */
 export const itemKey = ({ group }: Chain, level: number): string => `item_${group}_${level}`;
 
-/** Things that say the same share one text. */
+/** Items that say the same share one text. */
 export function aboutKey({ group, about }: Chain, level: number): string {
   if (typeof about === 'string') return `about_${group}`;
   if ('pays' in about) return `about_${group}_${level}`;
@@ -46,22 +46,22 @@ export function aboutKey({ group, about }: Chain, level: number): string {
 }
 
 export function goodsRows(chain: Chain): ItemRow[] {
-  return chain.things.map((thing) => {
-    const taps = piecesIn(thing.level);
+  return chain.items.map((item) => {
+    const taps = piecesIn(item.level);
     return {
-      ...baseRow(chain, thing),
+      ...baseRow(chain, item),
       isCreator: itemKind.merge,
       ...prices(taps),
-      bubbleProb: bubbleChance(thing.level),
-      bubbleItems: thing.id,
+      bubbleProb: bubbleChance(item.level),
+      bubbleItems: item.id,
       // Butterflies and balloons sit on what took some merging.
-      ...(thing.level > 2 && { butterflynum: thing.level - 2, ballnum: thing.level - 2 }),
+      ...(item.level > 2 && { butterflynum: item.level - 2, ballnum: item.level - 2 }),
     };
   });
 }
 
 /**
- * In percent; the game adds up to 15 where the thing is wanted. Low ones stay below 0 whatever comes
+ * In percent; the game adds up to 15 where the item is wanted. Low ones stay below 0 whatever comes
  * on top.
  */
 function bubbleChance(level: number): number {
@@ -70,16 +70,16 @@ function bubbleChance(level: number): number {
 }
 
 export function producerRows({ chain, stages }: Producer): ItemRow[] {
-  return chain.things.map((thing): ItemRow => {
-    const taps = piecesIn(thing.level) * tapsPerPart;
-    const yields = stages.findLast(([from]) => thing.level >= from)?.[1];
+  return chain.items.map((item): ItemRow => {
+    const taps = piecesIn(item.level) * tapsPerPart;
+    const yields = stages.findLast(([from]) => item.level >= from)?.[1];
     const row = {
-      ...baseRow(chain, thing),
+      ...baseRow(chain, item),
       ...prices(taps),
       sellPrice: 0,
       saleRemind: 1,
-      bubbleProb: bubbleChance(thing.level + 1),
-      bubbleItems: thing.id,
+      bubbleProb: bubbleChance(item.level + 1),
+      bubbleItems: item.id,
     };
     if (!yields) return { ...row, isCreator: itemKind.merge };
     return {
@@ -87,19 +87,19 @@ export function producerRows({ chain, stages }: Producer): ItemRow[] {
       isCreator: itemKind.producer,
       createData: createData(yields),
       energyUse: 1,
-      ...storeOf(thing.level - (stages[0]?.[0] ?? 1)),
+      ...storeOf(item.level - (stages[0]?.[0] ?? 1)),
       mergeState: filling.full,
     };
   });
 }
 
 export const createData = (yields: Yields): string[] =>
-  yields.map(([{ things }, weight, level = 1]) => `${things[level - 1]?.id}_${weight}_0`);
+  yields.map(([{ items }, weight, level = 1]) => `${items[level - 1]?.id}_${weight}_0`);
 
-/** Things to be tapped for a resource. Selling or buying them would be a detour. */
+/** Items to be tapped for a resource. Selling or buying them would be a detour. */
 export function resourceRows(chain: Chain, kind: number, worth: readonly number[]): ItemRow[] {
-  return chain.things.map((thing, index) => ({
-    ...baseRow(chain, thing),
+  return chain.items.map((item, index) => ({
+    ...baseRow(chain, item),
     ...notForSale,
     isCreator: itemKind.resource,
     useRestype: kind,
@@ -116,14 +116,14 @@ const prices = (taps: number) => ({
   bubblePrice: bubblePriceOf(taps),
 });
 
-/** The row of a merge chain, with the things that produce its own. */
+/** The row of a merge chain, with the items that produce its own. */
 export function chainRow(chain: Chain, items: readonly ItemRow[]) {
-  const own = new Set(chain.things.map(({ id }) => id));
+  const own = new Set(chain.items.map(({ id }) => id));
   const makesOwn = ({ createData = [] }: ItemRow) =>
     createData?.some((entry) => own.has(entry.split('_')[0] ?? ''));
   return {
     id: chain.id,
-    Maxlv: chain.things.length,
+    Maxlv: chain.items.length,
     title: `chain_${chain.group}`,
     source: items.filter(makesOwn).map(({ id }) => id ?? ''),
     collectionShow: 1,

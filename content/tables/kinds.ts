@@ -14,7 +14,7 @@ export const itemKind = {
   collector: 14,
 } as const;
 
-/** What a new thing holds when it comes to the board. */
+/** What a new item holds when it comes to the board. */
 export const filling = { none: 0, full: 1 } as const;
 
 export const resource = {

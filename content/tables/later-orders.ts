@@ -1,4 +1,4 @@
-import { type Chain, thing } from './chain';
+import { type Chain, itemOf } from './chain';
 import * as chains from './main-chains';
 
 /**
@@ -120,7 +120,7 @@ function chainNamed(name: string): Chain {
 function readCell(cell: string): readonly [wanted: Chain[], gives?: string] {
   const [goods = '', gift] = cell.trim().split(' +');
   const wanted = goods.split(' ').map(chainNamed);
-  return gift ? [wanted, thing(chainNamed(gift.slice(0, -1)), Number(gift.at(-1)))] : [wanted];
+  return gift ? [wanted, itemOf(chainNamed(gift.slice(0, -1)), Number(gift.at(-1)))] : [wanted];
 }
 
 export const laterOrders = Object.values(byRoom)

@@ -1,5 +1,5 @@
 import { experienceOf } from './balance';
-import { thing } from './chain';
+import { itemOf } from './chain';
 import { boat, diamond, gift, kitchen, needlework, power, tools, tree } from './main-chains';
 import type { Tables } from './rows';
 
@@ -9,12 +9,12 @@ const parts = [kitchen, tree, needlework, tools, boat];
 /** What comes with the rise from this level: always energy, and by turns something to look into. */
 export function rewardOf(level: number): string[] {
   // The second potted plant, which the guide takes down and merges with the first.
-  if (level === 1) return [thing(tree, 4), thing(power, 4)];
+  if (level === 1) return [itemOf(tree, 4), itemOf(power, 4)];
   const part = parts[(level / 2) % parts.length];
   return [
-    thing(power, level < 10 ? 5 : 4),
-    ...(level % 2 === 0 && part ? [thing(part, 3)] : [thing(diamond, 2)]),
-    ...(level % 3 === 0 ? [thing(gift, level % 2 === 0 ? 4 : 3)] : []),
+    itemOf(power, level < 10 ? 5 : 4),
+    ...(level % 2 === 0 && part ? [itemOf(part, 3)] : [itemOf(diamond, 2)]),
+    ...(level % 3 === 0 ? [itemOf(gift, level % 2 === 0 ? 4 : 3)] : []),
   ];
 }
 

@@ -120,7 +120,7 @@ export const power = chain(
   ['power', '体力', { pays: '点体力' }],
   '火花 heap:high-voltage:1 · 闪电 heap:high-voltage:2 · 三道闪电 heap:high-voltage:3 · 闪电罐 heap:high-voltage:4 · 闪电篮 heap:high-voltage:5',
 );
-/** Comes with great merges. The guide knows its second thing by 10229. */
+/** Comes with great merges. The guide knows its second item by 10229. */
 export const giftStar = chain(
   [20033, [10225, 10229, 10226, 10227, 10228]],
   ['luckystar', '福星', { pays: '颗星星' }],
@@ -137,7 +137,7 @@ export const coin = chain(
   '小铜钱 heap:coin:1 · 金币 heap:coin:2 · 三枚金币 heap:coin:3 · 金币罐 heap:coin:4 · 金币篮 heap:coin:5 · 金币箱 heap:coin:6',
 );
 
-// ---- helpers and things of events ----
+// ---- helpers and items of events ----
 
 export const bag = chain(
   [20041, 10241],

@@ -118,7 +118,7 @@ export const producers: readonly Producer[] = [
 ];
 
 /** Boxes from gift level 3 up: minutes until they open, how much is in them, and mostly what. */
-const boxes: Readonly<Record<number, readonly [minutes: number, things: number, goods: Chain]>> = {
+const boxes: Readonly<Record<number, readonly [minutes: number, items: number, goods: Chain]>> = {
   3: [5, 4, music],
   4: [30, 6, birds],
   5: [120, 9, music],
@@ -126,14 +126,14 @@ const boxes: Readonly<Record<number, readonly [minutes: number, things: number, 
 };
 
 function boxRows(): ItemRow[] {
-  return gift.things.map((thing): ItemRow => {
-    const row = { ...baseRow(gift, thing), ...notForSale, sellPrice: 0, saleRemind: 1 };
-    const [minutes, outPut, inside] = boxes[thing.level] ?? [];
+  return gift.items.map((item): ItemRow => {
+    const row = { ...baseRow(gift, item), ...notForSale, sellPrice: 0, saleRemind: 1 };
+    const [minutes, outPut, inside] = boxes[item.level] ?? [];
     if (!minutes || !inside) return { ...row, isCreator: itemKind.merge };
     return {
       ...row,
       isCreator: itemKind.box,
-      createData: createData(contentsOf(inside, thing.level)),
+      createData: createData(contentsOf(inside, item.level)),
       outPut,
       storeNum: 1,
       cdTime: minutes * 60,
@@ -170,7 +170,7 @@ function contentsOf(goods: Chain, boxLevel: number): Yields {
   ];
 }
 
-/** Chains of one kind of thing, each with what it does. */
+/** Chains of one kind of item, each with what it does. */
 const helpers: readonly (readonly [Chain, ItemRow])[] = [
   [chains.wand, { isCreator: itemKind.prop, useRestype: prop.wand }],
   [chains.saw, { isCreator: itemKind.prop, useRestype: prop.saw, useResnum: 2 }],
@@ -199,10 +199,10 @@ const helpers: readonly (readonly [Chain, ItemRow])[] = [
       ]),
     },
   ],
-  // Full after five fireflies, when it becomes the thing named last.
+  // Full after five fireflies, when it becomes the item named last.
   [
     chains.bottle,
-    { isCreator: itemKind.collector, useResnum: 5, vanishMatrix: chains.fullBottle.things[0]?.id },
+    { isCreator: itemKind.collector, useResnum: 5, vanishMatrix: chains.fullBottle.items[0]?.id },
   ],
   [
     chains.fullBottle,
@@ -237,7 +237,7 @@ const mergeItems: readonly ItemRow[] = [
   ...resourceRows(chains.petal, resource.rose, [1]),
   ...resourceRows(chains.scratchTicket, resource.scratchPass, [1]),
   ...helpers.flatMap(([chain, row]) =>
-    chain.things.map((thing) => ({ ...baseRow(chain, thing), ...notForSale, ...row })),
+    chain.items.map((item) => ({ ...baseRow(chain, item), ...notForSale, ...row })),
   ),
 ];
 

@@ -4,7 +4,7 @@ import { itemKind } from './kinds';
 import { diamond, gift, power, star } from './main-chains';
 import type { ItemRow, Tables } from './rows';
 
-/** The little board of the moon event. Its things are earned on the main board. */
+/** The little board of the moon event. Its items are earned on the main board. */
 const moon = chain(
   [1750001, 1740010],
   ['moon', '月亮', '两弯一样的月亮，合成更圆的。'],
@@ -12,7 +12,7 @@ const moon = chain(
 );
 export const miniChains = [moon];
 
-/** From the third on, merging one brings along a thing for the main board: chances in percent. */
+/** From the third on, merging one brings along an item for the main board: chances in percent. */
 const extras = createData([
   [star, 15, 2],
   [power, 10, 2],
@@ -20,7 +20,7 @@ const extras = createData([
   [gift, 5, 3],
 ]);
 
-const midAtumMergeItems: readonly ItemRow[] = moon.things.map((one) => ({
+const midAtumMergeItems: readonly ItemRow[] = moon.items.map((one) => ({
   ...baseRow(moon, one),
   ...notForSale,
   isCreator: itemKind.merge,

@@ -1,5 +1,5 @@
 import { piecesIn, starsPerTap, tip } from './balance';
-import type { Chain, Thing } from './chain';
+import type { Chain, ChainItem } from './chain';
 import type { Producer } from './item-rows';
 import { producers } from './main-items';
 
@@ -7,8 +7,8 @@ export type Wanted = readonly [goods: Chain, level: number];
 
 interface Source {
   readonly producer: Producer;
-  /** The first thing of the producer's chain that gives these goods. */
-  readonly from: Thing;
+  /** The first item of the producer's chain that gives these goods. */
+  readonly from: ChainItem;
   /** Part of its taps that give them. */
   readonly share: number;
   /** Taps that one piece is worth. */
@@ -33,7 +33,7 @@ function sourcesOf(producer: Producer): [Chain, Source][] {
     const total = yields.reduce((sum, [, weight]) => sum + weight, 0);
     const roots = yields.reduce((sum, [, weight]) => sum + Math.sqrt(weight / total), 0);
     for (const [goods, weight] of yields) {
-      const from = producer.chain.things[level - 1];
+      const from = producer.chain.items[level - 1];
       if (found.has(goods) || !from) continue;
       const share = weight / total;
       found.set(goods, { producer, from, share, tapsPerPiece: 1 / (Math.sqrt(share) * roots) });
@@ -53,5 +53,5 @@ export function starsFor(wanted: readonly Wanted[]): number {
 /** The level at which one piece of these goods comes closest to so many taps. */
 export function levelFor(goods: Chain, taps: number): number {
   const level = Math.round(Math.log2(taps / sourceOf(goods).tapsPerPiece)) + 1;
-  return Math.min(Math.max(level, 2), goods.things.length);
+  return Math.min(Math.max(level, 2), goods.items.length);
 }

@@ -1,5 +1,5 @@
 import { roomPlans } from './balance';
-import { thing } from './chain';
+import { itemOf } from './chain';
 import { diamond, gift, power } from './main-chains';
 import type { Tables } from './rows';
 
@@ -173,7 +173,7 @@ export const chapters = [
 ];
 
 /** What is paid for each third of a room, but not sooner than after four more objects. */
-const milestones = [thing(power, 4), thing(gift, 3), thing(diamond, 3)];
+const milestones = [itemOf(power, 4), itemOf(gift, 3), itemOf(diamond, 3)];
 
 function roomRows(list: readonly Room[]) {
   return list.map(({ id, group, lines }, index) => {
@@ -198,7 +198,7 @@ export const objectId = ({ objects }: Room, line: number, step: number): string 
 
 /**
  * Later steps and later lines cost more, and all together exactly what the room may cost. The first
- * thing stands after two orders.
+ * object stands after two orders.
  */
 export function objectRows(room: Room) {
   const { id, stars, lines } = room;

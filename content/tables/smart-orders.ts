@@ -1,4 +1,4 @@
-import { type Chain, thing } from './chain';
+import { type Chain, itemOf } from './chain';
 import { orderKind } from './kinds';
 import * as chains from './main-chains';
 import { starsFor } from './order-cost';
@@ -37,9 +37,9 @@ export const smartOrders = {
     steps.map(({ level, later }, step) => ({
       id: String(45001 + place * 10 + step),
       taskType: orderKind.smart,
-      taskItems: [thing(goods, level)],
+      taskItems: [itemOf(goods, level)],
       rewardMagicnum: starsFor([[goods, level]]),
-      rewardItems: step === 2 ? [thing(chains.power, 1)] : [],
+      rewardItems: step === 2 ? [itemOf(chains.power, 1)] : [],
       unlockCount: delivered + later,
     })),
   ),

@@ -11,7 +11,7 @@ const numbers = {
     30076: 3, // and later
   },
   board: {
-    30002: 25, // dearest thing in diamonds that a video frees instead
+    30002: 25, // dearest item in diamonds that a video frees instead
     30003: 1800, // taken off a rest by a video
     30012: 3, // minutes of rest for a diamond
     30024: 5, // level above which side offers show
@@ -19,7 +19,7 @@ const numbers = {
     30028: 20, // its chance
     30038: 3, // of a bubble with just what an order wants
     30039: 3, // free bubbles
-    // Chance of a bubble: no such thing there, wanted next, per level, per order, there already.
+    // Chance of a bubble: no such item there, wanted next, per level, per order, there already.
     30087: 3,
     30088: 8,
     30089: 0,
@@ -40,7 +40,7 @@ const numbers = {
   store: {
     30065: 4, // level of the little shop
     30069: 60, // between its openings
-    30070: 3, // openings a day
+    30070: 3, // openings by itself in one run
     30077: 5, // offers of the card that skips videos: level, seconds between, times a day
     30078: 300,
     30079: 3,
@@ -49,7 +49,7 @@ const numbers = {
     30130: 46, // lifelong fund: level, and what was paid before
     30131: 100,
     30190: 3, // offers of gift packs a day
-    30192: 600, // gift box for videos: between two, level, open for, offered at this energy
+    30192: 600, // gift boxes for videos: a payer's wait, level, between two openings, low energy
     30193: 5,
     30194: 300,
     30195: 5,
@@ -101,8 +101,8 @@ const numbers = {
     30234: 5, // level
   },
   moon: {
-    30175: 10, // merges for a thing
-    30176: 10, // chances of the first two things, before and after the first full board
+    30175: 10, // merges for an item
+    30176: 10, // chances of the first two items, before and after the first full board
     30177: 10,
     30178: 10,
     30179: 10,

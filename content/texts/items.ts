@@ -17,7 +17,7 @@ const chains: readonly Chain[] = [
 export const itemTexts = Object.fromEntries(
   chains.flatMap((chain) => [
     [`chain_${chain.group}`, chain.name],
-    ...chain.things.flatMap(({ id, level, name }) => [
+    ...chain.items.flatMap(({ id, level, name }) => [
       [itemKey(chain, level), name],
       [aboutKey(chain, level), sentence(chain, level, id)],
     ]),

@@ -25,7 +25,7 @@ export class PrefUtils {
   static getString<T extends string | null>(key: string, fallback: T): string | T {
     return host().preferences.read(key) ?? fallback;
   }
-  /** Answers whether it will be there after a restart. */
+  /** Returns whether it will be there after a restart. */
   static setString(key: string, value: string): boolean {
     return host().preferences.write(key, value);
   }

@@ -241,7 +241,7 @@ test('4,000 deliveries: there is always an order, and all of them can be made', 
   const { userData } = PlayerManager.instance;
   const chainOf = new Map(
     [...goods, ...producers.map(({ chain }) => chain)].flatMap((chain) =>
-      chain.things.map((thing) => [thing.id, { chain, level: thing.level }] as const),
+      chain.items.map((item) => [item.id, { chain, level: item.level }] as const),
     ),
   );
   // A diligent player: all pieces of a producer are merged as soon as they are there.
@@ -251,14 +251,14 @@ test('4,000 deliveries: there is always an order, and all of them can be made', 
     if (chain && pieces.has(chain)) pieces.set(chain, pieces.get(chain)! + 2 ** (level - 1));
   };
   const levelOf = (chain: (typeof producers)[number]['chain']) =>
-    Math.min(Math.floor(Math.log2(pieces.get(chain) || 0.5)) + 1, chain.things.length);
+    Math.min(Math.floor(Math.log2(pieces.get(chain) || 0.5)) + 1, chain.items.length);
   for (const { item } of grids()) if (item) take(item.itemId);
 
   const kinds = new Set<string>();
   for (let round = 0; round < 4_000; round++) {
     for (const grid of grids()) grid.item = null;
     for (const { chain } of producers) {
-      const owned = chain.things.slice(0, levelOf(chain));
+      const owned = chain.items.slice(0, levelOf(chain));
       for (const { id } of owned) userData.statisticData.mergeItemIdSet.add(id);
       if (owned.length > 0) make(owned.at(-1)!.id);
     }

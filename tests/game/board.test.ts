@@ -5,12 +5,12 @@ import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { GameRun } from './start-game';
 
-test('a player makes things on the board, puts one away, and finds it all again', async () => {
+test('a player makes items on the board, puts one away, and finds it all again', async () => {
   const run = await GameRun.start();
   const grids = (): readonly GameBoardGrid[] =>
     BoardController.boardDatas.get(BoardType.MAIN)?.gameBoard.boardGrids ?? [];
   const pointOf = (grid: GameBoardGrid) => GameBoardView.of(BoardType.MAIN)!.toScreen(grid.center);
-  const things = () => grids().flatMap(({ freeItem }) => freeItem?.itemId ?? []);
+  const items = () => grids().flatMap(({ freeItem }) => freeItem?.itemId ?? []);
 
   run.finger.tap('items/board');
   await run.until(() => run.find('board_view') && !run.find('tab_bar'));
@@ -20,24 +20,24 @@ test('a player makes things on the board, puts one away, and finds it all again'
     run.finger.tap(pointOf(producer));
     run.screen.wait(0.1);
   }
-  expect(things()).toHaveLength(4);
+  expect(items()).toHaveLength(4);
   const made = grids().find(({ freeItem }) => freeItem && freeItem !== producer.item)!;
   run.finger.drag(pointOf(made), 'ware_house_entry');
-  expect(things()).toHaveLength(3);
-  const before = things();
+  expect(items()).toHaveLength(3);
+  const before = items();
 
   await run.open();
   await run.until(() => run.find('items/board'));
   run.finger.tap('items/board');
   await run.until(() => run.find('ware_house_entry') && !run.find('tab_bar'));
-  expect(things()).toEqual(before);
+  expect(items()).toEqual(before);
   run.screen.wait(0.5);
   run.finger.tap('ware_house_entry');
   await run.until(() => run.find('ware_house_view/panel'));
   run.screen.wait(0.5);
   run.finger.tap('shelf/ware_grid');
   run.finger.tap('close_btn');
-  await run.until(() => things().length === 4);
+  await run.until(() => items().length === 4);
   run.finger.tap('back_btn');
   await run.until(() => run.find('room_view') && run.find('tab_bar'));
   expect(run.logged).toEqual([]);

@@ -33,7 +33,7 @@ test('the strip leads to the board of an event and back, and both go on where th
   const beach = Entry.require(BeachViewController);
   BoardController.boardDatas.set(BoardType.CUP, new BoardData(BoardType.CUP));
   stubSlot(eventBoards, { cup: { isOpen: () => true, enter: () => beach.showView() } });
-  const things = (type: BoardType) =>
+  const items = (type: BoardType) =>
     BoardController.boardDatas.get(type)!.gameBoard.freeItems.map(({ itemId }) => itemId);
   /** Taps the producer in the middle, the first time to choose it. */
   const produce = (type: BoardType) => {
@@ -55,16 +55,16 @@ test('the strip leads to the board of an event and back, and both go on where th
   run.finger.tap('change/cup');
   await arrival(BoardType.CUP);
   produce(BoardType.CUP);
-  expect(things(BoardType.CUP)).toHaveLength(3);
-  expect(things(BoardType.MAIN)).toHaveLength(3);
+  expect(items(BoardType.CUP)).toHaveLength(3);
+  expect(items(BoardType.MAIN)).toHaveLength(3);
   expect(run.find('ware_house_entry')).toBeNull();
 
   run.finger.tap('back_btn');
   await arrival(BoardType.MAIN);
   produce(BoardType.MAIN);
   // There it is chosen still.
-  expect(things(BoardType.MAIN)).toHaveLength(6);
-  expect(things(BoardType.CUP)).toHaveLength(3);
+  expect(items(BoardType.MAIN)).toHaveLength(6);
+  expect(items(BoardType.CUP)).toHaveLength(3);
 
   // The build shortcut closes the board that it is on.
   stubSlot(taskPorts, { canBuild: () => true });

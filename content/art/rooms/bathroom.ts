@@ -18,11 +18,11 @@ import {
   spray,
   toothMug,
   washstand,
-} from './bathroom-things';
+} from './bathroom-furniture';
 import { put, slab } from './drawing';
-import { wallTiles } from './kitchen-things';
+import { wallTiles } from './kitchen-furniture';
 import { drifts, falls, floats, sways, swings } from './life';
-import { thing } from './parts';
+import { iconPart } from './parts';
 import { bigPlant, hangingPlant } from './plants';
 import type { RoomArt } from './room-art';
 import { daylight, floorLine, tiles, wallpaper } from './shell';
@@ -68,7 +68,7 @@ export const bathroom: RoomArt = {
       steps: [
         [put('washstand', washstand, 120, 1024)],
         [put('mirror', mirror, 120, 668, falls)],
-        [put('mug', toothMug, 42, 856, falls), thing('soap', 196, 858, 52)],
+        [put('mug', toothMug, 42, 856, falls), iconPart('soap', 196, 858, 52)],
       ],
     },
     {
@@ -106,9 +106,9 @@ export const bathroom: RoomArt = {
           put('folded', foldedTowels, 626, 1281, falls),
         ],
         [
-          thing('sponge', 568, 1140, 60),
-          thing('roll-of-paper', 632, 1138, 62),
-          thing('lotion-bottle', 690, 1138, 66, { extra: true }),
+          iconPart('sponge', 568, 1140, 60),
+          iconPart('roll-of-paper', 632, 1138, 62),
+          iconPart('lotion-bottle', 690, 1138, 66, { extra: true }),
         ],
       ],
     },

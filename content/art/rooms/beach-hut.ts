@@ -1,9 +1,9 @@
 import { box } from '../svg';
 import { beach } from './beach';
-import { deckChair, parasol, sandcastle, shellPath, surfboard } from './beach-things';
+import { deckChair, parasol, sandcastle, shellPath, surfboard } from './beach-furniture';
 import { hut, lightString, windChime } from './hut';
 import { palmCrown, palmTrunk } from './palm';
-import { part, thing, wave } from './parts';
+import { iconPart, part, wave } from './parts';
 import type { RoomArt } from './room-art';
 import { tones } from './soft';
 
@@ -46,7 +46,7 @@ export const beachHut: RoomArt = {
       steps: [
         [
           part('castle', [430, 1080, 260, 218], sandcastle(560, 1290)),
-          thing('bucket', 700, 1312, 62, { extra: true }),
+          iconPart('bucket', 700, 1312, 62, { extra: true }),
         ],
         [
           part(
@@ -65,8 +65,8 @@ export const beachHut: RoomArt = {
             ]),
             { comes: 'light', behind: true, extra: true },
           ),
-          thing('spiral-shell', 300, 1262, 58),
-          thing('crab', 262, 1316, 78, {
+          iconPart('spiral-shell', 300, 1262, 58),
+          iconPart('crab', 262, 1316, 78, {
             life: { x: wave(6, 0, 26, 26, -14, 0), angle: wave(6, 0, 5, -5, 5, 0) },
           }),
         ],
@@ -88,7 +88,7 @@ export const beachHut: RoomArt = {
         [part('parasol', [18, 790, 316, 356], parasol(176, 1140, 346, tones.rose))],
         [
           part('chair', [76, 1000, 274, 160], deckChair(212, 1156, tones.sky)),
-          thing('tropical-drink', 362, 1164, 66, { extra: true }),
+          iconPart('tropical-drink', 362, 1164, 66, { extra: true }),
         ],
         [part('board', [326, 742, 92, 236], surfboard(372, 978, 236, tones.jade))],
       ],

@@ -11,12 +11,12 @@ import {
   quilt,
   starGarland,
   wardrobe,
-} from './bedroom-things';
-import { curtains, part, thing, wave } from './parts';
+} from './bedroom-furniture';
+import { rug } from './living-room-furniture';
+import { curtains, iconPart, part, wave } from './parts';
 import type { Part, RoomArt } from './room-art';
 import { daylight, floorLine, panelling, planks, wallpaper } from './shell';
 import { glow, stands, type Tone, tones } from './soft';
-import { rug } from './things';
 import { night, windowFrame } from './window';
 
 const pane = box(246, 306, 258, 306);
@@ -74,8 +74,8 @@ export const bedroom: RoomArt = {
           part('coat', [634, 656, 76, 120], hung(670, 664, icon('coat', 670, 728, 84)), {
             comes: 'falling',
           }),
-          thing('womans-hat', 604, 882, 62, { shadow: 0 }),
-          thing('handbag', 672, 882, 54, { shadow: 0 }),
+          iconPart('womans-hat', 604, 882, 62, { shadow: 0 }),
+          iconPart('handbag', 672, 882, 54, { shadow: 0 }),
         ],
       ],
     },
@@ -89,10 +89,10 @@ export const bedroom: RoomArt = {
           part('pouf', [198, 958, 102, 72], pouf(250, 974, tones.honey), { extra: true }),
         ],
         [
-          thing('lotion-bottle', 60, 860, 64),
-          thing('lipstick', 196, 858, 48),
-          thing('ribbon', 104, 862, 50),
-          thing('nail-polish', 158, 860, 46),
+          iconPart('lotion-bottle', 60, 860, 64),
+          iconPart('lipstick', 196, 858, 48),
+          iconPart('ribbon', 104, 862, 50),
+          iconPart('nail-polish', 158, 860, 46),
         ],
       ],
     },
@@ -110,7 +110,7 @@ export const bedroom: RoomArt = {
         ],
         [part('quilt', [52, 1104, 276, 148], quilt(box(52, 1108, 276, 130)), { comes: 'down' })],
         [
-          thing('teddy-bear', 372, 1124, 122),
+          iconPart('teddy-bear', 372, 1124, 122),
           part('garland', [256, 690, 286, 92], starGarland(256, 704, 286), {
             comes: 'down',
             extra: true,
@@ -125,7 +125,7 @@ export const bedroom: RoomArt = {
       anchor: { x: 624, y: 1120 },
       steps: [
         [part('nightstand', [548, 1136, 152, 168], nightstand(chest, tones.sky))],
-        [thing('alarm-clock', 588, 1146, 66)],
+        [iconPart('alarm-clock', 588, 1146, 66)],
         [
           part('light', [614, 1046, 82, 96], nightLight(656, 1144, tones.coral), {
             glow: glow(656, 1092, 130, 0.95),

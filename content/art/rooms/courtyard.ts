@@ -22,16 +22,16 @@ import {
   swing,
   wishTag,
   wisteria,
-} from './courtyard-things';
+} from './courtyard-furniture';
 import { faint, put, scatter } from './drawing';
 import { drifts, falls, floats, swings, twinkles } from './life';
 import { lantern, plasterWall, skyDownTo, tiledRoof, tufts } from './outdoors';
-import { thing, wave } from './parts';
+import { iconPart, wave } from './parts';
 import { fallingPetals } from './plants';
 import type { Part, RoomArt } from './room-art';
 import { belowWall, floorLine } from './shell';
 import { glow, tones } from './soft';
-import { teaSet } from './tea-house-things';
+import { teaSet } from './tea-house-furniture';
 
 const wallTop = 760;
 const lawn = vertical([
@@ -183,8 +183,8 @@ export const courtyard: RoomArt = {
         [put('mooncakes', mooncakes, 426, 1252, falls)],
         [
           ...party,
-          thing('grapes', 526, 1246, 54, { extra: true }),
-          thing('tangerine', 572, 1244, 42, { extra: true }),
+          iconPart('grapes', 526, 1246, 54, { extra: true }),
+          iconPart('tangerine', 572, 1244, 42, { extra: true }),
         ],
       ],
     },

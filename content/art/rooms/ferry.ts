@@ -17,10 +17,10 @@ import {
   streetLamp,
   willow,
   willowShoots,
-} from './ferry-things';
+} from './ferry-furniture';
 import { falls, floats, sways, swings } from './life';
 import { lantern } from './outdoors';
-import { thing, wave } from './parts';
+import { iconPart, wave } from './parts';
 import { lotus } from './plants';
 import { river } from './river';
 import type { RoomArt } from './room-art';
@@ -68,8 +68,8 @@ export const ferry: RoomArt = {
           put('lantern2', lantern(8), 652, 502, { ...swings(-5), scale: 0.7, extra: true }),
         ],
         [
-          thing('swan', 470, 800, 92, { ...swims(-18), shadow: 0 }),
-          thing('swan', 392, 812, 58, { ...swims(-12), name: 'cygnet', shadow: 0, extra: true }),
+          iconPart('swan', 470, 800, 92, { ...swims(-18), shadow: 0 }),
+          iconPart('swan', 392, 812, 58, { ...swims(-12), name: 'cygnet', shadow: 0, extra: true }),
         ],
       ],
     },
@@ -86,9 +86,9 @@ export const ferry: RoomArt = {
           put('lantern', lantern(6, tones.honey), 601, 814, { ...aboard, scale: 0.6 }),
         ],
         [
-          thing('pineapple', 236, 946, 72, { ...aboard, shadow: 0 }),
-          thing('watermelon', 280, 952, 62, { ...aboard, shadow: 0 }),
-          thing('peach', 322, 954, 44, { ...aboard, shadow: 0 }),
+          iconPart('pineapple', 236, 946, 72, { ...aboard, shadow: 0 }),
+          iconPart('watermelon', 280, 952, 62, { ...aboard, shadow: 0 }),
+          iconPart('peach', 322, 954, 44, { ...aboard, shadow: 0 }),
         ],
       ],
     },
@@ -129,7 +129,7 @@ export const ferry: RoomArt = {
         [put('buoy', lifebuoy, 672, 1060, falls)],
         [
           put('rod', fishingRod, 566, 1150, sways(2)),
-          thing('bucket', 596, 1190, 58, { extra: true }),
+          iconPart('bucket', 596, 1190, 58, { extra: true }),
         ],
       ],
     },

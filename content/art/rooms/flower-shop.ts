@@ -15,10 +15,10 @@ import {
   signboard,
   wateringCan,
   wreath,
-} from './flower-shop-things';
+} from './flower-shop-furniture';
 import { drifts, falls, floats, swings, twinkles } from './life';
 import { cobbled, lantern, plasterWall, skyDownTo, tiledRoof } from './outdoors';
-import { thing, wave } from './parts';
+import { iconPart, wave } from './parts';
 import { bigPlant, fallingPetals, flowerBucket, hangingPlant, lotus } from './plants';
 import type { RoomArt } from './room-art';
 import { daylight } from './shell';
@@ -58,7 +58,7 @@ export const flowerShop: RoomArt = {
       steps: [
         [put('counter', counter, 396, 1028)],
         [put('awning', awning, 396, 574, { comes: 'down', life: { scaleY: wave(4, 1, 1.03, 1) } })],
-        [thing('bouquet', 326, 868, 112), thing('bellhop-bell', 420, 868, 62)],
+        [iconPart('bouquet', 326, 868, 112), iconPart('bellhop-bell', 420, 868, 62)],
       ],
     },
     {
@@ -113,7 +113,7 @@ export const flowerShop: RoomArt = {
         ],
         [
           put('can', wateringCan, 404, 1140, falls),
-          thing('butterfly', 246, 1050, 50, { ...floats(14, 8), shadow: 0, extra: true }),
+          iconPart('butterfly', 246, 1050, 50, { ...floats(14, 8), shadow: 0, extra: true }),
         ],
       ],
     },

@@ -1,5 +1,5 @@
 import { box } from '../svg';
-import { cup, diningTable, plate, stool } from './dining-things';
+import { cup, diningTable, plate, stool } from './dining-furniture';
 import { potted, vase } from './flowers';
 import {
   dresser,
@@ -11,8 +11,8 @@ import {
   stove,
   wallTiles,
   wisp,
-} from './kitchen-things';
-import { part, thing, wave } from './parts';
+} from './kitchen-furniture';
+import { iconPart, part, wave } from './parts';
 import type { Part, RoomArt } from './room-art';
 import { daylight, floorLine, flowerMotif, tiles, wallpaper } from './shell';
 import { block, stands, tones } from './soft';
@@ -81,7 +81,7 @@ export const kitchen: RoomArt = {
           part('mint', [252, 490, 66, 76], potted('herb', 285, 566, tones.coral), {
             comes: 'falling',
           }),
-          thing('potted-plant', 375, 568, 86),
+          iconPart('potted-plant', 375, 568, 86),
           part('tulip', [432, 480, 66, 86], potted('tulip', 465, 566, tones.sky), {
             comes: 'falling',
           }),
@@ -95,10 +95,10 @@ export const kitchen: RoomArt = {
       steps: [
         [part('cupboard', [14, 616, 190, 402], dresser(cabinet, tones.jade))],
         [
-          thing('honey-pot', 76, onShelf(0), 62, { shadow: 0 }),
-          thing('jar', 142, onShelf(0), 62, { shadow: 0 }),
-          thing('teapot', 78, onShelf(1), 66, { shadow: 0 }),
-          thing('salt', 146, onShelf(1), 56, { shadow: 0 }),
+          iconPart('honey-pot', 76, onShelf(0), 62, { shadow: 0 }),
+          iconPart('jar', 142, onShelf(0), 62, { shadow: 0 }),
+          iconPart('teapot', 78, onShelf(1), 66, { shadow: 0 }),
+          iconPart('salt', 146, onShelf(1), 56, { shadow: 0 }),
         ],
       ],
     },
@@ -145,8 +145,8 @@ export const kitchen: RoomArt = {
             extra: true,
             comes: 'falling',
           }),
-          thing('croissant', 246, 1160, 60, { shadow: 0 }),
-          thing('pancakes', 466, 1162, 60, { shadow: 0, extra: true }),
+          iconPart('croissant', 246, 1160, 60, { shadow: 0 }),
+          iconPart('pancakes', 466, 1162, 60, { shadow: 0, extra: true }),
           part('cup', [300, 1146, 52, 34], cup(322, 1180, tones.coral), { comes: 'falling' }),
           part('cup2', [378, 1146, 52, 34], cup(400, 1180, tones.jade), {
             extra: true,

@@ -1,10 +1,5 @@
 import { box, clipped } from '../svg';
 import { cat } from './cat';
-import { curtains, part, thing } from './parts';
-import type { Part, RoomArt } from './room-art';
-import { daylight, floorLine, flowerMotif, panelling, planks, wallpaper } from './shell';
-import { dotPattern, pillow, sofa, starPattern } from './sofa';
-import { glow, ovalPath, stands, tones } from './soft';
 import {
   armchair,
   books,
@@ -15,7 +10,12 @@ import {
   rug,
   shelf,
   shelfFoot,
-} from './things';
+} from './living-room-furniture';
+import { curtains, iconPart, part } from './parts';
+import type { Part, RoomArt } from './room-art';
+import { daylight, floorLine, flowerMotif, panelling, planks, wallpaper } from './shell';
+import { dotPattern, pillow, sofa, starPattern } from './sofa';
+import { glow, ovalPath, stands, tones } from './soft';
 import { lateSun, sunOnFloor, windowFrame } from './window';
 
 const pane = box(236, 300, 278, 286);
@@ -73,16 +73,16 @@ export const livingRoom: RoomArt = {
       steps: [
         [{ name: 'shelf', area: bookcase, svg: shelf(bookcase, tones.oak) }],
         [
-          thing('mantelpiece-clock', 606, onFloor(0), 66, { shadow: 0 }),
+          iconPart('mantelpiece-clock', 606, onFloor(0), 66, { shadow: 0 }),
           bookRow('books0', 640, 0, [0, 1, 3, 2]),
           { ...bookRow('books1', 580, 1, [4, 2, 0, 1]), extra: true },
           { ...bookRow('books3', 654, 3, [3, 5, 4]), extra: true },
         ],
         [
-          thing('teddy-bear', 610, onFloor(2), 66, { shadow: 0 }),
-          thing('amphora', 678, onFloor(2), 62, { shadow: 0 }),
-          thing('potted-plant', 686, onFloor(1), 62, { shadow: 0, extra: true }),
-          thing('basket', 612, onFloor(3), 64, { shadow: 0, extra: true }),
+          iconPart('teddy-bear', 610, onFloor(2), 66, { shadow: 0 }),
+          iconPart('amphora', 678, onFloor(2), 62, { shadow: 0 }),
+          iconPart('potted-plant', 686, onFloor(1), 62, { shadow: 0, extra: true }),
+          iconPart('basket', 612, onFloor(3), 64, { shadow: 0, extra: true }),
         ],
       ],
     },
@@ -134,8 +134,8 @@ export const livingRoom: RoomArt = {
         ],
         [
           part('table', [180, 1126, 232, 98], roundTable(296, 1156, 232, 66, tones.oak)),
-          thing('teapot', 258, 1158, 86),
-          thing('shortcake', 342, 1164, 64),
+          iconPart('teapot', 258, 1158, 86),
+          iconPart('shortcake', 342, 1164, 64),
         ],
       ],
     },

@@ -14,7 +14,7 @@ export const part = (name: string, area: Area, svg: string, more: Partial<Part> 
 });
 
 /** An icon of the package that stands on `foot`. */
-export function thing(
+export function iconPart(
   name: string,
   x: number,
   foot: number,

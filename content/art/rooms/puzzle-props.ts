@@ -1,6 +1,6 @@
 import { colors } from '../palette';
 import { at, clipped, disc, icon, line, oval, shape } from '../svg';
-import { bubble, lather } from './bathroom-things';
+import { bubble, lather } from './bathroom-furniture';
 import type { Prop } from './cat-rig';
 import {
   ball,

@@ -1,6 +1,6 @@
 import { bathroom } from './bathroom';
 import { ferry } from './ferry';
-import { lifebuoy } from './ferry-things';
+import { lifebuoy } from './ferry-furniture';
 import { kitchen } from './kitchen';
 import {
   beside,

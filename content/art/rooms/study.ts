@@ -1,9 +1,10 @@
 import { colors } from '../palette';
 import { at, box, shape } from '../svg';
-import { cup } from './dining-things';
+import { cup } from './dining-furniture';
 import { put } from './drawing';
 import { drifts, falls, swings } from './life';
-import { part, thing, wave } from './parts';
+import { books, rug, shelf, shelfFoot } from './living-room-furniture';
+import { iconPart, part, wave } from './parts';
 import { bigPlant } from './plants';
 import type { Part, RoomArt } from './room-art';
 import { daylight, floorLine, panelling, planks, wallpaper } from './shell';
@@ -23,8 +24,7 @@ import {
   sheetMusic,
   starWindow,
   telescope,
-} from './study-things';
-import { books, rug, shelf, shelfFoot } from './things';
+} from './study-furniture';
 
 const bookcase = box(20, 530, 214, 488);
 const floors = 5;
@@ -86,8 +86,8 @@ export const study: RoomArt = {
         ],
         [
           put('portrait', portrait, 386, 660, falls),
-          thing('candle', 280, 790, 62, { extra: true }),
-          thing('mantelpiece-clock', 490, 790, 60, { extra: true }),
+          iconPart('candle', 280, 790, 62, { extra: true }),
+          iconPart('mantelpiece-clock', 490, 790, 60, { extra: true }),
         ],
       ],
     },
@@ -106,8 +106,8 @@ export const study: RoomArt = {
         ],
         [
           put('globe', globe, 160, 532, falls),
-          thing('owl', 188, onFloor(1), 60, { shadow: 0, extra: true }),
-          thing('potted-plant', 66, onFloor(2), 60, { shadow: 0, extra: true }),
+          iconPart('owl', 188, onFloor(1), 60, { shadow: 0, extra: true }),
+          iconPart('potted-plant', 66, onFloor(2), 60, { shadow: 0, extra: true }),
         ],
         [put('ladder', ladder, 186, 1066)],
       ],
@@ -124,7 +124,7 @@ export const study: RoomArt = {
           put('desk', desk, 204, 1296),
         ],
         [
-          thing('laptop', 212, 1160, 124),
+          iconPart('laptop', 212, 1160, 124),
           part('cup', [292, 1120, 52, 34], cup(314, 1154, tones.rose), { ...falls, extra: true }),
         ],
         [put('lamp', deskLamp, 98, 1152, { ...falls, glow: glow(98, 1086, 120, 0.8), reach: 90 })],
@@ -137,7 +137,7 @@ export const study: RoomArt = {
       steps: [
         [put('piano', piano, 580, 1304)],
         [put('music', sheetMusic, 580, 1176, falls), put('notes', notes, 520, 1060, drifts(0, 50))],
-        [thing('violin', 414, 1322, 140)],
+        [iconPart('violin', 414, 1322, 140)],
       ],
     },
   ],

@@ -1,7 +1,7 @@
 import { colors } from '../palette';
 import { at, type Box, box, line, rounded } from '../svg';
 import { type Drawing, drawing, put, slab } from './drawing';
-import { wisp } from './kitchen-things';
+import { wisp } from './kitchen-furniture';
 import { drifts, falls, sways, swings } from './life';
 import type { RoomArt } from './room-art';
 import { across, daylight, floorLine, panelling, planks, wallpaper } from './shell';
@@ -26,7 +26,7 @@ import {
   teaStove,
   teaTable,
   zither,
-} from './tea-house-things';
+} from './tea-house-furniture';
 
 const beam = 250;
 const redwood: Tone = { light: '#E8B08C', base: '#CE8A68', deep: '#7C3F3E' };

@@ -50,7 +50,7 @@ export class AnalyticsSDKManager {
     this.tell((agent) => agent.userSetOnce(key, value));
   }
 
-  /** Adds what the getter answers to every event, also over a parameter of the same name. */
+  /** Adds what the getter returns to every event, also over a parameter of the same name. */
   setCommonParameterGetter(key: string, getter: () => AnalyticsValue | undefined): void {
     this.commonParamGetters.set(key, getter);
   }

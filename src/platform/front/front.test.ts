@@ -12,15 +12,15 @@ import { platformFeature } from '../feature';
 import { LoginNoticeViewController } from './login-notice-view-controller';
 import { PrivacyViewController } from './privacy-view-controller';
 
-let bench: ViewHarness;
+let harness: ViewHarness;
 
 beforeAll(async () => {
   Logger.divert(() => {});
-  bench = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  harness = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   await AssetBundleInfoChecker.start();
-  await bench.start(playerFeature, platformFeature);
+  await harness.start(playerFeature, platformFeature);
 });
-afterAll(() => bench.close());
+afterAll(() => harness.close());
 
 const isSeen = (name: string): boolean => {
   for (const node of stage.root.walk()) if (node.name === name) return node.activeInHierarchy;
@@ -30,9 +30,9 @@ const isSeen = (name: string): boolean => {
 /** Waits for the part, and for the motion that brings it, then touches it. */
 async function tap(name: string): Promise<void> {
   await until(() => isSeen(name));
-  await bench.settle();
-  bench.finger.tap(name);
-  await bench.settle();
+  await harness.settle();
+  harness.finger.tap(name);
+  await harness.settle();
 }
 
 it('asks for consent once, lets the terms be read, and goes on only with a yes', async () => {

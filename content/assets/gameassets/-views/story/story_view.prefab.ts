@@ -35,7 +35,7 @@ function person(id: NpcId, x: number, y: number, width: number): NodeData {
     sprite('head', part('head'), { y: size * 0.25 }),
   );
 }
-const thing = (picture: string, place: Place): NodeData => sprite(picture, own(picture), place);
+const prop = (picture: string, place: Place): NodeData => sprite(picture, own(picture), place);
 
 /** Those of `cast` come up from below one after the other, counted from the screen's foot. */
 const page = (index: number, behind: readonly NodeData[], ...cast: readonly NodeData[]): NodeData =>
@@ -62,31 +62,31 @@ export const story = node(
   page(
     0,
     [backdrop(lane), sprite('house', 'gameassets/lane/house', { x: 96, y: 250, scale: 1.2 })],
-    thing('luggage', { x: 196, y: 330, angle: -6 }),
+    prop('luggage', { x: 196, y: 330, angle: -6 }),
     person('npc1', -120, 400, 324),
-    thing('key', { x: 96, y: 470, angle: 14 }),
+    prop('key', { x: 96, y: 470, angle: 14 }),
   ),
   page(
     1,
     [backdrop(room)],
-    thing('crate', { x: 250, y: 330, scale: 1.2 }),
-    thing('crate', { x: 200, y: 500, angle: 4 }),
+    prop('crate', { x: 250, y: 330, scale: 1.2 }),
+    prop('crate', { x: 200, y: 500, angle: 4 }),
     person('npc1', -60, 400, 324),
-    thing('broom', { x: -262, y: 430, scale: 1.2, angle: -14 }),
+    prop('broom', { x: -262, y: 430, scale: 1.2, angle: -14 }),
   ),
   page(
     2,
-    [backdrop(room), thing('door', { x: 120, y: 40, scale: 1.05 })],
+    [backdrop(room), prop('door', { x: 120, y: 40, scale: 1.05 })],
     person('npc3', -236, 440, 252),
     person('npc5', 236, 440, 252),
     person('npc4', 0, 420, 288),
-    thing('bouquet', { x: -232, y: 330 }),
-    thing('pie', { x: 0, y: 312, scale: 1.15 }),
-    thing('teapot', { x: 232, y: 326 }),
+    prop('bouquet', { x: -232, y: 330 }),
+    prop('pie', { x: 0, y: 312, scale: 1.15 }),
+    prop('teapot', { x: 232, y: 326 }),
   ),
   page(
     3,
-    [backdrop(lane), thing('house/new', { y: 290, scale: 1.3 })],
+    [backdrop(lane), prop('house/new', { y: 290, scale: 1.3 })],
     person('npc8', -278, 400, 204),
     person('npc3', 278, 400, 204),
     person('npc4', -168, 396, 234),

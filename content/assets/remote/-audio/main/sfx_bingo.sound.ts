@@ -2,7 +2,7 @@ import { celesta, marimba } from '../../../../sounds/instruments';
 import { run } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** All things of an order lie on the board: an npc hops. */
+/** All items of an order lie on the board: an npc hops. */
 export const orderReady: Sound = {
   notes: [
     ...run(marimba, [5, 8], 0.1),

@@ -1,7 +1,7 @@
 import { knock, marimba } from '../../../../sounds/instruments';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A thing is put down on its cell. */
+/** An item is put down on its cell. */
 export const drop: Sound = {
   notes: [
     { on: knock, at: 0, pitch: 'F3', volume: 0.9 },

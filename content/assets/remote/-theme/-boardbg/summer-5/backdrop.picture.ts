@@ -16,7 +16,7 @@ const sand = vertical([
 ]);
 
 /** Left behind by the water, further apart the nearer they are. */
-const things = [
+const props = [
   'spiral-shell',
   'coral',
   'crab',
@@ -43,7 +43,7 @@ export const backdrop: Picture = {
     rounded(box(0, shore + 62, width, height - shore - 62), 0, sand),
     icon('palm-tree', 120, 450, 260),
     icon('palm-tree', 800, 470, 220, { mirrored: true }),
-    ...things.map((name, index) =>
+    ...props.map((name, index) =>
       icon(name, 90 + ((index * 317) % 730), 760 + index * 165, 84, {
         turn: ((index * 37) % 30) - 15,
         opacity: 0.35,

@@ -15,9 +15,9 @@ import {
   tube,
   wallShadow,
 } from './drawing';
-import { door } from './kitchen-things';
+import { door } from './kitchen-furniture';
+import { framed } from './living-room-furniture';
 import { crease, ground, roundedPath, soft, type Tone, tones } from './soft';
-import { framed } from './things';
 
 export const ladder = drawing(
   [-46, -392, 116, 392],

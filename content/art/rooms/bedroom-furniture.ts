@@ -13,7 +13,7 @@ import {
   shape,
   short,
 } from '../svg';
-import { door } from './kitchen-things';
+import { door } from './kitchen-furniture';
 import {
   block,
   crease,

@@ -17,7 +17,7 @@ import {
   wallShadow,
 } from './drawing';
 import { potted } from './flowers';
-import { door } from './kitchen-things';
+import { door } from './kitchen-furniture';
 import { foliage } from './plants';
 import { crease, ground, ovalPath, roundedPath, soft, tones } from './soft';
 

@@ -14,7 +14,7 @@ import {
   tube,
   wallShadow,
 } from './drawing';
-import { door } from './kitchen-things';
+import { door } from './kitchen-furniture';
 import { foliage, pot } from './plants';
 import { crease, glow, ground, ovalPath, roundedPath, soft, type Tone, tones } from './soft';
 

@@ -14,7 +14,7 @@ import {
   tube,
   wallShadow,
 } from './drawing';
-import { door } from './kitchen-things';
+import { door } from './kitchen-furniture';
 import { crease, ground, ovalPath, soft, type Tone, tones } from './soft';
 import { lateSun } from './window';
 

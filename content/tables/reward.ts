@@ -1,0 +1,16 @@
+import { PropType } from '../../src/core/game-enum';
+import { resource } from './kinds';
+
+export type Reward = readonly [kind: PropType, what: string, amount: number];
+
+/** Rewards by the id of the props row that holds them; `bundles.ts` makes the rows. */
+export type Bundles = Readonly<Record<number, readonly Reward[]>>;
+
+const of =
+  (id: number) =>
+  (amount: number): Reward => [PropType.RESOURCE, String(id), amount];
+
+export const stars = of(resource.star);
+export const energy = of(resource.power);
+export const diamonds = of(resource.diamond);
+export const items = (id: string, amount = 1): Reward => [PropType.ITEM, id, amount];

@@ -1,0 +1,67 @@
+import { RewardAdSpot, UserPayType } from '../../src/platform/ads/ad-define';
+import { itemOf } from './chain';
+import { gift, hourglass, saw, wand } from './main-chains';
+import { type Bundles, diamonds, energy, items, type Reward } from './reward';
+import type { Tables } from './rows';
+
+/** Offers of six gift boxes: hours between two, how many a day, and seconds that one lasts. */
+const boxOffers = { refreshTime: 4, limitCount: 2, runTime: 3600 };
+
+/** Videos a day. A spot that is left out has no limit of its own. */
+const limits: Partial<Record<RewardAdSpot, number>> = {
+  [RewardAdSpot.VideoGetPower]: 12,
+  [RewardAdSpot.BoardItemUnlock]: 10,
+  [RewardAdSpot.BoardItemSpeedup]: 10,
+  [RewardAdSpot.VipRemedyDailyReward]: 1,
+  [RewardAdSpot.LittleShop]: 6,
+  [RewardAdSpot.RosePassTaskRefresh]: 3,
+  [RewardAdSpot.MainCardTaskRefresh]: 3,
+  [RewardAdSpot.CardVideoChest]: 3,
+  // Whoever comes on the last day can still make up for the whole week.
+  [RewardAdSpot.SignIn]: 7,
+  [RewardAdSpot.AdGiftBox]: 6 * boxOffers.limitCount,
+  [RewardAdSpot.ScratchRefresh]: 3,
+};
+
+const adLimitTimes = Array.from(
+  { length: RewardAdSpot.ScratchRefresh },
+  (_, index) => limits[(index + 1) as RewardAdSpot] ?? 0,
+).join('_');
+
+/** An offer draws three of energy, two of diamonds and one item: some 35 taps for a video. */
+const boxes: readonly (readonly [type: number, weight: number, Reward, fromLevel?: number])[] = [
+  [1, 40, energy(15)],
+  [1, 30, energy(20)],
+  [1, 20, energy(25)],
+  [1, 10, energy(40)],
+  [2, 50, diamonds(2)],
+  [2, 30, diamonds(4)],
+  [2, 10, diamonds(10)],
+  [3, 50, items(itemOf(gift, 3))],
+  [3, 25, items(itemOf(gift, 4)), 8],
+  [3, 12, items(itemOf(hourglass, 1)), 8],
+  [3, 8, items(itemOf(saw, 1)), 12],
+  [3, 5, items(itemOf(wand, 1)), 12],
+];
+
+const bundleId = (index: number): number => 231101 + index;
+
+export const videoBundles: Bundles = Object.fromEntries(
+  boxes.map(([, , reward], index) => [bundleId(index), [reward]]),
+);
+
+export const videos = {
+  payTags: [UserPayType.UnPayUser, UserPayType.PayUser].map((userType) => ({
+    id: String(1290000 + userType),
+    userType,
+    adLimitTimes,
+    ...boxOffers,
+  })),
+  giftBoxss: boxes.map(([type, weight, , level], index) => ({
+    id: String(1300001 + index),
+    type,
+    chestItem: String(bundleId(index)),
+    weight,
+    ...(level && { unlockType: 1, unlockValue: level }),
+  })),
+} satisfies Tables;
