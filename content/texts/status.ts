@@ -3,8 +3,6 @@ export const statusTexts = {
   /** Ten thousands of it. */
   number_large: '&0万',
 
-  store_soon: '小店还在进货，就快开张啦',
-
   reward_title: '恭喜获得',
   reward_take: '收下',
 
@@ -29,14 +27,4 @@ export const statusTexts = {
   level_info_top: '已经是最高等级啦',
   level_info_max: '满级',
   level_info_thanks: '小巷因为你热闹起来了，\n邻居们还等着你的手艺呢',
-
-  energy_title: '体力不够啦',
-  energy_more: '补充体力',
-  energy_amount: '体力 +&0',
-  energy_question: '用钻石换体力，接着合成？',
-  energy_gift: '第一次不要钻石，送给你！',
-  energy_note: '现在 &0 点，补充后 &1 点',
-  energy_wait: '再想想',
-  energy_free: '免费领取',
-  energy_closed: '今天不能补',
 };

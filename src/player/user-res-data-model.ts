@@ -179,12 +179,6 @@ export class UserResDataModel extends ResourceGrants {
     return TickManager.timestamp + this.remainingTime() + others;
   }
 
-  /** The pass that shortens the wait also shortens the one that is under way. */
-  setCountTime(): void {
-    const excess = this.remainingTime() - 60 * WEEKLYPASS_RE_ONE_POWER_MINUTE;
-    if (excess > 0) this.powerBeginResetTimeS -= excess;
-  }
-
   /** Takes `countPower`'s result: a wait that is under way ends by the rule with which it began. */
   refreshMaxPowerAndReOnePowerMinute(countdown: number): void {
     if (countdown === 0) this.refreshPowerCd();

@@ -57,8 +57,9 @@ export const boardPorts = slot('boardPorts', {
   openBuildList: (): void => {},
   /** Opens the collection at the chef board's dishes. */
   openChefAtlas: (): void => {},
-  /** Where the card for the warehouse's upper row is sold; nothing while there is none to buy. */
-  offerRights: null as (() => void) | null,
+  /** Whether the card for the warehouse's upper row can be bought here. */
+  sellsRights: (): boolean => false,
+  offerRights: (): void => {},
 });
 
 /** What a live event shows on the cells whose items concern it: a butterfly, a bottle's level. */

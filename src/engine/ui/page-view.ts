@@ -168,9 +168,10 @@ export class PageView extends Component {
       if (!axis.endless) {
         if (slot < 0) slot += pages.length;
         if (slot >= count) slot -= pages.length;
-        if (this.fill) page.active = slot >= 0;
-        if (slot < 0) continue;
       }
+      const isUsed = axis.endless || slot >= 0;
+      if (this.fill) page.active = isUsed;
+      if (!isUsed) continue;
       page.x = slot * width - axis.offset + (page.anchorX - 0.5) * page.width;
       this.show(page, modulo(slot, count));
     }

@@ -1,17 +1,13 @@
-import { Entry } from '../../core/entry';
 import { hook, slot } from '../../core/port';
-import { TipsManager } from '../../core/tips-manager';
 import { type Node, type Point, stage } from '../../engine';
 import type { ChildView } from '../child-view';
-
-const tellStoreIsClosed = (): void => void Entry.require(TipsManager).show('store_soon');
 
 /** What the status bar asks of the floors above it. */
 export const statusPorts = slot('statusPorts', {
   /** Where more energy can be had. */
   buyEnergy: (): void => {},
-  buyDiamonds: tellStoreIsClosed,
-  openStore: tellStoreIsClosed,
+  buyDiamonds: (): void => {},
+  openStore: (): void => {},
   /** Draws and handles the double bet's switch beside the energy; without it there is none. */
   createDoubleBetSwitch: (): ChildView | null => null,
   /** Only some hosts want a red dot on the store button. */

@@ -56,9 +56,10 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     };
     vip_unlock_btn.onTouchEnd = () => {
       this.close();
-      boardPorts.offerRights?.();
+      boardPorts.offerRights();
     };
     this.addEventListener(EventName.TRY_CARD_OVERDUE, this.updateView);
+    this.addEventListener(EventName.HOT_SALE_UPDATE, this.updateView);
     this.addEventListener(BoardEvent.RecycleItemEvent, this.updateView);
   }
 
@@ -89,7 +90,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     this.fill(this.grids, shelf, slots);
     vip_shelf.active = hasVip;
     vip_cover.active = !membership.hasRights() && wareHouse.vipSlots.every(isEmpty);
-    vip_unlock_btn.node.active = boardPorts.offerRights !== null;
+    vip_unlock_btn.node.active = boardPorts.sellsRights();
     room.params = [Math.max(0, this.freeCells - this.leaving.size)];
     const rows = Math.ceil(slots.length / COLUMNS) + (hasVip ? 1.4 : 0);
     fitWindow(panel, FRAME + Math.min(rows, MOST_ROWS) * ROW);
@@ -97,7 +98,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
 
   /** Nobody has to look at a row that can't be had. */
   private get showsVip(): boolean {
-    const isOffered = boardPorts.offerRights !== null;
+    const isOffered = boardPorts.sellsRights();
     return membership.hasRights() || isOffered || !wareHouse.vipSlots.every(isEmpty);
   }
 

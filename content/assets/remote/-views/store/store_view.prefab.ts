@@ -1,0 +1,95 @@
+import { ViewAnimation } from '../../../../../src/core/framework-enum';
+import type { NodeData } from '../../../../../src/engine/assets/format';
+import { RedDotType } from '../../../../../src/ui/red-dot-type';
+import {
+  badge,
+  full,
+  halo,
+  icon,
+  label,
+  node,
+  page,
+  plate,
+  prefab,
+  sentence,
+  tabs,
+} from '../../../../kit';
+import { holding, STORE, storeAtlas } from '../../../../kit/store';
+
+/** A little wider than its banners and cards, whose shadows and tags hang over. */
+const shelf = (name: string): NodeData =>
+  node(
+    name,
+    { pin: full, components: [['ScrollView']] },
+    node(
+      'view',
+      { pin: full, components: [['Mask']] },
+      node('content', {
+        anchorY: 1,
+        width: 694,
+        components: [
+          [
+            'Layout',
+            { type: 'vertical', spacingY: 18, paddingTop: 10, paddingBottom: 48, resize: true },
+          ],
+        ],
+      }),
+    ),
+  );
+
+const view = page(
+  'store_view',
+  // The counts of the status bar stay as bright as they are: the player pays with them.
+  { title: 'store_title', view: { viewAnimation: ViewAnimation.DownUpSlide, maskOpacity: 0 } },
+  node(
+    'pages',
+    { pin: { top: 104, right: -20, bottom: 0, left: -20 } },
+    ...['goods', 'cards', 'gifts', 'coins'].map((name) => shelf(`page_${name}`)),
+  ),
+  tabs(
+    'tabs',
+    { width: 694, pin: { top: 18 } },
+    { name: 'tab_goods', text: 'store_tab_goods', icon: 'basket' },
+    { name: 'tab_cards', text: 'store_tab_cards', icon: 'crown' },
+    { name: 'tab_gifts', text: 'store_tab_gifts', icon: 'wrapped-gift' },
+    { name: 'tab_coins', text: 'store_tab_coins', icon: 'coin' },
+  ),
+  node(
+    'no_gifts',
+    { y: 120, active: false },
+    halo('halo', 'wrapped-gift', { y: 130 }),
+    label('no_gifts_text', { text: 'store_no_gifts', size: 33 }),
+    sentence('no_gifts_note', { text: 'store_no_gifts_note', look: 'soft', y: -52 }),
+  ),
+  plate(
+    'purse',
+    'pill/dark',
+    { width: 150, height: 48, pin: { top: 120, centerX: 10 }, active: false },
+    icon('purse_icon', 'coin', 54, { x: -66 }),
+    label('purse_count', { string: '0', size: 31, look: 'number', x: 14, width: 100 }),
+  ),
+);
+
+const freeDot = badge('free_dot', {
+  x: 72,
+  y: 32,
+  components: [['RedDot', { types: [RedDotType.StoreFree] }]],
+});
+
+const withDot = (part: NodeData): NodeData => ({
+  ...part,
+  children:
+    part.name === 'tab_goods' ? [...(part.children ?? []), freeDot] : part.children?.map(withDot),
+});
+
+const assets = {
+  store: storeAtlas,
+  ...Object.fromEntries(
+    ['offer_banner', 'store_section', 'good_card'].map((name) => [
+      name,
+      prefab(`${STORE}/${name}`),
+    ]),
+  ),
+};
+
+export const storeView = holding(assets, withDot(view));

@@ -1,0 +1,13 @@
+import { card, icon, label, mark, plate, sprite } from '../../../../kit';
+
+/** One day of the VIP calendar. */
+export const vipDay = card(
+  'vip_day',
+  { width: 110, height: 120, components: [['PLButton', { greyWhenOff: false }]] },
+  plate('today', 'card/mint', { width: 110, height: 120, active: false }),
+  label('date', { string: '12/26', size: 24, look: 'soft', y: 38 }),
+  icon('gift', 'wrapped-gift', 60, { y: -10 }),
+  sprite('tick', 'badge/tick', { x: 24, y: -26, active: false }),
+  sprite('lock', 'badge/lock', { x: 28, y: -28, scale: 0.8, active: false }),
+  mark('make_up', { text: 'vip_make_up', width: 92, y: -38, active: false }),
+);

@@ -1,0 +1,78 @@
+/** Which card a window shows. */
+export enum StoreCardView {
+  Try = 0,
+  Vip = 1,
+  Ad = 2,
+  WeelyPass = 3,
+  /** The VIP card, as a reminder. */
+  Renewal = 4,
+}
+
+/** The lengths in which the VIP card is sold. */
+export enum StoreCard {
+  Week = 0,
+  Month = 1,
+  Year = 2,
+}
+
+/* The reports tell by these three how the weekly pass came to be offered and bought. */
+
+export enum WEEKLY_PASS_TRIGGER_SCENE {
+  none = 0,
+  notBuy = 1,
+  hasBuy = 2,
+  hasOneDay = 3,
+  renewal = 4,
+  plusEnergy = 5,
+  storeHotSale = 6,
+}
+
+export enum WEEKLY_PASS_BUTTON {
+  none = 0,
+  pay = 1,
+  renewal = 2,
+}
+
+export enum WEEKLY_PASS_ENTRENCE {
+  none = 0,
+  activeOpening = 1,
+  plusEnergyBubble = 2,
+  oneDayPopUp = 3,
+  expiredPopUp = 4,
+}
+
+export interface QuickViewOptions {
+  readonly StoreCardView: StoreCardView;
+  readonly triggerScene?: WEEKLY_PASS_TRIGGER_SCENE;
+  readonly entrence?: WEEKLY_PASS_ENTRENCE;
+}
+
+/** Rows of the hot-sell table. */
+export const CardId = {
+  trial: '170001',
+  week: '170002',
+  month: '170003',
+  year: '170004',
+  skipAd: '170005',
+  weeklyPass: '170020',
+} as const;
+
+export const vipRowIds = [CardId.week, CardId.month, CardId.year] as const;
+
+/** Energy that the weekly pass adds to each video. */
+export const WEEKLY_PASS_VIDEO_BONUS = 5;
+
+export const CardPrefKey = {
+  TryReminded: 'com.game.hotsell.remind.try.overdue',
+  TryReminders: 'com.game.hotsell.remind.try.count',
+  VipReminded: 'com.game.hotsell.remind.vip.overdue',
+  VipReminders: 'com.game.hotsell.remind.vip.count',
+  /** The time of the last skip-ad offer, "_", and how many there were on its day. */
+  AdOffers: 'com.game.store.hot.sale.ad.popup.date',
+  /** The time at which the rights were last offered for being online. */
+  RightsOffered: 'com.game.store.hot.sale.rights.popup.date',
+  /** The end of the present pass has been announced. */
+  PassAnnounced: 'WEEKLY_PASS_AUTO_SHOW',
+  /** The pass was looked at today. */
+  PassSeen: 'WEEKLY_PASS_RED',
+} as const;

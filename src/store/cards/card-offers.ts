@@ -1,0 +1,111 @@
+import { HotsellModel } from '../../config/models';
+import { Entry } from '../../core/entry';
+import { i18nManager } from '../../core/i18n-manager';
+import { pbMsg } from '../../protocol/messages';
+import { rewardName } from '../../ui/reward/reward-icons';
+import { type Offer, type OfferLook, type Perk, perkOf } from '../shop/offer';
+import { CardId, StoreCard, StoreCardView, WEEKLY_PASS_TRIGGER_SCENE } from './card-defines';
+import { StoreHotSaleController } from './store-hot-sale-controller';
+import { StoreHotSaleQuickViewController } from './store-hot-sale-quick-view-controller';
+import { vipDailyRewards } from './vip-reward';
+
+const { STORE_CARD_AD, STORE_CARD_TRY, STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
+
+/** With the sentence that the card's own window has room for. */
+export interface CardPerk extends Perk {
+  readonly sentence: string;
+}
+
+export interface CardOffer extends Offer {
+  readonly slogan: string;
+  readonly perks: readonly CardPerk[];
+}
+
+interface Card {
+  /** Its texts are "card_" and this, alone and with "_slogan" and "_term". */
+  readonly name: string;
+  readonly id: string;
+  readonly type: pbMsg.EnStoreCardType;
+  readonly look: OfferLook;
+  readonly isSoldOnce?: true;
+  perks(): CardPerk[];
+  buy(cards: StoreHotSaleController, scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<boolean>;
+}
+
+const right = (name: string): CardPerk => ({
+  picture: `perk/${name}`,
+  text: i18nManager.getLabel(`perk_${name}`),
+  sentence: i18nManager.getLabel(`perk_${name}_about`),
+});
+
+const daily = (reward: pbMsg.RewardItem): CardPerk => ({
+  ...perkOf(reward),
+  sentence: i18nManager.getLabel('perk_daily', [reward.amount, rewardName(reward)]),
+});
+
+const vip: Card = {
+  name: 'vip',
+  id: CardId.month,
+  type: STORE_CARD_VIP,
+  look: { role: 'grape', npc: 'npc1', emblem: 'emblem/vip' },
+  perks: () => [...vipDailyRewards().map(daily), right('slots')],
+  buy: (cards) => cards.buyVip(StoreCard.Month),
+};
+
+const catalog: Readonly<Record<StoreCardView, Card>> = {
+  [StoreCardView.Try]: {
+    name: 'trial',
+    id: CardId.trial,
+    type: STORE_CARD_TRY,
+    look: { role: 'rose', npc: 'npc3', emblem: 'emblem/trial' },
+    isSoldOnce: true,
+    perks: () => ['skip', 'slots', 'once'].map(right),
+    buy: (cards) => cards.buyTryCard(),
+  },
+  [StoreCardView.Vip]: vip,
+  [StoreCardView.Renewal]: vip,
+  [StoreCardView.Ad]: {
+    name: 'ad',
+    id: CardId.skipAd,
+    type: STORE_CARD_AD,
+    look: { role: 'sky', npc: 'npc5', emblem: 'emblem/ad' },
+    isSoldOnce: true,
+    perks: () => ['skip', 'rewards', 'forever'].map(right),
+    buy: (cards) => cards.buySkipCard(),
+  },
+  [StoreCardView.WeelyPass]: {
+    name: 'pass',
+    id: CardId.weeklyPass,
+    type: STORE_CARD_WEEK,
+    look: { role: 'jade', npc: 'npc4', emblem: 'emblem/pass' },
+    perks: () => ['speed', 'cap', 'video'].map(right),
+    buy: (cards, scene) => cards.weelyPassBuy(scene),
+  },
+};
+
+/** A card as windows show and sell it; null when the table lacks its row. */
+export function cardOffer(
+  view: StoreCardView,
+  triggerScene = WEEKLY_PASS_TRIGGER_SCENE.storeHotSale,
+): CardOffer | null {
+  const { name, id, type, look, isSoldOnce, perks, buy } = catalog[view];
+  const row = HotsellModel.getModelById(id);
+  if (!row) return null;
+  const cards = StoreHotSaleController.instance;
+  return {
+    id,
+    look,
+    title: i18nManager.getLabel(`card_${name}`),
+    slogan: i18nManager.getLabel(`card_${name}_slogan`),
+    note: i18nManager.getLabel(`card_${name}_term`),
+    perks: perks(),
+    price: isSoldOnce && cards.isOwned(view) ? null : row.price,
+    secondsLeft: Math.max(0, cards.secondsLeft(type)),
+    buy: () => buy(cards, triggerScene),
+    explain: () =>
+      Entry.require(StoreHotSaleQuickViewController).showView({
+        StoreCardView: view,
+        triggerScene,
+      }),
+  };
+}

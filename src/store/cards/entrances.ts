@@ -1,0 +1,104 @@
+import { entrancePorts, featureButtons } from '../../activities/entrances/ports';
+import { popups } from '../../activities/popups/ports';
+import { isInBoard, isInRoomButNotBuild } from '../../activities/popups/screen-state';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { ClientButtonType } from '../../core/button-types';
+import { Entry } from '../../core/entry';
+import type { Scope } from '../../core/port';
+import { PrefUtils } from '../../core/pref-utils';
+import { SDKManager } from '../../platform/sdk-manager';
+import { pbMsg } from '../../protocol/messages';
+import { RedDotType, redDots } from '../../ui/red-dot-manager';
+import { CardPrefKey, StoreCardView, WEEKLY_PASS_ENTRENCE } from './card-defines';
+import {
+  countVipReminder,
+  getWeeklyPassViewOpenData,
+  isWeeklyPassAutoShow,
+  isWeeklyPassRed,
+  shouldRemindUserBuyVip,
+  shouldRemindUserRenewalVip,
+} from './reminders';
+import { StoreHotSaleController } from './store-hot-sale-controller';
+import { StoreHotSaleQuickViewController } from './store-hot-sale-quick-view-controller';
+import { isVipRewardWaiting } from './vip-reward';
+import { VipRewardViewController } from './vip-reward-view-controller';
+
+const { STORE_CARD_TRY, STORE_CARD_VIP } = pbMsg.EnStoreCardType;
+
+const cards = () => StoreHotSaleController.instance;
+const quickView = () => Entry.require(StoreHotSaleQuickViewController);
+const hasPay = () => SDKManager.Pay.hasPay;
+
+const icons: Readonly<Partial<Record<StoreCardView, string>>> = {
+  [StoreCardView.Try]: 'icon_ex',
+  [StoreCardView.Vip]: 'icon_fun',
+};
+
+/** The buttons round the room that lead to the cards. */
+export function installEntrances(scope: Scope): void {
+  scope.provide(featureButtons, {
+    [ClientButtonType.HOT_SALE]: {
+      canShow: () => hasPay() && cards().townViewHotSaleButtonVisible(),
+      onClickHandle: () => quickView().showCard(cards().nextCardView()),
+      getIconName: () => icons[cards().nextCardView()] ?? 'icon_ad',
+    },
+    [ClientButtonType.WEEKLY_PASS]: {
+      canShow: () => cards().isWeeklyPassOpen(),
+      onClickHandle: () =>
+        quickView().showView({
+          StoreCardView: StoreCardView.WeelyPass,
+          entrence: WEEKLY_PASS_ENTRENCE.activeOpening,
+        }),
+      redDotType: RedDotType.WeeklyPass,
+    },
+  });
+  scope.provide(redDots, { [RedDotType.WeeklyPass]: isWeeklyPassRed });
+  scope.provide(entrancePorts, {
+    rightsCards: {
+      isSkipAdValid: () => cards().canSkipAd(),
+      vipSecondsLeft: () =>
+        Math.max(0, cards().secondsLeft(cards().isVipValid() ? STORE_CARD_VIP : STORE_CARD_TRY)),
+      openSkipAd: () => quickView().showCard(StoreCardView.Ad),
+      openVip: () => Entry.require(VipRewardViewController).showView(),
+    },
+  });
+}
+
+const cardTask = (card: StoreCardView, isLacking: () => boolean) =>
+  new ShowViewTask(StoreHotSaleQuickViewController, {
+    isDue: () => hasPay() && isLacking(),
+    open: (quick) => quick.showCard(card),
+    endsFlow: true,
+  });
+
+/** The windows that open by themselves. */
+export function installPopups(scope: Scope): void {
+  scope.provide(popups, {
+    VipRewardViewTask: new ShowViewTask(VipRewardViewController, { isDue: isVipRewardWaiting }),
+    WeeklyPassTask: new ShowViewTask(StoreHotSaleQuickViewController, {
+      isDue: () => hasPay() && isWeeklyPassAutoShow(),
+      open: (quick) => quick.showView(getWeeklyPassViewOpenData()),
+      onShown: () => PrefUtils.setBool(CardPrefKey.PassAnnounced, true),
+    }),
+    StoreHotSaleQuickViewTask: new ShowViewTask(StoreHotSaleQuickViewController, {
+      isDue: () => hasPay() && (shouldRemindUserBuyVip() || shouldRemindUserRenewalVip()),
+      open: (quick) => quick.showRenewalView(),
+      onShown: countVipReminder,
+    }),
+    StoreHotSaleQuickViewOnlineTask: new ShowViewTask(StoreHotSaleQuickViewController, {
+      isDue: (quick) =>
+        hasPay() &&
+        !cards().hasRights() &&
+        !quick.popupToday() &&
+        quick.isOnlineTimeEnough() &&
+        (isInBoard() || isInRoomButNotBuild()),
+      open: (quick) => quick.showRightsWhenOnlineIntervalEnough(),
+    }),
+    TryCardViewTask: cardTask(
+      StoreCardView.Try,
+      () => !cards().isVipValid() && !cards().isTryCardBuied(),
+    ),
+    VipViewTask: cardTask(StoreCardView.Vip, () => !cards().isVipValid()),
+    SkipCardViewTask: cardTask(StoreCardView.Ad, () => !cards().isSkipAdCardValid()),
+  });
+}

@@ -1,0 +1,120 @@
+import { tunable } from '../../config/tunables';
+import { PrefUtils } from '../../core/pref-utils';
+import { TickManager } from '../../core/tick-manager';
+import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { pbMsg } from '../../protocol/messages';
+import {
+  CardPrefKey,
+  type QuickViewOptions,
+  StoreCardView,
+  WEEKLY_PASS_ENTRENCE,
+  WEEKLY_PASS_TRIGGER_SCENE,
+} from './card-defines';
+import { StoreHotSaleController } from './store-hot-sale-controller';
+
+/* When the cards may ask for the player's attention by themselves. */
+
+const { STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
+
+const DAY = 86_400;
+/** Days before the VIP card's end from which its renewal is offered. */
+const RENEWAL_DAYS = 3;
+
+const cards = () => StoreHotSaleController.instance;
+
+/** Comes once a day at most, and only so many times. */
+class Reminder {
+  constructor(
+    private readonly timeKey: string,
+    private readonly countKey: string,
+    private readonly most: number,
+  ) {}
+
+  get isAllowed(): boolean {
+    const last = PrefUtils.getInt(this.timeKey, 0);
+    return !TickManager.isTimeToday(last) && PrefUtils.getInt(this.countKey, 0) < this.most;
+  }
+
+  count(): void {
+    PrefUtils.setInt(this.timeKey, TickManager.timestamp);
+    PrefUtils.setInt(this.countKey, PrefUtils.getInt(this.countKey, 0) + 1);
+  }
+
+  clear(): void {
+    for (const key of [this.timeKey, this.countKey]) PrefUtils.clearData(key);
+  }
+}
+
+const afterTrial = new Reminder(CardPrefKey.TryReminded, CardPrefKey.TryReminders, 3);
+const renewal = new Reminder(CardPrefKey.VipReminded, CardPrefKey.VipReminders, 7);
+
+export const shouldRemindUserBuyVip = (): boolean =>
+  cards().isTryCardBuied() && !cards().hasRights() && afterTrial.isAllowed;
+
+export const shouldRemindUserRenewalVip = (): boolean =>
+  (cards().vipCardInfo()?.endTime ?? 0) > 0 &&
+  cards().daysToOverdue() <= RENEWAL_DAYS &&
+  renewal.isAllowed;
+
+/** One window serves both reminders. */
+export function countVipReminder(): void {
+  if (shouldRemindUserBuyVip()) afterTrial.count();
+  if (shouldRemindUserRenewalVip()) renewal.count();
+}
+
+/** A card that was just bought has its reminders before it. */
+export function renewReminders(bought: readonly pbMsg.StoreCardData[]): void {
+  for (const { cardType } of bought) {
+    if (cardType === STORE_CARD_WEEK) PrefUtils.setBool(CardPrefKey.PassAnnounced, false);
+    if (cardType === STORE_CARD_VIP) for (const reminder of [afterTrial, renewal]) reminder.clear();
+  }
+}
+
+// ---- the weekly pass ----
+
+const passSeconds = () => cards().secondsLeft(STORE_CARD_WEEK);
+
+export const isWeeklyPassAutoShow = (): boolean =>
+  cards().getweeklyPassData() !== undefined &&
+  passSeconds() < DAY &&
+  !PrefUtils.getBool(CardPrefKey.PassAnnounced, false);
+
+export function getWeeklyPassViewOpenData(): QuickViewOptions {
+  const isOver = passSeconds() <= 0;
+  return {
+    StoreCardView: StoreCardView.WeelyPass,
+    triggerScene: WEEKLY_PASS_TRIGGER_SCENE[isOver ? 'renewal' : 'hasOneDay'],
+    entrence: WEEKLY_PASS_ENTRENCE[isOver ? 'expiredPopUp' : 'oneDayPopUp'],
+  };
+}
+
+export const isWeeklyPassRed = (): boolean =>
+  !PrefUtils.getBool(CardPrefKey.PassSeen, false) &&
+  (!cards().getweeklyPassData() || Math.floor(passSeconds() / DAY) === 1);
+
+// ---- the skip-ad card, before a video ----
+
+function adOffers(): { readonly last: number; readonly today: number } {
+  const [last = 0, count = 0] = PrefUtils.getString(CardPrefKey.AdOffers, '0_0')
+    .split('_')
+    .map(Number);
+  return { last, today: TickManager.isTimeToday(last) ? count : 0 };
+}
+
+export function isSkipAdOfferDue(): boolean {
+  const { last, today } = adOffers();
+  const pause = tunable('30078', 300);
+  return (
+    SDKManager.Pay.hasPay &&
+    !cards().canSkipAd() &&
+    PlayerManager.instance.userData.level >= tunable('30077', 5) &&
+    today < tunable('30079', 3) &&
+    TickManager.onlineTime >= pause &&
+    TickManager.timestamp - last > pause
+  );
+}
+
+export function countSkipAdOffer(): void {
+  PrefUtils.setString(CardPrefKey.AdOffers, `${TickManager.timestamp}_${adOffers().today + 1}`);
+}

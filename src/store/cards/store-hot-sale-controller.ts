@@ -1,0 +1,188 @@
+import { HotsellModel } from '../../config/models';
+import { tunable } from '../../config/tunables';
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { TickManager } from '../../core/tick-manager';
+import { registered } from '../../engine';
+import { isBeginner } from '../../guide/guide-gates';
+import { purchase } from '../../platform/pay/purchase';
+import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { playerHooks } from '../../player/ports';
+import { pbMsg } from '../../protocol/messages';
+import {
+  CardId,
+  type StoreCard,
+  StoreCardView,
+  vipRowIds,
+  WEEKLY_PASS_BUTTON,
+  type WEEKLY_PASS_TRIGGER_SCENE,
+} from './card-defines';
+
+const { STORE_CARD_AD, STORE_CARD_TRY, STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
+
+const DAY = 86_400;
+
+/** The row that gives a card its place on the page. */
+const weightRows: Readonly<Partial<Record<StoreCardView, string>>> = {
+  [StoreCardView.Try]: CardId.trial,
+  [StoreCardView.Vip]: CardId.week,
+  [StoreCardView.Ad]: CardId.skipAd,
+  [StoreCardView.WeelyPass]: CardId.weeklyPass,
+};
+
+/** The player's store cards and the rights that they give. The server alone starts and extends them. */
+@registered('StoreHotSaleController')
+export class StoreHotSaleController extends BaseController {
+  /** The login comes before the controller. */
+  static loginNsStoreCardData: pbMsg.NsStoreCardData | null = null;
+
+  private readonly storeCardDatas = new Map<number, pbMsg.StoreCardData>();
+  private hadTrial = false;
+
+  static get instance(): StoreHotSaleController {
+    return Entry.require(StoreHotSaleController);
+  }
+
+  protected override onInit(): void {
+    this.keep(StoreHotSaleController.loginNsStoreCardData?.list ?? []);
+    this.scope.add(playerHooks.secondPassed, () => this.watchTrial());
+  }
+
+  updateStoreCardDatas({ list }: Pick<pbMsg.NsStoreCardData, 'list'>): void {
+    const { userResData } = PlayerManager.instance;
+    // The time up to now counts by the old rule.
+    userResData.countPower();
+    this.keep(list);
+    // A pass shortens the wait that is under way as well.
+    if (this.isWeeklyPassValid() || userResData.isPowerFull) userResData.refreshPowerCd();
+    EventManager.dispatch(EventName.HOT_SALE_UPDATE);
+    EventManager.dispatch(EventName.UPDATE_BUTTONS);
+  }
+
+  // ---- rights ----
+
+  getCardDataByType(type: pbMsg.EnStoreCardType): pbMsg.StoreCardData | undefined {
+    return this.storeCardDatas.get(type);
+  }
+
+  /** Below 0 for a card that has run out, or was never had. */
+  secondsLeft(type: pbMsg.EnStoreCardType): number {
+    return (this.storeCardDatas.get(type)?.endTime ?? -1) - TickManager.timestamp;
+  }
+
+  isTryCardValid(): boolean {
+    return this.secondsLeft(STORE_CARD_TRY) > 0;
+  }
+  isTryCardBuied(): boolean {
+    return this.wasBought(STORE_CARD_TRY);
+  }
+  isSkipAdCardValid(): boolean {
+    return this.wasBought(STORE_CARD_AD);
+  }
+  isVipValid(): boolean {
+    return this.secondsLeft(STORE_CARD_VIP) > 0;
+  }
+  /** Unlike the others it still holds in its last second. */
+  isWeeklyPassValid(): boolean {
+    return this.secondsLeft(STORE_CARD_WEEK) >= 0;
+  }
+  canSkipAd(): boolean {
+    return this.isSkipAdCardValid() || this.isTryCardValid();
+  }
+  hasRights(): boolean {
+    return this.isVipValid() || this.isTryCardValid();
+  }
+
+  vipCardInfo(): pbMsg.StoreCardData | undefined {
+    return this.storeCardDatas.get(STORE_CARD_VIP);
+  }
+  getweeklyPassData(): pbMsg.StoreCardData | undefined {
+    return this.storeCardDatas.get(STORE_CARD_WEEK);
+  }
+
+  /** Of the VIP card, rounded up. */
+  daysToOverdue(): number {
+    return Math.max(0, Math.ceil(this.secondsLeft(STORE_CARD_VIP) / DAY));
+  }
+
+  // ---- what is offered ----
+
+  isWeeklyPassOpen(): boolean {
+    return SDKManager.Pay.hasPay && PlayerManager.instance.userData.level > tunable('30024', 0);
+  }
+
+  townViewHotSaleButtonVisible(): boolean {
+    return !isBeginner() && !(this.isVipValid() && this.isSkipAdCardValid());
+  }
+
+  /** The first card that the player lacks. */
+  nextCardView(): StoreCardView {
+    if (!this.isTryCardBuied()) return StoreCardView.Try;
+    if (!this.isVipValid()) return StoreCardView.Vip;
+    return this.isSkipAdCardValid() ? StoreCardView.WeelyPass : StoreCardView.Ad;
+  }
+
+  /** Whether the store's page lists it: a trial that is over is of no use to anybody. */
+  isOnShow(view: StoreCardView): boolean {
+    if (view === StoreCardView.Try) return !this.isTryCardBuied() || this.isTryCardValid();
+    return view !== StoreCardView.WeelyPass || this.isWeeklyPassOpen();
+  }
+
+  isOwned(view: StoreCardView): boolean {
+    if (view === StoreCardView.Try) return this.isTryCardBuied();
+    if (view === StoreCardView.Ad) return this.isSkipAdCardValid();
+    return view === StoreCardView.WeelyPass ? this.isWeeklyPassValid() : this.isVipValid();
+  }
+
+  /** What the player lacks comes first. */
+  weightForView(view: StoreCardView): number {
+    const row = HotsellModel.getModelById(weightRows[view] ?? '');
+    if (!row) return 0;
+    if (!this.isOwned(view)) return row.Weight + 100;
+    return row.Weight + (view === StoreCardView.Vip ? 10 : 0);
+  }
+
+  // ---- buying: each returns whether it was paid; the card comes with the order's finish ----
+
+  buyTryCard(): Promise<boolean> {
+    return buy(CardId.trial, '体验卡');
+  }
+  buySkipCard(): Promise<boolean> {
+    return buy(CardId.skipAd, '免广告卡');
+  }
+  buyVip(card: StoreCard): Promise<boolean> {
+    return buy(vipRowIds[card], 'vip卡');
+  }
+
+  async weelyPassBuy(scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<boolean> {
+    const button = this.getweeklyPassData() ? WEEKLY_PASS_BUTTON.renewal : WEEKLY_PASS_BUTTON.pay;
+    if (!(await buy(CardId.weeklyPass, '周享特典'))) return false;
+    SDKManager.Analytics.trackEvent('weeklybonus_buy_success')
+      .parameter('btn_type', button)
+      .parameter('click_scene', scene)
+      .flush();
+    return true;
+  }
+
+  private keep(cards: readonly pbMsg.StoreCardData[]): void {
+    for (const card of cards) this.storeCardDatas.set(card.cardType, card);
+  }
+
+  private wasBought(type: pbMsg.EnStoreCardType): boolean {
+    return (this.storeCardDatas.get(type)?.startTime ?? 0) > 0;
+  }
+
+  private watchTrial(): void {
+    const { hadTrial } = this;
+    this.hadTrial = this.isTryCardValid();
+    if (hadTrial && !this.hadTrial) EventManager.dispatch(EventName.TRY_CARD_OVERDUE);
+  }
+}
+
+async function buy(id: string, details: string): Promise<boolean> {
+  const row = HotsellModel.getModelById(id);
+  return row ? purchase(pbMsg.EnPayPointType.POINT_HOT_SELL, row, { details }) : false;
+}

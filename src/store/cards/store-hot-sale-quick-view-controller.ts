@@ -1,0 +1,51 @@
+import { until } from '../../activities/popups/show-view-task';
+import { PrefUtils } from '../../core/pref-utils';
+import { TickManager } from '../../core/tick-manager';
+import { registered } from '../../engine';
+import { BaseViewController } from '../../ui';
+import { CardPrefKey, StoreCardView } from './card-defines';
+import { countSkipAdOffer, isSkipAdOfferDue } from './reminders';
+import { StoreHotSaleController } from './store-hot-sale-controller';
+import type { StoreHotSaleQuickView } from './store-hot-sale-quick-view';
+
+/** Seconds of one sitting after which the rights are offered. */
+const ONLINE_TIME = 1200;
+
+/** Sells one store card. */
+@registered('StoreHotSaleQuickViewController')
+export class StoreHotSaleQuickViewController extends BaseViewController<StoreHotSaleQuickView> {
+  showCard(card: StoreCardView): void {
+    this.showView({ StoreCardView: card });
+  }
+
+  showRenewalView(): void {
+    this.showCard(StoreCardView.Renewal);
+  }
+
+  /** The cheapest way to the VIP rights. */
+  skipToRights(): void {
+    const hadTrial = StoreHotSaleController.instance.isTryCardBuied();
+    this.showCard(hadTrial ? StoreCardView.Vip : StoreCardView.Try);
+  }
+
+  /** Before a video. Settles when the offer is gone, or at once where none is due. */
+  async checkHotSaleViewAdTask(): Promise<void> {
+    if (!isSkipAdOfferDue()) return;
+    countSkipAdOffer();
+    this.showCard(StoreCardView.Ad);
+    await until(() => !this.isViewVisible);
+  }
+
+  popupToday(): boolean {
+    return TickManager.isTimeToday(PrefUtils.getInt(CardPrefKey.RightsOffered, 0));
+  }
+
+  isOnlineTimeEnough(): boolean {
+    return TickManager.onlineTime >= ONLINE_TIME;
+  }
+
+  showRightsWhenOnlineIntervalEnough(): void {
+    PrefUtils.setInt(CardPrefKey.RightsOffered, TickManager.timestamp);
+    this.skipToRights();
+  }
+}

@@ -1,0 +1,134 @@
+import { CalendarTime } from '../../core/calendar-time';
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
+import { TipsManager } from '../../core/tips-manager';
+import { Label, Layout, Node, Prefab, registered, ScrollView } from '../../engine';
+import { BaseView, ChildView, PLButton } from '../../ui';
+import { perkOf } from '../shop/offer';
+import { OfferScene } from '../shop/offer-scene';
+import { StoreCardView } from './card-defines';
+import { StoreHotSaleController } from './store-hot-sale-controller';
+import { StoreHotSaleQuickViewController } from './store-hot-sale-quick-view-controller';
+import {
+  isVipRewardWaiting,
+  requestGetStoreCardReward,
+  type VipDay,
+  vipDailyInfos,
+  vipDailyRewards,
+} from './vip-reward';
+import type { VipRewardViewController } from './vip-reward-view-controller';
+
+/** The daily reward, and a calendar in which missed days can be made up for. */
+@registered('VipRewardView')
+export class VipRewardView extends BaseView {
+  declare viewController: VipRewardViewController;
+  private readonly parts = this.needs({
+    scene: Node,
+    tiles: Node,
+    term: Label,
+    calendar: ScrollView,
+    content: Node,
+    claim_btn: PLButton,
+    card_btn: PLButton,
+    card_text: Label,
+    vip_day: Prefab,
+  });
+  private readonly scene = this.addChildView(new OfferScene());
+  private readonly cells: DayCell[] = [];
+  private isClaiming = false;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/store';
+  }
+
+  protected override onInit(): void {
+    const { scene, tiles, claim_btn, card_btn } = this.parts;
+    this.scene.bindNode(scene);
+    this.scene.showLook({ role: 'honey', npc: 'npc1', emblem: 'emblem/vip' });
+    const perks = vipDailyRewards().map(perkOf);
+    this.scene.showTiles(tiles, perks);
+    claim_btn.onTouchEnd = () => void this.claim(TickManager.timestamp);
+    card_btn.onTouchEnd = () =>
+      Entry.require(StoreHotSaleQuickViewController).showCard(StoreCardView.Vip);
+    this.addEventListener(EventName.HOT_SALE_UPDATE, this.refresh);
+    // Midnight may pass, and the card may end.
+    this.loopCall(1, 1, () => this.refresh());
+  }
+
+  protected override onOpen(): void {
+    this.refresh();
+    this.parts.content.component(Layout).updateLayout();
+    const today = vipDailyInfos().findIndex(({ time }) => TickManager.isTimeToday(time));
+    const cell = this.cells[today];
+    if (cell) this.parts.calendar.scrollToNode(cell.node);
+  }
+
+  private refresh(): void {
+    if (!this.isActive()) return;
+    const { term, claim_btn, card_btn, card_text } = this.parts;
+    const left = StoreHotSaleController.instance.daysToOverdue();
+    term.string = i18nManager.getLabel(left > 0 ? 'vip_days_left' : 'vip_none', [left]);
+    claim_btn.node.active = isVipRewardWaiting();
+    card_btn.node.active = !claim_btn.node.active;
+    card_text.string = i18nManager.getLabel(left > 0 ? 'vip_renew' : 'vip_buy');
+    const days = vipDailyInfos();
+    for (const [index, day] of days.entries()) (this.cells[index] ?? this.addCell()).showDay(day);
+    for (const cell of this.cells.slice(days.length)) cell.hide();
+  }
+
+  private addCell(): DayCell {
+    const node = this.parts.vip_day.instantiate();
+    this.parts.content.addChild(node);
+    const cell = this.addChildView(new DayCell((time) => void this.claim(time)));
+    cell.bindNode(node);
+    this.cells.push(cell);
+    return cell;
+  }
+
+  private async claim(time: number): Promise<void> {
+    if (this.isClaiming) return;
+    this.isClaiming = true;
+    const { makeUps } = this.viewController;
+    const isToday = TickManager.isTimeToday(time);
+    const isClaimed = await (isToday ? requestGetStoreCardReward(time) : makeUps.claim(time));
+    this.isClaiming = false;
+    if (!isClaimed && (isToday || makeUps.isEarned)) Entry.require(TipsManager).show('vip_failed');
+    this.refresh();
+    // The reward is what the player came for.
+    if (isClaimed && isToday) this.close();
+  }
+}
+
+class DayCell extends ChildView {
+  private readonly parts = this.needs({
+    date: Label,
+    gift: Node,
+    today: Node,
+    tick: Node,
+    lock: Node,
+    make_up: Node,
+  });
+
+  constructor(private readonly claim: (time: number) => void) {
+    super();
+  }
+
+  showDay({ time, claimed, valid }: VipDay): void {
+    const { date, gift, today, tick, lock, make_up } = this.parts;
+    const { month, day } = new CalendarTime(time * 1000);
+    const isToday = TickManager.isTimeToday(time);
+    const isOpen = valid && !claimed && time <= TickManager.timestamp;
+    this.show();
+    date.string = isToday ? i18nManager.getLabel('vip_today') : `${month + 1}/${day}`;
+    gift.opacity = claimed ? 110 : 255;
+    today.active = isToday;
+    tick.active = claimed;
+    lock.active = !valid;
+    make_up.active = isOpen && !isToday;
+    const button = this.node.component(PLButton);
+    button.interactable = isOpen;
+    button.onTouchEnd = () => this.claim(time);
+  }
+}

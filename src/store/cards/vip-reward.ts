@@ -1,0 +1,91 @@
+import { HotsellModel } from '../../config/models';
+import { TickManager } from '../../core/tick-manager';
+import { RewardAdSpot } from '../../platform/ads/ad-define';
+import { watchVideo } from '../../platform/ads/watch-video';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { GetType } from '../../player/resource-type';
+import { rewardsOfProps } from '../../player/reward-tables';
+import { pbMsg } from '../../protocol/messages';
+import { CardId } from './card-defines';
+import { StoreHotSaleController } from './store-hot-sale-controller';
+
+const DAY = 86_400;
+/** Days that the calendar shows at most, up to today and after it. */
+const REACH = 30;
+
+export interface VipDay {
+  readonly time: number;
+  readonly claimed: boolean;
+  /** The card holds on that day. */
+  readonly valid: boolean;
+}
+
+const cards = () => StoreHotSaleController.instance;
+
+/** The month's reward serves every length of the card. */
+export const vipDailyRewards = (): pbMsg.RewardItem[] =>
+  rewardsOfProps(HotsellModel.getModelById(CardId.month)?.dailyprops ?? '');
+
+export const isVipDailyRewardClaimedIn = (time: number): boolean =>
+  cards()
+    .vipCardInfo()
+    ?.claimDates.some((date) => TickManager.isSameDay(date, time)) ?? false;
+
+export const isVipRewardWaiting = (): boolean =>
+  cards().isVipValid() && !isVipDailyRewardClaimedIn(TickManager.timestamp);
+
+/** The card's days round today; without a card, the month that one would bring. */
+export function vipDailyInfos(): VipDay[] {
+  const from = (first: number, length: number) =>
+    Array.from({ length }, (_, index) => TickManager.timestamp + (first + index) * DAY);
+  const card = cards().vipCardInfo();
+  if (!card || !cards().isVipValid()) {
+    return from(0, REACH).map((time) => ({ time, claimed: false, valid: false }));
+  }
+  const start = card.startTime || TickManager.timestamp;
+  return from(1 - REACH, 2 * REACH)
+    .filter((time) => time >= start || TickManager.isSameDay(time, start))
+    .filter((time) => time <= card.endTime || TickManager.isSameDay(time, card.endTime))
+    .map((time) => ({ time, claimed: isVipDailyRewardClaimedIn(time), valid: true }));
+}
+
+/**
+ * Claims the reward of a day, and returns whether that day is claimed now. The server puts it into
+ * the record, from where it also arrives when the reply was lost: nothing is granted here.
+ */
+export async function requestGetStoreCardReward(
+  claimDate = TickManager.timestamp,
+): Promise<boolean> {
+  const cardType = pbMsg.EnStoreCardType.STORE_CARD_VIP;
+  const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGetStoreCardReward>(
+    pbMsg.NcGetStoreCardReward.create({ cardType, claimDate }),
+    pbMsg.EnMid.MID_NC_GET_STORE_CARD_REWARD,
+    GetType.Vip,
+    (code) => {
+      if (code === pbMsg.EnCode.CODE_GOT_REWARD) cards().vipCardInfo()?.claimDates.push(claimDate);
+    },
+  );
+  if (reply?.cardData) {
+    cards().updateStoreCardDatas({ list: [reply.cardData] });
+    FunctionsUtils.showFullScreenRewardViewWithPbData(vipDailyRewards());
+  }
+  return isVipDailyRewardClaimedIn(claimDate);
+}
+
+/** Makes up for missed days, each for a video. */
+export class MakeUps {
+  /** A video was watched, but the claim did not get through: the next try needs none. */
+  isEarned = false;
+
+  async claim(time: number): Promise<boolean> {
+    if (!this.isEarned) {
+      const earn = () => {
+        this.isEarned = true;
+      };
+      if (!(await watchVideo(RewardAdSpot.VipRemedyDailyReward, earn))) return false;
+    }
+    const isClaimed = await requestGetStoreCardReward(time);
+    this.isEarned = !isClaimed;
+    return isClaimed;
+  }
+}

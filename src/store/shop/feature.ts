@@ -1,0 +1,61 @@
+import { boardPorts } from '../../board/view/ports';
+import { ShopModel } from '../../config/models';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { PrefUtils } from '../../core/pref-utils';
+import { isBoardViewTop, userLevel } from '../../guide/conditions';
+import { GuidePrefKey } from '../../guide/guide-defines';
+import { guideCheckers } from '../../guide/ports';
+import { playerHooks } from '../../player/ports';
+import { ShopType } from '../../player/user-shop-data-model';
+import { pbMsg } from '../../protocol/messages';
+import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
+import { statusPorts } from '../../ui/status/ports';
+import { fulfilments } from '../fulfilment/ports';
+import { countPurchase } from './goods';
+import { bargainFor, isShowFreeRedSpot, isShowVideoRedSpot } from './signs';
+import { StoreViewController } from './store-view-controller';
+
+const GUIDE_LEVEL = 4;
+const dots = [RedDotType.StoreBtn, RedDotType.StoreFree, RedDotType.storeEnergyReward];
+
+const store = () => Entry.require(StoreViewController);
+
+/** The store window and its goods. */
+export const shopFeature = defineFeature({
+  install(scope) {
+    scope.provide(fulfilments, {
+      [pbMsg.EnPayPointType.POINT_SHOP]: {
+        count({ pid }) {
+          const good = ShopModel.getModelById(pid);
+          if (good) countPurchase(good);
+        },
+      },
+    });
+  },
+  screens: {
+    controllers: [StoreViewController],
+    views: { StoreView: () => import('./store-view') },
+    install(scope) {
+      scope.provide(statusPorts, {
+        openStore: () => store().showByType(ShopType.None),
+        buyDiamonds: () => store().showByType(ShopType.Diamond),
+      });
+      scope.provide(boardPorts, { bargainFor });
+      scope.provide(redDots, {
+        [RedDotType.StoreBtn]: () => isShowFreeRedSpot() || isShowVideoRedSpot(),
+        [RedDotType.StoreFree]: isShowFreeRedSpot,
+        [RedDotType.storeEnergyReward]: isShowVideoRedSpot,
+      });
+      // Goods come back by the clock.
+      scope.add(playerHooks.secondPassed, () => RedDotManager.sendRedDotRefresh(dots));
+      scope.provide(guideCheckers, {
+        StoreChecker: ({ notRun }) =>
+          notRun &&
+          userLevel() === GUIDE_LEVEL &&
+          !PrefUtils.getBool(GuidePrefKey.StoreOpen, false) &&
+          isBoardViewTop(),
+      });
+    },
+  },
+});

@@ -1,0 +1,140 @@
+import { playSound } from '../../board/view/board-sounds';
+import { AudioPath } from '../../core/audio-path';
+import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
+import { type Atlas, type Color, clock, Label, Node, Sprite, tween } from '../../engine';
+import { formatPrice } from '../../platform/pay/price';
+import { ResourceType } from '../../player/resource-type';
+import { ShopType } from '../../player/user-shop-data-model';
+import { pbMsg } from '../../protocol/messages';
+import { ChildView, PLButton, RedDotManager, RedDotType } from '../../ui';
+import { rewardAmount, rewardName } from '../../ui/reward/reward-icons';
+import { showReward } from '../../ui/reward/reward-manager';
+import {
+  buyGood,
+  isForMoney,
+  isForVideo,
+  isFree,
+  purchasesLeft,
+  rewardOf,
+  videoCdCount,
+} from './goods';
+import type { Good } from './shop-defines';
+import { discountOf } from './signs';
+
+/** Seconds after a purchase in which a tap is the rest of a double tap. */
+const DOUBLE_TAP = 0.5;
+/** Heaps of diamonds that the atlas and the texts have. */
+const HEAPS = 6;
+
+const discColors: Readonly<Partial<Record<ShopType, Color>>> = {
+  [ShopType.TimeDis]: '#DDF6EA',
+  [ShopType.Treasure]: '#EBE1FF',
+  [ShopType.Diamond]: '#D9F0FF',
+};
+
+/** One good: what it is, how many are left, and the button that buys it. */
+export class GoodCard extends ChildView {
+  private readonly parts = this.needs({
+    disc: Sprite,
+    picture: Sprite,
+    name: Label,
+    amount: Label,
+    stock: Node,
+    stock_count: Label,
+    tag: Node,
+    tag_text: Label,
+    buy_btn: PLButton,
+    currency: Sprite,
+    price: Label,
+    free_btn: PLButton,
+    video_btn: PLButton,
+    video_text: Label,
+    sold_out: Node,
+    stamp: Node,
+  });
+  private good: Good | null = null;
+  private boughtAt = Number.NEGATIVE_INFINITY;
+
+  constructor(private readonly atlas: Atlas) {
+    super();
+  }
+
+  protected override onInit(): void {
+    const { buy_btn, free_btn, video_btn } = this.parts;
+    for (const button of [buy_btn, free_btn, video_btn]) button.onTouchEnd = () => void this.buy();
+  }
+
+  showGood(good: Good, section: readonly Good[]): void {
+    this.show();
+    if (good !== this.good) this.dress(good, section);
+    this.good = good;
+    this.showStock(good);
+  }
+
+  private dress(good: Good, section: readonly Good[]): void {
+    const { parts } = this;
+    const reward = rewardOf(good);
+    this.node.name = `good_${good.id}`;
+    parts.disc.color = discColors[good.type as ShopType] ?? '#FFF0CF';
+    parts.amount.string = rewardAmount(reward);
+    let tag = discountOf(good);
+    if (isForMoney(good) && reward.type === pbMsg.EnRewardType.REWARD_TYPE_DIAMOND) {
+      const heap = Math.min(section.indexOf(good) + 1, HEAPS);
+      void showReward(parts.picture, null);
+      parts.picture.frame = this.atlas.frame(`diamonds/${heap}`);
+      parts.name.string = i18nManager.getLabel(`store_diamonds_${heap}`);
+      tag = bonusOf(good, section[0] ?? good);
+    } else {
+      void showReward(parts.picture, reward);
+      parts.name.string = rewardName(reward);
+    }
+    parts.tag.active = tag !== null;
+    parts.tag_text.string = tag ?? '';
+
+    parts.free_btn.node.active = isFree(good);
+    parts.video_btn.node.active = isForVideo(good);
+    parts.buy_btn.node.active = !isFree(good) && !isForVideo(good);
+    parts.currency.node.active = !isForMoney(good);
+    parts.currency.frame = this.atlas.frame(
+      good.moneyType === ResourceType.Coin ? 'currency/coin' : 'currency/diamond',
+    );
+    parts.price.string = isForMoney(good) ? formatPrice(good.price) : String(good.price);
+  }
+
+  private showStock(good: Good): void {
+    const { stock, stock_count, sold_out, buy_btn, free_btn, video_btn, video_text } = this.parts;
+    const left = purchasesLeft(good);
+    const wait = videoCdCount(good);
+    stock.active = left > 0 && good.limitNum > 1;
+    if (stock.active) stock_count.string = i18nManager.getLabel('store_left', [left]);
+    sold_out.active = left <= 0;
+    for (const button of [buy_btn, free_btn, video_btn]) button.interactable = left > 0 && !wait;
+    video_text.string =
+      wait > 0 ? TickManager.formatTimeWithoutUnit(wait) : i18nManager.getLabel('store_free');
+  }
+
+  private async buy(): Promise<void> {
+    const { good, parts } = this;
+    if (!good || clock.time - this.boughtAt < DOUBLE_TAP) return;
+    const isBought = await buyGood(good, parts.picture.node.worldPosition);
+    if (!isBought || !this.isValid() || good !== this.good) return;
+    this.boughtAt = clock.time;
+    this.showStock(good);
+    RedDotManager.sendRedDotRefresh([RedDotType.StoreFree]);
+    playSound(AudioPath.SFX_GET);
+    tween(parts.picture.node)
+      .to(0.08, { scale: 1.2 })
+      .to(0.2, { scale: 1 }, { easing: 'backOut' })
+      .start();
+    if (!parts.sold_out.active) return;
+    tween(parts.stamp.setScale(1.8)).to(0.22, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+}
+
+/** How much more a yuan buys than with the smallest pack. */
+function bonusOf(good: Good, smallest: Good): string | null {
+  const plain = (rewardOf(smallest).amount * good.price) / smallest.price;
+  const percent = Math.floor((100 * rewardOf(good).amount) / plain) - 100;
+  return percent > 0 ? i18nManager.getLabel('store_bonus', [percent]) : null;
+}

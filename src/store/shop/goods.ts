@@ -1,0 +1,83 @@
+import { TickManager } from '../../core/tick-manager';
+import type { Point } from '../../engine';
+import { RewardAdSpot } from '../../platform/ads/ad-define';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { watchVideo } from '../../platform/ads/watch-video';
+import { purchase } from '../../platform/pay/purchase';
+import { SDKManager } from '../../platform/sdk-manager';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { pay } from '../../player/pay';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType, ResourceType, UseType } from '../../player/resource-type';
+import { rewardOfResource } from '../../player/reward-kinds';
+import { pbMsg } from '../../protocol/messages';
+import { getShowModelByType } from './sections';
+import type { Good } from './shop-defines';
+
+const { REWARD_TYPE_MERGE_ITEM } = pbMsg.EnRewardType;
+
+const shopData = () => PlayerManager.instance.userData.shopData;
+
+export function rewardOf({ items, itemsnum }: Good): pbMsg.RewardItem {
+  const resource = rewardOfResource(Number(items));
+  return pbMsg.RewardItem.create({
+    type: resource ?? REWARD_TYPE_MERGE_ITEM,
+    itemId: resource === undefined ? items : '',
+    amount: Number.parseInt(itemsnum, 10) || 0,
+  });
+}
+
+export const isForVideo = ({ moneyType }: Good): boolean => moneyType === ResourceType.Video;
+export const isForMoney = ({ moneyType }: Good): boolean => moneyType === ResourceType.Money;
+export const isFree = (good: Good): boolean => good.price < 1 && !isForVideo(good);
+
+/** False where this build has no payment or no videos. */
+export function isSoldHere(good: Good): boolean {
+  if (isForVideo(good)) return GameAdManager.instance.getHasVideoAd();
+  return !isForMoney(good) || SDKManager.Pay.hasPay;
+}
+
+/** Until the next refresh; infinite for a good without a limit. */
+export const purchasesLeft = ({ id, limitNum }: Good): number =>
+  limitNum === -1 ? Number.POSITIVE_INFINITY : shopData().getGoodsBuyNumberById(id, limitNum);
+
+/** Seconds until its next video. */
+export function videoCdCount({ id, CDTime }: Good): number {
+  const start = CDTime > 0 ? shopData().getCdTimeById(id) : 0;
+  return start > 0 ? Math.max(0, start + CDTime - TickManager.timestamp) : 0;
+}
+
+export const canBuy = (good: Good): boolean =>
+  isSoldHere(good) &&
+  getShowModelByType(good.type).includes(good) &&
+  purchasesLeft(good) > 0 &&
+  videoCdCount(good) === 0;
+
+/** Takes one off those that are left, and starts the cooldown. */
+export function countPurchase({ id, limitNum, CDTime }: Good): void {
+  if (limitNum !== -1) shopData().minusGoodsBuyNumberById(id, limitNum);
+  if (CDTime > 0) shopData().setCdTimeById(id, TickManager.timestamp);
+}
+
+/** Buys one with whatever it costs, and returns whether it was paid. It flies in from `from`. */
+export async function buyGood(good: Good, from?: Point): Promise<boolean> {
+  if (!canBuy(good)) return false;
+  const reward = rewardOf(good);
+  const price = Math.max(good.price, 0);
+  const grant = (getType: GetType) => {
+    countPurchase(good);
+    FunctionsUtils.takePbReward(reward, { getType, price, startWorldPoint: from });
+    PlayerManager.sync();
+    if (from && reward.itemId) FunctionsUtils.playGetRewardAnimation(reward, from);
+  };
+  if (isForVideo(good)) {
+    return watchVideo(RewardAdSpot.StoreBuyBtn, () => grant(GetType.Video), { takesCoupon: true });
+  }
+  if (isForMoney(good) && price > 0) {
+    const options = { details: reward.itemId ? '道具' : '钻石', propCount: reward.amount };
+    return purchase(pbMsg.EnPayPointType.POINT_SHOP, good, options);
+  }
+  if (price > 0 && !pay(good.moneyType, price, UseType.BuyItem)) return false;
+  grant(good.moneyType === ResourceType.Coin ? GetType.CoinBuy : GetType.DiamondBuy);
+  return true;
+}

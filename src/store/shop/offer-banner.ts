@@ -1,0 +1,72 @@
+import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
+import { Label, Node } from '../../engine';
+import { formatPrice } from '../../platform/pay/price';
+import { ChildView, PLButton } from '../../ui';
+import type { Offer } from './offer';
+import { OfferScene } from './offer-scene';
+
+const DAY = 86_400;
+/** Of the tiles, where the row is not full. */
+const ROOMY = 1.14;
+
+/** A gift pack or a card, on a page of the store or in the energy window's carousel. */
+export class OfferBanner extends ChildView {
+  private readonly parts = this.needs({
+    scene: PLButton,
+    offer_title: Label,
+    tiles: Node,
+    note: Label,
+    clock: Node,
+    time: Label,
+    seal: Node,
+    seal_text: Label,
+    former: Node,
+    old_price: Label,
+    buy_btn: PLButton,
+    price: Label,
+    owned: Node,
+  });
+  private readonly scene = this.addChildView(new OfferScene());
+  private offer: Offer | null = null;
+
+  protected override onInit(): void {
+    const { scene, buy_btn } = this.parts;
+    this.scene.bindNode(scene.node);
+    scene.onTouchEnd = () => this.offer?.explain?.();
+    buy_btn.onTouchEnd = () => void this.offer?.buy();
+  }
+
+  showOffer(offer: Offer): void {
+    const { parts } = this;
+    const { price, oldPrice = 0, secondsLeft = 0 } = offer;
+    this.show();
+    if (offer.id !== this.offer?.id) this.dress(offer);
+    this.offer = offer;
+    parts.scene.interactable = offer.explain !== undefined;
+    parts.note.string = offer.note;
+    parts.clock.active = secondsLeft > 0;
+    parts.time.string =
+      secondsLeft > DAY
+        ? TickManager.formatActivityButtonTime(secondsLeft)
+        : TickManager.formatTimeWithoutUnit(secondsLeft);
+    parts.owned.active = price === null;
+    parts.buy_btn.node.active = price !== null;
+    parts.price.string = formatPrice(price ?? 0);
+
+    const worth = price ? Math.floor(oldPrice / price) : 0;
+    parts.former.active = price !== null && oldPrice > price;
+    parts.old_price.string = formatPrice(oldPrice);
+    parts.seal.active = worth > 1;
+    parts.seal_text.string = i18nManager.getLabel('store_times', [worth]);
+  }
+
+  private dress({ id, look, title, perks }: Offer): void {
+    this.node.name = `offer_${id}`;
+    this.scene.showLook(look);
+    this.parts.offer_title.string = title;
+    const { tiles } = this.parts;
+    this.scene.showTiles(tiles, perks);
+    tiles.scale = perks.length < tiles.children.length ? ROOMY : 1;
+  }
+}

@@ -1,0 +1,59 @@
+import { i18nManager } from '../../core/i18n-manager';
+import type { pbMsg } from '../../protocol/messages';
+import { rewardAmount } from '../../ui/reward/reward-icons';
+import type { GiftOffer } from './ports';
+
+/** One thing that an offer brings: a reward, or a frame of the store's atlas. */
+export interface Perk {
+  readonly picture: pbMsg.RewardItem | string;
+  readonly text: string;
+}
+
+/** The colour of a banner, who stands on it, and the frame of what they hold. */
+export interface OfferLook {
+  readonly role: 'grape' | 'rose' | 'sky' | 'jade' | 'honey';
+  readonly npc: string;
+  readonly emblem: string;
+}
+
+/** Something for money as a banner shows it: a gift pack or a card. */
+export interface Offer {
+  readonly id: string;
+  readonly look: OfferLook;
+  readonly title: string;
+  readonly perks: readonly Perk[];
+  readonly note: string;
+  /** In yuan; null for what the player has for good. */
+  readonly price: number | null;
+  readonly oldPrice?: number;
+  readonly secondsLeft?: number;
+  buy(): Promise<boolean>;
+  /** A tap beside the button. */
+  explain?(): void;
+}
+
+export const perkOf = (reward: pbMsg.RewardItem): Perk => ({
+  picture: reward,
+  text: rewardAmount(reward),
+});
+
+const giftLooks: readonly OfferLook[] = [
+  { role: 'rose', npc: 'npc3', emblem: 'emblem/gift' },
+  { role: 'grape', npc: 'npc2', emblem: 'emblem/gift' },
+  { role: 'sky', npc: 'npc4', emblem: 'emblem/gift' },
+];
+
+export function giftOffer(gift: GiftOffer): Offer {
+  const { id, giftname, price, Oriprice, limitNum } = gift.row;
+  return {
+    id,
+    look: giftLooks[Number(id) % giftLooks.length] as OfferLook,
+    title: i18nManager.getLabel(giftname),
+    perks: gift.rewards.map(perkOf),
+    note: limitNum > 0 ? i18nManager.getLabel('store_limit', [limitNum]) : '',
+    price,
+    oldPrice: Oriprice,
+    secondsLeft: gift.secondsLeft,
+    buy: () => gift.buy(),
+  };
+}

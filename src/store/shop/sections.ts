@@ -1,0 +1,88 @@
+import { ShopModel } from '../../config/models';
+import { CalendarTime } from '../../core/calendar-time';
+import { pick } from '../../core/collections';
+import { TickManager } from '../../core/tick-manager';
+import { PlayerManager } from '../../player/player-manager';
+import type { ShopType } from '../../player/user-shop-data-model';
+import { diamondShopModelID, type Good, RefreshType } from './shop-defines';
+
+/** A section with more rows than this shows a draw of them. */
+const SHOWN = 6;
+
+const shopData = () => PlayerManager.instance.userData.shopData;
+
+/** The goods that a section shows now. Asking applies the refresh that is due; no timer does. */
+export function getShowModelByType(type: ShopType): readonly Good[] {
+  const all = ShopModel.modelsArray.filter((row) => row.type === type);
+  const [first] = all;
+  if (!first) return all;
+  const isWhole = getIsWholeRefresh(all);
+  if (isWhole && first.RefreshType === RefreshType.NONE) return all;
+
+  const draws = all.length > SHOWN;
+  let shown = draws ? drawnGoods(type) : all;
+  const isSectionDue = isWhole && isDue(first, shopData().getRefreshTimeByType(type));
+  if (isSectionDue || shown.length === 0) {
+    if (draws) shown = drawAgain(type, all, shown);
+    for (const good of shown) resetGood(good);
+    shopData().setRefreshTimeByType(type, TickManager.timestamp);
+  } else if (!isWhole) {
+    for (const good of shown) {
+      if (isDue(good, shopData().getRefreshTimeById(good.id))) resetGood(good);
+    }
+  }
+  return shown;
+}
+
+/** Whether these goods refresh together. */
+export const getIsWholeRefresh = (goods: readonly Good[]): boolean =>
+  goods.length > 0 && goods.every(({ RefreshTime }) => RefreshTime === goods[0]?.RefreshTime);
+
+/** Until its next refresh hour, or midnight, at which all refreshes; 0 for a good that never does. */
+export function secondsToRefresh(good: Good): number {
+  const now = TickManager.timestamp;
+  return good.RefreshType === RefreshType.NONE ? 0 : refreshAfter(good, now) - now;
+}
+
+function refreshAfter({ RefreshTime }: Good, time: number): number {
+  const date = new CalendarTime(time * 1000);
+  const hours = RefreshTime.split(',').map((hour) => Number.parseInt(hour, 10));
+  return date.at(Math.min(24, ...hours.filter((hour) => hour > date.hours)), 0, 0).timestamp;
+}
+
+const isDue = (good: Good, lastRefresh: number): boolean =>
+  good.RefreshType !== RefreshType.NONE &&
+  (!TickManager.isTimeToday(lastRefresh) ||
+    TickManager.timestamp >= refreshAfter(good, lastRefresh));
+
+function resetGood({ id, limitNum, CDTime }: Good): void {
+  const data = shopData();
+  if (id === diamondShopModelID) data.setGoodsBuyNumberById(id, 0);
+  else if (limitNum !== -1) data.setGoodsBuyNumberById(id, limitNum);
+  if (CDTime > 0) data.setCdTimeById(id, 0);
+  data.setRefreshTimeById(id, TickManager.timestamp);
+}
+
+function drawnGoods(type: ShopType): Good[] {
+  const data = shopData();
+  return data
+    .getShowDataByType(type)
+    .flatMap((key) => ShopModel.getModelById(data.keyToId(key)) ?? []);
+}
+
+/** One of the `first` goods and five others, of those whose items the player knows. */
+function drawAgain(type: ShopType, all: readonly Good[], last: readonly Good[]): Good[] {
+  const { statisticData } = PlayerManager.instance.userData;
+  const known = all.filter(
+    ({ unlockitems }) => !unlockitems.some((id) => statisticData.isNewMergeItemId(id)),
+  );
+  const firsts = known.filter(({ first }) => first !== 0);
+  const others = known.filter(({ first }) => first === 0);
+  const drawn = [...pick(firsts), ...pick(others, SHOWN - 1)];
+  for (const { id } of last) shopData().removeGoodsBuyId(id);
+  const keys = drawn.map(({ id }) => `g_${id}`);
+  shopData().setShowDataByType(type, keys);
+  // Or a restart would be another draw.
+  if (drawn.length > 0) PlayerManager.sync();
+  return drawn;
+}

@@ -1,0 +1,64 @@
+import { ItemHelper } from '../../board/model/item-helper';
+import { PLATFORM_TYPE } from '../../core/framework-enum';
+import { PlatformManager } from '../../platform/platform-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { ShopType } from '../../player/user-shop-data-model';
+import { isForVideo, isFree, purchasesLeft, rewardOf } from './goods';
+import { getShowModelByType } from './sections';
+import { type Good, StoreKind } from './shop-defines';
+
+/* What the rest of the game shows of the store: red dots and sale marks. */
+
+/** The sections of each page, from the top. The energy window has the section `Power`. */
+export const sectionsOfPage: Readonly<Partial<Record<StoreKind, readonly ShopType[]>>> = {
+  [StoreKind.Store]: [
+    ShopType.EveryDay,
+    ShopType.TimeDis,
+    ShopType.Valuable,
+    ShopType.Treasure,
+    ShopType.Diamond,
+    ShopType.Coin,
+    ShopType.Video,
+  ],
+  [StoreKind.ScoreStore]: [ShopType.EggCoin],
+};
+
+const QQ_DOT_LEVEL = 5;
+const BARGAIN_LEVEL = 8;
+
+const level = () => PlayerManager.instance.userData.level;
+const isQq = () => PlatformManager.instance.platform.platformType() === PLATFORM_TYPE.QQ;
+
+/** One without a limit would never let the dot go out. */
+const isWaiting = (good: Good): boolean => good.limitNum !== -1 && purchasesLeft(good) > 0;
+
+export function isShowFreeRedSpot(): boolean {
+  if (isQq() && level() < QQ_DOT_LEVEL) return false;
+  return Object.values(sectionsOfPage)
+    .flat()
+    .some((type) => getShowModelByType(type).some((good) => isFree(good) && isWaiting(good)));
+}
+
+export const isShowVideoRedSpot = (): boolean =>
+  isQq() &&
+  level() >= QQ_DOT_LEVEL &&
+  getShowModelByType(ShopType.EveryDay).some(
+    (good) => isForVideo(good) && good.price < 1 && isWaiting(good),
+  );
+
+/** "-40%": how much less it costs than freeing the same item on the board. */
+export function discountOf(good: Good): string | null {
+  if (good.type !== ShopType.TimeDis || good.moneyType !== ResourceType.Diamond) return null;
+  const usual = (ItemHelper.itemConfigForId(good.items)?.unlockPrice ?? 0) * rewardOf(good).amount;
+  return usual > good.price ? `-${Math.floor(100 - (100 * good.price) / usual)}%` : null;
+}
+
+/** The discount with which the store sells this item now. */
+export function bargainFor(itemId: string): string | null {
+  if (level() < BARGAIN_LEVEL) return null;
+  const good = getShowModelByType(ShopType.TimeDis).find(
+    (one) => one.items === itemId && purchasesLeft(one) > 0,
+  );
+  return good ? discountOf(good) : null;
+}

@@ -1,0 +1,66 @@
+import { type Atlas, Layout, Node, type Prefab, ScrollView, tween, tweens } from '../../engine';
+import type { ShopType } from '../../player/user-shop-data-model';
+import { ChildView } from '../../ui';
+import type { Offer } from './offer';
+import { OfferBanner } from './offer-banner';
+import { StoreSection } from './store-section';
+
+export interface StoreAssets {
+  readonly offer_banner: Prefab;
+  readonly store_section: Prefab;
+  readonly good_card: Prefab;
+  readonly store: Atlas;
+}
+
+/** Banners above sections, in one scroll view. Each is made when it is first shown, and kept. */
+export class StorePage extends ChildView {
+  private readonly parts = this.needs({ content: Node });
+  private readonly banners: OfferBanner[] = [];
+  private readonly sections = new Map<ShopType, StoreSection>();
+
+  constructor(private readonly assets: StoreAssets) {
+    super();
+  }
+
+  fill(offers: readonly Offer[], types: readonly ShopType[]): void {
+    for (const [index, offer] of offers.entries()) {
+      (this.banners[index] ?? this.addBanner()).showOffer(offer);
+    }
+    for (const banner of this.banners.slice(offers.length)) banner.hide();
+    for (const type of types) (this.sections.get(type) ?? this.addSection(type)).refresh();
+  }
+
+  /** To the top where the page has no such section. */
+  scrollToSection(type: ShopType): void {
+    this.parts.content.component(Layout).updateLayout();
+    const section = this.sections.get(type);
+    const scroll = this.node.component(ScrollView);
+    scroll.stop();
+    scroll.scrollTo({ y: section?.node.active ? -section.node.y : 0 });
+  }
+
+  playShowAnimation(): void {
+    const { node } = this;
+    tweens.stopAllOf(node);
+    node.opacity = 90;
+    tween(node).to(0.16, { opacity: 255 }).start();
+  }
+
+  private addBanner(): OfferBanner {
+    const node = this.assets.offer_banner.instantiate();
+    this.parts.content.addChild(node, this.banners.length);
+    const banner = this.addChildView(new OfferBanner());
+    banner.bindNode(node);
+    this.banners.push(banner);
+    return banner;
+  }
+
+  private addSection(type: ShopType): StoreSection {
+    const node = this.assets.store_section.instantiate();
+    this.parts.content.addChild(node);
+    const section = this.addChildView(new StoreSection(type, this.assets));
+    section.bindNode(node);
+    this.sections.set(type, section);
+    return section;
+  }
+}

@@ -1,0 +1,24 @@
+import { PrefUtils } from '../../core/pref-utils';
+import { registered } from '../../engine';
+import { GuidePrefKey } from '../../guide/guide-defines';
+import type { ShopType } from '../../player/user-shop-data-model';
+import { BaseViewController } from '../../ui';
+import { StoreKind } from './shop-defines';
+import type { StoreView } from './store-view';
+
+/** Where the store opens; without one, at the top of its first page. */
+export interface StorePlace {
+  readonly type?: ShopType;
+  readonly kind?: StoreKind;
+}
+
+@registered('StoreViewController')
+export class StoreViewController extends BaseViewController<StoreView> {
+  showByType(type: ShopType, kind = StoreKind.Store, onOpen?: () => void): void {
+    this.showView({ type, kind }, (_, ok) => ok && onOpen?.());
+  }
+
+  override viewWillAppear(): void {
+    PrefUtils.setBool(GuidePrefKey.StoreOpen, true);
+  }
+}

@@ -1,0 +1,115 @@
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import { Atlas, Label, Node, Prefab, registered, Toggle, ToggleGroup } from '../../engine';
+import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { ShopType } from '../../player/user-shop-data-model';
+import { BaseView } from '../../ui';
+import { StoreCardView } from '../cards/card-defines';
+import { cardOffer } from '../cards/card-offers';
+import { StoreHotSaleController } from '../cards/store-hot-sale-controller';
+import { giftOffer, type Offer } from './offer';
+import { giftShelf } from './ports';
+import { StoreKind } from './shop-defines';
+import { sectionsOfPage } from './signs';
+import { StorePage } from './store-page';
+import type { StorePlace } from './store-view-controller';
+
+/** In the order of their tabs. */
+const kinds = [StoreKind.Store, StoreKind.HotSale, StoreKind.GiftPack, StoreKind.ScoreStore];
+
+/** The store: four pages of banners and goods. */
+@registered('StoreView')
+export class StoreView extends BaseView<StorePlace | undefined> {
+  private readonly parts = this.needs({
+    tabs: ToggleGroup,
+    tab_cards: Toggle,
+    tab_gifts: Toggle,
+    pages: Node,
+    no_gifts: Node,
+    purse: Node,
+    purse_count: Label,
+    offer_banner: Prefab,
+    store_section: Prefab,
+    good_card: Prefab,
+    store: Atlas,
+  });
+  private pages: readonly StorePage[] = [];
+  private kind = StoreKind.Store;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/store';
+  }
+
+  protected override onInit(): void {
+    const { parts } = this;
+    this.pages = parts.pages.children.map((node) => {
+      const page = this.addChildView(new StorePage(parts));
+      page.bindNode(node);
+      return page;
+    });
+    parts.tabs.onSelect = (index) => this.clickPageBtn(kinds[index] ?? StoreKind.Store);
+    this.loopCall(1, 1, () => this.refresh());
+    for (const name of [EventName.GIFT_PACK_UP, EventName.HOT_SALE_UPDATE, EventName.UP_RES]) {
+      this.addEventListener(name, this.refresh);
+    }
+  }
+
+  protected override onOpen({
+    type = ShopType.None,
+    kind = StoreKind.Store,
+  }: StorePlace = {}): void {
+    const { tab_cards, tab_gifts } = this.parts;
+    for (const { node } of [tab_cards, tab_gifts]) node.active = SDKManager.Pay.hasPay;
+    this.clickPageBtn(kind);
+    this.page?.scrollToSection(type);
+  }
+
+  private get page(): StorePage | undefined {
+    return this.pages[kinds.indexOf(this.kind)];
+  }
+
+  private clickPageBtn(kind: StoreKind): void {
+    this.kind = kind;
+    this.parts.tabs.selectedIndex = kinds.indexOf(kind);
+    for (const page of this.pages) page.node.active = page === this.page;
+    this.refresh();
+    this.page?.playShowAnimation();
+  }
+
+  private refresh(): void {
+    if (!this.isActive()) return;
+    const { kind, parts } = this;
+    const offers = SDKManager.Pay.hasPay ? offersOf(kind) : [];
+    this.page?.fill(offers, sectionsOfPage[kind] ?? []);
+    parts.no_gifts.active = kind === StoreKind.GiftPack && offers.length === 0;
+    // The status bar has no lasting counter for coins.
+    parts.purse.active = kind === StoreKind.ScoreStore;
+    const coins = PlayerManager.instance.userResData.getResourceByType(ResourceType.Coin);
+    parts.purse_count.string = String(coins);
+  }
+}
+
+function offersOf(kind: StoreKind): readonly Offer[] {
+  switch (kind) {
+    case StoreKind.Store: {
+      const [gift] = giftShelf.onOffer();
+      return gift ? [giftOffer(gift)] : cardOffers().slice(0, 1);
+    }
+    case StoreKind.HotSale:
+      return cardOffers();
+    case StoreKind.GiftPack:
+      return giftShelf.onOffer().map(giftOffer);
+    case StoreKind.ScoreStore:
+      return [];
+  }
+}
+
+function cardOffers(): Offer[] {
+  const cards = Entry.require(StoreHotSaleController);
+  return [StoreCardView.Try, StoreCardView.Vip, StoreCardView.Ad, StoreCardView.WeelyPass]
+    .filter((view) => cards.isOnShow(view))
+    .sort((a, b) => cards.weightForView(b) - cards.weightForView(a))
+    .flatMap((view) => cardOffer(view) ?? []);
+}

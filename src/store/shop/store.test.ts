@@ -1,0 +1,127 @@
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { appears, isSeen, openContent } from '../../../tests/support/content-harness';
+import { ShopModel } from '../../config/models';
+import { TickManager } from '../../core/tick-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { ShopType } from '../../player/user-shop-data-model';
+import { statusPorts } from '../../ui/status/ports';
+import type { ViewHarness } from '../../ui/view-harness';
+import { buyGood, purchasesLeft } from './goods';
+import { getShowModelByType, secondsToRefresh } from './sections';
+import type { Good } from './shop-defines';
+import { bargainFor, isShowFreeRedSpot } from './signs';
+
+const { Diamond, Power } = ResourceType;
+/** In UTC+8. */
+const MIDNIGHT = Date.UTC(2027, 2, 1, -8) / 1000;
+const TYPE = ShopType.EveryDay;
+
+let harness: ViewHarness;
+
+const record = () => PlayerManager.instance.userData;
+const owned = (type: ResourceType) => record().resData.getResourceByType(type);
+const setHour = (hour: number) => TickManager.syncTimestamp(MIDNIGHT + hour * 3600);
+
+beforeEach(async () => {
+  harness = await openContent();
+  record().resData.setResourceByType(Diamond, 25);
+  record().resData.setResourceByType(Power, 100);
+  setHour(9.5);
+});
+afterEach(() => harness.close());
+
+/** A section of these rows; each sells 10 energy for a diamond, once between two refreshes. */
+function stock(...rows: Partial<Good>[]): readonly Good[] {
+  const plain = { type: TYPE, items: '1', itemsnum: '10', moneyType: Diamond, price: 1 };
+  const refresh = { limitNum: 1, RefreshType: 1, RefreshTime: '12,0' };
+  ShopModel.replaceModels(rows.map((row, id) => ({ id, ...plain, ...refresh, ...row })));
+  return getShowModelByType(TYPE);
+}
+const many = (count: number, row: Partial<Good> = {}) => Array<Partial<Good>>(count).fill(row);
+
+describe('refreshing', () => {
+  it.each([
+    ['before its hour', 9.5, 11.9, {}, false],
+    ['at its hour', 9.5, 12, {}, true],
+    ['after its last hour', 13, 23.9, {}, false],
+    ['on a new day, whatever its hours', 13, 24, { RefreshTime: '12' }, true],
+    ['never', 9.5, 100, { RefreshType: 0 }, false],
+  ])('a good that was sold out: %s', async (_, bought, asked, row, isBack) => {
+    setHour(bought);
+    const [good] = stock(row) as [Good];
+    expect([await buyGood(good), await buyGood(good)]).toEqual([true, false]);
+    setHour(asked);
+    expect(await buyGood(good)).toBe(isBack);
+  });
+
+  it('goes by the hours of each good where they differ, and counts down to midnight at most', async () => {
+    const goods = stock({}, { RefreshTime: '6' });
+    for (const good of goods) await buyGood(good);
+    setHour(13);
+    expect(getShowModelByType(TYPE).map(purchasesLeft)).toEqual([1, 0]);
+    expect(goods.map(secondsToRefresh)).toEqual([11 * 3600, 11 * 3600]);
+  });
+
+  it('draws one first good and five others that the player knows, and keeps the draw', () => {
+    const drawn = stock(
+      ...many(3, { first: 1 }),
+      ...many(7),
+      ...many(20, { unlockitems: ['10059'] }),
+    );
+    expect(drawn.map(({ first }) => first)).toEqual([1, 0, 0, 0, 0, 0]);
+    expect(drawn.flatMap(({ unlockitems }) => unlockitems)).toEqual([]);
+    setHour(11);
+    expect(getShowModelByType(TYPE)).toEqual(drawn);
+  });
+
+  it('does not renew a short draw at each look, nor sell what was not drawn', async () => {
+    const [good] = stock(...many(2), ...many(6, { unlockitems: ['10059'] })) as [Good];
+    const hidden = ShopModel.getModelById('7') as Good;
+    expect([await buyGood(good), await buyGood(good), await buyGood(hidden)]).toEqual([
+      true,
+      false,
+      false,
+    ]);
+  });
+});
+
+it('takes nothing from a player who is short, and keeps the good', async () => {
+  const [good] = stock({ price: 26 }) as [Good];
+  expect(await buyGood(good)).toBe(false);
+  expect([owned(Diamond), owned(Power), purchasesLeft(good)]).toEqual([25, 100, 1]);
+});
+
+it('shows the red dot while a limited free good waits, and again after its refresh', async () => {
+  const [good] = stock({ price: 0 }, { price: 0, limitNum: -1 }) as [Good];
+  const dots = [isShowFreeRedSpot()];
+  await buyGood(good);
+  dots.push(isShowFreeRedSpot());
+  setHour(12);
+  expect([...dots, isShowFreeRedSpot()]).toEqual([true, false, true]);
+});
+
+it('marks an item as a bargain from level 8 until it is sold out', async () => {
+  const [good] = getShowModelByType(ShopType.TimeDis) as [Good];
+  expect(bargainFor(good.items)).toBeNull();
+  record().playerData.level = 8;
+  expect(bargainFor(good.items)).toMatch(/^-[3-5]\d%$/);
+  while (await buyGood(good));
+  expect(bargainFor(good.items)).toBeNull();
+});
+
+it('sells once for a double tap, and stamps what is sold out', async () => {
+  stock({ limitNum: 2, price: 10 });
+  statusPorts.openStore();
+  await appears(harness, 'store_view');
+  const tap = async (pause: number) => {
+    harness.finger.tap('buy_btn');
+    await new Promise((resolve) => setImmediate(resolve));
+    harness.screen.wait(pause);
+  };
+  await tap(0.3);
+  await tap(1);
+  expect([owned(Diamond), owned(Power), isSeen('sold_out')]).toEqual([15, 110, false]);
+  await tap(1);
+  expect([owned(Diamond), owned(Power), isSeen('sold_out')]).toEqual([5, 120, true]);
+});
