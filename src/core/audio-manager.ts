@@ -156,7 +156,8 @@ export class AudioManager extends BaseManager {
   }
 
   protected override onUpdate(): void {
-    this.playedInFrame.clear();
+    // To clear a set allocates, even an empty one.
+    if (this.playedInFrame.size > 0) this.playedInFrame.clear();
   }
 
   override onAppEnterBackground(): void {

@@ -37,18 +37,23 @@ export class Figure {
     for (const place of rig.drawOrder) container.addChild((this.bones[place] as Bone).sprite);
   }
 
-  /** `pictures` names what each bone shows. */
-  show(pose: Pose, pictures: readonly string[], skin: string, grey: boolean): void {
+  /** `pictures` names what each bone shows. Returns whether it looks other than when last drawn. */
+  show(pose: Pose, pictures: readonly string[], skin: string, grey: boolean): boolean {
     const anew = skin !== this.skin || grey !== this.grey;
     this.skin = skin;
     this.grey = grey;
+    let differs = false;
     for (let i = 0; i < this.bones.length; i++) {
       const bone = this.bones[i] as Bone;
       placeBone(bone, pose, i * VALUE_COUNT);
-      if (anew || bone.picture !== pictures[i]) this.dress(bone, pictures[i] as string);
-      if (bone.sprite.visible) placeSprite(bone);
+      if (anew || bone.picture !== pictures[i]) {
+        this.dress(bone, pictures[i] as string);
+        differs = true;
+      }
+      if (bone.sprite.visible && placeSprite(bone)) differs = true;
       if (bone.node) placeNode(bone, bone.node);
     }
+    return differs;
   }
 
   /** From now on the bone of that name, if there is one, carries the node. */
@@ -108,23 +113,31 @@ const drawn = new Matrix();
 
 /** Design units a second up to which a movement looks smooth with every second frame. */
 const GENTLE = 150;
+/** Design units: less than a pixel of the finest phone. */
+const UNSEEN = 0.5;
 
 /** About how far the picture's edge moves from where it was last drawn. */
 function strideOf({ localTransform: last, texture }: Sprite, next: Matrix): number {
-  const turn = Math.max(Math.abs(next.a - last.a), Math.abs(next.b - last.b));
+  const across = Math.max(Math.abs(next.a - last.a), Math.abs(next.b - last.b));
+  const along = Math.max(Math.abs(next.c - last.c), Math.abs(next.d - last.d));
   const shift = Math.max(Math.abs(next.tx - last.tx), Math.abs(next.ty - last.ty));
-  return shift + (turn * texture.width) / 2;
+  return shift + Math.max(across * texture.width, along * texture.height) / 2;
 }
 
-function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone): void {
+/** Returns whether an eye could tell it from what was last drawn. */
+function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone): boolean {
   drawn.appendFrom(offset, matrix);
-  if (strideOf(sprite, drawn) > GENTLE * clock.delta) framePace.keepFull(0.3);
+  const stride = strideOf(sprite, drawn);
+  if (stride > GENTLE * clock.delta) framePace.keepFull(0.3);
   sprite.position.set(drawn.tx, drawn.ty);
   sprite.scale.set(Math.hypot(drawn.a, drawn.b), Math.hypot(drawn.c, drawn.d));
   // Two angles in place of one turn: stretched bones slant what hangs on them.
   sprite.skew.set(Math.atan2(drawn.c, drawn.d), Math.atan2(drawn.b, drawn.a));
+  const tint = (Math.round(r * 255) << 16) | (Math.round(g * 255) << 8) | Math.round(b * 255);
+  if (sprite.alpha === opacity && sprite.tint === tint) return stride > UNSEEN;
   sprite.alpha = opacity;
-  sprite.tint = (Math.round(r * 255) << 16) | (Math.round(g * 255) << 8) | Math.round(b * 255);
+  sprite.tint = tint;
+  return true;
 }
 
 function placeNode({ matrix, opacity }: Bone, node: Node): void {

@@ -4,8 +4,10 @@ import type { SkeletonData } from '../assets/format';
 import { faults } from '../base/errors';
 import { Frame } from '../draw/frame';
 import { Node } from '../scene/node';
+import { picture } from '../scene/picture';
 import { stage } from '../stage';
 import { clock } from '../time/clock';
+import { framePace } from '../time/frame-pace';
 import { Rig } from './rig';
 import { Skeleton } from './skeleton';
 
@@ -92,6 +94,22 @@ describe('skeleton', () => {
     expect(lid.opacity).toBeCloseTo(127.5, 6);
     skeleton.toSetupPose();
     expect(place(lid)).toEqual([10, 20, 90]);
+  });
+
+  it('asks for a picture of a resting screen only once a slow motion can be seen', () => {
+    vi.spyOn(framePace, 'isResting', 'get').mockReturnValue(true);
+    lid.destroy();
+    skeleton.play(0, 'idle', true);
+    const isAskedAfter = (seconds: number) => {
+      picture.changed = false;
+      clock.step(seconds);
+      return picture.changed;
+    };
+    clock.step(0);
+    // As drawing does.
+    for (const sprite of skeleton.node.view.children[0]!.children) sprite.updateLocalTransform();
+    // 20 units a second.
+    expect([0.01, 0.01, 0.01].map(isAskedAfter)).toEqual([false, false, true]);
   });
 
   it('tells all events and ends of a long frame in order', () => {

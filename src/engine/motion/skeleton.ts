@@ -4,6 +4,7 @@ import { faults } from '../base/errors';
 import { Renderer } from '../draw/renderer';
 import { Node } from '../scene/node';
 import { registered } from '../scene/registry';
+import { framePace } from '../time/frame-pace';
 import { timers } from '../time/timers';
 import { Animator } from './animator';
 import { Figure } from './figure';
@@ -133,7 +134,9 @@ export class Skeleton extends Renderer {
   }
 
   override lateUpdate(): void {
-    if (this.animator.refresh()) this.apply();
+    if (!this.animator.refresh()) return;
+    // A breath moves less than a pixel in most frames, and is no reason to draw a resting screen.
+    if (this.showPose() || !framePace.isResting) this.node.changed();
   }
 
   override end(): void {
@@ -145,8 +148,12 @@ export class Skeleton extends Renderer {
   }
 
   protected override redraw(): void {
+    this.showPose();
+  }
+
+  private showPose(): boolean {
     const { pose, pictures } = this.animator;
-    this.figure.show(pose, pictures, this.clothes, this.grey);
+    return this.figure.show(pose, pictures, this.clothes, this.grey);
   }
 
   private begin(
