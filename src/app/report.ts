@@ -32,9 +32,7 @@ export function reportStep(step: StartStep): void {
 
 /** Frequent events come from a few players only. */
 export function registerCheckers(): void {
-  const { needTrackCheckers } = SDKManager.Analytics;
-  if (needTrackCheckers.includes(isWorthTelling)) return;
-  needTrackCheckers.push(isWorthTelling);
+  SDKManager.Analytics.needTrackCheckers.push(isWorthTelling);
 }
 
 const isWorthTelling = (name: string): boolean =>

@@ -27,6 +27,7 @@ export const platformFeature = defineFeature({
       restartGame: () => Platform.platform?.restartGame(),
       androidNativeChannel: () => SDKManager.sdkInfo?.android_native_channel ?? '',
     });
+    scope.defer(() => Analytics.forgetGame());
     scope.provide(viewPorts, { report });
     scope.provide(playerPorts, {
       report,

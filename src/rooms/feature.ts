@@ -22,6 +22,7 @@ import { ChapterMapViewController } from './map/chapter-map-view-controller';
 import { CompleteRoomViewController } from './map/complete-room-view-controller';
 import { MigrateViewController } from './migrate/migrate-view-controller';
 import { moduleRoomPages, RoomInfoProvider } from './model/room-info-provider';
+import { RoomResourceLoader } from './model/room-resource-loader';
 import { UserSceneDataModel } from './model/user-scene-data-model';
 import { PassRoomViewController } from './pass/pass-room-view-controller';
 import { RoomPuzzleViewController } from './puzzle/room-puzzle-view-controller';
@@ -60,6 +61,7 @@ export const roomsFeature = defineFeature({
     },
     components: [FitScreen, RoomEditor, RoomObjectParent],
     install(scope) {
+      scope.defer(RoomResourceLoader.forgetAll);
       scope.provide(moduleRoomPages, {
         [GameModule.Main]: () => Entry.require(RoomViewController),
       });

@@ -182,7 +182,7 @@ it('celebrates a room whose last object is bought while a level window is open',
   for (const { id } of room.lines.flat().slice(0, -2)) room.unlockRoomObject(id);
   await showAgain();
   let closeWindow: ((hasRisen: boolean) => void) | undefined;
-  const status = Entry.require(StatusBarViewController) as StatusBarViewController;
+  const status = Entry.require(StatusBarViewController);
   vi.spyOn(status, 'checkUpLevel').mockImplementationOnce((done) => {
     closeWindow = done;
   });

@@ -21,8 +21,10 @@ const standard: DeliveryFlow = {
 
 const special: Partial<Record<TaskType, DeliveryFlow>> = {
   [TaskType.RosePassTask]: {
-    ...{ completes: false, retiresChains: false },
-    ...{ next: 'own kind', opensWithBoard: false },
+    completes: false,
+    retiresChains: false,
+    next: 'own kind',
+    opensWithBoard: false,
   },
   [TaskType.CupLimitTask]: { ...standard, next: 'none', opensWithBoard: false },
   [TaskType.WorkshopTask]: { ...standard, retiresChains: false, next: 'own kind' },

@@ -4,9 +4,12 @@ import { boardPorts, boardViewHooks } from '../board/view/ports';
 import { MergeLineViewController } from '../board/view/screens/chain/merge-line-view-controller';
 import { defineFeature } from '../core/define-feature';
 import { Entry } from '../core/entry';
+import { EventManager } from '../core/event-manager';
+import { playerHooks } from '../player/ports';
 import { statusPorts } from '../ui/status/ports';
 import { JumpAnimation } from './jump-animation';
 import { taskPorts } from './ports';
+import { TaskEvent } from './task-interface';
 import { TaskManager } from './task-manager';
 import { TaskView } from './task-view';
 import { UnclaimedItemListViewController } from './unclaimed/unclaimed-item-list-view-controller';
@@ -21,6 +24,7 @@ export const ordersFeature = defineFeature({
     });
     scope.add(boardHooks.entered, (board) => TaskManager.instance.onEnterTaskView(board));
     scope.add(boardHooks.changed, ({ boardType }) => TaskManager.instance.refreshTasks(boardType));
+    scope.add(playerHooks.dayBegan, () => EventManager.dispatch(TaskEvent.UpdateTaskSaleTag));
     scope.provide(taskPorts, { recycleItems: ({ id }) => retireChains(id) });
   },
   screens: {

@@ -96,7 +96,7 @@ describe('delivering', () => {
 
   test('screens that fail, or an end of the app right after, lose nothing and double nothing', async () => {
     faults.report = () => {};
-    const events = Entry.getManager(EventManager)!;
+    const events = EventManager.instance;
     for (const name of [TaskEvent.AddTaskItem, TaskEvent.UpdateTaskView, TaskEvent.Delivered]) {
       events.addListener(name, () => expect.fail('no screen'), null);
     }

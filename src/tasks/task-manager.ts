@@ -12,7 +12,6 @@ import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { guarded, type Point, registered, timers } from '../engine';
 import { PlayerManager } from '../player/player-manager';
-import { playerHooks } from '../player/ports';
 import type { BaseTask, TaskReward } from './base-task';
 import { flowOf } from './delivery-flows';
 import { boardOf, stockOf } from './player-items';
@@ -77,7 +76,6 @@ export class TaskManager extends BaseManager implements AllTasks {
       this.openTasks(BoardType.MAIN, (kind) => kind === TaskType.RosePassTask);
       for (const board of BoardController.boardDatas.keys()) this.onTasksChange(board);
     });
-    this.scope.add(playerHooks.dayBegan, () => events.dispatchEvent(TaskEvent.UpdateTaskSaleTag));
     const loop = timers.loop(CHECK_EVERY, CHECK_EVERY, () => {
       if (BoardController.inBoard) this.checkNewTasks(currentBoard());
     });

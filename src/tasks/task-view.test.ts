@@ -125,7 +125,7 @@ test('a box with items of several kinds shows them all, and closes with the last
   await order(['40001'], 0);
   harness.finger.tap('unclaimed_item_btn');
   await harness.settle();
-  const list = Entry.getController(UnclaimedItemListViewController)!;
+  const list = Entry.require(UnclaimedItemListViewController);
   const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
   for (let left = 5; left >= 1; left--) {
     expect(list.isViewVisible).toBe(true);

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { BoardController } from '../../src/board/model/board-controller';
+import { BoardFuncHelper } from '../../src/board/model/board-func-helper';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { boardHooks, player } from '../../src/board/model/ports';
 import { GameBoardView } from '../../src/board/view/game-board-view';
@@ -8,6 +9,7 @@ import { BaseController } from '../../src/core/base-controller';
 import { defineFeature, viewModules } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import { classNamed, Prefab, registered } from '../../src/engine';
+import { SDKManager } from '../../src/platform/sdk-manager';
 import { type StripViewKind, strip } from '../../src/tasks/ports';
 import { StripView } from '../../src/tasks/strip/strip-view';
 import { BaseView, BaseViewController } from '../../src/ui';
@@ -98,7 +100,10 @@ test('two features share hooks, load a window late, and leave nothing behind', a
   run.finger.tap('tally_entrance');
   await run.until(() => run.find('tally_view'));
 
+  BoardFuncHelper.toggleDoubleBet();
   await run.close();
   expect([boardHooks.merged.all, strip.entrances.all, viewModules]).toEqual([[], [], {}]);
   expect([player.level(), BoardController.boardDatas.size]).toEqual([1, 0]);
+  expect(BoardFuncHelper.isDoubleBetEnable).toBe(false);
+  expect(SDKManager.Analytics.needTrackCheckers).toEqual([]);
 });

@@ -72,7 +72,7 @@ export class MainScene extends Component {
    */
   static async onGameStart(): Promise<void> {
     const due = clock.time + firstPicture.patience;
-    const isAsking = () => (Entry.require(ViewManager).showingMaskCount ?? 0) > 0;
+    const isAsking = () => Entry.require(ViewManager).showingMaskCount > 0;
     do await timers.sleep(0);
     while (clock.time < due && !isAsking() && !MainScene.isOver);
     if (MainScene.isOver) return;

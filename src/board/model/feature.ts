@@ -1,9 +1,12 @@
 import { defineFeature } from '../../core/define-feature';
+import { playerHooks } from '../../player/ports';
 import { tryAutoProduce } from './auto-produce';
 import { BoardController } from './board-controller';
+import { BoardFuncHelper } from './board-func-helper';
 import { reportMerge } from './board-reports';
 import { BoardTimeController } from './board-time';
 import { connectPlayer } from './connect-player';
+import { forgetSmartBubble } from './merge-extras';
 import { boardHooks } from './ports';
 import { ThemeController } from './theme-controller';
 
@@ -12,8 +15,11 @@ export const boardRulesFeature = defineFeature({
   controllers: [BoardTimeController, ThemeController],
   install(scope) {
     connectPlayer(scope);
+    scope.add(playerHooks.started, BoardFuncHelper.init);
     scope.add(boardHooks.changed, tryAutoProduce);
     scope.add(boardHooks.merged, reportMerge);
     scope.defer(BoardController.reset);
+    scope.defer(forgetSmartBubble);
+    scope.defer(() => BoardFuncHelper.doubleBetSignal.next(false));
   },
 });

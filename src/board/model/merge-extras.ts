@@ -49,6 +49,10 @@ export interface BubbleOffer {
 /** The same item is never offered twice in a row this way. */
 let lastSmartBubbleId = '';
 
+export function forgetSmartBubble(): void {
+  lastSmartBubbleId = '';
+}
+
 export function bubbleOf(board: BoardData, row: ItemRow): BubbleOffer | null {
   if (board.boardType === BoardType.AUTUMN || player.level() < tunable('30016', 5)) return null;
   const smartId = smartBubbleOf(board);

@@ -55,6 +55,12 @@ export class AnalyticsSDKManager {
     this.commonParamGetters.set(key, getter);
   }
 
+  /** Checks and getters read the game that added them, and end with it. */
+  forgetGame(): void {
+    this.needTrackCheckers.length = 0;
+    this.commonParamGetters.clear();
+  }
+
   trackEvent(event: AnalyticsSpot | string): AnalyticsEvent {
     const parameters: Record<string, AnalyticsValue> = {};
     const building: AnalyticsEvent = {

@@ -175,7 +175,7 @@ describe('the login', () => {
     await until(() => textOf('hint') !== null);
     expect([textOf('hint'), textOf('uid')]).toEqual([hint, uid]);
     server.faults.clear();
-    const again = Entry.require(LoginTipsViewController)?.waitForRetry();
+    const again = Entry.require(LoginTipsViewController).waitForRetry();
     harness.finger.tap('again_btn');
     await again;
     await logIn();

@@ -35,6 +35,11 @@ export class RoomResourceLoader implements SkeletonSource {
     RoomResourceLoader.loaders.delete(roomId);
   }
 
+  /** What they hold belongs to the game that has ended. */
+  static forgetAll(): void {
+    RoomResourceLoader.loaders.clear();
+  }
+
   // ---- paths ----
 
   static roomResourcePathWithId(roomId: string, inside: string): string {

@@ -14,6 +14,7 @@ import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { mainScreenFeature } from '../main-screen-feature';
+import { RewardViewController } from '../reward/reward-view-controller';
 import { ViewHarness } from '../view-harness';
 import { StatusBarViewController } from './status-bar-view-controller';
 
@@ -135,7 +136,7 @@ describe('a chest', () => {
 
   it('that can not come keeps nothing back', async () => {
     broken = 'reward_view';
-    harness.views.destroyView(harness.entry.getControllerByName('RewardViewController') as never);
+    harness.views.destroyView(Entry.require(RewardViewController));
     let closed = 0;
     FunctionsUtils.takeAndShowReward(gems(20), GetType.Task, null, () => closed++);
     await pass(1);

@@ -73,7 +73,7 @@ test('a box offers the same items each time, until one is taken', async () => {
 });
 
 test('the double bet is shown once, after a minute on a board that nothing covers', async () => {
-  const bet = Entry.getController(DoubleBetViewController)!;
+  const bet = Entry.require(DoubleBetViewController);
   let isTop = false;
   vi.spyOn(bet, 'isBoardViewTop').mockImplementation(() => isTop);
   const show = vi.spyOn(bet, 'showView').mockImplementation(() => bet.viewWillAppear());

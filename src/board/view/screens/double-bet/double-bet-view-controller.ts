@@ -17,10 +17,6 @@ const STEP = 10;
 export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
   private loop = 0;
 
-  protected override onInit(): void {
-    BoardFuncHelper.init();
-  }
-
   override onDestroy(): void {
     this.stopCountDown();
   }
