@@ -5,6 +5,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { features } from '../../server/features';
 import { give } from '../../server/features/give';
+import { storeCards } from '../../server/features/store-cards';
 import { type Feature, forPlayer } from '../../server/messages/feature';
 import { type GameServer, startServer } from '../../server/start-server';
 import { range } from '../core/collections';
@@ -61,7 +62,7 @@ const startAt = (port = 0) =>
     port,
     dataDir: folder,
     testing: true,
-    features: [...features, gift],
+    features: [...features.filter((one) => one !== storeCards), gift],
   });
 
 async function restartServer(): Promise<void> {
