@@ -11,7 +11,7 @@ interface Step {
   readonly at?: readonly string[];
   /** An action. */
   readonly does: string;
-  /** In a lesson *this* is stressed, and two lines of 13 characters fit. */
+  /** In a lesson *this* is stressed, and "|" parts two lines of up to 13 characters. */
   readonly says?: string;
   readonly drag?: boolean;
   /** For a small target at the edge of the screen. */
@@ -42,32 +42,32 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
     {
       at: ['TabBar_Board'],
       does: 'ClickTabBar_Board',
-      says: '欢迎来到桂花巷！屋子还空着，先去*摘点花*吧。',
+      says: '欢迎来到桂花巷！|先去*摘点花*吧。',
     },
     produce(plant, itemOf(flower, 1), '点一点*盆栽*，摘一朵花。'),
     produce(plant, itemOf(flower, 1), '再摘一朵。'),
     merge(itemOf(flower, 1), '把*一样的*拖到一起！'),
-    merge(itemOf(flower, 2), '*藤蔓*下也有一朵，拖过去解开它。'),
-    produce(plant, itemOf(fruit, 1), '郁金香开啦！盆栽还会*结果子*。'),
+    merge(itemOf(flower, 2), '*藤蔓*下也有一朵，|拖过去解开它。'),
+    produce(plant, itemOf(fruit, 1), '郁金香开啦！|盆栽还会*结果子*。'),
     merge(itemOf(fruit, 1), '你已经会了，再来一次！'),
   ],
   210009: [
-    { at: ['TaskComplete'], does: 'TaskFinish', says: '邻居想要这个，*点一下*送给他。' },
-    { at: ['TaskComplete'], does: 'TaskFinish', says: '赚到*星星*了！这一单也齐了。' },
+    { at: ['TaskComplete'], does: 'TaskFinish', says: '邻居想要这个，|*点一下*送给他。' },
+    { at: ['TaskComplete'], does: 'TaskFinish', says: '赚到*星星*了！|这一单也齐了。' },
   ],
   210011: [
-    { at: ['TaskMagic'], does: 'OpenBuildRoom', says: '星星够了，回家*布置客厅*吧！' },
+    { at: ['TaskMagic'], does: 'OpenBuildRoom', says: '星星够了，|回家*布置客厅*吧！' },
     { at: ['BuildRoomObject'], does: 'BuildRoomObject', says: '就从这一件开始！' },
   ],
   210013: [
-    { at: ['BoardReceive'], does: 'OpenReceiveList', says: '升级的*礼物*在这里，打开看看。' },
+    { at: ['BoardReceive'], does: 'OpenReceiveList', says: '升级的*礼物*在这里，|打开看看。' },
     {
       at: [`BoardReceiveItem_${plant}`],
       does: `TakeItemFromReceive_${plant}`,
       says: '又一盆*盆栽*！拿下来。',
     },
     merge(plant, '盆栽也能*合成*。'),
-    produce(smallTree, giftBox, '长成小树了！树上藏着什么？'),
+    produce(smallTree, giftBox, '长成小树了！|树上藏着什么？'),
     { at: cell(giftBox), does: 'SelectBoardItem_0', says: '是*礼盒*！点点它。' },
     { at: ['BoardItemInfo_1'], does: 'BoardUnlock', says: '礼盒要先*打开*。' },
     { at: ['BoardItemInfo_2'], does: 'BoardSpeedUp', says: '不想等？这次*免费加速*！' },
@@ -77,7 +77,7 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
       at: ['StatusBarEntry_1'],
       does: 'OpenView_PlusPowerView',
       arrow: true,
-      says: '*体力*用完了，点这里补充。',
+      says: '*体力*用完了，|点这里补充。',
     },
     { at: ['BuyEnergy'], does: 'FreeBuyEnergy', says: '第一次*免费*，收下吧！' },
   ],
@@ -86,7 +86,7 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
       at: ['StatusBarEntry_4'],
       does: 'OpenView_StoreView',
       arrow: true,
-      says: '*商店*开门了，每天都有免费的礼物。',
+      says: '*商店*开门了，|每天都有免费的礼物。',
     },
   ],
   210024: [
@@ -105,15 +105,21 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
     { at: ['BoardItemDetail'], does: 'Press', arrow: true, says: '点这里，看它*能做什么*。' },
   ],
   210030: [
-    { at: ['BoardItemInfo_2'], does: 'BoardSpeedUp', says: '它累了，要歇一会。这次*免费*叫醒它！' },
+    {
+      at: ['BoardItemInfo_2'],
+      does: 'BoardSpeedUp',
+      says: '它累了，要歇一会。|这次*免费*叫醒它！',
+    },
   ],
-  210038: [{ at: aimed, does: 'RoomPuzzle', says: '帮帮小猫，*选对的*那一样！' }],
+  210038: [{ at: aimed, does: 'RoomPuzzle', says: '帮帮小猫，|*选对的*那一样！' }],
   210040: [{ does: 'GoNext', says: '真棒！这回*你来选*。' }],
   210082: [
-    { at: ['BoardBubble'], does: 'SelectBubble', says: '*泡泡*里有好东西，一会儿就会破。' },
+    { at: ['BoardBubble'], does: 'SelectBubble', says: '*泡泡*里有好东西，|一会儿就会破。' },
     { at: ['BoardItemInfo_1'], does: 'BoardUnlock', says: '这一次*免费*，打开吧！' },
   ],
-  210090: [{ at: aimed, does: 'BoardPutIntoWare', drag: true, says: '放满了！先拖一个到*仓库*。' }],
+  210090: [
+    { at: aimed, does: 'BoardPutIntoWare', drag: true, says: '放满了！|先拖一个到*仓库*。' },
+  ],
 };
 
 /** For idle moments: nothing is dimmed or held up. Each takes the place of those after it. */
@@ -144,7 +150,7 @@ const lessonSteps = Object.entries(lessons).flatMap(([id, steps]) => numbered(Nu
 const hintSteps = hints.flatMap(([id, ...steps]) => numbered(id, steps));
 
 const stressed = (words: string) =>
-  words.replace(/\*(.+?)\*/g, `<color=${roles.rose.base}>$1</color>`);
+  words.replace(/\*(.+?)\*/g, `<color=${roles.rose.base}>$1</color>`).replace('|', '<br/>');
 
 export const guideTexts = Object.fromEntries(
   [...lessonSteps, ...hintSteps].flatMap(({ id, step: { says } }) =>

@@ -6,6 +6,8 @@ import { Entry } from '../core/entry';
 import { GameModule } from '../core/game-enum';
 import { startHooks } from '../core/ports';
 import { fonts, registered, timers } from '../engine';
+import { isGuideDue } from '../guide/guide-gates';
+import { TutorialViewController } from '../guide/tutorial-view-controller';
 import { PlayerManager } from '../player/player-manager';
 import { MigrateViewController } from '../rooms/migrate/migrate-view-controller';
 import { UnclaimedItemListViewController } from '../tasks/unclaimed/unclaimed-item-list-view-controller';
@@ -74,6 +76,7 @@ export class LoadViewTask extends AsyncTask {
   protected async work(): Promise<void> {
     const { tabs, board, room } = moduleScreens();
     const screens = [tabs, ...frame(), Entry.require(UnclaimedItemListViewController), board];
+    if (isGuideDue('RookieGuideChecker')) screens.push(Entry.require(TutorialViewController));
     const loads: Promise<unknown>[] = screens.map((one) => views().preloadViewController(one));
     // After the story it isn't there yet.
     if (!room.view?.isValid()) loads.push(views().preloadViewController(room));

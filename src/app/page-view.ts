@@ -1,6 +1,9 @@
 import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
-import { Label, type Node, stage } from '../engine';
+import { Entry } from '../core/entry';
+import { Label, type Node, type Point, stage } from '../engine';
+import { GuideManager } from '../guide/guide-manager';
+import { centerOf } from '../guide/tutorial-defines';
 import { LoginTask } from '../platform/login/login-task';
 
 export interface PageView {
@@ -11,21 +14,27 @@ export interface PageView {
   playerId(): string;
   /** What can be moved on the main board, by the names of the cells' nodes: { item_4_5: '10004' }. */
   items(): Record<string, string>;
+  /** The step of a guide that holds the screen and waits, with the middles of its targets. */
+  guideStep(): { id: string; points: Point[] } | null;
 }
 
 export function viewOfPage(canvas: HTMLCanvasElement): PageView {
+  const onPage = ({ x, y }: Point): Point => {
+    const page = canvas.getBoundingClientRect();
+    return { x: page.left + x * stage.scale, y: page.top + (stage.size.height - y) * stage.scale };
+  };
   return {
     where(path) {
       const found = findSeen(path);
-      if (!found) return null;
-      const { x, y, width, height } = found.worldBounds;
-      const page = canvas.getBoundingClientRect();
-      return {
-        x: page.left + (x + width / 2) * stage.scale,
-        y: page.top + (stage.size.height - y - height / 2) * stage.scale,
-      };
+      return found && onPage(centerOf(found.worldBounds));
     },
     text: (path) => findSeen(path)?.getComponent(Label)?.string ?? null,
+    guideStep() {
+      const step = Entry.getManager(GuideManager)?.running;
+      if (!step?.configModel.force || step.isExecuting) return null;
+      const points = step.shapes.flatMap((shape) => (shape ? onPage(centerOf(shape)) : []));
+      return { id: step.configId, points };
+    },
     playerId: () => LoginTask.userData?.playerData.userId ?? '',
     items: () => {
       const board = BoardController.boardDatas.get(BoardType.MAIN);

@@ -1,4 +1,5 @@
 import { BoardController } from '../board/model/board-controller';
+import type { BoardData } from '../board/model/board-data';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { curTabBarBoardViewController } from '../board/view/screens/current-board';
 import { Entry } from '../core/entry';
@@ -37,6 +38,16 @@ export function isPageTop(page: AnyViewController | null | undefined): boolean {
 }
 export const isBoardViewTop = (): boolean => isPageTop(curTabBarBoardViewController());
 export const isRoomViewTop = (): boolean => isPageTop(RoomInfoProvider.currentRoomViewController);
+
+/** A checker of the basics: it needs the board in front, and a level up to the limit. */
+export const boardChecker =
+  (
+    condition: (guide: { readonly notRun: boolean }, board: BoardData) => boolean | GuideAim,
+  ): GuideChecker =>
+  (guide) => {
+    const board = BoardController.getCurBoardData();
+    return !!board && isLevelInsideLimit() && isBoardViewTop() && condition(guide, board);
+  };
 
 /** The first cell of the board in front whose item can be moved and passes the test. */
 export const findCell = (

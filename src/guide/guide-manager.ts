@@ -15,7 +15,8 @@ import { type GuideAim, GuideData, STAY } from './guide-data';
 import { type CheckerName, checkerGuides, GuidePrefKey, guideLevelLimit } from './guide-defines';
 import { guideCheckers } from './ports';
 import { StepWatch } from './step-watch';
-import { RectMerge, TutorialOption } from './tutorial-defines';
+import { RectMerge } from './tutorial-defines';
+import { TutorialOption } from './tutorial-option';
 import { TutorialViewController } from './tutorial-view-controller';
 
 /** Decides which guide runs, leads it from step to step, and ends one that can't go on. */
@@ -133,6 +134,7 @@ export class GuideManager extends BaseManager {
       if (from === this.running) this.executeGuideById(next);
     };
     const step = new GuideData(row, moveOn, aim);
+    step.measure();
     return step.option !== TutorialOption.None && step.isSatisfied ? step : null;
   }
 
@@ -153,8 +155,10 @@ export class GuideManager extends BaseManager {
     this.leaveStep();
     this.running = step;
     this.watch = new StepWatch(step, overlay());
-    if (force) this.mask = Entry.require(MaskManager).showMaskInLayer(BLOCK);
     const waits = step.actions.flatMap((action) => action.beforeShowTutorialPromise?.() ?? []);
+    if (force && (waits.length > 0 || !overlay().shown)) {
+      this.mask = Entry.require(MaskManager).showMaskInLayer(BLOCK);
+    }
     if (waits.length === 0) this.show(step);
     else void Promise.allSettled(waits).then(() => step === this.running && this.show(step));
   }
@@ -173,7 +177,7 @@ export class GuideManager extends BaseManager {
     Logger.info(`Finish Guide: ${this.runningChecker}`);
     const force = this.isExecuteForceGuide();
     this.leaveStep();
-    overlay().hideView();
+    overlay().clearView();
     EventManager.dispatch(EventName.GUIDE_END, { force });
     // A listener may have started the next guide.
     if (!this.running) this.runningChecker = null;

@@ -38,7 +38,7 @@ export const guideActions = slot<Partial<Record<`${string}Action`, GuideActionKi
 
 /** Moments at which one guide at most begins. A listener returns whether its own does. */
 export const guideMoments = {
-  /** The board is in front again, or a guide on it has ended; and no guide of the basics is due. */
+  /** The player has come to the board, and no guide of the basics is due. */
   boardFocused: hook<() => boolean>('guide.boardFocused'),
   /** Nobody touches the board, and there is no hint of the basics. */
   boardIdle: hook<() => boolean>('guide.boardIdle'),

@@ -56,8 +56,8 @@ export class StepWatch {
       overlay.shown.rest();
       return 'its effect does not end';
     }
-    if (!step.isSatisfied) return 'it can no longer be done';
     overlay.shown.aim(step.measure());
+    if (!step.isSatisfied) return 'it can no longer be done';
     if (!step.hasTarget) return 'its target is not on the screen';
     const isCovered = overlay.viewManager.showingMaskCount > this.windowsAtStart;
     return isCovered && !step.configModel.force ? 'the player has turned to something else' : null;

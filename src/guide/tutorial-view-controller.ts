@@ -1,3 +1,4 @@
+import { Logger } from '../core/logger';
 import { registered } from '../engine';
 import { BaseViewController } from '../ui';
 import type { TutorialView } from './overlay/tutorial-view';
@@ -8,5 +9,16 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
   /** Null while its prefab is on its way, and while it is closed. */
   get shown(): TutorialView | null {
     return this.view?.isValid() && this.view.isActive() ? this.view : null;
+  }
+
+  /** So that no guide has to wait for it. */
+  preload(): void {
+    this.viewManager.preloadViewController(this).catch((error) => Logger.warn(error));
+  }
+
+  /** Touches reach the game at once; what is seen fades, unless the next guide takes it over. */
+  clearView(): void {
+    if (this.shown) this.shown.clear();
+    else this.hideView();
   }
 }

@@ -220,7 +220,7 @@ export class UserDataModel extends AreaFields {
 
   resetCauseNotFinishNoviceGuide(): void {
     this.clearData();
-    Logger.warn('Reset user data because not finish novice guide.');
+    Logger.info('Reset user data because not finish novice guide.');
   }
 
   private rebuild(record: pbMsg.UserData): void {

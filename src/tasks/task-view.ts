@@ -325,6 +325,10 @@ export class TaskView extends ChildView {
     return this.cards.staying.find(({ task }) => mainKinds.includes(task.taskType));
   }
 
+  get isFirstTaskComplete(): boolean {
+    return this.firstMainCard?.task.checkTaskComplete() ?? false;
+  }
+
   getFirstTaskWorldRect(): Rect | null {
     return this.firstMainCard?.getTaskRect() ?? null;
   }

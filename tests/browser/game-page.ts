@@ -18,6 +18,8 @@ export class GamePage {
     private readonly browser: Browser,
     readonly page: Page,
     private readonly devtools: CDPSession,
+    /** The player has yet to get a record in which the guides are seen. */
+    private needsRecord: boolean,
   ) {
     page.on('pageerror', (error) => this.errors.push(error.stack ?? error.message));
     page.on('console', (message) => {
@@ -27,10 +29,14 @@ export class GamePage {
   }
 
   /**
-   * Unless told otherwise the player has agreed to the terms before. On a small screen the drawing,
-   * for which there is no graphics card, holds up nothing.
+   * Unless told otherwise the player has agreed to the terms before, and `open` finds a record in
+   * which every guide is seen. On a small screen the drawing, for which there is no graphics card, holds up nothing.
    */
-  static async launch({ isNew = false, isSmall = false } = {}): Promise<GamePage> {
+  static async launch({
+    isNew = false,
+    isRookie = false,
+    isSmall = false,
+  } = {}): Promise<GamePage> {
     const browser = await chromium.launch({
       executablePath: findChromium() ?? undefined,
       args: ['--disable-gpu', '--disable-quic'],
@@ -49,11 +55,17 @@ export class GamePage {
         }
       });
     }
-    return new GamePage(browser, page, await page.context().newCDPSession(page));
+    return new GamePage(
+      browser,
+      page,
+      await page.context().newCDPSession(page),
+      !isNew && !isRookie,
+    );
   }
 
   /** Opens the game and waits until it can be played. */
   async open(address: string): Promise<void> {
+    if (this.needsRecord) await this.beginAsGuidedPlayer(address);
     await this.page.goto(address);
     await this.ready();
   }
@@ -139,6 +151,28 @@ export class GamePage {
 
   close(): Promise<void> {
     return this.browser.close();
+  }
+
+  private async beginAsGuidedPlayer(address: string): Promise<void> {
+    this.needsRecord = false;
+    // The game's own session makes the record, and needs a host here too.
+    await import('../../src/engine/host/node/environment');
+    const { setHost } = await import('../../src/engine');
+    const { NodeHost } = await import('../../src/engine/host/node/node-host');
+    const { createGuidedPlayer } = await import('../support/guided-player');
+    const { Logger } = await import('../../src/core/logger');
+    Logger.divert(() => {});
+    setHost(new NodeHost());
+    await this.page.addInitScript(
+      (preferences) => {
+        if (location.origin === 'null') return;
+        for (const [name, value] of Object.entries(preferences)) {
+          const key = `osmanthus-lane/${name}`;
+          if (localStorage.getItem(key) === null) localStorage.setItem(key, value);
+        }
+      },
+      await createGuidedPlayer(new URL(address).origin),
+    );
   }
 
   private async touch(

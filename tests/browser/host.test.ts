@@ -23,7 +23,7 @@ describe.skipIf(!findChromium())('the engine layer on a browser', () => {
     await build({ ...common, build: { outDir, emptyOutDir: true, target: 'es2022' } });
     server = await preview({ ...common, build: { outDir }, preview: { port: 0 } });
     address = server.resolvedUrls?.local[0] ?? '';
-    game = await GamePage.launch();
+    game = await GamePage.launch({ isNew: true });
   });
   afterAll(async () => {
     await game?.close();

@@ -17,6 +17,7 @@ import { Finger } from '../../src/engine/host/node/finger';
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { PrivacyAgreedKey } from '../../src/platform/front/privacy-view-controller';
 import type { AnyViewController } from '../../src/ui';
+import { createGuidedPlayer } from '../support/guided-player';
 import { GameHost } from './game-host';
 
 /** Milliseconds. It takes a second at most, but the machine may have much else to do. */
@@ -58,14 +59,21 @@ export class GameRun {
     return new GameRun(server, dataDir, host, [...features, ...added]);
   }
 
-  /** A player who knows the terms and the story already, in the lane. */
+  /** A player who knows the terms, the story and the guides already, in the lane. */
   static async start(...added: readonly Feature[]): Promise<GameRun> {
     const run = await GameRun.prepare(...added);
+    const preferences = await createGuidedPlayer(run.server.address);
+    for (const [key, value] of Object.entries(preferences)) PrefUtils.setString(key, value);
+    return run.enterLane();
+  }
+
+  /** Past the terms and the story. A new player then stands before the rookie guide. */
+  async enterLane(): Promise<this> {
     PrefUtils.setBool(PrivacyAgreedKey, true);
-    await run.open();
-    run.finger.tap('skip_btn');
-    await run.until(() => run.game.showStory === false && !run.find('story_view'));
-    return run;
+    await this.open();
+    this.finger.tap('skip_btn');
+    await this.until(() => this.game.showStory === false && !this.find('story_view'));
+    return this;
   }
 
   /** Opens the game, also again on the same device, until the player sees more than the loading screen. */

@@ -7,10 +7,11 @@ import { Logger } from '../../src/core/logger';
 import { stage } from '../../src/engine';
 import { ViewHarness } from '../../src/ui/view-harness';
 import { contentServer } from './content-server';
+import { passGuides } from './guided-player';
 
 const assets = () => AssetsManager.instance;
 
-/** All features with the game's content and tables, and a new player: no login, and no view open. */
+/** All features with the game's content and tables, and a new player past the guides: no login, and no view open. */
 export async function openContent(): Promise<ViewHarness> {
   Logger.divert(() => {});
   const harness = await ViewHarness.open((path) => assets().loadAssetAsync(path, 'prefab'));
@@ -21,6 +22,7 @@ export async function openContent(): Promise<ViewHarness> {
   await i18nManager.setupLanguage(Language.zh, (path) => assets().loadAssetAsync(path, 'json'));
   ClientConfigManager.loadBytes(await assets().loadBytesAsync('gameassets/config/game_config'));
   await harness.start(...features);
+  passGuides();
   return harness;
 }
 
@@ -33,7 +35,7 @@ export function isSeen(name: string): boolean {
 }
 
 /** Waits until a view is open. */
-export async function appears(bench: ViewHarness, name: string): Promise<void> {
-  await bench.screen.untilSo(() => isSeen(name));
-  bench.screen.wait(0.5);
+export async function appears(harness: ViewHarness, name: string): Promise<void> {
+  await harness.screen.untilSo(() => isSeen(name));
+  harness.screen.wait(0.5);
 }

@@ -92,7 +92,7 @@ async function scriptPerFrame(page: Page, devtools: CDPSession): Promise<number>
 async function visit(): Promise<Visit> {
   await buildPage();
   const server = await GameServer.start();
-  const game = await GamePage.launch();
+  const game = await GamePage.launch({ isRookie: true });
   const { page } = game;
   try {
     // The loader names functions through a helper that the page doesn't have.
@@ -102,6 +102,7 @@ async function visit(): Promise<Visit> {
     await game.open(server.address);
     const untilFirstScreen = await sent(await page.evaluate(() => window.spy.readyAt));
     await game.tapOn('skip_btn');
+    await game.find('pointer/hand');
     await game.openBoard();
     const textures = await page.evaluate(() => [...window.spy.textures.values()]);
     const untilBoard = await sent(Date.now());

@@ -46,7 +46,7 @@ function startsOn(device: Device): Promise<Starts> {
 async function measureStarts({ slower, network }: Device): Promise<Starts> {
   await buildPage();
   const server = await GameServer.start();
-  const game = await GamePage.launch();
+  const game = await GamePage.launch({ isRookie: true });
   try {
     const devtools = await game.page.context().newCDPSession(game.page);
     await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });

@@ -20,7 +20,7 @@ export interface Move {
     readonly most: number;
   };
   /** Where the finger makes it: on the board, unless said otherwise. */
-  readonly page?: 'board' | 'home';
+  readonly page?: 'board' | 'home' | 'any';
   /** The cell that it begins on, and the one that a drag ends on. Selecting a cell takes a touch. */
   readonly grid?: GameBoardGrid;
   readonly to?: GameBoardGrid;
@@ -57,6 +57,8 @@ export type Explanation = (open: Ledger, move: Move | null) => void;
 /** All that the bot knows of one feature of the game. */
 export interface BotFeature {
   readonly tactics?: Partial<Record<(typeof priorities)[number], Tactic>>;
+  /** While something holds the screen, as a guide does: the only move there is. */
+  forcedMove?(): Move | undefined;
   /** Allowed but needless moves, made by chance so that rare paths are played too. */
   readonly whims?: readonly Tactic[];
   /** What the player has of this feature. Every change of it needs a reason, and must be saved. */
@@ -73,7 +75,7 @@ export interface BotFeature {
    * that is not named here gets its usual button: take, go on, or close.
    */
   readonly windows?: Readonly<Record<string, (touch: Touch) => unknown>>;
-  /** Something without a mask, such as a guide, must be seen through before the next move. */
+  /** Something without a mask, such as a puzzle, must be seen through before the next move. */
   isBlocking?(): boolean;
 }
 

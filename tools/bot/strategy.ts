@@ -8,7 +8,7 @@ export class Strategy {
   private isTidying = false;
 
   constructor(
-    features: readonly BotFeature[],
+    private readonly features: readonly BotFeature[],
     private readonly bot: Bot,
     private readonly hasWhim: () => boolean,
   ) {
@@ -20,6 +20,8 @@ export class Strategy {
 
   /** Null when the player can only wait. */
   decide(): Move | null {
+    const [forced] = this.features.flatMap((feature) => feature.forcedMove?.() ?? []);
+    if (forced) return forced;
     const board = new BoardSnapshot(this.isTidying);
     this.isTidying = board.isTidying;
     const whim = this.hasWhim() && this.bot.pick(this.whims)?.(board);

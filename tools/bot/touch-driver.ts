@@ -9,10 +9,11 @@ import { ResourceType } from '../../src/player/resource-type';
 import { MainUI } from '../../src/ui';
 import type { Driver } from './driver';
 import type { Move } from './feature';
+import { forcedStep } from './follow-finger';
 import { resource } from './ledger';
 import { AppHost } from './phone';
 import type { Session } from './session';
-import { FRAME, hasWindow, LONG_PATIENCE, NotShownError, Touch } from './touch';
+import { FRAME, hasWindow, InterruptedError, LONG_PATIENCE, NotShownError, Touch } from './touch';
 import { seen } from './visible-nodes';
 
 /** The button that leads to each page, and how the player knows to be there. */
@@ -23,6 +24,15 @@ const pages = {
   },
   home: { button: 'back_btn', isOpen: () => seen('tab_bar') && seen('room_view') },
 };
+
+/** Does the work, as far as no guide takes the screen. */
+async function untilGuide(work: () => unknown): Promise<void> {
+  try {
+    await work();
+  } catch (error) {
+    if (!(error instanceof InterruptedError)) throw error;
+  }
+}
 
 /** The whole game on a screen, played by touch alone. */
 export class TouchDriver implements Driver {
@@ -52,11 +62,13 @@ export class TouchDriver implements Driver {
     launch(this.host, features).catch((error) => {
       failure = error;
     });
-    await this.touch.until(() => {
-      if (failure) throw failure;
-      return (seen('tab_bar') || pages.board.isOpen()) && !seen('story_view');
-    }, LONG_PATIENCE);
-    await this.goTo('board');
+    await untilGuide(async () => {
+      await this.touch.until(() => {
+        if (failure) throw failure;
+        return (seen('tab_bar') || pages.board.isOpen()) && !seen('story_view');
+      }, LONG_PATIENCE);
+      await this.goTo('board');
+    });
   }
 
   kill(): void {
@@ -74,6 +86,10 @@ export class TouchDriver implements Driver {
   }
 
   async ready(): Promise<void> {
+    if (!forcedStep()) await untilGuide(() => this.clearScreen());
+  }
+
+  private async clearScreen(): Promise<void> {
     if (!this.isDead) await this.touch.getPastPopups();
     const { features } = this.session;
     const isReady = () => !hasWindow() && !features.some((one) => one.isBlocking?.());
@@ -84,8 +100,8 @@ export class TouchDriver implements Driver {
   }
 
   async approach({ page = 'board' }: Move): Promise<boolean> {
-    if (pages[page].isOpen()) return false;
-    await this.goTo(page);
+    if (page === 'any' || pages[page].isOpen()) return false;
+    await untilGuide(() => this.goTo(page));
     return true;
   }
 
@@ -94,18 +110,18 @@ export class TouchDriver implements Driver {
     const before = books.holdings();
     const { spoiledRequests } = this.host;
     try {
-      await move.byTouch(this.touch);
+      await untilGuide(() => move.byTouch(this.touch));
     } catch (error) {
       // A window whose files did not come is asked for again later.
       if (error instanceof NotShownError && this.host.spoiledRequests > spoiledRequests)
         return false;
       throw error;
     }
-    if (this.isDead || !hasWindow()) return true;
+    if (this.isDead || !(hasWindow() || forcedStep())) return true;
     const change = books.holdings().since(before);
     // A point of energy comes by itself.
     change.explainAny([resource(ResourceType.Power)], 1);
-    return change.size > 0;
+    return change.size > 0 || (move.page === 'any' && !move.change);
   }
 
   /** What the player sees now, for those who wonder what went wrong. */

@@ -8,6 +8,7 @@ import { Finger, type Place } from '../../src/engine/host/node/finger';
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { ViewManager } from '../../src/ui';
 import type { Bot, BotFeature } from './feature';
+import { forcedStep } from './follow-finger';
 import type { AppHost } from './phone';
 import { seen, seenOnTop } from './visible-nodes';
 
@@ -22,7 +23,7 @@ const GLANCE = 0.5;
 /** Buttons that get a player past any window; the better ones first. */
 const usualButtons = [
   ...['agree_btn', 'again_btn', 'skip_btn', 'take_btn', 'go_btn', 'get_btn', 'green_btn'],
-  ...['click_btn', 'ok_btn', 'wait_btn', 'close_btn', 'cancel_btn'],
+  ...['click_btn', 'ok_btn', 'close_btn', 'cancel_btn'],
 ];
 
 /** A path of node names, or a function that looks for the node. */
@@ -30,6 +31,9 @@ type Target = string | (() => Node | undefined);
 
 /** What the bot wanted to tap never came. */
 export class NotShownError extends Error {}
+
+/** A guide has taken the screen: whatever the finger was about to do has to wait. */
+export class InterruptedError extends Error {}
 
 /** The bot's hand and eyes, for one run of the app. */
 export class Touch {
@@ -87,6 +91,7 @@ export class Touch {
   }
 
   tapNow(place: Place | null | undefined): void {
+    this.giveWay();
     if (place) this.finger.tap(place);
   }
 
@@ -155,10 +160,15 @@ export class Touch {
     if (hasWindow()) this.tapNow(this.bot.pick([undefined, { x: 8, y: 700 }, { x: 375, y: 30 }]));
   }
 
+  private giveWay(): void {
+    if (forcedStep()) throw new InterruptedError();
+  }
+
   private async glance(): Promise<void> {
     do await new Promise((resolve) => setImmediate(resolve));
     while (this.host.isBusy);
     this.wait(GLANCE);
+    this.giveWay();
   }
 }
 

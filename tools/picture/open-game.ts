@@ -10,10 +10,14 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { type AnyViewController, MainUI } from '../../src/ui/index';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
+import { passGuides } from '../../tests/support/guided-player';
 import type { Stand } from './scene';
 
-/** Starts all features for a new player, without a login; no view is open yet. */
-export async function startGame({ load }: Pick<Stand, 'load'>): Promise<void> {
+/** Starts all features for a new player who has seen the guides, without a login; no view is open yet. */
+export async function startGame(
+  { load }: Pick<Stand, 'load'>,
+  { isRookie = false } = {},
+): Promise<void> {
   stage.root.addComponent(MainUI);
   const entry = stage.root.addComponent(Entry);
   ClientConfigManager.loadBytes(await load('bytes', 'game_config'));
@@ -27,6 +31,7 @@ export async function startGame({ load }: Pick<Stand, 'load'>): Promise<void> {
     releaseAsset: () => {},
   });
   entry.createServices(partsOf(features));
+  if (!isRookie) passGuides();
   entry.startAll();
 }
 

@@ -15,13 +15,14 @@ import { WeightRandom } from './weight-random';
 
 /**
  * One product of a producer. Everything is checked first; then energy, store and product change
- * hands in one step.
+ * hands in one step. A guide names the `productId` that its next step needs.
  */
 export function produce(
   board: BoardData,
   grid: GameBoardGrid,
   producer: ProduceItem,
   byTap: boolean,
+  productId?: string,
 ): BornResult {
   const refused = (actionResult: BornActionResult) => bornResult(grid, { actionResult });
   const { energyUse } = producer.itemConfig;
@@ -37,7 +38,7 @@ export function produce(
   if (player.energy() < energyUse * BoardFuncHelper.energyCostFactor) {
     return refused(BornActionResult.EnergyNotEnough);
   }
-  const product = pickProduct(producer);
+  const product = productId ? namedProduct(productId) : pickProduct(producer);
   if (!product) return refused(BornActionResult.Failure);
   const cost = energyUse * product.worth;
   if (!player.spendEnergy(cost)) return refused(BornActionResult.EnergyNotEnough);
@@ -66,6 +67,11 @@ interface Product {
   readonly item: BaseItem;
   /** How many products it takes the place of. */
   readonly worth: number;
+}
+
+function namedProduct(itemId: string): Product | null {
+  const item = ItemFactory.createItem(itemId);
+  return item && { item, worth: 1 };
 }
 
 /** The producer's seed decides, so that a restart can't change what comes next. */

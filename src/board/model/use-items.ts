@@ -20,11 +20,16 @@ import { ProduceItem } from './produce-item';
 import { produce } from './production';
 
 /** Uses what lies in a cell, as a tap on the chosen item does. */
-export function itemBorn(board: BoardData, grid: GameBoardGrid, byTap = true): BornResult {
+export function itemBorn(
+  board: BoardData,
+  grid: GameBoardGrid,
+  byTap = true,
+  productId?: string,
+): BornResult {
   const { freeItem: item } = grid;
   if (item instanceof ResourceItem) return announce(board, collect(grid, item));
   if (item instanceof ProduceItem && !isCardBox(item)) {
-    return announce(board, produce(board, grid, item, byTap));
+    return announce(board, produce(board, grid, item, byTap, productId));
   }
   return bornResult(grid, { actionResult: BornActionResult.Failure });
 }

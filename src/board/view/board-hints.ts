@@ -1,4 +1,5 @@
 import { distance, random } from '../../engine';
+import { guides } from '../model/ports';
 import type { BoardCell } from './board-cell';
 import { findPromptGrids, findTapGrids } from './board-queries';
 import type { GameBoardView } from './game-board-view';
@@ -34,6 +35,8 @@ export class BoardHints {
     const { board } = this;
     if (!board.isActive()) return;
     const hasNextStep = boardViewHooks.showNextStep.some(board);
+    // Two moves shown at once would show none.
+    if (guides.isExecuting()) return;
     this.pair ??= this.choosePair();
     if (this.pair) {
       const [a, b] = this.pair;

@@ -60,15 +60,17 @@ export class BoardTaps {
     else if (touch !== TouchResult.None && item) this.ask(item);
   }
 
-  private use(grid: GameBoardGrid): void {
-    const result = itemBorn(this.board.boardData, grid);
+  /** Returns whether the item gave something. A guide may name what a producer gives. */
+  use(grid: GameBoardGrid, productId?: string): boolean {
+    const result = itemBorn(this.board.boardData, grid, true, productId);
     if (result.actionResult !== BornActionResult.Success) {
       this.refuse(result);
-      return;
+      return false;
     }
     this.show(result);
     playSound(result.audio ?? AudioPath.SFX_BUTTONPRESS);
     vibration.play();
+    return true;
   }
 
   private show(result: BornResult): void {

@@ -45,6 +45,10 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
 
   // ---- for guides: `index` is 1 or 2 ----
 
+  get rightChoice(): number {
+    return this.view?.param.puzzle.failForward ? 2 : 1;
+  }
+
   /** Null while no choice is on the screen. */
   guideEntryRect(index: number): Rect | null {
     return this.view?.isValid() ? this.view.guideEntryRect(index) : null;

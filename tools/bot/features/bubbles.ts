@@ -6,7 +6,7 @@ import { boardView } from '../touch';
 
 /** What a bubble leaves behind when it bursts. */
 const STARDUST = '10215';
-const TAKE = 'take a free bubble';
+export const TAKE_BUBBLE = 'take a free bubble';
 
 const bubbleIds = (): string[] => mainBoard().gameBubbles.map(({ id }) => id);
 
@@ -18,7 +18,7 @@ export const feature = defineBotFeature(() => ({
       return (
         bubble &&
         offer && {
-          name: TAKE,
+          name: TAKE_BUBBLE,
           change: [[bubble.item.itemId, 1]],
           byRules: () => acceptOffer(data, { choice: bubble, item: bubble.item, offer }),
           async byTouch(touch) {
@@ -36,7 +36,7 @@ export const feature = defineBotFeature(() => ({
     return (open, move) => {
       const left = bubbleIds();
       const gone = before.filter((id) => !left.includes(id)).length;
-      open.explain([[STARDUST, gone - Number(move?.name === TAKE)]]);
+      open.explain([[STARDUST, gone - Number(move?.name === TAKE_BUBBLE)]]);
     };
   },
 }));

@@ -21,7 +21,7 @@ export const feature = defineBotFeature(() => ({
   },
 }));
 
-function deliver(order: BaseTask): Move {
+export function deliver(order: BaseTask): Move {
   const change = Ledger.of(order.taskItems.map(({ goodId }) => [goodId, -1]));
   for (const { type, count, goodId } of order.rewardItems) {
     if (type === TaskRewardType.RewardStar) change.add(resource(ResourceType.Star), count);

@@ -59,7 +59,7 @@ function objectsBuilt(): number {
   return earlier.length + builtObjectIds.length;
 }
 
-function build(objectId: string): Move {
+export function build(objectId: string): Move {
   const { mainRoom: room } = RoomInfoProvider;
   const object = room.objects.find(({ id }) => id === objectId);
   const gift = room.getNextBuildRewardItemId();

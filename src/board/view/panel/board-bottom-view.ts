@@ -45,6 +45,10 @@ export class BoardBottomView extends ChildView {
     return this.parts.atlas_btn.node.worldBounds;
   }
 
+  getWareHouseRect(): Rect | null {
+    return this.wareHouse?.node.worldBounds ?? null;
+  }
+
   onOpen(): void {
     this.wareHouse?.refresh();
   }

@@ -166,8 +166,8 @@ export class GameItemInfoView extends ChildView {
   onNoviceSpeedUp(): void {
     this.take(this.firstOffer(OprType.SPEED_UP));
   }
-  getFirstOperateBtnWorldRect(): Rect | null {
-    return this.buttons.firstRect;
+  getOperateBtnWorldRect(type: OprType): Rect | null {
+    return this.choice && this.buttons.rectOf(type);
   }
   getItemDetailButtonWorldPosition(): Point {
     return this.parts.item_btn.node.worldPosition;

@@ -53,9 +53,10 @@ export class OperateButtons {
     return widths.reduce((sum, width) => sum + width, 0);
   }
 
-  /** On the screen; the one that a guide points at. */
-  get firstRect(): Rect | null {
-    return this.shown[0]?.worldBounds ?? null;
+  /** On the screen, for a guide: the first button of that type. */
+  rectOf(wanted: OprType): Rect | null {
+    const name = this.names[this.offers.findIndex(({ type }) => type === wanted)];
+    return this.buttons.get(name ?? '')?.node.worldBounds ?? null;
   }
 
   /** Look here, this is what takes its time. */

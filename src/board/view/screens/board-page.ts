@@ -113,7 +113,8 @@ const WAY_HOME = 0.8;
 
 function goToBuild(from: BaseBoardView | null): void {
   if (from) from.isLeftToBuild = true;
-  currentTabs()?.selectTabBarItemAtStage(TabStage.Room);
+  // Not by the bar, which is off while a guide leads the way.
+  void currentTabs()?.enter(TabStage.Room);
   timers.delay(WAY_HOME, () => boardPorts.openBuildList());
 }
 

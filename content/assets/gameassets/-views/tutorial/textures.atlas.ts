@@ -1,0 +1,1 @@
+export { tutorialPictures } from '../../../../art/tutorial';

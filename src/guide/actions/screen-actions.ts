@@ -1,0 +1,86 @@
+import { curBoardViewController } from '../../board/view/screens/current-board';
+import { Entry } from '../../core/entry';
+import { clock, timers } from '../../engine';
+import { BuildRoomViewController } from '../../rooms/building/build-room-view-controller';
+import { RoomPuzzleViewController } from '../../rooms/puzzle/room-puzzle-view-controller';
+import { GuideManager } from '../guide-manager';
+import { shownBoard } from '../locations/board-locations';
+import { controllerOf, currentTabs, stageNamed } from '../locations/screen-locations';
+import type { GuideActionKind } from '../ports';
+import { centerOf } from '../tutorial-defines';
+import { TutorialViewController } from '../tutorial-view-controller';
+import { tapAction } from './tap-action';
+
+/** Seconds: the rest of a double tap must not take words away unread. */
+const READING = 0.5;
+
+const overlay = () => Entry.require(TutorialViewController);
+
+export const screenActions = {
+  // ---- the guide's own course ----
+
+  /** On with any tap; at once in an `Auto` row. */
+  GoNextAction(guide) {
+    const shownAt = clock.time;
+    const goOn = () => guide.execute(() => true);
+    const onceRead = () => clock.time - shownAt >= READING && goOn();
+    return { onTutorialRunActions: goOn, onTutorialTouch: onceRead, onTutorialDragEnd: onceRead };
+  },
+  DelayTimeAction: (guide, milliseconds) => ({
+    onTutorialRunActions: () => guide.execute(() => timers.sleep(Number(milliseconds) / 1000)),
+  }),
+  NPCImageAction: (_, imageName) => ({ imageName }),
+  /** The overlay goes, and the game is the player's again. */
+  DisableBlockEventAction: (guide) => ({
+    onTutorialRunActions: () => guide.execute(() => false),
+  }),
+  /** For hints: gone before the touch reaches the game, so that it counts as any other. */
+  DismissAction: (guide) => ({
+    onTutorialPress: () => GuideManager.instance.finishGuideById(guide.configId),
+  }),
+  /** For hints that go on when they are followed. */
+  FollowAction: (guide) => ({
+    ...tapAction(() => true)(guide),
+    onTutorialPress(point) {
+      if (guide.isLocationInsideRectAtIndex(point, 0)) return;
+      GuideManager.instance.finishGuideById(guide.configId);
+    },
+  }),
+
+  // ---- views ----
+
+  /** Taps whatever lies below the first target. */
+  PressAction: (guide) =>
+    tapAction(() => {
+      const [shape] = guide.shapes;
+      return !!shape && overlay().shown?.tapThrough(centerOf(shape));
+    })(guide),
+
+  OpenViewAction: tapAction(async (name, wait, milliseconds) => {
+    const controller = controllerOf(name);
+    const opened = new Promise((resolve) => controller.showView({}, (_, ok) => resolve(ok)));
+    if (wait === '0') return true;
+    if (!(await opened)) return false;
+    return Number(milliseconds) > 0 ? timers.sleep(Number(milliseconds) / 1000) : true;
+  }),
+  HideViewAction: tapAction(
+    (name) => new Promise<void>((resolve) => controllerOf(name).hideView(() => resolve())),
+  ),
+  ClickTabBarAction: tapAction(async (name) => {
+    const tabs = currentTabs();
+    await tabs?.enter(stageNamed(name));
+    return tabs?.isInTabBarStage(stageNamed(name)) ?? false;
+  }),
+
+  // ---- rooms ----
+
+  OpenBuildRoomAction: tapAction(() => {
+    if (shownBoard()) curBoardViewController()?.jumpToBuild();
+    else Entry.require(BuildRoomViewController).open();
+  }),
+  // These two play for seconds and may open windows: the guide doesn't stay for that.
+  BuildRoomObjectAction: tapAction(() => void Entry.require(BuildRoomViewController).execute()),
+  RoomPuzzleAction: tapAction(
+    (choice) => void Entry.require(RoomPuzzleViewController).execute(Number(choice)),
+  ),
+} satisfies Record<string, GuideActionKind>;

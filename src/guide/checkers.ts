@@ -1,0 +1,126 @@
+import { BoardController } from '../board/model/board-controller';
+import type { BoardData } from '../board/model/board-data';
+import { GameBoardBubble } from '../board/model/game-board-bubble';
+import { BoardType } from '../board/model/game-board-define';
+import { wareHouse } from '../board/model/ware-house';
+import {
+  anyNormalGridExceptProduceItem,
+  findGuideGrids,
+  findGuideProduceGrids,
+} from '../board/view/board-queries';
+import { ThemeViewOpened } from '../board/view/screens/theme/theme-view-controller';
+import { Entry } from '../core/entry';
+import { PrefUtils } from '../core/pref-utils';
+import { PlayerManager } from '../player/player-manager';
+import { RoomInfoProvider } from '../rooms/model/room-info-provider';
+import { roomPuzzles } from '../rooms/model/room-puzzles';
+import { RoomPuzzleViewController } from '../rooms/puzzle/room-puzzle-view-controller';
+import { waitingItems } from '../tasks/claim-item';
+import { TaskManager } from '../tasks/task-manager';
+import {
+  aimAt,
+  boardChecker,
+  cellText,
+  findCell,
+  isBoardViewTop,
+  isInLevelUp,
+  isLevelInsideLimit,
+  isRoomViewTop,
+  userLevel,
+} from './conditions';
+import { type CheckerName, checkerGuides } from './guide-defines';
+import { GuideManager } from './guide-manager';
+import type { GuideChecker } from './ports';
+
+/** The items that guides are about: the first producer, a lucky star, the second producer. */
+const POTTED_PLANT = '10004';
+const LUCKY_STAR = '10229';
+const MIXING_BOWL = '10034';
+/** The list of unclaimed items shows so many rows whole. */
+const ROWS_IN_SIGHT = 3;
+
+const puzzles = () => Entry.require(RoomPuzzleViewController);
+const canBuild = () => RoomInfoProvider.mainRoom.hasRoomObjectCanUnlock;
+const completedOrders = () => TaskManager.instance.completedTaskCount;
+const openOrders = () => TaskManager.instance.getSortAllDoingTasks();
+const canDeliver = () => openOrders()[0]?.checkTaskComplete() ?? false;
+const boardHolds = (itemId: string) => findCell((item) => item.itemId === itemId) !== undefined;
+
+function isRookie(): boolean {
+  const { checkNovice, noviceGuideOver } = PlayerManager.instance.userData.playerData;
+  return checkNovice && !noviceGuideOver;
+}
+
+const isRoomAtRest = (): boolean =>
+  isRoomViewTop() &&
+  isLevelInsideLimit() &&
+  !RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress &&
+  !puzzles().isViewVisible &&
+  !isInLevelUp();
+
+const isInPuzzle = (): boolean => roomPuzzles.hasUnfinishedPuzzle && puzzles().isViewVisible;
+
+/** From an item that nobody misses on a full board, to the warehouse. */
+function aimAtWareHouse(board: BoardData | undefined) {
+  if (board?.boardType !== BoardType.MAIN || !board.gameBoard.isFull || wareHouse.isFull) {
+    return false;
+  }
+  const cell = anyNormalGridExceptProduceItem(board);
+  return !!cell && { locations: [cellText(cell), 'WareHouse'] };
+}
+
+/** When the guides of the board, the orders and the rooms may start. */
+export const basicCheckers = {
+  // ---- lessons, each given once ----
+
+  RookieGuideChecker: isRookie,
+  FirstCompleteTaskChecker: boardChecker(
+    ({ notRun }) => notRun && completedOrders() === 0 && canDeliver(),
+  ),
+  FirstBuildRoomChecker: boardChecker(
+    ({ notRun }) => notRun && completedOrders() === 2 && canBuild(),
+  ),
+  UnclaimedItemChecker: boardChecker(
+    ({ notRun }, { gameBoard }) =>
+      notRun &&
+      userLevel() === 2 &&
+      !gameBoard.isFull &&
+      boardHolds(POTTED_PLANT) &&
+      waitingItems(BoardType.MAIN)
+        .slice(0, ROWS_IN_SIGHT)
+        .some(({ itemId }) => itemId === POTTED_PLANT),
+  ),
+  EnergyUseChecker: boardChecker(
+    () =>
+      !GuideManager.instance.isGuideExecuted(checkerGuides.EnergyUseChecker) &&
+      boardHolds(LUCKY_STAR),
+  ),
+  ProduceItemDetailChecker: boardChecker(({ notRun }) => notRun && boardHolds(MIXING_BOWL)),
+  ProduceItemSpeedUpChecker: boardChecker(({ notRun }) => notRun),
+  BubbleChecker: ({ notRun }) => notRun && GameBoardBubble.hasFreeBubble && isBoardViewTop(),
+  ForceWareHouseChecker: ({ notRun }) =>
+    notRun &&
+    userLevel() >= 3 &&
+    userLevel() <= 6 &&
+    isBoardViewTop() &&
+    !wareHouse.hasAnyItemInWareHouse &&
+    aimAtWareHouse(BoardController.getCurBoardData()),
+  RoomFirstPuzzleChecker({ notRun }) {
+    if (!notRun || !isInPuzzle()) return false;
+    const step = [`RoomPuzzle_${puzzles().rightChoice}`];
+    return { locations: step, action: step };
+  },
+  RoomSecondPuzzleChecker: ({ notRun }) => notRun && isInPuzzle(),
+  ThemeChecker: ({ notRun }) => notRun && !PrefUtils.getBool(ThemeViewOpened, false),
+
+  // ---- hints, whenever a beginner seems to look for one ----
+
+  BuildRoomChecker: boardChecker(() => canBuild() && openOrders().length === 0),
+  BuildRoomPromptChecker: boardChecker(canBuild),
+  WareHouseChecker: boardChecker((_, board) => aimAtWareHouse(board)),
+  CompleteTaskChecker: boardChecker(canDeliver),
+  MergeChecker: boardChecker((_, board) => aimAt(...findGuideGrids(board))),
+  BornChecker: boardChecker((_, board) => aimAt(...findGuideProduceGrids(board))),
+  MainRoomToBoardChecker: () => isRoomAtRest() && !isRookie(),
+  MainRoomBuildChecker: () => isRoomAtRest() && canBuild(),
+} satisfies Partial<Record<CheckerName, GuideChecker>>;

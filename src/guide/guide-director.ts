@@ -1,0 +1,150 @@
+import type { BoardData } from '../board/model/board-data';
+import type { BornResult } from '../board/model/born-result';
+import { TapProduceItem } from '../board/model/item-kinds';
+import { OprType, offersFor } from '../board/model/item-offers';
+import { boardHooks } from '../board/model/ports';
+import { boardViewHooks } from '../board/view/ports';
+import { BaseController } from '../core/base-controller';
+import { Entry } from '../core/entry';
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
+import { FrameworkEvent } from '../core/framework-enum';
+import { startHooks } from '../core/ports';
+import { registered, stage, timers } from '../engine';
+import { stripHooks } from '../tasks/ports';
+import { isRoomViewTop, userLevel } from './conditions';
+import { isBeginner, isGuideDue, isGuideRunning } from './guide-gates';
+import { GuideManager } from './guide-manager';
+import { GuideTrigger } from './guide-trigger';
+import { shownBoard } from './locations/board-locations';
+import { guideMoments } from './ports';
+
+/** Seconds in which a change of the board is seen before a lesson about it begins. */
+const SETTLE = 0.6;
+/** Seconds without a touch before the room gives a hint. */
+const ROOM_PATIENCE = 3;
+/** By then the basics are long known, and the pop-ups of the first events have not begun. */
+const THEME_LEVEL = 8;
+
+type Chain = readonly (() => boolean)[];
+
+/** Each is due as soon as the board is in the state that it is about. The first that starts wins. */
+const lessons: Chain = [
+  GuideTrigger.checkForceWareHouseGuide,
+  GuideTrigger.checkFirstTaskGuide,
+  GuideTrigger.checkFirstBuildRoomGuide,
+  GuideTrigger.checkUnclaimedItemGuide,
+  GuideTrigger.checkBubbleGuide,
+  GuideTrigger.checkEnergyUseGuide,
+  GuideTrigger.checkProduceItemDetailGuide,
+];
+
+const onFocus: Chain = [
+  GuideTrigger.checkStoreGuide,
+  ...lessons,
+  GuideTrigger.checkBuildRoomGuide,
+  () => guideMoments.boardFocused.some(),
+];
+
+const boardHints: Chain = [
+  GuideTrigger.checkBuildRoomPromptGuide,
+  GuideTrigger.checkCompleteTaskGuide,
+  GuideTrigger.checkWareHouseGuide,
+  GuideTrigger.checkBoardMergeGuide,
+  GuideTrigger.checkBoardBornGuide,
+  () => guideMoments.boardIdle.some(),
+];
+
+const roomHints: Chain = [
+  GuideTrigger.checkMainBuildRoomGuide,
+  () => isBeginner() && GuideTrigger.checkMainToBoardGuide(),
+  () => userLevel() === THEME_LEVEL && GuideTrigger.checkThemeGuide(),
+];
+
+const runFirst = (chain: Chain): boolean => chain.some((check) => check());
+const isTouched = (): boolean => stage.touches.count > 0;
+
+/** The board has lain idle. Returns whether a guide shows the next step. */
+export const showBoardHint = (): boolean =>
+  isGuideRunning() || (!isTouched() && runFirst(boardHints));
+
+/** Watches the board and the room for the moments at which their guides are due. */
+@registered('GuideDirector')
+export class GuideDirector extends BaseController {
+  private lessonTimer = 0;
+  private roomTimer = 0;
+
+  protected override onInit(): void {
+    const { scope } = this;
+    // Not within the page's own arrival, nor within the end of a guide.
+    scope.add(boardViewHooks.focused, () => this.after(0, () => runFirst(onFocus)));
+    scope.add(boardViewHooks.changed, () => this.checkLessons(SETTLE));
+    scope.add(stripHooks.settled, () => this.checkLessons(0));
+    scope.add(stripHooks.emptied, GuideTrigger.checkBuildRoomGuide);
+    scope.add(boardHooks.produced, (board, result) => this.onProduced(board, result));
+    scope.add(startHooks.warmUp, () => this.awaitRoomIdle());
+    const events = EventManager.instance;
+    events.addListener(EventName.GUIDE_END, this.onGuideEnd, this);
+    events.addListener(FrameworkEvent.HideView, this.onScreenChange, this);
+    events.addListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, this.awaitRoomIdle, this);
+  }
+
+  override onDestroy(): void {
+    timers.cancel(this.lessonTimer);
+    timers.cancel(this.roomTimer);
+  }
+
+  /** Something was built. Returns whether a hint leads on to the next object. */
+  onBuilt(): boolean {
+    this.awaitRoomIdle();
+    return isBeginner() && GuideTrigger.checkMainBuildRoomGuide();
+  }
+
+  private onGuideEnd({ force }: { readonly force?: boolean } = {}): void {
+    if (GuideManager.instance.runningChecker === 'BubbleChecker') {
+      for (const bubble of shownBoard()?.boardData.gameBubbles ?? []) bubble.resume();
+    }
+    // The first minute is one lesson to the player: the overlay stays up between its guides.
+    if (force && !GuideTrigger.isRookieGuideExecuted()) this.after(0, () => runFirst(lessons));
+    this.onScreenChange();
+  }
+
+  private onScreenChange(): void {
+    this.checkLessons(SETTLE);
+    this.awaitRoomIdle();
+  }
+
+  /** Never under a finger: what it drags would be taken from it. */
+  private checkLessons(seconds: number): void {
+    if (this.lessonTimer) return;
+    this.lessonTimer = timers.delay(seconds, () => {
+      this.lessonTimer = 0;
+      if (isTouched()) this.checkLessons(SETTLE);
+      else if (shownBoard()) runFirst(lessons);
+    });
+  }
+
+  private awaitRoomIdle(): void {
+    timers.cancel(this.roomTimer);
+    this.roomTimer = timers.delay(ROOM_PATIENCE, () => {
+      if (isTouched()) this.awaitRoomIdle();
+      else if (isRoomViewTop()) runFirst(roomHints);
+    });
+  }
+
+  /** The first producer that has to rest is woken for free. */
+  private onProduced(board: BoardData, { byTap, bornGrid: cell }: BornResult): void {
+    const { item } = cell;
+    if (!byTap || !(item instanceof TapProduceItem) || item.canProduce) return;
+    this.after(0, () => {
+      const isResting = offersFor(board, cell).some(({ type }) => type === OprType.SPEED_UP);
+      if (!isResting || isGuideRunning() || !isGuideDue('ProduceItemSpeedUpChecker')) return;
+      shownBoard()?.selectBoardGrid(cell, true);
+      GuideTrigger.checkProduceItemSpeedUpGuide();
+    });
+  }
+
+  private after(seconds: number, action: () => void): void {
+    timers.delay(seconds, () => Entry.getController(GuideDirector) === this && action());
+  }
+}

@@ -1,0 +1,69 @@
+import { BoardType } from '../../board/model/game-board-define';
+import type { GameBoardGrid } from '../../board/model/game-board-grid';
+import { OprType } from '../../board/model/item-offers';
+import { findGuideItemGrids, gridRectAt } from '../../board/view/board-queries';
+import { GameBoardView } from '../../board/view/game-board-view';
+import { boardPageOf } from '../../board/view/screens/board-page';
+import { distance } from '../../engine';
+import type { GuideLocation } from '../ports';
+import { Circle, rectAround } from '../tutorial-defines';
+
+const BUBBLE_RADIUS = 66;
+
+/** The board in front, while it is seen. */
+export function shownBoard(): GameBoardView | undefined {
+  const board = GameBoardView.getCurBoard();
+  return board?.isActive() ? board : undefined;
+}
+
+const bottomView = (type = shownBoard()?.boardData.boardType) =>
+  boardPageOf(type)?.view?.bottomView;
+
+export const itemPanel = () => bottomView()?.gameItemInfoView;
+
+/** `choose` gets the cells with that item, those that can be moved first. */
+function itemCells(itemId: string, choose: (cells: GameBoardGrid[]) => readonly GameBoardGrid[]) {
+  const board = shownBoard();
+  if (!board) return null;
+  const cells = choose(findGuideItemGrids(board.boardData, itemId));
+  return cells.flatMap(({ vector }) => gridRectAt(board, vector) ?? []);
+}
+
+/** One that can be moved, and its nearest partner: a sealed one only for want of a free one. */
+function pairOf([from, ...others]: GameBoardGrid[]): GameBoardGrid[] {
+  if (!from?.freeItem) return [];
+  const free = others.filter(({ freeItem }) => freeItem);
+  const [to] = (free.length > 0 ? free : others).sort(
+    (a, b) => distance(a.center, from.center) - distance(b.center, from.center),
+  );
+  return to ? [from, to] : [];
+}
+
+export const boardLocations = {
+  BoardGridLocation(x, y) {
+    const board = shownBoard();
+    return board && gridRectAt(board, { x: Number(x), y: Number(y) });
+  },
+  BoardGridItemLocation: (itemId, count = '1') =>
+    itemCells(itemId, (cells) => cells.filter(({ freeItem }) => freeItem).slice(0, Number(count))),
+  BoardGridAllItemsLocation: (itemId) => itemCells(itemId, (cells) => cells),
+  BoardGridPairLocation: (itemId) => itemCells(itemId, pairOf),
+
+  BoardBubbleLocation() {
+    const board = shownBoard();
+    const bubble = board?.boardData.gameBubbles[0];
+    return bubble && new Circle(board.toScreen(bubble.position), BUBBLE_RADIUS);
+  },
+
+  /** 1: the button that unlocks, 2: the one that speeds up. */
+  BoardItemInfoLocation(kind) {
+    const type = { 1: OprType.UNLOCK, 2: OprType.SPEED_UP }[Number(kind)];
+    return type ? itemPanel()?.getOperateBtnWorldRect(type) : null;
+  },
+  BoardItemDetailLocation() {
+    const point = shownBoard()?.selectItem && itemPanel()?.getItemDetailButtonWorldPosition();
+    return point && rectAround(point, 116);
+  },
+
+  WareHouseLocation: () => shownBoard() && bottomView(BoardType.MAIN)?.getWareHouseRect(),
+} satisfies Record<string, GuideLocation>;

@@ -1,0 +1,34 @@
+import { BoardType } from '../../board/model/game-board-define';
+import { Entry } from '../../core/entry';
+import { waitingItems } from '../../tasks/claim-item';
+import { TaskView } from '../../tasks/task-view';
+import { UnclaimedItemListViewController } from '../../tasks/unclaimed/unclaimed-item-list-view-controller';
+import type { GuideLocation } from '../ports';
+import { rectAround } from '../tutorial-defines';
+
+/** The list of unclaimed items while it is open, and the row of this item in it. */
+export function unclaimedRow(itemId: string) {
+  const { view, isViewVisible } = Entry.require(UnclaimedItemListViewController);
+  const index = waitingItems(BoardType.MAIN).findIndex((one) => one.itemId === itemId);
+  return isViewVisible && view?.isValid() && index >= 0 ? { view, index } : null;
+}
+
+export const orderLocations = {
+  TaskItemLocation: () => TaskView.instantiate?.getFirstTaskWorldRect(),
+  /** A tap anywhere on a card that is ready delivers it. */
+  TaskCompleteLocation() {
+    const strip = TaskView.instantiate;
+    return strip?.isFirstTaskComplete ? strip.getFirstTaskWorldRect() : null;
+  },
+  TaskMagicLocation: () => TaskView.instantiate?.getMagicViewWorldRect(),
+
+  BoardReceiveLocation() {
+    const strip = TaskView.instantiate;
+    return strip?.unclaimedBtn.isPlaced ? rectAround(strip.getUnclaimedBtnWorldPos(), 130) : null;
+  },
+  BoardReceiveItemLocation(itemId) {
+    const row = unclaimedRow(itemId);
+    const point = row?.view.getTargetItemWorldPos(row.index);
+    return point && rectAround(point, 112);
+  },
+} satisfies Record<string, GuideLocation>;

@@ -1,0 +1,50 @@
+import { Entry } from '../../core/entry';
+import type { Rect } from '../../engine';
+import { BuildRoomViewController } from '../../rooms/building/build-room-view-controller';
+import { RoomPuzzleViewController } from '../../rooms/puzzle/room-puzzle-view-controller';
+import { type AnyViewController, BaseViewController } from '../../ui/base-view-controller';
+import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { TabStage } from '../../ui/tabs/tab-stage';
+import type { GuideLocation } from '../ports';
+
+export const currentTabs = () => Entry.require(TabBarManager).currentTabViewController;
+
+/** "Board", or its number. */
+export const stageNamed = (name: string): TabStage =>
+  Number.isInteger(Number(name)) ? Number(name) : TabStage[name as keyof typeof TabStage];
+
+export function controllerOf(viewName: string): AnyViewController {
+  const controller = Entry.instance?.getControllerByName(`${viewName}Controller`);
+  if (controller instanceof BaseViewController) return controller;
+  throw new Error(`${viewName}Controller not found.`);
+}
+
+/** The step text was split inside the node's name. */
+export function nodeRect(viewName: string, ...name: string[]): Rect | null {
+  const { view, isViewVisible } = controllerOf(viewName);
+  if (!isViewVisible || !view?.isValid()) return null;
+  const path = name.join('_');
+  const node = path.includes('/') ? view.node.find(path) : view.getNodeWithName(path);
+  return node?.activeInHierarchy ? node.worldBounds : null;
+}
+
+export const screenLocations = {
+  /** Any node of any view: "Node_StoreView_close_btn". */
+  NodeLocation: nodeRect,
+  TabBarLocation(stage) {
+    const { view } = currentTabs() ?? {};
+    const isShown = view?.isValid() && view.tabBar.node.activeInHierarchy;
+    return isShown ? view?.getTabBarItemWorldRect(stageNamed(stage)) : null;
+  },
+  StatusBarEntryLocation: (index) =>
+    Entry.require(StatusBarViewController).guideEntryRect(Number(index)),
+  DrawerBtnLocation: () => nodeRect('MainView', 'drawer_btn'),
+  ThemeLocation: () => nodeRect('MainView', 'theme'),
+  HideAtlasViewLocation: () => nodeRect('AtlasView', 'close_btn'),
+
+  MainBuildButtonLocation: () => nodeRect('MainView', 'build_btn'),
+  BuildRoomObjectLocation: () => Entry.require(BuildRoomViewController).buildButtonShape(),
+  RoomPuzzleLocation: (choice) =>
+    Entry.require(RoomPuzzleViewController).guideEntryRect(Number(choice)),
+} satisfies Record<string, GuideLocation>;

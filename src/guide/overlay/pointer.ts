@@ -1,0 +1,95 @@
+import { distance, Node, type Point, type Rect, stage, tween, tweens } from '../../engine';
+import { ChildView } from '../../ui';
+
+/** The room that the hand needs beside and below its fingertip. */
+const HAND = 130;
+/** How far the finger hovers above the glass, and how large it looks there. */
+const UP = { x: 14, y: -16, scale: 1.08 };
+const DOWN = { x: 0, y: 0, scale: 0.92 };
+
+/** The finger that shows a tap or a drag, and the arrow. */
+export class Pointer extends ChildView {
+  private readonly parts = this.needs({ hand: Node, hand_icon: Node, ripple: Node, arrow: Node });
+
+  tap(at: Point): void {
+    const { hand_icon: icon } = this.parts;
+    this.begin(at, at);
+    tween(icon)
+      .delay(0.25)
+      .to(0.16, DOWN, { easing: 'sineIn' })
+      .call(() => this.ripple())
+      .delay(0.08)
+      .to(0.36, UP, { easing: 'backOut' })
+      .repeatForever()
+      .start();
+  }
+
+  slide(from: Point, to: Point): void {
+    const { hand, hand_icon: icon } = this.parts;
+    this.begin(from, to);
+    const seconds = 0.4 + distance(from, to) / 1100;
+    tween(icon)
+      .call(() => hand.setPosition(from.x, from.y))
+      .to(0.18, { opacity: 255 })
+      .to(0.16, DOWN, { easing: 'sineIn' })
+      .call(() => this.ripple())
+      .delay(0.12)
+      .sequence(tween(hand).to(seconds, { x: to.x, y: to.y }, { easing: 'sineInOut' }))
+      .call(() => this.ripple())
+      .to(0.25, UP, { easing: 'sineOut' })
+      .to(0.18, { opacity: 0 })
+      .repeatForever()
+      .start();
+  }
+
+  /** From the side on which the hand is not; nothing takes the arrow away. */
+  pointArrowAt(hole: Rect | undefined): void {
+    const { arrow, hand } = this.parts;
+    tweens.stopAllOf(arrow);
+    arrow.active = hole !== undefined;
+    if (!hole) return;
+    const fitsAbove = hand.scaleY > 0 && hole.y + hole.height + HAND < stage.size.height / 2;
+    const middle = { x: hole.x + hole.width / 2, y: hole.y + hole.height / 2 };
+    const side = middle.x - hole.width / 2 - HAND > -stage.size.width / 2 ? -hand.scaleX : 1;
+    const away = fitsAbove ? { x: 0, y: 1 } : { x: side, y: 0 };
+    const place = (gap: number) => ({
+      x: middle.x + away.x * (hole.width / 2 + gap),
+      y: middle.y + away.y * (hole.height / 2 + gap),
+    });
+    arrow.angle = -90 * away.x;
+    Object.assign(arrow, place(72));
+    tween(arrow)
+      .to(0.42, place(50), { easing: 'sineIn' })
+      .to(0.43, place(72), { easing: 'sineOut' })
+      .repeatForever()
+      .start();
+  }
+
+  disappear(): void {
+    const { hand, hand_icon, arrow } = this.parts;
+    for (const node of [hand, hand_icon, arrow]) tweens.stopAllOf(node);
+    hand.active = arrow.active = false;
+  }
+
+  /** The hand reaches in from below and from the right, unless the screen ends there. */
+  private begin(from: Point, to: Point): void {
+    const { hand, hand_icon: icon, ripple } = this.parts;
+    const { width, height } = stage.size;
+    this.disappear();
+    hand.active = true;
+    hand.setPosition(from.x, from.y);
+    hand.scaleX = Math.max(from.x, to.x) + HAND > width / 2 ? -1 : 1;
+    hand.scaleY = from.y - HAND < -height / 2 && to.y - HAND < -height / 2 ? -1 : 1;
+    Object.assign(icon, UP, { opacity: 255 });
+    ripple.opacity = 0;
+  }
+
+  private ripple(): void {
+    const { ripple } = this.parts;
+    tweens.stopAllOf(ripple);
+    tween(ripple)
+      .set({ scale: 0.3, opacity: 255 })
+      .to(0.5, { scale: 1.2, opacity: 0 }, { easing: 'sineOut' })
+      .start();
+  }
+}

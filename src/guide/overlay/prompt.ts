@@ -1,0 +1,41 @@
+import { GameUtils } from '../../core/game-utils';
+import { i18nLabel } from '../../core/i18n-label';
+import { Node, stage, tween, tweens } from '../../engine';
+import { ChildView } from '../../ui';
+import { type Hole, union } from './holes';
+
+const PADDING = 30;
+/** From a hole to the bubble's middle; below it the finger needs room too. */
+const ABOVE = 62;
+const BELOW = 130;
+
+/** A few words in a small bubble at the target. */
+export class Prompt extends ChildView {
+  private readonly parts = this.needs({ prompt_text: i18nLabel, plate: Node, prompt_tip: Node });
+
+  say(key: string, holes: readonly Hole[]): void {
+    const { node } = this;
+    const { prompt_text: text, plate, prompt_tip: tip } = this.parts;
+    const { x, y, width, height } = holes.reduce(union, holes[0] as Hole);
+    const isNew = !node.active;
+    node.active = true;
+    text.string = key;
+    plate.width = text.node.width + 2 * PADDING;
+    const { size, safeArea } = stage;
+    const most = (size.width - plate.width) / 2 - 12;
+    const isAbove = y + height + ABOVE + plate.height < size.height / 2 - safeArea.top;
+    node.setPosition(
+      GameUtils.clamp(x + width / 2, -most, most),
+      isAbove ? y + height + ABOVE : y - BELOW,
+    );
+    tip.active = isAbove;
+    tip.x = GameUtils.clamp(x + width / 2 - node.x, 40 - plate.width / 2, plate.width / 2 - 40);
+    if (isNew)
+      tween(node).set({ scale: 0.4 }).to(0.25, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+
+  disappear(): void {
+    tweens.stopAllOf(this.node);
+    this.node.active = false;
+  }
+}

@@ -1,0 +1,99 @@
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { AudioManager } from '../../core/audio-manager';
+import { AudioPath } from '../../core/audio-path';
+import { i18nManager } from '../../core/i18n-manager';
+import { Logger } from '../../core/logger';
+import { Node, type Rect, RichText, Sprite, stage, tween, tweens } from '../../engine';
+import { ChildView } from '../../ui';
+import { rectAround, type TutorialParams } from '../tutorial-defines';
+import { overlap } from './holes';
+
+const PICTURES = 'gameassets/-views/tutorial/textures';
+/** The speaker gives way in steps of this. */
+const STEP = 40;
+/** Kept free round it, and at the screen's ends. */
+const AIR = 24;
+
+/** The npc who says what to do, and never stands in the way of it. */
+export class Speaker extends ChildView {
+  private readonly parts = this.needs({
+    ...{ role: Node, head: Node, dialog: Node, text: RichText, image: Sprite, go_on: Node },
+  });
+  /** The step that is being told. */
+  private step: TutorialParams | null = null;
+
+  protected override onInit(): void {
+    tween(this.parts.go_on)
+      .by(0.4, { y: -8 }, { easing: 'sineInOut' })
+      .by(0.4, { y: 8 }, { easing: 'sineInOut' })
+      .repeatForever()
+      .start();
+  }
+
+  /** `keepClear`: what must stay in sight. `waitsForTap`: any tap goes on. */
+  say(step: TutorialParams, keepClear: readonly Rect[], waitsForTap: boolean): void {
+    const { node, parts } = this;
+    const y = this.freePlace(step.npcLocation.y, keepClear);
+    tweens.stopAllOf(node);
+    if (node.opacity === 0) {
+      node.y = y - 40;
+      pop(parts.role, 0);
+    }
+    tween(node).to(0.25, { y, opacity: 255 }, { easing: 'cubicOut' }).start();
+    if (step === this.step) return;
+    this.step = step;
+    parts.go_on.active = waitsForTap;
+    parts.dialog.active = !step.npcImage;
+    parts.image.node.active = false;
+    if (step.npcImage) this.showPicture(step).catch((error) => Logger.warn(error));
+    else this.showWords(step);
+  }
+
+  disappear(): void {
+    tweens.stopAllOf(this.node);
+    tween(this.node).to(0.18, { opacity: 0 }).start();
+  }
+
+  private showWords({ npcSpeakLanguage: key, npcLanguageParams: params }: TutorialParams): void {
+    const { dialog, text, head } = this.parts;
+    text.string = i18nManager.getLabel(key, params);
+    pop(dialog, 0.7);
+    AudioManager.instance.playAudio(AudioPath.SFX_SPEECHBUBBLE);
+    tweens.stopAllOf(head);
+    tween(head)
+      .to(0.14, { angle: 6 }, { easing: 'sineOut' })
+      .to(0.22, { angle: -5 }, { easing: 'sineInOut' })
+      .to(0.2, { angle: 3 }, { easing: 'sineInOut' })
+      .to(0.25, { angle: 0 }, { easing: 'sineInOut' })
+      .start();
+  }
+
+  private async showPicture(step: TutorialParams): Promise<void> {
+    const atlas = await AssetsManager.instance.loadAtlasAsync(PICTURES);
+    if (step !== this.step || !this.isValid()) return;
+    const { image } = this.parts;
+    image.frame = atlas.frame(step.npcImage);
+    image.node.active = true;
+    pop(image.node, 0);
+  }
+
+  /** The height nearest to the wanted one at which it covers least. */
+  private freePlace(wanted: number, keepClear: readonly Rect[]): number {
+    const { size, safeArea } = stage;
+    const { width, height } = this.node;
+    const reach = (size.height - height) / 2 - AIR;
+    let best = { y: wanted, cost: Number.POSITIVE_INFINITY };
+    for (let y = safeArea.bottom - reach; y <= reach - safeArea.top; y += STEP) {
+      const area = rectAround({ x: 0, y }, width, height + 2 * AIR);
+      const covered = keepClear.reduce((sum, rect) => sum + overlap(area, rect), 0);
+      const cost = covered * size.height + Math.abs(y - wanted);
+      if (cost < best.cost) best = { y, cost };
+    }
+    return best.y;
+  }
+}
+
+function pop(node: Node, scale: number): void {
+  tweens.stopAllOf(node);
+  tween(node).set({ scale }).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
+}

@@ -1,0 +1,91 @@
+import { Mask, Node, Prefab, type Tween, tween, tweens } from '../../engine';
+import { ChildView } from '../../ui';
+import type { Hole } from './holes';
+
+/** As in the picture of the rim. */
+const CORNER = 26;
+/** How much wider a hole is from which the light closes in. */
+const IRIS = 260;
+const GLIDE = 0.28;
+
+/** The dimming, and holes in it with a rim of warm light. */
+export class Spotlight extends ChildView {
+  private readonly parts = this.needs({
+    ...{ stencil: Mask, overlay: Node, rims: Node, rim: Prefab, round_rim: Prefab },
+  });
+  /** Where the holes are at this moment. */
+  private holes: Hole[] = [];
+  private glide: Tween | null = null;
+
+  protected override onInit(): void {
+    tween(this.parts.rims)
+      .to(0.7, { opacity: 150 }, { easing: 'sineInOut' })
+      .to(0.7, { opacity: 255 }, { easing: 'sineInOut' })
+      .repeatForever()
+      .start();
+  }
+
+  /** `alpha`: how dark the rest is, from 0 to 255. */
+  shineOn(goals: readonly Hole[], alpha: number): void {
+    const { overlay, stencil, rims, rim, round_rim } = this.parts;
+    const isSeen = this.node.opacity > 0;
+    const starts = goals.map(
+      (goal, index) => (isSeen && (this.holes[index] ?? this.holes[0])) || widened(goal, alpha),
+    );
+    stencil.node.active = alpha > 0;
+    overlay.opacity = alpha;
+    rims.destroyAllChildren();
+    for (const { isRound } of goals) rims.addChild((isRound ? round_rim : rim).instantiate());
+    this.holes = goals.map((goal) => ({ ...goal }));
+    this.draw(starts, goals, 0);
+    this.glide?.stop();
+    this.glide = tween(stencil.node)
+      .follow(GLIDE, (share) => this.draw(starts, goals, share), { easing: 'cubicOut' })
+      .start();
+    this.fadeTo(255);
+  }
+
+  disappear(): void {
+    this.fadeTo(0);
+  }
+
+  /** The rims swell once. */
+  beckon(): void {
+    for (const rim of this.parts.rims.children) {
+      tweens.stopAllOf(rim);
+      tween(rim)
+        .to(0.1, { scale: 1 + 44 / Math.max(rim.width, rim.height) }, { easing: 'sineOut' })
+        .to(0.3, { scale: 1 }, { easing: 'backOut' })
+        .start();
+    }
+  }
+
+  private fadeTo(opacity: number): void {
+    tweens.stopAllOf(this.node);
+    tween(this.node).to(0.25, { opacity }).start();
+  }
+
+  private draw(starts: readonly Hole[], goals: readonly Hole[], share: number): void {
+    const { stencil, rims } = this.parts;
+    stencil.clear();
+    for (let index = 0; index < goals.length; index++) {
+      const hole = this.holes[index] as Hole;
+      const start = starts[index] as Hole;
+      const goal = goals[index] as Hole;
+      for (const side of sides) hole[side] = start[side] + (goal[side] - start[side]) * share;
+      const { x, y, width, height, isRound } = hole;
+      if (isRound) stencil.ellipse(x + width / 2, y + height / 2, width / 2, height / 2).fill();
+      else stencil.roundRect(x, y, width, height, CORNER).fill();
+      rims.children[index]?.setSize(width, height).setPosition(x + width / 2, y + height / 2);
+    }
+  }
+}
+
+const sides = ['x', 'y', 'width', 'height'] as const;
+
+/** A hint, which dims nothing, comes in more quietly. */
+function widened(hole: Hole, alpha: number): Hole {
+  const by = alpha > 0 ? IRIS : IRIS / 6;
+  const { x, y, width, height } = hole;
+  return { ...hole, x: x - by / 2, y: y - by / 2, width: width + by, height: height + by };
+}

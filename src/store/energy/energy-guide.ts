@@ -1,0 +1,26 @@
+import { defineFeature } from '../../core/define-feature';
+import { screenActions } from '../../guide/actions/screen-actions';
+import { nodeRect } from '../../guide/locations/screen-locations';
+import { guideActions, guideCheckers, guideLocations } from '../../guide/ports';
+import { refillPrice } from './energy-refill';
+
+/** The first time that the energy is gone, a guide leads to the free refill. */
+export const energyGuideFeature = defineFeature({
+  screens: {
+    install(scope) {
+      scope.provide(guideCheckers, {
+        BuyEnergyChecker: ({ notRun }) => notRun && refillPrice() === 0,
+      });
+      scope.provide(guideLocations, {
+        BuyEnergyLocation: () => nodeRect('PlusPowerView', 'free_btn'),
+      });
+      scope.provide(guideActions, {
+        FreeBuyEnergyAction: (guide) => ({
+          ...screenActions.PressAction(guide),
+          // No guide spends the player's diamonds.
+          satisfy: () => refillPrice() === 0,
+        }),
+      });
+    },
+  },
+});

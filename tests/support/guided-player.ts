@@ -1,0 +1,47 @@
+import { PrefUtils } from '../../src/core/pref-utils';
+import { checkerGuides, checkerNames, GuidePrefKey } from '../../src/guide/guide-defines';
+import { PlayerManager } from '../../src/player/player-manager';
+import { LOGIN_KEY } from '../../src/player/stored-login';
+import { pbMsg, pbVersion } from '../../src/protocol/messages';
+import { NetworkConfiguration } from '../../src/protocol/network-configuration';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
+import { NetworkSession } from '../../src/protocol/network-session';
+
+const { EnMid } = pbMsg;
+
+/** What a device remembers of the guides that it has shown. */
+const guidedPreferences: Readonly<Record<string, string>> = Object.fromEntries(
+  Object.values(checkerGuides).map((id) => [GuidePrefKey.StartCount + id, '1']),
+);
+
+/** For a game without a server: the record and the device say that every guide was seen. */
+export function passGuides(): void {
+  const { playerData } = PlayerManager.instance.userData;
+  playerData.noviceGuideOver = true;
+  for (const name of checkerNames) playerData.finishGuides.add(name);
+  for (const [key, value] of Object.entries(guidedPreferences)) PrefUtils.setString(key, value);
+}
+
+/**
+ * Creates a player on that server whose record says that every guide was seen, and nothing else:
+ * story, board and rooms are untouched. Returns the preferences of that player's device.
+ */
+export async function createGuidedPlayer(address: string): Promise<Record<string, string>> {
+  const configuration = new NetworkConfiguration(address + DefaultBaseURL);
+  configuration.addParamerter('vPb', pbVersion);
+  const session = new NetworkSession(configuration);
+  const { response } = await session.POST(EnMid.MID_NC_VISITOR_LOGIN).sendAsync();
+  const login = response?.takeResponsePart(pbMsg.NsUserLogin)?.content;
+  if (!login) throw new Error(`No guest could log in at ${address}.`);
+  const { uid, token } = login;
+  configuration.addParamerter('uid', uid);
+  configuration.addParamerter('token', token);
+  const playerData = { userId: uid, level: 1, noviceGuideOver: true, finishGuide: checkerNames };
+  const save = pbMsg.NcUserSaveData.fromObject({
+    data: { playerData },
+    version: 1,
+    validData: [1],
+  });
+  await session.POST(EnMid.MID_NC_USER_SAVE_DATA, save).sendAsync();
+  return { ...guidedPreferences, [LOGIN_KEY]: JSON.stringify({ uid, token }) };
+}

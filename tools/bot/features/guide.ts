@@ -1,0 +1,126 @@
+import { ItemHelper } from '../../../src/board/model/item-helper';
+import { Entry } from '../../../src/core/entry';
+import { stage } from '../../../src/engine';
+import type { GuideData } from '../../../src/guide/guide-data';
+import { GuideManager } from '../../../src/guide/guide-manager';
+import { centerOf, shapeContains } from '../../../src/guide/tutorial-defines';
+import { ResourceType } from '../../../src/player/resource-type';
+import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
+import { refillAmount } from '../../../src/store/energy/energy-refill';
+import { TaskManager } from '../../../src/tasks/task-manager';
+import { mainBoard } from '../board-snapshot';
+import { type Bot, defineBotFeature, type Move } from '../feature';
+import { followFinger, forcedStep, isAwaitingTouch } from '../follow-finger';
+import { resource } from '../ledger';
+import { boardView, type Touch } from '../touch';
+import { TAKE_BUBBLE } from './bubbles';
+import { deliver } from './orders';
+import { build } from './rooms';
+
+const ENERGY = resource(ResourceType.Power);
+/** So often a contrary player touches something else first. */
+const STRAY_TOUCHES = 6;
+
+type Effect = (step: GuideData, ...args: string[]) => Pick<Move, 'change'> & { name?: string };
+
+/** What the steps change, by their action. A feature's own steps are explained by its `watch`. */
+const effects: Readonly<Record<string, Effect>> = {
+  BoardBorn: (step, itemId) => ({
+    change: [
+      [itemId, 1],
+      [ENERGY, -(itemAt(step)?.itemConfig.energyUse ?? 0)],
+    ],
+  }),
+  BoardMerge(step) {
+    const { id = '', mergeTarget = '' } = itemAt(step)?.itemConfig ?? {};
+    return {
+      change: [
+        [id, -2],
+        [mergeTarget, 1],
+      ],
+    };
+  },
+  BoardUseResourceItem(step) {
+    const row = ItemHelper.itemConfigForId(itemAt(step)?.itemId ?? '');
+    // The first tap only selects it.
+    if (!row || boardView().selectItem?.item !== itemAt(step)) return {};
+    return {
+      change: [
+        [row.id, -1],
+        [resource(row.useRestype), row.useResnum],
+      ],
+    };
+  },
+  BoardUnlock() {
+    const [bubble] = mainBoard().gameBubbles;
+    const isBubble = bubble && GuideManager.instance.runningChecker === 'BubbleChecker';
+    return isBubble ? { name: TAKE_BUBBLE, change: [[bubble.item.itemId, 1]] } : {};
+  },
+  TaskFinish() {
+    const [order] = TaskManager.instance.getSortAllDoingTasks();
+    return order ? only(deliver(order)) : {};
+  },
+  BuildRoomObject() {
+    const { mainRoom: room } = RoomInfoProvider;
+    const objectId = room.nextToBuildObjectIds().find((id) => room.canRoomObjectBuild(id));
+    return objectId ? only(build(objectId)) : {};
+  },
+  FreeBuyEnergy: () => ({ change: [[ENERGY, refillAmount()]] }),
+};
+
+/** Follows the finger of every guide that holds the screen. Hints need no answer. */
+export const feature = defineBotFeature((bot) => ({
+  forcedMove() {
+    const step = forcedStep();
+    return step && (isAwaitingTouch(step) ? follow(step, bot) : wait);
+  },
+  watch() {
+    const guides = Entry.getManager(GuideManager);
+    const wasRookie = guides?.isCheckerSatisfied('RookieGuideChecker');
+    // Who is interrupted in the rookie guide begins afresh.
+    return (open) => wasRookie && guides !== Entry.getManager(GuideManager) && open.clear();
+  },
+}));
+
+const wait: Move = {
+  name: 'wait for a guide',
+  page: 'any',
+  byRules: () => {},
+  byTouch: () => {},
+};
+
+function follow(step: GuideData, bot: Bot): Move {
+  const [kind = '', ...args] = step.configModel.action[0]?.split('_') ?? [];
+  return {
+    ...wait,
+    name: 'follow a guide',
+    ...effects[kind]?.(step, ...args),
+    async byTouch(touch) {
+      if (bot.temperament.isContrary) stray(step, touch, bot);
+      if (step === forcedStep()) followFinger(touch.finger);
+      // Some effects begin when the touch is over.
+      await Promise.resolve();
+    },
+  };
+}
+
+/** Taps and drags beside the holes. The books show if any of it gets through. */
+function stray({ shapes }: GuideData, { finger }: Touch, bot: Bot): void {
+  const { width, height } = stage.size;
+  const places = Array.from({ length: 200 }, (_, index) => ({
+    x: (((index % 10) + 0.5) * width) / 10,
+    y: ((Math.floor(index / 10) + 0.5) * height) / 20,
+  })).filter((point) => !shapes.some((shape) => shape && shapeContains(shape, point)));
+  for (let count = 0; count < STRAY_TOUCHES; count++) {
+    const [from, to] = [bot.pick(places), bot.pick(places)];
+    if (!from || !to) return;
+    if (count % 2) finger.drag(from, to, 0.05);
+    else finger.tap(from);
+  }
+}
+
+const only = ({ name, change }: Move) => ({ name, change });
+
+function itemAt({ shapes: [shape] }: GuideData) {
+  return shape ? boardView().cellAt(boardView().toBoard(centerOf(shape)))?.grid.item : undefined;
+}

@@ -1,0 +1,30 @@
+import { Entry } from '../../src/core/entry';
+import { stage } from '../../src/engine';
+import type { Finger } from '../../src/engine/host/node/finger';
+import type { GuideData } from '../../src/guide/guide-data';
+import { GuideManager } from '../../src/guide/guide-manager';
+import { centerOf } from '../../src/guide/tutorial-defines';
+import { TutorialOption } from '../../src/guide/tutorial-option';
+import { seen } from './visible-nodes';
+
+/** The step of a guide that holds the screen, if there is one. */
+export function forcedStep(): GuideData | undefined {
+  const step = Entry.getManager(GuideManager)?.running;
+  return step?.configModel.force ? step : undefined;
+}
+
+/** The overlay shows what to do, and waits for it. */
+export function isAwaitingTouch(step: GuideData): boolean {
+  const isPointing = (step.option & (TutorialOption.Click | TutorialOption.Drag)) !== 0;
+  return !step.isExecuting && !!seen(isPointing ? 'pointer/hand' : 'dialog/go_on');
+}
+
+/** Does what the overlay's finger shows. Returns whether it shows anything. */
+export function followFinger(finger: Finger): boolean {
+  const step = forcedStep();
+  if (!step || !isAwaitingTouch(step)) return false;
+  const [from, to] = step.shapes.map((shape) => shape && centerOf(shape));
+  if (from && to && step.option & TutorialOption.Drag) finger.drag(from, to, 0.1);
+  else finger.tap(seen('pointer/hand')?.worldPosition ?? { x: stage.size.width / 2, y: 300 });
+  return true;
+}

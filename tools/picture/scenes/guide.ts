@@ -1,0 +1,61 @@
+import { ShowViewTask } from '../../../src/app/enter-tasks';
+import type { BaseItem } from '../../../src/board/model/base-item';
+import { boardChanged } from '../../../src/board/model/board-change';
+import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
+import { ItemFactory } from '../../../src/board/model/item-factory';
+import { GameBoardView } from '../../../src/board/view/game-board-view';
+import { Entry } from '../../../src/core/entry';
+import { fitScreen } from '../../../src/core/start-up';
+import { Finger } from '../../../src/engine/host/node/finger';
+import { GuideManager } from '../../../src/guide/guide-manager';
+import { GuideTrigger } from '../../../src/guide/guide-trigger';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { MainViewController } from '../../../src/ui/main/main-view-controller';
+import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
+import { followFinger } from '../../bot/follow-finger';
+import { gridAt, idOf } from '../board-stand';
+import { play, startGame } from '../open-game';
+import type { Scene } from '../scene';
+
+/** The first minute, after so many steps: --state 0 … 10. Or: bubble, warehouse, energy, hint. */
+export const scene: Scene = async (stand) => {
+  stand.root.destroy();
+  fitScreen();
+  await startGame(stand, { isRookie: true });
+  Entry.require(TabBarManager).chooseModule();
+  await stand.screen.until(new ShowViewTask().runAsync());
+  GuideTrigger.checkRookieGuide();
+  Entry.require(MainViewController).hideWorldMask();
+  const later = laterGuides[stand.state];
+  const finger = new Finger(stand.screen);
+  for (let steps = later ? 1 : Number(stand.state); steps > 0; steps--) {
+    await play(stand, 2.2);
+    followFinger(finger);
+  }
+  await play(stand, 2);
+  if (!later) return;
+  const guides = GuideManager.instance;
+  guides.executeGuideById('0');
+  guides.finishGuide('FirstCompleteTaskChecker');
+  guides.finishGuide('FirstBuildRoomChecker');
+  PlayerManager.instance.userData.playerData.level = 5;
+  const board = GameBoardView.getCurBoard() as GameBoardView;
+  later(board);
+  boardChanged(board.boardData);
+  await play(stand, 4);
+};
+
+const item = (name: string) => ItemFactory.createItem(idOf(name)) as BaseItem;
+
+const laterGuides: Readonly<Record<string, (board: GameBoardView) => unknown>> = {
+  bubble(board) {
+    const bubble = new GameBoardBubble(item('flower5'));
+    bubble.position = gridAt(board, 2, 7).center;
+    board.boardData.addBubble(bubble);
+  },
+  warehouse({ boardData }) {
+    for (const grid of boardData.gameBoard.boardGrids) grid.item ??= item('fruit4');
+  },
+  energy: () => GuideManager.instance.executeGuideById('210020'),
+  hint: () => {},
+};
