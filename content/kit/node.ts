@@ -63,3 +63,9 @@ export function given(
     Object.entries(props).filter((entry): entry is [string, PropValue] => entry[1] !== undefined),
   );
 }
+
+/** The same root with assets that its view `needs` by name. */
+export const withAssets = (assets: Record<string, PropValue>, root: NodeData): NodeData => ({
+  ...root,
+  components: [...(root.components ?? []), ['AssetHolder', { assets }]],
+});

@@ -1,0 +1,3 @@
+import { rewardIcon } from '../../../kit';
+
+export const reward = rewardIcon('reward');

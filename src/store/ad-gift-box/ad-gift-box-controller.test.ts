@@ -1,0 +1,55 @@
+import { afterEach, expect, test } from 'vitest';
+import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { GiftBoxsModel } from '../../config/models';
+import { Entry } from '../../core/entry';
+import { stubSlot } from '../../core/stub-port';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { adWindows } from '../../platform/ads/ports';
+import { AdGiftBoxController } from './ad-gift-box-controller';
+import { adGiftBoxFeature } from './feature';
+
+const offer = () => AdGiftBoxController.instance;
+
+function showsAfter(hours: number): boolean {
+  passHours(hours);
+  return offer().buttonCanShow();
+}
+
+afterEach(() => {
+  GameAdManager.forgetPlayer();
+  Entry.instance?.destroy();
+});
+
+test.each([
+  ['a beginner', 4, '1290001', [0, 5], [false, false]],
+  ['twice a day', 5, '1290001', [0, 1.1, 2, 1, 4, 6], [true, false, false, true, false, true]],
+  ['a payer waits', 5, '1290002', [0, 0.1, 0.1], [false, false, true]],
+])('the entrance: %s', (_, level, tag, waits, expected) => {
+  GameAdManager.userPayTag = tag;
+  startOffer(adGiftBoxFeature, level);
+  expect(waits.map(showsAfter)).toEqual(expected);
+});
+
+test('the six boxes give what the preview showed, each once', async () => {
+  startOffer(adGiftBoxFeature, 5);
+  offer().refresh();
+  const rows = offer().randomRewards.map((id) => GiftBoxsModel.getModelById(id));
+  expect(rows.map((row) => row?.type)).toEqual([1, 1, 1, 2, 2, 3]);
+  expect(rows.filter((row) => row?.unlockValue)).toEqual([]);
+  for (const box of [5, 0, 1, 2, 3, 4]) expect(await offer().openBox(box)).toBeDefined();
+  expect(await offer().openBox(5)).toBeUndefined();
+  expect(new Set(offer().boxes.map(({ id }) => id))).toEqual(new Set(rows.map((row) => row?.id)));
+});
+
+test('a video that outlasts the offer still opens its box', async () => {
+  startOffer(adGiftBoxFeature);
+  offer().refresh();
+  stubSlot(adWindows, {
+    async playStandIn() {
+      passHours(2);
+      return 'watched';
+    },
+  });
+  expect(await offer().openBox(0)).toBeDefined();
+  expect(await offer().openBox(1)).toBeUndefined();
+});

@@ -1,0 +1,144 @@
+import { GiftBoxsModel, PayTagModel } from '../../config/models';
+import { tunable } from '../../config/tunables';
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { PrefUtils } from '../../core/pref-utils';
+import { TickManager } from '../../core/tick-manager';
+import { random, registered } from '../../engine';
+import { RewardAdSpot, UserPayType } from '../../platform/ads/ad-define';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { watchVideo } from '../../platform/ads/watch-video';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { playerHooks } from '../../player/ports';
+import { GetType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { drawBoxes } from './draw-boxes';
+
+const HOUR = 3600;
+const STARTED_KEY = 'ad_gift_online_time';
+const ENTRANCE_KEY = 'is_run_online_showed_button';
+
+/** A few times a day six closed boxes are on offer for a while, and a video opens each. */
+@registered('AdGiftBoxController')
+export class AdGiftBoxController extends BaseController {
+  private couldShow = false;
+
+  static get instance(): AdGiftBoxController {
+    return Entry.require(AdGiftBoxController);
+  }
+
+  get boxes(): readonly pbMsg.AdGiftBoxData[] {
+    return offer().boxs;
+  }
+
+  /** The rows of the whole offer: those still hidden, then those found. */
+  get randomRewards(): string[] {
+    const found = this.boxes.map(({ id }) => id).filter(Boolean);
+    return [...new Set([...offer().randomRewards, ...found])];
+  }
+
+  /** Seconds left, below 0 when it is over. */
+  get interval(): number {
+    const { endShowTime } = offer();
+    return endShowTime > 0 ? endShowTime - TickManager.timestamp : HOUR;
+  }
+
+  get isRunning(): boolean {
+    return offer().endShowTime >= TickManager.timestamp && this.boxes.length > 0;
+  }
+
+  /** A box is left, and so is a video for it. */
+  get hasBoxToOpen(): boolean {
+    const hasVideo = GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.AdGiftBox);
+    return this.isRunning && hasVideo && this.boxes.some(({ state }) => !state);
+  }
+
+  buttonCanShow(): boolean {
+    return this.isRunning && hasLevel() && (!isPaying() || PrefUtils.getBool(ENTRANCE_KEY, false));
+  }
+
+  getRewardByModelId(id: string): pbMsg.RewardItem | undefined {
+    const row = GiftBoxsModel.getModelById(id);
+    return row && FunctionsUtils.convertConfigPropsToPbDatas(row.chestItem)[0];
+  }
+
+  /** Plays a video, and returns what the box then gave. A video that outlasts the offer counts. */
+  async openBox(index: number): Promise<pbMsg.RewardItem | undefined> {
+    let reward: pbMsg.RewardItem | undefined;
+    if (!this.isRunning || this.boxes[index]?.state !== false) return reward;
+    await watchVideo(RewardAdSpot.AdGiftBox, () => {
+      reward = this.reveal(index);
+    });
+    return reward;
+  }
+
+  /** A new day brings new draws. */
+  refreshCount(): void {
+    offer().refresCount = 0;
+  }
+
+  /** Draws an offer when one is due, and tells when the entrance comes or goes. */
+  refresh(): void {
+    const payType = GameAdManager.instance.getPayType();
+    const tag = PayTagModel.modelsArray.find(({ userType }) => userType === payType);
+    if (tag && (this.isDue(tag) || this.hasLostRow())) this.draw(tag);
+    if (this.isRunning && !this.couldShow && hasWaited()) PrefUtils.setBool(ENTRANCE_KEY, true);
+    if (this.couldShow === this.buttonCanShow()) return;
+    this.couldShow = !this.couldShow;
+    EventManager.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
+  }
+
+  protected override onGameStart(): void {
+    PrefUtils.setInt(STARTED_KEY, TickManager.timestamp);
+    this.refresh();
+    this.scope.add(playerHooks.secondPassed, () => this.refresh());
+  }
+
+  private isDue(tag: pbMsg.PayTag): boolean {
+    const { refreshTime, endShowTime, refresCount } = offer();
+    const now = TickManager.timestamp;
+    const hasRested = now > endShowTime && now - refreshTime >= tag.refreshTime * HOUR;
+    return hasLevel() && hasRested && refresCount < tag.limitCount;
+  }
+
+  /** The tables have changed since the draw. */
+  private hasLostRow(): boolean {
+    return this.isRunning && this.randomRewards.some((id) => !GiftBoxsModel.getModelById(id));
+  }
+
+  private draw(tag: pbMsg.PayTag): void {
+    const record = offer();
+    record.refreshTime = TickManager.timestamp;
+    record.endShowTime = record.refreshTime + tag.runTime;
+    record.refresCount++;
+    record.randomRewards = drawBoxes(PlayerManager.instance.userData.level);
+    record.boxs = record.randomRewards.map(() =>
+      pbMsg.AdGiftBoxData.create({ id: '', state: false }),
+    );
+    PrefUtils.setBool(ENTRANCE_KEY, false);
+    PlayerManager.sync();
+  }
+
+  /** Every hidden reward is as likely as any other, whichever box is chosen. */
+  private reveal(index: number): pbMsg.RewardItem | undefined {
+    const { randomRewards: hidden, boxs } = offer();
+    const [id = ''] = hidden.splice(Math.floor(random.next() * hidden.length), 1);
+    const reward = this.getRewardByModelId(id);
+    boxs[index] = pbMsg.AdGiftBoxData.create({ id, state: true });
+    FunctionsUtils.takeAndSyncPbRewards(reward && [reward], GetType.AdGiftBox);
+    return reward;
+  }
+}
+
+const offer = () => PlayerManager.instance.userData.adGiftBoxData;
+const hasLevel = (): boolean => PlayerManager.instance.userData.level >= tunable('30193', 5);
+const isPaying = (): boolean => GameAdManager.instance.getPayType() === UserPayType.PayUser;
+
+/** Those who pay see the entrance only when the sitting or the offer is some minutes old. */
+function hasWaited(): boolean {
+  const since = Math.min(PrefUtils.getInt(STARTED_KEY, 0), offer().refreshTime);
+  return TickManager.timestamp - since >= tunable('30192', 600);
+}

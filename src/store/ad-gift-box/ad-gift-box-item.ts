@@ -1,0 +1,67 @@
+import { AudioManager } from '../../core/audio-manager';
+import { AudioPath } from '../../core/audio-path';
+import { Entry } from '../../core/entry';
+import { Node, type Prefab, tween } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { ChildView, PLButton } from '../../ui';
+import type { Reward } from '../../ui/reward/reward-define';
+import { lineUpRewards } from '../../ui/reward/reward-line';
+import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
+
+/** One box: closed with its button, or open with what it gave. */
+export class AdGiftBoxItem extends ChildView {
+  private readonly parts = this.needs({
+    chest: PLButton,
+    lid: Node,
+    back: Node,
+    glow: Node,
+    prize: Node,
+    open_btn: PLButton,
+    taken: Node,
+  });
+
+  constructor(
+    private readonly icon: Prefab,
+    private readonly onTap: () => void,
+  ) {
+    super();
+  }
+
+  set canOpen(canOpen: boolean) {
+    this.parts.open_btn.interactable = canOpen;
+  }
+
+  protected override onInit(): void {
+    this.parts.chest.onTouchEnd = this.onTap;
+    this.parts.open_btn.onTouchEnd = this.onTap;
+  }
+
+  upStateShow(isOpen: boolean, reward: Reward | undefined): void {
+    const { lid, back, glow, prize, open_btn, taken } = this.parts;
+    for (const node of [lid, open_btn.node]) node.active = !isOpen;
+    for (const node of [back, glow, taken]) node.active = isOpen;
+    lineUpRewards(prize, this.icon, reward ? [reward] : []);
+  }
+
+  /** The player has the reward already; its counter shows it once it flies there. */
+  async playOpening(reward: Reward): Promise<void> {
+    const { chest, prize, open_btn } = this.parts;
+    const resource = FunctionsUtils.rewardTypeToResType(reward.type);
+    const counters = Entry.require(StatusBarViewController);
+    const release = resource === undefined ? null : counters.holdBack(resource, reward.amount);
+    open_btn.node.active = false;
+    const hasPlayed = await tween(chest.node)
+      .to(0.06, { angle: 7 })
+      .to(0.06, { angle: -7 })
+      .repeat(3)
+      .set({ angle: 0 })
+      .call(() => {
+        Entry.require(AudioManager).playAudio(AudioPath.CHEST_OPEN);
+        this.upStateShow(true, reward);
+      })
+      .sequence(tween(prize).set({ scale: 0 }).to(0.22, { scale: 1 }, { easing: 'backOut' }))
+      .start().done;
+    release?.();
+    if (hasPlayed) FunctionsUtils.playGetRewardAnimation(reward, prize.worldPosition);
+  }
+}

@@ -1,0 +1,98 @@
+import { formatActivityButtonTime } from '../../core/durations';
+import { Label, Node, Prefab, registered, Skeleton } from '../../engine';
+import { UserPayType } from '../../platform/ads/ad-define';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { mergeRewards } from '../../player/reward-tables';
+import { BaseView, PLButton } from '../../ui';
+import { lineUpRewards } from '../../ui/reward/reward-line';
+import { AdGiftBoxController } from './ad-gift-box-controller';
+import { AdGiftBoxItem } from './ad-gift-box-item';
+import type { AdGiftShowType } from './ad-gift-box-view-controller';
+
+/** Seconds for which the bulbs of the marquee stand still. */
+const BLINK = 0.4;
+
+/** A little cinema, with six boxes on its stage. */
+@registered('AdGiftBoxView')
+export class AdGiftBoxView extends BaseView<AdGiftShowType> {
+  private readonly parts = this.needs({
+    GoodGifts: Skeleton,
+    items: Node,
+    reward: Prefab,
+    reward_layout: Node,
+    lights: Node,
+    time_label: Label,
+    over_label: Node,
+    click_mask: Node,
+    click_hide_mask: PLButton,
+  });
+  private boxes: readonly AdGiftBoxItem[] = [];
+  /** The list that is on show; each draw makes another. */
+  private offer: AdGiftBoxController['boxes'] | null = null;
+  private blinks = 0;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/adgift';
+  }
+
+  protected override onInit(): void {
+    const { items, reward, click_hide_mask } = this.parts;
+    this.boxes = items.children.map((node, index) => {
+      const box = new AdGiftBoxItem(reward, () => void this.open(box, index));
+      this.addChildView(box).bindNode(node);
+      return box;
+    });
+    click_hide_mask.onTouchEnd = () => this.close();
+    this.loopCall(1, 1, () => this.refresh());
+    this.loopCall(0, BLINK, () => this.blink());
+  }
+
+  protected override onOpen(): void {
+    const { click_hide_mask, GoodGifts } = this.parts;
+    click_hide_mask.node.active = GameAdManager.instance.getPayType() === UserPayType.UnPayUser;
+    void GoodGifts.playOnce('Show', 'NormalIdle1');
+    this.showOffer();
+    this.refresh();
+  }
+
+  private showOffer(): void {
+    const rules = AdGiftBoxController.instance;
+    this.offer = rules.boxes;
+    for (const [index, box] of this.boxes.entries()) {
+      const saved = rules.boxes[index];
+      box.node.active = saved !== undefined;
+      if (saved) box.upStateShow(saved.state, rules.getRewardByModelId(saved.id));
+    }
+    const all = rules.randomRewards.flatMap((id) => rules.getRewardByModelId(id) ?? []);
+    const preview = mergeRewards(all).sort((a, b) => a.type - b.type);
+    lineUpRewards(this.parts.reward_layout, this.parts.reward, preview);
+  }
+
+  private refresh(): void {
+    const { time_label, over_label } = this.parts;
+    const { boxes, isRunning, interval } = AdGiftBoxController.instance;
+    if (boxes !== this.offer) this.showOffer();
+    time_label.node.active = isRunning;
+    over_label.active = !isRunning;
+    if (isRunning) time_label.string = formatActivityButtonTime(interval);
+    for (const box of this.boxes) box.canOpen = isRunning;
+  }
+
+  private async open(box: AdGiftBoxItem, index: number): Promise<void> {
+    const reward = await AdGiftBoxController.instance.openBox(index);
+    if (!reward || !this.isValid()) return;
+    const { click_mask, GoodGifts } = this.parts;
+    click_mask.active = true;
+    void GoodGifts.playOnce('Hop', 'NormalIdle1');
+    await box.playOpening(reward);
+    if (this.isValid()) click_mask.active = false;
+  }
+
+  /** Every third bulb is dark, and the gaps run round the sign. */
+  private blink(): void {
+    this.blinks++;
+    for (const [index, light] of this.parts.lights.children.entries()) {
+      light.opacity = index % 3 === this.blinks % 3 ? 70 : 255;
+    }
+  }
+}

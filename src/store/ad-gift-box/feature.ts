@@ -1,0 +1,39 @@
+import { featureButtons } from '../../activities/entrances/ports';
+import { popupHooks } from '../../activities/popups/ports';
+import { isScreenFree } from '../../activities/popups/screen-state';
+import { ClientButtonType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { areGuidesDone } from '../../guide/guide-gates';
+import { playerHooks } from '../../player/ports';
+import { AdGiftBoxController } from './ad-gift-box-controller';
+import { AdGiftBoxViewController, AdGiftShowType } from './ad-gift-box-view-controller';
+
+const rules = () => AdGiftBoxController.instance;
+const boxWindow = () => Entry.require(AdGiftBoxViewController);
+
+/** Six boxes that open for videos. */
+export const adGiftBoxFeature = defineFeature({
+  controllers: [AdGiftBoxController],
+  install(scope) {
+    scope.add(playerHooks.dayBegan, () => rules().refreshCount());
+  },
+  screens: {
+    controllers: [AdGiftBoxViewController],
+    views: { AdGiftBoxView: () => import('./ad-gift-box-view') },
+    install(scope) {
+      scope.provide(featureButtons, {
+        [ClientButtonType.AD_GIFT]: {
+          canShow: () => rules().buttonCanShow(),
+          onClickHandle: () => boxWindow().showView(AdGiftShowType.SHOW),
+          getCountDownInterval: () => rules().interval,
+        },
+      });
+      // Leaving the board is when low energy would end the sitting.
+      scope.add(popupHooks.flowEnded, (flow, completed) => {
+        const hasLeftBoard = flow === 'DisplayGiftFlow2' && completed;
+        if (hasLeftBoard && areGuidesDone() && isScreenFree()) boxWindow().tryShowView();
+      });
+    },
+  },
+});

@@ -1,0 +1,36 @@
+import { Node, Prefab, registered, tween } from '../../engine';
+import { BaseView, PLButton } from '../../ui';
+import { inviteTap, throwConfetti, turnRays } from '../../ui/reward/celebration';
+import { lineUpRewards } from '../../ui/reward/reward-line';
+import { launchGiftRewards, takeLaunchGift } from './launch-gift';
+
+/** A red envelope, from which the gift slides up. */
+@registered('NewYearGiftView')
+export class NewYearGiftView extends BaseView {
+  private readonly parts = this.needs({
+    rays: Node,
+    confetti: Node,
+    letter: Node,
+    rewards: Node,
+    reward: Prefab,
+    invitation: Node,
+    get_btn: PLButton,
+  });
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/launchgift';
+  }
+
+  protected override onInit(): void {
+    const { rays, confetti, letter, rewards, reward, invitation, get_btn } = this.parts;
+    lineUpRewards(rewards, reward, launchGiftRewards());
+    get_btn.onTouchEnd = () => {
+      takeLaunchGift();
+      this.close();
+    };
+    letter.y -= 200;
+    const slide = tween(letter).delay(0.1).by(0.4, { y: 200 }, { easing: 'backOut' });
+    const motions = [slide, turnRays(rays), inviteTap(invitation, 0.2), ...throwConfetti(confetti)];
+    for (const motion of motions) motion.start();
+  }
+}

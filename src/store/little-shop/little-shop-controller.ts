@@ -1,0 +1,112 @@
+import type { Activity } from '../../activities/activity';
+import { ActivityController } from '../../activities/activity-controller';
+import { ActivityManager } from '../../activities/activity-manager';
+import { UnlimitedGiftModel } from '../../config/models';
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { TickManager } from '../../core/tick-manager';
+import { registered } from '../../engine';
+import { RewardAdSpot } from '../../platform/ads/ad-define';
+import { skipAdCard } from '../../platform/ads/ports';
+import { watchVideo } from '../../platform/ads/watch-video';
+import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
+import { purchase } from '../../platform/pay/purchase';
+import { SDKManager } from '../../platform/sdk-manager';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { GetType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { costOf, fillChain, type Goods, rewardsOf } from './goods';
+
+/** An endless chain of goods, of which only the first can be taken. */
+@registered('LittleShopController')
+export class LittleShopController extends ActivityController {
+  readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_LITTLESHOP;
+
+  static get instance(): LittleShopController {
+    return Entry.require(LittleShopController);
+  }
+
+  get shopData(): pbMsg.LittleShopData {
+    return PlayerManager.instance.userData.activityData.littleShopData;
+  }
+
+  get activityId(): string {
+    return this.shopData.activityId;
+  }
+
+  override get activity(): Activity | null {
+    return ActivityManager.instance.getOnlineActivityByType(this.activityType);
+  }
+
+  override get levelOK(): boolean {
+    return PlayerManager.instance.userData.level >= tunable('30065', 4);
+  }
+
+  canShow(): boolean {
+    return this.activity !== null && this.levelOK && SDKManager.Pay.hasPay;
+  }
+
+  /** The goods on show. Those that the table no longer has are left out. */
+  get chain(): Goods[] {
+    const { littleShopRewards } = this.shopData;
+    return fillChain(littleShopRewards.flatMap((id) => UnlimitedGiftModel.getModelById(id) ?? []));
+  }
+
+  /** Takes or buys `goods` if they are the first; so a second tap on the same card does nothing. */
+  async take(goods: Goods): Promise<void> {
+    if (!this.canShow() || !this.isFirst(goods.id)) return;
+    SDKManager.Analytics.trackEvent(AnalyticsSpot.LittleShopBtn).parameter('id', goods.id).flush();
+    const cost = costOf(goods);
+    if (cost === 'free' || (cost === 'video' && skipAdCard.isValid())) this.addReward(goods);
+    else if (cost === 'video') {
+      await watchVideo(RewardAdSpot.LittleShop, () => this.addReward(goods));
+    } else if (cost === 'money') {
+      await purchase(pbMsg.EnPayPointType.LITTLE_SHOPE, goods, { details: '小卖部' });
+    }
+  }
+
+  /** Goods have been taken or paid for. An order of an earlier chain leaves this one as it is. */
+  moveOn(id: string): void {
+    const { shopData } = this;
+    if (this.isFirst(id)) {
+      shopData.littleShopRewards = fillChain(this.chain.slice(1)).map((goods) => goods.id);
+      shopData.level++;
+      shopData.refreshPage = true;
+    }
+    playerPorts.report('unlimitedstore_btn', {
+      id,
+      goods_level: shopData.level,
+      btn_click_time: TickManager.timestamp,
+    });
+  }
+
+  protected deleteData(): void {
+    PlayerManager.instance.userData.activityData.littleShopData = pbMsg.LittleShopData.create({
+      activityId: String(this.activity?.id ?? ''),
+    });
+  }
+
+  private isFirst(id: string): boolean {
+    return this.chain[0]?.id === id;
+  }
+
+  private addReward(goods: Goods): void {
+    const rewards = rewardsOf(goods);
+    this.moveOn(goods.id);
+    FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.LittleShop);
+    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, announceAdvance);
+  }
+}
+
+/** The player has seen the rewards: the window may move its goods up. */
+export const announceAdvance = (): void => EventManager.dispatch(EventName.UP_LITTLE_SHOP);
+
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    [EventName.UP_LITTLE_SHOP]: [];
+  }
+}

@@ -1,0 +1,58 @@
+import { popupHooks, popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { tunable } from '../../config/tunables';
+import type { Scope } from '../../core/port';
+import { PrefUtils } from '../../core/pref-utils';
+import { TickManager } from '../../core/tick-manager';
+import { costOf } from './goods';
+import { LittleShopController } from './little-shop-controller';
+import { LittleShopViewController } from './little-shop-view-controller';
+
+const LAST_OPENING_KEY = 'LittleShopWaitTask';
+const OPENINGS_KEY = 'LittleShopOpenNumber';
+
+const shop = () => LittleShopController.instance;
+
+/**
+ * The shop opens by itself at the first start of each run of its activity. In that sitting it comes
+ * back a few times, for as long as something free is left in it.
+ */
+export function installPopups(scope: Scope): void {
+  let mayRemind = false;
+  scope.provide(popups, {
+    LittleShopGameStartTask: new ShowViewTask(LittleShopViewController, {
+      isDue: () => shop().canShow() && !openedKeys().every((key) => PrefUtils.getBool(key, false)),
+      onShown() {
+        for (const key of openedKeys()) PrefUtils.setBool(key, true);
+        noteOpening(1);
+        mayRemind = true;
+      },
+    }),
+    LittleShopWaitTask: new ShowViewTask(LittleShopViewController, {
+      isDue: () => mayRemind && shop().canShow() && isReminderDue(),
+      onShown: () => noteOpening(openings() + 1),
+    }),
+  });
+  scope.add(popupHooks.flowEnded, (flow, completed) => {
+    if (flow === 'DisplayGiftFlow2' && !completed) mayRemind = false;
+  });
+}
+
+const openedKeys = () => ['little_shop_today_opened', `little_shop${shop().activity?.id}`];
+const openings = (): number => PrefUtils.getInt(OPENINGS_KEY, 0);
+
+function noteOpening(count: number): void {
+  PrefUtils.setInt(LAST_OPENING_KEY, TickManager.timestamp);
+  PrefUtils.setInt(OPENINGS_KEY, count);
+}
+
+function isReminderDue(): boolean {
+  const [first] = shop().chain;
+  const now = TickManager.timestamp;
+  return (
+    first !== undefined &&
+    costOf(first) === 'free' &&
+    now - PrefUtils.getInt(LAST_OPENING_KEY, now) >= tunable('30069', 60) &&
+    openings() < tunable('30070', 0)
+  );
+}

@@ -1,0 +1,135 @@
+import { AudioManager } from '../../core/audio-manager';
+import { AudioPath } from '../../core/audio-path';
+import { formatTime } from '../../core/durations';
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import { TweenUtils } from '../../core/tween-utils';
+import {
+  Label,
+  Node,
+  type Point,
+  Prefab,
+  registered,
+  Skeleton,
+  type Tween,
+  tween,
+} from '../../engine';
+import { BaseView } from '../../ui';
+import { LittleShopController } from './little-shop-controller';
+import { ShopItem } from './shop-item';
+
+/** Seconds by which each card follows the one before it. */
+const STAGGER = 0.07;
+
+/** A kiosk whose goods move up along a winding path. */
+@registered('LittleShopView')
+export class LittleShopView extends BaseView {
+  private readonly parts = this.needs({
+    content: Node,
+    reward: Prefab,
+    keeper: Skeleton,
+    timeLayout: Node,
+    time_label: Label,
+    unlock_icon: Node,
+    my_mask: Node,
+  });
+  /** Both in the order of the chain. */
+  private items: ShopItem[] = [];
+  private slots: readonly Point[] = [];
+  private motion: Tween | null = null;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/littleshop';
+  }
+
+  protected override onInit(): void {
+    const { content, reward } = this.parts;
+    this.slots = content.children.map(({ x, y }) => ({ x, y }));
+    this.items = content.children.map((node) => {
+      const item = this.addChildView(new ShopItem(reward));
+      item.bindNode(node);
+      return item;
+    });
+    this.addEventListener(EventName.UP_LITTLE_SHOP, () => this.advance());
+    this.loopCall(1, 1, () => this.showTime());
+  }
+
+  protected override onOpen(): void {
+    // What was taken while the window was closed needs no motion.
+    LittleShopController.instance.shopData.refreshPage = false;
+    this.showChain();
+    this.showTime();
+    const popIns = this.items.map(({ node }, index) =>
+      tween(node.setScale(0))
+        .delay(0.05 * index)
+        .to(0.2, { scale: 1 }, { easing: 'backOut' }),
+    );
+    this.motion = tween(this.node)
+      .parallel(...popIns)
+      .start();
+  }
+
+  /** Everything at rest, as the record has it. */
+  private showChain(): void {
+    const { chain } = LittleShopController.instance;
+    this.motion?.stop();
+    this.parts.my_mask.active = false;
+    for (const [index, item] of this.items.entries()) {
+      const { x, y } = this.slots[index] as Point;
+      const goods = chain[index];
+      item.node.setPosition(x, y).setScale(1).active = goods !== undefined;
+      if (goods) item.upUI(goods, index === 0);
+    }
+  }
+
+  private showTime(): void {
+    const { activity } = LittleShopController.instance;
+    if (!activity) this.close();
+    this.parts.timeLayout.active = activity !== null;
+    this.parts.time_label.string = formatTime(activity?.intervalToClose() ?? 0);
+  }
+
+  /** The first card goes and comes back as the last, the others move up, and a lock falls. */
+  private advance(): void {
+    const { shopData, chain } = LittleShopController.instance;
+    const [taken, ...others] = this.items;
+    const newest = chain.at(-1);
+    if (!shopData.refreshPage || !taken || !newest) return;
+    shopData.refreshPage = false;
+    this.items = [...others, taken];
+    this.motion?.stop();
+    this.parts.my_mask.active = true;
+    void this.parts.keeper.playOnce('Hop', 'NormalIdle1');
+
+    const moves = others.map(({ node }, index) =>
+      tween(node)
+        .delay(0.1 + STAGGER * index)
+        .to(0.24, { ...this.slots[index] }, { easing: 'backOut' }),
+    );
+    const comeBack = tween(taken.node)
+      .to(0.2, { scale: 0 }, { easing: 'sineIn' })
+      .call(() => taken.upUI(newest, false))
+      .set({ ...this.slots.at(-1) })
+      .delay(0.22)
+      .to(0.2, { scale: 1 }, { easing: 'backOut' });
+    this.motion = tween(this.node)
+      .parallel(comeBack, ...moves)
+      .call(() => {
+        this.showChain();
+        this.dropLock();
+      })
+      .start();
+  }
+
+  private dropLock(): void {
+    const { unlock_icon: lock } = this.parts;
+    Entry.require(AudioManager).playAudio(AudioPath.SFX_OPEN);
+    Object.assign(lock, { active: true, angle: 0, opacity: 255 });
+    tween(lock)
+      .parallel(
+        TweenUtils.bezierTo(lock, 0.733, { x: 0, y: 0 }, { x: 140, y: 400 }, { x: 140, y: -1000 }),
+        tween(lock).to(0.5, { angle: -100 }).to(0.233, { opacity: 0 }),
+      )
+      .start();
+  }
+}

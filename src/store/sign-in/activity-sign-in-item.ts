@@ -1,0 +1,62 @@
+import { Node, type Prefab, tween, tweens } from '../../engine';
+import { ChildView, PLButton } from '../../ui';
+import type { Reward } from '../../ui/reward/reward-define';
+import { lineUpRewards } from '../../ui/reward/reward-line';
+import type { DayState } from './sign-in-controller';
+
+/** One day of the calendar. */
+export class ActivitySignInItem extends ChildView {
+  private readonly parts = this.needs({
+    bg: Node,
+    purple_label: Node,
+    green_label: Node,
+    light: Node,
+    rewards: Node,
+    cover: Node,
+    stamp: Node,
+    re_signin_btn: PLButton,
+  });
+  private state: DayState | null = null;
+
+  constructor(
+    private readonly day: number,
+    private readonly onMakeUp: () => void,
+  ) {
+    super();
+  }
+
+  protected override onInit(): void {
+    this.parts.re_signin_btn.onTouchEnd = this.onMakeUp;
+    tween(this.parts.light).by(12, { angle: -360 }).repeatForever().start();
+  }
+
+  showRewards(icon: Prefab, rewards: readonly Reward[]): void {
+    lineUpRewards(this.parts.rewards, icon, rewards);
+  }
+
+  refresh(state: DayState, isToday: boolean, isOpen: boolean): void {
+    const { bg, purple_label, green_label, light, rewards } = this.parts;
+    const { cover, stamp, re_signin_btn } = this.parts;
+    bg.active = !isToday;
+    purple_label.active = !isToday;
+    green_label.active = isToday;
+    light.active = state === 'due';
+    cover.active = state === 'signed';
+    re_signin_btn.node.active = isOpen && state === 'missed';
+    // They make room for the button.
+    const isRaised = re_signin_btn.node.active;
+    rewards.setScale(isRaised ? 0.86 : 1).y = isRaised ? 6 : -14;
+    if (cover.active && this.state && this.state !== state) {
+      tween(stamp.setScale(2.4)).to(0.25, { scale: 1 }, { easing: 'backOut' }).start();
+    }
+    this.state = state;
+  }
+
+  popIn(): void {
+    tweens.stopAllOf(this.node);
+    tween(this.node.setScale(0))
+      .delay(0.04 * this.day)
+      .to(0.22, { scale: 1 }, { easing: 'backOut' })
+      .start();
+  }
+}

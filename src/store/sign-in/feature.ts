@@ -1,0 +1,43 @@
+import { activityButtons } from '../../activities/entrances/ports';
+import { popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { ClientActivityType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { playerHooks } from '../../player/ports';
+import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
+import { SignInController } from './sign-in-controller';
+import { SignInViewController, SignOpenType } from './sign-in-view-controller';
+
+const rules = () => SignInController.instance;
+
+/** Seven days of rewards for coming back. */
+export const signInFeature = defineFeature({
+  controllers: [SignInController],
+  install(scope) {
+    scope.add(playerHooks.dayBegan, () => {
+      rules().todayIsOpened = false;
+    });
+  },
+  screens: {
+    controllers: [SignInViewController],
+    views: { SignInView: () => import('./sign-in-view') },
+    install(scope) {
+      scope.provide(redDots, { [RedDotType.SignIn]: () => rules().isHaveCanReceiveGift() });
+      scope.add(playerHooks.dayBegan, () => RedDotManager.sendRedDotRefresh([RedDotType.SignIn]));
+      scope.provide(activityButtons, {
+        [ClientActivityType.SIGN_IN]: {
+          canShow: () => rules().canShow(),
+          onClickHandle: () => Entry.require(SignInViewController).showView(SignOpenType.Button),
+          redDotType: RedDotType.SignIn,
+        },
+      });
+      // Once a day: at the start, or with the level that unlocks it.
+      const task = new ShowViewTask(SignInViewController, {
+        isDue: () => rules().canSignToday() && !rules().todayIsOpened,
+        open: (window) => window.showView(SignOpenType.BeiDong),
+      });
+      scope.provide(popups, { SignInTask: task, UpLevelSignInTask: task });
+    },
+  },
+});

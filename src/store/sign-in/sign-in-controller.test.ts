@@ -1,0 +1,45 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { runActivities } from '../../activities/run-activities';
+import { Entry } from '../../core/entry';
+import { stubSlot } from '../../core/stub-port';
+import { adWindows } from '../../platform/ads/ports';
+import { pbMsg } from '../../protocol/messages';
+import { signInFeature } from './feature';
+import { SignInController } from './sign-in-controller';
+
+const DAY = 86_400;
+const type = pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN;
+let signIn: SignInController;
+
+beforeEach(() => {
+  startOffer(signInFeature);
+  runActivities({ type, opensIn: -2 * DAY, closesIn: 8 * DAY });
+  signIn = SignInController.instance;
+});
+afterEach(() => Entry.instance?.destroy());
+
+test('today is signed once, a missed day takes a whole video, and no day comes early', async () => {
+  expect([signIn.signToday().length, signIn.signToday().length]).toEqual([1, 0]);
+  for (const day of [0, 0, 3]) await signIn.makeUp(day);
+  stubSlot(adWindows, { playStandIn: async () => 'closed' });
+  expect(await signIn.makeUp(1)).toEqual([]);
+  expect(signIn.dayStates.slice(0, 4)).toEqual(['signed', 'missed', 'signed', 'ahead']);
+});
+
+test('days turn at midnight in UTC+8, and after the seventh only missed ones are left', () => {
+  signIn.todayIsOpened = true;
+  expect(signIn.getNextSignTime()).toBe(14 * 3600);
+  passHours(14);
+  expect([signIn.getTodayIndex(), signIn.todayIsOpened]).toEqual([3, false]);
+  passHours(4 * 24);
+  expect([signIn.signToday(), signIn.isHaveCanReceiveGift()]).toEqual([[], true]);
+});
+
+test('only a new run clears the days', () => {
+  signIn.signToday();
+  runActivities({ type, opensIn: -2 * DAY });
+  expect(signIn.canSignToday()).toBe(false);
+  runActivities({ type, opensIn: -2 * DAY, activityId: 7 });
+  expect(signIn.canSignToday()).toBe(true);
+});

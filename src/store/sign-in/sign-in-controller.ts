@@ -1,0 +1,115 @@
+import { ActivityController } from '../../activities/activity-controller';
+import { CalendarTime, DAY_MS } from '../../core/calendar-time';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { PrefUtils } from '../../core/pref-utils';
+import { TickManager } from '../../core/tick-manager';
+import { registered } from '../../engine';
+import { RewardAdSpot } from '../../platform/ads/ad-define';
+import { watchVideo } from '../../platform/ads/watch-video';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { GetType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+
+/** The props row of each day. */
+const DAYS = ['230682', '230683', '230684', '230685', '230686', '230687', '230688'];
+const LEVEL = 10;
+const OPENED_KEY = 'signed_today';
+
+export type DayState = 'signed' | 'missed' | 'due' | 'ahead';
+
+/** A reward on each of the activity's first seven days; a video makes up for a day that was missed. */
+@registered('SignInController')
+export class SignInController extends ActivityController {
+  readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN;
+
+  static get instance(): SignInController {
+    return Entry.require(SignInController);
+  }
+
+  get activityId(): string {
+    return signData().activityId;
+  }
+
+  /** The player has seen the window today. */
+  get todayIsOpened(): boolean {
+    return PrefUtils.getBool(OPENED_KEY, false);
+  }
+  set todayIsOpened(isOpened: boolean) {
+    PrefUtils.setBool(OPENED_KEY, isOpened);
+  }
+
+  canShow(): boolean {
+    const { level } = PlayerManager.instance.userData;
+    return level >= LEVEL && (this.activity?.isOpenCanPlay() ?? false);
+  }
+
+  /** From 0. It runs past the last day, for as long as missed ones can be made up for. */
+  getTodayIndex(): number {
+    const { activity } = this;
+    if (!activity) return 0;
+    return (midnight(TickManager.timestamp).time - midnight(activity.startOpenTime).time) / DAY_MS;
+  }
+
+  get dayStates(): DayState[] {
+    const today = this.getTodayIndex();
+    return DAYS.map((_, day) => {
+      if (signData().signStates[day] ?? true) return 'signed';
+      if (day === today) return 'due';
+      return day < today ? 'missed' : 'ahead';
+    });
+  }
+
+  canSignToday(): boolean {
+    return this.canShow() && this.dayStates.includes('due');
+  }
+
+  isHaveCanReceiveGift(): boolean {
+    return this.canSignToday() || (this.canShow() && this.dayStates.includes('missed'));
+  }
+
+  getRewardByIndex(day: number): pbMsg.RewardItem[] {
+    return FunctionsUtils.convertConfigPropsToPbDatas(DAYS[day] ?? '');
+  }
+
+  /** Seconds until the next day begins. */
+  getNextSignTime(): number {
+    const now = TickManager.timestamp;
+    return midnight(now).plusDays(1).timestamp - now;
+  }
+
+  /** Returns what was granted: nothing when today is signed already. */
+  signToday(): pbMsg.RewardItem[] {
+    return this.canSignToday() ? this.signByDay(this.getTodayIndex(), 'check_today_btn') : [];
+  }
+
+  /** Plays a video for a missed day, and returns what was granted. */
+  async makeUp(day: number): Promise<pbMsg.RewardItem[]> {
+    let granted: pbMsg.RewardItem[] = [];
+    if (!this.canShow() || this.dayStates[day] !== 'missed') return granted;
+    await watchVideo(RewardAdSpot.SignIn, () => {
+      granted = this.signByDay(day, 'check_yesterday_btn');
+    });
+    return granted;
+  }
+
+  protected deleteData(): void {
+    signData().activityId = String(this.activity?.id ?? '');
+    signData().signStates = DAYS.map(() => false);
+  }
+
+  private signByDay(day: number, event: string): pbMsg.RewardItem[] {
+    const rewards = this.getRewardByIndex(day);
+    signData().signStates[day] = true;
+    FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.SignIn);
+    playerPorts.report(event, { gift_id: day + 1 });
+    EventManager.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
+    return rewards;
+  }
+}
+
+const signData = () => PlayerManager.instance.userData.signInData;
+const midnight = (seconds: number): CalendarTime => new CalendarTime(seconds * 1000).at(0, 0, 0);

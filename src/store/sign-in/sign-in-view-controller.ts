@@ -1,0 +1,35 @@
+import { Entry } from '../../core/entry';
+import { ViewLayer } from '../../core/framework-enum';
+import { registered } from '../../engine';
+import type { pbMsg } from '../../protocol/messages';
+import { BaseViewController, RedDotManager, RedDotType } from '../../ui';
+import { RewardViewController } from '../../ui/reward/reward-view-controller';
+import { SignInController } from './sign-in-controller';
+import type { SignInView } from './sign-in-view';
+
+/** Who opened the window, as analytics count it. */
+export enum SignOpenType {
+  NONE = 0,
+  Button = 1,
+  /** The game itself. */
+  BeiDong = 2,
+}
+
+@registered('SignInViewController')
+export class SignInViewController extends BaseViewController<SignInView> {
+  signToday(): void {
+    showRewards(SignInController.instance.signToday());
+  }
+
+  async makeUp(day: number): Promise<void> {
+    showRewards(await SignInController.instance.makeUp(day));
+  }
+
+  override viewDidDisappear(): void {
+    RedDotManager.sendRedDotRefresh([RedDotType.SignIn]);
+  }
+}
+
+function showRewards(rewards: readonly pbMsg.RewardItem[]): void {
+  Entry.require(RewardViewController).showCommonRewardViewWithReorder(rewards, ViewLayer.Top);
+}

@@ -1,0 +1,78 @@
+import { formatTimeWithoutUnit } from '../../core/durations';
+import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node, Prefab, registered, Skeleton, tween } from '../../engine';
+import { playerPorts } from '../../player/ports';
+import { BaseView, PLButton } from '../../ui';
+import { inviteTap } from '../../ui/reward/celebration';
+import { ActivitySignInItem } from './activity-sign-in-item';
+import { SignInController } from './sign-in-controller';
+import type { SignInViewController, SignOpenType } from './sign-in-view-controller';
+
+/** A wall calendar of seven days. */
+@registered('SignInView')
+export class SignInView extends BaseView<SignOpenType> {
+  declare viewController: SignInViewController;
+  private readonly parts = this.needs({
+    items: Node,
+    gift_box_goods: Prefab,
+    signin_btn: PLButton,
+    invitation: Node,
+    signined_btn: Node,
+    note: Label,
+    clock: Node,
+    time_label: Label,
+    title_light: Node,
+    host: Skeleton,
+  });
+  private days: readonly ActivitySignInItem[] = [];
+
+  override viewPrefabDirectory(): string {
+    return 'remote/signin/prefab';
+  }
+
+  protected override onInit(): void {
+    const { items, gift_box_goods, signin_btn, invitation, title_light, host } = this.parts;
+    this.days = items.children.map((node, day) => {
+      const cell = new ActivitySignInItem(day, () => void this.viewController.makeUp(day));
+      this.addChildView(cell).bindNode(node);
+      cell.showRewards(gift_box_goods, SignInController.instance.getRewardByIndex(day));
+      return cell;
+    });
+    signin_btn.onTouchEnd = () => {
+      this.viewController.signToday();
+      void host.playOnce('Hop', 'NormalIdle1');
+    };
+    this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.refresh());
+    // Midnight, or the activity's end, can come while it is open.
+    this.loopCall(1, 1, () => this.refresh());
+    tween(title_light).by(24, { angle: -360 }).repeatForever().start();
+    inviteTap(invitation, 0.2).start();
+  }
+
+  protected override onOpen(type: SignOpenType): void {
+    SignInController.instance.todayIsOpened = true;
+    playerPorts.report('check_open', { trigger_type: type });
+    this.refresh();
+    for (const day of this.days) day.popIn();
+  }
+
+  private refresh(): void {
+    const { signin_btn, signined_btn, note, clock, time_label } = this.parts;
+    const rules = SignInController.instance;
+    const states = rules.dayStates;
+    const today = rules.getTodayIndex();
+    const isOpen = rules.canShow();
+    for (const [day, state] of states.entries()) {
+      this.days[day]?.refresh(state, day === today, isOpen);
+    }
+    signin_btn.node.active = rules.canSignToday();
+    signined_btn.active = states[today] === 'signed';
+    clock.active = signined_btn.active && states.includes('ahead');
+    time_label.string = formatTimeWithoutUnit(rules.getNextSignTime());
+
+    note.node.active = !signin_btn.node.active && !signined_btn.active;
+    const hasMissed = isOpen && states.includes('missed');
+    note.string = i18nManager.getLabel(hasMissed ? 'sign_in_make_up_note' : 'sign_in_over');
+  }
+}

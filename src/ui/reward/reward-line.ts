@@ -1,0 +1,23 @@
+import { Label, type Node, type Prefab, Sprite } from '../../engine';
+import { type Reward, RewardStyle } from './reward-define';
+import { rewardAmount } from './reward-icons';
+import { showReward } from './reward-manager';
+
+/**
+ * Puts the rewards side by side into `line`, in place of those before, as large as its size allows.
+ * `icon` is a prefab made by the kit's `rewardIcon`.
+ */
+export function lineUpRewards(line: Node, icon: Prefab, rewards: readonly Reward[]): void {
+  line.destroyAllChildren();
+  for (const [index, reward] of rewards.entries()) {
+    const node = icon.instantiate();
+    const step = Math.min(line.height, line.width / rewards.length);
+    line.addChild(node);
+    node.setPosition((index - (rewards.length - 1) / 2) * step, 0).setScale(step / node.width);
+
+    const value = (node.find('value') as Node).component(Label);
+    value.string = rewardAmount(reward);
+    value.node.active = value.string !== '×1';
+    void showReward((node.find('icon') as Node).component(Sprite), reward, RewardStyle.Box);
+  }
+}

@@ -1,0 +1,32 @@
+import { gameConfig } from '../../content/tables/game-config';
+import { activitiesFeature } from '../../src/activities/feature';
+import { ClientConfigManager } from '../../src/config/client-config-manager';
+import type { Feature } from '../../src/core/define-feature';
+import { startRules } from '../../src/core/start-rules';
+import { stubSlot } from '../../src/core/stub-port';
+import { TickManager } from '../../src/core/tick-manager';
+import { clock, setHost } from '../../src/engine';
+import { NodeHost } from '../../src/engine/host/node/node-host';
+import { AdSDKManager } from '../../src/platform/ads/ad-sdk-manager';
+import { adsFeature } from '../../src/platform/ads/feature';
+import { adWindows } from '../../src/platform/ads/ports';
+import { AdChannel } from '../../src/platform/sdk-info';
+import { dailyResetFeature, playerFeature } from '../../src/player/feature';
+import { PlayerManager } from '../../src/player/player-manager';
+import { pbMsg } from '../../src/protocol/messages';
+
+/** The rules of one offer with the game's tables, at 10:00 in UTC+8. Videos are watched at once. */
+export function startOffer(offer: Feature, level = 12): void {
+  setHost(new NodeHost());
+  TickManager.syncTimestamp(Date.parse('2025-03-05T10:00:00+08:00') / 1000);
+  ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
+  startRules([playerFeature, activitiesFeature, adsFeature, offer, dailyResetFeature]).startAll();
+  PlayerManager.instance.userData.playerData.level = level;
+  AdSDKManager.instance.setup([{ channel: AdChannel.Default }]);
+  stubSlot(adWindows, { playStandIn: async () => 'watched' });
+}
+
+export function passHours(hours: number): void {
+  TickManager.syncTimestamp(TickManager.timestamp + hours * 3600);
+  clock.step(1.1);
+}
