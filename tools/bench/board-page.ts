@@ -9,7 +9,7 @@ import {
   startEngine,
 } from '../../src/engine';
 import { BrowserHost } from '../../src/engine/host/browser/browser-host';
-import { fillBoard, openBoard, pointOf } from '../picture/board-stand';
+import { fillBoard, openBoard, pointOf } from '../picture/bare-board';
 import { startGame } from '../picture/open-game';
 import { frameTime } from './frame-time';
 

@@ -18,8 +18,8 @@ await stage.open();
 await host.openContent();
 const root = new Node('root').setSize(750, 1624);
 stage.root.addChild(root);
-const stand = { root, load: loadAsset };
-await startGame(stand);
+const context = { root, load: loadAsset };
+await startGame(context);
 openOrders();
 
 /** Delivers whatever comes; the time in which its items are made doesn't count. */
@@ -68,7 +68,7 @@ export const measurements: Measurements = {
   'a delivery, decided and saved': async () => ({ value: await deliver(), unit: 'ms', goal: 1 }),
   'scrolling the strip, script of a frame': async () => {
     openOrders();
-    const strip = await openScreen(stand);
+    const strip = await openScreen(context);
     await loadItemSprite('10051');
     for (let frame = 0; frame < 90; frame++) clock.step(1 / 60);
     // A canvas without a graphics chip says nothing about phones.

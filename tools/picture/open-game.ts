@@ -11,11 +11,11 @@ import { ResourceType } from '../../src/player/resource-type';
 import { type AnyViewController, MainUI } from '../../src/ui/index';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { passGuides } from '../../tests/support/guided-player';
-import type { Stand } from './scene';
+import type { SceneContext } from './scene';
 
 /** Starts all features for a new player who has seen the guides, without a login; no view is open yet. */
 export async function startGame(
-  { load }: Pick<Stand, 'load'>,
+  { load }: Pick<SceneContext, 'load'>,
   { isRookie = false } = {},
 ): Promise<void> {
   stage.root.addComponent(MainUI);
@@ -36,19 +36,19 @@ export async function startGame(
 }
 
 /** The screen of a player in the middle of the game, with the status bar. */
-export async function openGame(stand: Stand): Promise<void> {
-  stand.root.destroy();
+export async function openGame(context: SceneContext): Promise<void> {
+  context.root.destroy();
   fitScreen();
-  await startGame(stand);
+  await startGame(context);
   const { playerData, resData } = PlayerManager.instance.userData;
   playerData.level = 12;
   resData.setResourceByType(ResourceType.Star, 248);
   resData.setResourceByType(ResourceType.Diamond, 1280);
-  await opened(stand, Entry.require(StatusBarViewController), undefined);
+  await opened(context, Entry.require(StatusBarViewController), undefined);
 }
 
 export async function opened<C extends AnyViewController>(
-  { screen }: Pick<Stand, 'screen'>,
+  { screen }: Pick<SceneContext, 'screen'>,
   controller: C,
   param: unknown,
 ): Promise<C> {
@@ -59,7 +59,7 @@ export async function opened<C extends AnyViewController>(
 }
 
 /** Lets pictures arrive. */
-export async function settle({ screen }: Pick<Stand, 'screen'>): Promise<void> {
+export async function settle({ screen }: Pick<SceneContext, 'screen'>): Promise<void> {
   for (let time = 0; time < 10; time++) {
     await new Promise((resolve) => setTimeout(resolve, 10));
     screen.wait(0.06);
@@ -67,7 +67,10 @@ export async function settle({ screen }: Pick<Stand, 'screen'>): Promise<void> {
 }
 
 /** Frame by frame, so that what waits for the end of a motion goes on. */
-export async function play({ screen }: Pick<Stand, 'screen'>, seconds: number): Promise<void> {
+export async function play(
+  { screen }: Pick<SceneContext, 'screen'>,
+  seconds: number,
+): Promise<void> {
   for (let frame = 0; frame < seconds * 60; frame++) {
     screen.wait(1 / 60);
     await new Promise((resolve) => setImmediate(resolve));

@@ -2,7 +2,7 @@ import type { Screen } from '../../src/engine/host/node/open-screen';
 import type { AssetType, AssetValues, Node } from '../../src/engine/index';
 
 /** What a scene is given to build a picture with. */
-export interface Stand {
+export interface SceneContext {
   /** Its origin is the middle of the screen. */
   readonly root: Node;
   readonly screen: Screen;
@@ -16,4 +16,4 @@ export interface Stand {
  * A picture that is more than one prefab. Each file of `scenes/` exports one as `scene`; the file's
  * name is its name.
  */
-export type Scene = (stand: Stand) => void | Promise<void>;
+export type Scene = (context: SceneContext) => void | Promise<void>;

@@ -1,10 +1,10 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { keptWithGame } from '../../core/assets/kept-with-game';
+import { gameCache } from '../../core/assets/game-cache';
 import type { Atlas, Frame } from '../../engine';
 import { ItemHelper } from './item-helper';
 
 /** They stay: a new item must be there in the frame in which it comes up. */
-const keptAtlases = keptWithGame<Atlas | Promise<Atlas>>();
+const atlasCache = gameCache<Atlas | Promise<Atlas>>();
 
 /** The picture of an item; null without one, and a failure for an id that no table has. */
 export async function loadItemSprite(itemId: string): Promise<Frame | null> {
@@ -29,7 +29,7 @@ const frameOf = (itemId: string, atlas: Atlas): Frame | null =>
 
 /** One that can't be loaded is tried again when the next item is shown. */
 function atlasFor(itemId: string): Atlas | Promise<Atlas> {
-  const atlases = keptAtlases();
+  const atlases = atlasCache();
   const path = ItemHelper.itemIconAtlasFor(itemId);
   const known = atlases.get(path);
   if (known) return known;

@@ -1,6 +1,6 @@
 import { ThemeController } from '../../board/model/theme-controller';
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { keptWithGame } from '../../core/assets/kept-with-game';
+import { gameCache } from '../../core/assets/game-cache';
 import { Entry } from '../../core/entry';
 import { type Rig, random, type Skeleton } from '../../engine';
 import { FIRST_NPC } from './npc-roster';
@@ -49,7 +49,7 @@ export class TaskNPC {
 }
 
 /** Npcs come and go all the time. */
-const rigCache = keptWithGame<Promise<Rig>>();
+const rigCache = gameCache<Promise<Rig>>();
 
 async function loadRig(name: string): Promise<Rig> {
   const rigs = rigCache();

@@ -26,37 +26,37 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { TaskState, TaskType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import type { AnyViewController } from '../../../src/ui/index';
-import { fillBoard, gridAt, idOf } from '../board-stand';
+import { fillBoard, gridAt, idOf } from '../bare-board';
 import { openGame, settle } from '../open-game';
-import type { Scene, Stand } from '../scene';
+import type { Scene, SceneContext } from '../scene';
 
 /**
  * A board's whole page, and what opens from it; --state: start, chosen, sealed, box, sale, question,
  * ready, working, energy, video, warehouse, chain, unknown, producer, bet, choice, contents, themes.
  */
-export const scene: Scene = async (stand) => {
-  const { state } = stand;
-  await openGame(stand);
+export const scene: Scene = async (context) => {
+  const { state } = context;
+  await openGame(context);
   for (const { id, lv } of MergeItemModel.modelsArray) if (lv < 6) player.discover(id);
-  const page = await open(BoardViewController, undefined, stand);
+  const page = await open(BoardViewController, undefined, context);
   page.focus();
   const board = page.view?.gameBoardView as GameBoardView;
   if (state !== 'start') fillBoard(board);
   openOrders();
   boardChanged(board.boardData);
-  await states[state]?.(board, stand);
-  await settle(stand);
+  await states[state]?.(board, context);
+  await settle(context);
 };
 
-type Play = (board: GameBoardView, stand: Stand) => unknown;
+type Play = (board: GameBoardView, context: SceneContext) => unknown;
 
 const states: Readonly<Record<string, Play>> = {
   chosen: (board) => choose(board, 3, 2, 1000),
-  producer: async (board, stand) => {
+  producer: async (board, context) => {
     board.selectBoardGrid(gridAt(board, 2, 5));
-    await open(MergeLineViewController, idOf('tree4'), stand);
+    await open(MergeLineViewController, idOf('tree4'), context);
     const cell = [...stage.root.walk()].filter(({ name }) => name === 'merge_line_item')[3];
-    if (cell) new Finger(stand.screen).tap(cell);
+    if (cell) new Finger(context.screen).tap(cell);
   },
   ready: (board) => {
     for (const [x, name] of ['gift4', 'power5', 'power4', 'star5', 'gift3'].entries()) {
@@ -81,39 +81,39 @@ const states: Readonly<Record<string, Play>> = {
   sealed: (board) => board.selectBoardGrid(gridAt(board, 1, 3)),
   box: (board) => board.selectBoardGrid(gridAt(board, 3, 1)),
   sale: (board) => board.selectBoardGrid(gridAt(board, 1, 4)),
-  question: async (board, stand) => {
+  question: async (board, context) => {
     board.selectBoardGrid(gridAt(board, 2, 5));
-    new Finger(stand.screen).tap('operate_btns/drop');
-    await settle(stand);
+    new Finger(context.screen).tap('operate_btns/drop');
+    await settle(context);
   },
-  warehouse: async (board, stand) => {
+  warehouse: async (board, context) => {
     const { wareHouseDatas } = PlayerManager.instance.userData.unclaimedData;
     for (const [index, name] of ['tools3', 'gift3', 'tea4'].entries()) {
       const slot = wareHouseDatas[index];
       if (slot) slot.itemData = pbMsg.BoardItem.create({ id: idOf(name) });
     }
-    await open(WareHouseViewController, { board, from: { x: 680, y: 120 } }, stand);
+    await open(WareHouseViewController, { board, from: { x: 680, y: 120 } }, context);
   },
-  contents: (_, stand) => open(CustomBoxDescViewController, idOf('choice1'), stand),
-  bet: (_, stand) => open(DoubleBetViewController, undefined, stand),
-  choice: async (board, stand) => {
+  contents: (_, context) => open(CustomBoxDescViewController, idOf('choice1'), context),
+  bet: (_, context) => open(DoubleBetViewController, undefined, context),
+  choice: async (board, context) => {
     const grid = gridAt(board, 3, 1);
     grid.item = ItemFactory.createItem(idOf('choice1'));
     board.changed();
     board.selectBoardGrid(grid);
     board.taps.onTouch(grid.center);
-    await settle(stand);
+    await settle(context);
   },
-  themes: async (_, stand) => {
+  themes: async (_, context) => {
     const themes = Entry.require(ThemeController);
     themes?.gameStart();
-    await open(ThemeViewController, undefined, stand);
+    await open(ThemeViewController, undefined, context);
   },
   beach: () => {
     Entry.require(ThemeController).saveChosenThemeId('1560003');
   },
-  chain: (_, stand) => open(MergeLineViewController, idOf('fruit5'), stand),
-  unknown: (_, stand) => open(MergeLineViewController, idOf('dessert8'), stand),
+  chain: (_, context) => open(MergeLineViewController, idOf('fruit5'), context),
+  unknown: (_, context) => open(MergeLineViewController, idOf('dessert8'), context),
 };
 
 function choose(board: GameBoardView, x: number, y: number, rest: number): void {
@@ -139,10 +139,10 @@ function openOrders(): void {
 async function open<C extends AnyViewController>(
   type: new () => C,
   param: unknown,
-  stand: Pick<Stand, 'screen'>,
+  context: Pick<SceneContext, 'screen'>,
 ): Promise<C> {
   const controller = Entry.require(type);
-  await stand.screen.until(
+  await context.screen.until(
     new Promise<void>((resolve) => controller.showView(param as never, () => resolve())),
   );
   return controller;

@@ -15,16 +15,16 @@ import {
   Sprite,
   takeSnapshot,
 } from '../../../src/engine/index';
-import { fillBoard, gridAt, idOf, openBoard, pointOf } from '../board-stand';
+import { fillBoard, gridAt, idOf, openBoard, pointOf } from '../bare-board';
 import { startGame } from '../open-game';
-import type { Scene, Stand } from '../scene';
+import type { Scene, SceneContext } from '../scene';
 
 /** The board alone, as a new player finds it; --state: cup, chef, full, dragging, merging, prompts, strip-… */
-export const scene: Scene = async (stand) => {
-  await startGame(stand);
-  const board = await openBoard(stand.root, stand.load, boards[stand.state]);
-  for (const atlas of ['summer', 'chef']) await stand.load('atlas', `${atlas}/icon_merge_items`);
-  states[stand.state]?.(board, new Finger(stand.screen), stand);
+export const scene: Scene = async (context) => {
+  await startGame(context);
+  const board = await openBoard(context.root, context.load, boards[context.state]);
+  for (const atlas of ['summer', 'chef']) await context.load('atlas', `${atlas}/icon_merge_items`);
+  states[context.state]?.(board, new Finger(context.screen), context);
 };
 
 const boards: Readonly<Record<string, BoardType.CUP | BoardType.CHEF>> = {
@@ -32,7 +32,7 @@ const boards: Readonly<Record<string, BoardType.CUP | BoardType.CHEF>> = {
   chef: BoardType.CHEF,
 };
 
-type Play = (board: GameBoardView, finger: Finger, stand: Stand) => void;
+type Play = (board: GameBoardView, finger: Finger, context: SceneContext) => void;
 
 const states: Readonly<Record<string, Play>> = {
   full: (board) => {
@@ -46,9 +46,9 @@ const states: Readonly<Record<string, Play>> = {
     board.changed();
     board.selectBoardGrid(toolbox);
   },
-  dragging: (board, finger, stand) => {
-    const { screen } = stand;
-    states.full?.(board, finger, stand);
+  dragging: (board, finger, context) => {
+    const { screen } = context;
+    states.full?.(board, finger, context);
     const from = pointOf(board, 2, 3);
     const to = pointOf(board, 4, 3);
     finger.press(from);
@@ -60,33 +60,33 @@ const states: Readonly<Record<string, Play>> = {
     screen.wait(0.02);
   },
   /** The moment when two items have met. */
-  merging: (board, finger, stand) => {
-    const { screen } = stand;
-    states.dragging?.(board, finger, stand);
+  merging: (board, finger, context) => {
+    const { screen } = context;
+    states.dragging?.(board, finger, context);
     finger.moveTo(pointOf(board, 4, 3)).release();
     screen.wait(0.18);
   },
   /** What the player sees of a merge, frame by frame. */
-  'strip-merge': (board, finger, stand) => {
-    states.dragging?.(board, finger, stand);
+  'strip-merge': (board, finger, context) => {
+    states.dragging?.(board, finger, context);
     const { x, y } = gridAt(board, 4, 3).center;
     finger.moveTo(board.toScreen({ x: x - 38, y: y + 12 }));
-    film(board, stand, { x, y }, 146, 2, () => finger.release());
+    film(board, context, { x, y }, 146, 2, () => finger.release());
   },
   /** A merge on the start board: ivy lets go, cloth flies off. */
-  'strip-free': (board, finger, stand) => {
+  'strip-free': (board, finger, context) => {
     const flower = ItemFactory.createItem(idOf('flower1'));
     gridAt(board, 4, 3).item = flower;
     board.changed();
     finger.press(pointOf(board, 4, 3)).moveTo(pointOf(board, 5, 3));
-    stand.screen.wait(0.2);
-    film(board, stand, gridAt(board, 5, 3).center, 240, 3, () => finger.release());
+    context.screen.wait(0.2);
+    film(board, context, gridAt(board, 5, 3).center, 240, 3, () => finger.release());
   },
-  'strip-produce': (board, finger, stand) => {
+  'strip-produce': (board, finger, context) => {
     finger.tap(pointOf(board, 3, 4));
-    stand.screen.wait(0.5);
+    context.screen.wait(0.5);
     const { x, y } = gridAt(board, 3, 4).center;
-    film(board, stand, { x, y: y + 20 }, 240, 3, () => finger.tap(pointOf(board, 3, 4)));
+    film(board, context, { x, y: y + 20 }, 240, 3, () => finger.tap(pointOf(board, 3, 4)));
   },
   /** The bursts that no move of the main board shows, side by side. */
   bursts: (board, _, { screen }) => {
@@ -100,8 +100,8 @@ const states: Readonly<Record<string, Play>> = {
     screen.wait(0.08);
   },
   /** With few seconds left. */
-  bubble: (board, finger, stand) => {
-    states.full?.(board, finger, stand);
+  bubble: (board, finger, context) => {
+    states.full?.(board, finger, context);
     const cake = ItemFactory.createItem(idOf('dessert5'));
     if (!cake) return;
     const bubble = new GameBoardBubble(cake);
@@ -110,11 +110,11 @@ const states: Readonly<Record<string, Play>> = {
     board.bubbleLayer.float(bubble);
     TickManager.syncTimestamp(TickManager.timestamp + 95);
     board.refresh();
-    stand.screen.wait(1.2);
+    context.screen.wait(1.2);
   },
-  prompts: (board, finger, stand) => {
-    const { screen } = stand;
-    states.full?.(board, finger, stand);
+  prompts: (board, finger, context) => {
+    const { screen } = context;
+    states.full?.(board, finger, context);
     screen.wait(3.28);
   },
 };
@@ -122,7 +122,7 @@ const states: Readonly<Record<string, Play>> = {
 /** Fills the screen with pictures of a square of the board, each some frames after the last. */
 function film(
   board: GameBoardView,
-  { screen, root }: Stand,
+  { screen, root }: SceneContext,
   at: Readonly<Point>,
   size: number,
   frames: number,

@@ -6,21 +6,21 @@ import { openGame, play } from '../open-game';
 import type { Scene } from '../scene';
 
 /** A chapter's story; --state: 2-1 (chapter and page), 3-4, ending-2 … */
-export const scene: Scene = async (stand) => {
-  const [name = '', page = '1'] = stand.state.split('-');
-  await openGame(stand);
+export const scene: Scene = async (context) => {
+  const [name = '', page = '1'] = context.state.split('-');
+  await openGame(context);
   const story =
     {
       '3': storyBetween('1060006', '1060007'),
       ending: endingAfter('1060009'),
     }[name] ?? storyBetween('1060003', '1060004');
   const stories = Entry.require(ChapterStoryViewController);
-  const pictures = story && (await stand.screen.until(stories.preloadChapterResources(story)));
+  const pictures = story && (await context.screen.until(stories.preloadChapterResources(story)));
   if (!pictures) throw new Error('The story could not be loaded.');
   void stories.showChapterStory(story, pictures);
-  await play(stand, 1);
+  await play(context, 1);
   for (let turn = 1; turn < Number(page); turn++) {
-    new Finger(stand.screen).tap('caption');
-    await play(stand, 1);
+    new Finger(context.screen).tap('caption');
+    await play(context, 1);
   }
 };

@@ -8,8 +8,8 @@ import { opened, openGame, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 /** The collection of a player who has found half of the items, and took some diamonds. */
-export const scene: Scene = async (stand) => {
-  await openGame(stand);
+export const scene: Scene = async (context) => {
+  await openGame(context);
   const { statisticData } = PlayerManager.instance.userData;
   for (const { id, lv } of MergeItemModel.modelsArray) {
     if (lv < 6) statisticData.addNewMergeItemId(id);
@@ -19,6 +19,6 @@ export const scene: Scene = async (stand) => {
     statisticData.getAtlasAreaData(AtlasType.ITEM, areaId).ids = allItemIds.slice(0, 4);
   }
   await loadItemSprite(MergeItemModel.modelsArray[0]?.id ?? '');
-  await opened(stand, controller, undefined);
-  await settle(stand);
+  await opened(context, controller, undefined);
+  await settle(context);
 };

@@ -19,14 +19,14 @@ import { redDots } from '../../../src/ui/red-dot-manager';
 import { RedDotType } from '../../../src/ui/red-dot-type';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { opened, openGame, play, settle } from '../open-game';
-import type { Scene, Stand } from '../scene';
+import type { Scene, SceneContext } from '../scene';
 
 const HOUR = 3600;
 /** Open for days, for hours, about to open, over. */
 const runs = [{}, { closesIn: 5.4 * HOUR }, {}, { opensIn: 3 * HOUR }, {}, { closesIn: -HOUR }];
 
 /** Every button of the main screen at once, with stand-ins for their features. */
-export async function showAllEntrances(stand: Pick<Stand, 'screen'>): Promise<void> {
+export async function showAllEntrances(context: Pick<SceneContext, 'screen'>): Promise<void> {
   const rules = (id: number) => ({
     canShow: () => true,
     onClickHandle() {},
@@ -52,21 +52,21 @@ export async function showAllEntrances(stand: Pick<Stand, 'screen'>): Promise<vo
   Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
   runActivities(...[...types].map((type, index) => ({ type, ...runs[index % runs.length] })));
   EventManager.dispatch(EventName.UP_LEVEL);
-  await play(stand, 1);
+  await play(context, 1);
 }
 
 /** The room with all entrances; --state: left or right (that column unfolded), or a room's number. */
-export const scene: Scene = async (stand) => {
-  await openGame(stand);
+export const scene: Scene = async (context) => {
+  await openGame(context);
   Entry.require(TabBarManager).currentGameModule = GameModule.Main;
-  RoomInfoProvider.sceneData.gotoScene(`106000${Number(stand.state) || 2}`);
+  RoomInfoProvider.sceneData.gotoScene(`106000${Number(context.state) || 2}`);
   const tabs = Entry.require(TabBarManager).currentTabViewController;
-  if (tabs) await opened(stand, tabs, undefined);
-  await opened(stand, Entry.require(MainViewController), undefined);
-  await settle(stand);
+  if (tabs) await opened(context, tabs, undefined);
+  await opened(context, Entry.require(MainViewController), undefined);
+  await settle(context);
   await new Promise((resolve) => setTimeout(resolve, 1500));
-  await showAllEntrances(stand);
-  if (!/^(left|right)$/.test(stand.state)) return;
-  new Finger(stand.screen).tap(`${stand.state}_btn_list/btn_list/list_direction`);
-  await play(stand, 0.6);
+  await showAllEntrances(context);
+  if (!/^(left|right)$/.test(context.state)) return;
+  new Finger(context.screen).tap(`${context.state}_btn_list/btn_list/list_direction`);
+  await play(context, 0.6);
 };

@@ -13,26 +13,26 @@ import { PlayerManager } from '../../../src/player/player-manager';
 import { MainViewController } from '../../../src/ui/main/main-view-controller';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { followFinger } from '../../bot/follow-finger';
-import { gridAt, idOf } from '../board-stand';
+import { gridAt, idOf } from '../bare-board';
 import { play, startGame } from '../open-game';
 import type { Scene } from '../scene';
 
 /** The first minute, after so many steps: --state 0 … 10. Or: bubble, warehouse, energy, hint. */
-export const scene: Scene = async (stand) => {
-  stand.root.destroy();
+export const scene: Scene = async (context) => {
+  context.root.destroy();
   fitScreen();
-  await startGame(stand, { isRookie: true });
+  await startGame(context, { isRookie: true });
   Entry.require(TabBarManager).chooseModule();
-  await stand.screen.until(new ShowViewTask().runAsync());
+  await context.screen.until(new ShowViewTask().runAsync());
   GuideTrigger.checkRookieGuide();
   Entry.require(MainViewController).hideWorldMask();
-  const later = laterGuides[stand.state];
-  const finger = new Finger(stand.screen);
-  for (let steps = later ? 1 : Number(stand.state); steps > 0; steps--) {
-    await play(stand, 2.2);
+  const later = laterGuides[context.state];
+  const finger = new Finger(context.screen);
+  for (let steps = later ? 1 : Number(context.state); steps > 0; steps--) {
+    await play(context, 2.2);
     followFinger(finger);
   }
-  await play(stand, 2);
+  await play(context, 2);
   if (!later) return;
   const guides = GuideManager.instance;
   guides.executeGuideById('0');
@@ -42,7 +42,7 @@ export const scene: Scene = async (stand) => {
   const board = GameBoardView.getCurBoard() as GameBoardView;
   later(board);
   boardChanged(board.boardData);
-  await play(stand, 4);
+  await play(context, 4);
 };
 
 const item = (name: string) => ItemFactory.createItem(idOf(name)) as BaseItem;

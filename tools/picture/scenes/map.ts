@@ -8,18 +8,18 @@ import type { Scene } from '../scene';
  * The map of the lane; --state: the room's number (5), end, or 3-2.5 (seconds after the third room was
  * finished).
  */
-export const scene: Scene = async (stand) => {
-  await openGame(stand);
-  const [state = '', seconds] = stand.state.split('-');
+export const scene: Scene = async (context) => {
+  await openGame(context);
+  const [state = '', seconds] = context.state.split('-');
   const { sceneData, mainRoom } = RoomInfoProvider;
   sceneData.gotoScene(`106000${state === 'end' ? 9 : Number(state) || 2}`);
   const isUnlocking = seconds !== undefined;
   const built = isUnlocking || state === 'end' ? mainRoom.objects : mainRoom.objects.slice(0, 5);
   for (const { id } of built) sceneData.buildObject(id);
   const map = Entry.require(ChapterMapViewController);
-  await opened(stand, map, isUnlocking);
-  await settle(stand);
+  await opened(context, map, isUnlocking);
+  await settle(context);
   if (!isUnlocking) return;
   void map.playRoomUnlockAnimation(mainRoom.roomId, mainRoom.nextRoom?.id ?? '');
-  await play(stand, Number(seconds));
+  await play(context, Number(seconds));
 };

@@ -17,15 +17,15 @@ import { TaskManager } from '../../../src/tasks/task-manager';
 import { TaskView } from '../../../src/tasks/task-view';
 import { BoardOrderViewController } from '../../../src/tasks/warehouse/board-order-view-controller';
 import { startGame } from '../open-game';
-import type { Scene, Stand } from '../scene';
+import type { Scene, SceneContext } from '../scene';
 
 /**
  * The order strip over a board; --state: start, full, lead (with the buttons at the left), events
  * (entrances, a sale, many rewards), warehouse (the question), served (a film).
  */
-export const scene: Scene = async (stand) => {
-  const { screen, state } = stand;
-  await startGame(stand);
+export const scene: Scene = async (context) => {
+  const { screen, state } = context;
+  await startGame(context);
   if (state && state !== 'start') openOrders();
   if (state && state !== 'start' && state !== 'served') override(player, { level: () => 12 });
   if (state === 'lead' || state === 'events') {
@@ -34,10 +34,10 @@ export const scene: Scene = async (stand) => {
     for (const id of ['10182', '10182', '10221']) unclaimedData.addItem(id, GetType.Task);
   }
   if (state === 'events') addEvents();
-  const strip = await openScreen(stand);
+  const strip = await openScreen(context);
   await screen.until(loadItemSprite('10051'));
   await screen.until(timers.sleep(1.2));
-  if (state === 'served') await film(strip, stand);
+  if (state === 'served') await film(strip, context);
   if (state === 'warehouse') {
     void Entry.require(BoardOrderViewController).tryTakeItemFromWareHouse([
       '10053',
@@ -72,7 +72,10 @@ export function openOrders(): void {
   }
 }
 
-export async function openScreen({ root, load }: Pick<Stand, 'root' | 'load'>): Promise<TaskView> {
+export async function openScreen({
+  root,
+  load,
+}: Pick<SceneContext, 'root' | 'load'>): Promise<TaskView> {
   const stripNode = (await load('prefab', 'task_view')).instantiate();
   const boardNode = (await load('prefab', 'board-2/game_board')).instantiate();
   root.addChild(stripNode).addChild(boardNode);
@@ -90,7 +93,7 @@ export async function openScreen({ root, load }: Pick<Stand, 'root' | 'load'>): 
 }
 
 /** What the player sees of a delivery: ten pictures a second. */
-async function film(strip: TaskView, { root, screen }: Stand): Promise<void> {
+async function film(strip: TaskView, { root, screen }: SceneContext): Promise<void> {
   const shots = [takeSnapshot(root)];
   void strip.noviceCompleteFirstTask();
   for (let shot = 0; shot < 15; shot++) {

@@ -28,12 +28,12 @@ const states: Readonly<Record<string, () => unknown>> = {
 };
 
 /** Paying and videos; --state: a key of `states`, and seconds as in video-2.5. */
-export const scene: Scene = async (stand) => {
-  const [state = '', seconds = 1] = (stand.state || 'till').split('-');
-  await openGame(stand);
+export const scene: Scene = async (context) => {
+  const [state = '', seconds = 1] = (context.state || 'till').split('-');
+  await openGame(context);
   Entry.require(TabBarManager).chooseModule();
-  await opened(stand, Entry.require(MainViewController), undefined);
+  await opened(context, Entry.require(MainViewController), undefined);
   void states[state]?.();
-  await settle(stand);
-  await play(stand, Number(seconds));
+  await settle(context);
+  await play(context, Number(seconds));
 };

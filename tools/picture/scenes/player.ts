@@ -8,7 +8,6 @@ import { GetType, ResourceType } from '../../../src/player/resource-type';
 import { pbMsg } from '../../../src/protocol/messages';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
-import { PlusPowerViewController } from '../../../src/store/energy/plus-power-view-controller';
 import { DecorateViewController } from '../../../src/ui/decorate/decorate-view-controller';
 import { LevelInfoViewController } from '../../../src/ui/level/level-info-view-controller';
 import { levelPorts } from '../../../src/ui/level/ports';
@@ -62,10 +61,6 @@ const states: Readonly<Record<string, () => void>> = {
     record().playerData.level = 9;
     record().resData.addResource(ResourceType.Exp, expNeededAt(9), { isNotShowAnimation: true });
   },
-  energy() {
-    record().resData.setResourceByType(ResourceType.Power, 3);
-    Entry.require(PlusPowerViewController).showView({});
-  },
   coins: () =>
     record().resData.addResource(ResourceType.Coin, 40, { startWorldPoint: { x: 300, y: 500 } }),
   reward() {
@@ -80,16 +75,16 @@ const states: Readonly<Record<string, () => void>> = {
 };
 
 /** What the player owns and reaches; --state: a key of `states`, and seconds as in up-1.2. */
-export const scene: Scene = async (stand) => {
-  const [state = '', seconds = 1] = (stand.state || 'main').split('-');
-  await openGame(stand);
+export const scene: Scene = async (context) => {
+  const [state = '', seconds = 1] = (context.state || 'main').split('-');
+  await openGame(context);
   Entry.require(TabBarManager).chooseModule();
-  await opened(stand, Entry.require(MainViewController), undefined);
-  await settle(stand);
+  await opened(context, Entry.require(MainViewController), undefined);
+  await settle(context);
   states[state]?.();
-  await play(stand, 0.4);
+  await play(context, 0.4);
   await new Promise((resolve) => setTimeout(resolve, LOADING));
   if (state === 'main')
-    await stand.screen.until(Entry.require(RoomViewController).loadAllRoomResources());
-  await play(stand, Number(seconds));
+    await context.screen.until(Entry.require(RoomViewController).loadAllRoomResources());
+  await play(context, Number(seconds));
 };

@@ -13,25 +13,25 @@ const isSeen = (name: string): boolean =>
  * The puzzles of a room; --state is its number and what is tapped: 2-problem, 2-choice, 4-1 (the first
  * answer), 8-1-choice (the second question), 8-1-2.
  */
-export const scene: Scene = async (stand) => {
-  await openGame(stand);
-  const [number, ...answers] = (stand.state || '2-choice').split('-');
+export const scene: Scene = async (context) => {
+  await openGame(context);
+  const [number, ...answers] = (context.state || '2-choice').split('-');
   RoomInfoProvider.sceneData.gotoScene(`106000${number}`);
   const room = Entry.require(RoomViewController);
-  await opened(stand, room, undefined);
+  await opened(context, room, undefined);
   await room.loadAllRoomResources();
-  await settle(stand);
+  await settle(context);
   void room.startPuzzleTour();
-  await stand.screen.untilSo(() => isSeen('puzzle_happen_tip'));
-  await settle(stand);
-  await play(stand, 0.3);
+  await context.screen.untilSo(() => isSeen('puzzle_happen_tip'));
+  await settle(context);
+  await play(context, 0.3);
   if (answers[0] === 'problem') return;
   for (const [turn, answer] of answers.entries()) {
-    if (turn > 0) await play(stand, 6);
-    await stand.screen.untilSo(() => isSeen('choice_content'));
-    await play(stand, 0.3);
+    if (turn > 0) await play(context, 6);
+    await context.screen.untilSo(() => isSeen('choice_content'));
+    await play(context, 0.3);
     if (answer === 'choice') return;
-    new Finger(stand.screen).tap(`choice_item_${answer}/target`);
-    await play(stand, 1.8);
+    new Finger(context.screen).tap(`choice_item_${answer}/target`);
+    await play(context, 1.8);
   }
 };

@@ -15,9 +15,9 @@ import type { Scene } from '../scene';
  * The page of the player's room; --state: new-4, half-4 or done-4 (the fourth room), list-4, party-3
  * (the third room is finished), or build-1-0.8 (seconds after a tap on a price).
  */
-export const scene: Scene = async (stand) => {
-  const [state = '', number = '1', seconds] = stand.state.split('-');
-  await openGame(stand);
+export const scene: Scene = async (context) => {
+  const [state = '', number = '1', seconds] = context.state.split('-');
+  await openGame(context);
   Entry.require(TabBarManager).currentGameModule = GameModule.Main;
 
   const { sceneData, mainRoom } = RoomInfoProvider;
@@ -31,22 +31,22 @@ export const scene: Scene = async (stand) => {
   const page = Entry.require(RoomViewController);
   await page.viewManager.placeView(page);
   page.focus();
-  await stand.screen.until(page.loadAllRoomResources());
-  await settle(stand);
+  await context.screen.until(page.loadAllRoomResources());
+  await settle(context);
   if (state === 'list') {
     await loadItemSprite(mainRoom.model?.unlockreward[0] ?? '');
     Entry.require(BuildRoomViewController).showView();
-    await settle(stand);
+    await settle(context);
   } else if (state === 'party') {
     const popup = Entry.require(PassRoomViewController);
     await popup.preloadPhotos(mainRoom.roomId);
     void popup.playCatHappyAnimation(mainRoom.roomId, mainRoom.nextRoom?.id ?? null);
-    await play(stand, 1.4);
+    await play(context, 1.4);
   } else if (state === 'build') {
     const marker = [...stage.root.walk()].find(
       ({ name, activeInHierarchy }) => name === 'btn' && activeInHierarchy,
     );
-    if (marker) new Finger(stand.screen).tap(marker);
-    await play(stand, Number(seconds));
+    if (marker) new Finger(context.screen).tap(marker);
+    await play(context, Number(seconds));
   }
 };

@@ -6,12 +6,12 @@ import { ItemFactory } from '../../src/board/model/item-factory';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { MergeItemModel } from '../../src/config/models';
 import type { Node, Point } from '../../src/engine/index';
-import type { Stand } from './scene';
+import type { SceneContext } from './scene';
 
 /** A board of a new player, without the screen round it. */
 export async function openBoard(
   parent: Node,
-  load: Stand['load'],
+  load: SceneContext['load'],
   type: BoardData['boardType'] = BoardType.MAIN,
 ): Promise<GameBoardView> {
   const prefab = await load('prefab', 'board-2/game_board');
