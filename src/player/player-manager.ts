@@ -23,7 +23,7 @@ import type { UserResDataModel } from './user-res-data-model';
 const { EnCode } = pbMsg;
 
 /** So many refusals in a row are no accident. */
-const REFUSALS_UNTIL_RESTART = 8;
+const LASTING_REFUSALS = 8;
 /** Seconds of play that an app which dies without a word may forget. */
 const MOST_FORGOTTEN = 1;
 
@@ -211,17 +211,24 @@ export class PlayerManager extends BaseManager {
       // The player has logged in elsewhere: that session counts, and progress here would be lost.
       this.records.close();
       this.offerRestart('logged_in_elsewhere', 'play_here');
-    } else if (code === EnCode.CODE_INVALID_USER_DATA_VERSION && times >= REFUSALS_UNTIL_RESTART) {
+    } else if (code === EnCode.CODE_INVALID_USER_DATA_VERSION && times >= LASTING_REFUSALS) {
       playerPorts.report('save_version_low', {});
       this.offerRestart('UI_save_version_low');
+    } else if (code !== EnCode.CODE_DATA_VERIFY_FAIL && times === LASTING_REFUSALS) {
+      // A record over the bound, or a full disk: no restart helps, and the game keeps trying.
+      showTip('save_refused', 'ui_ok', () => {});
     }
   }
 
   private offerRestart(text: string, button = 'ui_ok'): void {
-    networkPort.showTip({
-      text: i18nManager.getLabel(text),
-      button: i18nManager.getLabel(button),
-      onPress: () => networkPort.restartGame(),
-    });
+    showTip(text, button, () => networkPort.restartGame());
   }
+}
+
+function showTip(text: string, button: string, onPress: () => void): void {
+  networkPort.showTip({
+    text: i18nManager.getLabel(text),
+    button: i18nManager.getLabel(button),
+    onPress,
+  });
 }

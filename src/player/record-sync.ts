@@ -239,8 +239,9 @@ export class RecordSync {
     this.refusals++;
     this.confirmed = null;
     this.isBehind = true;
-    Logger.error(`Sync user data to cloud failed: ${request.response?.errorMessage()}.`);
-    this.events.onRefused(request.response?.errorCode ?? 0, this.refusals);
+    const reason = request.isTooLarge ? 'it is too large' : request.response?.errorMessage();
+    Logger.error(`Sync user data to cloud failed: ${reason}.`);
+    this.events.onRefused(request.refusalCode, this.refusals);
   }
 
   /** One failure may be a hiccup; after the second nobody is kept waiting. */

@@ -263,13 +263,20 @@ describe('rewards', () => {
   test.each([
     ['a card', reward(EnRewardType.REWARD_TYPE_CARD, 1, '7')],
     ['a pass', reward(EnRewardType.REWARD_TYPE_NATIONAL_PASS, 1, '7')],
-    ['an item of no table', reward(EnRewardType.REWARD_TYPE_MERGE_ITEM, 1, '7')],
     ['a type without an effect', reward(EnRewardType.REWARD_TYPE_BLESS, 7)],
   ])('that no feature takes are reported: %s', (_, lost) => {
     open();
     const error = vi.spyOn(Logger, 'error').mockClear();
     FunctionsUtils.takePbReward(lost);
     expect(error).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('7'));
+  });
+
+  test('an item that no table has yet stays in the record', () => {
+    open();
+    FunctionsUtils.takePbReward(reward(EnRewardType.REWARD_TYPE_MERGE_ITEM, 2, '7'));
+    PlayerManager.forceSync();
+    open();
+    expect(PlayerManager.instance.userData.unclaimedData.unclaimedItemData.countOf('7')).toBe(2);
   });
 
   it('can be a frame, which is worn only while it lasts', () => {

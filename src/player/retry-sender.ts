@@ -29,7 +29,7 @@ export class RetrySender {
       await request.sendAsync().catch(() => {});
       // A reply that says "done" but is forged, or belongs to another request, is none.
       const code = request.refusalCode;
-      if (request.isSuccess || (code && !unread.has(code))) return;
+      if (request.isSuccess || request.isTooLarge || (code && !unread.has(code))) return;
       onNoReply(attempts);
       await this.backOff(attempts);
     }

@@ -302,6 +302,24 @@ test('a save tells when the device refused it, and is made up for as soon as it 
   expect([diamonds(), PlayerManager.synchronizeUserData()]).toEqual([15, true]);
 });
 
+test.each([
+  ['a record', 600_000],
+  ['a request', 900_000],
+])('%s over the bound: the player is told once, and loses nothing', async (_, length) => {
+  const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
+  const { userData } = await open();
+  userData.themeData.currentBoardTheme = 'x'.repeat(length);
+  play(5);
+  await until(() => PlayerManager.forceSync() && tip.mock.calls.length > 0);
+  expect(await claim()).toBeNull();
+  expect(tip.mock.calls).toMatchObject([[{ text: 'save_refused' }]]);
+  userData.themeData.currentBoardTheme = '7';
+  PlayerManager.forceSync();
+  await settled();
+  await open();
+  expect(diamonds()).toBe(15);
+});
+
 test('a record with a fault is not saved over a good one, and the player can go back to that', async () => {
   const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
   const player = await open();

@@ -1,9 +1,11 @@
 import {
   ChefMergeItemModel,
   MergeItemModel,
+  MidAtumMergeItemModel,
   SummerItemModel,
   WarehouseModel,
 } from '../config/models';
+import { Logger } from '../core/logger';
 import { pbMsg } from '../protocol/messages';
 import { reportLostReward, rewardOwners } from './ports';
 import type { AreaModel } from './record-model';
@@ -36,15 +38,23 @@ export class UserUnclaimedItemModel implements AreaModel<pbMsg.UserPropertyData>
   /** Each board has a box of its own; the item tells which. */
   addItem(itemId: string, source: GetType): void {
     if (MergeItemModel.getModelById(itemId)) {
-      this.unclaimedItemData.addItem(itemId);
-      this.owner.operationData.appendUnclaimChange(itemId, source, 1);
+      this.addToMainBox(itemId, source);
     } else if (SummerItemModel.getModelById(itemId)) {
       rewardOwners.addCupItem(itemId);
     } else if (ChefMergeItemModel.getModelById(itemId)) {
       rewardOwners.addChefItem(itemId);
+    } else if (MidAtumMergeItemModel.getModelById(itemId)) {
+      reportLostReward(`mini board item ${itemId}`);
     } else {
-      reportLostReward(`item ${itemId}`);
+      // The server may have newer tables than a page that stayed open.
+      Logger.warn(`No table has the item ${itemId}; it waits unseen until one does.`);
+      this.addToMainBox(itemId, source);
     }
+  }
+
+  private addToMainBox(itemId: string, source: GetType): void {
+    this.unclaimedItemData.addItem(itemId);
+    this.owner.operationData.appendUnclaimChange(itemId, source, 1);
   }
 
   initWareHouseDatas(saved: readonly pbMsg.UserWareHouseGrid[]): void {

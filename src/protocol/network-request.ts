@@ -34,6 +34,8 @@ export class NetworkRequest {
   /** What the server said, also when it refused; null when no readable reply came. */
   response: NetworkResponse | null = null;
   error: Error | null = null;
+  /** The server refused it unread, and would do so again. */
+  isTooLarge = false;
 
   private readonly token: string;
   private data: Uint8Array | null = null;
@@ -177,6 +179,7 @@ export class NetworkRequest {
   }
 
   private handle({ status, bytes }: HttpReply): void {
+    this.isTooLarge = status === 413;
     const response = status >= 200 && status <= 399 ? this.read(bytes) : null;
     if (!response) {
       this.fail(NetworkError.ResponseNotValid);
