@@ -1,6 +1,8 @@
 import { itemOf } from './chain';
+import { freeGiftBundles } from './free-gifts';
 import { littleShopBundles } from './little-shop';
 import { gift, hourglass, kitchen, power, star, tree, wand } from './main-chains';
+import { offerBundles } from './offer-goods';
 import { diamonds, energy, items, type Reward, stars } from './reward';
 import type { Tables } from './rows';
 import { videoBundles } from './videos';
@@ -24,14 +26,6 @@ const ladder: readonly (readonly Reward[])[] = [
 /** The bundle on this step of the ladder, from 1 up; beyond its end the best one. */
 export const prize = (step: number): string => String(230000 + Math.min(step, ladder.length));
 
-/** What the server gives away by mail, with notices and for exchange codes. */
-export const gifts = {
-  welcome: '230911',
-  opening: '230912',
-  energyCode: '230913',
-  greetingCode: '230914',
-} as const;
-
 /** Bundles that the game names itself. */
 const named: Readonly<Record<number, readonly Reward[]>> = {
   // Seven days of signing in.
@@ -42,32 +36,17 @@ const named: Readonly<Record<number, readonly Reward[]>> = {
   230686: [diamonds(10)],
   230687: [items(itemOf(tree, 3)), items(itemOf(kitchen, 3))],
   230688: [items(itemOf(gift, 5)), diamonds(20), energy(50)],
-  [gifts.welcome]: [energy(30), diamonds(10)],
-  [gifts.opening]: [energy(20), items(itemOf(gift, 3))],
-  [gifts.energyCode]: [energy(30)],
-  [gifts.greetingCode]: [diamonds(10), items(itemOf(gift, 3))],
-  // Seven days for a player who has come back.
-  230921: [energy(100)],
-  230922: [diamonds(15)],
-  230923: [items(itemOf(gift, 4))],
-  230924: [energy(60)],
-  230925: [items(itemOf(hourglass, 1))],
-  230926: [diamonds(25)],
-  230927: [items(itemOf(gift, 5)), items(itemOf(wand, 1)), energy(100)],
+  ...freeGiftBundles,
   // The launch gift.
   230903: [energy(50), diamonds(20), items(itemOf(gift, 3))],
 };
 
 /** What is for sale for money, from small to great. */
 export const packs = {
-  starter: 230704,
-  energy: 230705,
   vipDay: 230706,
 } as const;
 
 const sold: Readonly<Record<number, readonly Reward[]>> = {
-  [packs.starter]: [diamonds(80), energy(100), items(itemOf(gift, 4)), items(itemOf(tree, 4))],
-  [packs.energy]: [energy(200), items(itemOf(hourglass, 1))],
   [packs.vipDay]: [energy(50), diamonds(20)],
 };
 
@@ -86,5 +65,6 @@ export const bundles = {
     ...Object.entries({ ...named, ...littleShopBundles, ...videoBundles, ...sold }).map(
       ([id, rewards]) => row(id, rewards),
     ),
+    ...offerBundles.map(([id, rewards]) => row(id, rewards)),
   ],
 } satisfies Tables;

@@ -8,6 +8,7 @@ import { levels } from './levels';
 import { littleShop } from './little-shop';
 import { mainItems } from './main-items';
 import { miniBoard } from './mini-board';
+import { offers } from './offers';
 import { orders } from './orders';
 import { passes } from './passes';
 import { regions } from './regions';
@@ -35,6 +36,7 @@ export const tableFiles: Readonly<Record<string, Tables>> = {
   bundles,
   shop,
   store,
+  offers,
   'little-shop': littleShop,
   videos,
   warehouse,

@@ -2,6 +2,7 @@ import { ResourceType } from '../../../src/player/resource-type';
 import { rewardOfResource } from '../../../src/player/reward-kinds';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
+import { limitGiftGoods } from '../limit-gift';
 import { rewardsOfProps, rowOf } from '../props';
 import { isStoreCard, mayBuyCard } from '../store-cards';
 
@@ -38,9 +39,19 @@ export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> 
     return right ? forMoney(row, [...right, ...rewardsOfProps(context.tables, row.props)]) : null;
   },
 
-  [EnPayPointType.POINT_GIFT]({ tables }, { pid }) {
+  [EnPayPointType.POINT_GIFT](context, { pid }) {
+    const { tables } = context;
     const row = rowOf(tables.gifts, pid);
-    return row ? forMoney(row, rewardsOfProps(tables, row.props)) : null;
+    return row ? forMoney(row, rewardsOfProps(tables, row.props)) : limitGiftGoods(context, pid);
+  },
+
+  /** The savings are the game's to count, and may be newer than its last save. The tier bounds them. */
+  [EnPayPointType.PIGGY_BANK]({ tables }, { pid, rewards }) {
+    const tier = rowOf(tables.banks, pid);
+    const amount = rewards[0]?.amount ?? 0;
+    if (!tier?.switch || amount < tier.buyScore || amount > tier.limitScore) return null;
+    const diamonds = reward(EnRewardType.REWARD_TYPE_DIAMOND, '', amount);
+    return { fen: tier.price * 100, rewards: [diamonds] };
   },
 
   [EnPayPointType.LITTLE_SHOPE]({ tables }, { pid }) {

@@ -1,0 +1,57 @@
+import type { Key, SkeletonData } from '../../src/engine/assets/format';
+import type { Picture, Pictures } from './picture';
+import { icon } from './svg';
+
+const atlas = 'remote/-views/limitgift/treats';
+
+/** What each gift shows: its middle, left and right. */
+const treats = {
+  picnic: ['basket', 'sandwich', 'watermelon'],
+  tea: ['teapot', 'dango', 'moon-cake'],
+  party: ['birthday-cake', 'party-popper', 'wrapped-gift'],
+} as const;
+
+export type LimitGiftLook = keyof typeof treats;
+
+const drawn = (name: string, size: number): Picture => ({
+  width: size,
+  height: size,
+  svg: icon(name, size / 2, size / 2, size),
+});
+
+export const treatPictures: Pictures = Object.fromEntries(
+  Object.values(treats).flatMap((names) =>
+    names.map((name, index) => [name, drawn(name, index === 0 ? 220 : 120)]),
+  ),
+);
+
+const hop = (begin: number): Key[] => [
+  [begin, 0, 'sineOut'],
+  [begin + 0.22, 24, 'sineIn'],
+  [begin + 0.44, 0],
+];
+
+/** The treats hop one after the other. The animation is named as the skeleton is. */
+export function treatMotion(look: LimitGiftLook): SkeletonData {
+  const [middle, left, right] = treats[look];
+  return {
+    bones: [
+      { name: 'middle', y: 118 },
+      { name: 'left', x: -128, y: 62, angle: 8 },
+      { name: 'right', x: 128, y: 62, angle: -8 },
+    ],
+    skins: {
+      default: {
+        middle: { frame: `${atlas}#${middle}` },
+        left: { frame: `${atlas}#${left}` },
+        right: { frame: `${atlas}#${right}` },
+      },
+    },
+    animations: {
+      [look]: {
+        duration: 2.4,
+        bones: { left: { y: hop(0) }, middle: { y: hop(0.15) }, right: { y: hop(0.3) } },
+      },
+    },
+  };
+}

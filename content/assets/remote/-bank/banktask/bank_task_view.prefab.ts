@@ -1,0 +1,18 @@
+import { badge, bar, card, label, node, pressable, sprite } from '../../../../kit';
+import { pig } from '../../../../kit/pig';
+
+/** The piggy bank at the end of the order strip. */
+export const bankTaskView = node(
+  'bank_task_view',
+  { width: 172, height: 244 },
+  card(
+    'click_btn',
+    { ...pressable({ width: 172, height: 244 }), tint: 'grape' },
+    sprite('disc', 'disc', { y: 8, color: '#FFF8E8' }),
+    label('name', { text: 'bank_title', y: 96 }),
+    pig('pig_spine', { y: -58, scale: 0.5 }),
+    bar('progress', { role: 'sky', width: 140, y: -84 }),
+    label('progress_text', { size: 22, look: 'number', y: -84, width: 132 }),
+    badge('dot', { x: 74, y: 110 }),
+  ),
+);

@@ -1,0 +1,1 @@
+export { pigMotion } from '../../../../art/piggy-bank';

@@ -1,0 +1,1 @@
+export { pigPictures } from '../../../../art/piggy-bank';

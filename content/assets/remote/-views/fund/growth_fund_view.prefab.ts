@@ -1,0 +1,10 @@
+import { icon, npc, prop } from '../../../../kit';
+import { fundWindow } from '../../../../kit/fund';
+
+export const growthFundView = fundWindow(
+  'growth_fund_view',
+  { title: 'fund_growth', role: 'jade' },
+  npc('gardener', 'npc3', { x: -236, y: -30, scale: 1.45 }),
+  icon('plant', 'potted-plant', 160, { x: -106, y: -60 }),
+  prop('gem-stone', 54, -112, 52, 12),
+);

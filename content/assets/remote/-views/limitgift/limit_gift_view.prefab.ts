@@ -1,0 +1,19 @@
+import { node, offerParts, offerStage, prop, sceneY, window } from '../../../../kit';
+
+const HEIGHT = 820;
+
+export const limitGiftView = window(
+  'limit_gift_view',
+  { title: 'limit_gift_title', role: 'grape', width: 690, height: HEIGHT },
+  offerStage(
+    'scene',
+    { role: 'rose', y: sceneY(HEIGHT) },
+    prop('balloon', 110, -270, 30, 10),
+    prop('gem-stone', 72, -216, -72, 12),
+    prop('confetti-ball', 100, 262, 36, -8),
+    prop('high-voltage', 76, 222, -70, -10),
+    node('bg_spine', { y: -130, components: [['Skeleton']] }),
+    node('bg_img', { width: 666, height: 340, components: [['Sprite']] }),
+  ),
+  ...offerParts(),
+);

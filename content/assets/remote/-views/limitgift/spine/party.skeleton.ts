@@ -1,0 +1,3 @@
+import { treatMotion } from '../../../../../art/limit-gift';
+
+export const party = treatMotion('party');

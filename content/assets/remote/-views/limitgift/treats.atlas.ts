@@ -1,0 +1,1 @@
+export { treatPictures } from '../../../../art/limit-gift';

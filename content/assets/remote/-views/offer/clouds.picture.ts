@@ -1,0 +1,1 @@
+export { offerClouds } from '../../../../art/offer-scene';

@@ -1,0 +1,1 @@
+export { offerGround } from '../../../../art/offer-scene';

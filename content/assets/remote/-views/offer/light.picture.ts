@@ -1,0 +1,1 @@
+export { offerLight } from '../../../../art/offer-scene';

@@ -1,0 +1,67 @@
+import type { NodeData } from '../../src/engine/assets/format';
+import { offerSceneSize } from '../art/offer-scene';
+import { type RoleName, roles } from '../art/palette';
+import { button } from './button';
+import { row } from './list';
+import { node, type Place } from './node';
+import { reward } from './parts';
+import { icon, plate, sprite } from './picture';
+import { label } from './text';
+
+const picture = (name: string): string => `remote/-views/offer/${name}`;
+
+/** The `y` of a scene at the head of a window of this height, which is 690 wide. */
+export const sceneY = (windowHeight: number): number =>
+  windowHeight / 2 - 12 - offerSceneSize.height / 2;
+
+/** A lit stage in one colour. Its children stand behind the clouds at its foot. */
+export const offerStage = (
+  name: string,
+  { role, ...place }: Place & { readonly role: RoleName },
+  ...children: NodeData[]
+): NodeData =>
+  sprite(
+    name,
+    picture('ground'),
+    { ...place, color: roles[role].base },
+    sprite('light', picture('light')),
+    ...children,
+    sprite('clouds', picture('clouds'), { y: 32 - offerSceneSize.height / 2 }),
+  );
+
+/** An icon of a scene that `floatProps` keeps in motion. */
+export const prop = (name: string, size: number, x: number, y: number, angle = 0): NodeData =>
+  icon('prop', name, size, { x, y, angle });
+
+/** Tiles for `GiftBoxGoods`, which shrinks them to `width` when they are many. */
+export const goodsRow = (
+  { size = 136, count = 6, ...place }: Place & { width: number; size?: number; count?: number },
+  align?: 'left',
+): NodeData =>
+  row(
+    'goods_layer',
+    { gap: size * 0.1, height: size, align, ...place },
+    ...Array.from({ length: count }, () => reward('tile', { size, icon: 'gem-stone' })),
+  );
+
+/** Time, goods, worth, price and limit of an offer, round the middle of a window 820 high. */
+export const offerParts = (): NodeData[] => [
+  plate(
+    'count_down_bg',
+    'pill/dark',
+    { y: 62, width: 210, height: 52 },
+    icon('clock', 'alarm-clock', 56, { x: -96 }),
+    label('count_down', { size: 28, look: 'pale', x: 14, width: 150 }),
+  ),
+  plate('goods_well', 'window/well', { y: -68, width: 634, height: 176 }),
+  goodsRow({ y: -66, width: 610 }),
+  label('org_price', { size: 29, look: 'soft', y: -192 }),
+  button('buy_btn', { role: 'honey', height: 104, y: -274, labelName: 'price', string: '￥6' }),
+  node(
+    'buied_btn',
+    { y: -274, active: false },
+    plate('plate', 'button/mute-104', { width: 340, height: 104 }),
+    label('buied_label', { text: 'offer_over', size: 42, look: 'mute', y: 5 }),
+  ),
+  label('buy_count', { size: 25, look: 'soft', y: -356 }),
+];

@@ -1,0 +1,26 @@
+import { itemOf } from './chain';
+import { gift, hourglass, wand } from './main-chains';
+import { type Bundles, diamonds, energy, items } from './reward';
+
+/** What the server gives away by mail, with notices and for exchange codes. */
+export const gifts = {
+  welcome: '230911',
+  opening: '230912',
+  energyCode: '230913',
+  greetingCode: '230914',
+} as const;
+
+export const freeGiftBundles: Bundles = {
+  [gifts.welcome]: [energy(30), diamonds(10)],
+  [gifts.opening]: [energy(20), items(itemOf(gift, 3))],
+  [gifts.energyCode]: [energy(30)],
+  [gifts.greetingCode]: [diamonds(10), items(itemOf(gift, 3))],
+  // Seven days for a player who has come back.
+  230921: [energy(100)],
+  230922: [diamonds(15)],
+  230923: [items(itemOf(gift, 4))],
+  230924: [energy(60)],
+  230925: [items(itemOf(hourglass, 1))],
+  230926: [diamonds(25)],
+  230927: [items(itemOf(gift, 5)), items(itemOf(wand, 1)), energy(100)],
+};

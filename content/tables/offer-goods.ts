@@ -1,0 +1,99 @@
+import { PropType } from '../../src/core/game-enum';
+import { tapsPerDiamond } from './balance';
+import { itemOf } from './chain';
+import { resource } from './kinds';
+import { gift, hourglass, kitchen, saw, tree, wand } from './main-chains';
+
+/** A reward of a bundle, and what it is worth in diamonds. */
+type Good = readonly [kind: PropType, what: string, amount: number, worth: number];
+type Goods = readonly Good[];
+
+/** What the store's smallest heap of diamonds gives. */
+const diamondsPerYuan = 10;
+
+const diamonds = (n: number): Good => [PropType.RESOURCE, String(resource.diamond), n, n];
+const energy = (n: number): Good => [
+  PropType.RESOURCE,
+  String(resource.power),
+  n,
+  n / tapsPerDiamond,
+];
+const item =
+  (id: string, worth: number) =>
+  (n = 1): Good => [PropType.ITEM, id, n, n * worth];
+
+// At the store's prices, doubled for each level above what it sells.
+const box = item(itemOf(gift, 4), 15);
+const jadeChest = item(itemOf(gift, 5), 30);
+const grapeChest = item(itemOf(gift, 6), 60);
+const hourglasses = item(itemOf(hourglass, 1), 15);
+const wands = item(itemOf(wand, 1), 40);
+const saws = item(itemOf(saw, 1), 20);
+const fruitTree = item(itemOf(tree, 4), 10);
+const stove = item(itemOf(kitchen, 4), 10);
+
+export const yuanWorth = (goods: Goods): number =>
+  Math.floor(goods.reduce((sum, [, , , worth]) => sum + worth, 0) / diamondsPerYuan);
+
+/** By the text key of the pack's name. What is sold once is worth about thrice its price, the rest twice. */
+export const packGoods = {
+  gift_starter: [diamonds(200), energy(400), box(), fruitTree()],
+  gift_shopkeeper: [diamonds(300), energy(500), jadeChest(), stove()],
+  gift_busy_lane: [diamonds(680), energy(1000), jadeChest(3), wands(2)],
+  gift_famous: [diamonds(980), energy(1200), grapeChest(2), wands(2)],
+  gift_master: [diamonds(1500), energy(1500), grapeChest(3), wands(3)],
+  gift_energy_first: [energy(250), diamonds(10), hourglasses()],
+  gift_energy: [energy(600), diamonds(30), hourglasses(2)],
+  gift_energy_great: [energy(1500), diamonds(150), hourglasses(4)],
+  gift_diamonds: [diamonds(240), energy(100)],
+  gift_break: [diamonds(30), energy(150), box(), saws()],
+  gift_daily: [diamonds(30), energy(150), hourglasses()],
+  gift_weekly: [diamonds(380), energy(800), jadeChest(2), wands(2)],
+} as const satisfies Record<string, Goods>;
+
+export type PackName = keyof typeof packGoods;
+
+/** The weekend's limited gift, by its look. */
+export const weekendGoods = {
+  picnic: [diamonds(280), energy(600), jadeChest(2), fruitTree()],
+  tea: [diamonds(280), energy(600), hourglasses(4), wands(2)],
+  party: [diamonds(280), energy(600), grapeChest(), stove()],
+} as const satisfies Record<string, Goods>;
+
+/** By level. The last room ends at about level 46, so no milestone lies beyond it. */
+export const fundGifts: Record<'growth' | 'lifelong', readonly (readonly [number, Goods])[]> = {
+  growth: [
+    [7, [diamonds(680)]],
+    [9, [diamonds(120), energy(100)]],
+    [12, [diamonds(140), box()]],
+    [15, [diamonds(200), energy(200), wands()]],
+    [18, [diamonds(180), hourglasses(2)]],
+    [21, [diamonds(200), jadeChest()]],
+    [24, [diamonds(220), energy(200)]],
+    [28, [diamonds(460), grapeChest(), wands(2)]],
+  ],
+  lifelong: [
+    [30, [diamonds(980)]],
+    [32, [diamonds(200), energy(200)]],
+    [34, [diamonds(220), jadeChest()]],
+    [36, [diamonds(360), energy(300), wands(2)]],
+    [38, [diamonds(260), hourglasses(3)]],
+    [40, [diamonds(280), grapeChest()]],
+    [42, [diamonds(300), energy(300)]],
+    [45, [diamonds(700), grapeChest(2), wands(3)]],
+  ],
+};
+
+/** Ids follow from the place in this list; no record holds them. */
+const all: readonly Goods[] = [
+  ...Object.values(packGoods),
+  ...Object.values(weekendGoods),
+  ...[...fundGifts.growth, ...fundGifts.lifelong].map(([, goods]) => goods),
+];
+
+export const offerBundle = (goods: Goods): string => String(231301 + all.indexOf(goods));
+
+export const offerBundles = all.map(
+  (goods) =>
+    [offerBundle(goods), goods.map(([kind, what, n]) => [kind, what, n] as const)] as const,
+);

@@ -1,0 +1,87 @@
+import { GiftBoxTriggerType, GiftQuotaType } from '../../src/store/gift-packs/pack-define';
+import { resource } from './kinds';
+import { fundGifts, offerBundle, type PackName, packGoods, yuanWorth } from './offer-goods';
+import type { Tables } from './rows';
+
+const { Level, PowerEmpty, PowerEmptyInDay, DiamondShort, OnlineTime } = GiftBoxTriggerType;
+const { Common, Day, Week, Forever } = GiftQuotaType;
+
+const HOUR = 3600;
+
+/** An offer that stands for `hours`, and comes again `rest` hours after it began. */
+const when = (trigger: GiftBoxTriggerType, threshold: number, hours: number, rest = 0) => ({
+  Triggertype: [trigger],
+  TriggeNum: [String(threshold)],
+  countdown: hours * HOUR,
+  winTime: rest * HOUR,
+  isWindows: 1,
+});
+
+const atLevel = (level: number) => ({ ...when(Level, level, 48), pagetitle: 'level' });
+
+/** Name, yuan, quota and its size. The store shows them in this order, and the first that is due comes. */
+const packs: readonly (readonly [PackName, number, GiftQuotaType, number, object])[] = [
+  ['gift_starter', 6, Forever, 1, atLevel(6)],
+  ['gift_shopkeeper', 12, Forever, 1, atLevel(12)],
+  ['gift_busy_lane', 30, Forever, 1, atLevel(20)],
+  ['gift_famous', 45, Forever, 1, atLevel(30)],
+  ['gift_master', 68, Forever, 1, atLevel(40)],
+  ['gift_energy_first', 1, Forever, 1, { ...when(PowerEmpty, 3, 2, 72), pagetitle: 'energy' }],
+  ['gift_energy', 6, Common, 2, { ...when(PowerEmpty, 8, 2, 48), pagetitle: 'energy' }],
+  ['gift_energy_great', 18, Common, 1, { ...when(PowerEmptyInDay, 7, 2, 72), pagetitle: 'energy' }],
+  ['gift_diamonds', 12, Day, 1, { ...when(DiamondShort, 6, 1, 20), pagetitle: 'diamond' }],
+  ['gift_break', 3, Common, 1, { ...when(OnlineTime, 1200, 3, 96), pagetitle: 'party' }],
+  ['gift_daily', 3, Day, 1, { pagetitle: 'basket' }],
+  ['gift_weekly', 30, Week, 2, { pagetitle: 'basket' }],
+];
+
+/** A full bank holds two and a half times what the store sells for its price. */
+const banks = [
+  { price: 6, limitScore: 150, rate: 15 },
+  { price: 18, limitScore: 450, rate: 30 },
+  { price: 30, limitScore: 750, rate: 40 },
+  { price: 68, limitScore: 1700, rate: 60 },
+];
+
+const isGreat = (goods: readonly unknown[]): number => Number(goods.length > 2);
+
+export const offers = {
+  gifts: packs.map(([giftname, price, type, limitNum, rest], index) => {
+    const Oriprice = yuanWorth(packGoods[giftname]);
+    return {
+      id: String(130001 + index),
+      giftname,
+      type,
+      limitNum,
+      moneyType: resource.money,
+      price,
+      Oriprice,
+      // Rounded against the pack, so that it never promises more than it holds.
+      discount: Math.ceil((10 * price) / Oriprice),
+      props: offerBundle(packGoods[giftname]),
+      weight: packs.length - index,
+      ...rest,
+    };
+  }),
+  banks: banks.map((tier, index) => ({
+    ...tier,
+    id: String(190001 + index),
+    level: index + 1,
+    buyScore: tier.limitScore * 0.6,
+    defaultScore: tier.limitScore / 10,
+    switch: 1,
+  })),
+  growFunds: fundGifts.growth.map(([growLevel, goods], index) => ({
+    id: String(200001 + index),
+    growLevel,
+    growGift: offerBundle(goods),
+    superGift: isGreat(goods),
+  })),
+  lifelongFunds: fundGifts.lifelong.map(([lifelongLevel, goods], index) => ({
+    id: String(201001 + index),
+    lifelongLevel,
+    lifelongGift: offerBundle(goods),
+    MilestoneGift: isGreat(goods),
+    rebateAmount: yuanWorth(goods),
+  })),
+} satisfies Tables;

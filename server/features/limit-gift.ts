@@ -1,0 +1,49 @@
+import { offerBundle, weekendGoods, yuanWorth } from '../../content/tables/offer-goods';
+import { pbMsg } from '../../src/protocol/messages';
+import { GiftBoxTriggerType } from '../../src/store/gift-packs/pack-define';
+import type { Feature, PlayerContext } from '../messages/feature';
+import { rewardsOfProps } from './props';
+
+const DAY = 86_400;
+const WEEK = 7 * DAY;
+/** A Friday, 00:00 in UTC+8. */
+const FIRST_FRIDAY = DAY - 8 * 3600;
+
+const looks = Object.entries(weekendGoods);
+
+/** The gift of this weekend, Friday to Sunday, or else of the next. Each has an id of its own. */
+export function weekendGift(tables: pbMsg.ClientConfig, now: number): pbMsg.LimitGift {
+  const week = Math.floor((now - FIRST_FRIDAY + 4 * DAY) / WEEK);
+  const startTime = FIRST_FRIDAY + week * WEEK;
+  const [animationConf, goods] = looks[week % looks.length] as (typeof looks)[number];
+  return pbMsg.LimitGift.create({
+    pointType: pbMsg.EnPayPointType.POINT_GIFT,
+    pid: String(1_400_000 + week),
+    startTime,
+    endTime: startTime + 3 * DAY,
+    showAmount: 100 * yuanWorth(goods),
+    realAmount: 1880,
+    rewards: rewardsOfProps(tables, offerBundle(goods)),
+    popType: GiftBoxTriggerType.OnlineTime,
+    popValue: '600',
+    showLevel: 10,
+    buyCount: 2,
+    animationConf,
+  });
+}
+
+/** Null for any other id, outside the sale, and once the saved record says that it is sold out. */
+export async function limitGiftGoods(context: PlayerContext, pid: string) {
+  const { tables, now, player } = context;
+  const gift = weekendGift(tables, now);
+  if (gift.pid !== pid || now < gift.startTime) return null;
+  const { shopData } = await player.readRecord();
+  const made = shopData?.goodsBuyData.find(({ id }) => id === `g_${pid}`)?.buyNumber ?? 0;
+  return made < gift.buyCount ? { fen: gift.realAmount, rewards: gift.rewards } : null;
+}
+
+export const limitGift: Feature = {
+  onLogin: ({ tables, now }) => [
+    pbMsg.NsLimitGiftData.create({ giftList: [weekendGift(tables, now)] }),
+  ],
+};

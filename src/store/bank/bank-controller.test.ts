@@ -1,0 +1,49 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { startOffer } from '../../../tests/support/offer-rules';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
+import { pbMsg } from '../../protocol/messages';
+import { BankController } from './bank-controller';
+import { bankFeature } from './feature';
+
+const bank = () => BankController.instance;
+const deliver = (stars: number) => bank().tryAddScore(stars, { x: 0, y: 0 });
+
+beforeEach(() => {
+  vi.spyOn(PaySDKManager.prototype, 'hasPay', 'get').mockReturnValue(true);
+  startOffer(bankFeature);
+  deliver(0);
+});
+
+it('fills up to its cap, and asks for a look only at its marks', () => {
+  const news: unknown[] = [];
+  EventManager.instance.addListener(EventName.BANK_PROGRESS_UPDATE, (progress) =>
+    news.push([bank().bankValue, progress?.showWindow, progress?.isFirstLimit]),
+  );
+  for (const stars of [100, 200, 100, 9000, 100]) deliver(stars);
+  expect(news).toEqual([
+    [30, false, false],
+    [60, true, false],
+    [75, false, false],
+    [150, true, true],
+    [150, true, false],
+  ]);
+});
+
+it('gives a gift once, and only when it is reached', () => {
+  const gifts = [...bank().userBankData.rewards];
+  deliver(300);
+  const take = () => gifts.map((gift) => bank().takeBankReward(gift));
+  expect([take(), take()]).toEqual([
+    [true, false, false],
+    [false, false, false],
+  ]);
+});
+
+it('keeps what was saved while an order was on its way', () => {
+  deliver(700);
+  const rewards = [{ type: pbMsg.EnRewardType.REWARD_TYPE_DIAMOND, itemId: '', amount: 100 }];
+  bank().onBankBuy(pbMsg.PayOrder.create({ pid: '190001', rewards }), {});
+  expect([bank().tier?.id, bank().bankValue]).toEqual(['190002', 45 + 20]);
+});

@@ -1,0 +1,185 @@
+import type { ConfigRow } from '../../config/config-model';
+import { BankModel } from '../../config/models';
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
+import { type Point, registered } from '../../engine';
+import { purchase } from '../../platform/pay/purchase';
+import { SDKManager } from '../../platform/sdk-manager';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import type { ResourceOptions } from '../../player/resource-change';
+import { GetType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { TaskEvent, TaskRewardType } from '../../tasks/task-interface';
+import type { Delivery } from '../../tasks/task-manager';
+
+/** `level` counts the tiers from 1; `rate` is diamonds for a hundred stars. */
+type Tier = ConfigRow<pbMsg.Bank>;
+
+const { REWARD_TYPE_DIAMOND, REWARD_TYPE_POWER } = pbMsg.EnRewardType;
+
+/** The first player level without guides. */
+const OPENS_AT_LEVEL = 6;
+/** Free gifts on the way to a full bank: the share of the cap, and the energy. */
+const gifts = [
+  [0.4, 10],
+  [0.8, 15],
+  [1, 25],
+] as const;
+
+/**
+ * The piggy bank saves diamonds from the stars of orders, and sells them. Each purchase brings the
+ * next tier. It has no time limit: savings are never lost.
+ */
+@registered('BankController')
+export class BankController extends BaseController {
+  static get instance(): BankController {
+    return Entry.require(BankController);
+  }
+
+  protected override onGameStart(): void {
+    const events = EventManager.instance;
+    const level = events.addListener(EventName.UP_LEVEL, () => this.tryOpen(), this);
+    const order = events.addListener(TaskEvent.Delivered, this.onDelivery, this);
+    this.scope.defer(() => events.removeListener(EventName.UP_LEVEL, level));
+    this.scope.defer(() => events.removeListener(TaskEvent.Delivered, order));
+    this.tryOpen();
+  }
+
+  get userBankData(): pbMsg.BankData {
+    return PlayerManager.instance.userData.activityData.bankData;
+  }
+
+  /** From the table, not from the record: the server takes the table's price. */
+  get tier(): Tier | undefined {
+    const tiers = BankModel.modelsArray.filter((row) => row.switch);
+    return tiers.find(({ level }) => level > this.userBankData.lastPayLevel) ?? tiers.at(-1);
+  }
+
+  get bankValue(): number {
+    return Math.min(this.userBankData.value, this.limitScore);
+  }
+
+  get limitScore(): number {
+    return this.tier?.limitScore ?? 0;
+  }
+
+  canShow(): boolean {
+    return this.userBankData.joinTime > 0 && SDKManager.Pay.hasPay && this.tier !== undefined;
+  }
+
+  canBuy(): boolean {
+    return this.canShow() && this.bankValue >= (this.tier?.buyScore ?? Infinity);
+  }
+
+  isFull(): boolean {
+    return this.bankValue >= this.limitScore;
+  }
+
+  getProgress(): number {
+    return this.isFull() ? 1 : this.bankValue / this.limitScore;
+  }
+
+  /** The pig's stage: 0 to 3 while it fills, and 4 when it is full. */
+  getProgressIdx(progress = this.getProgress()): number {
+    return Math.floor(progress * 4);
+  }
+
+  /** Gifts that are reached and not taken. */
+  get waitingRewards(): pbMsg.RewardItem[] {
+    const { rewards, rewardValues, value } = this.userBankData;
+    return rewards.filter((_, index) => (rewardValues[index] ?? 0) <= value);
+  }
+
+  canTakeReward(): boolean {
+    return this.canShow() && this.waitingRewards.length > 0;
+  }
+
+  /** Returns false for one that doesn't wait. */
+  takeBankReward(reward: pbMsg.RewardItem): boolean {
+    if (!this.waitingRewards.includes(reward)) return false;
+    const { rewards, rewardValues } = this.userBankData;
+    const index = rewards.indexOf(reward);
+    rewards.splice(index, 1);
+    rewardValues.splice(index, 1);
+    FunctionsUtils.takeAndSyncPbRewards([reward], GetType.Bank);
+    EventManager.dispatch(EventName.BANK_PROGRESS_UPDATE);
+    return true;
+  }
+
+  tryAddScore(stars: number, startPosition: Point): void {
+    this.tryOpen();
+    const { tier, userBankData: data } = this;
+    if (!tier || !this.canShow() || stars <= 0) return;
+    const before = data.value;
+    const gain = Math.max(1, Math.round((stars * tier.rate) / 100));
+    data.value = Math.min(before + gain, tier.limitScore);
+    PlayerManager.sync();
+
+    const hasPassed = (mark: number): boolean => before < mark && mark <= data.value;
+    const showBankView = hasPassed(tier.buyScore) || data.rewardValues.some(hasPassed);
+    EventManager.dispatch(EventName.BANK_PROGRESS_UPDATE, {
+      showWindow: showBankView || this.isFull(),
+      showBankView,
+      isFirstLimit: hasPassed(tier.limitScore),
+      startPosition,
+    });
+  }
+
+  /** Buys the diamonds that are saved now. Returns whether they were paid. */
+  async pay(): Promise<boolean> {
+    const { tier, bankValue: amount } = this;
+    if (!tier || !this.canBuy()) return false;
+    return purchase(pbMsg.EnPayPointType.PIGGY_BANK, tier, {
+      details: i18nManager.getLabel('bank_order', [tier.price]),
+      propCount: amount,
+      rewards: [pbMsg.RewardItem.create({ type: REWARD_TYPE_DIAMOND, amount })],
+    });
+  }
+
+  /** For fulfilment, which saves. What was saved after the order was placed goes into the next bank. */
+  onBankBuy({ pid, rewards }: pbMsg.PayOrder, options: ResourceOptions): void {
+    for (const reward of rewards) FunctionsUtils.takePbReward(reward, options);
+    const data = this.userBankData;
+    const bought = rewards.reduce((sum, { amount }) => sum + amount, 0);
+    data.lastPayLevel = Math.max(data.lastPayLevel, BankModel.getModelById(pid)?.level ?? 0);
+    this.begin(Math.max(data.value - bought, 0));
+  }
+
+  private onDelivery({ task, from }: Delivery): void {
+    const stars = task.rewardItems.filter(({ type }) => type === TaskRewardType.RewardStar);
+    this.tryAddScore(
+      stars.reduce((sum, { count }) => sum + count, 0),
+      from,
+    );
+  }
+
+  private tryOpen(): void {
+    if (this.userBankData.joinTime > 0 || !SDKManager.Pay.hasPay || !this.tier) return;
+    if (PlayerManager.instance.userData.level < OPENS_AT_LEVEL) return;
+    this.begin(0);
+    PlayerManager.sync();
+    EventManager.dispatch(EventName.BANK_PROGRESS_UPDATE);
+  }
+
+  /** Gifts that still wait stay, at the mark 0. */
+  private begin(carried: number): void {
+    const { tier, userBankData: data, waitingRewards: kept } = this;
+    if (!tier) return;
+    data.joinTime = TickManager.timestamp;
+    data.configData = pbMsg.Bank.create({ ...tier });
+    data.value = Math.min(tier.defaultScore + carried, tier.limitScore);
+    data.rewardValues = [
+      ...kept.map(() => 0),
+      ...gifts.map(([share]) => Math.round(share * tier.limitScore)),
+    ];
+    data.rewards = [
+      ...kept,
+      ...gifts.map(([, amount]) => pbMsg.RewardItem.create({ type: REWARD_TYPE_POWER, amount })),
+    ];
+  }
+}

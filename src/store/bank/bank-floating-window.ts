@@ -1,0 +1,85 @@
+import { AudioPath } from '../../core/audio-path';
+import { Entry } from '../../core/entry';
+import {
+  Label,
+  type Point,
+  registered,
+  rollNumber,
+  Skeleton,
+  type Tween,
+  tween,
+  uiSound,
+} from '../../engine';
+import { BaseView, PLButton } from '../../ui';
+import { BankController } from './bank-controller';
+import { BankTriggerType } from './bank-define';
+import { BankViewController } from './bank-view-controller';
+import { flyDiamonds, getPigHitSpine, getPigSpine } from './pig';
+
+interface Gain {
+  /** The label counts up from here. */
+  readonly savingValue: number;
+  readonly startPosition: Point;
+}
+
+const out = { easing: 'sineOut' } as const;
+const back = { easing: 'backOut' } as const;
+
+/** Slides in from the left edge, counts the savings up, and slides out again. */
+@registered('BankFloatingWindow')
+export class BankFloatingWindow extends BaseView<Gain> {
+  private readonly parts = this.needs({
+    float_bg: PLButton,
+    savings_label: Label,
+    piggy_bank_icon: Skeleton,
+  });
+  private sequence: Tween | null = null;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-bank/bankview/prefab';
+  }
+
+  protected override onInit(): void {
+    this.parts.float_bg.onTouchEnd = () => {
+      this.close();
+      Entry.require(BankViewController).displayView(BankTriggerType.TASK);
+    };
+  }
+
+  protected override onOpen({ savingValue, startPosition }: Gain): void {
+    const { float_bg, savings_label: label, piggy_bank_icon: pig } = this.parts;
+    const plate = float_bg.node;
+    const holder = pig.node.parent ?? pig.node;
+    this.sequence?.stop();
+    plate.x = -plate.width;
+    holder.scale = 0;
+    label.node.scale = 0;
+    label.string = String(savingValue);
+    pig.play(0, getPigSpine(), true);
+    uiSound.play(AudioPath.PACK_STAGE_CLAIM);
+    uiSound.play(AudioPath.PACK_STAGE_MOVE);
+
+    this.sequence = tween(plate)
+      .to(0.2, { x: 0 }, out)
+      .call(() => flyDiamonds(startPosition, pig.node.worldPosition))
+      .to(0.13, { x: -10 }, out)
+      .parallel(
+        tween(holder).to(0.4, { scale: 1 }, back),
+        tween(label.node).to(0.4, { scale: 1 }, back),
+      )
+      .delay(0.2)
+      .call(() => {
+        void pig.playOnce(getPigHitSpine(), getPigSpine());
+        rollNumber(label, BankController.instance.bankValue);
+      })
+      .delay(2)
+      .to(0.2, { x: 0 }, out)
+      .to(0.13, { x: -plate.width * 1.2 }, { easing: 'sineIn' })
+      .call(() => this.close())
+      .start();
+  }
+
+  protected override onClose(): void {
+    this.sequence?.stop();
+  }
+}

@@ -1,0 +1,102 @@
+import { BoardController } from '../../board/model/board-controller';
+import { tunable } from '../../config/tunables';
+import { AudioPath } from '../../core/audio-path';
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import { TickManager } from '../../core/tick-manager';
+import { Label, Node, ProgressBar, Skeleton, type Tween, tween, uiSound } from '../../engine';
+import { StripView } from '../../tasks/strip/strip-view';
+import { PLButton } from '../../ui';
+import { BankController } from './bank-controller';
+import { type BankProgress, BankTriggerType } from './bank-define';
+import { BankViewController } from './bank-view-controller';
+import { flyDiamonds, getPigHitSpine, getPigSpine } from './pig';
+
+/** Seconds: the strip brings the card into view, diamonds fly, the number counts, all rests. */
+const ARRIVAL = 0.35;
+const FLIGHT = 0.65;
+const COUNT = 0.8;
+const REST = 0.5;
+
+const bank = () => BankController.instance;
+const bankWindow = () => Entry.require(BankViewController);
+
+/** The piggy bank's card at the end of the order strip. */
+export class BankTaskView extends StripView {
+  private readonly parts = this.needs({
+    pig_spine: Skeleton,
+    progress: ProgressBar,
+    progress_text: Label,
+    click_btn: PLButton,
+    dot: Node,
+  });
+  private shownValue = 0;
+  /** When a full bank last asked for its window. */
+  private lastOpening = 0;
+  private animation: Tween | null = null;
+
+  protected override onInit(): void {
+    this.parts.click_btn.onTouchEnd = () => bankWindow().displayView(BankTriggerType.TASK);
+    this.addEventListener(EventName.BANK_PROGRESS_UPDATE, this.onBankProgressUpdate);
+    this.updateView();
+  }
+
+  protected override onDestroy(): void {
+    this.animation?.stop();
+  }
+
+  override updateView(): void {
+    if (this.isAnimating) return;
+    const { pig_spine, dot } = this.parts;
+    if (pig_spine.animation !== getPigSpine()) pig_spine.play(0, getPigSpine(), true);
+    dot.active = bank().canTakeReward();
+    this.showValue(bank().bankValue);
+  }
+
+  private onBankProgressUpdate(progress?: BankProgress): void {
+    if (!progress?.showWindow || this.boardType !== BoardController.curBoardType) {
+      this.updateView();
+      return;
+    }
+    if (!bank().isFull()) {
+      this.lastOpening = 0;
+      this.play(progress, progress.showBankView ? BankTriggerType.CAN_BUY : null);
+    } else if (TickManager.timestamp - this.lastOpening >= tunable('30085', 0)) {
+      this.lastOpening = TickManager.timestamp;
+      const { LIMIT, LIMIT_FIRST } = BankTriggerType;
+      this.play(progress, progress.isFirstLimit ? LIMIT_FIRST : LIMIT);
+    }
+  }
+
+  private play({ startPosition }: BankProgress, trigger: BankTriggerType | null): void {
+    const { pig_spine } = this.parts;
+    const from = this.shownValue;
+    uiSound.play(AudioPath.PACK_STAGE_CLAIM);
+    uiSound.play(AudioPath.PACK_STAGE_MOVE);
+    this.animation?.stop();
+    this.isAnimating = true;
+    const steps = tween(this).delay(ARRIVAL);
+    if (from < bank().bankValue) {
+      steps
+        .call(() => flyDiamonds(startPosition, pig_spine.node.worldPosition))
+        .delay(FLIGHT)
+        .call(() => void pig_spine.playOnce(getPigHitSpine(), getPigSpine()))
+        .follow(COUNT, (share) => this.showValue(from + (bank().bankValue - from) * share));
+    }
+    this.animation = steps
+      .delay(REST)
+      .call(() => {
+        this.isAnimating = false;
+        this.updateView();
+        if (trigger !== null) bankWindow().tryAutoShowView(trigger);
+      })
+      .start();
+  }
+
+  private showValue(value: number): void {
+    const { limitScore } = bank();
+    this.shownValue = value;
+    this.parts.progress.progress = value / limitScore;
+    this.parts.progress_text.string = `${Math.floor(value)}/${limitScore}`;
+  }
+}

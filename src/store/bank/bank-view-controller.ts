@@ -1,0 +1,85 @@
+import { popupHooks } from '../../activities/popups/ports';
+import { isInBoard, isInRoom, isScreenFree } from '../../activities/popups/screen-state';
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { PrefUtils } from '../../core/pref-utils';
+import { registered } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import type { pbMsg } from '../../protocol/messages';
+import { BaseViewController } from '../../ui';
+import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
+import { BankController } from './bank-controller';
+import { BankTriggerType } from './bank-define';
+import type { BankView } from './bank-view';
+
+const DAY_COUNT = 'bank_day_auto_show_count';
+
+/** News that comes once for each bank, and so doesn't count against the day's limit. */
+const uncounted = new Set([BankTriggerType.CAN_BUY, BankTriggerType.LIMIT_FIRST]);
+
+const bank = () => BankController.instance;
+
+export const clearDayAutoShowCount = (): void => PrefUtils.setInt(DAY_COUNT, 0);
+
+/** The piggy bank's window, and when it may open by itself. */
+@registered('BankViewController')
+export class BankViewController extends BaseViewController<BankView> {
+  protected override onGameStart(): void {
+    const events = EventManager.instance;
+    const listener = events.addListener(EventName.BANK_BUY_SUCC, this.onBankBuySucc, this);
+    this.scope.defer(() => events.removeListener(EventName.BANK_BUY_SUCC, listener));
+  }
+
+  displayView(triggerType: BankTriggerType): void {
+    if (bank().canShow()) this.showView({ triggerType });
+  }
+
+  /** Now or not at all. */
+  tryAutoShowView(trigger: BankTriggerType): void {
+    if (!bank().canShow() || this.isViewVisible || !isScreenFree()) return;
+    if (!(isInBoard() || isInRoom()) || popupHooks.cantPopup.some()) return;
+    if (!uncounted.has(trigger)) {
+      if (PrefUtils.getInt(DAY_COUNT, 0) >= tunable('30086', 5)) return;
+      this.addDayAutoShowCount();
+    }
+    this.displayView(trigger);
+  }
+
+  addDayAutoShowCount(): void {
+    PrefUtils.setInt(DAY_COUNT, PrefUtils.getInt(DAY_COUNT, 0) + 1);
+  }
+
+  hadAutoShow(): boolean {
+    return bank().userBankData.autoShow;
+  }
+
+  setAutoShow(): void {
+    if (this.hadAutoShow()) return;
+    bank().userBankData.autoShow = true;
+    PlayerManager.sync();
+  }
+
+  /** The window makes way for the flight to the status bar, and comes back after it. */
+  takeBankReward(reward: pbMsg.RewardItem): void {
+    if (!this.isViewVisible || !bank().takeBankReward(reward)) return;
+    this.hideView();
+    const resourceType = FunctionsUtils.rewardTypeToResType(reward.type);
+    if (resourceType === undefined) return;
+    const change = { resourceType, addValue: reward.amount };
+    Entry.require(StatusBarViewController).showResAnimation(change, () => {
+      if (isScreenFree()) this.displayView(BankTriggerType.AFTER_REWARD);
+    });
+  }
+
+  /** An order can also arrive long after its window has closed. */
+  private async onBankBuySucc(rewards: readonly pbMsg.RewardItem[]): Promise<void> {
+    if (this.view?.isActive()) {
+      await this.view.onBankBuy();
+      this.hideView();
+    }
+    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
+  }
+}

@@ -1,0 +1,119 @@
+import { isInBoard } from '../../activities/popups/screen-state';
+import { AudioPath } from '../../core/audio-path';
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node, ProgressBar, registered, Skeleton, timers, uiSound } from '../../engine';
+import { formatPrice } from '../../platform/pay/price';
+import { BaseView, PLButton } from '../../ui';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { TabStage } from '../../ui/tabs/tab-stage';
+import { floatProps } from '../gift-packs/offer-motion';
+import { BankController } from './bank-controller';
+import type { BankTriggerType } from './bank-define';
+import type { BankViewController } from './bank-view-controller';
+import { getPigSpine } from './pig';
+
+/** Seconds for which the pig shakes before its diamonds are shown. */
+const CRACK = 0.6;
+
+/** The savings, the way to a full bank with its gifts, and one next step: take, buy or play. */
+@registered('BankView')
+export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }> {
+  declare viewController: BankViewController;
+  private readonly parts = this.needs({
+    scene: Node,
+    pig_spine: Skeleton,
+    savings: Label,
+    message: Label,
+    progress: ProgressBar,
+    limit: Label,
+    buy_mark: Node,
+    buy_score: Label,
+    gifts: Node,
+    claim_btn: PLButton,
+    buy_btn: PLButton,
+    price: Label,
+    go_btn: PLButton,
+  });
+  /** The record holds the next bank already, while this one is still being cracked. */
+  private isBought = false;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-bank/bankview/prefab';
+  }
+
+  protected override onInit(): void {
+    const { scene, claim_btn, buy_btn, go_btn } = this.parts;
+    floatProps(scene);
+    claim_btn.onTouchEnd = () => {
+      const [reward] = BankController.instance.waitingRewards;
+      if (reward) this.viewController.takeBankReward(reward);
+    };
+    buy_btn.onTouchEnd = () => void BankController.instance.pay();
+    go_btn.onTouchEnd = () => this.jumpToBoard();
+    this.addEventListener(EventName.BANK_PROGRESS_UPDATE, () => this.refresh());
+  }
+
+  protected override onOpen(): void {
+    this.isBought = false;
+    this.viewController.setAutoShow();
+    this.refresh();
+  }
+
+  async onBankBuy(): Promise<void> {
+    const { pig_spine, buy_btn, claim_btn } = this.parts;
+    this.isBought = true;
+    buy_btn.node.active = false;
+    claim_btn.node.active = false;
+    pig_spine.play(0, 'Crack');
+    uiSound.play(AudioPath.PACK_PIGGY_SPIN_CRASH);
+    await timers.sleep(CRACK);
+  }
+
+  private jumpToBoard(): void {
+    this.close();
+    if (isInBoard()) return;
+    Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
+  }
+
+  private refresh(): void {
+    const bank = BankController.instance;
+    const { tier, bankValue } = bank;
+    if (this.isBought || !tier) return;
+    const { pig_spine, savings, message, progress, limit, buy_mark, buy_score } = this.parts;
+    const { claim_btn, buy_btn, price, go_btn } = this.parts;
+    const { buyScore, limitScore } = tier;
+    const xOf = (value: number): number => (value / limitScore - 0.5) * progress.node.width;
+
+    pig_spine.play(0, getPigSpine(), true);
+    savings.string = String(bankValue);
+    progress.progress = bank.getProgress();
+    limit.string = `${bankValue}/${limitScore}`;
+    buy_mark.x = xOf(buyScore);
+    buy_score.string = i18nManager.getLabel('bank_buy_mark', [buyScore]);
+    this.placeGifts(xOf);
+
+    const key = bank.isFull() ? 'bank_full' : bank.canBuy() ? 'bank_ready' : 'bank_saving';
+    price.string = formatPrice(tier.price);
+    message.string = i18nManager.getLabel(key, [buyScore - bankValue, price.string]);
+    claim_btn.node.active = bank.canTakeReward();
+    buy_btn.node.active = bank.canBuy();
+    go_btn.node.active = !bank.canBuy() && !bank.canTakeReward();
+  }
+
+  /** Gifts of earlier banks have no place on the bar. */
+  private placeGifts(xOf: (value: number) => number): void {
+    const { rewards, rewardValues, value } = BankController.instance.userBankData;
+    const markers = this.parts.gifts.children;
+    for (const [index, marker] of markers.entries()) {
+      const place = index - markers.length;
+      const mark = rewardValues.at(place) ?? 0;
+      marker.active = mark > 0;
+      marker.x = xOf(mark);
+      const [, amount, dot] = marker.children as readonly [Node, Node, Node];
+      amount.component(Label).string = `×${rewards.at(place)?.amount ?? 0}`;
+      dot.active = mark <= value;
+    }
+  }
+}

@@ -1,0 +1,22 @@
+import { Entry } from '../../core/entry';
+import type { Point } from '../../engine';
+import { ResourceType } from '../../player/resource-type';
+import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
+import { BankController } from './bank-controller';
+
+export const getPigSpine = (): string => `Idle${BankController.instance.getProgressIdx()}`;
+
+export const getPigHitSpine = (): string =>
+  `Hit${Math.min(BankController.instance.getProgressIdx(), 3)}`;
+
+/** From an order to a pig, past the player's own counter. Points are in the world. */
+export function flyDiamonds(from: Point, to: Point): void {
+  Entry.getController(StatusBarViewController)?.showUseResAnimation({
+    upResModel: {
+      resourceType: ResourceType.Diamond,
+      addValue: 10,
+      animationPoint: { x: from.x + 100, y: from.y },
+      targetWorldPoint: to,
+    },
+  });
+}

@@ -1,0 +1,71 @@
+import { type ButtonRules, featureButtons } from '../../activities/entrances/ports';
+import { type FundState, levelUpFunds, popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { ClientButtonType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { pbMsg } from '../../protocol/messages';
+import { redDots } from '../../ui/red-dot-manager';
+import { orderGranted } from '../fulfilment/ports';
+import type { Fund } from './fund';
+import {
+  type FundViewController,
+  GrowthFundViewController,
+  LifelongFundViewController,
+} from './fund-view-controllers';
+import { growthFund, lifelongFund } from './funds';
+
+type Controller = new () => FundViewController;
+
+/** The growth fund and the lifelong fund. */
+export const fundsFeature = defineFeature({
+  install: (scope) => void scope.add(orderGranted, reportLifelongFund),
+  screens: {
+    controllers: [GrowthFundViewController, LifelongFundViewController],
+    views: {
+      GrowthFundView: () => import('./fund-view'),
+      LifelongFundView: () => import('./fund-view'),
+    },
+    install(scope) {
+      for (const fund of [growthFund, lifelongFund]) {
+        scope.provide(redDots, { [fund.redDot]: () => fund.showRedDot });
+      }
+      scope.provide(featureButtons, {
+        [ClientButtonType.GROWTH_FUND]: entranceOf(growthFund, GrowthFundViewController),
+        [ClientButtonType.LIFELONG_FUND]: entranceOf(lifelongFund, LifelongFundViewController),
+      });
+      scope.provide(levelUpFunds, {
+        GrowthFundTask: () => stateOf(growthFund),
+        LifelongFundTask: () => stateOf(lifelongFund),
+      });
+      scope.provide(popups, {
+        GrowthFundTask: taskOf(GrowthFundViewController),
+        LifelongFundTask: taskOf(LifelongFundViewController),
+      });
+    },
+  },
+});
+
+const entranceOf = (fund: Fund, controller: Controller): ButtonRules => ({
+  canShow: () => fund.isCanShow(),
+  onClickHandle: () => Entry.require(controller).showView(),
+  redDotType: fund.redDot,
+});
+
+const stateOf = (fund: Fund): FundState | null =>
+  fund.isCanShow() ? { isPaid: fund.isPaid, hasReward: fund.getMinUnGetIndex() >= 0 } : null;
+
+const taskOf = (controller: Controller) =>
+  new ShowViewTask(controller, {
+    isDue: ({ fund, isViewVisible }) => fund.isCanShow() && !isViewVisible,
+  });
+
+function reportLifelongFund({ pointType, pid }: pbMsg.PayOrder): void {
+  if (pointType !== pbMsg.EnPayPointType.POINT_HOT_SELL || pid !== lifelongFund.productId) return;
+  SDKManager.Analytics.trackEvent('lifelongfund_buy')
+    .parameter('user_level', PlayerManager.instance.userData.level)
+    .parameter('growfund_buy_type', growthFund.isPaid ? '1' : '2')
+    .flush();
+}

@@ -1,0 +1,133 @@
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, ListView, Node, registered, Sprite } from '../../engine';
+import { formatPrice } from '../../platform/pay/price';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { pbMsg } from '../../protocol/messages';
+import { BaseView, ChildView, PLButton } from '../../ui';
+import { GiftBoxGoods } from '../gift-packs/gift-box-goods';
+import { floatProps } from '../gift-packs/offer-motion';
+import { type Fund, type Milestone, rewardsOf } from './fund';
+import type { FundViewController } from './fund-view-controllers';
+
+/** The milestones of a fund, over one button that buys it or claims what is reached. */
+export abstract class FundView extends BaseView<void> {
+  declare viewController: FundViewController;
+  private readonly parts = this.needs({
+    scene: Node,
+    total: Label,
+    note: Label,
+    list: ListView,
+    buy_btn: PLButton,
+    price: Label,
+    claim_btn: PLButton,
+    next_level: Label,
+  });
+  private readonly rows = new Map<Node, MilestoneRow>();
+
+  private get fund(): Fund {
+    return this.viewController.fund;
+  }
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/fund';
+  }
+
+  protected override onInit(): void {
+    const { scene, list, buy_btn, claim_btn } = this.parts;
+    floatProps(scene);
+    list.setItemRenderEvent((node, index) => this.rowOf(node).fill(this.fund, index));
+    buy_btn.onTouchEnd = () => void this.fund.pay();
+    claim_btn.onTouchEnd = () =>
+      FunctionsUtils.showFullScreenRewardViewWithPbData(this.fund.claim());
+    this.addEventListener(this.fund.event, () => this.refresh());
+  }
+
+  protected override onOpen(): void {
+    const { fund } = this;
+    fund.markOpened();
+    this.refresh();
+    const next = fund.milestones.findIndex(({ id }) => !fund.isGetedById(id));
+    this.parts.list.scrollToIndex(Math.max(next - 1, 0));
+  }
+
+  private refresh(): void {
+    const { total, note, list, buy_btn, price, claim_btn, next_level } = this.parts;
+    const { fund } = this;
+    const { milestones, waiting, isPaid } = fund;
+    const claimed = milestones.filter(({ id }) => fund.isGetedById(id));
+    const next = milestones.find(({ id }) => !fund.isGetedById(id));
+    total.string = String(diamondsIn(milestones));
+    note.string = isPaid
+      ? i18nManager.getLabel('fund_claimed', [diamondsIn(claimed)])
+      : i18nManager.getLabel('fund_at_once', [diamondsIn(waiting)]);
+    list.numItems = milestones.length;
+    buy_btn.node.active = !isPaid;
+    price.string = formatPrice(fund.price ?? 0);
+    claim_btn.node.active = isPaid && waiting.length > 0;
+    next_level.node.active = isPaid && waiting.length === 0;
+    next_level.string = i18nManager.getLabel(next ? 'fund_next' : 'fund_done', [next?.level ?? 0]);
+  }
+
+  private rowOf(node: Node): MilestoneRow {
+    let row = this.rows.get(node);
+    if (!row) {
+      row = this.addChildView(new MilestoneRow());
+      row.bindNode(node);
+      this.rows.set(node, row);
+    }
+    return row;
+  }
+}
+
+@registered('GrowthFundView')
+export class GrowthFundView extends FundView {}
+
+@registered('LifelongFundView')
+export class LifelongFundView extends FundView {}
+
+class MilestoneRow extends ChildView {
+  private readonly goods = this.addChildView(new GiftBoxGoods());
+  private readonly parts = this.needs({
+    great: Node,
+    ready: Node,
+    level: Label,
+    way: Node,
+    way_fill: Sprite,
+    goods_layer: Node,
+    state: Label,
+    lock: Node,
+    gift: Node,
+    tick: Node,
+  });
+
+  protected override onInit(): void {
+    this.goods.bindNode(this.parts.goods_layer);
+  }
+
+  fill(fund: Fund, index: number): void {
+    const milestone = fund.milestones[index];
+    if (!milestone) return;
+    const { great, ready, level, way, way_fill, state, lock, gift, tick } = this.parts;
+    const isClaimed = fund.isGetedById(milestone.id);
+    const isReached = milestone.level <= PlayerManager.instance.userData.level;
+    const isReady = fund.isPaid && isReached && !isClaimed;
+    great.active = milestone.isGreat && !isReady;
+    ready.active = isReady;
+    level.string = String(milestone.level);
+    way.active = index + 1 < fund.milestones.length;
+    way_fill.node.height = way.height * fund.getAllExpProgressByIndex(index + 1);
+    tick.active = isClaimed;
+    gift.active = isReady;
+    lock.active = !isClaimed && !isReady;
+    const reachedKey = isReady ? 'fund_ready' : 'fund_reached';
+    const key = isClaimed ? 'fund_taken' : isReached ? reachedKey : 'fund_level';
+    state.string = i18nManager.getLabel(key, [milestone.level]);
+    this.goods.upUI(rewardsOf([milestone]));
+  }
+}
+
+const diamondsIn = (milestones: readonly Milestone[]): number =>
+  rewardsOf(milestones)
+    .filter(({ type }) => type === pbMsg.EnRewardType.REWARD_TYPE_DIAMOND)
+    .reduce((sum, { amount }) => sum + amount, 0);

@@ -1,0 +1,26 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { startOffer } from '../../../tests/support/offer-rules';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { fundsFeature } from './feature';
+import { growthFund, lifelongFund } from './funds';
+
+beforeEach(() => {
+  vi.spyOn(PaySDKManager.prototype, 'hasPay', 'get').mockReturnValue(true);
+});
+
+it.each([
+  [29, 'claimed', 500, false],
+  [30, 'claimed', 0, true],
+  [30, 'paid', 500, false],
+  [30, 'unpaid', 99, false],
+  [30, 'unpaid', 100, true],
+])('level %i, growth fund %s, %i yuan paid: lifelong fund %s', (level, growth, yuan, isOffered) => {
+  startOffer(fundsFeature, level);
+  GameAdManager.userRechargeAmount = yuan;
+  PlayerManager.instance.userData.shopData.growthFund.isPaied = growth !== 'unpaid';
+  if (growth !== 'paid') growthFund.claim();
+  expect(growthFund.hasGetedAll()).toBe(growth === 'claimed');
+  expect(lifelongFund.isCanShow()).toBe(isOffered);
+});

@@ -1,0 +1,88 @@
+import { GrowFundModel, LifelongFundModel } from '../../config/models';
+import { tunable } from '../../config/tunables';
+import { EventName } from '../../core/event-name';
+import { PrefUtils } from '../../core/pref-utils';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType } from '../../player/resource-type';
+import { RedDotType } from '../../ui/red-dot-type';
+import { Fund, type Milestone } from './fund';
+
+const player = () => PlayerManager.instance.userData;
+
+/** Offered from its first milestone on. */
+class GrowthFund extends Fund {
+  readonly productId = '170012';
+  readonly name = 'fund_growth';
+  readonly redDot = RedDotType.GrowFund;
+  readonly event = EventName.UP_GROWTH_FUND;
+  protected readonly source = GetType.GrowthFund;
+
+  get milestones(): Milestone[] {
+    return GrowFundModel.modelsArray.map(({ id, growLevel, growGift, superGift }) => ({
+      id,
+      level: growLevel,
+      gift: growGift,
+      isGreat: superGift > 0,
+    }));
+  }
+
+  protected get record() {
+    return player().shopData.growthFund;
+  }
+
+  protected get isNew(): boolean {
+    return !player().playerData.openedGrowthFund;
+  }
+
+  protected isOffered(): boolean {
+    return player().level >= (GrowFundModel.getModelByIndex(0)?.growLevel ?? Infinity);
+  }
+
+  protected noteOpening(): void {
+    player().playerData.openedGrowthFund = true;
+  }
+}
+
+/** Each new day sets this preference back. */
+const SEEN_TODAY = 'lifelongFund';
+
+/** For those who have finished the growth fund, or have paid enough without it. */
+class LifelongFund extends Fund {
+  readonly productId = '170016';
+  readonly name = 'fund_lifelong';
+  readonly redDot = RedDotType.Lifelongfund;
+  readonly event = EventName.UP_LIFELONG_FUND;
+  protected readonly source = GetType.Lifelongfund;
+
+  get milestones(): Milestone[] {
+    return LifelongFundModel.modelsArray.map((row) => ({
+      id: row.id,
+      level: row.lifelongLevel,
+      gift: row.lifelongGift,
+      isGreat: row.MilestoneGift > 0,
+    }));
+  }
+
+  protected get record() {
+    return player().shopData.lifelongLevelFund;
+  }
+
+  protected get isNew(): boolean {
+    return !PrefUtils.getBool(SEEN_TODAY, false);
+  }
+
+  protected isOffered(): boolean {
+    if (player().level < tunable('30130', 46)) return false;
+    if (growthFund.isPaid) return growthFund.hasGetedAll();
+    return GameAdManager.userRechargeAmount >= tunable('30131', Infinity);
+  }
+
+  protected noteOpening(): void {
+    player().playerData.openedLifelongFund = true;
+    PrefUtils.setBool(SEEN_TODAY, true);
+  }
+}
+
+export const growthFund: Fund = new GrowthFund();
+export const lifelongFund: Fund = new LifelongFund();

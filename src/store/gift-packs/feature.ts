@@ -1,0 +1,95 @@
+import { type ButtonRules, featureButtons } from '../../activities/entrances/ports';
+import { popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { boardViewHooks } from '../../board/view/ports';
+import { GiftModel } from '../../config/models';
+import { ClientButtonType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { PlayerManager } from '../../player/player-manager';
+import { playerHooks } from '../../player/ports';
+import { ResourceType } from '../../player/resource-type';
+import { rewardsOfProps } from '../../player/reward-tables';
+import { pbMsg } from '../../protocol/messages';
+import { RedDotType, redDots } from '../../ui/red-dot-manager';
+import { fulfilments } from '../fulfilment/ports';
+import { type GiftOffer, giftShelf } from '../shop/ports';
+import { clearDayCounters, GiftPackController, powerCounters } from './gift-pack-controller';
+import { GiftPackViewController } from './gift-pack-view-controller';
+import { GiftBoxTriggerType, type Pack } from './pack-define';
+import { countPurchase } from './pack-rules';
+
+const packs = () => GiftPackController.instance;
+const packWindow = () => Entry.require(GiftPackViewController);
+const levelPack = () => packs().offerFor([GiftBoxTriggerType.Level]);
+const energyPack = () => packs().offerFor(GiftPackController.allPowerGiftType);
+
+/** Bundles of rewards for money: in the store, behind entrances, and when something runs out. */
+export const giftPacksFeature = defineFeature({
+  controllers: [GiftPackController],
+  install(scope) {
+    scope.add(playerHooks.emptyEnergyCounters, () => powerCounters);
+    scope.add(playerHooks.dayBegan, clearDayCounters);
+    scope.provide(fulfilments, {
+      [pbMsg.EnPayPointType.POINT_GIFT]: { count, afterShow: () => packs().resetGiftBoxs() },
+    });
+    scope.provide(giftShelf, {
+      onOffer: () => packs().giftBoxs.map(offerOf),
+      forEnergy() {
+        const pack = energyPack();
+        return pack ? offerOf(pack) : null;
+      },
+    });
+  },
+  screens: {
+    controllers: [GiftPackViewController],
+    views: { GiftPackView: () => import('./gift-pack-view') },
+    install(scope) {
+      scope.provide(giftShelf, { tryOpenForEnergy: () => packWindow().tryOpenForEnergy() });
+      scope.provide(redDots, { [RedDotType.GiftBoxs]: () => packs().showGiftBoxRedDot });
+      scope.provide(featureButtons, {
+        [ClientButtonType.LEVEL_GIFT]: entranceOf(levelPack),
+        [ClientButtonType.POWER_GIFT]: entranceOf(energyPack),
+      });
+      scope.provide(popups, {
+        GiftPackViewTask: new ShowViewTask(GiftPackViewController, {
+          isDue: () => levelPack() !== undefined,
+          open: () => open(levelPack()),
+        }),
+      });
+      scope.add(playerHooks.fellShort, (resource) => {
+        if (resource === ResourceType.Diamond) packWindow().showSYLB();
+      });
+      scope.add(boardViewHooks.opened, () => packWindow().checkGiftPackViewTask());
+      scope.add(boardViewHooks.closed, (_board, toBuild) => {
+        if (!toBuild) packWindow().checkGiftPackViewTask();
+      });
+    },
+  },
+});
+
+/** A gift that is no row is the server's limited one. It counts purchases made, also once it is over. */
+function count({ pid }: pbMsg.PayOrder): void {
+  const pack = GiftModel.getModelById(pid);
+  if (pack) countPurchase(pack);
+  else PlayerManager.instance.userData.shopData.addGoodsBuyNumberById(pid, 0);
+}
+
+const offerOf = (row: Pack): GiftOffer => ({
+  row,
+  rewards: rewardsOfProps(row.props),
+  get secondsLeft() {
+    return packs().countGiftTime(row.id);
+  },
+  buy: () => packs().buy(row),
+});
+
+function open(pack: Pack | undefined): void {
+  if (pack) packWindow().showGiftPack(pack.id);
+}
+
+const entranceOf = (find: () => Pack | undefined): ButtonRules => ({
+  canShow: () => find() !== undefined,
+  onClickHandle: () => open(find()),
+  getCountDownInterval: () => packs().countGiftTime(find()?.id ?? ''),
+});

@@ -1,0 +1,79 @@
+import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
+import { Label, Node } from '../../engine';
+import { formatPrice } from '../../platform/pay/price';
+import { rewardsOfProps } from '../../player/reward-tables';
+import { ChildView, PLButton } from '../../ui';
+import { GiftBoxGoods } from './gift-box-goods';
+import { GiftPackController } from './gift-pack-controller';
+import type { Pack } from './pack-define';
+import { purchasesLeft, renewalAfter } from './pack-rules';
+
+/** Shows one pack and sells it: goods, prices, purchases left and time. */
+export class GiftBoxItem extends ChildView {
+  onPaid: () => void = () => {};
+
+  readonly goods = this.addChildView(new GiftBoxGoods());
+  private pack: Pack | null = null;
+  private readonly parts = this.needs({
+    goods_layer: Node,
+    buy_btn: PLButton,
+    buied_btn: Node,
+    buied_label: Label,
+    price: Label,
+    org_price: Label,
+    dis_node: Node,
+    dis_label: Label,
+    buy_count: Label,
+    count_down_bg: Node,
+    count_down: Label,
+  });
+
+  protected override onInit(): void {
+    this.goods.bindNode(this.parts.goods_layer);
+    this.parts.buy_btn.onTouchEnd = () => void this.pay();
+    this.addEventListener(EventName.GIFT_PACK_UP, () => this.upUI());
+    this.loopCall(0.5, 0.5, () => this.upUI());
+  }
+
+  setModel(pack: Pack): void {
+    const { price, org_price, dis_node, dis_label } = this.parts;
+    this.pack = pack;
+    price.string = formatPrice(pack.price);
+    org_price.node.active = pack.Oriprice > pack.price;
+    org_price.string = i18nManager.getLabel('offer_worth', [formatPrice(pack.Oriprice)]);
+    dis_node.active = pack.discount > 0;
+    dis_label.string = i18nManager.getLabel('offer_discount', [pack.discount]);
+    this.goods.upUI(rewardsOfProps(pack.props));
+    this.upUI();
+  }
+
+  private upUI(): void {
+    const { pack } = this;
+    if (!pack || !this.node.active) return;
+    const { buy_btn, buied_btn, buied_label, buy_count } = this.parts;
+    const left = purchasesLeft(pack);
+    const isValid = GiftPackController.instance.getGitfIsValidById(pack.id);
+    buy_btn.node.active = isValid;
+    buied_btn.active = !isValid;
+    buied_label.string = i18nManager.getLabel(left < 1 ? 'offer_sold_out' : 'offer_over');
+    buy_count.node.active = isValid && left < Infinity;
+    buy_count.string = i18nManager.getLabel('offer_limit', [left]);
+    this.upTime(pack);
+  }
+
+  /** The offer's own countdown, or else the time until its quota renews. */
+  private upTime({ id, type, countdown }: Pack): void {
+    const now = TickManager.timestamp;
+    const seconds =
+      countdown > 0 ? GiftPackController.instance.countGiftTime(id) : renewalAfter(type, now) - now;
+    const isShown = seconds > 0 && seconds < Infinity;
+    this.parts.count_down_bg.active = isShown;
+    if (isShown) this.parts.count_down.string = TickManager.formatSpaceTravelTime(seconds);
+  }
+
+  private async pay(): Promise<void> {
+    if (this.pack && (await GiftPackController.instance.buy(this.pack))) this.onPaid();
+  }
+}

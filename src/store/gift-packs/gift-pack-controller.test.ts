@@ -1,0 +1,65 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { GiftModel } from '../../config/models';
+import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType, UseType } from '../../player/resource-type';
+import { giftPacksFeature } from './feature';
+import { GiftPackController } from './gift-pack-controller';
+import { GiftBoxTriggerType, type Pack } from './pack-define';
+import { countPurchase, purchasesLeft } from './pack-rules';
+
+const packs = () => GiftPackController.instance;
+const named = (name: string) => GiftModel.modelsArray.find((row) => row.giftname === name) as Pack;
+const levelOffer = () => packs().trigger([GiftBoxTriggerType.Level])?.giftname;
+
+/** Returns the offer that comes of it. */
+function runOutOfEnergy(times: number): string | undefined {
+  const { userResData } = PlayerManager.instance;
+  for (let time = 0; time < times; time++) {
+    userResData.setResourceByType(ResourceType.Power, 1);
+    userResData.minusResource(ResourceType.Power, 1, UseType.None);
+  }
+  return packs().trigger(GiftPackController.allPowerGiftType)?.giftname;
+}
+
+beforeEach(() => {
+  vi.spyOn(PaySDKManager.prototype, 'hasPay', 'get').mockReturnValue(true);
+  startOffer(giftPacksFeature, 12);
+});
+
+it('offers the packs of the levels one at a time, and each only once', () => {
+  expect([levelOffer(), levelOffer()]).toEqual(['gift_starter', undefined]);
+  passHours(47);
+  expect(packs().showGiftBoxRedDot).toBe(true);
+  passHours(1);
+  expect(packs().giftBoxs).not.toContain(named('gift_starter'));
+  expect(levelOffer()).toBe('gift_shopkeeper');
+  passHours(1000);
+  expect(levelOffer()).toBeUndefined();
+});
+
+it('offers energy after it ran out often enough, and lets a pack rest', () => {
+  expect([runOutOfEnergy(2), runOutOfEnergy(1)]).toEqual([undefined, 'gift_energy_first']);
+  countPurchase(named('gift_energy_first'));
+  expect(runOutOfEnergy(8)).toBe('gift_energy');
+  countPurchase(named('gift_energy'));
+  passHours(3);
+  expect(runOutOfEnergy(8)).toBe('gift_energy_great');
+  passHours(100);
+  expect(runOutOfEnergy(8)).toBe('gift_energy');
+  expect(purchasesLeft(named('gift_energy'))).toBe(2);
+});
+
+// It is a Wednesday, 10:00 in UTC+8.
+it.each([
+  ['gift_daily', 14],
+  ['gift_weekly', 4 * 24 + 14],
+])('renews the quota of %s after %i hours', (name, hours) => {
+  const pack = named(name);
+  for (let time = 0; time < pack.limitNum; time++) countPurchase(pack);
+  passHours(hours - 1);
+  expect(packs().getGitfIsValidById(pack.id)).toBe(false);
+  passHours(1);
+  expect(purchasesLeft(pack)).toBe(pack.limitNum);
+});

@@ -1,0 +1,166 @@
+import { GiftModel } from '../../config/models';
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { PrefUtils } from '../../core/pref-utils';
+import { TickManager } from '../../core/tick-manager';
+import { registered } from '../../engine';
+import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { playerHooks } from '../../player/ports';
+import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
+import { GiftBoxTriggerType, GiftQuotaType, type Pack } from './pack-define';
+import { buyPack, eventPacks, purchasesLeft, renewalAfter, renewQuota } from './pack-rules';
+
+const { Level, PowerEmpty, PowerEmptyInDay, DiamondShort, OnlineTime } = GiftBoxTriggerType;
+
+/** The preference with the time at which the player last looked at the offers. */
+const SEEN = 'gift_pack_seen_time';
+
+const player = () => PlayerManager.instance.userData;
+const counterOf = (trigger: GiftBoxTriggerType): string => GiftBoxTriggerType[trigger];
+
+/** What each trigger compares with a pack's threshold. */
+const readings: Readonly<Record<GiftBoxTriggerType, () => number>> = {
+  [Level]: () => player().level,
+  [PowerEmpty]: () => PrefUtils.getInt(counterOf(PowerEmpty), 0),
+  [PowerEmptyInDay]: () => PrefUtils.getInt(counterOf(PowerEmptyInDay), 0),
+  [DiamondShort]: () => player().level,
+  [OnlineTime]: () => TickManager.onlineTime,
+};
+
+/** Which gift packs are on offer, and for how long. */
+@registered('GiftPackController')
+export class GiftPackController extends BaseController {
+  static readonly allPowerGiftType = [PowerEmpty, PowerEmptyInDay] as const;
+
+  /** When the next offer ends or a quota renews. */
+  private nextChange = 0;
+
+  static get instance(): GiftPackController {
+    return Entry.require(GiftPackController);
+  }
+
+  protected override onGameStart(): void {
+    const events = Entry.require(EventManager);
+    const listener = events.addListener(EventName.UP_LEVEL, () => this.trigger([Level]), this);
+    this.scope.defer(() => events.removeListener(EventName.UP_LEVEL, listener));
+    this.scope.add(playerHooks.secondPassed, () => {
+      if (TickManager.timestamp >= this.nextChange) this.resetGiftBoxs();
+    });
+    this.trigger([Level]);
+  }
+
+  /** The packs on offer, the best first. */
+  get giftBoxs(): Pack[] {
+    return shelfPacks().filter((pack) => this.isValid(pack));
+  }
+
+  offerFor(triggers: readonly GiftBoxTriggerType[]): Pack | undefined {
+    return shelfPacks().find((pack) => hasAny(pack, triggers) && this.isValid(pack));
+  }
+
+  getGitfIsValidById(id: string): boolean {
+    const pack = GiftModel.getModelById(id);
+    return pack !== undefined && this.isValid(pack);
+  }
+
+  /** Seconds until its offer ends; 0 without a countdown. */
+  countGiftTime(id: string): number {
+    const end = endOfOffer(id);
+    return end === Infinity ? 0 : Math.max(end - TickManager.timestamp, 0);
+  }
+
+  /** An offer has come since the player last looked. */
+  get showGiftBoxRedDot(): boolean {
+    const seen = PrefUtils.getInt(SEEN, 0);
+    return player().shopData.showGiftBoxs.some(
+      ({ id, triggerTime }) => triggerTime > seen && this.getGitfIsValidById(id),
+    );
+  }
+
+  markSeen(): void {
+    PrefUtils.setInt(SEEN, TickManager.timestamp);
+    RedDotManager.sendRedDotRefresh([RedDotType.GiftBoxs]);
+  }
+
+  /** Returns whether it was paid. */
+  async buy(pack: Pack): Promise<boolean> {
+    return this.isValid(pack) && buyPack(pack);
+  }
+
+  /** Puts the best pack that is due on offer, and returns it. Each kind has one offer at a time. */
+  trigger(triggers: readonly GiftBoxTriggerType[]): Pack | undefined {
+    if (!SDKManager.Pay.hasPay || this.offerFor(triggers)) return undefined;
+    const pack = shelfPacks().find((one) => isDue(one, triggers));
+    if (!pack) return undefined;
+
+    const { shopData, resData } = player();
+    if (pack.type === GiftQuotaType.Common) renewQuota(pack);
+    shopData.setGiftBoxById(pack.id, TickManager.timestamp);
+    shopData.removeTriggeredGifts(pack.id);
+    shopData.addTriggeredGifts(pack.id, TickManager.timestamp);
+    if (hasAny(pack, GiftPackController.allPowerGiftType)) {
+      for (const key of powerCounters) resData.clearPowerEmptyNumber(key);
+    }
+    PlayerManager.sync();
+    this.resetGiftBoxs();
+    return pack;
+  }
+
+  /** Takes down what has ended or is sold out, and tells the screens. */
+  resetGiftBoxs(): void {
+    const { shopData } = player();
+    const over = shopData.showGiftBoxs.filter(({ id }) => !this.getGitfIsValidById(id));
+    // Without payment every offer is invalid, but only for now.
+    if (over.length > 0 && SDKManager.Pay.hasPay) {
+      for (const { id } of over) shopData.removeGiftBoxById(id);
+      PlayerManager.sync();
+    }
+    const now = TickManager.timestamp;
+    const ends = shopData.showGiftBoxs.map(({ id }) => endOfOffer(id)).filter((end) => end > now);
+    this.nextChange = Math.min(renewalAfter(GiftQuotaType.Day, now), ...ends);
+    EventManager.dispatch(EventName.GIFT_PACK_UP);
+    EventManager.dispatch(EventName.UPDATE_BUTTONS);
+    RedDotManager.sendRedDotRefresh([RedDotType.GiftBoxs]);
+  }
+
+  private isValid(pack: Pack): boolean {
+    if (!SDKManager.Pay.hasPay || purchasesLeft(pack) < 1) return false;
+    const needsOffer = !pack.actType && pack.Triggertype.length > 0;
+    return !needsOffer || TickManager.timestamp < endOfOffer(pack.id);
+  }
+}
+
+/** The preferences that count how often energy ran out. */
+export const powerCounters: readonly string[] = GiftPackController.allPowerGiftType.map(counterOf);
+
+export function clearDayCounters(): void {
+  for (const key of ['DayPowerEmptyNumber', counterOf(PowerEmptyInDay)]) {
+    player().resData.clearPowerEmptyNumber(key);
+  }
+}
+
+/** The packs of no event, the best first. */
+const shelfPacks = (): Pack[] => eventPacks(0).sort((a, b) => b.weight - a.weight);
+
+const hasAny = ({ Triggertype }: Pack, triggers: readonly GiftBoxTriggerType[]): boolean =>
+  triggers.some((trigger) => Triggertype.includes(trigger));
+
+/** 0 for a pack that no trigger has put on offer. */
+function endOfOffer(id: string): number {
+  const offer = player().shopData.showGiftBoxs.find((one) => one.id === id);
+  if (!offer) return 0;
+  return offer.triggerTime + (GiftModel.getModelById(id)?.countdown || Infinity);
+}
+
+function isDue(pack: Pack, triggers: readonly GiftBoxTriggerType[]): boolean {
+  const isReached = (trigger: GiftBoxTriggerType, index: number): boolean =>
+    triggers.includes(trigger) && readings[trigger]() >= Number(pack.TriggeNum[index] ?? 0);
+  if (!pack.Triggertype.some(isReached)) return false;
+  if (pack.type !== GiftQuotaType.Common && purchasesLeft(pack) < 1) return false;
+  const last = player().shopData.triggeredGifts.find(({ id }) => id === pack.id);
+  if (!last) return true;
+  return !hasAny(pack, [Level]) && TickManager.timestamp >= last.triggerTime + pack.winTime;
+}

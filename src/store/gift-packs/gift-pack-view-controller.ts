@@ -1,0 +1,50 @@
+import { isScreenFree } from '../../activities/popups/screen-state';
+import { registered } from '../../engine';
+import { areGuidesDone, isGuideRunning } from '../../guide/guide-gates';
+import { BaseViewController } from '../../ui';
+import { GiftPackController } from './gift-pack-controller';
+import type { GiftPackView } from './gift-pack-view';
+import { GiftBoxTriggerType, type Pack } from './pack-define';
+
+export interface GiftPackOptions {
+  /** Any row of the gift table, also an event's. */
+  readonly id: string;
+  readonly closeCall?: (hasPaid: boolean) => void;
+}
+
+/** The window of one gift pack. */
+@registered('GiftPackViewController')
+export class GiftPackViewController extends BaseViewController<GiftPackView> {
+  showGiftPack(id: string, done?: GiftPackOptions['closeCall']): void {
+    this.showView({ id, closeCall: done }, (_, isShown) => {
+      if (isShown) GiftPackController.instance.markSeen();
+      else done?.(false);
+    });
+  }
+
+  /** The offer for a player who is short of diamonds. */
+  showSYLB(): void {
+    if (isGuideRunning()) return;
+    const packs = GiftPackController.instance;
+    const triggers = [GiftBoxTriggerType.DiamondShort];
+    this.offer(packs.trigger(triggers) ?? packs.offerFor(triggers));
+  }
+
+  /** Energy has run out. Only a new offer opens by itself; returns whether one does. */
+  tryOpenForEnergy(): boolean {
+    if (!areGuidesDone()) return false;
+    return this.offer(GiftPackController.instance.trigger(GiftPackController.allPowerGiftType));
+  }
+
+  /** Between two pages, where a window interrupts nothing: the pack for time played may come. */
+  checkGiftPackViewTask(): void {
+    if (!areGuidesDone() || !isScreenFree()) return;
+    this.offer(GiftPackController.instance.trigger([GiftBoxTriggerType.OnlineTime]));
+  }
+
+  private offer(pack: Pack | undefined): boolean {
+    if (!pack?.isWindows || this.isViewVisible) return false;
+    this.showGiftPack(pack.id);
+    return true;
+  }
+}

@@ -1,0 +1,47 @@
+import { GiftModel } from '../../config/models';
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node, registered } from '../../engine';
+import { BaseView } from '../../ui';
+import { GiftBoxItem } from './gift-box-item';
+import type { GiftPackOptions } from './gift-pack-view-controller';
+import { floatProps } from './offer-motion';
+
+/** One pack before the scene that its `pagetitle` names; the first scene serves all others. */
+@registered('GiftPackView')
+export class GiftPackView extends BaseView<GiftPackOptions> {
+  private readonly parts = this.needs({ title: Label, scenes: Node, gift_box_item: Node });
+  private readonly item = this.addChildView(new GiftBoxItem());
+  private hasPaid = false;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/giftpack';
+  }
+
+  protected override onInit(): void {
+    this.item.bindNode(this.parts.gift_box_item);
+    this.item.onPaid = () => {
+      this.hasPaid = true;
+      this.close();
+    };
+    for (const scene of this.parts.scenes.children) floatProps(scene);
+  }
+
+  protected override onOpen({ id }: GiftPackOptions): void {
+    this.hasPaid = false;
+    const pack = GiftModel.getModelById(id);
+    if (!pack) {
+      this.close();
+      return;
+    }
+    const scenes = this.parts.scenes.children;
+    const chosen = scenes.find(({ name }) => name === pack.pagetitle) ?? scenes[0];
+    for (const scene of scenes) scene.active = scene === chosen;
+    this.parts.title.string = i18nManager.getLabel(pack.giftname);
+    this.item.setModel(pack);
+    this.item.goods.popIn();
+  }
+
+  protected override onClose(): void {
+    this.param.closeCall?.(this.hasPaid);
+  }
+}

@@ -1,0 +1,68 @@
+import { GiftModel } from '../../config/models';
+import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
+import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
+import { purchase } from '../../platform/pay/purchase';
+import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { rewardsOfProps } from '../../player/reward-tables';
+import { pbMsg } from '../../protocol/messages';
+import { GiftQuotaType, type Pack } from './pack-define';
+import { packPurchaseBegan } from './ports';
+
+const DAY = 86_400;
+/** A Monday, 00:00 in UTC+8. */
+const FIRST_MONDAY = 4 * DAY - 8 * 3600;
+
+const periods: Readonly<Partial<Record<number, number>>> = {
+  [GiftQuotaType.Day]: DAY,
+  [GiftQuotaType.Week]: 7 * DAY,
+};
+
+const shopData = () => PlayerManager.instance.userData.shopData;
+
+/** The packs of an event. The event decides when they are shown, and renews their quotas. */
+export const eventPacks = (actType: number): Pack[] =>
+  GiftModel.modelsArray.filter((pack) => pack.actType === actType);
+
+/** When a quota that was used at `time` is whole again; Infinity if time doesn't renew it. */
+export function renewalAfter(type: GiftQuotaType, time: number): number {
+  const period = periods[type];
+  if (!period) return Infinity;
+  return FIRST_MONDAY + (Math.floor((time - FIRST_MONDAY) / period) + 1) * period;
+}
+
+/** Infinity for a pack without a limit. */
+export function purchasesLeft({ id, type, limitNum }: Pack): number {
+  if (limitNum < 0) return Infinity;
+  const isRenewed = TickManager.timestamp >= renewalAfter(type, shopData().getRefreshTimeById(id));
+  return isRenewed ? limitNum : (shopData().buyData.get(`g_${id}`) ?? limitNum);
+}
+
+/** The caller saves. */
+export function renewQuota({ id }: Pack): void {
+  shopData().removeGoodsBuyId(id);
+}
+
+/** For fulfilment, which saves it with the goods. */
+export function countPurchase(pack: Pack): void {
+  if (pack.limitNum <= 0) return;
+  shopData().setGoodsBuyNumberById(pack.id, Math.max(purchasesLeft(pack) - 1, 0));
+  shopData().setRefreshTimeById(pack.id, TickManager.timestamp);
+}
+
+export function reportBuyTap(id: string): void {
+  SDKManager.Analytics.trackEvent(AnalyticsSpot.GiftClickBtn).parameter('gift_id', id).flush();
+}
+
+/** Returns whether it was paid. */
+export async function buyPack(pack: Pack): Promise<boolean> {
+  if (SDKManager.Pay.isBuying || purchasesLeft(pack) < 1) return false;
+  reportBuyTap(pack.id);
+  packPurchaseBegan.emit(pack);
+  return purchase(pbMsg.EnPayPointType.POINT_GIFT, pack, {
+    details: i18nManager.getLabel(pack.giftname),
+    propCount: rewardsOfProps(pack.props).length,
+    iOSProductId: pack.appstoreid,
+  });
+}

@@ -1,0 +1,65 @@
+import { isInBoard, isInRoomButNotBuild } from '../../activities/popups/screen-state';
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { Logger } from '../../core/logger';
+import { TickManager } from '../../core/tick-manager';
+import { type Frame, type Rig, registered, remotePictures } from '../../engine';
+import type { pbMsg } from '../../protocol/messages';
+import { BaseViewController } from '../../ui';
+import { GiftBoxTriggerType } from '../gift-packs/pack-define';
+import { limitGift } from './limit-gift';
+import type { LimitGiftView } from './limit-gift-view';
+
+/** A gift with its animation or its picture. */
+export interface ShownGift {
+  readonly gift: pbMsg.LimitGift;
+  readonly rig?: Rig;
+  readonly frame?: Frame;
+  release(): void;
+}
+
+/** The window of the limited-time gift. It opens by itself once for each start of the game. */
+@registered('LimitGiftViewController')
+export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
+  private isShowed = false;
+  private isLoading = false;
+
+  canShowBtn(): boolean {
+    return limitGift.onOffer !== null;
+  }
+
+  canAutoPopup(): boolean {
+    const gift = limitGift.onOffer;
+    if (this.isShowed || gift?.popType !== GiftBoxTriggerType.OnlineTime) return false;
+    const isTime = TickManager.onlineTime >= Number.parseInt(gift.popValue, 10);
+    return isTime && (isInBoard() || isInRoomButNotBuild());
+  }
+
+  triggerShowView(): Promise<void> {
+    this.isShowed = true;
+    return this.showLimintGiftView();
+  }
+
+  async showLimintGiftView(): Promise<void> {
+    const gift = limitGift.onOffer;
+    if (!gift || this.isLoading || this.isViewVisible) return;
+    this.isLoading = true;
+    try {
+      const shown = await loadArt(gift);
+      this.showView(shown, (_, isShown) => isShown || shown.release());
+    } catch (error) {
+      Logger.warn(`The limited gift ${gift.pid} has no art: ${error}`);
+    }
+    this.isLoading = false;
+  }
+}
+
+async function loadArt(gift: pbMsg.LimitGift): Promise<ShownGift> {
+  if (!gift.animationConf) {
+    const frame = await remotePictures.load(gift.giftImg);
+    return { gift, frame, release: () => remotePictures.release(frame) };
+  }
+  const path = `remote/-views/limitgift/spine/${gift.animationConf}`;
+  const assets = AssetsManager.instance;
+  const rig = await assets.loadSpineAsync(path);
+  return { gift, rig, release: () => void assets.releaseAsset(path, 'skeleton') };
+}

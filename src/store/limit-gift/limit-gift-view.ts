@@ -1,0 +1,73 @@
+import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
+import { Label, Node, registered, Skeleton, Sprite } from '../../engine';
+import { formatPrice } from '../../platform/pay/price';
+import { pbMsg } from '../../protocol/messages';
+import { BaseView, PLButton } from '../../ui';
+import { GiftBoxGoods } from '../gift-packs/gift-box-goods';
+import { floatProps } from '../gift-packs/offer-motion';
+import { limitGift } from './limit-gift';
+import type { ShownGift } from './limit-gift-view-controller';
+
+const { REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND, REWARD_TYPE_MERGE_ITEM } = pbMsg.EnRewardType;
+const drawn = new Set([REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND, REWARD_TYPE_MERGE_ITEM]);
+
+@registered('LimitGiftView')
+export class LimitGiftView extends BaseView<ShownGift> {
+  private readonly goods = this.addChildView(new GiftBoxGoods());
+  private readonly parts = this.needs({
+    scene: Node,
+    bg_spine: Skeleton,
+    bg_img: Sprite,
+    goods_layer: Node,
+    org_price: Label,
+    price: Label,
+    buy_count: Label,
+    count_down_bg: Node,
+    count_down: Label,
+    buy_btn: PLButton,
+    buied_btn: Node,
+  });
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/limitgift';
+  }
+
+  protected override onInit(): void {
+    floatProps(this.parts.scene);
+    this.goods.bindNode(this.parts.goods_layer);
+    this.parts.buy_btn.onTouchEnd = async () => {
+      if (await limitGift.pay()) this.close();
+    };
+    this.loopCall(1, 1, () => this.isActive() && this.refresh());
+  }
+
+  protected override onOpen({ gift, rig, frame }: ShownGift): void {
+    const { bg_spine, bg_img, org_price, price } = this.parts;
+    bg_img.frame = frame ?? null;
+    bg_spine.data = rig ?? null;
+    if (rig) bg_spine.play(0, gift.animationConf, true);
+    org_price.string = i18nManager.getLabel('offer_worth', [formatPrice(gift.showAmount / 100)]);
+    price.string = formatPrice(gift.realAmount / 100);
+    this.goods.upUI(gift.rewards.filter(({ type, amount }) => amount > 0 && drawn.has(type)));
+    this.goods.popIn();
+    this.refresh();
+  }
+
+  protected override onClose(): void {
+    this.parts.bg_img.frame = null;
+    this.parts.bg_spine.data = null;
+    this.param.release();
+  }
+
+  private refresh(): void {
+    const { buy_count, count_down_bg, count_down, buy_btn, buied_btn } = this.parts;
+    const { secondsLeft, purchasesLeft, onOffer } = limitGift;
+    count_down_bg.active = secondsLeft > 0;
+    count_down.string = TickManager.formatSpaceTravelTime(secondsLeft);
+    buy_btn.node.active = onOffer !== null;
+    buied_btn.active = onOffer === null;
+    buy_count.node.active = onOffer !== null && purchasesLeft < Infinity;
+    buy_count.string = i18nManager.getLabel('offer_limit', [purchasesLeft]);
+  }
+}

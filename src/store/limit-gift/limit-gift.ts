@@ -1,0 +1,47 @@
+import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
+import { purchase } from '../../platform/pay/purchase';
+import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { pbMsg } from '../../protocol/messages';
+import { reportBuyTap } from '../gift-packs/pack-rules';
+
+/** The offer that the server sent with the login. */
+export const limitGift = {
+  giftModel: null as pbMsg.LimitGift | null,
+
+  /** Until the sale ends; 0 outside it. */
+  get secondsLeft(): number {
+    const { startTime = 0, endTime = 0 } = this.giftModel ?? {};
+    const now = TickManager.timestamp;
+    return now < startTime ? 0 : Math.max(endTime - now, 0);
+  },
+
+  /** Infinity without a limit. */
+  get purchasesLeft(): number {
+    if (!this.giftModel) return 0;
+    const { pid, buyCount } = this.giftModel;
+    const made = PlayerManager.instance.userData.shopData.buyData.get(`g_${pid}`) ?? 0;
+    return buyCount > 0 ? buyCount - made : Infinity;
+  },
+
+  /** The gift, while this player can buy it. */
+  get onOffer(): pbMsg.LimitGift | null {
+    const { giftModel } = this;
+    if (!giftModel || !SDKManager.Pay.hasPay || this.secondsLeft === 0) return null;
+    const isAllowed = PlayerManager.instance.userData.level >= giftModel.showLevel;
+    return isAllowed && this.purchasesLeft > 0 ? giftModel : null;
+  },
+
+  /** Returns whether it was paid. */
+  async pay(): Promise<boolean> {
+    const gift = this.onOffer;
+    if (!gift || SDKManager.Pay.isBuying) return false;
+    reportBuyTap(gift.pid);
+    return purchase(
+      pbMsg.EnPayPointType.POINT_GIFT,
+      { id: gift.pid, price: gift.realAmount / 100 },
+      { details: i18nManager.getLabel('limit_gift_title'), propCount: 3 },
+    );
+  },
+};

@@ -1,0 +1,82 @@
+import { weekendGift } from '../../../server/features/limit-gift';
+import { GiftModel, PropsModel } from '../../../src/config/models';
+import { Entry } from '../../../src/core/entry';
+import { GameModule } from '../../../src/core/game-enum';
+import { TickManager } from '../../../src/core/tick-manager';
+import { timers } from '../../../src/engine';
+import { SDKManager } from '../../../src/platform/sdk-manager';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { pbMsg } from '../../../src/protocol/messages';
+import { BankController } from '../../../src/store/bank/bank-controller';
+import { BankTriggerType } from '../../../src/store/bank/bank-define';
+import { BankViewController } from '../../../src/store/bank/bank-view-controller';
+import {
+  GrowthFundViewController,
+  LifelongFundViewController,
+} from '../../../src/store/funds/fund-view-controllers';
+import { GiftPackViewController } from '../../../src/store/gift-packs/gift-pack-view-controller';
+import { limitGift } from '../../../src/store/limit-gift/limit-gift';
+import { LimitGiftViewController } from '../../../src/store/limit-gift/limit-gift-view-controller';
+import { MainViewController } from '../../../src/ui/main/main-view-controller';
+import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
+import { TabStage } from '../../../src/ui/tabs/tab-stage';
+import { opened, openGame, play, settle } from '../open-game';
+import type { Scene } from '../scene';
+import { openOrders } from './orders';
+
+const player = () => PlayerManager.instance.userData;
+const save = (stars: number) => BankController.instance.tryAddScore(stars, { x: 300, y: 1300 });
+
+const states: Readonly<Record<string, (value?: number) => unknown>> = {
+  pack(index = 0) {
+    const id = GiftModel.getModelByIndex(index)?.id ?? '';
+    player().shopData.setGiftBoxById(id, TickManager.timestamp - 300);
+    Entry.require(GiftPackViewController).showGiftPack(id);
+  },
+  growth(claimed = 0) {
+    const gainRewards = Array.from({ length: claimed }, (_, index) => String(200001 + index));
+    player().shopData.growthFund = pbMsg.GrowthFund.create({ isPaied: claimed > 0, gainRewards });
+    Entry.require(GrowthFundViewController).showView();
+  },
+  lifelong() {
+    player().playerData.level = 33;
+    Entry.require(LifelongFundViewController).showView();
+  },
+  bank(stars = 200) {
+    save(stars);
+    Entry.require(BankViewController).displayView(BankTriggerType.MAIN);
+  },
+  strip: (stars = 100) => save(stars),
+  limit(week = 0) {
+    const tables = pbMsg.ClientConfig.create({ propss: [...PropsModel.modelsArray] });
+    const gift = weekendGift(tables, TickManager.timestamp + week * 7 * 86_400);
+    TickManager.syncLocalTime(gift.startTime + 5000);
+    limitGift.giftModel = gift;
+    return Entry.require(LimitGiftViewController).showLimintGiftView();
+  },
+};
+
+/** Packs, funds, piggy bank and limited gift; --state: a key of `states` and its number, as in pack-5. */
+export const scene: Scene = async (context) => {
+  const [state = '', value] = (context.state || 'pack').split('-');
+  await openGame(context);
+  TickManager.syncLocalTime(1_800_000_000);
+  Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
+  Entry.require(TabBarManager).currentGameModule = GameModule.Main;
+  await opened(context, Entry.require(MainViewController), undefined);
+  const tabs = Entry.require(TabBarManager).currentTabViewController;
+  if (tabs) await opened(context, tabs, undefined);
+  save(0);
+  await play(context, 1);
+  if (state === 'strip') {
+    openOrders();
+    tabs?.showViewController(TabStage.Board);
+    await context.screen.until(timers.sleep(3));
+    await settle(context);
+  }
+  void states[state]?.(value === undefined ? undefined : Number(value));
+  for (let step = 0; step < 3; step++) {
+    await settle(context);
+    await play(context, 0.3);
+  }
+};
