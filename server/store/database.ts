@@ -28,8 +28,12 @@ export class Database {
       });
     const level = new ClassicLevel<string, Uint8Array>(folder, { valueEncoding: 'view' });
     await level.open().catch((error: Error) => {
-      if ((error.cause as NodeJS.ErrnoException | undefined)?.code !== 'LEVEL_LOCKED') throw error;
-      throw new SetupError(`Another server is using ${folder}. Set DATA_DIR to another one.`);
+      const { code, message } = (error.cause ?? error) as NodeJS.ErrnoException;
+      throw new SetupError(
+        code === 'LEVEL_LOCKED'
+          ? `Another server is using ${folder}. Set DATA_DIR to another one.`
+          : `The players in ${folder} can't be read, and are left as they are: ${message}`,
+      );
     });
     try {
       const isEncrypted = await level.has(PROBE);

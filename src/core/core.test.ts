@@ -112,6 +112,7 @@ describe('TickManager', () => {
   it.each<[string, { steady: number; device: number; reply?: number }, number]>([
     ['a pause that the steady clock counts', { steady: 300, device: 300 }, 300],
     ['a deep sleep without a network', { steady: 0, device: 18_000 }, 18_000],
+    ['a clock corrected by years', { steady: 300, device: 2e8 }, 300],
     ['a clock turned back', { steady: 300, device: -9000 }, 300],
     ['a clock turned ahead, if the server replies', { steady: 300, device: 9000, reply: 300 }, 300],
   ])('counts slow frames in full, and %s once', (_, { steady, device, reply }, expected) => {

@@ -25,6 +25,11 @@ type Moment = CalendarTime | number;
 
 /** Seconds after the return to the app in which the server may tell how long the phone slept. */
 const SERVER_PATIENCE = 2;
+/**
+ * In ms. More than this is rather a clock that was corrected, and believing it would put the next
+ * daily reset and every cool-down that far off. A real sleep is made up for by the next reply.
+ */
+const LONGEST_SLEEP = DAY_MS;
 
 /**
  * The game's clock: the server's time, carried on in real time between its replies. Players can turn
@@ -194,7 +199,8 @@ export class TickManager extends BaseManager {
     this.awakeFor += delta;
     if (this.awakeFor < SERVER_PATIENCE) return 0;
     TickManager.deviceOffset = null;
-    return clock.wallTime() + deviceOffset - TickManager.timeMS;
+    const missed = clock.wallTime() + deviceOffset - TickManager.timeMS;
+    return missed <= LONGEST_SLEEP ? missed : 0;
   }
 
   private checkSecond(): void {

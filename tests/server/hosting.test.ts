@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
+import { mkdir, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
 import { request } from 'node:http';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -42,6 +42,14 @@ test('the store is private, shows no token, and opens with its own secret only',
   await expect(restart({ storeSecret: 'another' })).rejects.toThrow('another STORE_SECRET');
   await restart({ storeSecret });
   await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
+});
+
+test('a damaged store is refused, not begun anew', async () => {
+  const folder = join(dataDir, 'damaged');
+  await mkdir(join(folder, 'players'), { recursive: true });
+  await writeFile(join(folder, 'players/CURRENT'), 'junk');
+  await expect(restart({ dataDir: folder })).rejects.toThrow("can't be read");
+  await restart();
 });
 
 test('players who were stored in the clear are still there, and encrypted', async () => {
