@@ -1,0 +1,61 @@
+import { runActivities } from '../../../src/activities/run-activities';
+import { Entry } from '../../../src/core/entry';
+import { TickManager } from '../../../src/core/tick-manager';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { pbMsg } from '../../../src/protocol/messages';
+import { AdGiftBoxController } from '../../../src/store/ad-gift-box/ad-gift-box-controller';
+import { AdGiftBoxViewController } from '../../../src/store/ad-gift-box/ad-gift-box-view-controller';
+import { NewYearGiftViewController } from '../../../src/store/launch-gift/new-year-gift-view-controller';
+import { LittleShopController } from '../../../src/store/little-shop/little-shop-controller';
+import { LittleShopViewController } from '../../../src/store/little-shop/little-shop-view-controller';
+import { SignInViewController } from '../../../src/store/sign-in/sign-in-view-controller';
+import type { AnyViewController } from '../../../src/ui';
+import { MainViewController } from '../../../src/ui/main/main-view-controller';
+import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
+import { opened, openGame, play, settle } from '../open-game';
+import type { Scene } from '../scene';
+
+const { ACTIVITY_TYPE_LITTLESHOP, ACTIVITY_TYPE_SIGN_IN } = pbMsg.EnActivityType;
+const DAY = 86_400;
+
+function signIn(today: number, signed: readonly number[]) {
+  runActivities({ type: ACTIVITY_TYPE_SIGN_IN, opensIn: -today * DAY });
+  for (const day of signed) PlayerManager.instance.userData.signInData.signStates[day] = true;
+  return SignInViewController;
+}
+
+function littleShop(taken: number) {
+  runActivities(ACTIVITY_TYPE_LITTLESHOP);
+  const shop = LittleShopController.instance;
+  for (let step = 0; step < taken; step++) shop.moveOn(shop.chain[0]?.id ?? '');
+  return LittleShopViewController;
+}
+
+const states: Readonly<Record<string, () => new () => AnyViewController>> = {
+  'sign-in': () => signIn(3, [0, 2]),
+  signed: () => signIn(5, [0, 1, 2, 4, 5]),
+  boxes() {
+    AdGiftBoxController.instance.refresh();
+    const { boxs, randomRewards } = PlayerManager.instance.userData.adGiftBoxData;
+    for (const index of [4, 0]) {
+      boxs[index] = pbMsg.AdGiftBoxData.create({ id: randomRewards[index], state: true });
+    }
+    return AdGiftBoxViewController;
+  },
+  shop: () => littleShop(0),
+  'shop-later': () => littleShop(7),
+  launch: () => NewYearGiftViewController,
+};
+
+/** Sign-in, gift boxes, little shop and launch gift; --state: a key of `states`. */
+export const scene: Scene = async (context) => {
+  TickManager.syncTimestamp(Date.parse('2025-03-05T10:00:00+08:00') / 1000);
+  await openGame(context);
+  Entry.require(TabBarManager).chooseModule();
+  await opened(context, Entry.require(MainViewController), undefined);
+  const prepare = states[context.state || 'sign-in'];
+  if (!prepare) throw new Error(`The states are: ${Object.keys(states).join(', ')}.`);
+  await opened(context, Entry.require(prepare()), undefined);
+  await settle(context);
+  await play(context, 0.6);
+};
