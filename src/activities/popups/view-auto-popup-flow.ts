@@ -4,9 +4,9 @@ import { faults, registered, timers } from '../../engine';
 import { areGuidesDone } from '../../guide/guide-gates';
 import { SDKManager } from '../../platform/sdk-manager';
 import { ViewManager } from '../../ui/view-manager';
-import { ViewAction } from '../../ui/view-watchers';
 import { leftOut } from './choices';
-import { closeViewTriggers, type FlowName, flows, type PopupName } from './flows';
+import { type FlowName, flows, type PopupName } from './flows';
+import { CheckTimeoutInterpolator, ViewAutoPopupInterpolator } from './interpolators';
 import { popupHooks, popups, tabUnlockGuides } from './ports';
 import { isBuilding, isScreenFree } from './screen-state';
 import { type PopupTask, until } from './show-view-task';
@@ -39,14 +39,18 @@ export class ViewAutoPopupFlow extends BaseController {
       this.runOnlineIntervalProcess(),
     );
     this.scope.defer(() => timers.cancel(loop));
-    Entry.require(ViewManager).interpolate({
-      canDealWithViewController: () => this.isIdle,
-      executeWithViewAction: ({ viewName }, action) => {
-        if (action !== ViewAction.Hide || !isScreenFree()) return;
-        if (closeViewTriggers.has(viewName)) this.start('CloseView');
-        this.start('CheckTimeout');
-      },
-    });
+    const views = Entry.require(ViewManager);
+    views.interpolate(new ViewAutoPopupInterpolator(this));
+    views.interpolate(new CheckTimeoutInterpolator(this));
+  }
+
+  executeCloseViewProcess(): void {
+    this.start('CloseView');
+    this.executeCheckTimeoutProcess();
+  }
+
+  executeCheckTimeoutProcess(): void {
+    this.start('CheckTimeout');
   }
 
   executeGameStartProcess(): void {
