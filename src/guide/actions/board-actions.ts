@@ -16,46 +16,45 @@ function pointAt({ shapes }: GuideData, index: number): Point | undefined {
   return shape ? centerOf(shape) : undefined;
 }
 
-function cellAt(guide: GuideData, index = 0): GameBoardGrid | undefined {
-  const [board, point] = [shownBoard(), pointAt(guide, index)];
+function cellUnder(point: Readonly<Point> | undefined): GameBoardGrid | undefined {
+  const board = shownBoard();
   return point && board?.cellAt(board.toBoard(point))?.grid;
 }
 
-/**
- * A drag from the first target to the second, or the other way where `isMutual`. The board plays it
- * as any other drag; an item that is dropped elsewhere goes back.
- */
-export function dragAction(guide: GuideData, isMutual = false): GuideAction {
-  let from = -1;
-  const board = shownBoard;
+const cellAt = (guide: GuideData, index = 0) => cellUnder(pointAt(guide, index));
+
+/** The cell whose item a finger may take, and the target to which it is to bring it. */
+export type Grab = (point: Readonly<Point>) => { cell?: GameBoardGrid; goal: number } | null;
+
+/** The board plays it as any other drag; an item that is dropped elsewhere goes back. */
+export function dragAction(guide: GuideData, grab: Grab): GuideAction {
+  let held: { readonly cell: GameBoardGrid; readonly goal: number } | null = null;
+  const drag = () => (held ? shownBoard()?.drag : undefined);
+  const onBoard = (point: Readonly<Point>) => shownBoard()?.toBoard(point) ?? point;
   const putBack = () => {
-    if (from >= 0) board()?.drag.onTouchLost();
-    from = -1;
+    drag()?.onTouchLost();
+    held = null;
   };
-  const onBoard = (point: Readonly<Point>) => board()?.toBoard(point) ?? point;
   return {
     onTutorialPress(point) {
-      const holds = (index: number) =>
-        guide.isLocationInsideRectAtIndex(point, index) && cellAt(guide, index)?.freeItem;
-      from = holds(0) ? 0 : isMutual && holds(1) ? 1 : -1;
-      // The hole is a little larger than its cell.
-      if (from >= 0) board()?.drag.onPress(onBoard(pointAt(guide, from) ?? point));
+      const { cell, goal = 0 } = grab(point) ?? {};
+      if (!cell?.freeItem) return;
+      held = { cell, goal };
+      // Not at the finger: a hole is a little larger than its cell.
+      drag()?.onPress(cell.center);
     },
-    onTutorialDragStart: (start) => from >= 0 && board()?.drag.onDragStart(onBoard(start)),
-    onTutorialDragMove: (_, point) => from >= 0 && board()?.drag.onDragMove(onBoard(point)),
-    onTutorialDragEnd(_, end) {
-      const [cell, start, goal] = [
-        cellAt(guide, from),
-        pointAt(guide, from),
-        pointAt(guide, 1 - from),
-      ];
-      if (!cell || !start || !goal || distance(end, goal) > Math.min(REACH, distance(end, start))) {
+    onTutorialDragStart: (start) => drag()?.onDragStart(onBoard(start)),
+    onTutorialDragMove: (_, point) => drag()?.onDragMove(onBoard(point)),
+    onTutorialDragEnd(start, end) {
+      const goal = held && pointAt(guide, held.goal);
+      if (!held || !goal || distance(end, goal) > Math.min(REACH, distance(end, start))) {
         putBack();
         return;
       }
+      const { cell } = held;
       const { item } = cell;
-      from = -1;
-      board()?.drag.onDragEnd(onBoard(goal));
+      drag()?.onDragEnd(onBoard(goal));
+      held = null;
       // The finger may have pushed a bubble that floated over the item.
       if (cell.item !== item) guide.execute(() => true);
     },
@@ -80,16 +79,21 @@ export const boardActions = {
     return shownBoard()?.taps.use(cell, itemId);
   }),
 
+  /** Either of the two may be dragged to the other. */
   BoardMergeAction: (guide) => ({
-    ...dragAction(guide, true),
+    ...dragAction(guide, (point) => {
+      const from = [0, 1].find((index) => guide.isLocationInsideRectAtIndex(point, index));
+      return from === undefined ? null : { cell: cellAt(guide, from), goal: 1 - from };
+    }),
     satisfy() {
       const [item, other] = [cellAt(guide, 0)?.freeItem, cellAt(guide, 1)?.item];
       return !!item && !!other && canMergeWith(item, other);
     },
   }),
 
+  /** The hole shows many items: any of them will do. */
   BoardPutIntoWareAction: (guide) => ({
-    ...dragAction(guide),
+    ...dragAction(guide, (point) => ({ cell: cellUnder(point), goal: 1 })),
     satisfy() {
       const item = cellAt(guide)?.freeItem;
       return !!item && !wareHouse.isFull && wareHouse.refusalFor(item) === null;

@@ -8,12 +8,15 @@ export interface Hole extends Rect {
 
 /** Air round a target. */
 const MARGIN = 4;
+/** Holes that share no more than this area only touch at their corners. */
+const CORNERS = 600;
 
 /** The holes for these targets. Rectangles that would run into each other become one. */
 export function holesOf(targets: TutorialTargets, merge: RectMerge, space: Node): Hole[] {
   const rects: Rect[] = [];
   for (const rect of targets.stencilRects.map(withMargin)) {
-    const index = merge === RectMerge.Union ? 0 : rects.findIndex((one) => overlap(one, rect) > 0);
+    const index =
+      merge === RectMerge.Union ? 0 : rects.findIndex((one) => overlap(one, rect) > CORNERS);
     const other = rects[index];
     if (other) rects[index] = union(other, rect);
     else rects.push(rect);

@@ -71,14 +71,15 @@ export class Pointer extends ChildView {
     hand.active = arrow.active = false;
   }
 
-  /** The hand reaches in from below and from the right, unless the screen ends there. */
+  /** The hand reaches in from below and from the right, unless the screen ends or the goal lies there. */
   private begin(from: Point, to: Point): void {
     const { hand, hand_icon: icon, ripple } = this.parts;
     const { width, height } = stage.size;
     this.disappear();
     hand.active = true;
     hand.setPosition(from.x, from.y);
-    hand.scaleX = Math.max(from.x, to.x) + HAND > width / 2 ? -1 : 1;
+    const hidesGoal = to.x > from.x && from.x - HAND > -width / 2;
+    hand.scaleX = hidesGoal || Math.max(from.x, to.x) + HAND > width / 2 ? -1 : 1;
     hand.scaleY = from.y - HAND < -height / 2 && to.y - HAND < -height / 2 ? -1 : 1;
     Object.assign(icon, UP, { opacity: 255 });
     ripple.opacity = 0;

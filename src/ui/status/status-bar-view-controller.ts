@@ -107,7 +107,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       sound: winged.has(change.prefabName) ? AudioPath.BUTTERFLY_ADD : AudioPath.COLLECT_COIN,
       firstCall: () => {
         const point = targetWorldPoint ?? this.getTargetWorldPointByResType(resourceType);
-        Entry.require(AnimationViewController).playHitAnimationAt(point);
+        // The game may have ended during the flight.
+        Entry.getController(AnimationViewController)?.playHitAnimationAt(point);
       },
       call: () => {
         if (resourceType === ResourceType.Exp && checkLevel) this.checkLevelSoon();

@@ -17,7 +17,7 @@ import { gridAt, idOf } from '../bare-board';
 import { play, startGame } from '../open-game';
 import type { Scene } from '../scene';
 
-/** The first minute, after so many steps: --state 0 … 10. Or: bubble, warehouse, energy, hint. */
+/** The first minute, after so many steps: --state 0 … 11. Or: bubble, warehouse, energy, hint. */
 export const scene: Scene = async (context) => {
   context.root.destroy();
   fitScreen();

@@ -1,0 +1,15 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { GuideManager } from '../../src/guide/guide-manager';
+import { roomsDone } from '../../tools/bot/features/rooms';
+import { Session } from '../../tools/bot/session';
+import { temperaments } from '../../tools/bot/temperaments';
+import { TouchDriver } from '../../tools/bot/touch-driver';
+
+test('a contrary player whose app is killed at random is led through the first room', async () => {
+  const temperament = temperaments.contrary;
+  const session = new Session({ seed: 7, driver: TouchDriver, faults: true, temperament });
+  onTestFinished(() => session.end());
+  await session.begin();
+  await session.playUntil(() => roomsDone() > 0);
+  expect(GuideManager.instance.isGuideCheckerExecuted('FirstBuildRoomChecker')).toBe(true);
+}, 300_000);

@@ -1,0 +1,273 @@
+import { afterEach, describe, expect, test, vi } from 'vitest';
+import type { BaseItem } from '../../src/board/model/base-item';
+import { boardChanged } from '../../src/board/model/board-change';
+import { GameBoardBubble } from '../../src/board/model/game-board-bubble';
+import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import type { ProduceItem } from '../../src/board/model/produce-item';
+import { wareHouse } from '../../src/board/model/ware-house';
+import { EventManager } from '../../src/core/event-manager';
+import { EventName } from '../../src/core/event-name';
+import { PrefUtils } from '../../src/core/pref-utils';
+import { stubSlot } from '../../src/core/stub-port';
+import { clock } from '../../src/engine';
+import { Finger } from '../../src/engine/host/node/finger';
+import { tapAction } from '../../src/guide/actions/tap-action';
+import { type CheckerName, checkerGuides, GuidePrefKey } from '../../src/guide/guide-defines';
+import { GuideManager } from '../../src/guide/guide-manager';
+import { GuideTrigger } from '../../src/guide/guide-trigger';
+import { guideActions, guideCheckers, guideLocations } from '../../src/guide/ports';
+import { centerOf, type Shape } from '../../src/guide/tutorial-defines';
+import { TutorialViewController } from '../../src/guide/tutorial-view-controller';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { refillAmount } from '../../src/store/energy/energy-refill';
+import { TaskManager } from '../../src/tasks/task-manager';
+import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
+import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
+import { boardView } from '../../tools/bot/touch';
+import { GameRun } from './start-game';
+
+const [PLANT, FLOWER, HIBISCUS, GIFT_BOX] = ['10004', '10051', '10055', '10183'];
+
+let run: GameRun;
+afterEach(() => {
+  vi.restoreAllMocks();
+  return run.close();
+});
+
+const guides = () => GuideManager.instance;
+const data = () => PlayerManager.instance.userData;
+const cells = () => mainBoard().gameBoard.boardGrids;
+const cellWith = (itemId?: string) =>
+  cells().find(({ item }) => item?.itemId === itemId && !item?.isFrozen) as GameBoardGrid;
+const item = (itemId: string) => ItemFactory.createItem(itemId) as BaseItem;
+const pointOf = ({ center }: GameBoardGrid) => boardView().toScreen(center);
+
+function pass(seconds: number): Promise<void> {
+  const end = clock.time + seconds;
+  return run.until(() => clock.time >= end);
+}
+
+/** Follows the finger up to that step, or to the guide's end. Returns the steps that it saw. */
+async function follow(stopAt?: string): Promise<string[]> {
+  const steps = new Set<string>();
+  await run.until(forcedStep);
+  for (let step = forcedStep(); step && step.configId !== stopAt; step = forcedStep()) {
+    steps.add(step.configId);
+    await pass(0.7);
+    if (step === forcedStep()) followFinger(run.finger);
+    await pass(0.1);
+  }
+  return [...steps];
+}
+
+/** On the board, as a player of that level who has seen every guide but this one. */
+async function onBoard(level: number, unseen?: CheckerName): Promise<void> {
+  run = await GameRun.start();
+  data().playerData.level = level;
+  if (unseen) {
+    data().playerData.finishGuides.delete(unseen);
+    PrefUtils.clearData(GuidePrefKey.StartCount + checkerGuides[unseen]);
+  }
+  await pass(0.5);
+  run.finger.tap('items/board');
+  await run.until(() => run.find('ware_house_entry') && !run.find('tab_bar'));
+  await pass(0.5);
+}
+
+describe('the first minute', () => {
+  test('begins afresh after a kill in its middle, and never again once it is over', async () => {
+    run = await (await GameRun.prepare()).enterLane();
+    await follow('210005');
+    await run.open();
+    expect(balanceOf(ResourceType.Power)).toBe(100);
+    expect((await follow('210009')).at(0)).toBe('210001');
+
+    await run.open();
+    expect(forcedStep()).toBeUndefined();
+    expect(cellWith('10053')).toBeDefined();
+    expect(run.logged).toEqual([]);
+  });
+
+  test('lets no stray touch through, and takes back an item that is dropped elsewhere', async () => {
+    run = await (await GameRun.prepare()).enterLane();
+    await follow('210004');
+    await pass(0.5);
+    const layout = () => cells().map((cell) => cell.item?.itemId);
+    const before = layout();
+    const [from, to] = (forcedStep()?.shapes ?? []).map((shape) => centerOf(shape as Shape));
+    if (!from || !to) throw new Error('The step points at no pair.');
+
+    run.finger.tap('back_btn').tap(pointOf(cellWith(PLANT)));
+    run.finger.drag(from, pointOf(cellWith(undefined)));
+    run.finger.press(from).moveTo(to);
+    new Finger(run.screen, 2).drag(to, from);
+    run.finger.lose();
+    await pass(1);
+    expect([forcedStep()?.configId, layout()]).toEqual(['210004', before]);
+
+    run.finger.drag(to, from);
+    await pass(0.1);
+    expect(forcedStep()?.configId).toBe('210005');
+  });
+
+  test('is not for a player who has played without it', async () => {
+    run = await GameRun.start();
+    Object.assign(data().playerData, { noviceGuideOver: false, level: 3 });
+    data().playerData.finishGuides.clear();
+    PlayerManager.forceSync();
+    await run.open();
+    await pass(1);
+    expect([forcedStep(), data().level, run.find('world_mask')]).toEqual([undefined, 3, null]);
+  });
+});
+
+interface Lesson {
+  readonly level: number;
+  readonly steps: number;
+  prepare(): void;
+  isLearnt(): unknown;
+}
+
+const put = (itemId: string) => {
+  cellWith(undefined).item = item(itemId);
+};
+
+const lessons: Partial<Record<CheckerName, Lesson>> = {
+  UnclaimedItemChecker: {
+    level: 2,
+    steps: 7,
+    prepare() {
+      const box = data().unclaimedData.unclaimedItemData;
+      for (const id of [FLOWER, PLANT]) box.addItem(id);
+      TaskManager.instance.updateTaskView();
+    },
+    isLearnt: () => (cellWith(GIFT_BOX).item as ProduceItem).canProduce,
+  },
+  EnergyUseChecker: {
+    level: 2,
+    steps: 1,
+    prepare: () => put('10229'),
+    isLearnt: () => balanceOf(ResourceType.Star) > 0,
+  },
+  ProduceItemDetailChecker: {
+    level: 2,
+    steps: 2,
+    prepare: () => put('10034'),
+    isLearnt: () => run.find('merge_line_view'),
+  },
+  ForceWareHouseChecker: {
+    level: 3,
+    steps: 1,
+    prepare() {
+      for (const cell of cells()) cell.item ??= item(FLOWER);
+    },
+    isLearnt: () => wareHouse.hasAnyItemInWareHouse,
+  },
+  BubbleChecker: {
+    level: 5,
+    steps: 2,
+    prepare() {
+      const bubble = new GameBoardBubble(item(HIBISCUS));
+      bubble.position = cellWith(PLANT).center;
+      mainBoard().addBubble(bubble);
+    },
+    isLearnt: () => cellWith(HIBISCUS),
+  },
+  ProduceItemSpeedUpChecker: {
+    level: 3,
+    steps: 1,
+    prepare() {
+      const plant = cellWith(PLANT);
+      (plant.item as ProduceItem).produceCount = 1;
+      run.finger.tap(pointOf(plant)).tap(pointOf(plant));
+    },
+    isLearnt: () => (cellWith(PLANT).item as ProduceItem).canProduce,
+  },
+  BuyEnergyChecker: {
+    level: 4,
+    steps: 2,
+    prepare() {
+      data().resData.setResourceByType(ResourceType.Power, 0);
+      run.finger.tap(pointOf(cellWith(PLANT))).tap(pointOf(cellWith(PLANT)));
+    },
+    isLearnt: () => balanceOf(ResourceType.Power) >= refillAmount(),
+  },
+};
+
+test.each(Object.entries(lessons))(
+  'the lesson of %s leads to its end for free',
+  async (name, lesson) => {
+    await onBoard(lesson.level, name as CheckerName);
+    const diamonds = balanceOf(ResourceType.Diamond);
+    lesson.prepare();
+    boardChanged(mainBoard());
+    expect(await follow()).toHaveLength(lesson.steps);
+    await run.until(lesson.isLearnt);
+    expect([balanceOf(ResourceType.Diamond), run.logged]).toEqual([diamonds, []]);
+  },
+);
+
+test('a beginner who hesitates gets a hint that holds up no touch; others are left in peace', async () => {
+  await onBoard(5);
+  await run.until(() => run.find('pointer/hand'));
+  expect(guides().runningChecker).toBe('BornChecker');
+  run.finger.tap(pointOf(cellWith(PLANT)));
+  expect([guides().isExecuting(), boardView().selectItem]).toEqual([false, cellWith(PLANT)]);
+
+  data().playerData.level = 6;
+  await pass(10);
+  expect(run.find('tutorial_view')).toBeNull();
+});
+
+describe('a guide that cannot go on ends, and the game is playable', () => {
+  const failWith = (effect: () => unknown) => () =>
+    stubSlot(guideActions, { OpenViewAction: tapAction(effect) });
+  const troubles = {
+    'its target is missing': () => stubSlot(guideLocations, { StatusBarEntryLocation: () => null }),
+    'its effect throws': failWith(() => Promise.reject(new Error('broken'))),
+    'its effect never ends': failWith(() => new Promise(() => {})),
+    'its window never shows what comes next': failWith(() => true),
+    'the overlay fails to load'() {
+      const overlay = run.controller(TutorialViewController);
+      overlay.destroyView();
+      vi.spyOn(overlay, 'vm_init').mockImplementation(() => {
+        throw new Error('broken');
+      });
+    },
+  };
+
+  test.each(Object.entries(troubles))('when %s', async (_, cause) => {
+    await onBoard(9, 'BuyEnergyChecker');
+    const ends = vi.fn();
+    EventManager.instance.addListener(EventName.GUIDE_END, ends);
+    cause();
+    expect(GuideTrigger.checkBuyEnergyGuide()).toBe(true);
+    await follow();
+    expect(ends.mock.calls).toEqual([[{ force: true }]]);
+    await pass(0.5);
+    run.finger.tap(pointOf(cellWith(PLANT)));
+    expect(boardView().selectItem).toBe(cellWith(PLANT));
+  });
+});
+
+test('a forced guide outranks all, a hint only a lesser one; one that cannot be done is not recorded', async () => {
+  await onBoard(9, 'BubbleChecker');
+  const always = () => true;
+  stubSlot(guideCheckers, {
+    ...{ BornChecker: always, CompleteTaskChecker: always, BubbleChecker: always },
+    ...{ BuyEnergyChecker: always, RoomSecondPuzzleChecker: always },
+  });
+  const tries = [
+    ['BubbleChecker', false],
+    ['BornChecker', true],
+    ['CompleteTaskChecker', true],
+    ['BornChecker', false],
+    ['CompleteTaskChecker', false],
+    ['BuyEnergyChecker', true],
+    ['RoomSecondPuzzleChecker', false],
+  ] as const;
+  expect(tries.map(([name]) => [name, GuideTrigger.run(name)])).toEqual(tries);
+  expect(guides().isGuideCheckerExecuted('BubbleChecker')).toBe(false);
+});
