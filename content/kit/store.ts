@@ -1,4 +1,4 @@
-import type { NodeData, PropValue } from '../../src/engine/assets/format';
+import type { NodeData } from '../../src/engine/assets/format';
 import { npc } from './lane';
 import { row } from './list';
 import { node, type Place, withComponent } from './node';
@@ -38,9 +38,3 @@ export const bannerTiles = (place: Place): NodeData =>
       ),
     ),
   );
-
-/** The same view, holding assets that its code asks for by these names. */
-export const holding = (assets: Readonly<Record<string, PropValue>>, view: NodeData): NodeData => ({
-  ...view,
-  components: [...(view.components ?? []), ['AssetHolder', { assets }]],
-});

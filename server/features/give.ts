@@ -1,4 +1,5 @@
 import { PropType } from '../../src/core/game-enum';
+import { resourceRewardOf } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
 import type { PlayerContext } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
@@ -9,6 +10,13 @@ export interface Gift {
   /** The number of a resource, or the id of an item of the main board. */
   readonly id: string;
   readonly amount: number;
+}
+
+export function toGift({ type, itemId, amount }: pbMsg.RewardItem): Gift {
+  const resource = resourceRewardOf(type)?.resource;
+  return resource === undefined
+    ? { kind: PropType.ITEM, id: itemId, amount }
+    : { kind: PropType.RESOURCE, id: String(resource), amount };
 }
 
 /** Takes over the save that a request brings, adds the gifts to it, and says so to the game. */

@@ -1,7 +1,13 @@
 import type { Feature } from '../messages/feature';
 import { activities } from './activities';
 import { configuration } from './configuration';
+import { diversion } from './diversion';
+import { exchangeCodes } from './exchange-codes';
+import { invites } from './invites';
+import { limitGift } from './limit-gift';
 import { login } from './login';
+import { mail } from './mail';
+import { notices } from './notices';
 import { payment } from './payment';
 import { save } from './save';
 import { storeCards } from './store-cards';
@@ -13,5 +19,11 @@ export const features: readonly Feature[] = [
   save,
   activities,
   payment,
+  limitGift,
   storeCards,
+  mail,
+  notices,
+  exchangeCodes,
+  invites,
+  diversion,
 ];

@@ -1,11 +1,9 @@
 import { ChineseTimeZone } from '../../src/core/calendar-time';
-import { PropType } from '../../src/core/game-enum';
-import { resourceRewardOf } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
-import { type Gift, give } from './give';
+import { give, toGift } from './give';
 import { rewardsOfProps, rowOf } from './props';
 
 const { EnCode, EnRewardType, EnStoreCardType } = pbMsg;
@@ -113,11 +111,4 @@ async function claimDailyReward(
   const change = await give(context, saveData, rewards.map(toGift));
   const cardData = pbMsg.StoreCardData.create(card);
   return [pbMsg.NsGetStoreCardReward.create({ change, cardData })];
-}
-
-function toGift({ type, itemId, amount }: pbMsg.RewardItem): Gift {
-  const resource = resourceRewardOf(type)?.resource;
-  return resource === undefined
-    ? { kind: PropType.ITEM, id: itemId, amount }
-    : { kind: PropType.RESOURCE, id: String(resource), amount };
 }

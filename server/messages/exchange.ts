@@ -134,12 +134,14 @@ export class Exchange {
   private async logIn(context: Context, player: Player, signer: Signer | null): Promise<object[]> {
     player.openSession(signer?.player === player ? signer.token : undefined);
     this.loggedIn = player;
+    const { uid, token, isNew } = player;
+    const login = pbMsg.NsUserLogin.create({ uid, token, isNew });
     const news: object[] = [];
     for (const feature of this.services.features) {
-      news.push(...((await feature.onLogin?.(context, player)) ?? []));
+      news.push(...((await feature.onLogin?.(context, player, login)) ?? []));
     }
     return [
-      pbMsg.NsUserLogin.create({ uid: player.uid, token: player.token, isNew: player.isNew }),
+      login,
       // Also the empty record of a new player, or the device would keep that of the one before.
       recordBody(await player.readEncodedRecord(), player.version),
       ...news,

@@ -50,8 +50,8 @@ export interface Route {
 /** One part of the game, in a file of its own that `features/index.ts` lists. */
 export interface Feature {
   readonly routes?: readonly Route[];
-  /** Adds messages to the reply of every login. */
-  onLogin?(context: Context, player: Player): Reply;
+  /** Adds messages to the reply of every login, and may fill in more of `login`. */
+  onLogin?(context: Context, player: Player, login: pbMsg.NsUserLogin): Reply;
 }
 
 /** The class of a request, or the id of one that has no body. */

@@ -1,15 +1,35 @@
+import { exchangeCodeFeature } from '../activities/exchange-code/feature';
 import { activitiesFeature } from '../activities/feature';
+import { groupFeature } from '../activities/group/feature';
+import { inviteFeature } from '../activities/invite/feature';
+import { linksFeature } from '../activities/links/feature';
+import { mailFeature } from '../activities/mail/feature';
+import { noticeFeature } from '../activities/notice/feature';
+import { returningFeature } from '../activities/returning/feature';
 import { boardRulesFeature } from '../board/model/feature';
 import { boardScreensFeature } from '../board/view/feature';
 import type { Feature } from '../core/define-feature';
 import { coreFeature } from '../core/feature';
+import { guideFeature } from '../guide/feature';
 import { adsFeature } from '../platform/ads/feature';
 import { platformFeature } from '../platform/feature';
 import { payFeature } from '../platform/pay/feature';
 import { dailyResetFeature, playerFeature } from '../player/feature';
 import { roomsFeature } from '../rooms/feature';
+import { activityPackFeature } from '../store/activity-pack/feature';
+import { adGiftBoxFeature } from '../store/ad-gift-box/feature';
+import { bankFeature } from '../store/bank/feature';
+import { storeCardsFeature } from '../store/cards/feature';
+import { energyGuideFeature } from '../store/energy/energy-guide';
 import { energyFeature } from '../store/energy/feature';
 import { fulfilmentFeature } from '../store/fulfilment/feature';
+import { fundsFeature } from '../store/funds/feature';
+import { giftPacksFeature } from '../store/gift-packs/feature';
+import { launchGiftFeature } from '../store/launch-gift/feature';
+import { limitGiftFeature } from '../store/limit-gift/feature';
+import { littleShopFeature } from '../store/little-shop/feature';
+import { shopFeature } from '../store/shop/feature';
+import { signInFeature } from '../store/sign-in/feature';
 import { ordersFeature } from '../tasks/feature';
 import { viewsFeature } from '../ui/feature';
 import { mainScreenFeature } from '../ui/main-screen-feature';
@@ -24,13 +44,34 @@ export const features: readonly Feature[] = [
   mainScreenFeature,
   boardRulesFeature,
   boardScreensFeature,
+  // Its hints come before the strip's own, and its guide before the energy window.
+  guideFeature,
   ordersFeature,
   activitiesFeature,
   roomsFeature,
   platformFeature,
   payFeature,
   adsFeature,
+  mailFeature,
+  noticeFeature,
+  exchangeCodeFeature,
+  inviteFeature,
+  returningFeature,
+  groupFeature,
+  linksFeature,
   fulfilmentFeature,
+  storeCardsFeature,
+  shopFeature,
   energyFeature,
+  giftPacksFeature,
+  fundsFeature,
+  bankFeature,
+  limitGiftFeature,
+  energyGuideFeature,
+  signInFeature,
+  adGiftBoxFeature,
+  littleShopFeature,
+  launchGiftFeature,
+  activityPackFeature,
   dailyResetFeature,
 ];

@@ -1,8 +1,10 @@
 import type { PLATFORM_TYPE } from '../core/framework-enum';
 import type { ShareType } from '../core/game-enum';
+import { i18nManager } from '../core/i18n-manager';
 import { PromiseError } from '../core/promise-error';
 import { host, type Node } from '../engine';
 import type { pbMsg } from '../protocol/messages';
+import type { LaunchOptions, LaunchQuery } from './launch-options';
 
 export enum VibrateType {
   Light = 0,
@@ -25,7 +27,7 @@ export interface ServiceCard {
 }
 
 /**
- * What the game asks of the platform that it runs on. A platform answers what is different on it;
+ * What the game asks of the platform that it runs on. A platform overrides what is different on it;
  * a feature that only some have is off here.
  */
 export abstract class PlatformBase {
@@ -128,7 +130,7 @@ export abstract class PlatformBase {
   }
   protected onVibrate(_type: VibrateType): void {}
 
-  /** Answers whether it is there to be pasted. */
+  /** Returns whether it is there to be pasted. */
   copyToClipboard(text: string): Promise<boolean> {
     return host().device.copyText(text);
   }
@@ -142,13 +144,27 @@ export abstract class PlatformBase {
   }
 
   /** What the link or card that started the game says. */
-  getLaunchQuery(): Readonly<Record<string, string>> {
-    return {};
+  getLaunchQuery(): LaunchQuery {
+    return this.getLaunchOptions().query;
+  }
+
+  /** An adapter passes all that comes from outside through `checkQuery`. */
+  getLaunchOptions(): LaunchOptions {
+    return { query: {} };
+  }
+
+  /** For hosts where a link can bring the running game to the foreground. Returns what ends it. */
+  onShow(_listener: (options: LaunchOptions) => void): () => void {
+    return () => {};
   }
 
   openCustomerServiceConversation(_showsCard: boolean, _card?: ServiceCard): void {}
 
   share(_message: ShareMessage, _type: ShareType): void {}
+
+  invite(query: string, type: ShareType): void {
+    this.share({ title: i18nManager.getLabel('share_invite'), imageUrl: '', query }, type);
+  }
 
   /** Lets the player show name and picture by a tap on the node. */
   login(_node: Node): Promise<object> {
@@ -156,7 +172,7 @@ export abstract class PlatformBase {
   }
   cleanLogin(): void {}
 
-  /** Answers whether the platform's club button lies over the node. */
+  /** Returns whether the platform's club button lies over the node. */
   createGameClubBtn(_node: Node): boolean {
     return false;
   }

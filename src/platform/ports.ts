@@ -13,10 +13,6 @@ export const loadingScreen = slot('loadingScreen', {
   hideLoginButtons: (): void => {},
 });
 
-/** A mini-game host has brought the running game to the front, by a link with this query. */
-export const shownByLink =
-  hook<(query: Readonly<Record<string, string>>) => void>('platform.shownByLink');
-
 /** The reply to a login brings data for features that begin later. Each takes its own part. */
 export const loginReplied = hook<(response: NetworkResponse) => void>('login.replied');
 

@@ -70,6 +70,10 @@ export interface SDKInfo {
   readonly requestChannel?: string;
   /** The store that an Android build was made for. */
   readonly android_native_channel?: string;
+  /** The page of the players' group. Without it the game invites into none. */
+  readonly groupUrl?: string;
+  /** The mini-game that may hand its players over to this one. */
+  readonly partnerAppId?: string;
   readonly loginSDKParameters: readonly SDKParameter<LoginChannel>[];
   readonly paySDKParameter?: PaySDKInfo;
   readonly adSDKParameters?: readonly SDKParameter<AdChannel>[];

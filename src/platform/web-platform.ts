@@ -1,6 +1,9 @@
 import { PLATFORM_TYPE } from '../core/framework-enum';
+import { TipsManager } from '../core/tips-manager';
+import { host } from '../engine';
 import { pbMsg } from '../protocol/messages';
-import { PlatformBase } from './platform-base';
+import { checkQuery, type LaunchOptions } from './launch-options';
+import { PlatformBase, type ShareMessage } from './platform-base';
 
 /** A page in a browser. */
 export class WebPlatform extends PlatformBase {
@@ -17,6 +20,21 @@ export class WebPlatform extends PlatformBase {
   override enableShare(): boolean {
     return true;
   }
+
+  override getLaunchOptions(): LaunchOptions {
+    return { query: checkQuery(pageAddress().searchParams) };
+  }
+
+  /** A link to this page: by the browser's share sheet, or else to be pasted. */
+  override async share({ title, query }: ShareMessage): Promise<void> {
+    // Without the query that brought this player here.
+    const url = new URL(`?${query}`, pageAddress()).href;
+    if (await host().device.share?.({ text: title, url })) return;
+    const isCopied = await this.copyToClipboard(`${title} ${url}`);
+    TipsManager.instance.show(isCopied ? 'share_copied' : 'share_failed');
+  }
 }
+
+const pageAddress = (): URL => new URL(host().device.address ?? 'http://localhost/');
 
 export { WebPlatform as Adapter };

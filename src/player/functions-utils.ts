@@ -170,7 +170,7 @@ export class FunctionsUtils {
     const part = response?.takeResponsePart(replyId);
     if (part?.isSuccess) return part.content as Reply;
     const code = part?.code ?? response?.errorCode;
-    Logger.error(`${pbMsg.EnMid[id]} gave no reward:`, code ?? 'no reply');
+    Logger.warn(`${pbMsg.EnMid[id]} gave no reward:`, code ?? 'no reply');
     onFailure?.(code);
     return null;
   }

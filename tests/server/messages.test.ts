@@ -81,7 +81,7 @@ describe('refused is', () => {
     [
       'what no feature handles',
       EnCode.CODE_INVALID_PROTOCOL,
-      (device) => device.POST(EnMid.MID_NC_EMAIL_LIST),
+      (device) => device.POST(EnMid.MID_NC_WX_SUBSCRIBE_MESSAGE_DATA),
     ],
     [
       'a body that is cut off',

@@ -3,6 +3,7 @@ import { features } from '../../src/app/features';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ClientConfigManager } from '../../src/config/client-config-manager';
+import { BaseController } from '../../src/core/base-controller';
 import type { Feature } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import { PipelineContext } from '../../src/core/pipeline';
@@ -94,5 +95,10 @@ async function logIn(): Promise<NetworkResponse> {
 /** They stand last in the list, so that every feature is listening when the reply is handed out. */
 function loggedInBy(reply: NetworkResponse): Feature[] {
   const context = new PipelineContext();
-  return [loginFeature(() => context), { install: () => readLoginReply(reply, context) }];
+  class LoginReader extends BaseController {
+    protected override onInit(): void {
+      readLoginReply(reply, context);
+    }
+  }
+  return [loginFeature(() => context), { front: [LoginReader] }];
 }

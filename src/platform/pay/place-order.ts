@@ -5,7 +5,7 @@ import type { NetworkResponse } from '../../protocol/network-response';
 import type { PayRequest } from './pay-define';
 
 /** The server's reply, which may be a refusal; null when none came that can be trusted. */
-export async function ask(id: pbMsg.EnMid, body: object): Promise<NetworkResponse | null> {
+export async function ask(id: pbMsg.EnMid, body?: object): Promise<NetworkResponse | null> {
   const request = NetworkManager.session.POST(id, body);
   await request.sendAsync().catch(() => {});
   return request.isSuccess || request.refusalCode ? request.response : null;

@@ -1,17 +1,15 @@
-import type { ConfigRow } from '../../config/config-model';
-import { ShopModel } from '../../config/models';
-import { TickManager } from '../../core/tick-manager';
 import type { Point } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
 import { pay } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
-import type { pbMsg } from '../../protocol/messages';
+import { ShopType } from '../../player/user-shop-data-model';
+import { getShowModelByType } from '../shop/sections';
+import { type Good, diamondShopModelID as ROW } from '../shop/shop-defines';
 
-/** The row of the store that sells energy for diamonds. */
-const ROW = '1090113';
-
-export const refillRow = (): ConfigRow<pbMsg.Shop> | undefined => ShopModel.getModelById(ROW);
+/** The row that sells energy for diamonds, with its count renewed if that is due. */
+const refillRow = (): Good | undefined =>
+  getShowModelByType(ShopType.Power).find(({ id }) => id === ROW);
 
 /** The energy in one refill. */
 export const refillAmount = (): number => Number.parseInt(refillRow()?.itemsnum ?? '', 10) || 0;
@@ -30,7 +28,6 @@ export function buyRefill(seenPrice: number, from?: Point): boolean {
   const { shopData, resData } = PlayerManager.instance.userData;
   // The free one doesn't make the others dearer.
   shopData.setGoodsBuyNumberById(ROW, boughtToday() + (seenPrice > 0 ? 1 : 0));
-  shopData.setRefreshTimeById(ROW, TickManager.timestamp);
   resData.addDiamondBuyPoweCount();
   resData.addResource(ResourceType.Power, refillAmount(), {
     getType: GetType.DiamondBuy,
@@ -47,8 +44,5 @@ function isFirstFree(): boolean {
   return SDKManager.Pay.hasFirstFree && diamondBuyPoweCount === 0;
 }
 
-function boughtToday(): number {
-  const { shopData } = PlayerManager.instance.userData;
-  const isToday = TickManager.isTimeToday(shopData.getRefreshTimeById(ROW));
-  return isToday ? shopData.getGoodsBuyNumberById(ROW, 0) : 0;
-}
+const boughtToday = (): number =>
+  PlayerManager.instance.userData.shopData.getGoodsBuyNumberById(ROW, 0);

@@ -1,6 +1,8 @@
 import { registered } from '../../engine';
 import { BaseViewController } from '../../ui';
+import { giftShelf } from '../shop/ports';
 import { refillPrice } from './energy-refill';
+import { isCanGetByVideo } from './energy-video';
 import type { PlusPowerView } from './plus-power-view';
 
 export interface EnergyWindowOptions {
@@ -15,7 +17,8 @@ export interface EnergyWindowOptions {
 export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
   /** A tap on the board failed for want of energy. Returns whether there is some to be had. */
   tryTriggerPowerGift(): boolean {
-    const isForSale = refillPrice() >= 0;
+    if (giftShelf.tryOpenForEnergy()) return true;
+    const isForSale = refillPrice() >= 0 || isCanGetByVideo();
     if (isForSale && !this.isViewVisible) this.showView({});
     return isForSale;
   }

@@ -1,8 +1,10 @@
-import { afterEach, beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { appears, openContent } from '../../../tests/support/content-harness';
 import { boardViewHooks } from '../../board/view/ports';
 import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
+import { PageView } from '../../engine';
+import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { serverState } from '../../protocol/server-state';
@@ -64,4 +66,22 @@ it('gives the very first refill for nothing where the server says so', async () 
     [true, false],
   ]);
   expect(refillPrice()).toBe(10);
+});
+
+it('turns its offers every six seconds, but not while one is being paid', async () => {
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  PlayerManager.instance.userData.playerData.level = 6;
+  energy.showView({});
+  await appears(harness, 'plus_power_view');
+  const pages = energy.view?.getComponentWithName('tili_bg01', PageView);
+  const after = (seconds: number) => {
+    harness.screen.wait(seconds);
+    const page = pages?.content?.children.find(({ active, x }) => active && Math.abs(x) < 1);
+    return page?.children[0]?.name;
+  };
+  expect([after(0), after(6.2), after(6), after(6)]).toEqual(
+    ['170020', '170003', '170005', '170020'].map((id) => `offer_${id}`),
+  );
+  SDKManager.Pay.isBuying = true;
+  expect(after(12)).toBe('offer_170020');
 });

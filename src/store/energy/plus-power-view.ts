@@ -1,83 +1,229 @@
+import { BoardFuncHelper } from '../../board/model/board-func-helper';
+import { DoubleBetViewController } from '../../board/view/screens/double-bet/double-bet-view-controller';
+import {
+  DoubleBetScene,
+  switchDoubleBet,
+} from '../../board/view/screens/double-bet/switch-double-bet';
+import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, Node, registered } from '../../engine';
+import { TickManager } from '../../core/tick-manager';
+import { Label, Node, Prefab, registered, Toggle, tween, tweens } from '../../engine';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
-import { BaseView, PLButton } from '../../ui';
+import { BaseView, PLButton, RedDotManager, RedDotType } from '../../ui';
+import {
+  StoreCardView,
+  WEEKLY_PASS_ENTRENCE,
+  WEEKLY_PASS_TRIGGER_SCENE,
+} from '../cards/card-defines';
+import { StoreHotSaleController } from '../cards/store-hot-sale-controller';
+import { StoreHotSaleQuickViewController } from '../cards/store-hot-sale-quick-view-controller';
+import { orderGranted } from '../fulfilment/ports';
+import { purchasesLeft, videoCdCount } from '../shop/goods';
+import { secondsToRefresh } from '../shop/sections';
 import { buyRefill, refillAmount, refillPrice } from './energy-refill';
+import { getVideoGetNumber, videoAmount, videoRow, watchForEnergy } from './energy-video';
+import { OfferCarousel } from './offer-carousel';
 import type { EnergyWindowOptions } from './plus-power-view-controller';
+import { energyDeclined } from './ports';
 
 /** With so little the player can hardly go on. */
 const LOW = 10;
+/** Of the window, above and below its blocks, and between them. */
+const HEAD = 66;
+const FOOT = 44;
+const GAP = 16;
 
-/** Sells an energy refill for diamonds. */
+/** Energy for diamonds or a video, with the paid offers and the double bet's switch. */
 @registered('PlusPowerView')
-export class PlusPowerView extends BaseView<EnergyWindowOptions> {
+export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   private readonly parts = this.needs({
+    panel: Node,
+    ribbon: Node,
+    close_btn: Node,
     title: i18nLabel,
-    message: i18nLabel,
-    amount: Label,
-    note: Label,
-    wait_btn: PLButton,
+    blocks: Node,
+    carousel: Node,
+    diamond_value: Label,
+    diamond_note: Label,
     free_btn: PLButton,
     diamond_btn: PLButton,
     fit_diamond: Node,
     price_label: Label,
+    video: Node,
+    video_value: Label,
+    count_label: Label,
+    video_btn: PLButton,
+    video_icon: Node,
+    video_btn_label: Label,
+    week_label01: PLButton,
+    week_label02: Node,
+    double_bet: Node,
+    switch: Toggle,
+    tili_double: PLButton,
+    question: PLButton,
+    gift_item_box: Prefab,
   });
+  private readonly carousel = this.addChildView(
+    new OfferCarousel(() => this.parts.gift_item_box.instantiate()),
+  );
   /** What the button says; nothing else is taken. */
   private price = -1;
-  private hasGotEnergy = false;
-  private hasPaid = false;
+  private haveGotPower = false;
+  private isBuyPower = false;
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/power';
   }
 
   protected override onInit(): void {
-    this.parts.wait_btn.onTouchEnd = () => this.close();
-    const { free_btn, diamond_btn } = this.parts;
-    for (const button of [free_btn, diamond_btn]) button.onTouchEnd = () => this.buy(button.node);
-    // Energy comes back and a new day makes it cheaper while the player thinks.
+    const { parts } = this;
+    this.carousel.bindNode(parts.carousel);
+    for (const button of [parts.free_btn, parts.diamond_btn]) {
+      button.onTouchEnd = () => this.buy(button.node);
+    }
+    parts.video_btn.onTouchEnd = () => void this.watch();
+    parts.week_label01.onTouchEnd = offerWeeklyPass;
+    this.setupDoubleBet();
+    this.addClickEventListener(parts.close_btn, () => {
+      if (!this.haveGotPower && this.param?.closeCallback) energyDeclined.emit();
+    });
+    this.scope.add(orderGranted, () => this.isActive() && this.leaveWithEnergy(false));
+    // Cooldowns end, energy comes back and a new day makes it cheaper while the player thinks.
     this.loopCall(1, 1, () => {
-      if (this.isActive() && !this.hasGotEnergy) this.refresh();
+      if (!this.isActive() || this.haveGotPower) return;
+      this.carousel.tick();
+      this.refresh();
     });
   }
 
   protected override onOpen(): void {
-    this.hasGotEnergy = false;
-    this.hasPaid = false;
+    this.haveGotPower = false;
+    this.isBuyPower = false;
+    this.carousel.restart();
     this.refresh();
+    const bubble = this.parts.week_label01.node;
+    tweens.stopAllOf(bubble);
+    tween(bubble)
+      .to(1, { scale: 0.9 }, { easing: 'sineOut' })
+      .to(1, { scale: 1 }, { easing: 'sineOut' })
+      .repeatForever()
+      .start();
   }
 
   protected override onClose(): void {
-    this.param.closeCallback?.(this.hasGotEnergy);
-    this.param.hasBuyPowerCall?.(this.hasPaid);
+    tweens.stopAllOf(this.parts.week_label01.node);
+    this.param?.closeCallback?.(this.haveGotPower);
+    this.param?.hasBuyPowerCall?.(this.isBuyPower);
+  }
+
+  private setupDoubleBet(): void {
+    const { switch: toggle, tili_double, question } = this.parts;
+    toggle.onToggle = () => switchDoubleBet(DoubleBetScene.BuyEnergy);
+    const signal = BoardFuncHelper.doubleBetSignal.subscribe((isOn) => {
+      toggle.checked = isOn;
+    });
+    this.scope.defer(() => signal.unsubscribe());
+    for (const button of [tili_double, question]) {
+      button.onTouchEnd = () => Entry.require(DoubleBetViewController).showView();
+    }
   }
 
   private buy({ worldPosition }: Node): void {
     // It is on its way out already.
-    if (this.hasGotEnergy) return;
+    if (this.haveGotPower) return;
     const { price } = this;
-    this.hasGotEnergy = buyRefill(price, worldPosition);
-    this.hasPaid = this.hasGotEnergy && price > 0;
-    if (this.hasGotEnergy) this.close();
+    if (buyRefill(price, worldPosition)) this.leaveWithEnergy(price > 0);
     else this.refresh();
   }
 
+  private async watch(): Promise<void> {
+    if (this.haveGotPower) return;
+    const coupons = amountOf(ResourceType.Video);
+    if (!(await watchForEnergy(this.parts.video_btn.node.worldPosition))) return;
+    RedDotManager.sendRedDotRefresh([RedDotType.FreePower]);
+    this.leaveWithEnergy(amountOf(ResourceType.Video) >= coupons);
+  }
+
+  private leaveWithEnergy(isBought: boolean): void {
+    this.haveGotPower = true;
+    this.isBuyPower = isBought;
+    this.close();
+  }
+
   private refresh(): void {
-    const { title, message, note, free_btn, diamond_btn, fit_diamond, price_label } = this.parts;
-    const energy = PlayerManager.instance.userResData.getResourceByType(ResourceType.Power);
-    const refill = refillAmount();
+    const { title, double_bet } = this.parts;
+    title.string = amountOf(ResourceType.Power) < LOW ? 'energy_title' : 'energy_more';
+    double_bet.active = BoardFuncHelper.isDoubleBetFuncOpen;
+    this.showRefill();
+    this.showVideo();
+    this.fitWindow();
+  }
+
+  private showRefill(): void {
+    const { parts } = this;
     const price = refillPrice();
     this.price = price;
-    title.string = energy < LOW ? 'energy_title' : 'energy_more';
-    message.string = price === 0 ? 'energy_gift' : 'energy_question';
-    this.parts.amount.string = i18nManager.getLabel('energy_amount', [refill]);
-    note.string = i18nManager.getLabel('energy_note', [energy, energy + refill]);
-    free_btn.node.active = price === 0;
-    diamond_btn.node.active = price !== 0;
-    diamond_btn.interactable = price >= 0;
-    fit_diamond.active = price > 0;
-    price_label.string = price < 0 ? i18nManager.getLabel('energy_closed') : String(price);
+    parts.diamond_value.string = `×${refillAmount()}`;
+    parts.diamond_note.string = i18nManager.getLabel(price === 0 ? 'energy_gift' : 'energy_note', [
+      amountOf(ResourceType.Power) + refillAmount(),
+    ]);
+    parts.free_btn.node.active = price === 0;
+    parts.diamond_btn.node.active = price !== 0;
+    parts.diamond_btn.interactable = price >= 0;
+    parts.fit_diamond.active = price > 0;
+    parts.price_label.string = price < 0 ? i18nManager.getLabel('energy_closed') : String(price);
   }
+
+  private showVideo(): void {
+    const { parts } = this;
+    const row = videoRow();
+    parts.video.active = row !== undefined && GameAdManager.instance.getHasVideoAd();
+    if (!row) return;
+    const left = getVideoGetNumber();
+    const wait = videoCdCount(row);
+    const isReady = left > 0 && wait === 0;
+    parts.video_value.string = `×${videoAmount()}`;
+    parts.video_btn.interactable = isReady;
+    parts.video_icon.active = isReady;
+    parts.video_btn_label.string =
+      left > 0 && !isReady
+        ? TickManager.formatTimeWithoutUnit(wait)
+        : i18nManager.getLabel(isReady ? 'energy_watch' : 'UI_shouqing');
+    const refill = TickManager.formatTimeWithoutUnit(secondsToRefresh(row));
+    const soldOut = purchasesLeft(row) > 0 ? 'energy_tomorrow' : 'energy_refill_in';
+    parts.count_label.string =
+      left > 0
+        ? i18nManager.getLabel('TC_TILI_SY', [left])
+        : i18nManager.getLabel(soldOut, [refill]);
+
+    const cards = StoreHotSaleController.instance;
+    parts.week_label01.node.active = cards.isWeeklyPassOpen() && !cards.isWeeklyPassValid();
+    parts.week_label02.active = cards.isWeeklyPassValid();
+  }
+
+  /** The window is as high as the blocks that it shows. */
+  private fitWindow(): void {
+    const { panel, ribbon, close_btn, blocks } = this.parts;
+    const shown = blocks.children.filter(({ active }) => active);
+    const height = shown.reduce((sum, block) => sum + block.height + GAP, HEAD + FOOT - GAP);
+    for (const node of [ribbon, close_btn]) node.y += (height - panel.height) / 2;
+    panel.height = height;
+    blocks.y = height / 2 - HEAD;
+  }
+}
+
+const amountOf = (type: ResourceType): number =>
+  PlayerManager.instance.userResData.getResourceByType(type);
+
+function offerWeeklyPass(): void {
+  SDKManager.Analytics.trackEvent('ad_fiveplus_click').flush();
+  Entry.require(StoreHotSaleQuickViewController).showView({
+    StoreCardView: StoreCardView.WeelyPass,
+    triggerScene: WEEKLY_PASS_TRIGGER_SCENE.plusEnergy,
+    entrence: WEEKLY_PASS_ENTRENCE.plusEnergyBubble,
+  });
 }

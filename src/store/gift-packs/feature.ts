@@ -45,7 +45,10 @@ export const giftPacksFeature = defineFeature({
     controllers: [GiftPackViewController],
     views: { GiftPackView: () => import('./gift-pack-view') },
     install(scope) {
-      scope.provide(giftShelf, { tryOpenForEnergy: () => packWindow().tryOpenForEnergy() });
+      scope.provide(giftShelf, {
+        markSeen: () => packs().markSeen(),
+        tryOpenForEnergy: () => packWindow().tryOpenForEnergy(),
+      });
       scope.provide(redDots, { [RedDotType.GiftBoxs]: () => packs().showGiftBoxRedDot });
       scope.provide(featureButtons, {
         [ClientButtonType.LEVEL_GIFT]: entranceOf(levelPack),

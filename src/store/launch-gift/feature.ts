@@ -1,6 +1,6 @@
+import { linkOpened } from '../../activities/links/ports';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { shownByLink } from '../../platform/ports';
 import { NewYearGiftViewController } from './new-year-gift-view-controller';
 
 /** A gift for those who come by the link of a campaign. */
@@ -9,9 +9,9 @@ export const launchGiftFeature = defineFeature({
     controllers: [NewYearGiftViewController],
     views: { NewYearGiftView: () => import('./new-year-gift-view') },
     install(scope) {
-      scope.add(shownByLink, (query) =>
-        Entry.getController(NewYearGiftViewController)?.checkCanGetReward(query),
-      );
+      scope.add(linkOpened, ({ query }, source) => {
+        if (source === 'Show') Entry.require(NewYearGiftViewController).checkCanGetReward(query);
+      });
     },
   },
 });

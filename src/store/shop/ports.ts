@@ -15,6 +15,8 @@ export interface GiftOffer {
 export const giftShelf = slot('giftShelf', {
   /** The best first. */
   onOffer: (): readonly GiftOffer[] => [],
+  /** The player looks at the page of all packs. */
+  markSeen: (): void => {},
   forEnergy: (): GiftOffer | null => null,
   /** Energy has run out. Returns whether a pack's window opens in place of the energy window. */
   tryOpenForEnergy: (): boolean => false,

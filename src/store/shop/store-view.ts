@@ -76,6 +76,7 @@ export class StoreView extends BaseView<StorePlace | undefined> {
     for (const page of this.pages) page.node.active = page === this.page;
     this.refresh();
     this.page?.playShowAnimation();
+    if (kind === StoreKind.GiftPack) giftShelf.markSeen();
   }
 
   private refresh(): void {

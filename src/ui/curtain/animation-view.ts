@@ -118,7 +118,7 @@ export class AnimationView extends BaseView {
   }
 
   private get pool(): RecyclePoolManager | null {
-    return Entry.require(RecyclePoolManager);
+    return Entry.getManager(RecyclePoolManager);
   }
 }
 

@@ -1,36 +1,62 @@
 import { energy } from '../../../content/tables/balance';
 import { TickManager } from '../../../src/core/tick-manager';
+import { PlayerManager } from '../../../src/player/player-manager';
 import { ResourceType } from '../../../src/player/resource-type';
+import { StoreHotSaleController } from '../../../src/store/cards/store-hot-sale-controller';
 import { buyRefill, refillAmount, refillPrice } from '../../../src/store/energy/energy-refill';
+import {
+  isCanGetByVideo,
+  videoAmount,
+  watchForEnergy,
+} from '../../../src/store/energy/energy-video';
 import { balanceOf } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { resource } from '../ledger';
+import { videoMove } from '../paying';
 import { seen } from '../visible-nodes';
 
 const ENERGY = resource(ResourceType.Power);
 /** Milliseconds in which a point comes back. */
 const A_POINT = 60_000 / energy.perMinute;
+const A_POINT_WITH_PASS = 60_000;
 
-export const feature = defineBotFeature(({ world }) => {
+export const feature = defineBotFeature(({ world, temperament }) => {
   /** The time from which no energy has come back yet. */
   let unpaidSince = world.now;
   return {
-    tactics: { buy: refill },
+    tactics: { buy: () => (temperament.watchesVideos && video()) || refill() },
     watch() {
       const since = unpaidSince;
       return (open) => {
-        const due = Math.floor((world.now - since) / A_POINT) + 1;
+        // A wait that began under the weekly pass may end after it.
+        const hasHadPass = StoreHotSaleController.instance.getweeklyPassData() !== undefined;
+        const aPoint = hasHadPass ? A_POINT_WITH_PASS : A_POINT;
+        const due = Math.floor((world.now - since) / aPoint) + 1;
         const gain = open.explainAny([ENERGY], due);
         // Time that a full bar had no use for can't explain later gains; but time that the game,
         // without a network, hasn't heard of yet can.
-        const isFull = gain > 0 && balanceOf(ResourceType.Power) >= energy.atStart;
+        const isFull =
+          gain > 0 && balanceOf(ResourceType.Power) >= PlayerManager.instance.userResData.max_power;
         unpaidSince = isFull
           ? Math.min(TickManager.timeMS, world.now)
-          : Math.min(since + gain * A_POINT, world.now + A_POINT);
+          : Math.min(since + gain * aPoint, world.now + aPoint);
       };
     },
   };
 });
+
+function video(): Move | undefined {
+  if (balanceOf(ResourceType.Power) >= 1 || !isCanGetByVideo()) return undefined;
+  return videoMove({
+    name: 'watch for energy',
+    change: [[ENERGY, videoAmount()]],
+    byRules: () => watchForEnergy(),
+    async byTouch(touch) {
+      await touch.tap('power_layer');
+      await touch.tap('video/video_btn');
+    },
+  });
+}
 
 function refill(): Move | undefined {
   if (balanceOf(ResourceType.Power) >= 1) return undefined;

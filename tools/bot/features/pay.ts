@@ -62,7 +62,8 @@ export const feature = defineBotFeature(({ temperament, tally, scope }) => {
       till_pay_btn: (touch) => touch.tap(temperament.pays ? 'till_pay_btn' : 'till_cancel_btn'),
       coupon_btn: (touch) => touch.tap('watch_btn'),
       video_close_btn(touch) {
-        if (!temperament.watchesVideos) touch.tapNow(seen('video_close_btn'));
+        // Somebody who pays sits through a video that stands before the next offer.
+        if (!temperament.watchesVideos && !temperament.pays) touch.tapNow(seen('video_close_btn'));
       },
     },
   };

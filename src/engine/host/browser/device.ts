@@ -10,9 +10,22 @@ export const pageDevice: Device = {
   vibrate: (strength) => void navigator.vibrate?.(milliseconds[strength]),
   copyText,
   openUrl: (url) => void window.open(url, '_blank', 'noopener'),
+  get address() {
+    return location.href;
+  },
+  share,
   restart: () => location.reload(),
   exit: () => window.close(),
 };
+
+async function share(link: ShareData): Promise<boolean> {
+  try {
+    await navigator.share(link);
+    return true;
+  } catch (error) {
+    return error instanceof DOMException && error.name === 'AbortError';
+  }
+}
 
 async function copyText(text: string): Promise<boolean> {
   try {

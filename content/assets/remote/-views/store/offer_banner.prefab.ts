@@ -37,7 +37,7 @@ export const offerBanner = node(
     'former',
     { x: 90, y: -84 },
     label('old_price', { string: '￥30', size: 29, look: 'pale', width: 96 }),
-    sprite('stroke', 'plain', { width: 84, height: 4, angle: 10, color: colors.alert }),
+    sprite('stroke', 'plain', { width: 84, height: 4, angle: 10, color: colors.ink }),
   ),
   button('buy_btn', {
     role: 'honey',

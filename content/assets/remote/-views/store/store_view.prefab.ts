@@ -13,8 +13,9 @@ import {
   prefab,
   sentence,
   tabs,
+  withAssets,
 } from '../../../../kit';
-import { holding, STORE, storeAtlas } from '../../../../kit/store';
+import { STORE, storeAtlas } from '../../../../kit/store';
 
 /** A little wider than its banners and cards, whose shadows and tags hang over. */
 const shelf = (name: string): NodeData =>
@@ -70,17 +71,17 @@ const view = page(
   ),
 );
 
-const freeDot = badge('free_dot', {
-  x: 72,
-  y: 32,
-  components: [['RedDot', { types: [RedDotType.StoreFree] }]],
-});
+const dots: Readonly<Record<string, RedDotType>> = {
+  tab_goods: RedDotType.StoreFree,
+  tab_gifts: RedDotType.GiftBoxs,
+};
 
-const withDot = (part: NodeData): NodeData => ({
-  ...part,
-  children:
-    part.name === 'tab_goods' ? [...(part.children ?? []), freeDot] : part.children?.map(withDot),
-});
+function withDots(part: NodeData): NodeData {
+  const type = dots[part.name];
+  if (type === undefined) return { ...part, children: part.children?.map(withDots) };
+  const dot = badge('red_dot', { x: 72, y: 32, components: [['RedDot', { types: [type] }]] });
+  return { ...part, children: [...(part.children ?? []), dot] };
+}
 
 const assets = {
   store: storeAtlas,
@@ -92,4 +93,4 @@ const assets = {
   ),
 };
 
-export const storeView = holding(assets, withDot(view));
+export const storeView = withAssets(assets, withDots(view));

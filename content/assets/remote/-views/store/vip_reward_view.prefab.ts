@@ -1,5 +1,5 @@
-import { button, label, prefab, scroll, sentence, well, window } from '../../../../kit';
-import { bannerScene, bannerTiles, holding, STORE } from '../../../../kit/store';
+import { button, label, prefab, scroll, sentence, well, window, withAssets } from '../../../../kit';
+import { bannerScene, bannerTiles, STORE } from '../../../../kit/store';
 
 const words = { look: 'number', align: 'left', x: 110, width: 440 } as const;
 
@@ -29,4 +29,4 @@ const view = window(
   }),
 );
 
-export const vipRewardView = holding({ vip_day: prefab(`${STORE}/vip_day`) }, view);
+export const vipRewardView = withAssets({ vip_day: prefab(`${STORE}/vip_day`) }, view);

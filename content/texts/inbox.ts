@@ -1,0 +1,42 @@
+/** Mail, notices and exchange codes. */
+export const inboxTexts = {
+  inbox_take: '领取',
+  inbox_offline: '没连上网络，请稍后再试',
+  inbox_expired: '这份礼物已经过期了',
+  inbox_refused: '暂时领不了，请稍后再试',
+
+  mail_title: '信箱',
+  mail_postman: '有你的信！\n礼物记得在过期前收好哦',
+  mail_postman_idle: '信都送到啦，\n有新的我马上送来',
+  mail_empty: '信箱空空的',
+  mail_take_all: '全部领取',
+  mail_time_left: '还能保留&0',
+  mail_taken: '礼物已领取',
+  mail_detail_title: '来信',
+  mail_gifts: '随信附上',
+  mail_delete: '删除',
+  mail_next: '下一封',
+  mail_welcome_title: '欢迎搬进小巷',
+  mail_welcome:
+    '亲爱的新邻居：\n听说小屋又亮起了灯，大家都高兴坏了。我们凑了一点心意，累了就歇一歇，缺什么尽管来敲门！\n—— 小巷的邻居们',
+
+  notice_title: '小巷公告',
+  notice_crier: '街坊们，\n来看看小巷的新鲜事！',
+  notice_opening_title: '小巷开张啦',
+  notice_opening:
+    '合成物品、完成订单，用星星把小屋一间间修好。每天都有新的活动等着你。\n先收下这份开张礼吧！',
+  notice_codes_title: '兑换码怎么用',
+  notice_codes:
+    '打开右上角的菜单，点“兑换码”，输入后就能领到礼物。\n先送你一个试试：LANE888\n每个兑换码只能用一次哦。',
+
+  cdkey_title: '兑换码',
+  cdkey_clerk: '有兑换码吗？\n交给我，马上给你换礼物',
+  cdkey_hint: '点击输入',
+  cdkey_redeem: '兑换',
+  cdkey_empty: '请先输入兑换码',
+  cdkey_invalid: '无效的兑换码',
+  cdkey_timeout: '兑换码已过期',
+  cdkey_use_repeat: '兑换码重复领取',
+  cdkey_limit: '可兑换次数不足',
+  cdkey_type_repeat: '已使用过同类型兑换码',
+};

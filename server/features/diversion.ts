@@ -1,0 +1,30 @@
+import { pbMsg } from '../../src/protocol/messages';
+import { type Feature, forPlayer } from '../messages/feature';
+import { Refusal } from '../messages/refusal';
+import { Documents } from '../store/documents';
+
+type Binding = Pick<pbMsg.NsDiversionBindData, 'diversionAppId' | 'diversionUid'>;
+
+const ID = /^[\w-]{1,64}$/;
+
+const bindings = new Documents<Binding>('diversion');
+
+/** Remembers who a player is in the partner game that handed them over. The first word stands. */
+export const diversion: Feature = {
+  routes: [
+    forPlayer(pbMsg.NcDiversionMessage, async ({ transaction, player }, request) => {
+      const { diversionAppId, diversionUid } = request;
+      if (!ID.test(diversionAppId) || !ID.test(diversionUid)) {
+        throw new Refusal(pbMsg.EnCode.CODE_INVALID_PARAM);
+      }
+      if (!(await bindings.get(transaction, player.uid))) {
+        bindings.put(transaction, player.uid, { diversionAppId, diversionUid });
+      }
+      return [];
+    }),
+  ],
+  async onLogin({ transaction }, { uid }) {
+    const binding = await bindings.get(transaction, uid);
+    return binding ? [pbMsg.NsDiversionBindData.create(binding)] : [];
+  },
+};

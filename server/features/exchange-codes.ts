@@ -1,0 +1,47 @@
+import { type ExchangeCode, exchangeCodes as issued } from '../../content/inbox';
+import { normalizeCode, receiptOf } from '../../src/activities/exchange-code/code-format';
+import { pbMsg } from '../../src/protocol/messages';
+import { type Feature, forPlayer, type PlayerContext } from '../messages/feature';
+import { Refusal } from '../messages/refusal';
+import { Documents } from '../store/documents';
+import { rewardsOfProps } from './props';
+import { startCards } from './store-cards';
+
+const { EnCode } = pbMsg;
+
+const codes: ReadonlyMap<string, ExchangeCode> = new Map(Object.entries(issued));
+/** By player. */
+const redeemed = new Documents<string[]>('exchange-codes');
+/** By code, of those with a limit. */
+const uses = new Documents<number>('exchange-code-uses');
+
+export const exchangeCodes: Feature = { routes: [forPlayer(pbMsg.NcCdKeyReward, redeem)] };
+
+async function redeem(context: PlayerContext, request: pbMsg.NcCdKeyReward): Promise<object[]> {
+  const { transaction, player, tables, now } = context;
+  const cdKey = normalizeCode(request.cdKey);
+  const code = codes.get(cdKey);
+  if (!code) throw new Refusal(EnCode.CODE_CD_KEY_INVALID);
+  const { tag, props, kind, limit, expires } = code;
+  const rewards = rewardsOfProps(tables, props);
+  const reply = pbMsg.NsCdKeyReward.create({ cdKey, rewards, tag });
+
+  const earlier = (await redeemed.get(transaction, player.uid)) ?? [];
+  if (earlier.includes(cdKey)) {
+    // The game saves rewards and receipt in one step: without the receipt, the reply was lost.
+    const receipts = (await player.readRecord()).resourceData?.orderData?.noticeId ?? [];
+    if (receipts.includes(receiptOf(cdKey))) throw new Refusal(EnCode.CODE_CD_KEY_USE_REPEAT);
+    return [reply];
+  }
+  if (expires && now * 1000 >= Date.parse(expires)) throw new Refusal(EnCode.CODE_CD_KEY_TIME_OUT);
+  if (kind && earlier.some((one) => codes.get(one)?.kind === kind)) {
+    throw new Refusal(EnCode.CODE_CD_KEY_USE_TYPE_REPEAT);
+  }
+  if (limit !== undefined) {
+    const used = (await uses.get(transaction, cdKey)) ?? 0;
+    if (used >= limit) throw new Refusal(EnCode.CODE_CD_KEY_USE_LIMIT);
+    uses.put(transaction, cdKey, used + 1);
+  }
+  redeemed.put(transaction, player.uid, [...earlier, cdKey]);
+  return [reply, ...(await startCards(context, rewards))];
+}

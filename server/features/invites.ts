@@ -1,0 +1,78 @@
+import { InviteStatus } from '../../src/activities/invite/invite-status';
+import { pbMsg } from '../../src/protocol/messages';
+import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
+import { Refusal } from '../messages/refusal';
+import { Documents } from '../store/documents';
+import { give, toGift } from './give';
+import { rewardsOfProps, rowOf } from './props';
+
+const { EnCode, EnMid } = pbMsg;
+
+interface Invites {
+  /** Whose link brought this player. */
+  inviter?: string;
+  /** New players who came by this player's link. */
+  count: number;
+  /** Rows of the table whose rewards were paid. */
+  taken: string[];
+}
+
+const documents = new Documents<Invites>('invites');
+
+const invitesOf = async ({ transaction }: Context, uid: string): Promise<Invites> =>
+  (await documents.get(transaction, uid)) ?? { count: 0, taken: [] };
+
+function statusOf({ count, taken }: Invites, step: pbMsg.FriendInvite): InviteStatus {
+  if (taken.includes(step.id)) return InviteStatus.Taken;
+  return count >= step.count ? InviteStatus.Reached : InviteStatus.Open;
+}
+
+function toMessage({ tables }: Context, state: Invites): pbMsg.NsFriendInviteData {
+  const list = tables.friendInvites.map((step) =>
+    pbMsg.FriendInviteRewardData.create({ id: step.id, rewardStatus: statusOf(state, step) }),
+  );
+  return pbMsg.NsFriendInviteData.create({ inviteCount: state.count, list });
+}
+
+/** A friend counts once, at the login that makes them a player. */
+export const invites: Feature = {
+  routes: [
+    forPlayer(EnMid.MID_NC_FRIEND_INVITE_DATA, async (context) => [
+      toMessage(context, await invitesOf(context, context.player.uid)),
+    ]),
+    forPlayer(pbMsg.NcGetFriendInviteReward, claim),
+  ],
+
+  async onLogin(context, { uid, isNew }, login) {
+    const { transaction, head } = context;
+    const own = await invitesOf(context, uid);
+    const inviter = isNew && head.inviteUid !== uid && (await context.findPlayer(head.inviteUid));
+    if (inviter) {
+      const theirs = await invitesOf(context, inviter.uid);
+      documents.put(transaction, inviter.uid, { ...theirs, count: theirs.count + 1 });
+      own.inviter = inviter.uid;
+      documents.put(transaction, uid, own);
+    }
+    if (own.inviter) login.inviteId = own.inviter;
+    return [toMessage(context, own)];
+  },
+};
+
+async function claim(
+  context: PlayerContext,
+  { id: ids, saveData }: pbMsg.NcGetFriendInviteReward,
+): Promise<object[]> {
+  const { transaction, player, tables } = context;
+  if (ids.length === 0) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  const state = await invitesOf(context, player.uid);
+  const rewards = ids.flatMap((id) => {
+    const step = rowOf(tables.friendInvites, id);
+    if (!step || state.count < step.count) throw new Refusal(EnCode.CODE_INVALID_REWARD);
+    if (state.taken.includes(id)) throw new Refusal(EnCode.CODE_GOT_REWARD);
+    state.taken.push(id);
+    return rewardsOfProps(tables, step.inviteReward);
+  });
+  documents.put(transaction, player.uid, state);
+  const change = await give(context, saveData, rewards.map(toGift));
+  return [pbMsg.NsGetFriendInviteReward.create({ change, list: toMessage(context, state).list })];
+}

@@ -1,0 +1,28 @@
+import { registered } from '../../engine';
+import { pbMsg } from '../../protocol/messages';
+import { BaseViewController } from '../../ui';
+import type { ExchangeCodeView } from './exchange-code-view';
+import { redeemCode } from './redeem-code';
+
+const { EnCode } = pbMsg;
+
+const prompts: Readonly<Partial<Record<number, string>>> = {
+  [EnCode.CODE_CD_KEY_INVALID]: 'cdkey_invalid',
+  [EnCode.CODE_CD_KEY_TIME_OUT]: 'cdkey_timeout',
+  [EnCode.CODE_CD_KEY_USE_REPEAT]: 'cdkey_use_repeat',
+  [EnCode.CODE_CD_KEY_USE_LIMIT]: 'cdkey_limit',
+  [EnCode.CODE_CD_KEY_USE_TYPE_REPEAT]: 'cdkey_type_repeat',
+};
+
+@registered('ExchangeCodeViewController')
+export class ExchangeCodeViewController extends BaseViewController<ExchangeCodeView> {
+  async requestCdKeyReward(code: string): Promise<void> {
+    const result = await redeemCode(code);
+    if (result === EnCode.CODE_SUCCESS) this.hideView();
+    else if (this.view?.isValid()) this.view.showErrorPrompt(result);
+  }
+
+  getErrorCodePromptKey(code: number | undefined): string | undefined {
+    return code === undefined ? undefined : prompts[code];
+  }
+}

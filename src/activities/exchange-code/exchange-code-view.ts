@@ -1,0 +1,57 @@
+import { AudioManager } from '../../core/audio-manager';
+import { AudioPath } from '../../core/audio-path';
+import { i18nManager } from '../../core/i18n-manager';
+import { EditBox, Label, Node, registered, type Tween, tween } from '../../engine';
+import { BaseView, PLButton } from '../../ui';
+import { failureText } from '../mail/gifts';
+import { playGreeting } from '../mail/greeting';
+import { normalizeCode } from './code-format';
+import type { ExchangeCodeViewController } from './exchange-code-view-controller';
+
+/** Takes a gift code. What was typed stays after a refusal, so that a slip can be corrected. */
+@registered('ExchangeCodeView')
+export class ExchangeCodeView extends BaseView {
+  declare viewController: ExchangeCodeViewController;
+  private readonly parts = this.needs({
+    banner: Node,
+    editbox: EditBox,
+    reward_btn: PLButton,
+    prompt_bg: Node,
+    prompt: Label,
+  });
+  private shake: Tween<Node> | null = null;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/exchangecode';
+  }
+
+  /** Without a code the server was not reached. */
+  showErrorPrompt(code?: number): void {
+    this.prompt(this.viewController.getErrorCodePromptKey(code) ?? failureText(code));
+  }
+
+  protected override onInit(): void {
+    const { banner, editbox, reward_btn, prompt_bg } = this.parts;
+    reward_btn.onTouchEnd = () => {
+      if (normalizeCode(editbox.text) === '') this.prompt('cdkey_empty');
+      else void this.viewController.requestCdKeyReward(editbox.text);
+    };
+    editbox.node.on('text-changed', () => {
+      prompt_bg.active = false;
+    });
+    playGreeting(banner);
+  }
+
+  private prompt(key: string): void {
+    const { editbox, prompt, prompt_bg } = this.parts;
+    prompt.string = i18nManager.getLabel(key);
+    prompt_bg.active = true;
+    AudioManager.instance.playAudio(AudioPath.ANSWER_WRONG);
+    this.shake?.stop();
+    this.shake = tween(editbox.node)
+      .to(0.05, { x: -14 })
+      .to(0.08, { x: 10 })
+      .to(0.14, { x: 0 }, { easing: 'backOut' })
+      .start();
+  }
+}

@@ -1,0 +1,29 @@
+import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
+import { ask, whileWaiting } from '../../platform/pay/place-order';
+import { storeCardsChanged } from '../../platform/pay/ports';
+import { SDKManager } from '../../platform/sdk-manager';
+import { GetType, OrderType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { isPaid, payOnce } from '../mail/gifts';
+import { normalizeCode, receiptOf } from './code-format';
+
+const { EnCode, EnMid } = pbMsg;
+
+/** Pays what the code gives. Returns the result code; undefined when the server was not reached. */
+export async function redeemCode(cdKey: string): Promise<pbMsg.EnCode | undefined> {
+  const id = receiptOf(normalizeCode(cdKey));
+  if (isPaid(OrderType.Notice, id)) return EnCode.CODE_CD_KEY_USE_REPEAT;
+  const request = pbMsg.NcCdKeyReward.create({ cdKey });
+  const response = await whileWaiting(ask(EnMid.MID_NC_CD_KEY_REWARD, request));
+  if (!response?.isSuccess) return response?.errorCode;
+
+  const cards = response.takeResponsePart(pbMsg.NsStoreCardData);
+  if (cards?.isSuccess) storeCardsChanged.emit(cards.content);
+  const part = response.takeResponsePart(pbMsg.NsCdKeyReward);
+  if (!part?.isSuccess) return part?.code ?? EnCode.CODE_SYSTEM_ERROR;
+  const { rewards, tag } = part.content;
+  const paid = payOnce([{ id, rewards }], OrderType.Notice, GetType.CdKey);
+  if (paid.length === 0) return EnCode.CODE_CD_KEY_USE_REPEAT;
+  SDKManager.Analytics.trackEvent(AnalyticsSpot.CollectCdKey).parameter('CDKEY_id', tag).flush();
+  return EnCode.CODE_SUCCESS;
+}

@@ -1,0 +1,34 @@
+import { ClientButtonType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { playerHooks } from '../../player/ports';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { featureButtons } from '../entrances/ports';
+import { popups } from '../popups/ports';
+import { ShowViewTask } from '../popups/show-view-task';
+import { TapEnterGroupDailyShowViewController } from './tap-enter-group-daily-show-view-controller';
+
+const groupWindow = () => Entry.require(TapEnterGroupDailyShowViewController);
+
+/** The way to the players' group. */
+export const groupFeature = defineFeature({
+  screens: {
+    controllers: [TapEnterGroupDailyShowViewController],
+    views: { TapEnterGroupDailyShowView: () => import('./tap-enter-group-daily-show-view') },
+    install(scope) {
+      scope.add(playerHooks.dayBegan, () => groupWindow().resetTapOpenCache());
+      scope.provide(featureButtons, {
+        [ClientButtonType.TAP_ENTER_GROUP]: {
+          canShow: () => groupWindow().buttonCanShow(),
+          onClickHandle: () => groupWindow().showView(),
+        },
+      });
+      scope.provide(popups, {
+        TapEnterGroupDailyShowViewPopTask: new ShowViewTask(TapEnterGroupDailyShowViewController, {
+          isDue: (controller) =>
+            Entry.require(TabBarManager).isInMainModule && controller.canShowView(),
+        }),
+      });
+    },
+  },
+});

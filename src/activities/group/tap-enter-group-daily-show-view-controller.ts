@@ -1,0 +1,37 @@
+import { PrefUtils } from '../../core/pref-utils';
+import { host, registered } from '../../engine';
+import { SDKManager } from '../../platform/sdk-manager';
+import { BaseViewController } from '../../ui';
+import type { TapEnterGroupDailyShowView } from './tap-enter-group-daily-show-view';
+
+const SHOWN_TODAY = 'group_shown_today';
+const VISITED = 'group_visited';
+
+/** Invites into the players' group, in builds that name one: by its button, and once a day by itself. */
+@registered('TapEnterGroupDailyShowViewController')
+export class TapEnterGroupDailyShowViewController extends BaseViewController<TapEnterGroupDailyShowView> {
+  buttonCanShow(): boolean {
+    return Boolean(SDKManager.sdkInfo?.groupUrl);
+  }
+
+  /** Who has been there is not asked again. */
+  canShowView(): boolean {
+    const isAsked = PrefUtils.getBool(SHOWN_TODAY, false) || PrefUtils.getBool(VISITED, false);
+    return this.buttonCanShow() && !isAsked;
+  }
+
+  resetTapOpenCache(): void {
+    PrefUtils.setBool(SHOWN_TODAY, false);
+  }
+
+  openGroup(): void {
+    const url = SDKManager.sdkInfo?.groupUrl;
+    if (url) host().device.openUrl(url);
+    PrefUtils.setBool(VISITED, true);
+    this.hideView();
+  }
+
+  override viewDidAppear(): void {
+    PrefUtils.setBool(SHOWN_TODAY, true);
+  }
+}

@@ -1,0 +1,22 @@
+import { Node, registered } from '../../engine';
+import { BaseView, PLButton } from '../../ui';
+import { inviteTap } from '../../ui/reward/celebration';
+import { playGreeting } from '../mail/greeting';
+import type { TapEnterGroupDailyShowViewController } from './tap-enter-group-daily-show-view-controller';
+
+@registered('TapEnterGroupDailyShowView')
+export class TapEnterGroupDailyShowView extends BaseView {
+  declare viewController: TapEnterGroupDailyShowViewController;
+  private readonly parts = this.needs({ banner: Node, link_btn: PLButton });
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-tapEnterGroup/tapentergroupview/prefab';
+  }
+
+  protected override onInit(): void {
+    const { banner, link_btn } = this.parts;
+    link_btn.onTouchEnd = () => this.viewController.openGroup();
+    inviteTap(link_btn.node).start();
+    playGreeting(banner);
+  }
+}

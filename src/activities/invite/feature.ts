@@ -1,0 +1,43 @@
+import { ClientButtonType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { loginReplied, takePart } from '../../platform/ports';
+import { playerHooks } from '../../player/ports';
+import { pbMsg } from '../../protocol/messages';
+import { RedDotType, redDots } from '../../ui/red-dot-manager';
+import { featureButtons } from '../entrances/ports';
+import { Invitations } from './invitations';
+import { InviteViewController } from './invite-view-controller';
+import { invitePorts } from './ports';
+
+const inviteWindow = () => Entry.require(InviteViewController);
+
+/** Rewards for bringing friends into the game. */
+export const inviteFeature = defineFeature({
+  front: [Invitations],
+  install(scope) {
+    scope.add(
+      loginReplied,
+      takePart(pbMsg.NsFriendInviteData, (state) => Invitations.instance.receive(state)),
+    );
+  },
+  screens: {
+    controllers: [InviteViewController],
+    views: { InviteView: () => import('./invite-view') },
+    install(scope) {
+      scope.add(playerHooks.dayBegan, () => inviteWindow().clearFirstClick());
+      scope.provide(featureButtons, {
+        [ClientButtonType.INVITE]: {
+          canShow: () => inviteWindow().canShow(),
+          onClickHandle: () => inviteWindow().showView(),
+          redDotType: RedDotType.Invite,
+        },
+      });
+      scope.provide(redDots, {
+        [RedDotType.Invite]: () =>
+          (inviteWindow().canShow() && inviteWindow().redDotVisible()) ||
+          invitePorts.hasClubTasks(),
+      });
+    },
+  },
+});

@@ -1,0 +1,76 @@
+import { FriendInviteModel } from '../../config/models';
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { TipsManager } from '../../core/tips-manager';
+import { registered } from '../../engine';
+import { ask } from '../../platform/pay/place-order';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { GetType } from '../../player/resource-type';
+import { rewardsOfProps } from '../../player/reward-tables';
+import { pbMsg } from '../../protocol/messages';
+import { failureText } from '../mail/gifts';
+import { InviteStatus } from './invite-status';
+
+const { EnMid } = pbMsg;
+
+export interface InviteStep {
+  readonly id: string;
+  /** Friends that it takes. */
+  readonly count: number;
+  readonly rewards: readonly pbMsg.RewardItem[];
+  readonly status: InviteStatus;
+}
+
+/** The friends that the player has brought, as the server counts them, and the rewards for that. */
+@registered('Invitations')
+export class Invitations extends BaseController {
+  private state = pbMsg.NsFriendInviteData.create();
+
+  static get instance(): Invitations {
+    return Entry.require(Invitations);
+  }
+
+  get inviteCount(): number {
+    return this.state.inviteCount;
+  }
+
+  get steps(): InviteStep[] {
+    return this.state.list.flatMap(({ id, rewardStatus: status }) => {
+      const row = FriendInviteModel.getModelById(id);
+      return row ? { id, count: row.count, rewards: rewardsOfProps(row.inviteReward), status } : [];
+    });
+  }
+
+  has(status: InviteStatus): boolean {
+    return this.state.list.some(({ rewardStatus }) => rewardStatus === status);
+  }
+
+  receive(state: pbMsg.NsFriendInviteData): void {
+    this.state = state;
+  }
+
+  /** Returns whether the server could be asked. */
+  async refresh(): Promise<boolean> {
+    const response = await ask(EnMid.MID_NC_FRIEND_INVITE_DATA);
+    const part = response?.takeResponsePart(pbMsg.NsFriendInviteData);
+    if (part) this.receive(part.content);
+    return Boolean(part);
+  }
+
+  async take({ id, rewards, status }: InviteStep): Promise<void> {
+    if (status !== InviteStatus.Reached) return;
+    const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGetFriendInviteReward>(
+      pbMsg.NcGetFriendInviteReward.create({ id: [id] }),
+      EnMid.MID_NC_GET_FRIEND_INVITE_REWARD,
+      GetType.Invite,
+      (code) => TipsManager.instance.show(failureText(code)),
+    );
+    if (reply) {
+      this.state.list = reply.list;
+      FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
+    } else {
+      // It may have been paid all the same, and then the save brings its rewards.
+      await this.refresh();
+    }
+  }
+}

@@ -1,0 +1,49 @@
+import { ShareType } from '../../core/game-enum';
+import { PrefUtils } from '../../core/pref-utils';
+import { registered } from '../../engine';
+import { PlatformManager } from '../../platform/platform-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { BaseViewController, RedDotManager, RedDotType } from '../../ui';
+import { Invitations } from './invitations';
+import { InviteStatus } from './invite-status';
+import type { InviteView } from './invite-view';
+
+/** Nobody is asked to recommend a game that they have hardly seen. */
+const FROM_LEVEL = 5;
+const OPENED_TODAY = 'invite_opened_today';
+
+@registered('InviteViewController')
+export class InviteViewController extends BaseViewController<InviteView> {
+  canShow(): boolean {
+    const { instance } = Invitations;
+    return (
+      PlatformManager.instance.platform?.enableShare() === true &&
+      PlayerManager.instance.userData.level >= FROM_LEVEL &&
+      (instance.has(InviteStatus.Open) || instance.has(InviteStatus.Reached))
+    );
+  }
+
+  redDotVisible(): boolean {
+    return (
+      Invitations.instance.has(InviteStatus.Reached) || !PrefUtils.getBool(OPENED_TODAY, false)
+    );
+  }
+
+  clearFirstClick(): void {
+    this.setOpenedToday(false);
+  }
+
+  invite(): void {
+    const { userId } = PlayerManager.instance.userData;
+    PlatformManager.instance.platform?.invite(`inviteUid=${userId}`, ShareType.INVITE);
+  }
+
+  override viewDidDisappear(): void {
+    this.setOpenedToday(true);
+  }
+
+  private setOpenedToday(isOpened: boolean): void {
+    PrefUtils.setBool(OPENED_TODAY, isOpened);
+    RedDotManager.sendRedDotRefresh([RedDotType.Invite]);
+  }
+}

@@ -1,0 +1,54 @@
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { startRules } from '../../core/start-rules';
+import { host, setHost } from '../../engine';
+import { NodeHost } from '../../engine/host/node/node-host';
+import type { LaunchOptions } from '../../platform/launch-options';
+import { ask } from '../../platform/pay/place-order';
+import { PlatformManager } from '../../platform/platform-manager';
+import { SDKManager } from '../../platform/sdk-manager';
+import { WebPlatform } from '../../platform/web-platform';
+import { AppRouter } from './app-router';
+import { linksFeature } from './feature';
+
+vi.mock('../../platform/pay/place-order');
+afterEach(() => void vi.restoreAllMocks());
+
+test.each([
+  ['?inviteUid=123456789&act=coupons', { inviteUid: '123456789', act: 'coupons' }],
+  ['?inviteUid=1%21area&recordId=<b>&debug=1&__proto__=x', {}],
+  ['?cardId=7&cardId=8&point=', { cardId: '7' }],
+])('of the link %s the game takes %o', (query, taken) => {
+  setHost(new NodeHost());
+  Object.assign(host().device, { address: `https://lane.example/${query}` });
+  onTestFinished(() => void Object.assign(host().device, { address: undefined }));
+  expect(new WebPlatform().getLaunchQuery()).toEqual(taken);
+});
+
+test('only the partner game hands a player over, and every showing is announced', () => {
+  setHost(new NodeHost());
+  SDKManager.setup();
+  const { sdkInfo } = SDKManager;
+  Object.assign(sdkInfo ?? {}, { partnerAppId: 'partner' });
+  onTestFinished(() => void Object.assign(sdkInfo ?? {}, { partnerAppId: undefined }));
+  const from = (appId: string, action: string): LaunchOptions => ({
+    query: { action },
+    referrerInfo: { appId, extraData: { uid: 'u1' } },
+  });
+  const platform = PlatformManager.instance.platform as WebPlatform;
+  vi.spyOn(platform, 'getLaunchOptions').mockReturnValue(from('partner', 'fennowickbind'));
+  const onShow = vi.spyOn(platform, 'onShow');
+  const entry = startRules([linksFeature]);
+  onTestFinished(() => entry.destroy());
+  const announced = vi.fn();
+  EventManager.instance.addListener(EventName.ON_SHOW_CALL, announced);
+
+  AppRouter.instance.warmUp();
+  const shown = [from('stranger', 'fennowickbind'), from('partner', 'unknown')];
+  for (const options of shown) onShow.mock.calls[0]?.[0](options);
+
+  const reports = vi.mocked(ask).mock.calls.map(([, message]) => message);
+  expect(reports).toMatchObject([{ diversionAppId: 'partner', diversionUid: 'u1' }]);
+  expect(announced.mock.calls.flat()).toEqual(shown);
+});

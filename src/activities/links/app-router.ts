@@ -1,0 +1,61 @@
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { Logger } from '../../core/logger';
+import { registered } from '../../engine';
+import type { LaunchOptions } from '../../platform/launch-options';
+import { ask } from '../../platform/pay/place-order';
+import { PlatformManager } from '../../platform/platform-manager';
+import { SDKManager } from '../../platform/sdk-manager';
+import { playerPorts } from '../../player/ports';
+import { pbMsg } from '../../protocol/messages';
+import { type LinkSource, linkOpened } from './ports';
+import { Router } from './router';
+
+const partnerAppId = (): string | undefined => SDKManager.sdkInfo?.partnerAppId;
+
+/** Acts on why the game was opened: at the start, and whenever a link brings it to the foreground. */
+@registered('AppRouter')
+export class AppRouter extends BaseController {
+  readonly router = new Router();
+
+  static get instance(): AppRouter {
+    return Entry.require(AppRouter);
+  }
+
+  /** Once, when the main screen is up. */
+  warmUp(options?: LaunchOptions): void {
+    this.router.registerRouteHandler('fennowickbind', ({ uid }) => {
+      const appId = partnerAppId();
+      if (appId && uid) this.reportToServer(appId, uid);
+    });
+    const { platform } = PlatformManager.instance;
+    if (platform) {
+      this.scope.defer(platform.onShow((shown) => this.onShow(shown)));
+      this.handle(platform.getLaunchOptions(), 'Launch');
+    }
+    if (options) this.handle(options, 'WarmUp');
+  }
+
+  private onShow(options: LaunchOptions): void {
+    this.handle(options, 'Show');
+    EventManager.dispatch(EventName.ON_SHOW_CALL, options);
+  }
+
+  private handle(options: LaunchOptions, source: LinkSource): void {
+    Logger.debug(`Opened by ${source}:`, options);
+    const { query, referrerInfo } = options;
+    // Only the host can name the referrer, so no mere link reaches a route.
+    if (query.action && referrerInfo && referrerInfo.appId === partnerAppId()) {
+      this.router.route(query.action, referrerInfo.extraData);
+    }
+    linkOpened.emit(options, source);
+  }
+
+  private reportToServer(appId: string, uid: string): void {
+    const message = pbMsg.NcDiversionMessage.create({ diversionAppId: appId, diversionUid: uid });
+    void ask(pbMsg.EnMid.MID_NC_DIVERSION_MESSAGE, message);
+    playerPorts.report('fennowick_bind', { appid: appId, uid });
+  }
+}

@@ -1,0 +1,14 @@
+import { hook } from '../../core/port';
+import type { LaunchOptions } from '../../platform/launch-options';
+
+export type LinkSource = 'Launch' | 'Show' | 'WarmUp';
+
+/** The game was opened from outside, and the main screen is up: a platform's own routes go here. */
+export const linkOpened =
+  hook<(options: LaunchOptions, source: LinkSource) => void>('links.opened');
+
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    on_show_call: [options: LaunchOptions];
+  }
+}

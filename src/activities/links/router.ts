@@ -1,0 +1,19 @@
+import { Logger } from '../../core/logger';
+import type { LaunchQuery } from '../../platform/launch-options';
+
+export type RouteHandler = (parameters: LaunchQuery) => void;
+
+/** What other apps can ask of the game, by name. */
+export class Router {
+  private readonly handlers = new Map<string, RouteHandler>();
+
+  registerRouteHandler(name: string, handler: RouteHandler): void {
+    this.handlers.set(name, handler);
+  }
+
+  route(action: string, parameters: LaunchQuery): void {
+    const handler = this.handlers.get(action);
+    if (handler) handler(parameters);
+    else Logger.debug(`No route is called "${action}".`);
+  }
+}

@@ -1,0 +1,32 @@
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { loginReplied, takePart } from '../../platform/ports';
+import { pbMsg } from '../../protocol/messages';
+import { drawerLinks } from '../../ui/drawer/ports';
+import { RedDotType, redDots } from '../../ui/red-dot-manager';
+import { MailDetailViewController, MailViewController } from './mail-view-controller';
+import { Mailbox } from './mailbox';
+
+const mailWindow = () => Entry.require(MailViewController);
+
+/** Letters and gifts from the server, for this player alone. */
+export const mailFeature = defineFeature({
+  front: [Mailbox],
+  install(scope) {
+    scope.add(
+      loginReplied,
+      takePart(pbMsg.NsEmailList, (list) => Mailbox.instance.receive(list)),
+    );
+  },
+  screens: {
+    controllers: [MailViewController, MailDetailViewController],
+    views: {
+      MailView: () => import('./mail-view'),
+      MailDetailView: () => import('./mail-detail-view'),
+    },
+    install(scope) {
+      scope.provide(drawerLinks, { mail: { open: () => mailWindow().showView() } });
+      scope.provide(redDots, { [RedDotType.Email]: () => mailWindow().getMailRedDotVisible() });
+    },
+  },
+});

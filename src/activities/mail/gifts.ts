@@ -1,0 +1,63 @@
+import { i18nManager } from '../../core/i18n-manager';
+import { TipsManager } from '../../core/tips-manager';
+import { ask, whileWaiting } from '../../platform/pay/place-order';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import type { GetType, OrderType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { giftGranted } from './ports';
+
+/*
+ * The server says whether a gift may be taken, and the record whether it was paid: its id is saved
+ * in one step with its rewards. So a lost reply or a killed app neither loses it nor pays it twice.
+ */
+
+const { EnCode } = pbMsg;
+
+export interface Gift {
+  readonly id: string;
+  readonly rewards: readonly pbMsg.RewardItem[];
+}
+
+/** The server had said yes before. */
+const takenBefore: ReadonlySet<number> = new Set([
+  EnCode.CODE_EMAIL_STATE_ERROR,
+  EnCode.CODE_NOTICE_STATE_ERROR,
+]);
+
+export const isPaid = (list: OrderType, id: string): boolean =>
+  PlayerManager.instance.userResData.getHasOrderId(list, id);
+
+/** Returns whether the gift may be paid. If not, the player has been told why. */
+export async function askToTake(id: pbMsg.EnMid, request: object): Promise<boolean> {
+  const response = await whileWaiting(ask(id, request));
+  if (response?.isSuccess || takenBefore.has(response?.errorCode ?? 0)) return true;
+  TipsManager.instance.show(failureText(response?.errorCode));
+  return false;
+}
+
+/** Pays and shows those that are not paid yet, and returns them. */
+export function payOnce<G extends Gift>(
+  gifts: readonly G[],
+  list: OrderType,
+  source: GetType,
+): G[] {
+  const due = gifts.filter(({ id }) => !isPaid(list, id));
+  if (due.length === 0) return due;
+  const rewards = due.flatMap((gift) => gift.rewards);
+  for (const { id } of due) PlayerManager.instance.userResData.addOrderId(list, id);
+  FunctionsUtils.takeAndSyncPbRewards(rewards, source);
+  FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
+  giftGranted.emit(rewards, source);
+  return due;
+}
+
+/** The key of what the player is told; without a code the server was not reached. */
+export function failureText(code?: number): string {
+  if (code === undefined) return 'inbox_offline';
+  return code === EnCode.CODE_EMAIL_INVALID ? 'inbox_expired' : 'inbox_refused';
+}
+
+/** The server sends a key of the texts, or the words themselves. */
+export const wordsOf = (text: string): string =>
+  i18nManager.has(text) ? i18nManager.getLabel(text) : text;

@@ -1,0 +1,51 @@
+import { Label, Layout, Node, type Prefab, ScrollView } from '../../engine';
+import type { pbMsg } from '../../protocol/messages';
+import { ChildView } from '../../ui';
+import { showProps } from './prop-view';
+
+export interface Letter {
+  readonly title: string;
+  readonly content: string;
+  readonly rewards: readonly pbMsg.RewardItem[];
+}
+
+/** Rewards begin no higher than this below the top of the text. */
+const LEAST_TEXT_HEIGHT = 200;
+
+/** The sheet of a mail or a notice: title, text and rewards. */
+export class LetterView extends ChildView {
+  private readonly parts = this.needs({
+    title: Label,
+    scroll: ScrollView,
+    content_text: Label,
+    content_text_container: Layout,
+    rewards_bg: Node,
+    rewards_node: Node,
+  });
+
+  constructor(private readonly tile: () => Prefab) {
+    super();
+  }
+
+  write({ title, content, rewards }: Letter, isTaken: boolean): void {
+    const { parts } = this;
+    if (parts.title.string !== title) parts.scroll.scrollToTop();
+    parts.title.string = title;
+    parts.content_text.string = content;
+    this.padText();
+    parts.rewards_bg.active = rewards.length > 0;
+    showProps(parts.rewards_node, this.tile(), rewards, isTaken);
+  }
+
+  protected override onInit(): void {
+    this.parts.content_text.node.on('size-changed', this.padText, this);
+  }
+
+  private padText(): void {
+    const { content_text, content_text_container } = this.parts;
+    content_text_container.paddingBottom = Math.max(
+      0,
+      LEAST_TEXT_HEIGHT - content_text.node.height,
+    );
+  }
+}

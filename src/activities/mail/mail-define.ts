@@ -1,0 +1,61 @@
+import { TickManager } from '../../core/tick-manager';
+import { OrderType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { isPaid, wordsOf } from './gifts';
+
+export enum MailState {
+  SEALED = 1,
+  READ = 2,
+  /** Nothing is left to take. */
+  REWARD = 3,
+  DELETED = 4,
+}
+
+/** One mail of the mailbox. */
+export class MailData {
+  constructor(
+    private readonly email: pbMsg.Email,
+    /** What the player did with it on this device. */
+    private readonly marks: ReadonlyMap<string, MailState>,
+  ) {}
+
+  get id(): string {
+    return this.email.id;
+  }
+  get title(): string {
+    return wordsOf(this.email.title);
+  }
+  get content(): string {
+    return wordsOf(this.email.content);
+  }
+  get rewards(): readonly pbMsg.RewardItem[] {
+    return this.email.rewards;
+  }
+
+  get state(): MailState {
+    const mark = this.marks.get(this.id) ?? MailState.SEALED;
+    return mark !== MailState.DELETED && this.isReward() ? MailState.REWARD : mark;
+  }
+
+  get secondsLeft(): number {
+    return this.email.invalidTime - TickManager.timestamp;
+  }
+
+  get hasGift(): boolean {
+    return this.rewards.length > 0 && !this.isReward();
+  }
+
+  /** A gift that was taken in time and never paid does not expire. */
+  get isGone(): boolean {
+    const isOwed = this.hasGift && this.email.state === pbMsg.EnEmailState.E_STATE_REWARDED;
+    return this.state === MailState.DELETED || (this.secondsLeft < 0 && !isOwed);
+  }
+
+  isSealed(): boolean {
+    return this.state === MailState.SEALED;
+  }
+
+  isReward(): boolean {
+    return isPaid(OrderType.Mail, this.id);
+  }
+}

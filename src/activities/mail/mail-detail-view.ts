@@ -1,0 +1,68 @@
+import { Entry } from '../../core/entry';
+import { Node, Prefab, registered } from '../../engine';
+import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
+import { SDKManager } from '../../platform/sdk-manager';
+import { BaseView, PLButton } from '../../ui';
+import { LetterView } from './letter-view';
+import type { MailData } from './mail-define';
+import { MailViewController } from './mail-view-controller';
+import { Mailbox } from './mailbox';
+
+/** One mail, to read, to take its gift, to delete, or to go on to the next. */
+@registered('MailDetailView')
+export class MailDetailView extends BaseView<MailData> {
+  private readonly parts = this.needs({
+    letter: Node,
+    reward: Node,
+    delete_next: Node,
+    reward_btn: PLButton,
+    delete_btn: PLButton,
+    next_btn: PLButton,
+    prop_view: Prefab,
+  });
+  private readonly letter = this.addChildView(new LetterView(() => this.parts.prop_view));
+  private mail!: MailData;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/mail';
+  }
+
+  private get mails(): MailViewController {
+    return Entry.require(MailViewController);
+  }
+
+  protected override onInit(): void {
+    const { letter, reward_btn, delete_btn, next_btn } = this.parts;
+    this.letter.bindNode(letter);
+    reward_btn.onTouchEnd = () => void this.take();
+    next_btn.onTouchEnd = () => this.read(this.mails.findNextMailData(this.mail.id) ?? this.mail);
+    delete_btn.onTouchEnd = () => {
+      this.mails.deleteMailData(this.mail);
+      this.close();
+    };
+  }
+
+  protected override onOpen(mail: MailData): void {
+    this.read(mail);
+    SDKManager.Analytics.trackEvent(AnalyticsSpot.OpenMail).parameter('mail_id', mail.id).flush();
+  }
+
+  private read(mail: MailData): void {
+    this.mail = mail;
+    Mailbox.instance.open(mail);
+    this.refresh();
+  }
+
+  private async take(): Promise<void> {
+    await this.mails.rewardMail(this.mail);
+    if (this.isValid()) this.refresh();
+  }
+
+  private refresh(): void {
+    const { mail, parts } = this;
+    this.letter.write(mail, mail.isReward());
+    parts.reward.active = mail.hasGift;
+    parts.delete_next.active = !mail.hasGift;
+    parts.next_btn.interactable = this.mails.findNextMailData(mail.id) !== undefined;
+  }
+}

@@ -1,0 +1,39 @@
+import { registered } from '../../engine';
+import { BaseViewController, RedDotManager, RedDotType } from '../../ui';
+import type { MailData } from './mail-define';
+import type { MailDetailView } from './mail-detail-view';
+import type { MailView } from './mail-view';
+import { Mailbox } from './mailbox';
+
+@registered('MailViewController')
+export class MailViewController extends BaseViewController<MailView> {
+  getMailRedDotVisible(): boolean {
+    return Mailbox.instance.hasNews;
+  }
+
+  updateMailView(): void {
+    if (this.view?.isValid()) this.view.refresh();
+    RedDotManager.sendRedDotRefresh([RedDotType.Email]);
+  }
+
+  findNextMailData(id: string): MailData | undefined {
+    const { mails } = Mailbox.instance;
+    return mails[mails.findIndex((mail) => mail.id === id) + 1];
+  }
+
+  rewardMail(mail: MailData): Promise<void> {
+    return Mailbox.instance.take(mail);
+  }
+
+  deleteMailData(mail: MailData): void {
+    Mailbox.instance.delete(mail);
+  }
+
+  protected override onGameStart(): void {
+    Mailbox.instance.events.on('changed', this.updateMailView, this);
+    this.updateMailView();
+  }
+}
+
+@registered('MailDetailViewController')
+export class MailDetailViewController extends BaseViewController<MailDetailView> {}

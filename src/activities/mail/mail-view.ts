@@ -1,0 +1,81 @@
+import { Entry } from '../../core/entry';
+import { i18nLabel } from '../../core/i18n-label';
+import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
+import { TipsManager } from '../../core/tips-manager';
+import { Label, ListView, Node, Prefab, registered } from '../../engine';
+import { BaseView, PLButton } from '../../ui';
+import { findParts } from '../../ui/parts';
+import { playGreeting } from './greeting';
+import type { MailData } from './mail-define';
+import { MailDetailViewController } from './mail-view-controller';
+import { Mailbox } from './mailbox';
+import { showProps } from './prop-view';
+
+const rowNeeds = {
+  subject: Label,
+  note: Label,
+  sealed: Node,
+  opened: Node,
+  dot: Node,
+  gifts: Node,
+  open_btn: PLButton,
+};
+
+/** So many rewards fit into a row; the letter shows all. */
+const PREVIEWED = 2;
+
+/** The list of all mails. */
+@registered('MailView')
+export class MailView extends BaseView {
+  private readonly parts = this.needs({
+    banner: Node,
+    greeting: i18nLabel,
+    list: ListView,
+    empty: Node,
+    take_all_btn: PLButton,
+    prop_view: Prefab,
+  });
+  private mails: readonly MailData[] = [];
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/mail';
+  }
+
+  refresh(): void {
+    const { greeting, list, empty, take_all_btn } = this.parts;
+    const { mails, hasNews } = Mailbox.instance;
+    this.mails = mails;
+    greeting.string = hasNews ? 'mail_postman' : 'mail_postman_idle';
+    list.numItems = mails.length;
+    empty.active = mails.length === 0;
+    take_all_btn.interactable = mails.some(({ hasGift }) => hasGift);
+  }
+
+  protected override onInit(): void {
+    const { banner, list, take_all_btn } = this.parts;
+    list.setItemRenderEvent((row, index) => this.fill(row, this.mails[index] as MailData));
+    take_all_btn.onTouchEnd = () => void Mailbox.instance.takeAll();
+    playGreeting(banner);
+  }
+
+  protected override onOpen(): void {
+    this.refresh();
+    void Mailbox.instance.refresh().then((isFresh) => {
+      if (!isFresh && this.isActive()) TipsManager.instance.show('inbox_offline');
+    });
+  }
+
+  private fill(row: Node, mail: MailData): void {
+    const parts = findParts(row, rowNeeds, 'A row of the mailbox');
+    const isTaken = mail.rewards.length > 0 && mail.isReward();
+    const timeLeft = TickManager.formatTime(Math.max(mail.secondsLeft, 0), true);
+    parts.subject.string = mail.title;
+    parts.note.string = i18nManager.getLabel(isTaken ? 'mail_taken' : 'mail_time_left', [timeLeft]);
+    parts.sealed.active = mail.isSealed();
+    parts.opened.active = !mail.isSealed();
+    parts.dot.active = mail.isSealed() || mail.hasGift;
+    showProps(parts.gifts, this.parts.prop_view, mail.rewards.slice(0, PREVIEWED), isTaken);
+    parts.open_btn.onTouchEnd = () => Entry.require(MailDetailViewController).showView(mail);
+  }
+}

@@ -1,0 +1,115 @@
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { PrefUtils } from '../../core/pref-utils';
+import { TipsManager } from '../../core/tips-manager';
+import { Emitter, registered } from '../../engine';
+import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
+import { ask, whileWaiting } from '../../platform/pay/place-order';
+import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType, OrderType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { askToTake, failureText, payOnce } from './gifts';
+import { MailData, MailState } from './mail-define';
+
+const { EnMid } = pbMsg;
+
+/** The server has no request for reading or deleting, so the device remembers both. */
+const markKeys = [
+  [MailState.READ, 'mails_read'],
+  [MailState.DELETED, 'mails_deleted'],
+] as const;
+
+/** The player's mails, and what can be done with them. */
+@registered('Mailbox')
+export class Mailbox extends BaseController {
+  readonly events = new Emitter<{ changed: [] }>();
+  /** Null until the server has sent them. */
+  private all: readonly MailData[] | null = null;
+  private readonly marks = new Map<string, MailState>();
+
+  static get instance(): Mailbox {
+    return Entry.require(Mailbox);
+  }
+
+  /** Newest first. */
+  get mails(): MailData[] {
+    return this.all?.filter(({ isGone }) => !isGone) ?? [];
+  }
+
+  get hasNews(): boolean {
+    return this.mails.some((mail) => mail.hasGift || mail.isSealed());
+  }
+
+  receive({ emails }: pbMsg.NsEmailList): void {
+    this.all = emails.map((email) => new MailData(email, this.marks));
+  }
+
+  /** Returns whether the server could be asked. */
+  async refresh(): Promise<boolean> {
+    const list = (await ask(EnMid.MID_NC_EMAIL_LIST))?.takeResponsePart(pbMsg.NsEmailList);
+    if (!list) return false;
+    this.receive(list.content);
+    this.events.emit('changed');
+    return true;
+  }
+
+  /** A mail without rewards is done with once it is read. */
+  open(mail: MailData): void {
+    if (!mail.isSealed()) return;
+    if (mail.rewards.length === 0) {
+      PlayerManager.instance.userResData.addOrderId(OrderType.Mail, mail.id);
+      PlayerManager.sync();
+      void ask(EnMid.MID_NC_TAKE_EMAIL, pbMsg.NcTakeEmail.create({ emailId: mail.id }));
+    }
+    this.mark(mail, MailState.READ);
+  }
+
+  async take(mail: MailData): Promise<void> {
+    if (!mail.hasGift) return;
+    const request = pbMsg.NcTakeEmail.create({ emailId: mail.id });
+    if (await askToTake(EnMid.MID_NC_TAKE_EMAIL, request)) this.pay([mail]);
+  }
+
+  async takeAll(): Promise<void> {
+    const response = await whileWaiting(ask(EnMid.MID_NC_TAKE_ALL_EMAIL));
+    const result = response?.takeResponsePart(pbMsg.NsTakeAllEmail)?.content;
+    if (!result) return TipsManager.instance.show(failureText(response?.errorCode));
+    const paid = this.pay(this.all?.filter(({ id }) => result.takeEmails.includes(id)) ?? []);
+    if (paid === 0 && result.invalidEmails.length > 0) TipsManager.instance.show('inbox_expired');
+  }
+
+  /** Never one whose gift still waits. */
+  delete(mail: MailData): void {
+    if (!mail.hasGift) this.mark(mail, MailState.DELETED);
+  }
+
+  /** What the server no longer lists never comes again, and need not be remembered. */
+  protected override onGameStart(): void {
+    const listed = this.all && new Set(this.all.map(({ id }) => id));
+    const isOver = (id: string) => listed !== null && !listed.has(id);
+    PlayerManager.instance.userResData.cleanOrderIds(OrderType.Mail, isOver);
+    for (const [state, key] of markKeys) {
+      const ids = PrefUtils.getString(key, '').split('|');
+      for (const id of ids) if (id && !isOver(id)) this.marks.set(id, state);
+    }
+  }
+
+  private pay(mails: readonly MailData[]): number {
+    const paid = payOnce(mails, OrderType.Mail, GetType.Mail);
+    for (const { id } of paid) {
+      SDKManager.Analytics.trackEvent(AnalyticsSpot.CollectMail).parameter('mail_id', id).flush();
+    }
+    this.events.emit('changed');
+    return paid.length;
+  }
+
+  private mark({ id }: MailData, state: MailState): void {
+    this.marks.set(id, state);
+    for (const [kind, key] of markKeys) {
+      const ids = [...this.marks.keys()].filter((one) => this.marks.get(one) === kind);
+      PrefUtils.setString(key, ids.join('|'));
+    }
+    this.events.emit('changed');
+  }
+}

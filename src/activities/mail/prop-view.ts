@@ -1,0 +1,60 @@
+import { Label, type Node, type Prefab, Sprite, setGrey } from '../../engine';
+import type { pbMsg } from '../../protocol/messages';
+import { ChildView } from '../../ui';
+import { RewardStyle } from '../../ui/reward/reward-define';
+import { rewardAmount } from '../../ui/reward/reward-icons';
+import { showReward } from '../../ui/reward/reward-manager';
+
+/** One reward on its tile. */
+export class PropView extends ChildView {
+  private readonly parts = this.needs({ icon: Sprite, amount: Label, tick: Sprite });
+
+  updateWithPbData(reward: pbMsg.RewardItem): void {
+    this.parts.amount.string = rewardAmount(reward);
+    void showReward(this.parts.icon, reward, RewardStyle.Box);
+  }
+
+  showNormalView(): void {
+    this.setTaken(false);
+  }
+
+  showGreyView(): void {
+    this.setTaken(true);
+  }
+
+  private setTaken(isTaken: boolean): void {
+    setGrey(this.parts.icon.node, isTaken);
+    this.parts.tick.node.active = isTaken;
+  }
+}
+
+/** The tiles that were made for a node. They listen to nothing, and so end with it. */
+const tilesOf = new WeakMap<Node, PropView[]>();
+
+/** Fills a layout with a tile for each reward, and reuses those that it has. */
+export function showProps(
+  layout: Node,
+  tile: Prefab,
+  rewards: readonly pbMsg.RewardItem[],
+  isTaken: boolean,
+): void {
+  const tiles = tilesOf.get(layout) ?? [];
+  tilesOf.set(layout, tiles);
+  for (const spare of tiles.slice(rewards.length)) spare.hide();
+  for (const [index, reward] of rewards.entries()) {
+    const view = tiles[index] ?? addTile(layout, tile);
+    tiles[index] = view;
+    view.show();
+    view.updateWithPbData(reward);
+    if (isTaken) view.showGreyView();
+    else view.showNormalView();
+  }
+}
+
+function addTile(layout: Node, tile: Prefab): PropView {
+  const node = tile.instantiate();
+  layout.addChild(node);
+  const view = new PropView();
+  view.bindNode(node);
+  return view;
+}

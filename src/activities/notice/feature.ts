@@ -1,0 +1,42 @@
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { loginReplied, takePart } from '../../platform/ports';
+import { pbMsg } from '../../protocol/messages';
+import { drawerLinks } from '../../ui/drawer/ports';
+import { RedDotType, redDots } from '../../ui/red-dot-manager';
+import { popups } from '../popups/ports';
+import { ShowViewTask } from '../popups/show-view-task';
+import { NoticeBoard } from './notice-board';
+import { NoticeViewController } from './notice-view-controller';
+
+const noticeWindow = () => Entry.require(NoticeViewController);
+
+/** News for all players, some of it with a gift. */
+export const noticeFeature = defineFeature({
+  front: [NoticeBoard],
+  install(scope) {
+    scope.add(
+      loginReplied,
+      takePart(pbMsg.NsNewNotice, (news) => NoticeBoard.instance.receive(news)),
+    );
+  },
+  screens: {
+    controllers: [NoticeViewController],
+    views: { NoticeView: () => import('./notice-view') },
+    install(scope) {
+      scope.provide(drawerLinks, {
+        notice: {
+          open: () => noticeWindow().showNormalNoticeView(true),
+          isShown: () => noticeWindow().canShowView,
+        },
+      });
+      scope.provide(redDots, { [RedDotType.Notice]: () => noticeWindow().hasNoticeReward() });
+      scope.provide(popups, {
+        NoticeViewTask: new ShowViewTask(NoticeViewController, {
+          isDue: (controller) => controller.hasNoticeReward(),
+          open: (controller) => controller.showNormalNoticeView(false),
+        }),
+      });
+    },
+  },
+});

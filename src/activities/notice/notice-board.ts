@@ -1,0 +1,35 @@
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { registered } from '../../engine';
+import { GetType, OrderType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { askToTake, payOnce } from '../mail/gifts';
+import { NoticeData } from './notice-data';
+
+const { EnMid, EnNoticeState } = pbMsg;
+
+/** The notices that are read inside the game; those of the loading screen are the login's. */
+@registered('NoticeBoard')
+export class NoticeBoard extends BaseController {
+  notices: readonly NoticeData[] = [];
+
+  static get instance(): NoticeBoard {
+    return Entry.require(NoticeBoard);
+  }
+
+  receive({ notices }: pbMsg.NsNewNotice): void {
+    this.notices = notices
+      .map((notice) => new NoticeData().initWithPbData(notice))
+      .filter(
+        (notice) => notice.isNormalNotice() && notice.state !== EnNoticeState.N_STATE_DELETED,
+      );
+  }
+
+  async take(notice: NoticeData): Promise<void> {
+    if (!notice.hasGift) return;
+    const request = pbMsg.NcTakeNotice.create({ noticeId: notice.id });
+    if (!notice.isRewarded() && !(await askToTake(EnMid.MID_NC_TAKE_NOTICE, request))) return;
+    notice.state = EnNoticeState.N_STATE_REWARDED;
+    payOnce([notice], OrderType.Notice, GetType.Notice);
+  }
+}

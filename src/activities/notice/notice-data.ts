@@ -1,0 +1,60 @@
+import { OrderType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { isPaid, wordsOf } from '../mail/gifts';
+
+const { EnNoticeState, EnNoticeType } = pbMsg;
+
+/** One announcement of the server. */
+export class NoticeData {
+  state: pbMsg.EnNoticeState = EnNoticeState.N_STATE_NONE;
+  private notice = pbMsg.Notice.create();
+
+  initWithPbData(notice: pbMsg.Notice): this {
+    this.notice = notice;
+    this.state = notice.state;
+    return this;
+  }
+
+  get id(): string {
+    return this.notice.id;
+  }
+  get titleText(): string {
+    return wordsOf(this.notice.title);
+  }
+  get contentText(): string {
+    return wordsOf(this.notice.content);
+  }
+  get style(): pbMsg.EnNoticeStyle {
+    return this.notice.style;
+  }
+  get styleContent(): Uint8Array {
+    return this.notice.styleContent;
+  }
+  get bgImage(): string {
+    return this.notice.bgImg;
+  }
+  get rewards(): readonly pbMsg.RewardItem[] {
+    return this.notice.rewards;
+  }
+  get noticeType(): pbMsg.EnNoticeType {
+    return this.notice.noticeType;
+  }
+
+  /** By the record: the server may count a gift as taken whose reply never arrived. */
+  get hasGift(): boolean {
+    return this.rewards.length > 0 && !isPaid(OrderType.Notice, this.id);
+  }
+
+  isRewarded(): boolean {
+    return this.state === EnNoticeState.N_STATE_REWARDED;
+  }
+
+  isLoginNotice(): boolean {
+    const { NOTICE_LOADING_GAME, NOTICE_LOADING_NOT_GAME } = EnNoticeType;
+    return this.noticeType === NOTICE_LOADING_GAME || this.noticeType === NOTICE_LOADING_NOT_GAME;
+  }
+
+  isNormalNotice(): boolean {
+    return this.noticeType === EnNoticeType.NOTICE_NORMAL;
+  }
+}

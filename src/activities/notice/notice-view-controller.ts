@@ -1,0 +1,21 @@
+import { registered } from '../../engine';
+import { BaseViewController } from '../../ui';
+import { NoticeBoard } from './notice-board';
+import type { NoticeView } from './notice-view';
+
+@registered('NoticeViewController')
+export class NoticeViewController extends BaseViewController<NoticeView> {
+  get canShowView(): boolean {
+    return NoticeBoard.instance.notices.length > 0;
+  }
+
+  hasNoticeReward(): boolean {
+    return NoticeBoard.instance.notices.some(({ hasGift }) => hasGift);
+  }
+
+  /** The drawer shows all notices; uninvited, only those with a gift come up. */
+  showNormalNoticeView(fromDrawer: boolean): void {
+    const notices = NoticeBoard.instance.notices.filter(({ hasGift }) => fromDrawer || hasGift);
+    if (notices.length > 0) this.showView(notices);
+  }
+}

@@ -1,0 +1,66 @@
+import { Label, Node, Prefab, registered } from '../../engine';
+import { BaseView, PLButton, RedDotManager, RedDotType } from '../../ui';
+import { playGreeting } from '../mail/greeting';
+import { LetterView } from '../mail/letter-view';
+import { NoticeBoard } from './notice-board';
+import type { NoticeData } from './notice-data';
+
+/** Notices, one to a page. */
+@registered('NoticeView')
+export class NoticeView extends BaseView<readonly NoticeData[]> {
+  private readonly parts = this.needs({
+    banner: Node,
+    letter: Node,
+    page: Label,
+    previous_btn: PLButton,
+    following_btn: PLButton,
+    reward_btn: PLButton,
+    ok_btn: PLButton,
+    prop_view: Prefab,
+  });
+  private readonly letter = this.addChildView(new LetterView(() => this.parts.prop_view));
+  private page = 0;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/notice';
+  }
+
+  protected override onInit(): void {
+    const { banner, letter, previous_btn, following_btn, reward_btn, ok_btn } = this.parts;
+    this.letter.bindNode(letter);
+    previous_btn.onTouchEnd = () => this.turnTo(this.page - 1);
+    following_btn.onTouchEnd = () => this.turnTo(this.page + 1);
+    reward_btn.onTouchEnd = () => void this.take();
+    ok_btn.onTouchEnd = () => this.close();
+    playGreeting(banner);
+  }
+
+  protected override onOpen(notices: readonly NoticeData[]): void {
+    const firstGift = notices.findIndex(({ hasGift }) => hasGift);
+    this.turnTo(Math.max(firstGift, 0));
+  }
+
+  private get notice(): NoticeData {
+    return this.param[this.page] as NoticeData;
+  }
+
+  private async take(): Promise<void> {
+    await NoticeBoard.instance.take(this.notice);
+    RedDotManager.sendRedDotRefresh([RedDotType.Notice]);
+    if (this.isValid()) this.turnTo(this.page);
+  }
+
+  private turnTo(page: number): void {
+    const { parts } = this;
+    const { length } = this.param;
+    this.page = (page + length) % length;
+    const { titleText, contentText, rewards, hasGift } = this.notice;
+    this.letter.write({ title: titleText, content: contentText, rewards }, !hasGift);
+    parts.page.string = `${this.page + 1}/${length}`;
+    for (const { node } of [parts.page, parts.previous_btn, parts.following_btn]) {
+      node.active = length > 1;
+    }
+    parts.reward_btn.node.active = hasGift;
+    parts.ok_btn.node.active = !hasGift;
+  }
+}

@@ -1,0 +1,58 @@
+import { PrefUtils } from '../../core/pref-utils';
+import { TickManager } from '../../core/tick-manager';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType } from '../../player/resource-type';
+import { rewardsOfProps } from '../../player/reward-tables';
+import type { pbMsg } from '../../protocol/messages';
+
+const DAY = 86_400;
+/** So many days away begin a round. */
+const DAYS_AWAY = 7;
+const GIFT_DAYS = 7;
+/** The props row of the first day; the others follow it. */
+const FIRST_GIFT = 230921;
+/** Only the analytics ask for it, so it is no part of the record. */
+const DAYS_AWAY_KEY = 'returning_days_away';
+
+export const returningData = (): pbMsg.UserReturningData =>
+  PlayerManager.instance.userData.returningData;
+
+export const returningGifts = (): pbMsg.RewardItem[][] =>
+  Array.from({ length: GIFT_DAYS }, (_, day) => rewardsOfProps(String(FIRST_GIFT + day)));
+
+export const daysAway = (): number => PrefUtils.getInt(DAYS_AWAY_KEY, 0);
+
+export function isTakenToday(): boolean {
+  const { signinDays, signinTime } = returningData();
+  return signinDays > 0 && TickManager.isTimeToday(signinTime);
+}
+
+export function isGiftDue(): boolean {
+  const { initiate, signinDays } = returningData();
+  return initiate && signinDays < GIFT_DAYS && !isTakenToday();
+}
+
+/** At each new day. A round waits through missed days, and ends the day after its last gift. */
+export function tryBeginNewRound(lastLoginTime: number): void {
+  const data = returningData();
+  const days = Math.floor((TickManager.timestamp - lastLoginTime) / DAY);
+  // A new player was never here.
+  if (lastLoginTime > 0 && days >= DAYS_AWAY) {
+    Object.assign(data, { initiate: true, signinDays: 0, signinTime: 0 });
+    PrefUtils.setInt(DAYS_AWAY_KEY, days);
+  } else if (data.signinDays >= GIFT_DAYS) {
+    data.initiate = false;
+  }
+}
+
+/** Returns what it gave; null when no gift is due. */
+export function takeTodaysGift(): pbMsg.RewardItem[] | null {
+  if (!isGiftDue()) return null;
+  const data = returningData();
+  const rewards = returningGifts()[data.signinDays] ?? [];
+  data.signinDays++;
+  data.signinTime = TickManager.timestamp;
+  FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.Returning);
+  return rewards;
+}

@@ -1,0 +1,77 @@
+import { i18nLabel } from '../../core/i18n-label';
+import { Node, Prefab, registered } from '../../engine';
+import { playerHooks } from '../../player/ports';
+import { BaseView, PLButton } from '../../ui';
+import { playGreeting } from '../mail/greeting';
+import { isGiftDue } from './returning-gifts';
+import {
+  ReturningOpenType,
+  type ReturningOptions,
+  type ReturningViewController,
+} from './returning-view-controller';
+import { SignInItem } from './sign-in-item';
+
+/** A gift a day for a player who has come back. */
+@registered('ReturningView')
+export class ReturningView extends BaseView<ReturningOptions> {
+  declare viewController: ReturningViewController;
+  private readonly parts = this.needs({
+    banner: Node,
+    tip_label: Node,
+    later_label: i18nLabel,
+    close_btn: Node,
+    prop_view: Prefab,
+  });
+  private days: readonly SignInItem[] = [];
+
+  override viewPrefabDirectory(): string {
+    return 'remote/returning';
+  }
+
+  protected override onInit(): void {
+    this.days = this.viewController.sginInRewards.map((_, day) => {
+      const node = this.getNodeWithName(`sigin_item${day}`) as Node;
+      const item = this.addChildView(new SignInItem(this.parts.prop_view));
+      item.bindNode(node);
+      node.component(PLButton).onTouchEnd = () => this.take(day, item);
+      return item;
+    });
+    this.scope.add(playerHooks.dayBegan, () => this.refresh());
+    playGreeting(this.parts.banner);
+  }
+
+  protected override onOpen({ type }: ReturningOptions): void {
+    this.refresh();
+    // Who is greeted at the start takes the gift first.
+    this.parts.close_btn.active = type !== ReturningOpenType.Popup || !isGiftDue();
+    this.viewController.report('welcome_back_gift_open', { open_type: type });
+  }
+
+  protected override onClose(): void {
+    this.param.call?.();
+  }
+
+  private take(day: number, item: SignInItem): void {
+    if (day !== this.viewController.returningData.signinDays) return;
+    this.viewController.signin(() => {
+      this.parts.close_btn.active = true;
+      item.upSignin(day);
+      this.showTip();
+    });
+  }
+
+  private refresh(): void {
+    for (const [day, rewards] of this.viewController.sginInRewards.entries()) {
+      this.days[day]?.upData(rewards, day);
+    }
+    this.showTip();
+  }
+
+  private showTip(): void {
+    const { tip_label, later_label } = this.parts;
+    const isOver = this.viewController.returningData.signinDays >= this.days.length;
+    tip_label.active = isGiftDue();
+    later_label.node.active = !tip_label.active;
+    later_label.string = isOver ? 'returning_done' : 'returning_tomorrow';
+  }
+}

@@ -1,0 +1,38 @@
+import { Node, type Prefab, type Tween } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
+import type { pbMsg } from '../../protocol/messages';
+import { ChildView } from '../../ui';
+import { inviteTap } from '../../ui/reward/celebration';
+import { showProps } from '../mail/prop-view';
+import { isGiftDue, returningData } from './returning-gifts';
+
+/** One day of the gifts for coming back. */
+export class SignInItem extends ChildView {
+  private readonly parts = this.needs({ face: Node, today: Node, gifts: Node, done: Node });
+  private breath: Tween | null = null;
+
+  constructor(private readonly tile: Prefab) {
+    super();
+  }
+
+  upData(rewards: readonly pbMsg.RewardItem[], day: number): void {
+    showProps(this.parts.gifts, this.tile, rewards, false);
+    this.showState(day);
+  }
+
+  /** Its gift was taken just now. */
+  upSignin(day: number): void {
+    this.showState(day);
+    FunctionsUtils.doCheckScaleAnim(this.parts.done.find('stamp') as Node).start();
+  }
+
+  private showState(day: number): void {
+    const { face, today, done } = this.parts;
+    const { signinDays } = returningData();
+    done.active = day < signinDays;
+    today.active = day === signinDays && isGiftDue();
+    this.breath?.stop();
+    face.scale = 1;
+    this.breath = today.active ? inviteTap(face).start() : null;
+  }
+}

@@ -1,0 +1,42 @@
+export type LaunchQuery = Readonly<Record<string, string>>;
+
+/** Why the game was started, or brought back to the foreground. */
+export interface LaunchOptions {
+  readonly query: LaunchQuery;
+  /** The host's code for the place that the player came from. */
+  readonly scene?: string;
+  /** The app that opened this one. */
+  readonly referrerInfo?: { readonly appId: string; readonly extraData: LaunchQuery };
+}
+
+const NUMBER = /^\d{1,16}$/;
+const NAME = /^[\w-]{1,64}$/;
+
+/** All that a link may say, and in which form. */
+const forms: ReadonlyMap<string, RegExp> = new Map([
+  ['inviteUid', NUMBER],
+  // A card or a jigsaw piece that a friend gives away.
+  ['activity', NAME],
+  ['recordId', NAME],
+  ['cardId', NUMBER],
+  ['point', NUMBER],
+  // A launch gift.
+  ['act', NAME],
+  // A route, and the player whom a partner game hands over by it.
+  ['action', NAME],
+  ['uid', NAME],
+  // The feed and the sidebar of a host.
+  ['card_id', NUMBER],
+  ['launch_from', NAME],
+  ['location', NAME],
+]);
+
+/** Anybody can write a link: keys that are not known and values of another form are dropped. */
+export function checkQuery(entries: Iterable<readonly [string, unknown]>): LaunchQuery {
+  const query: Record<string, string> = {};
+  for (const [key, value] of entries) {
+    const isPlain = typeof value === 'string' || typeof value === 'number';
+    if (isPlain && forms.get(key)?.test(String(value))) query[key] ??= String(value);
+  }
+  return query;
+}

@@ -1,0 +1,16 @@
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { orderGranted } from '../fulfilment/ports';
+import { packPurchaseBegan } from '../gift-packs/ports';
+import { ActivityGiftpackController } from './activity-giftpack-controller';
+
+const packs = () => Entry.require(ActivityGiftpackController);
+
+/** Limits and reports of the scratch event's packs. */
+export const activityPackFeature = defineFeature({
+  controllers: [ActivityGiftpackController],
+  install(scope) {
+    scope.add(packPurchaseBegan, ({ id }) => packs().trackViewBuyEvent(id));
+    scope.add(orderGranted, ({ pid }) => packs().trackViewBuySuccessEvent(pid));
+  },
+});

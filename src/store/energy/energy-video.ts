@@ -1,0 +1,54 @@
+import { ShopModel } from '../../config/models';
+import type { Point } from '../../engine';
+import { RewardAdSpot } from '../../platform/ads/ad-define';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { watchVideo } from '../../platform/ads/watch-video';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { ShopType } from '../../player/user-shop-data-model';
+import { WEEKLY_PASS_VIDEO_BONUS } from '../cards/card-defines';
+import { canBuy, countPurchase, purchasesLeft, rewardOf } from '../shop/goods';
+import { getShowModelByType } from '../shop/sections';
+import { type Good, videoShopModelID } from '../shop/shop-defines';
+
+const SPOT = RewardAdSpot.VideoGetPower;
+
+/** The row that gives energy for a video, with its count renewed if that is due. */
+export const videoRow = (): Good | undefined =>
+  getShowModelByType(ShopType.Power).find(({ id }) => id === videoShopModelID);
+
+export function videoAmount(): number {
+  const row = ShopModel.getModelById(videoShopModelID);
+  const bonus = playerPorts.isWeeklyPassValid() ? WEEKLY_PASS_VIDEO_BONUS : 0;
+  return row ? rewardOf(row).amount + bonus : 0;
+}
+
+/** Videos left until the next refill hour, or fewer where the day's limit comes first. */
+export function getVideoGetNumber(): number {
+  const row = videoRow();
+  if (!row) return 0;
+  const videos = GameAdManager.instance;
+  const today = videos.getSpotLimitTime(SPOT) > 0 ? videos.getAdNumberBySpot(SPOT) : Infinity;
+  return Math.max(0, Math.min(purchasesLeft(row), today));
+}
+
+export function isCanGetByVideo(): boolean {
+  const row = videoRow();
+  return row !== undefined && canBuy(row) && getVideoGetNumber() > 0;
+}
+
+/** By a video, a coupon or the skip-ad card. Returns whether the energy came. */
+export async function watchForEnergy(from?: Point): Promise<boolean> {
+  const row = videoRow();
+  if (!row || !isCanGetByVideo()) return false;
+  const grant = () => {
+    countPurchase(row);
+    PlayerManager.instance.userResData.addResource(ResourceType.Power, videoAmount(), {
+      getType: GetType.Video,
+      price: -1,
+      startWorldPoint: from,
+    });
+  };
+  return watchVideo(SPOT, grant, { takesCoupon: true });
+}

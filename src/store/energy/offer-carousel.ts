@@ -1,0 +1,93 @@
+import { Node, PageView } from '../../engine';
+import { SDKManager } from '../../platform/sdk-manager';
+import { ChildView } from '../../ui';
+import { StoreCardView, WEEKLY_PASS_TRIGGER_SCENE } from '../cards/card-defines';
+import { cardOffer } from '../cards/card-offers';
+import { StoreHotSaleController } from '../cards/store-hot-sale-controller';
+import { giftOffer, type Offer } from '../shop/offer';
+import { OfferBanner } from '../shop/offer-banner';
+import { giftShelf } from '../shop/ports';
+
+/** Seconds for which a page stands. */
+const PAUSE = 6;
+
+/** The paid offers of the energy window. They take turns, but never under a finger or a till. */
+export class OfferCarousel extends ChildView {
+  private readonly parts = this.needs({ tili_bg01: PageView, content: Node, pointLayout: Node });
+  private readonly banners = new Map<Node, OfferBanner>();
+  /** Which offer each page node shows. */
+  private readonly shown = new Map<Node, number>();
+  private offers: readonly Offer[] = [];
+  private isHeld = false;
+  private stood = 0;
+
+  constructor(private readonly makeBanner: () => Node) {
+    super();
+  }
+
+  protected override onInit(): void {
+    const { tili_bg01: pages, content } = this.parts;
+    for (const page of content.children) {
+      const node = this.makeBanner();
+      page.addChild(node);
+      const banner = this.addChildView(new OfferBanner());
+      banner.bindNode(node);
+      this.banners.set(page, banner);
+    }
+    pages.setPageRenderEvent((page, index) => this.fill(page, index));
+    pages.node.on('capture-start', () => this.hold(true), this);
+    pages.node.on('capture-end', () => this.hold(false), this);
+    pages.node.on('capture-cancel', () => this.hold(false), this);
+  }
+
+  /** At its first page; hidden where nothing is on offer. */
+  restart(): void {
+    this.hold(false);
+    this.refresh();
+    this.parts.tili_bg01.scrollToPage(0, 0);
+  }
+
+  /** Once a second. */
+  tick(): void {
+    const { tili_bg01: pages } = this.parts;
+    this.refresh();
+    this.stood = this.isHeld || SDKManager.Pay.isBuying ? 0 : this.stood + 1;
+    if (this.stood < PAUSE || this.offers.length < 2) return;
+    this.stood = 0;
+    pages.scrollToPage((pages.pageIndex + 1) % pages.numPages);
+  }
+
+  private refresh(): void {
+    const { tili_bg01: pages, pointLayout } = this.parts;
+    this.offers = energyOffers();
+    const { length } = this.offers;
+    this.node.active = length > 0;
+    pointLayout.active = length > 1;
+    if (pages.numPages !== length) pages.numPages = length;
+    for (const [page, index] of this.shown) this.fill(page, index);
+  }
+
+  private fill(page: Node, index: number): void {
+    const offer = this.offers[index];
+    this.shown.set(page, index);
+    if (offer) this.banners.get(page)?.showOffer(offer);
+  }
+
+  private hold(isHeld: boolean): void {
+    this.isHeld = isHeld;
+    this.stood = 0;
+  }
+}
+
+function energyOffers(): Offer[] {
+  if (!SDKManager.Pay.hasPay) return [];
+  const cards = StoreHotSaleController.instance;
+  const gift = giftShelf.forEnergy();
+  return [
+    cards.isWeeklyPassOpen() &&
+      cardOffer(StoreCardView.WeelyPass, WEEKLY_PASS_TRIGGER_SCENE.plusEnergy),
+    gift && giftOffer(gift),
+    !cards.isVipValid() && cardOffer(StoreCardView.Vip),
+    !cards.isSkipAdCardValid() && cardOffer(StoreCardView.Ad),
+  ].filter((offer) => !!offer);
+}

@@ -1,0 +1,140 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ExchangeCodeViewController } from '../../src/activities/exchange-code/exchange-code-view-controller';
+import { redeemCode } from '../../src/activities/exchange-code/redeem-code';
+import { Invitations } from '../../src/activities/invite/invitations';
+import { InviteViewController } from '../../src/activities/invite/invite-view-controller';
+import { MailViewController } from '../../src/activities/mail/mail-view-controller';
+import { Mailbox } from '../../src/activities/mail/mailbox';
+import { NoticeBoard } from '../../src/activities/notice/notice-board';
+import { returningData } from '../../src/activities/returning/returning-gifts';
+import { TickManager } from '../../src/core/tick-manager';
+import { clock, EditBox, host, Label } from '../../src/engine';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg, pbVersion } from '../../src/protocol/messages';
+import { NetworkConfiguration } from '../../src/protocol/network-configuration';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
+import { NetworkSession } from '../../src/protocol/network-session';
+import { RedDotManager, RedDotType } from '../../src/ui';
+import { GameRun } from './start-game';
+
+const { EnMid } = pbMsg;
+
+let run: GameRun;
+beforeEach(async () => {
+  run = await GameRun.start();
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await run.close();
+});
+
+const energy = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Power);
+const textOf = (path: string) => run.find(path)?.getComponent(Label)?.string;
+
+async function tap(path: string): Promise<void> {
+  await run.until(() => run.find(path));
+  for (let frame = 0; frame < 30; frame++) clock.step(1 / 60);
+  run.finger.tap(run.find(path) ?? path);
+}
+
+async function settled(work: Promise<unknown>): Promise<void> {
+  let isOver = false;
+  void work.finally(() => {
+    isOver = true;
+  });
+  await run.until(() => isOver);
+}
+
+test('the welcome mail is read, taken and deleted, and stays so', async () => {
+  const before = energy();
+  expect(RedDotManager.showFactor(RedDotType.Email)).toBe(true);
+  run.controller(MailViewController).showView();
+  await tap('open_btn');
+  await tap('reward_btn');
+  await tap('take/click_btn');
+  await run.until(() => !run.find('reward_view'));
+  expect([energy() - before, RedDotManager.showFactor(RedDotType.Email)]).toEqual([30, false]);
+  await tap('delete_btn');
+  await run.until(() => run.find('mail_view/panel/empty'));
+  await run.open();
+  expect([energy() - before, Mailbox.instance.mails]).toEqual([30, []]);
+});
+
+const takeMail = () => Promise.all(Mailbox.instance.mails.map((one) => Mailbox.instance.take(one)));
+const takeNotice = () =>
+  Promise.all(NoticeBoard.instance.notices.map((one) => NoticeBoard.instance.take(one)));
+
+test.each([
+  ['a mail', EnMid.MID_NC_TAKE_EMAIL, 30, takeMail],
+  ['taking all mail', EnMid.MID_NC_TAKE_ALL_EMAIL, 30, () => Mailbox.instance.takeAll()],
+  ['a notice', EnMid.MID_NC_TAKE_NOTICE, 20, takeNotice],
+  ['a code', EnMid.MID_NC_CD_KEY_REWARD, 30, () => redeemCode('lane 888')],
+])('%s pays once, after a lost reply, a restart and a double tap', async (_, id, gift, take) => {
+  const before = energy();
+  run.server.faults.next({ id, lost: 'reply' });
+  await settled(take());
+  expect(energy()).toBe(before);
+  await run.open();
+  await settled(Promise.all([take(), take()]));
+  expect(energy()).toBe(before + gift);
+  PlayerManager.forceSync();
+  await run.open();
+  await settled(take());
+  expect(energy()).toBe(before + gift);
+});
+
+test('the code window tells what went wrong', async () => {
+  run.controller(ExchangeCodeViewController).showView();
+  const enter = async (code: string, prompt: string) => {
+    await run.until(() => run.find('editbox'));
+    Object.assign(run.find('editbox')?.component(EditBox) ?? {}, { text: code });
+    await tap('reward_btn');
+    await run.until(() => textOf('prompt') === prompt);
+  };
+  await enter(' ', '请先输入兑换码');
+  await enter('betatea', '兑换码已过期');
+  run.server.faults.next({ id: EnMid.MID_NC_CD_KEY_REWARD, lost: 'request' });
+  await enter('lane888', '没连上网络，请稍后再试');
+});
+
+test("a friend who follows the copied link brings the first step's reward", async () => {
+  const copy = vi.spyOn(host().device, 'copyText');
+  const window = run.controller(InviteViewController);
+  window.showView();
+  await tap('invite_btn');
+  await run.until(() => copy.mock.calls.length > 0);
+  const link = new URL(copy.mock.calls[0]?.[0].split(' ').at(-1) ?? '');
+
+  const friend = new NetworkSession(new NetworkConfiguration(DefaultBaseURL));
+  friend.configuration.addParamerter('vPb', pbVersion);
+  friend.configuration.addParamerter('inviteUid', link.searchParams.get('inviteUid') ?? '');
+  await settled(friend.POST(EnMid.MID_NC_VISITOR_LOGIN).sendAsync());
+
+  const before = energy();
+  window.showView();
+  await tap('claim_btn');
+  await run.until(() => run.find('invite_row/done'));
+  expect([Invitations.instance.inviteCount, energy() - before]).toEqual([1, 10]);
+});
+
+test('who comes back after a week is greeted, and can close the window with the gift taken', async () => {
+  const { playerData, resData } = PlayerManager.instance.userData;
+  Object.assign(playerData, { level: 2, noviceGuideOver: true });
+  resData.loginTime = TickManager.timestamp - 8 * 86_400;
+  PlayerManager.forceSync();
+  await run.open();
+  await tap('sigin_item1');
+  expect([returningData().signinDays, run.find('returning_view/panel/close_btn')]).toEqual([
+    0,
+    null,
+  ]);
+  const before = energy();
+  await tap('sigin_item0');
+  await tap('take/click_btn');
+  await run.until(() => !run.find('reward_view'));
+  await tap('sigin_item1');
+  expect([returningData().signinDays, energy() - before]).toEqual([1, 100]);
+  await tap('returning_view/panel/close_btn');
+  await run.until(() => !run.find('returning_view'));
+});

@@ -1,0 +1,19 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { isGiftDue, returningData } from '../../src/activities/returning/returning-gifts';
+import { Session } from '../../tools/bot/session';
+
+const DAY = 86_400;
+
+test('a week away brings seven gifts, one on each day played, and then the round is over', async () => {
+  const session = new Session({ seed: 2 });
+  onTestFinished(() => session.end());
+  await session.begin();
+  const seen: string[] = [];
+  for (const days of [6, 7, 0, 1, 3, 1, 1, 1, 1, 1]) {
+    await session.comeBackAfter(days * DAY);
+    await session.playUntil(() => !isGiftDue());
+    const { initiate, signinDays } = returningData();
+    seen.push(initiate ? String(signinDays) : '-');
+  }
+  expect(seen.join(' ')).toBe('- 1 1 2 3 4 5 6 7 -');
+});

@@ -1,0 +1,153 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { membership } from '../../src/board/model/ports';
+import { PrefUtils } from '../../src/core/pref-utils';
+import { TickManager } from '../../src/core/tick-manager';
+import { skipAdCard } from '../../src/platform/ads/ports';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { fromBase64 } from '../../src/protocol/base64';
+import { pbMsg } from '../../src/protocol/messages';
+import {
+  CardPrefKey,
+  StoreCard,
+  WEEKLY_PASS_TRIGGER_SCENE,
+} from '../../src/store/cards/card-defines';
+import * as reminders from '../../src/store/cards/reminders';
+import { StoreHotSaleController } from '../../src/store/cards/store-hot-sale-controller';
+import {
+  isVipRewardWaiting,
+  MakeUps,
+  requestGetStoreCardReward,
+  vipDailyInfos,
+  vipDailyRewards,
+} from '../../src/store/cards/vip-reward';
+import {
+  getVideoGetNumber,
+  isCanGetByVideo,
+  watchForEnergy,
+} from '../../src/store/energy/energy-video';
+import { balanceOf } from '../../tools/bot/board-snapshot';
+import { Session } from '../../tools/bot/session';
+
+const { Diamond, Power } = ResourceType;
+const DAY = 86_400;
+
+let session: Session;
+const cards = () => StoreHotSaleController.instance;
+
+beforeEach(async () => {
+  session = new Session({ seed: 1, events: [] });
+  await session.begin();
+  PlayerManager.instance.userData.playerData.level = 5;
+  PlayerManager.forceSync();
+  await pass(1);
+});
+afterEach(() => session.end());
+
+async function pass(seconds: number): Promise<void> {
+  for (let second = 0; second <= seconds; second++) {
+    do await new Promise((resolve) => setImmediate(resolve));
+    while (session.driver.isBusy);
+    if (second < seconds) session.world.pass(1);
+  }
+}
+
+async function done<T>(work: Promise<T>): Promise<T> {
+  await pass(8);
+  return work;
+}
+
+async function returnAfter(seconds: number): Promise<void> {
+  session.driver.kill();
+  session.world.pass(seconds);
+  await session.driver.open();
+  await pass(2);
+}
+
+const buyPass = () => done(cards().weelyPassBuy(WEEKLY_PASS_TRIGGER_SCENE.none));
+
+test('a trial gives both rights for its time, then three reminders on three days', async () => {
+  const rights = () => [skipAdCard.isValid(), membership.hasRights()];
+  expect(rights()).toEqual([false, false]);
+  await done(cards().buyTryCard());
+  await returnAfter(2 * DAY);
+  expect(rights()).toEqual([true, true]);
+  const reminded: boolean[] = [];
+  for (let day = 0; day < 4; day++) {
+    await returnAfter(DAY);
+    reminded.push(reminders.shouldRemindUserBuyVip());
+    reminders.countVipReminder();
+    expect(reminders.shouldRemindUserBuyVip()).toBe(false);
+  }
+  expect([rights(), reminded]).toEqual([
+    [false, false],
+    [true, true, true, false],
+  ]);
+});
+
+test('the weekly pass speeds energy up at once, and each pass announces its end', async () => {
+  PlayerManager.instance.userResData.setResourceByType(Power, 0);
+  await buyPass();
+  await pass(120);
+  expect(balanceOf(Power)).toBe(2);
+  for (let round = 0; round < 2; round++) {
+    expect(reminders.isWeeklyPassAutoShow()).toBe(false);
+    await returnAfter(7 * DAY - 3600);
+    expect([balanceOf(Power), reminders.isWeeklyPassAutoShow()]).toEqual([120, true]);
+    PrefUtils.setBool(CardPrefKey.PassAnnounced, true);
+    await buyPass();
+  }
+});
+
+test('a video gives energy, five more with the pass, and then cools down', async () => {
+  const gain = async () => {
+    PlayerManager.instance.userResData.setResourceByType(Power, 200);
+    await done(watchForEnergy());
+    return balanceOf(Power) - 200;
+  };
+  expect([await gain(), await gain(), getVideoGetNumber()]).toEqual([25, 0, 2]);
+  await buyPass();
+  await returnAfter(180);
+  expect([await gain(), isCanGetByVideo()]).toEqual([30, false]);
+});
+
+test('the VIP reward comes once a day, also when its reply is lost; a video makes up for a day', async () => {
+  await done(cards().buyVip(StoreCard.Week));
+  const before = balanceOf(Diamond);
+  const aDay = vipDailyRewards().find(
+    ({ type }) => type === pbMsg.EnRewardType.REWARD_TYPE_DIAMOND,
+  );
+  const days = () => (balanceOf(Diamond) - before) / (aDay?.amount ?? 0);
+
+  session.phone.fateOf = ({ form }) =>
+    pbMsg.NcMessage.decode(fromBase64(form!.data!)).body?.mid ===
+    pbMsg.EnMid.MID_NC_GET_STORE_CARD_REWARD
+      ? 'unanswered'
+      : 'fine';
+  const lost = requestGetStoreCardReward();
+  await pass(60);
+  expect(await lost).toBe(false);
+  session.phone.fateOf = () => 'fine';
+  expect(await done(requestGetStoreCardReward())).toBe(true);
+  expect([days(), isVipRewardWaiting()]).toEqual([1, false]);
+
+  await returnAfter(2 * DAY);
+  await done(new MakeUps().claim(TickManager.timestamp - DAY));
+  expect([days(), isVipRewardWaiting()]).toEqual([2, true]);
+  expect(
+    vipDailyInfos()
+      .map(({ claimed }) => Number(claimed))
+      .join(''),
+  ).toBe('11000000');
+});
+
+test('the skip-ad card is offered after five minutes online, three times a day', async () => {
+  const offered: boolean[] = [];
+  for (let round = 0; round < 5; round++) {
+    offered.push(reminders.isSkipAdOfferDue());
+    if (offered.at(-1)) reminders.countSkipAdOffer();
+    expect(reminders.isSkipAdOfferDue()).toBe(false);
+    await pass(302);
+  }
+  expect(offered).toEqual([false, true, true, true, false]);
+});

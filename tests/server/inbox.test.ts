@@ -1,0 +1,105 @@
+import { expect, test } from 'vitest';
+import { features } from '../../server/features';
+import { sendMail } from '../../server/features/mail';
+import { forPlayer } from '../../server/messages/feature';
+import { InviteStatus } from '../../src/activities/invite/invite-status';
+import { type MessageClass, pbMsg } from '../../src/protocol/messages';
+import type { NetworkRequest } from '../../src/protocol/network-request';
+import type { NetworkSession } from '../../src/protocol/network-session';
+import { codeOf, connect, logIn, newPlayer, restart, save } from './harness';
+
+const { EnCode, EnMid } = pbMsg;
+const DAY = 86_400_000;
+const START = 1_700_000_000_500;
+
+async function partOf<T extends object>(request: NetworkRequest, type: MessageClass<T>) {
+  return (await request.sendAsync()).response?.takeResponsePart(type)?.content as T;
+}
+const mailsOf = async (device: NetworkSession) =>
+  (await partOf(device.POST(EnMid.MID_NC_EMAIL_LIST), pbMsg.NsEmailList)).emails;
+const take = (device: NetworkSession, emailId = '') =>
+  codeOf(device.POST(EnMid.MID_NC_TAKE_EMAIL, pbMsg.NcTakeEmail.create({ emailId })));
+const redeem = (device: NetworkSession, cdKey: string) =>
+  codeOf(device.POST(EnMid.MID_NC_CD_KEY_REWARD, pbMsg.NcCdKeyReward.create({ cdKey })));
+const uidOf = (device: NetworkSession) => String(device.configuration.getPararameter('uid'));
+
+test('the welcome mail comes once, and only its owner takes it, once', async () => {
+  const [device, other] = [await newPlayer(), await newPlayer()];
+  await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
+  const mails = await mailsOf(device);
+  expect(mails.map(({ rewards }) => rewards.length)).toEqual([2]);
+  expect(await take(other, mails[0]?.id)).toBe(EnCode.CODE_EMAIL_NOT_FOUND);
+  expect(await take(device, mails[0]?.id)).toBe(EnCode.CODE_SUCCESS);
+  expect(await take(device, mails[0]?.id)).toBe(EnCode.CODE_EMAIL_STATE_ERROR);
+});
+
+test('a mail that a feature sent expires, and is gone a month later', async () => {
+  let now = START;
+  const rewards = [{ type: pbMsg.EnRewardType.REWARD_TYPE_POWER, itemId: '', amount: 5 }];
+  const sender = forPlayer(EnMid.MID_NC_GET_RANK_TITLE, async (context) => {
+    await sendMail(context, context.player.uid, { title: 'a', content: 'b', rewards, days: 1 });
+    return [];
+  });
+  await restart({ clock: () => now, features: [...features, { routes: [sender] }] });
+  const device = await newPlayer();
+  await device.POST(EnMid.MID_NC_GET_RANK_TITLE).sendAsync();
+  const [prize, welcome] = (await mailsOf(device)).map(({ id }) => id);
+
+  now += 2 * DAY;
+  expect(await take(device, prize)).toBe(EnCode.CODE_EMAIL_INVALID);
+  const all = await partOf(device.POST(EnMid.MID_NC_TAKE_ALL_EMAIL), pbMsg.NsTakeAllEmail);
+  expect(all).toMatchObject({ takeEmails: [welcome], invalidEmails: [prize] });
+  now += 30 * DAY;
+  expect((await mailsOf(device)).map(({ id }) => id)).toEqual([welcome]);
+});
+
+test("a notice's gift is taken once", async () => {
+  const device = await newPlayer();
+  const codes = [];
+  for (const noticeId of ['opening', 'opening', 'unknown']) {
+    const request = pbMsg.NcTakeNotice.create({ noticeId });
+    codes.push(await codeOf(device.POST(EnMid.MID_NC_TAKE_NOTICE, request)));
+  }
+  expect(codes).toEqual([0, EnCode.CODE_NOTICE_STATE_ERROR, EnCode.CODE_NOTICE_NOT_FOUND]);
+});
+
+test('each wrong code has its own refusal', async () => {
+  const device = await newPlayer();
+  expect(await redeem(device, 'constructor')).toBe(EnCode.CODE_CD_KEY_INVALID);
+  expect(await redeem(device, 'BETATEA')).toBe(EnCode.CODE_CD_KEY_TIME_OUT);
+  expect(await redeem(device, ' hello-ｐａｎｄａ')).toBe(EnCode.CODE_SUCCESS);
+  expect(await redeem(device, 'HELLOFOX')).toBe(EnCode.CODE_CD_KEY_USE_TYPE_REPEAT);
+  const orderData = { noticeId: ['code:HELLOPANDA'] };
+  await save(device, 1, { resourceData: { orderData } }).sendAsync();
+  expect(await redeem(device, 'HELLOPANDA')).toBe(EnCode.CODE_CD_KEY_USE_REPEAT);
+});
+
+test('a code for a hundred players serves no more, also when they ask at once', async () => {
+  const devices = await Promise.all(Array.from({ length: 96 }, newPlayer));
+  for (const device of devices) await redeem(device, 'EARLYBIRD');
+  const late = await Promise.all(Array.from({ length: 6 }, newPlayer));
+  const codes = await Promise.all(late.map((device) => redeem(device, 'EARLYBIRD')));
+  expect(codes.sort()).toEqual([0, 0, 0, 0, ...Array(2).fill(EnCode.CODE_CD_KEY_USE_LIMIT)]);
+});
+
+test('only a new player counts as an invited friend, and a step pays once', async () => {
+  const [device, old, friend] = [await newPlayer(), await newPlayer(), connect()];
+  for (const one of [old, friend]) one.configuration.addParamerter('inviteUid', uidOf(device));
+  await logIn(old, EnMid.MID_NC_AUTO_LOGIN);
+  await logIn(friend, EnMid.MID_NC_VISITOR_LOGIN);
+  const again = await partOf(friend.POST(EnMid.MID_NC_AUTO_LOGIN), pbMsg.NsUserLogin);
+  expect(again.inviteId).toBe(uidOf(device));
+
+  const request = device.POST(EnMid.MID_NC_FRIEND_INVITE_DATA);
+  const { inviteCount, list } = await partOf(request, pbMsg.NsFriendInviteData);
+  expect([inviteCount, list[0]?.rewardStatus]).toEqual([1, InviteStatus.Reached]);
+  const claim = (version: number, ...steps: number[]) => {
+    const body = { id: steps.map((step) => list[step]?.id ?? ''), saveData: { version, data: {} } };
+    const message = pbMsg.NcGetFriendInviteReward.fromObject(body);
+    return codeOf(device.POST(EnMid.MID_NC_GET_FRIEND_INVITE_REWARD, message));
+  };
+  expect(await claim(1, 1)).toBe(EnCode.CODE_INVALID_REWARD);
+  expect(await claim(1, 0, 0)).toBe(EnCode.CODE_GOT_REWARD);
+  expect(await claim(1, 0)).toBe(EnCode.CODE_SUCCESS);
+  expect(await claim(3, 0)).toBe(EnCode.CODE_GOT_REWARD);
+});

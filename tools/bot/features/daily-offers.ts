@@ -1,0 +1,117 @@
+import { ClientActivityType, ClientButtonType } from '../../../src/core/button-types';
+import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
+import { GameAdManager } from '../../../src/platform/ads/game-ad-manager';
+import { skipAdCard } from '../../../src/platform/ads/ports';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { pbMsg } from '../../../src/protocol/messages';
+import { AdGiftBoxController } from '../../../src/store/ad-gift-box/ad-gift-box-controller';
+import { costOf, rewardsOf } from '../../../src/store/little-shop/goods';
+import { LittleShopController } from '../../../src/store/little-shop/little-shop-controller';
+import { SignInController } from '../../../src/store/sign-in/sign-in-controller';
+import { defineBotFeature, type Move } from '../feature';
+import { amountsOf, paidMove, videoMove } from '../paying';
+import type { Temperament } from '../temperaments';
+import type { Touch } from '../touch';
+import { allSeen, seen } from '../visible-nodes';
+
+/** The chain has no end, so a player who pays stops after so many goods of a run. */
+const MOST_GOODS = 12;
+
+export const feature = defineBotFeature(({ temperament }) => ({
+  tactics: {
+    leisure: () =>
+      signToday() ??
+      takeGoods(temperament) ??
+      (temperament.watchesVideos && (makeUpDay() ?? openBox())),
+  },
+  // What a box held is known only afterwards, from its row in the record.
+  explainsFirst: true,
+  watch() {
+    const before = openBoxes();
+    return (open) => {
+      for (const [key, id] of openBoxes()) {
+        const reward = AdGiftBoxController.instance.getRewardByModelId(id);
+        if (reward && !before.has(key)) open.explain(amountsOf([reward]));
+      }
+    };
+  },
+}));
+
+const hasVideo = (spot: RewardAdSpot): boolean => GameAdManager.instance.getHasVideoByAdSpot(spot);
+
+/** Their rows, by the draw and the box. */
+function openBoxes(): Map<string, string> {
+  const { boxs, refreshTime } = PlayerManager.instance.userData.adGiftBoxData;
+  return new Map(boxs.flatMap(({ id }, box) => (id ? [[`${refreshTime}/${box}`, id]] : [])));
+}
+
+function inWindow(entrance: number, button: Parameters<Touch['tap']>[0]) {
+  return {
+    page: 'home',
+    async byTouch(touch: Touch) {
+      await touch.tapEntrance(entrance);
+      await touch.tap(button);
+    },
+  } as const;
+}
+
+function signToday(): Move | undefined {
+  const signIn = SignInController.instance;
+  if (!signIn.canSignToday()) return undefined;
+  return {
+    name: 'sign in',
+    change: amountsOf(signIn.getRewardByIndex(signIn.getTodayIndex())),
+    byRules: () => signIn.signToday(),
+    ...inWindow(ClientActivityType.SIGN_IN, 'signin_btn'),
+  };
+}
+
+function makeUpDay(): Move | undefined {
+  const signIn = SignInController.instance;
+  const day = signIn.canShow() ? signIn.dayStates.indexOf('missed') : -1;
+  if (day < 0 || !hasVideo(RewardAdSpot.SignIn)) return undefined;
+  return videoMove({
+    name: 'make up a missed day',
+    change: amountsOf(signIn.getRewardByIndex(day)),
+    byRules: () => signIn.makeUp(day),
+    ...inWindow(ClientActivityType.SIGN_IN, `item${day}/re_signin_btn`),
+  });
+}
+
+function openBox(): Move | undefined {
+  const offer = AdGiftBoxController.instance;
+  // It has to last until the finger is there.
+  if (!offer.hasBoxToOpen || !offer.buttonCanShow() || offer.interval < 30) return undefined;
+  const index = offer.boxes.findIndex(({ state }) => !state);
+  return videoMove({
+    name: 'open a gift box',
+    byRules: () => offer.openBox(index),
+    ...inWindow(ClientButtonType.AD_GIFT, `gift_box0${index + 1}/open_btn`),
+  });
+}
+
+function takeGoods({ pays, watchesVideos }: Temperament): Move | undefined {
+  const shop = LittleShopController.instance;
+  const [goods] = shop.canShow() ? shop.chain : [];
+  if (!goods) return undefined;
+  const cost = costOf(goods);
+  const change = amountsOf(rewardsOf(goods));
+  const firstButton = () =>
+    seen('little_shop_view') &&
+    allSeen('current')
+      .flatMap(({ parent }) => parent?.find('buttons')?.children ?? [])
+      .find(({ active }) => active);
+  const move = {
+    name: `little shop: ${cost}`,
+    byRules: () => shop.take(goods),
+    ...inWindow(ClientActivityType.LITTLE_SHOP, firstButton),
+  };
+  if (cost === 'free' || (cost === 'video' && skipAdCard.isValid())) return { ...move, change };
+  if (cost === 'video' && (watchesVideos || pays) && hasVideo(RewardAdSpot.LittleShop)) {
+    return videoMove({ ...move, change });
+  }
+  if (cost !== 'money' || !pays || shop.shopData.level >= MOST_GOODS) return undefined;
+  const { id, price } = goods;
+  const pointType = pbMsg.EnPayPointType.LITTLE_SHOPE;
+  return paidMove({ ...move, pointType, id, price, goods: change });
+}

@@ -1,0 +1,135 @@
+import { exchangeCodes } from '../../../content/inbox';
+import { receiptOf } from '../../../src/activities/exchange-code/code-format';
+import { redeemCode } from '../../../src/activities/exchange-code/redeem-code';
+import { isPaid } from '../../../src/activities/mail/gifts';
+import { Mailbox } from '../../../src/activities/mail/mailbox';
+import { NoticeBoard } from '../../../src/activities/notice/notice-board';
+import { EditBox } from '../../../src/engine';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { OrderType } from '../../../src/player/resource-type';
+import { rewardsOfProps } from '../../../src/player/reward-tables';
+import type { pbMsg } from '../../../src/protocol/messages';
+import { defineBotFeature, type Move } from '../feature';
+import { amountsOf } from '../paying';
+import type { Touch } from '../touch';
+import { allSeen, seen } from '../visible-nodes';
+
+/** The one that a notice tells. */
+const CODE = 'LANE888';
+/** A beginner has eyes for the board only. */
+const FROM_LEVEL = 5;
+/** Milliseconds until the bot tries again what the network has spoiled. */
+const RETRY_AFTER = 60_000;
+
+interface Gift {
+  readonly list: OrderType;
+  readonly id: string;
+  readonly rewards: readonly pbMsg.RewardItem[];
+}
+
+/** Mail, notices and codes: a gift's rewards come exactly when the record notes it as paid. */
+export const feature = defineBotFeature(({ world }) => {
+  let nextTry = 0;
+
+  function nextMove(): Move | undefined {
+    if (PlayerManager.instance.userData.level < FROM_LEVEL || world.now < nextTry) return undefined;
+    const move = takeMail() ?? takeNotice() ?? redeem();
+    const after = () => {
+      nextTry = world.now + RETRY_AFTER;
+    };
+    return (
+      move && {
+        ...move,
+        page: 'home',
+        byRules: () => Promise.resolve(move.byRules()).finally(after),
+        byTouch: (touch) => Promise.resolve(move.byTouch(touch)).finally(after),
+      }
+    );
+  }
+
+  return {
+    explainsFirst: true,
+    watch() {
+      const waiting = gifts().filter(({ list, id }) => !isPaid(list, id));
+      return (open) => {
+        for (const { list, id, rewards } of waiting) {
+          if (isPaid(list, id)) open.explain(amountsOf(rewards));
+        }
+      };
+    },
+    tactics: { leisure: nextMove },
+    windows: { 'notice_view/panel/reward_btn': takeAndLeave },
+  };
+});
+
+const gifts = (): Gift[] => [
+  ...Mailbox.instance.mails.map(({ id, rewards }) => ({ list: OrderType.Mail, id, rewards })),
+  ...NoticeBoard.instance.notices.map(({ id, rewards }) => ({
+    list: OrderType.Notice,
+    id,
+    rewards,
+  })),
+  {
+    list: OrderType.Notice,
+    id: receiptOf(CODE),
+    rewards: rewardsOfProps(exchangeCodes[CODE]?.props ?? ''),
+  },
+];
+
+/** Without a network the gift stays, and the window must go all the same. */
+async function takeAndLeave(touch: Touch): Promise<void> {
+  await touch.tap('reward_btn');
+  await touch.until(() => !seen('waiting'));
+  touch.tapNow(seen('notice_view/panel/close_btn'));
+}
+
+async function inDrawer(touch: Touch, entry: string, view: string, use: () => Promise<void>) {
+  await touch.tap('drawer_btn');
+  await touch.tap(entry);
+  await use();
+  await touch.until(() => !seen(view) && !seen('waiting'));
+}
+
+function takeMail(): Move | undefined {
+  const mail = Mailbox.instance.mails.find(({ hasGift }) => hasGift);
+  if (!mail) return undefined;
+  return {
+    name: 'take a mail',
+    byRules: () => Mailbox.instance.take(mail),
+    byTouch: (touch) =>
+      inDrawer(touch, 'mail', 'mail_view', async () => {
+        const row = Mailbox.instance.mails.findIndex(({ id }) => id === mail.id);
+        if (row !== 0) return touch.tap('take_all_btn');
+        await touch.tap(() => allSeen('mail_row/open_btn')[0]);
+        await touch.tap('reward_btn');
+      }),
+  };
+}
+
+function takeNotice(): Move | undefined {
+  const notice = NoticeBoard.instance.notices.find(({ hasGift }) => hasGift);
+  return (
+    notice && {
+      name: "take a notice's gift",
+      byRules: () => NoticeBoard.instance.take(notice),
+      byTouch: (touch) => inDrawer(touch, 'notice', 'notice_view', () => touch.tap('reward_btn')),
+    }
+  );
+}
+
+function redeem(): Move | undefined {
+  if (isPaid(OrderType.Notice, receiptOf(CODE))) return undefined;
+  return {
+    name: 'redeem a code',
+    byRules: () => redeemCode(CODE),
+    byTouch: (touch) =>
+      inDrawer(touch, 'exchangeCode', 'exchange_code_view', () =>
+        touch.tap(() => {
+          // The keyboard is the host's, not a part of the screen.
+          const field = seen('editbox')?.getComponent(EditBox);
+          if (field) field.text = CODE;
+          return field ? seen('reward_btn') : undefined;
+        }),
+      ),
+  };
+}

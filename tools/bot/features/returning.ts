@@ -1,0 +1,39 @@
+import {
+  isGiftDue,
+  returningData,
+  returningGifts,
+  takeTodaysGift,
+} from '../../../src/activities/returning/returning-gifts';
+import { ClientButtonType } from '../../../src/core/button-types';
+import { defineBotFeature } from '../feature';
+import { amountsOf } from '../paying';
+import type { Touch } from '../touch';
+import { seen } from '../visible-nodes';
+
+const tapToday = (touch: Touch) => touch.tap(`sigin_item${returningData().signinDays}`);
+
+/** The gifts for coming back: taken at the button, or when their window opens by itself. */
+export const feature = defineBotFeature(() => ({
+  explainsFirst: true,
+  watch() {
+    const before = returningData().signinTime;
+    return (open) => {
+      const { signinDays, signinTime } = returningData();
+      if (signinTime > before) open.explain(amountsOf(returningGifts()[signinDays - 1] ?? []));
+    };
+  },
+  tactics: {
+    collect: () =>
+      isGiftDue() && {
+        name: 'take a gift for coming back',
+        page: 'home',
+        byRules: takeTodaysGift,
+        async byTouch(touch) {
+          await touch.tapEntrance(ClientButtonType.RETURNING);
+          await tapToday(touch);
+          await touch.until(() => !seen('returning_view'));
+        },
+      },
+  },
+  windows: { 'returning_view/panel/tip_label': tapToday },
+}));

@@ -1,0 +1,205 @@
+import { HotsellModel } from '../../../src/config/models';
+import { CalendarTime } from '../../../src/core/calendar-time';
+import { TickManager } from '../../../src/core/tick-manager';
+import { ScrollView } from '../../../src/engine';
+import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
+import { GameAdManager } from '../../../src/platform/ads/game-ad-manager';
+import { SDKManager } from '../../../src/platform/sdk-manager';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { ResourceType } from '../../../src/player/resource-type';
+import { ShopType } from '../../../src/player/user-shop-data-model';
+import { pbMsg } from '../../../src/protocol/messages';
+import {
+  CardId,
+  StoreCard,
+  StoreCardView,
+  WEEKLY_PASS_TRIGGER_SCENE,
+} from '../../../src/store/cards/card-defines';
+import { StoreHotSaleController } from '../../../src/store/cards/store-hot-sale-controller';
+import {
+  isVipRewardWaiting,
+  requestGetStoreCardReward,
+  vipDailyRewards,
+} from '../../../src/store/cards/vip-reward';
+import {
+  buyGood,
+  canBuy,
+  isForMoney,
+  isForVideo,
+  isFree,
+  rewardOf,
+} from '../../../src/store/shop/goods';
+import { getShowModelByType } from '../../../src/store/shop/sections';
+import type { Good } from '../../../src/store/shop/shop-defines';
+import { balanceOf } from '../board-snapshot';
+import { defineBotFeature, type Move } from '../feature';
+import { resource } from '../ledger';
+import { amountsOf, paidMove, videoMove } from '../paying';
+import type { Touch } from '../touch';
+import { seen } from '../visible-nodes';
+
+const { POINT_HOT_SELL, POINT_SHOP } = pbMsg.EnPayPointType;
+
+/** At this level a guide shows the store. */
+const STORE_LEVEL = 4;
+/** With fewer diamonds a paying player buys more. */
+const FEW_DIAMONDS = 20;
+/** Seconds that the bot lets pass after a try that the network may have spoilt. */
+const PAUSE = 600;
+
+const cards = () => StoreHotSaleController.instance;
+const knowsStore = () => PlayerManager.instance.userData.level >= STORE_LEVEL;
+const onSale = (...types: ShopType[]): Good[] =>
+  knowsStore() ? types.flatMap(getShowModelByType).filter(canBuy) : [];
+
+const cardsForSale = [
+  [StoreCardView.Try, CardId.trial, () => cards().buyTryCard()],
+  [StoreCardView.Vip, CardId.month, () => cards().buyVip(StoreCard.Month)],
+  [StoreCardView.Ad, CardId.skipAd, () => cards().buySkipCard()],
+  [
+    StoreCardView.WeelyPass,
+    CardId.weeklyPass,
+    () => cards().weelyPassBuy(WEEKLY_PASS_TRIGGER_SCENE.storeHotSale),
+  ],
+] as const;
+
+/** The store's goods and cards, and the VIP card's daily reward. */
+export const feature = defineBotFeature((bot) => {
+  const { pays, watchesVideos } = bot.temperament;
+  /** Days whose reward was asked for. After a lost reply it comes with a later save. */
+  const vipDays = new Set<number>();
+  let received: ReadonlyMap<string, number> = new Map();
+  const lastTries = new Map<string, number>();
+
+  /** Once in a while only, for what needs the network or a video and so may come to nothing. */
+  function mayTry(name: string): boolean {
+    const now = bot.world.now / 1000;
+    if (now - (lastTries.get(name) ?? 0) < PAUSE) return false;
+    lastTries.set(name, now);
+    return true;
+  }
+  const paced = (move: Move | undefined) => (move && mayTry(move.name) ? move : undefined);
+
+  function noteVipDay(): void {
+    vipDays.add(new CalendarTime(TickManager.timeMS).at(0, 0, 0).timestamp);
+  }
+
+  function claimVip(): Move | undefined {
+    if (!isVipRewardWaiting()) return undefined;
+    return {
+      name: 'claim the VIP reward',
+      page: 'home',
+      byRules() {
+        noteVipDay();
+        return requestGetStoreCardReward();
+      },
+      async byTouch(touch) {
+        await touch.tap('vipButton');
+        await touch.until(() => !seen('vip_reward_view'));
+      },
+    };
+  }
+
+  function buyCard(): Move | undefined {
+    if (!pays || !knowsStore() || !SDKManager.Pay.hasPay) return undefined;
+    const card = bot.pick(cardsForSale.filter(([view]) => !cards().isOwned(view)));
+    if (!card) return undefined;
+    const [, id, byRules] = card;
+    return paidMove({
+      name: 'buy a store card',
+      page: 'any',
+      pointType: POINT_HOT_SELL,
+      id,
+      price: HotsellModel.getModelById(id)?.price ?? 0,
+      goods: [],
+      byRules,
+      byTouch: (touch) =>
+        tapInStore(touch, 'tab_cards', `page_cards/view/content/offer_${id}`, 'buy_btn'),
+    });
+  }
+
+  function dailyGood(): Move | undefined {
+    const goods = onSale(ShopType.EveryDay);
+    const free = goods.find(isFree);
+    if (free) return buy(free);
+    const hasVideo = GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.StoreBuyBtn);
+    return watchesVideos && hasVideo ? paced(buy(goods.find(isForVideo))) : undefined;
+  }
+
+  function anyGood(): Move | undefined {
+    const goods = onSale(ShopType.EveryDay, ShopType.TimeDis, ShopType.Treasure, ShopType.EggCoin);
+    return buy(
+      bot.pick(
+        goods.filter((good) => !isForVideo(good) && balanceOf(good.moneyType) >= good.price),
+      ),
+    );
+  }
+
+  const diamonds = () =>
+    pays && balanceOf(ResourceType.Diamond) < FEW_DIAMONDS
+      ? paced(buy(onSale(ShopType.Diamond)[0]))
+      : undefined;
+
+  return {
+    tactics: { leisure: () => paced(claimVip()) ?? dailyGood() ?? diamonds() },
+    whims: [anyGood, () => paced(buyCard())],
+    watch() {
+      const before = received;
+      return (open) => {
+        const totals = [...amountsOf(vipDailyRewards())].map(([name, amount]) => {
+          const had = before.get(name) ?? 0;
+          return [name, had + open.explainAny([name], vipDays.size * amount - had)] as const;
+        });
+        received = new Map(totals);
+      };
+    },
+    windows: {
+      async vip_reward_view(touch) {
+        const mayClaim = isVipRewardWaiting() && mayTry('the VIP window');
+        if (mayClaim) noteVipDay();
+        await touch.tap(`vip_reward_view/panel/${mayClaim ? 'claim_btn' : 'close_btn'}`);
+      },
+    },
+  };
+});
+
+function buy(good: Good | undefined): Move | undefined {
+  if (!good) return undefined;
+  const goods = amountsOf([rewardOf(good)]);
+  const tab = good.type === ShopType.EggCoin ? 'tab_coins' : 'tab_goods';
+  const ways = (button: string) =>
+    ({
+      page: 'any',
+      byRules: () => buyGood(good),
+      byTouch: (touch: Touch) => tapInStore(touch, tab, `good_${good.id}`, button),
+    }) as const;
+  const { id, price } = good;
+  if (isForMoney(good)) {
+    return paidMove({
+      name: 'buy diamonds',
+      pointType: POINT_SHOP,
+      id,
+      price,
+      goods,
+      ...ways('buy_btn'),
+    });
+  }
+  if (isForVideo(good))
+    return videoMove({ name: 'watch for a good', change: goods, ...ways('video_btn') });
+  if (isFree(good)) return { name: 'take a free good', change: goods, ...ways('free_btn') };
+  return {
+    name: 'buy a good',
+    change: [...goods, [resource(good.moneyType), -price]],
+    ...ways('buy_btn'),
+  };
+}
+
+async function tapInStore(touch: Touch, tab: string, card: string, button: string): Promise<void> {
+  await touch.tap('store');
+  await touch.tap(tab);
+  const node = seen(card);
+  let page = node?.parent;
+  while (page && !page.getComponent(ScrollView)) page = page.parent;
+  if (node) page?.component(ScrollView).scrollToNode(node);
+  await touch.tap(`${card}/${button}`);
+}

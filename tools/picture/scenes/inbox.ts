@@ -1,0 +1,93 @@
+import { notices, welcomeMail } from '../../../content/inbox';
+import { ExchangeCodeViewController } from '../../../src/activities/exchange-code/exchange-code-view-controller';
+import { TapEnterGroupDailyShowViewController } from '../../../src/activities/group/tap-enter-group-daily-show-view-controller';
+import { Invitations } from '../../../src/activities/invite/invitations';
+import { InviteStatus } from '../../../src/activities/invite/invite-status';
+import { InviteViewController } from '../../../src/activities/invite/invite-view-controller';
+import {
+  MailDetailViewController,
+  MailViewController,
+} from '../../../src/activities/mail/mail-view-controller';
+import { Mailbox } from '../../../src/activities/mail/mailbox';
+import { NoticeBoard } from '../../../src/activities/notice/notice-board';
+import { NoticeViewController } from '../../../src/activities/notice/notice-view-controller';
+import { returningData, returningGifts } from '../../../src/activities/returning/returning-gifts';
+import {
+  ReturningOpenType,
+  ReturningViewController,
+} from '../../../src/activities/returning/returning-view-controller';
+import { FriendInviteModel } from '../../../src/config/models';
+import { Entry } from '../../../src/core/entry';
+import { TickManager } from '../../../src/core/tick-manager';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { OrderType } from '../../../src/player/resource-type';
+import { rewardsOfProps } from '../../../src/player/reward-tables';
+import { pbMsg } from '../../../src/protocol/messages';
+import { RewardManager } from '../../../src/ui/reward/reward-manager';
+import { opened, openGame, play, settle } from '../open-game';
+import type { Scene, SceneContext } from '../scene';
+
+const states: Readonly<Record<string, (context: SceneContext) => Promise<unknown>>> = {
+  mail: (context) => opened(context, Entry.require(MailViewController), undefined),
+  empty(context) {
+    Mailbox.instance.receive(pbMsg.NsEmailList.create());
+    return opened(context, Entry.require(MailViewController), undefined);
+  },
+  letter: (context) =>
+    opened(context, Entry.require(MailDetailViewController), Mailbox.instance.mails[0]),
+  taken: (context) =>
+    opened(context, Entry.require(MailDetailViewController), Mailbox.instance.mails[2]),
+  notice(context) {
+    const sent = notices.map(({ props = '', ...notice }) => ({
+      ...notice,
+      rewards: rewardsOfProps(props),
+      noticeType: pbMsg.EnNoticeType.NOTICE_NORMAL,
+    }));
+    NoticeBoard.instance.receive(pbMsg.NsNewNotice.fromObject({ notices: sent }));
+    return opened(context, Entry.require(NoticeViewController), NoticeBoard.instance.notices);
+  },
+  async code(context) {
+    const { view } = await opened(context, Entry.require(ExchangeCodeViewController), undefined);
+    view?.showErrorPrompt(pbMsg.EnCode.CODE_CD_KEY_USE_TYPE_REPEAT);
+  },
+  invite(context) {
+    const list = [InviteStatus.Taken, InviteStatus.Reached, InviteStatus.Open].map(
+      (rewardStatus, index) => ({ id: FriendInviteModel.getModelByIndex(index)?.id, rewardStatus }),
+    );
+    Invitations.instance.receive(pbMsg.NsFriendInviteData.fromObject({ inviteCount: 3, list }));
+    return opened(context, Entry.require(InviteViewController), undefined);
+  },
+  returning(context) {
+    Object.assign(returningData(), { initiate: true, signinDays: 2, signinTime: 1e9 });
+    const type = ReturningOpenType.Entrance;
+    return opened(context, Entry.require(ReturningViewController), { type });
+  },
+  group: (context) =>
+    opened(context, Entry.require(TapEnterGroupDailyShowViewController), undefined),
+};
+
+/** Mail, notices, codes, invitations, the gifts for coming back, the group; --state: a key of `states`. */
+export const scene: Scene = async (context) => {
+  await openGame(context);
+  // No server is there to ask.
+  for (const asker of [Mailbox.instance, Invitations.instance]) asker.refresh = async () => true;
+  const invalidTime = TickManager.timestamp + 12 * 86_400;
+  const emails = [
+    { ...welcomeMail, id: '1', invalidTime, rewards: rewardsOfProps(welcomeMail.props ?? '') },
+    { ...notices[1], id: '2', invalidTime },
+    { ...notices[0], id: '3', invalidTime, rewards: returningGifts().slice(-3).flat() },
+  ];
+  Mailbox.instance.receive(pbMsg.NsEmailList.fromObject({ emails }));
+  PlayerManager.instance.userResData.addOrderId(OrderType.Mail, '3');
+  await context.screen.until(
+    Promise.all(
+      returningGifts()
+        .flat()
+        .map((gift) => RewardManager.loadFrame(gift)),
+    ),
+  );
+  await states[context.state || 'mail']?.(context);
+  await settle(context);
+  await play(context, 0.6);
+  await settle(context);
+};

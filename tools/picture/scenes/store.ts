@@ -1,0 +1,99 @@
+import { GiftModel } from '../../../src/config/models';
+import { Entry } from '../../../src/core/entry';
+import { override } from '../../../src/core/port';
+import { TickManager } from '../../../src/core/tick-manager';
+import { GameAdManager } from '../../../src/platform/ads/game-ad-manager';
+import { SDKManager } from '../../../src/platform/sdk-manager';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { ResourceType } from '../../../src/player/resource-type';
+import { rewardsOfProps } from '../../../src/player/reward-tables';
+import { ShopType } from '../../../src/player/user-shop-data-model';
+import { pbMsg } from '../../../src/protocol/messages';
+import { StoreCardView } from '../../../src/store/cards/card-defines';
+import { StoreHotSaleController } from '../../../src/store/cards/store-hot-sale-controller';
+import { StoreHotSaleQuickViewController } from '../../../src/store/cards/store-hot-sale-quick-view-controller';
+import { VipRewardViewController } from '../../../src/store/cards/vip-reward-view-controller';
+import { watchForEnergy } from '../../../src/store/energy/energy-video';
+import { PlusPowerViewController } from '../../../src/store/energy/plus-power-view-controller';
+import { countPurchase } from '../../../src/store/shop/goods';
+import { giftShelf } from '../../../src/store/shop/ports';
+import { getShowModelByType } from '../../../src/store/shop/sections';
+import { StoreKind } from '../../../src/store/shop/shop-defines';
+import { StoreViewController } from '../../../src/store/shop/store-view-controller';
+import { MainViewController } from '../../../src/ui/main/main-view-controller';
+import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
+import { opened, openGame, play, settle } from '../open-game';
+import type { Scene } from '../scene';
+
+const { STORE_CARD_AD, STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
+const DAY = 86_400;
+
+const store = (kind: StoreKind, type = ShopType.None) =>
+  Entry.require(StoreViewController).showByType(type, kind);
+const card = (view: StoreCardView) => Entry.require(StoreHotSaleQuickViewController).showCard(view);
+
+function ownCards(): void {
+  const now = TickManager.timestamp;
+  const claimDates = [7, 6, 4, 3, 1].map((days) => now - days * DAY);
+  const term = { startTime: now - 7 * DAY, endTime: now + 22.5 * DAY, claimDates };
+  StoreHotSaleController.instance.updateStoreCardDatas({
+    list: [STORE_CARD_AD, STORE_CARD_VIP, STORE_CARD_WEEK].map((cardType) =>
+      pbMsg.StoreCardData.create({
+        cardType,
+        ...term,
+        ...(cardType === STORE_CARD_AD && { endTime: 0 }),
+      }),
+    ),
+  });
+}
+
+function energy(): void {
+  PlayerManager.instance.userResData.setResourceByType(ResourceType.Power, 3);
+  Entry.require(PlusPowerViewController).showView({});
+}
+
+const states: Readonly<Record<string, () => unknown>> = {
+  goods() {
+    const last = getShowModelByType(ShopType.EveryDay).at(-1);
+    if (last) countPurchase(last);
+    store(StoreKind.Store);
+  },
+  diamonds: () => store(StoreKind.Store, ShopType.Diamond),
+  cards: () => store(StoreKind.HotSale),
+  gifts: () => store(StoreKind.GiftPack),
+  coins: () => store(StoreKind.ScoreStore),
+  trial: () => card(StoreCardView.Try),
+  vip: () => card(StoreCardView.Vip),
+  ad: () => card(StoreCardView.Ad),
+  pass: () => card(StoreCardView.WeelyPass),
+  calendar: () => Entry.require(VipRewardViewController).showView(),
+  energy,
+  async cooldown() {
+    await watchForEnergy();
+    energy();
+  },
+};
+
+/** The store and its cards; --state: a key of `states`, with "-owner" for one who has the cards. */
+export const scene: Scene = async (context) => {
+  const [state = '', owner] = (context.state || 'goods').split('-');
+  await openGame(context);
+  Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
+  GameAdManager.instance.getHasVideoAd = () => true;
+  const gifts = GiftModel.modelsArray.slice(0, 4).map((row) => ({
+    row,
+    rewards: rewardsOfProps(row.props),
+    secondsLeft: 85_268,
+    buy: async () => false,
+  }));
+  override(giftShelf, { onOffer: () => gifts, forEnergy: () => gifts[0] ?? null });
+  Entry.require(TabBarManager).chooseModule();
+  await opened(context, Entry.require(MainViewController), undefined);
+  if (owner) ownCards();
+  await states[state]?.();
+  for (let round = 0; round < 3; round++) {
+    await play(context, 0.3);
+    await new Promise((resolve) => setTimeout(resolve, 400));
+  }
+  await settle(context);
+};
