@@ -1,6 +1,6 @@
 import type { Key, SkeletonData } from '../../src/engine/assets/format';
-import type { Picture, Pictures } from './picture';
-import { icon } from './svg';
+import { largeIcon } from './offer-scene';
+import type { Pictures } from './picture';
 
 const atlas = 'remote/-views/limitgift/treats';
 
@@ -13,15 +13,9 @@ const treats = {
 
 export type LimitGiftLook = keyof typeof treats;
 
-const drawn = (name: string, size: number): Picture => ({
-  width: size,
-  height: size,
-  svg: icon(name, size / 2, size / 2, size),
-});
-
 export const treatPictures: Pictures = Object.fromEntries(
   Object.values(treats).flatMap((names) =>
-    names.map((name, index) => [name, drawn(name, index === 0 ? 220 : 120)]),
+    names.map((name, index) => [name, largeIcon(name, index === 0 ? 220 : 120)]),
   ),
 );
 

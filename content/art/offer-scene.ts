@@ -1,6 +1,6 @@
 import { colors } from './palette';
 import type { Picture } from './picture';
-import { clipped, disc, polygon, radial, shape, vertical } from './svg';
+import { clipped, disc, icon, polygon, radial, shape, vertical } from './svg';
 
 /** It fills the head of a wide window, inside the rim. */
 export const offerSceneSize = { width: 666, height: 340 } as const;
@@ -77,3 +77,10 @@ export const offerClouds: Picture = {
     shape(`M0 46H${width}V${CLOUDS}H0Z`, '#FFF9EC'),
   ),
 };
+
+/** The kit's icons are 96 wide, and would blur at the size of a scene's main figure. */
+export const largeIcon = (name: string, size: number): Picture => ({
+  width: size,
+  height: size,
+  svg: icon(name, size / 2, size / 2, size),
+});

@@ -59,8 +59,8 @@ const states: Readonly<Record<string, (value?: number) => unknown>> = {
 /** Packs, funds, piggy bank and limited gift; --state: a key of `states` and its number, as in pack-5. */
 export const scene: Scene = async (context) => {
   const [state = '', value] = (context.state || 'pack').split('-');
-  await openGame(context);
   TickManager.syncLocalTime(1_800_000_000);
+  await openGame(context);
   Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
   Entry.require(TabBarManager).currentGameModule = GameModule.Main;
   await opened(context, Entry.require(MainViewController), undefined);
@@ -75,7 +75,7 @@ export const scene: Scene = async (context) => {
     await settle(context);
   }
   void states[state]?.(value === undefined ? undefined : Number(value));
-  for (let step = 0; step < 3; step++) {
+  for (let step = 0; step < 2; step++) {
     await settle(context);
     await play(context, 0.3);
   }

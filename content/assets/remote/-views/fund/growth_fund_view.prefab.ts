@@ -5,6 +5,6 @@ export const growthFundView = fundWindow(
   'growth_fund_view',
   { title: 'fund_growth', role: 'jade' },
   npc('gardener', 'npc3', { x: -236, y: -30, scale: 1.45 }),
-  icon('plant', 'potted-plant', 160, { x: -106, y: -60 }),
+  icon('plant', 'remote/-views/fund/plants#seedling', 160, { x: -106, y: -60 }),
   prop('gem-stone', 54, -112, 52, 12),
 );

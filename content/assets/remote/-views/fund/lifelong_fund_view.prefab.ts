@@ -4,7 +4,7 @@ import { fundWindow } from '../../../../kit/fund';
 export const lifelongFundView = fundWindow(
   'lifelong_fund_view',
   { title: 'fund_lifelong', role: 'grape' },
-  icon('tree', 'deciduous-tree', 270, { x: -190, y: -4 }),
+  icon('tree', 'remote/-views/fund/plants#tree', 270, { x: -190, y: -4 }),
   prop('gem-stone', 50, -246, 36, 12),
   prop('gem-stone', 44, -172, 66, -10),
   prop('gem-stone', 48, -200, -22, 4),

@@ -29,7 +29,8 @@ const scene = (name: string, role: RoleName, seller: NpcId, hero: NodeData, good
     prop(goods[2] ?? '', 62, 160, 56, -8),
   );
 
-const hero = (picture: string) => icon('hero', picture, 216, { y: -14 });
+const hero = (picture: string) =>
+  icon('hero', `remote/-views/giftpack/heroes#${picture}`, 216, { y: -14 });
 const treasure = (role: 'sky' | 'rose') => chest('hero', { role, y: -16, scale: 0.86 });
 
 /** A row of the gift table chooses its scene by `pagetitle`. */

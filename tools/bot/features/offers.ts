@@ -1,0 +1,139 @@
+import { ClientButtonType } from '../../../src/core/button-types';
+import { SDKManager } from '../../../src/platform/sdk-manager';
+import { ResourceType } from '../../../src/player/resource-type';
+import { rewardsOfProps } from '../../../src/player/reward-tables';
+import { pbMsg } from '../../../src/protocol/messages';
+import { BankController } from '../../../src/store/bank/bank-controller';
+import { type Fund, rewardsOf } from '../../../src/store/funds/fund';
+import { growthFund, lifelongFund } from '../../../src/store/funds/funds';
+import { GiftPackController } from '../../../src/store/gift-packs/gift-pack-controller';
+import { GiftBoxTriggerType } from '../../../src/store/gift-packs/pack-define';
+import { limitGift } from '../../../src/store/limit-gift/limit-gift';
+import { defineBotFeature, type Move } from '../feature';
+import { resource } from '../ledger';
+import { amountsOf, paidMove } from '../paying';
+import type { Touch } from '../touch';
+
+const { POINT_GIFT, POINT_HOT_SELL, PIGGY_BANK } = pbMsg.EnPayPointType;
+
+/** Milliseconds between two purchases, so that one that keeps failing doesn't hold the bot up. */
+const PAUSE = 120_000;
+
+const funds = [
+  [growthFund, ClientButtonType.GROWTH_FUND, 'growth_fund_view'],
+  [lifelongFund, ClientButtonType.LIFELONG_FUND, 'lifelong_fund_view'],
+] as const;
+
+const windows = ['gift_pack_view', 'bank_view', 'limit_gift_view', ...funds.map((one) => one[2])];
+
+/** Gift packs, funds, the piggy bank and the limited gift. It buys on its own visits, not in pop-ups. */
+export const feature = defineBotFeature(({ temperament, world }) => {
+  let nextPurchase = 0;
+
+  function buy(): Move | undefined {
+    if (!temperament.pays || world.now < nextPurchase || SDKManager.Pay.isBuying) return undefined;
+    const move = buyPack() ?? buyBank() ?? buyLimitGift() ?? firstOfFunds(buyFund);
+    if (move) nextPurchase = world.now + PAUSE;
+    return move;
+  }
+
+  return {
+    tactics: { leisure: () => takeBankGift() ?? firstOfFunds(claimFund) ?? buy() },
+    windows: Object.fromEntries(
+      windows.map((name) => [name, (touch: Touch) => touch.tap(`${name}/panel/close_btn`)]),
+    ),
+  };
+});
+
+/** From the room through an entrance to one button of its window. */
+const through = (entrance: ClientButtonType, button: string) =>
+  ({
+    page: 'home',
+    async byTouch(touch: Touch) {
+      await touch.tapEntrance(entrance);
+      await touch.tap(button);
+    },
+  }) as const;
+
+const firstOfFunds = (find: (fund: Fund, entrance: ClientButtonType) => Move | undefined) =>
+  funds.map(([fund, entrance]) => find(fund, entrance)).find(Boolean);
+
+function buyPack(): Move | undefined {
+  const packs = GiftPackController.instance;
+  const levelPack = packs.offerFor([GiftBoxTriggerType.Level]);
+  const pack = levelPack ?? packs.offerFor(GiftPackController.allPowerGiftType);
+  if (!pack) return undefined;
+  return paidMove({
+    name: 'buy a gift pack',
+    pointType: POINT_GIFT,
+    id: pack.id,
+    price: pack.price,
+    goods: amountsOf(rewardsOfProps(pack.props)),
+    byRules: () => packs.buy(pack),
+    ...through(levelPack ? ClientButtonType.LEVEL_GIFT : ClientButtonType.POWER_GIFT, 'buy_btn'),
+  });
+}
+
+function buyLimitGift(): Move | undefined {
+  const gift = limitGift.onOffer;
+  if (!gift) return undefined;
+  return paidMove({
+    name: 'buy the limited gift',
+    pointType: POINT_GIFT,
+    id: gift.pid,
+    price: gift.realAmount / 100,
+    goods: amountsOf(gift.rewards),
+    byRules: () => limitGift.pay(),
+    ...through(ClientButtonType.LIMIT_GIFT, 'buy_btn'),
+  });
+}
+
+function buyBank(): Move | undefined {
+  const bank = BankController.instance;
+  const { tier } = bank;
+  if (!tier || !bank.canBuy() || !bank.isFull()) return undefined;
+  return paidMove({
+    name: 'buy the piggy bank',
+    pointType: PIGGY_BANK,
+    id: tier.id,
+    price: tier.price,
+    goods: [[resource(ResourceType.Diamond), tier.limitScore]],
+    byRules: () => bank.pay(),
+    ...through(ClientButtonType.PIGGY_BANK, 'buy_btn'),
+  });
+}
+
+function takeBankGift(): Move | undefined {
+  const bank = BankController.instance;
+  const [reward] = bank.waitingRewards;
+  if (!reward || !bank.canShow()) return undefined;
+  return {
+    name: 'take a piggy-bank gift',
+    change: amountsOf([reward]),
+    byRules: () => bank.takeBankReward(reward),
+    ...through(ClientButtonType.PIGGY_BANK, 'claim_btn'),
+  };
+}
+
+function buyFund(fund: Fund, entrance: ClientButtonType): Move | undefined {
+  if (fund.isPaid || !fund.isCanShow()) return undefined;
+  return paidMove({
+    name: 'buy a fund',
+    pointType: POINT_HOT_SELL,
+    id: fund.productId,
+    price: fund.price ?? 0,
+    goods: amountsOf(rewardsOf(fund.milestones.slice(0, 1))),
+    byRules: () => fund.pay(),
+    ...through(entrance, 'buy_btn'),
+  });
+}
+
+function claimFund(fund: Fund, entrance: ClientButtonType): Move | undefined {
+  if (!fund.isPaid || fund.waiting.length === 0) return undefined;
+  return {
+    name: 'claim from a fund',
+    change: amountsOf(rewardsOf(fund.waiting)),
+    byRules: () => fund.claim(),
+    ...through(entrance, 'claim_btn'),
+  };
+}
