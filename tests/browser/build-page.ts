@@ -1,14 +1,9 @@
-import { runPackage } from '../../tools/run/command';
-import { findChromium } from './chromium';
+import { buildRelease } from '../../tools/run/release';
 
-/** Runs once before the browser tests, so that they open the page as players get it. */
-export async function setup(): Promise<void> {
-  if (findChromium()) await buildPage();
-}
+/** Runs once before the browser tests, so that they get page and server as they are hosted. */
+export const setup = buildPage;
 
+/** With the server that serves it. */
 export async function buildPage(): Promise<void> {
-  const { ok, output } = await runPackage('vite/bin/vite.js', ['build'], {
-    NODE_ENV: 'production',
-  });
-  if (!ok) throw new Error(`The page could not be built.\n${output}`);
+  if (!(await buildRelease())) throw new Error('The release could not be built.');
 }

@@ -4,8 +4,14 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { projectFolder } from '../../tools/run/command';
+import { builtServer } from '../../tools/run/release';
 
-/** The real server in a process of its own, on a free port and with no players yet. */
+/** Runs in the server's process before the server does. */
+const reportCpuTime = `data:text/javascript,
+  process.on('message', () => process.send(process.cpuUsage()));
+  process.channel.unref();`;
+
+/** The built server in a process of its own, on a free port and with no players yet. */
 export class GameServer {
   private constructor(
     readonly address: string,
@@ -15,12 +21,19 @@ export class GameServer {
 
   static async start(settings: Readonly<Record<string, string>> = {}): Promise<GameServer> {
     const dataFolder = await mkdtemp(join(tmpdir(), 'game-data-'));
-    const child = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+    const child = spawn(process.execPath, ['--import', reportCpuTime, builtServer], {
       cwd: projectFolder,
-      env: { ...process.env, NODE_ENV: 'production', PORT: '0', DATA_DIR: dataFolder, ...settings },
-      stdio: ['ignore', 'pipe', 'pipe'],
+      env: { ...process.env, PORT: '0', DATA_DIR: dataFolder, ...settings },
+      stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
     });
     return new GameServer(await readAddress(child), child, dataFolder);
+  }
+
+  /** In ms since its start, on all its threads. A busy machine changes this less than a duration. */
+  async cpuTime(): Promise<number> {
+    this.child.send('cpu');
+    const [{ user, system }] = await once(this.child, 'message');
+    return (user + system) / 1000;
   }
 
   async stop(): Promise<void> {
@@ -39,7 +52,7 @@ function readAddress(child: ChildProcess): Promise<string> {
     let output = '';
     const read = (chunk: Buffer) => {
       output += chunk;
-      const address = /http:\/\/localhost:\d+/.exec(output)?.[0];
+      const address = /https?:\/\/localhost:\d+/.exec(output)?.[0];
       if (address) resolve(address);
     };
     child.stdout?.on('data', read);

@@ -14,7 +14,8 @@ const { EnMid } = pbMsg;
 const PLAYERS = 100;
 /** In each, all players save in the same instant. */
 const ROUNDS = 40;
-const WARM_UP_ROUNDS = 10;
+/** Until the players' request logs are full, as they are in real play. */
+const WARM_UP_ROUNDS = limits.loggedRequests;
 
 /** What a merge changes. */
 const step = pbMsg.UserData.encode({
@@ -80,7 +81,10 @@ class Client {
 }
 
 /** `disturb` is what one more guest does, over and over, while the others save. */
-async function p99(disturb?: (guest: Client) => Promise<unknown>): Promise<number> {
+async function saveAtOnce(
+  disturb?: (guest: Client) => Promise<unknown>,
+): Promise<{ p99: number; cpuTime: number }> {
+  await buildPage();
   const server = await GameServer.start();
   try {
     const join = () => new Client(server.address).logIn();
@@ -90,26 +94,32 @@ async function p99(disturb?: (guest: Client) => Promise<unknown>): Promise<numbe
       while (disturb && !isOver) await disturb(guest!);
     })();
     const times: number[] = [];
-    for (let round = -WARM_UP_ROUNDS; round < ROUNDS; round++) {
-      const taken = await Promise.all(players.map((player) => player.save(step)));
-      if (round >= 0) times.push(...taken);
-    }
+    const saveAll = () => Promise.all(players.map((player) => player.save(step)));
+    for (let round = 0; round < WARM_UP_ROUNDS; round++) await saveAll();
+    const before = await server.cpuTime();
+    for (let round = 0; round < ROUNDS; round++) times.push(...(await saveAll()));
+    const cpuTime = ((await server.cpuTime()) - before) / ROUNDS;
     isOver = true;
     await disturbing;
-    return times.sort((a, b) => a - b)[Math.floor(times.length * 0.99)]!;
+    return { p99: times.sort((a, b) => a - b)[Math.floor(times.length * 0.99)]!, cpuTime };
   } finally {
     await server.stop();
   }
 }
 
+let undisturbed: ReturnType<typeof saveAtOnce> | undefined;
+
 export const measurements: Measurements = {
   '100 players save at once, p99': async () => {
-    await buildPage();
-    return { value: await p99(), unit: 'ms', goal: 100 };
+    undisturbed ??= saveAtOnce();
+    return { value: (await undisturbed).p99, unit: 'ms', goal: 100 };
   },
-  'while a guest saves and loads the largest record': async () => ({
-    value: await p99((guest) => guest.save(largest).then(() => guest.logIn())),
-    unit: 'ms',
-    goal: 200,
-  }),
+  "the server's CPU time for these 100 saves": async () => {
+    undisturbed ??= saveAtOnce();
+    return { value: (await undisturbed).cpuTime, unit: 'ms', goal: 75 };
+  },
+  'while a guest saves and loads the largest record': async () => {
+    const { p99 } = await saveAtOnce((guest) => guest.save(largest).then(() => guest.logIn()));
+    return { value: p99, unit: 'ms', goal: 200 };
+  },
 };

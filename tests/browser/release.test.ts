@@ -1,0 +1,50 @@
+import { spawnSync } from 'node:child_process';
+import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { get } from 'node:https';
+import { isBuiltin } from 'node:module';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { text } from 'node:stream/consumers';
+import { expect, onTestFinished, test } from 'vitest';
+import { dependencies } from '../../package.json';
+import { projectFolder, run } from '../../tools/run/command';
+import { builtServer } from '../../tools/run/release';
+import { GameServer } from './game-server';
+
+test('the built server needs no development package', () => {
+  const imports = readFileSync(builtServer, 'utf8').matchAll(/^import .*?"([^"]+)";$/gm);
+  const packages = [...imports]
+    .map(([, path = '']) => path.match(/^(@[^/]+\/)?[^/]+/)?.[0] ?? path)
+    .filter((name) => !isBuiltin(name));
+  expect(packages).toContain('classic-level');
+  expect(Object.keys(dependencies)).toEqual(expect.arrayContaining(packages));
+});
+
+test("the built page has no testers' panel", () => {
+  const folder = join(projectFolder, 'dist/assets');
+  const hasPanel = (name: string) => readFileSync(join(folder, name)).includes('DeleteDevAccount');
+  expect(readdirSync(folder).filter(hasPanel)).toEqual([]);
+});
+
+const hasOpenssl = spawnSync('openssl', ['version']).status === 0;
+
+test.skipIf(!hasOpenssl)('it serves the page by https, and no file beside it', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'tls-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const [TLS_CERT, TLS_KEY] = [join(folder, 'cert.pem'), join(folder, 'key.pem')];
+  const options = 'req -x509 -newkey rsa:2048 -nodes -subj /CN=localhost'.split(' ');
+  await run('openssl', [...options, '-keyout', TLS_KEY, '-out', TLS_CERT]);
+  const server = await GameServer.start({ TLS_CERT, TLS_KEY });
+  onTestFinished(() => server.stop());
+
+  const read = (path: string) =>
+    new Promise<string>((resolve, reject) => {
+      const ca = readFileSync(TLS_CERT);
+      get(server.address, { path, ca }, (reply) => resolve(text(reply))).once('error', reject);
+    });
+  expect(await read('/')).toContain('<canvas');
+  expect(await read('/licenses.txt')).toMatch(/OPEN FONT LICENSE/);
+  for (const path of ['/../package.json', '/app/%2e%2e/server.js', '/src/app/main.ts']) {
+    expect(await read(path)).toMatch(/^There is no file/);
+  }
+});
