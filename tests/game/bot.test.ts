@@ -3,6 +3,7 @@ import { firstRoomMinutes } from '../../content/tables/balance';
 import { RecordStore } from '../../src/player/record-store';
 import { roomsDone } from '../../tools/bot/features/rooms';
 import { Session, type SessionOptions } from '../../tools/bot/session';
+import { temperaments } from '../../tools/bot/temperaments';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 
 let session: Session;
@@ -36,6 +37,21 @@ test.each([1, 2])(
     await session.moveToNewPhone();
   },
   60_000,
+);
+
+test.each(['paying', 'watching'] as const)(
+  'whatever goes wrong, a %s player gets what was paid for, once',
+  async (name) => {
+    const options = { seed: 5, faults: true, temperament: temperaments[name] };
+    await play(options, () => session.played > 1800);
+    await session.moveToNewPhone();
+    const { tally } = session;
+    const videos = [...tally.moves.keys()].filter((move) => move.includes('video'));
+    expect(name === 'paying' ? tally.events.amount('a yuan paid') : videos.length).toBeGreaterThan(
+      0,
+    );
+  },
+  90_000,
 );
 
 test('the bot notices a phone that stops saving', async () => {
