@@ -126,6 +126,7 @@ export class BankController extends BaseController {
       showWindow: showBankView || this.isFull(),
       showBankView,
       isFirstLimit: hasPassed(tier.limitScore),
+      savingValue: before,
       startPosition,
     });
   }

@@ -21,6 +21,8 @@ export enum BankTriggerType {
 export interface BankProgress {
   /** Worth a look: the card comes into view and plays it. Else it only refreshes. */
   readonly showWindow: boolean;
+  /** The savings before this order. */
+  readonly savingValue: number;
   /** From where the diamonds fly, in the world. */
   readonly startPosition: Point;
   readonly isFirstLimit: boolean;

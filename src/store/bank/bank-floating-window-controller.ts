@@ -5,7 +5,6 @@ import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { isGuideRunning } from '../../guide/guide-gates';
 import { BaseViewController } from '../../ui';
-import { BankController } from './bank-controller';
 import type { BankProgress } from './bank-define';
 import type { BankFloatingWindow } from './bank-floating-window';
 
@@ -15,15 +14,12 @@ const PAUSE = 180;
 /** Shows now and then that the savings grow, between the moments for which the card comes forward. */
 @registered('BankFloatingWindowController')
 export class BankFloatingWindowController extends BaseViewController<BankFloatingWindow> {
-  /** The savings before the latest change. */
-  private savingValue = 0;
   private lastShowing = 0;
 
   protected override onGameStart(): void {
     const events = EventManager.instance;
     const listener = events.addListener(EventName.BANK_PROGRESS_UPDATE, this.onProgress, this);
     this.scope.defer(() => events.removeListener(EventName.BANK_PROGRESS_UPDATE, listener));
-    this.savingValue = BankController.instance.bankValue;
   }
 
   /** The board has been left. */
@@ -32,11 +28,9 @@ export class BankFloatingWindowController extends BaseViewController<BankFloatin
   }
 
   private onProgress(progress?: BankProgress): void {
-    const { savingValue } = this;
-    this.savingValue = BankController.instance.bankValue;
     if (!progress || progress.showWindow || !isInBoard() || isGuideRunning()) return;
     if (TickManager.timestamp - this.lastShowing < PAUSE) return;
     this.lastShowing = TickManager.timestamp;
-    this.showView({ savingValue, startPosition: progress.startPosition });
+    this.showView(progress);
   }
 }

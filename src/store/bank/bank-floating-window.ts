@@ -1,33 +1,18 @@
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
-import {
-  Label,
-  type Point,
-  registered,
-  rollNumber,
-  Skeleton,
-  type Tween,
-  tween,
-  uiSound,
-} from '../../engine';
+import { Label, registered, rollNumber, Skeleton, type Tween, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { BankController } from './bank-controller';
-import { BankTriggerType } from './bank-define';
+import { type BankProgress, BankTriggerType } from './bank-define';
 import { BankViewController } from './bank-view-controller';
 import { flyDiamonds, getPigHitSpine, getPigSpine } from './pig';
-
-interface Gain {
-  /** The label counts up from here. */
-  readonly savingValue: number;
-  readonly startPosition: Point;
-}
 
 const out = { easing: 'sineOut' } as const;
 const back = { easing: 'backOut' } as const;
 
 /** Slides in from the left edge, counts the savings up, and slides out again. */
 @registered('BankFloatingWindow')
-export class BankFloatingWindow extends BaseView<Gain> {
+export class BankFloatingWindow extends BaseView<BankProgress> {
   private readonly parts = this.needs({
     float_bg: PLButton,
     savings_label: Label,
@@ -46,7 +31,7 @@ export class BankFloatingWindow extends BaseView<Gain> {
     };
   }
 
-  protected override onOpen({ savingValue, startPosition }: Gain): void {
+  protected override onOpen({ savingValue, startPosition }: BankProgress): void {
     const { float_bg, savings_label: label, piggy_bank_icon: pig } = this.parts;
     const plate = float_bg.node;
     const holder = pig.node.parent ?? pig.node;

@@ -30,7 +30,6 @@ export class BankTaskView extends StripView {
     click_btn: PLButton,
     dot: Node,
   });
-  private shownValue = 0;
   /** When a full bank last asked for its window. */
   private lastOpening = 0;
   private animation: Tween | null = null;
@@ -68,13 +67,16 @@ export class BankTaskView extends StripView {
     }
   }
 
-  private play({ startPosition }: BankProgress, trigger: BankTriggerType | null): void {
+  private play(
+    { savingValue: from, startPosition }: BankProgress,
+    trigger: BankTriggerType | null,
+  ): void {
     const { pig_spine } = this.parts;
-    const from = this.shownValue;
     uiSound.play(AudioPath.PACK_STAGE_CLAIM);
     uiSound.play(AudioPath.PACK_STAGE_MOVE);
     this.animation?.stop();
     this.isAnimating = true;
+    this.showValue(from);
     const steps = tween(this).delay(ARRIVAL);
     if (from < bank().bankValue) {
       steps
@@ -95,7 +97,6 @@ export class BankTaskView extends StripView {
 
   private showValue(value: number): void {
     const { limitScore } = bank();
-    this.shownValue = value;
     this.parts.progress.progress = value / limitScore;
     this.parts.progress_text.string = `${Math.floor(value)}/${limitScore}`;
   }
