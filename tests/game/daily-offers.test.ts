@@ -107,12 +107,12 @@ test('a gift box opens once, and its window follows the next draw', async () => 
 test('the launch gift needs its link, and is given once', async () => {
   const gift = Entry.require(NewYearGiftViewController);
   const before = diamonds();
-  linkOpened.emit({ query: { act: 'other' } }, 'Show');
+  await gift.checkCanGetReward({ act: 'other' });
   expect(gift.isViewVisible).toBe(false);
-  linkOpened.emit({ query: { act: 'coupons' } }, 'Show');
+  linkOpened.emit({ query: { act: 'coupons' } }, 'Launch');
   await shown('new_year_gift_view');
   tapTwice('get_btn');
   await takeRewards();
-  linkOpened.emit({ query: { act: 'coupons' } }, 'Show');
+  await gift.checkCanGetReward({ act: 'coupons' });
   expect([diamonds() - before, gift.isViewVisible]).toEqual([20, false]);
 });

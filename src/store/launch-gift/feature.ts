@@ -9,8 +9,8 @@ export const launchGiftFeature = defineFeature({
     controllers: [NewYearGiftViewController],
     views: { NewYearGiftView: () => import('./new-year-gift-view') },
     install(scope) {
-      scope.add(linkOpened, ({ query }, source) => {
-        if (source === 'Show') Entry.require(NewYearGiftViewController).checkCanGetReward(query);
+      scope.add(linkOpened, ({ query }) => {
+        void Entry.require(NewYearGiftViewController).checkCanGetReward(query);
       });
     },
   },
