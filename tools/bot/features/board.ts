@@ -137,7 +137,7 @@ function sell(grid: Cell | undefined): Move | undefined {
     byRules: () => sellItem(mainBoard(), grid),
     async byTouch(touch) {
       touch.select(grid);
-      await touch.tap(() => seen('sale') ?? seen('sale_small') ?? seen('drop'));
+      await touch.tap(() => seen('operate_btns/sale') ?? seen('sale_small') ?? seen('drop'));
       await touch.until(() => grid.item !== item);
     },
   };

@@ -41,7 +41,7 @@ function ownCards(): void {
       pbMsg.StoreCardData.create({
         cardType,
         ...term,
-        ...(cardType === STORE_CARD_AD && { endTime: 0 }),
+        ...(cardType === STORE_CARD_AD && { startTime: 1, endTime: 0 }),
       }),
     ),
   });
