@@ -134,8 +134,8 @@ const hints: readonly (readonly [id: number, ...steps: Step[]])[] = [
   [210036, { at: ['TabBar_Board'], does: 'Dismiss', says: '去赚更多星星' }],
   [
     210052,
-    { at: ['DrawerBtn'], does: 'Follow', says: '想换个装扮吗？' },
-    { at: ['Theme'], does: 'Dismiss', says: '在这里挑' },
+    { at: ['Node_MainView_drawer_btn'], does: 'Follow', says: '想换个装扮吗？' },
+    { at: ['DrawerBtn'], does: 'Dismiss', says: '在这里挑' },
   ],
 ];
 

@@ -21,6 +21,7 @@ import { centerOf, type Shape } from '../../src/guide/tutorial-defines';
 import { TutorialViewController } from '../../src/guide/tutorial-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { refillAmount } from '../../src/store/energy/energy-refill';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
@@ -185,6 +186,7 @@ const lessons: Partial<Record<CheckerName, Lesson>> = {
     },
     isLearnt: () => (cellWith(PLANT).item as ProduceItem).canProduce,
   },
+  StoreChecker: { level: 4, steps: 1, prepare() {}, isLearnt: () => run.find('store_view') },
   BuyEnergyChecker: {
     level: 4,
     steps: 2,
@@ -219,6 +221,34 @@ test('a beginner who hesitates gets a hint that holds up no touch; others are le
   data().playerData.level = 6;
   await pass(10);
   expect(run.find('tutorial_view')).toBeNull();
+});
+
+test('the first puzzle is solved by following the finger, the second left to the player', async () => {
+  run = await GameRun.start();
+  const { sceneData, mainRoom } = RoomInfoProvider;
+  for (const { id } of mainRoom.objects) sceneData.buildObject(id);
+  data().playerData.finishGuides.delete('RoomFirstPuzzleChecker');
+  data().playerData.finishGuides.delete('RoomSecondPuzzleChecker');
+  PlayerManager.forceSync();
+  await run.open();
+  await run.until(() => run.find('go_btn'));
+  await pass(0.5);
+  run.finger.tap('go_btn');
+  expect([await follow(), await follow()]).toEqual([['210038'], ['210040']]);
+  expect(run.find('choice_content')).not.toBeNull();
+});
+
+test('the hint to the themes goes on into the drawer when it is followed', async () => {
+  run = await GameRun.start();
+  data().playerData.level = 8;
+  data().playerData.finishGuides.delete('ThemeChecker');
+  for (const id of ['210052', '210053']) {
+    await run.until(() => guides().running?.configId === id);
+    await pass(1);
+    run.finger.tap(run.find('pointer/hand')?.worldPosition ?? 'the finger');
+  }
+  await run.until(() => run.find('theme_view'));
+  expect(guides().isExecuting()).toBe(false);
 });
 
 describe('a guide that cannot go on ends, and the game is playable', () => {

@@ -3,6 +3,7 @@ import type { Rect } from '../../engine';
 import { BuildRoomViewController } from '../../rooms/building/build-room-view-controller';
 import { RoomPuzzleViewController } from '../../rooms/puzzle/room-puzzle-view-controller';
 import { type AnyViewController, BaseViewController } from '../../ui/base-view-controller';
+import { MainViewController } from '../../ui/main/main-view-controller';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabStage } from '../../ui/tabs/tab-stage';
@@ -25,8 +26,11 @@ export function nodeRect(viewName: string, ...name: string[]): Rect | null {
   const { view, isViewVisible } = controllerOf(viewName);
   if (!isViewVisible || !view?.isValid()) return null;
   const path = name.join('_');
-  const node = path.includes('/') ? view.node.find(path) : view.getNodeWithName(path);
-  return node?.activeInHierarchy ? node.worldBounds : null;
+  for (const parent of view.node.walk()) {
+    const node = parent.find(path);
+    if (node?.activeInHierarchy) return node.worldBounds;
+  }
+  return null;
 }
 
 export const screenLocations = {
@@ -39,8 +43,11 @@ export const screenLocations = {
   },
   StatusBarEntryLocation: (index) =>
     Entry.require(StatusBarViewController).guideEntryRect(Number(index)),
-  DrawerBtnLocation: () => nodeRect('MainView', 'drawer_btn'),
-  ThemeLocation: () => nodeRect('MainView', 'theme'),
+  /** The drawer's entry to the themes. */
+  DrawerBtnLocation() {
+    const drawer = Entry.require(MainViewController).view?.drawer;
+    return drawer?.isOpen ? drawer.shape() : null;
+  },
   HideAtlasViewLocation: () => nodeRect('AtlasView', 'close_btn'),
 
   MainBuildButtonLocation: () => nodeRect('MainView', 'build_btn'),

@@ -32,7 +32,8 @@ export const scene: Scene = async (context) => {
     await play(context, 2.2);
     followFinger(finger);
   }
-  await play(context, 2);
+  // After the first build the room waits a while before it gives a hint.
+  await play(context, context.state === '11' ? 10 : 2);
   if (!later) return;
   const guides = GuideManager.instance;
   guides.executeGuideById('0');
