@@ -11,6 +11,7 @@ import { boardScreensFeature } from '../board/view/feature';
 import type { Feature } from '../core/define-feature';
 import { coreFeature } from '../core/feature';
 import { guideFeature } from '../guide/feature';
+import { passFeature } from '../passcard/model/feature';
 import { adsFeature } from '../platform/ads/feature';
 import { platformFeature } from '../platform/feature';
 import { payFeature } from '../platform/pay/feature';
@@ -73,5 +74,6 @@ export const features: readonly Feature[] = [
   littleShopFeature,
   launchGiftFeature,
   activityPackFeature,
+  passFeature,
   dailyResetFeature,
 ];

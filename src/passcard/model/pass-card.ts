@@ -1,0 +1,339 @@
+import { ActivityEvent } from '../../activities/activity-defines';
+import { ActivityManager } from '../../activities/activity-manager';
+import { tables } from '../../config/config-model';
+import { HotsellModel } from '../../config/models';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { Logger } from '../../core/logger';
+import { PrefUtils } from '../../core/pref-utils';
+import { purchase } from '../../platform/pay/purchase';
+import { SDKManager } from '../../platform/sdk-manager';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { pay } from '../../player/pay';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts, type ReportValue } from '../../player/ports';
+import { GetType, ResourceType, UseType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { RedDotManager } from '../../ui/red-dot-manager';
+import type { ShownChange } from '../../ui/status/status-bar-view-controller';
+import {
+  type Offer,
+  offers,
+  PassReward,
+  type Track,
+  TrackName,
+  ticketOf,
+  trackFields,
+  tracksOf,
+} from './pass-define';
+import { type LevelRow, PassLevels } from './pass-levels';
+import {
+  type Cell,
+  CellState,
+  cellsIn,
+  isUnlocked,
+  pointsOf,
+  rewardsOf,
+  runIdOf,
+  stateOf,
+} from './pass-record';
+import { type PassName, type PassSettings, passSettings, payIdOf } from './pass-settings';
+import { type PassRun, passes, passHooks } from './ports';
+
+/** The way to the next level. */
+export interface PassDisplayData {
+  /** 0 to 1. */
+  readonly progress: number;
+  /** The level that it leads to. */
+  readonly level: number;
+  readonly currentExp: number;
+  readonly needExp: number;
+}
+
+/** How points are seen to arrive. */
+export type PassGain = Partial<ShownChange> & { readonly passCardId: string };
+
+/** A level was bought with diamonds, or a track with money. */
+export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
+
+/** Diamonds. */
+const LEVEL_PRICE = 300;
+/** Above this a record is taken to be damaged, and no level is sold to it. */
+const MOST_POINTS = 100_000_000;
+
+/** The rules of one pass. Each change is one step with its save; a window only shows what it did. */
+export class PassCard {
+  readonly settings: PassSettings;
+  readonly levels: PassLevels;
+
+  constructor(readonly name: PassName) {
+    this.settings = passSettings[name];
+    const rows = tables.get(this.settings.table)?.modelsArray ?? [];
+    this.levels = new PassLevels(rows as readonly object[] as readonly LevelRow[]);
+  }
+
+  // ---- the run ----
+
+  /** Null while no feature has switched the pass on. */
+  get activity(): PassRun | null {
+    const rules = passes[this.name];
+    if (!rules) return null;
+    if (rules.run) return rules.run();
+    return ActivityManager.instance.getActivityByType(this.settings.activityType);
+  }
+
+  get isOpenCanPlay(): boolean {
+    return this.activity?.isOpenCanPlay() ?? false;
+  }
+
+  get levelOK(): boolean {
+    return passes[this.name]?.levelOK?.() ?? ActivityManager.instance.checkLevelIsOk();
+  }
+
+  /** This player can earn points now. */
+  get isValid(): boolean {
+    return this.isOpenCanPlay && this.levelOK && SDKManager.Pay.hasPay;
+  }
+
+  /** The record of the run that is online, made at its first use; null without such a run. */
+  get passCardData(): pbMsg.PassCardData | null {
+    const run = this.activity;
+    if (!run?.isOnline()) return null;
+    return this.recordOf(String(run.id)) ?? this.createRecord(String(run.id));
+  }
+
+  recordOf(runId: string): pbMsg.PassCardData | undefined {
+    return passRecords().find((record) => runIdOf(record) === runId);
+  }
+
+  participate(): void {
+    const record = this.passCardData;
+    if (!record || record.participate) return;
+    record.participate = true;
+    EventManager.dispatch(ActivityEvent.PassCardParticipate);
+    this.changed();
+  }
+
+  // ---- points and levels ----
+
+  get level(): number {
+    return this.passCardData?.levels ?? 1;
+  }
+
+  /** The points earned in play, which rankings count. */
+  get passCardValue(): number {
+    return this.passCardData?.exp ?? 0;
+  }
+
+  get passCardDisplayData(): PassDisplayData {
+    const { levels, level, passCardData: record } = this;
+    if (!levels.rowAt(level)) return { progress: 1, level, currentExp: 0, needExp: 0 };
+    const needExp = levels.targetOf(level + 1) - levels.targetOf(level);
+    const currentExp = Math.max((record ? pointsOf(record) : 0) - levels.targetOf(level), 0);
+    return { progress: Math.min(currentExp / needExp, 1), level: level + 1, currentExp, needExp };
+  }
+
+  /** Returns whether a level was gained. Outside the time of play nothing is added. */
+  addExpAndUplevel(points: number, shown: Partial<ShownChange> = {}): boolean {
+    const record = this.passCardData;
+    if (!record || !this.isOpenCanPlay || !(points > 0)) return false;
+    record.exp += points;
+    const hasRisen = this.passCardUpLevel();
+    this.participate();
+    this.changed();
+    EventManager.dispatch(EventName.ADD_PASS_EXP);
+    const gain = { addValue: points, ...shown, passCardId: runIdOf(record) };
+    EventManager.dispatch(EventName.UP_PASSCARD_RES, gain);
+    return hasRisen;
+  }
+
+  /** Takes every level that the points reach; returns whether there was one. */
+  passCardUpLevel(record = this.passCardData): boolean {
+    if (!record) return false;
+    const former = record.levels;
+    record.levels = this.levels.levelFor(pointsOf(record), former);
+    return record.levels > former;
+  }
+
+  /** Diamonds for all levels up to this one. */
+  priceOfLevel(level: number): number {
+    return LEVEL_PRICE * (level - this.level);
+  }
+
+  /** The points on the way to the next level are kept. */
+  buyLevel(level: number): 'bought' | 'reached' | 'short' | 'invalid' {
+    const record = this.passCardData;
+    if (!record || record.exp >= MOST_POINTS) return 'invalid';
+    if (level <= record.levels) return 'reached';
+    const gap = this.levels.targetOf(level) - this.levels.targetOf(record.levels);
+    if (!Number.isFinite(gap) || gap <= 0) return 'invalid';
+    const price = this.priceOfLevel(level);
+    if (!pay(ResourceType.Diamond, price, UseType.UnlockPassCasrd)) return 'short';
+
+    record.buyScore += gap;
+    this.passCardUpLevel();
+    this.changed();
+    this.trackPbEvent(TrackName.BpBtnInadvance, { bp_level: record.levels - 1 });
+    EventManager.dispatch(DiamondUnlockEvent, false);
+    const gain = { isNotShowAnimation: true, passCardId: runIdOf(record) };
+    EventManager.dispatch(EventName.UP_PASSCARD_RES, gain);
+    return 'bought';
+  }
+
+  // ---- rewards ----
+
+  stateOf(cell: Cell): CellState {
+    const record = this.passCardData;
+    return record ? stateOf(this.levels, record, cell) : CellState.Ahead;
+  }
+
+  rewardsOf(cell: Cell): pbMsg.RewardItem[] {
+    return rewardsOf(this.levels, cell);
+  }
+
+  cellsIn(state: CellState, record = this.passCardData): Cell[] {
+    return record ? cellsIn(this.levels, record, state) : [];
+  }
+
+  isHasUnGeted(): boolean {
+    return this.cellsIn(CellState.Claimable).length > 0;
+  }
+
+  /** Grants those of the cells that wait, and returns what they held. The caller shows it. */
+  claim(cells: readonly Cell[], record = this.passCardData): pbMsg.RewardItem[] {
+    if (!record) return [];
+    const rewards = cells.flatMap((cell) => this.markClaimed(record, cell));
+    if (rewards.length === 0) return rewards;
+    FunctionsUtils.takePbRewards(rewards, GetType.PassCard);
+    this.changed();
+    passHooks.granted.emit(this.name, rewards);
+    EventManager.dispatch(EventName.GET_SINGLE_REWARD_PASS);
+    return rewards;
+  }
+
+  getAllRewards(record = this.passCardData): pbMsg.RewardItem[] {
+    return this.claim(this.cellsIn(CellState.Claimable, record), record);
+  }
+
+  // ---- paid tracks ----
+
+  getPaied(track: Track): boolean {
+    const record = this.passCardData;
+    return record ? isUnlocked(record, track) : track === PassReward.Normal;
+  }
+
+  /** In yuan; undefined for what is not for sale. */
+  priceOf(offer: Offer): number | undefined {
+    return HotsellModel.getModelById(payIdOf(this.name, offer))?.price;
+  }
+
+  /** Returns whether it was paid. The track opens when the order is delivered. */
+  async buyPassCard(offer: Offer): Promise<boolean> {
+    const record = this.passCardData;
+    const good = HotsellModel.getModelById(payIdOf(this.name, offer));
+    if (!record || !good || tracksOf(offer).some((track) => isUnlocked(record, track)))
+      return false;
+    const bp_type = offer === PassReward.Middle ? 1 : 2;
+    this.trackPbEvent(TrackName.BpBuy, { bp_type, current_item_num: record.exp });
+    const ticket = pbMsg.RewardItem.create({
+      type: pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS,
+      itemId: ticketOf(good.id, runIdOf(record)),
+      amount: 1,
+    });
+    return purchase(pbMsg.EnPayPointType.POINT_HOT_SELL, good, {
+      details: '活动通行证',
+      iOSProductId: good.appstoreid,
+      rewards: [ticket],
+    });
+  }
+
+  /** Fulfilment saves it, together with the order's id. */
+  buySuccess(offer: Offer, record: pbMsg.PassCardData): void {
+    for (const track of tracksOf(offer)) record[trackFields[track].paid] = true;
+    record.participate = true;
+    const bp_type = offers.indexOf(offer) + 1;
+    this.trackPbEvent(TrackName.BpEffect, { bp_type, current_item_num: record.exp });
+    RedDotManager.sendRedDotRefresh([this.settings.redDot]);
+    EventManager.dispatch(EventName.PASSCAED_BUY_SUCCESS, offer, this.name);
+    EventManager.dispatch(DiamondUnlockEvent, false);
+  }
+
+  // ---- what the player has seen ----
+
+  get firstOpen(): boolean {
+    return this.level <= 1 && PrefUtils.getBool(`passCard_${this.activity?.id}`, true);
+  }
+  set firstOpen(value: boolean) {
+    PrefUtils.setBool(`passCard_${this.activity?.id}`, value);
+  }
+
+  /** The top level is reached, and the congratulation is still due. */
+  get unLockMaxLevel(): boolean {
+    return this.getFinishAll() && PrefUtils.getBool(`unlock_max_lelve${this.activity?.id}`, true);
+  }
+  set unLockMaxLevel(value: boolean) {
+    PrefUtils.setBool(`unlock_max_lelve${this.activity?.id}`, value);
+  }
+
+  getFinishAll(): boolean {
+    return this.level >= this.levels.topLevel;
+  }
+
+  get hasRedDot(): boolean {
+    if (!this.passCardData) return false;
+    const hasNews = passes[this.name]?.hasNews?.() ?? this.firstOpen;
+    return (hasNews && this.isOpenCanPlay) || this.isHasUnGeted();
+  }
+
+  trackPbEvent(event: string, parameters: Readonly<Record<string, ReportValue>>): void {
+    const cup_id = this.passCardData?.cupId ?? '';
+    playerPorts.report(event, { activity_name: this.settings.trackName, cup_id, ...parameters });
+  }
+
+  private createRecord(runId: string): pbMsg.PassCardData {
+    const record = pbMsg.PassCardData.create({
+      activityId: runId,
+      activityType: this.settings.activityType,
+      cupId: this.name === 'cup' ? runId : '',
+      levels: 1,
+    });
+    passRecords().push(record);
+    return record;
+  }
+
+  private markClaimed(record: pbMsg.PassCardData, cell: Cell): pbMsg.RewardItem[] {
+    const row = this.levels.rowAt(cell.index);
+    if (!row || stateOf(this.levels, record, cell) !== CellState.Claimable) return [];
+    const rewards = this.rewardsOf(cell);
+    if (rewards.length === 0) {
+      Logger.error(`Row ${row.id} of the ${this.name} pass has no reward, so it stays unclaimed.`);
+      return [];
+    }
+    record[trackFields[cell.track].claimed].push(row.id);
+    this.trackPbEvent(TrackName.BpPointFinish, {
+      bp_level: cell.index,
+      current_item_num: record.exp,
+      bonus_type: cell.track,
+    });
+    return rewards;
+  }
+
+  private changed(): void {
+    PlayerManager.sync();
+    RedDotManager.sendRedDotRefresh([this.settings.redDot]);
+  }
+}
+
+/** Those of all passes, as they are saved. */
+export const passRecords = (): pbMsg.PassCardData[] =>
+  PlayerManager.instance.userData.passCardData.passCardDatas;
+
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    [EventName.UP_PASSCARD_RES]: [gain: PassGain];
+    [EventName.ADD_PASS_EXP]: [];
+    [EventName.GET_SINGLE_REWARD_PASS]: [];
+    [EventName.PASSCAED_BUY_SUCCESS]: [offer: Offer, pass: PassName];
+    [DiamondUnlockEvent]: [isPopped: boolean];
+  }
+}

@@ -1,0 +1,40 @@
+import { Entry } from '../../core/entry';
+import { registered } from '../../engine';
+import { BaseViewController } from '../../ui/base-view-controller';
+import type { PassCard } from '../model/pass-card';
+import { passOf } from '../model/pass-card-controller';
+import { type PassName, passNames, passSettings } from '../model/pass-settings';
+import type { PassCardView } from './pass-card-view';
+
+/** The window of one pass. `showView(true)` celebrates the levels that were just gained. */
+export abstract class BasePassCardViewController extends BaseViewController<PassCardView> {
+  abstract readonly passName: PassName;
+
+  get pass(): PassCard {
+    return passOf(this.passName);
+  }
+
+  override get viewName(): string {
+    return 'PassCardView';
+  }
+
+  override showView(isPopped?: boolean, callback?: (controller: this, ok: boolean) => void): void {
+    if (this.pass.passCardData) super.showView(isPopped ?? false, callback);
+    else callback?.(this, false);
+  }
+}
+
+function controllerOf(passName: PassName): new () => BasePassCardViewController {
+  class Controller extends BasePassCardViewController {
+    readonly passName = passName;
+  }
+  registered(`${passSettings[passName].controller}ViewController`)(Controller);
+  return Controller;
+}
+
+export const passViewControllers = Object.fromEntries(
+  passNames.map((name) => [name, controllerOf(name)]),
+) as Readonly<Record<PassName, new () => BasePassCardViewController>>;
+
+export const passWindowOf = (name: PassName): BasePassCardViewController =>
+  Entry.require(passViewControllers[name]);

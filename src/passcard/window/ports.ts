@@ -1,0 +1,17 @@
+import { slot } from '../../core/port';
+import type { PassName } from '../model/pass-settings';
+
+/** The rank button of a pass window. Without one, or while it is not shown, there is no button. */
+export const passRankings = slot<Partial<Record<PassName, { isShown(): boolean; open(): void }>>>(
+  'passRankings',
+  {},
+);
+
+export interface PassLinks {
+  /** In place of the rules that all passes share. */
+  openRules?(): void;
+  /** Where the button at the foot leads once the window has closed, in place of the main board. */
+  collect?(): void;
+}
+
+export const passLinks = slot<Partial<Record<PassName, PassLinks>>>('passLinks', {});
