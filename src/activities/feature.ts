@@ -3,9 +3,7 @@ import { defineFeature } from '../core/define-feature';
 import { startHooks } from '../core/ports';
 import { roomPorts } from '../rooms/ports';
 import { mainPorts } from '../ui/main/ports';
-import { statusPorts } from '../ui/status/ports';
 import { ActivityManager } from './activity-manager';
-import { EnergySwitch } from './entrances/energy-switch';
 import { ViewAutoPopupFlow } from './popups/view-auto-popup-flow';
 
 /** The calendar of live activities, the buttons that lead to them, and the windows that open by themselves. */
@@ -18,7 +16,6 @@ export const activitiesFeature = defineFeature({
         loadGiftPackLayer: async () =>
           (await import('./entrances/gift-pack-layer')).GiftPackLayer.load(),
       });
-      scope.provide(statusPorts, { createDoubleBetSwitch: () => new EnergySwitch() });
       scope.add(startHooks.warmUp, () => ViewAutoPopupFlow.instance.warmUp());
       scope.add(startHooks.gameStartProcess, () =>
         ViewAutoPopupFlow.instance.executeGameStartProcess(),

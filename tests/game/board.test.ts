@@ -1,8 +1,12 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { BoardController } from '../../src/board/model/board-controller';
+import { BoardFuncHelper } from '../../src/board/model/board-func-helper';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { GameBoardView } from '../../src/board/view/game-board-view';
+import { stubSlot } from '../../src/core/stub-port';
+import { PlayerManager } from '../../src/player/player-manager';
+import { statusPorts } from '../../src/ui/status/ports';
 import { GameRun } from './start-game';
 
 test('a player makes items on the board, puts one away, and finds it all again', async () => {
@@ -43,3 +47,19 @@ test('a player makes items on the board, puts one away, and finds it all again',
   expect(run.logged).toEqual([]);
   await run.close();
 }, 30_000);
+
+test('the double bet is switched in the status bar, which then sells no energy', async () => {
+  const run = await GameRun.start();
+  expect(run.find('double_bet')).toBeNull();
+  PlayerManager.instance.userData.playerData.level = 10;
+  PlayerManager.forceSync();
+  await run.open();
+  await run.until(() => run.find('power_bet_1'));
+  const buyEnergy = vi.fn();
+  stubSlot(statusPorts, { buyEnergy });
+  run.finger.tap('double_bet');
+  expect([BoardFuncHelper.energyCostFactor, run.find('power_bet_1')]).toEqual([2, null]);
+  expect(run.find('power_bet_2')).not.toBeNull();
+  expect(buyEnergy).not.toHaveBeenCalled();
+  await run.close();
+});

@@ -3,6 +3,7 @@ import { Entry } from '../../core/entry';
 import { pbMsg } from '../../protocol/messages';
 import { drawerLinks } from '../../ui/drawer/ports';
 import { rewardPictures } from '../../ui/reward/reward-define';
+import { statusPorts } from '../../ui/status/ports';
 import { mainPages } from '../../ui/tabs/pages';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { loadItemSprite } from '../model/item-sprites';
@@ -14,6 +15,7 @@ import { BoardViewController } from './screens/board-view-controller';
 import { MergeLineViewController } from './screens/chain/merge-line-view-controller';
 import { CustomBoxDescViewController } from './screens/custom-box/custom-box-desc-view-controller';
 import { CustomBoxViewController } from './screens/custom-box/custom-box-view-controller';
+import { DoubleBetSwitch } from './screens/double-bet/double-bet-switch';
 import { DoubleBetTipsViewController } from './screens/double-bet/double-bet-tips-view-controller';
 import { DoubleBetViewController } from './screens/double-bet/double-bet-view-controller';
 import { ThemeViewController } from './screens/theme/theme-view-controller';
@@ -50,6 +52,7 @@ export const boardScreensFeature = defineFeature({
     install(scope) {
       scope.add(boardViewHooks.opened, () => doubleBet().countDownForAutoPopup());
       scope.add(boardViewHooks.closed, () => doubleBet().stopCountDown());
+      scope.provide(statusPorts, { createDoubleBetSwitch: () => new DoubleBetSwitch() });
       scope.provide(boardScreen, { worldPointOf: GameBoardView.worldPointOf });
       scope.provide(boardPorts, {
         chooseFromBox: (box) => Entry.require(CustomBoxViewController).chooseFromItem(box),

@@ -8,7 +8,7 @@ export const statusPorts = slot('statusPorts', {
   buyEnergy: (): void => {},
   buyDiamonds: (): void => {},
   openStore: (): void => {},
-  /** Draws and handles the double bet's switch beside the energy; without it there is none. */
+  /** Draws and handles the double bet's switch, which lies over the energy's icon; without it there is none. */
   createDoubleBetSwitch: (): ChildView | null => null,
   /** Only some hosts want a red dot on the store button. */
   hasStoreDot: (): boolean => false,

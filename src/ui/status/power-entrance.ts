@@ -12,12 +12,12 @@ export class PowerEntrance extends ChildView {
     time_label: Label,
     week_up: Node,
     week_arrow: Node,
-    energy_bet: Node,
+    double_bet: Node,
   });
 
   protected override onInit(): void {
     const doubleBet = statusPorts.createDoubleBetSwitch();
-    if (doubleBet) this.addChildView(doubleBet).bindNode(this.parts.energy_bet);
+    if (doubleBet) this.addChildView(doubleBet).bindNode(this.parts.double_bet);
   }
 
   upTime(): void {

@@ -1,6 +1,7 @@
 import type { BaseItem } from '../../../src/board/model/base-item';
 import { boardChanged } from '../../../src/board/model/board-change';
 import { BoardController } from '../../../src/board/model/board-controller';
+import { BoardFuncHelper } from '../../../src/board/model/board-func-helper';
 import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
 import { BoardType } from '../../../src/board/model/game-board-define';
 import { ItemFactory } from '../../../src/board/model/item-factory';
@@ -32,7 +33,8 @@ import type { Scene, SceneContext } from '../scene';
 
 /**
  * A board's whole page, and what opens from it; --state: start, chosen, sealed, box, sale, question,
- * ready, working, energy, video, warehouse, chain, unknown, producer, bet, choice, contents, themes.
+ * ready, working, energy, video, warehouse, chain, unknown, producer, doubled, bet,
+ * choice, contents, themes.
  */
 export const scene: Scene = async (context) => {
   const { state } = context;
@@ -95,6 +97,7 @@ const states: Readonly<Record<string, Play>> = {
     await open(WareHouseViewController, { board, from: { x: 680, y: 120 } }, context);
   },
   contents: (_, context) => open(CustomBoxDescViewController, idOf('choice1'), context),
+  doubled: () => BoardFuncHelper.toggleDoubleBet(),
   bet: (_, context) => open(DoubleBetViewController, undefined, context),
   choice: async (board, context) => {
     const grid = gridAt(board, 3, 1);

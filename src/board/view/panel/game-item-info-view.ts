@@ -4,18 +4,15 @@ import { Layout, Node, type Point, type Rect, Sprite } from '../../../engine';
 import { ResourceType, UseType } from '../../../player/resource-type';
 import { ChildView, PLButton } from '../../../ui';
 import type { BaseItem } from '../../model/base-item';
-import { BoardFuncHelper } from '../../model/board-func-helper';
 import { CollectItem, CustomBoxItem } from '../../model/item-kinds';
 import type { BoardChoice } from '../../model/item-offers';
 import { type ItemOffer, OprType, offersFor } from '../../model/item-offers';
 import { withItemFrame } from '../../model/item-sprites';
 import { player } from '../../model/ports';
-import { ProduceItem } from '../../model/produce-item';
 import type { GameBoardView } from '../game-board-view';
 import { boardPorts, boardViewHooks } from '../ports';
 import { MergeLineViewController } from '../screens/chain/merge-line-view-controller';
 import { CustomBoxDescViewController } from '../screens/custom-box/custom-box-desc-view-controller';
-import { DoubleBetSwitch } from '../screens/double-bet/double-bet-switch';
 import { askIfNeeded, takeDeal } from './item-deals';
 import { wordsFor } from './item-words';
 import { OperateButtons } from './operate-buttons';
@@ -32,7 +29,7 @@ export class GameItemInfoView extends ChildView {
   private readonly parts = this.needs({
     ...{ no_data_hint: Node, item_info_container: Node, item_btn: PLButton, item_icon: Sprite },
     ...{ name_row: Node, name: i18nLabel, level: i18nLabel, describe: i18nLabel },
-    ...{ operate_btns: Node, double_bet: Node, mark: Node, info: Node },
+    ...{ operate_btns: Node, mark: Node, info: Node },
   });
   private board: GameBoardView | null = null;
   private buttons!: OperateButtons;
@@ -43,7 +40,6 @@ export class GameItemInfoView extends ChildView {
   protected override onInit(): void {
     const { parts } = this;
     this.buttons = new OperateButtons(parts.operate_btns, (offer) => this.take(offer));
-    this.addChildView(new DoubleBetSwitch()).bindNode(parts.double_bet);
     parts.item_btn.onTouchEnd = () => this.explain();
     this.loopCall(1, 1, () => this.refresh());
     this.scope.add(boardViewHooks.changed, (board) => board === this.board && this.refresh());
@@ -67,7 +63,6 @@ export class GameItemInfoView extends ChildView {
     this.shownItem = '';
     this.parts.no_data_hint.active = true;
     this.parts.item_info_container.active = false;
-    this.parts.no_data_hint.x = -this.showDoubleBet(true) / 2;
   }
 
   btnFlash(): void {
@@ -122,10 +117,7 @@ export class GameItemInfoView extends ChildView {
     const [key, ...params] = wordsFor(board.boardData, choice);
     if (parts.describe.string !== key) parts.describe.string = key;
     if (parts.describe.params[0] !== params[0]) parts.describe.params = params as string[];
-    const costsEnergy = item instanceof ProduceItem && item.itemConfig.energyUse > 0;
-    this.fit(
-      this.showDoubleBet(costsEnergy && item.canProduce && !item.isFrozen && !choice.isBubble),
-    );
+    this.fit();
   }
 
   private showItem(itemId: string, row: { readonly name: string; readonly lv: number }): void {
@@ -138,20 +130,10 @@ export class GameItemInfoView extends ChildView {
     });
   }
 
-  /** It has the panel's right end whenever the next tap may cost energy. Returns the width taken. */
-  private showDoubleBet(isOfUse: boolean): number {
-    const { double_bet: button } = this.parts;
-    button.active = isOfUse && BoardFuncHelper.isDoubleBetFuncOpen;
-    button.y = this.choice ? this.parts.operate_btns.y : this.parts.no_data_hint.y;
-    return button.active ? button.width + GAP : 0;
-  }
-
   /** The name takes what the buttons leave; where that is little it loses its level, then gives way. */
-  private fit(taken: number): void {
-    const { name_row, name, mark, operate_btns, item_info_container: field } = this.parts;
-    const right = field.width / 2 - END - taken;
-    const width = field.width / 2 + right - WORDS - this.buttons.width;
-    operate_btns.x = right;
+  private fit(): void {
+    const { name_row, name, mark, item_info_container: field } = this.parts;
+    const width = field.width - END - WORDS - this.buttons.width;
     mark.active = name.node.width + GAP + mark.width <= width / SMALLEST_NAME;
     name_row.component(Layout).updateLayout();
     name_row.scale = Math.min(1, width / name_row.width);

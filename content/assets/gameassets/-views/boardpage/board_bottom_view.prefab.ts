@@ -41,16 +41,6 @@ const small = (name: string, role: RoleName, picture: string, ...price: NodeData
     ...price,
   );
 
-/** Shows what a tap on a producer costs. Off is a choice too, so it isn't grey. */
-const bet = (name: string, role: RoleName, times: string): NodeData =>
-  plate(
-    name,
-    `button/${role}-74`,
-    { width: 124, height: 74 },
-    icon('energy', 'high-voltage', 44, { x: -26, y: 4 }),
-    label('times', { string: times, size: 34, look: role, x: 18, y: 4 }),
-  );
-
 /**
  * The foot of a board's screen: the way home, what is chosen on the board, and the warehouse. The
  * names of the buttons are those of `OprType`, with how they are paid.
@@ -120,12 +110,6 @@ export const boardBottomView = node(
         ),
         small('drop', 'rose', 'wastebasket'),
       ),
-    ),
-    node(
-      'double_bet',
-      pressable({ x: panel.width / 2 - 76, y: upper, width: 124, height: 74, active: false }),
-      bet('bet_on', 'grape', '×2'),
-      bet('bet_off', 'sky', '×1'),
     ),
   ),
 );

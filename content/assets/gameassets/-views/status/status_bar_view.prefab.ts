@@ -1,12 +1,13 @@
 import { ViewAnimation, ViewLayer } from '../../../../../src/core/framework-enum';
 import type { NodeData } from '../../../../../src/engine/assets/format';
 import { RedDotType } from '../../../../../src/ui/red-dot-type';
+import type { RoleName } from '../../../../art/palette';
 import {
   badge,
   bar,
   full,
+  icon,
   label,
-  mark,
   node,
   type Place,
   plate,
@@ -46,6 +47,18 @@ function counter(name: string, options: CounterOptions, ...children: NodeData[])
   );
 }
 
+/** Lies over the energy's icon, with a bolt for each point that a tap costs. Off isn't grey. */
+function betFace(factor: 1 | 2, role: RoleName): NodeData {
+  const bolts = factor === 1 ? [0] : [-10, 10];
+  return sprite(
+    `power_bet_${factor}`,
+    `round/${role}`,
+    { width: 74, height: 74 },
+    ...bolts.map((x, index) => icon(`bolt_${index}`, 'high-voltage', 44, { x, y: 9 })),
+    label('factor', { string: `×${factor}`, size: 30, look: 'number', y: -22 }),
+  );
+}
+
 /** One row along the upper edge. On wide screens its ends go outwards with the edges. */
 export const statusBar = node(
   'status_bar_view',
@@ -75,7 +88,7 @@ export const statusBar = node(
       node(
         'level_layer',
         pressable({ width: 190, height: 76, pin: { left: 21 } }),
-        bar('expBar', { width: 112, x: 32, role: 'sky', string: '0%' }),
+        bar('expBar', { width: 102, x: 27, role: 'sky', string: '0%' }),
         sprite(
           'lv_box',
           'level',
@@ -100,12 +113,12 @@ export const statusBar = node(
           label('time_label', { string: '02:00', size: 20, look: 'pale' }),
         ),
         node(
-          'energy_bet',
-          pressable({ width: 72, height: 60, x: -56, y: -44, active: false }),
-          mark('bet_off', { role: 'sky', string: '×1', width: 56, y: 2 }),
-          mark('bet_on', { role: 'grape', string: '×2', width: 56, y: 2 }),
+          'double_bet',
+          pressable({ width: 84, height: 88, x: -62, active: false }),
+          betFace(1, 'sky'),
+          betFace(2, 'grape'),
         ),
-        sprite('week_up', 'badge/up', { x: -38, y: 18, scale: 0.8, active: false }),
+        sprite('week_up', 'badge/up', { x: -34, y: 24, scale: 0.8, active: false }),
         sprite('week_arrow', 'badge/up', { x: -58, active: false }),
       ),
       counter('star_layer', {

@@ -1,12 +1,13 @@
 import type { Subscription } from 'rxjs';
+import { EventName } from '../../../../core/event-name';
 import { Node, tween, tweens } from '../../../../engine';
 import { ChildView, PLButton } from '../../../../ui';
 import { BoardFuncHelper } from '../../../model/board-func-helper';
 import { DoubleBetScene, switchDoubleBet } from './switch-double-bet';
 
-/** The double bet's button in the item panel, which says when it is of use. */
+/** The double bet's button in the status bar, from the level on at which it can be used. */
 export class DoubleBetSwitch extends ChildView {
-  private readonly parts = this.needs({ bet_on: Node, bet_off: Node });
+  private readonly parts = this.needs({ power_bet_1: Node, power_bet_2: Node });
   private signal: Subscription | null = null;
 
   protected override onInit(): void {
@@ -15,16 +16,18 @@ export class DoubleBetSwitch extends ChildView {
       this.hop();
     };
     this.signal = BoardFuncHelper.doubleBetSignal.subscribe(() => this.refresh());
+    this.addEventListener(EventName.UP_LEVEL, this.refresh);
   }
 
   protected override onDestroy(): void {
     this.signal?.unsubscribe();
   }
 
-  refresh(): void {
+  private refresh(): void {
     const { isDoubleBetEnable: isOn } = BoardFuncHelper;
-    this.parts.bet_on.active = isOn;
-    this.parts.bet_off.active = !isOn;
+    this.node.active = BoardFuncHelper.isDoubleBetFuncOpen;
+    this.parts.power_bet_1.active = !isOn;
+    this.parts.power_bet_2.active = isOn;
   }
 
   private hop(): void {
