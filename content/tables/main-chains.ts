@@ -56,7 +56,7 @@ export const meal = chain(
 );
 export const tea = chain(
   [20015, 10091],
-  ['tea', '茶饮', '双耳锅煮的，慢慢爱喝。'],
+  ['tea', '茶饮', '双耳锅煮的，慢慢最爱喝。'],
   '清水 droplet · 牛奶 glass-of-milk · 果汁 beverage-box · 热茶 teacup-without-handle · 咖啡 hot-beverage · 奶茶 bubble-tea · 鲜果茶 tropical-drink · 一壶好茶 teapot',
 );
 export const wood = chain(
@@ -91,12 +91,12 @@ export const treasure = chain(
 );
 export const music = chain(
   [20022, 10161],
-  ['music', '乐器', '礼盒里的，慢慢样样会。'],
+  ['music', '乐器', '工具箱做的，一响就热闹。'],
   '铃铛 bell · 沙锤 maracas · 笛子 flute · 小鼓 drum · 小号 trumpet · 吉他 guitar · 小提琴 violin · 手风琴 accordion · 萨克斯 saxophone',
 );
 export const birds = chain(
   [20023, 10171],
-  ['birds', '小鸟', '礼盒里孵的，白果来照顾。'],
+  ['birds', '小鸟', '住在百年大树上，叽叽喳喳。'],
   '蛋 egg · 破壳小鸡 hatching-chick · 小鸡 front-facing-baby-chick · 母鸡 chicken · 公鸡 rooster · 天鹅 swan · 火烈鸟 flamingo · 孔雀 peacock · 凤凰 phoenix-bird',
 );
 

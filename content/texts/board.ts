@@ -52,7 +52,7 @@ export const boardTexts = {
   chain_unknown: '？？？',
   chain_unknown_about: '合成两个前一级的，就能见到它',
   chain_gives: '能拿到',
-  chain_store: '装满有 &0 个，用完要歇 &1',
+  chain_store: '最多存 &0 个，用完休息 &1',
   chain_box: '里面有 &0 件，打开要等 &1',
   UI_source: '来源',
 

@@ -20,14 +20,14 @@ export const chapterStories = {
       scene: 1060003,
       cast: ['npc1'],
       prop: 'love-letter',
-      words: '收拾卧室的时候，\n枕头下掉出一封外婆的信。',
+      words: '收拾卧室的时候，\n枕头底下掉出一封外婆的信。',
     },
     {
       scene: 1060005,
       isBare: true,
       cast: ['npc1', 'npc4'],
       prop: 'old-key',
-      words: '“后面还有三间屋子，\n我最心爱的东西，就藏在那儿。”',
+      words: '“老屋后头还有三间房，\n替我去找找我最心爱的东西吧。”',
     },
     {
       scene: 'lane',
@@ -55,7 +55,7 @@ export const chapterStories = {
       isBare: true,
       cast: ['npc8', 'npc1'],
       prop: 'teapot',
-      words: '慢慢叹气：“茶馆关了，渡船停了，\n老桂树也好多年没开花了。”',
+      words: '考拉慢慢说：“茶馆关了，渡船停了，\n老桂树也好多年没开花了。”',
     },
     {
       scene: 1060008,
@@ -95,7 +95,7 @@ export const endingStory: readonly StoryPage[] = [
     scene: 'lane',
     cast: ['npc3', 'npc1'],
     prop: 'love-letter',
-    words: '河对岸也来信请你帮忙啦。\n新房间正在路上，敬请期待！',
+    words: '河对岸来信了，也想请糯糯帮忙。\n新房间正在路上，敬请期待！',
   },
 ];
 

@@ -6,7 +6,7 @@ import { BuildRoomViewController } from './building/build-room-view-controller';
 import { closeCurtain, openCurtain } from './curtain';
 import { atMost } from './flights';
 import { ChapterMapViewController } from './map/chapter-map-view-controller';
-import { type ChapterStory, endingAfter, storyBetween } from './model/chapter-story';
+import { type ChapterStory, endingAfter, setStoryState, storyBetween } from './model/chapter-story';
 import { enterNextRoom } from './model/enter-next-room';
 import { roomPuzzles } from './model/room-puzzles';
 import { RoomResourceLoader } from './model/room-resource-loader';
@@ -67,12 +67,13 @@ export class RoomFinishFlow {
       await this.celebrate(null);
       if (!this.isCancelled) await this.tell(ending);
     } finally {
-      if (!this.isCancelled) {
-        await withoutTouches(closeCurtain());
-        this.stay();
-        await withoutTouches(openCurtain());
-      }
+      await this.returnBehindCurtain();
     }
+  }
+
+  async tellMissedStory(story: ChapterStory): Promise<void> {
+    if (await this.tell(story)) await this.returnBehindCurtain();
+    else if (!this.isCancelled) this.stories.close();
   }
 
   /** The game has ended while a window was open. */
@@ -95,11 +96,16 @@ export class RoomFinishFlow {
     if (isOpen) await this.map.playRoomUnlockAnimation(this.roomId, nextRoomId);
   }
 
-  /** A story whose pictures don't come is left out: it must not keep the player from the room. */
-  private async tell(story: ChapterStory): Promise<void> {
+  /**
+   * Returns whether it was shown. Late pictures must not keep the player from the room: then the
+   * story waits for the next start.
+   */
+  private async tell(story: ChapterStory): Promise<boolean> {
     const load = this.stories.preloadChapterResources(story);
     const pictures = await withSpinner(atMost(LONGEST_SHOW, load));
-    if (pictures) await this.stories.showChapterStory(story, pictures);
+    const isTold = pictures ? await this.stories.showChapterStory(story, pictures) : false;
+    if (isTold || !this.isCancelled) setStoryState(story, isTold ? 'told' : 'missed');
+    return isTold;
   }
 
   private async changeRoom(): Promise<void> {
@@ -120,6 +126,13 @@ export class RoomFinishFlow {
     if (hasPuzzles) await page.startPuzzleTour();
     else void this.popup.playNewRoomAnimation(page.roomId);
     if (!this.isCancelled) resetGameUI();
+  }
+
+  private async returnBehindCurtain(): Promise<void> {
+    if (this.isCancelled) return;
+    await withoutTouches(closeCurtain());
+    this.stay();
+    await withoutTouches(openCurtain());
   }
 
   private stay(): void {

@@ -5,6 +5,7 @@ import { registered, timers } from '../engine';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { ScreenTouchViewController } from '../ui/main/screen-touch-view-controller';
 import { BaseRoomViewController } from './base-room-view-controller';
+import { isEndingTold, missedStoryOf } from './model/chapter-story';
 import { RoomConfigController } from './model/room-config-controller';
 import { RoomInfoProvider } from './model/room-info-provider';
 import { roomPuzzles } from './model/room-puzzles';
@@ -18,13 +19,13 @@ import type { RoomView } from './room-view';
 @registered('RoomViewController')
 export class RoomViewController extends BaseRoomViewController<RoomView> {
   readonly room = RoomInfoProvider.mainRoom;
-  private leaving: Promise<boolean> | null = null;
+  private finishFlow: Promise<boolean> | null = null;
   /** The next room could not be entered, or the player was elsewhere. */
   private isLeavingDue = false;
   private cleaning = 0;
 
   override get isInRoomBuildProgress(): boolean {
-    return super.isInRoomBuildProgress || this.leaving !== null;
+    return super.isInRoomBuildProgress || this.finishFlow !== null;
   }
 
   protected override onGameStart(): void {
@@ -57,9 +58,21 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   // ---- the next room ----
 
-  /** Returns whether the player is in the next room now. */
-  tryGotoNextRoom(): Promise<boolean> {
-    return this.room.canGoNextRoom ? this.finishCurrentRoom() : Promise.resolve(false);
+  /**
+   * At the start, makes up for what was cut short: the way to the next room, the ending, or a story.
+   * Returns whether the player is in the next room now.
+   */
+  async tryGotoNextRoom(): Promise<boolean> {
+    const { canGoNextRoom, roomAllBuilt, roomId } = this.room;
+    if (canGoNextRoom || (roomAllBuilt && !isEndingTold(roomId))) return this.finishCurrentRoom();
+    const story = missedStoryOf(roomId);
+    if (story) {
+      await this.runFlow(async () => {
+        await new RoomFinishFlow(this).tellMissedStory(story);
+        return false;
+      });
+    }
+    return false;
   }
 
   /** After the last room it shows the ending again. */
@@ -85,10 +98,15 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     this.isLeavingDue = true;
     // The room must be in sight; otherwise this waits until the player comes back to it.
     if (!this.isFocused) return Promise.resolve(false);
-    this.leaving ??= this.leave().finally(() => {
-      this.leaving = null;
+    return this.runFlow(() => this.leave());
+  }
+
+  /** One at a time, and no window opens by itself meanwhile. */
+  private runFlow(flow: () => Promise<boolean>): Promise<boolean> {
+    this.finishFlow ??= flow().finally(() => {
+      this.finishFlow = null;
     });
-    return this.leaving;
+    return this.finishFlow;
   }
 
   private async leave(): Promise<boolean> {

@@ -99,7 +99,7 @@ const lastTime = (keys: BoneKeys = {}): number =>
 
 /** Between two things of one step. */
 const apart = 0.12;
-const sparkCount = 9;
+const sparkCount = 7;
 
 function upgrade(line: Line, before: readonly Part[], step: readonly Part[]): AnimationData {
   const bones: Record<string, BoneKeys> = Object.fromEntries(

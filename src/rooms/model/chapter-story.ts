@@ -1,4 +1,5 @@
 import { GameModule } from '../../core/game-enum';
+import { PrefUtils } from '../../core/pref-utils';
 import { RoomConfigController } from './room-config-controller';
 import { RoomResourceLoader } from './room-resource-loader';
 
@@ -25,9 +26,13 @@ export function isNextRoomNeedChapterStory(currentRoomId: string, nextRoomId: st
 }
 
 export function storyBetween(currentRoomId: string, nextRoomId: string): ChapterStory | null {
-  const chapter = chapterOf(nextRoomId);
-  if (!chapter || !isNextRoomNeedChapterStory(currentRoomId, nextRoomId)) return null;
-  const chapterNumber = RoomConfigController.chapterIndexOfRoom(nextRoomId) + 1;
+  return isNextRoomNeedChapterStory(currentRoomId, nextRoomId) ? storyOfChapter(nextRoomId) : null;
+}
+
+function storyOfChapter(roomId: string): ChapterStory | null {
+  const chapter = chapterOf(roomId);
+  if (!chapter) return null;
+  const chapterNumber = RoomConfigController.chapterIndexOfRoom(roomId) + 1;
   return {
     atlasPath: RoomResourceLoader.chapterResourcePath(chapterNumber, 'story'),
     title: chapter.chapterName,
@@ -46,3 +51,22 @@ export function endingAfter(lastRoomId: string): ChapterStory {
     chapterNumber: null,
   };
 }
+
+/** The device remembers it. No state: it has not been tried here. */
+type StoryState = 'told' | 'missed';
+
+const keyOf = ({ atlasPath }: ChapterStory): string => `story_state_${atlasPath}`;
+const stateOf = (story: ChapterStory) => PrefUtils.getString(keyOf(story), null);
+
+export function setStoryState(story: ChapterStory, state: StoryState): void {
+  PrefUtils.setString(keyOf(story), state);
+}
+
+/** The story of this room's chapter, if its pictures didn't come in time. */
+export function missedStoryOf(roomId: string): ChapterStory | null {
+  const story = storyOfChapter(roomId);
+  return story && stateOf(story) === 'missed' ? story : null;
+}
+
+export const isEndingTold = (lastRoomId: string): boolean =>
+  stateOf(endingAfter(lastRoomId)) === 'told';

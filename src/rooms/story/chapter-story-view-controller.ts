@@ -27,13 +27,13 @@ export class ChapterStoryViewController extends BaseViewController<ChapterStoryV
   }
 
   /**
-   * Settles when the player has read or skipped it. The last page stays on the screen until `close`,
+   * True when the player has read or skipped it. The last page stays on the screen until `close`,
    * so that the caller can change the scene behind it.
    */
-  showChapterStory(story: ChapterStory, pictures: Atlas): Promise<void> {
+  showChapterStory(story: ChapterStory, pictures: Atlas): Promise<boolean> {
     return new Promise((onEnd) =>
       this.showView({ story, pictures, onEnd }, (_, ok) => {
-        if (!ok) onEnd();
+        if (!ok) onEnd(false);
       }),
     );
   }

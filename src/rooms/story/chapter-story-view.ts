@@ -19,7 +19,7 @@ import type { ChapterStory } from '../model/chapter-story';
 export interface StoryOptions {
   readonly story: ChapterStory;
   readonly pictures: Atlas;
-  readonly onEnd: () => void;
+  readonly onEnd: (byPlayer: boolean) => void;
 }
 
 /** Of title, photos and words together, with the margins. */
@@ -55,7 +55,7 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
 
   protected override onInit(): void {
     const { skip_btn, go_btn, next } = this.parts;
-    skip_btn.onTouchEnd = go_btn.onTouchEnd = () => this.param.onEnd();
+    skip_btn.onTouchEnd = go_btn.onTouchEnd = () => this.param.onEnd(true);
     this.node.on('touch-end', () => this.turnPage(), this);
     tween(next).to(0.7, { opacity: 90 }).to(0.7, { opacity: 255 }).repeatForever().start();
     stage.on('resize', this.fit, this);
@@ -80,7 +80,7 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
   protected override onDestroy(): void {
     stage.offOwner(this);
     // It may have been loaded and never shown.
-    this.param?.onEnd();
+    this.param?.onEnd(false);
   }
 
   private fit(): void {

@@ -1,4 +1,10 @@
 import type { SkeletonData } from '../../../src/engine/assets/format';
 import type { Maker } from './made';
 
-export const make: Maker<SkeletonData> = (skeleton) => ({ data: skeleton });
+/** Sums such as 0.1 + 0.2 would be written with seventeen digits. */
+const shorten = (_key: string, value: unknown): unknown =>
+  typeof value === 'number' ? Number(value.toFixed(4)) : value;
+
+export const make: Maker<SkeletonData> = (skeleton) => ({
+  data: JSON.parse(JSON.stringify(skeleton, shorten)),
+});

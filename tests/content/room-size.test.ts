@@ -1,0 +1,22 @@
+import { readdirSync, statSync } from 'node:fs';
+import { basename } from 'node:path';
+import { expect, test } from 'vitest';
+import { rooms } from '../../content/tables/rooms';
+import { serverFolder } from '../../tools/content/paths';
+import { currentBundleFolders } from '../../tools/content/write-bundles';
+
+/** Bytes as they are stored: a content server may send them without compression. */
+const LARGEST_ROOM = 600_000;
+
+const current = currentBundleFolders();
+const files = readdirSync(serverFolder, { recursive: true, withFileTypes: true }).filter(
+  (file) => file.isFile() && current.has(basename(file.parentPath)),
+);
+
+test.each(rooms)('all bundles of the room $group stay under 600 kB', ({ id }) => {
+  const sizes = files
+    .filter(({ parentPath }) => parentPath.includes(`room${id}_`))
+    .map(({ parentPath, name }) => statSync(`${parentPath}/${name}`).size);
+  expect(sizes).not.toEqual([]);
+  expect(sizes.reduce((sum, size) => sum + size)).toBeLessThan(LARGEST_ROOM);
+});
