@@ -51,6 +51,7 @@ export const boardTexts = {
   chain_level: '&0',
   chain_unknown: '？？？',
   chain_unknown_about: '合成两个前一级的，就能见到它',
+  chain_sale: '商店特价 还剩 &0',
   chain_gives: '能拿到',
   chain_store: '最多存 &0 个，用完休息 &1',
   chain_box: '里面有 &0 件，打开要等 &1',
@@ -62,7 +63,7 @@ export const boardTexts = {
   bet_on: '双倍体力打开啦，东西都会高一级',
   bet_off: '双倍体力关上啦',
 
-  choice_title: '挑一件吧',
+  choice_title: '随心挑选',
   choice_take: '就要它',
 
   theme_title: '小巷打扮',

@@ -60,11 +60,11 @@ export const study: RoomArt = {
     {
       place: 2,
       name: 'window',
-      anchor: { x: 630, y: 650 },
+      anchor: { x: 590, y: 650 },
       steps: [
-        [put('window', starWindow, 630, 740)],
+        [put('window', starWindow, 590, 740)],
         [put('telescope', telescope, 620, 1056)],
-        [put('planets', planetMobile, 376, 310, swings(3))],
+        [put('planets', planetMobile, 352, 310, swings(3))],
       ],
     },
     {

@@ -403,6 +403,7 @@ export const zither = drawing(
 
 export const orchid = drawing(
   [-62, -150, 124, 150],
+  ground(0, 0, 96, 22),
   ...['M0-50Q-20-120-58-92', 'M0-50Q24-124 58-84', 'M0-50Q-30-84-52-56', 'M0-50Q30-84 50-54'].map(
     (path) => tube(path, tones.pine, 8),
   ),

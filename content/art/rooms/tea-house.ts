@@ -93,7 +93,7 @@ export const teaHouse: RoomArt = {
           tin('tin5', tones.red, 132, 842),
           tin('tin6', tones.grape, 180, 842),
         ],
-        [put('bonsai', bonsai, 104, 660, falls)],
+        [put('bonsai', bonsai, 160, 660, falls)],
       ],
     },
     {
@@ -107,7 +107,7 @@ export const teaHouse: RoomArt = {
           put('steamers', steamers, 446, 862, falls),
           put('steam2', steam, 446, 732, drifts(1.4, 40)),
         ],
-        [put('scroll', scroll, 654, 472, { comes: 'down' })],
+        [put('scroll', scroll, 620, 476, { comes: 'down' })],
       ],
     },
     {

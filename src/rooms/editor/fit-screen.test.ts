@@ -3,9 +3,9 @@ import { Node, stage } from '../../engine';
 import { FitScreen } from './fit-screen';
 
 it.each([
-  ['a tablet', 750, 1000, 170],
-  ['a short phone', 750, 1334, 260],
-  ['a long phone', 750, 1667, 270],
+  ['a tablet', 750, 1000, 250],
+  ['a short phone', 750, 1334, 297],
+  ['a long phone', 750, 1667, 297],
   ['a wide window', 2370, 1334, 0],
 ])(
   'keeps what matters between the bars of %s and fills the rest',
@@ -13,7 +13,7 @@ it.each([
     Object.assign(stage.size, { width, height });
     const screen = new Node('screen').setPosition(width / 2, height / 2);
     const room = new Node('room').setSize(750, 1090);
-    const backdrop = new Node('backdrop').setSize(1290, 1730).setPosition(0, 16);
+    const backdrop = new Node('backdrop').setSize(1290, 1900).setPosition(0, -69);
     room.addChild(backdrop);
     const fit = room.addComponent(FitScreen);
     fit.backdrop = backdrop;

@@ -2,7 +2,7 @@ import { Component, type Node, registered, stage } from '../../engine';
 
 /** What the status row keeps for itself, and the tab bar with the map and build buttons above it. */
 const above = 110;
-const below = 270;
+const below = 298;
 
 /**
  * Shows the important part of a room, which is this node's content rectangle, on a screen of any
