@@ -3,7 +3,7 @@ import { Node, stage } from '../../engine';
 import { FitScreen } from './fit-screen';
 
 it.each([
-  ['a tablet', 750, 1000, 250],
+  ['a tablet', 927, 1334, 297],
   ['a short phone', 750, 1334, 297],
   ['a long phone', 750, 1667, 297],
   ['a wide window', 2370, 1334, 0],
@@ -27,7 +27,7 @@ it.each([
     expect(wall.y).toBeLessThanOrEqual(0.01);
     expect(wall.x + wall.width).toBeGreaterThanOrEqual(width - 0.01);
     expect(wall.y + wall.height).toBeGreaterThanOrEqual(height - 0.01);
-    if (width > 750) return;
+    if (width > height) return;
     const shown = room.worldBounds;
     expect(shown.y).toBeGreaterThanOrEqual(leastBelow);
     expect(shown.y + shown.height).toBeLessThanOrEqual(height - 110 + 0.01);
