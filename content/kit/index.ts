@@ -11,5 +11,6 @@ export * from './order-card';
 export * from './page';
 export * from './parts';
 export * from './picture';
+export * from './rank';
 export * from './text';
 export * from './window';

@@ -1,0 +1,72 @@
+import type { RoleName } from '../../../../art/palette';
+import {
+  card,
+  full,
+  icon,
+  label,
+  node,
+  plate,
+  pressable,
+  row,
+  sentence,
+  sprite,
+} from '../../../../kit';
+
+const decoration = (id: string) => `remote/-views/decorate/decorations#${id}`;
+const hidden = { active: false } as const;
+
+/** Below the row, in the room that the list leaves there. */
+const divider = (name: string, role: RoleName, text: string) =>
+  node(
+    name,
+    { y: -88, ...hidden },
+    plate('stripe', `pill/${role}`, { width: 600, height: 30, scaleY: 0.2, opacity: 150 }),
+    plate(
+      'plate',
+      `entrance/plate-${role}`,
+      { width: 190, height: 32, scale: 1.15 },
+      label('words', { text, size: 22, look: 'pale', width: 170 }),
+    ),
+  );
+
+/** One player of any ranking. The list gives it its width. */
+export const rankItem = node(
+  'rank_item',
+  { width: 694, height: 112 },
+  card('others', { pin: full }),
+  card('own', { tint: 'mint', pin: full, ...hidden }),
+  node(
+    'left',
+    { pin: { left: 0 } },
+    ...['1st', '2nd', '3rd'].map((place, index) =>
+      icon(`medal_${index + 1}`, `${place}-place-medal`, 76, { x: 52, y: 4, ...hidden }),
+    ),
+    label('place', { string: '4', size: 38, look: 'soft', x: 52, y: 4, width: 84 }),
+    sprite('avatar', decoration('180101'), { x: 144, y: 4, scale: 0.68 }),
+    sprite('frame', decoration('180200'), { x: 144, y: 4, scale: 0.68 }),
+    icon('badge', 'star', 48, { x: 180, y: -22, ...hidden }),
+    label('name', { size: 29, align: 'left', x: 208, y: 24, anchorX: 0, width: 200 }),
+    sentence('level', { size: 23, look: 'soft', align: 'left', x: 208, y: -16, anchorX: 0 }),
+    plate(
+      'honor',
+      'pill/grape',
+      { x: 208, y: -16, anchorX: 0, width: 180, height: 30, ...hidden },
+      label('words', { size: 21, look: 'pale', x: 90, width: 168 }),
+    ),
+  ),
+  row(
+    'right',
+    { gap: 8, align: 'right', y: 4, width: 280, height: 88, pin: { right: 14 } },
+    plate(
+      'score',
+      'pill/dark',
+      { width: 128, height: 52, scale: 0.92 },
+      icon('icon', 'star', 54, { x: -58 }),
+      label('value', { string: '0', size: 30, look: 'number', x: 12, width: 90 }),
+    ),
+    node('gift', pressable({ width: 76, height: 88 }), icon('icon', 'wrapped-gift', 62)),
+  ),
+  divider('divider_up', 'jade', 'rank_list_up'),
+  divider('divider_down', 'rose', 'rank_list_down'),
+  label('divider_gap', { string: '· · ·', size: 38, look: 'soft', y: -86, ...hidden }),
+);

@@ -1,0 +1,3 @@
+import { rewardIcon } from '../../../../kit';
+
+export const rankPrize = rewardIcon('rank_prize');

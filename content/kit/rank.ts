@@ -1,0 +1,56 @@
+import type { NodeData } from '../../src/engine/assets/format';
+import { button } from './button';
+import { list } from './list';
+import { full, node, type Place, prefab, withAssets, withComponent } from './node';
+import { icon, plate, sprite } from './picture';
+import { label } from './text';
+import { halo } from './window';
+
+const ROWS = 'remote/-rank/ranklist';
+
+const notice = (name: string, picture: string, text: string, ...more: NodeData[]): NodeData =>
+  node(
+    name,
+    { active: false },
+    halo('notice_halo', picture, { y: 96 }),
+    label('notice_text', { text, size: 31, look: 'soft', y: -32 }),
+    ...more,
+  );
+
+/** What a `RankList` shows. Its rows are 24 narrower than it is, for their shadows. */
+export function rankList(
+  name: string,
+  place: Place & { readonly width: number; readonly height: number },
+): NodeData {
+  const { width, height } = place;
+  return withAssets(
+    { rank_item: prefab(`${ROWS}/rank_item`), rank_prize: prefab(`${ROWS}/rank_prize`) },
+    node(
+      name,
+      place,
+      list('rank_rows', `${ROWS}/rank_item`, { width, height, gap: 10, pin: full }),
+      node('rank_item_myself_up', { height: 112, pin: { top: 0 }, active: false }),
+      node('rank_item_myself_down', { height: 112, pin: { bottom: 8 }, active: false }),
+      notice('rank_empty', 'seedling', 'rank_list_empty'),
+      notice(
+        'rank_offline',
+        'satellite-antenna',
+        'rank_list_offline',
+        button('rank_retry_btn', { role: 'sky', text: 'rank_list_retry', height: 74, y: -116 }),
+      ),
+      sprite(
+        'rank_loading',
+        'disc',
+        { width: 112, height: 112, active: false },
+        icon('rank_hourglass', 'hourglass-not-done', 72),
+      ),
+      plate(
+        'rank_prizes',
+        'speech/bubble',
+        withComponent({ width: 400, height: 124, anchorX: 1, active: false }, 'TapObserver'),
+        sprite('rank_prizes_tip', 'speech/tip', { x: 6, angle: 90 }),
+        node('rank_prize_line', { height: 92, y: 4 }),
+      ),
+    ),
+  );
+}

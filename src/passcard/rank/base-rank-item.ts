@@ -1,0 +1,104 @@
+import { i18nManager } from '../../core/i18n-manager';
+import { type Frame, Label, type Node, Sprite } from '../../engine';
+import { wornDecoration } from '../../player/decorations';
+import { PlayerManager } from '../../player/player-manager';
+import { pbMsg } from '../../protocol/messages';
+import { PLButton } from '../../ui';
+import { showDecoration } from '../../ui/decorate/player-look';
+
+const dividers = ['up', 'down', 'gap'] as const;
+const MEDALS = 3;
+
+/** What a ranking adds to a row. */
+export interface RankLook {
+  /** The props row that this place would win. */
+  readonly propsId?: string;
+  /** Stands in place of the player's level. */
+  readonly honor?: string;
+  /** On the corner of the face. */
+  readonly badge?: Frame | null;
+  /** Below the row: a zone ends here, or places are left out. */
+  readonly divider?: (typeof dividers)[number];
+}
+
+/** One player of a ranking, on a node of the prefab "rank_item". */
+export class BaseRankItem {
+  private readonly parts;
+  private readonly medals: readonly Node[];
+  private readonly usualIcon: Frame | null;
+  private propsId = '';
+
+  constructor(
+    readonly node: Node,
+    onGift: (propsId: string, gift: Node) => void,
+  ) {
+    const part = (path: string) => node.find(path) as Node;
+    this.parts = {
+      own: part('own'),
+      others: part('others'),
+      place: part('left/place').component(Label),
+      avatar: part('left/avatar').component(Sprite),
+      frame: part('left/frame').component(Sprite),
+      badge: part('left/badge').component(Sprite),
+      name: part('left/name').component(Label),
+      level: part('left/level').component(Label),
+      honor: part('left/honor'),
+      honorWords: part('left/honor/words').component(Label),
+      icon: part('right/score/icon').component(Sprite),
+      value: part('right/score/value').component(Label),
+      gift: part('right/gift'),
+      dividers: dividers.map((name) => ({ name, node: part(`divider_${name}`) })),
+    };
+    this.medals = Array.from({ length: MEDALS }, (_, index) => part(`left/medal_${index + 1}`));
+    this.usualIcon = this.parts.icon.frame;
+    const { gift } = this.parts;
+    gift.component(PLButton).onTouchEnd = () => onGift(this.propsId, gift);
+  }
+
+  setData(rank: pbMsg.Rank, isSelf: boolean, look: RankLook, scoreIcon?: Frame | null): void {
+    const { parts } = this;
+    const { rankId } = rank;
+    parts.own.active = isSelf;
+    parts.others.active = !isSelf;
+    for (const [index, medal] of this.medals.entries()) medal.active = rankId === index + 1;
+    parts.place.node.active = rankId === 0 || rankId > MEDALS;
+    parts.place.string = rankId > 0 ? String(rankId) : i18nManager.getLabel('rank_list_unranked');
+
+    void showDecoration(parts.avatar, rank.systemAvatar);
+    void showDecoration(parts.frame, rank.avatarBox);
+    parts.badge.node.active = Boolean(look.badge);
+    if (look.badge) parts.badge.frame = look.badge;
+    parts.name.string = nameOf(rank);
+    parts.level.node.active = !look.honor;
+    parts.level.string = i18nManager.getLabel('rank_list_level', [rank.level]);
+    parts.honor.active = Boolean(look.honor);
+    parts.honorWords.string = look.honor ?? '';
+
+    parts.icon.frame = scoreIcon ?? this.usualIcon;
+    parts.value.string = String(rank.value);
+    this.propsId = look.propsId ?? '';
+    parts.gift.active = this.propsId !== '';
+    for (const { name, node } of parts.dividers) node.active = name === look.divider;
+  }
+}
+
+/** Guests have no name: the end of their id tells them apart. */
+export const nameOf = ({ nickName, userId }: pbMsg.Rank): string =>
+  nickName || i18nManager.getLabel('drawer_neighbour') + userId.slice(-4);
+
+/** The player's own row, as the record has it now. */
+export function ownRank({ selfRank, selfValue }: pbMsg.NsGetActivityRank): pbMsg.Rank {
+  const { userData } = PlayerManager.instance;
+  const { nickName, avatarUrl, userId, level } = userData.playerData;
+  return pbMsg.Rank.create({
+    rankId: selfRank,
+    value: selfValue,
+    nickName,
+    avatarUrl,
+    userId,
+    level,
+    systemAvatar: wornDecoration(userData, 'avatarId'),
+    avatarBox: wornDecoration(userData, 'avatarBoxId'),
+    businessCard: wornDecoration(userData, 'businessCardId'),
+  });
+}

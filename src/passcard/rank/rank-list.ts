@@ -1,0 +1,229 @@
+import { TipsManager } from '../../core/tips-manager';
+import {
+  type Frame,
+  ListView,
+  Node,
+  Prefab,
+  ScrollView,
+  TapObserver,
+  type Tween,
+  tween,
+} from '../../engine';
+import { rewardsOfProps } from '../../player/reward-tables';
+import type { pbMsg } from '../../protocol/messages';
+import { ChildView, PLButton } from '../../ui';
+import { lineUpRewards } from '../../ui/reward/reward-line';
+import { BaseRankItem, ownRank, type RankLook } from './base-rank-item';
+
+export interface RankSource {
+  readonly pages: { readonly data: pbMsg.NsGetActivityRank | null; readonly isComplete: boolean };
+  /** Adds the next page to `pages`; returns whether the server replied. */
+  loadMore(): Promise<boolean>;
+  /** Stars, unless given. */
+  readonly scoreIcon?: Frame | null;
+  lookOf?(rank: pbMsg.Rank, isSelf: boolean): RankLook;
+  /** After each page. */
+  onShown?(data: pbMsg.NsGetActivityRank): void;
+}
+
+const ROW = 112;
+const DIVIDER = 52;
+const SHADOW = 12;
+const PRIZE = 92;
+/** The next page is asked for while so many rows are still out of sight. */
+const ROWS_AHEAD = 6;
+/** Seconds: a quicker reply shows no hourglass. */
+const PATIENCE = 0.4;
+
+/**
+ * A ranking on a node of the kit's `rankList`. It loads its pages as the player scrolls, and holds
+ * the player's own row at the edge beyond which it lies.
+ */
+export class RankList extends ChildView {
+  private readonly parts = this.needs({
+    rank_rows: ListView,
+    rank_item_myself_up: Node,
+    rank_item_myself_down: Node,
+    rank_empty: Node,
+    rank_offline: Node,
+    rank_retry_btn: PLButton,
+    rank_loading: Node,
+    rank_hourglass: Node,
+    rank_prizes: TapObserver,
+    rank_prize_line: Node,
+    rank_item: Prefab,
+    rank_prize: Prefab,
+  });
+  private readonly items = new Map<Node, BaseRankItem>();
+  private pinned: readonly BaseRankItem[] = [];
+  private source: RankSource | null = null;
+  private rows: readonly pbMsg.Rank[] = [];
+  /** −1 while the player's row is not among them. */
+  private ownIndex = -1;
+  /** After a failure only the player asks again: by the button, or by pulling at the end. */
+  private state: 'ready' | 'loading' | 'failed' = 'ready';
+  private waiting: Tween | null = null;
+
+  showRanking(source: RankSource): void {
+    this.clear();
+    this.source = source;
+    if (source.pages.data || source.pages.isComplete) this.refresh();
+    else void this.load();
+  }
+
+  clear(): void {
+    const { parts } = this;
+    this.source = null;
+    this.setState('ready');
+    this.rows = [];
+    this.scroll.stop();
+    parts.rank_rows.numItems = 0;
+    this.scroll.scrollToTop();
+    parts.rank_empty.active = false;
+    this.follow();
+  }
+
+  /** Draws what is held anew. */
+  refresh(): void {
+    const { source, parts } = this;
+    const data = source?.pages.data;
+    this.rows = data?.rankList ?? [];
+    this.ownIndex = this.rows.findIndex(({ rankId }) => rankId === data?.selfRank);
+    parts.rank_empty.active = this.rows.length === 0 && Boolean(source?.pages.isComplete);
+    parts.rank_rows.footer = SHADOW + (this.ownIndex < 0 ? ROW + SHADOW : 0);
+    parts.rank_rows.numItems = this.rows.length;
+    if (data) {
+      const own = ownRank(data);
+      const look = { ...source.lookOf?.(own, true), divider: undefined };
+      for (const item of this.pinned) item.setData(own, true, look, source.scoreIcon);
+      source.onShown?.(data);
+    }
+    this.follow();
+  }
+
+  protected override onInit(): void {
+    const { rank_rows, rank_item_myself_up, rank_item_myself_down, rank_item } = this.parts;
+    rank_rows.header = 6;
+    rank_rows.itemHeight = (index) => ROW + (this.lookAt(index).divider ? DIVIDER : 0);
+    rank_rows.setItemRenderEvent((node, index) => this.render(node, index));
+    rank_rows.node.on('scrolling', this.follow, this).on('scroll-bounced', (side) => {
+      if (side === 'bottom' && this.state === 'failed') void this.load();
+    });
+    this.pinned = [rank_item_myself_up, rank_item_myself_down].map((place) => {
+      const node = rank_item.instantiate();
+      place.addChild(node);
+      return this.itemOn(node);
+    });
+    this.parts.rank_retry_btn.onTouchEnd = () => void this.load();
+    this.parts.rank_prizes.onTap = () => this.closeDetailAward();
+  }
+
+  protected override onDestroy(): void {
+    this.source = null;
+  }
+
+  private get scroll(): ScrollView {
+    return this.parts.rank_rows.node.component(ScrollView);
+  }
+
+  // ---- pages ----
+
+  private async load(): Promise<void> {
+    const { source } = this;
+    if (!source || source.pages.isComplete || this.state === 'loading') return;
+    this.setState('loading');
+    const hasReplied = await source.loadMore();
+    if (this.source !== source) return;
+    this.setState(hasReplied ? 'ready' : 'failed');
+    if (hasReplied) this.refresh();
+    else TipsManager.instance.show('UI_internet_error');
+  }
+
+  private setState(state: RankList['state']): void {
+    const { rank_loading, rank_hourglass, rank_offline } = this.parts;
+    this.state = state;
+    const isBare = this.rows.length === 0;
+    rank_offline.active = state === 'failed' && isBare;
+    rank_loading.active = false;
+    this.waiting?.stop();
+    if (state !== 'loading' || !isBare) return;
+    const turn = tween(rank_hourglass).by(0.7, { angle: -180 }, { easing: 'backInOut' }).delay(0.6);
+    this.waiting = tween(this.node)
+      .delay(PATIENCE)
+      .call(() => {
+        rank_loading.active = true;
+      })
+      .sequence(turn.repeatForever())
+      .start();
+  }
+
+  // ---- rows ----
+
+  private render(node: Node, index: number): void {
+    const rank = this.rows[index];
+    const isSelf = index === this.ownIndex;
+    if (rank) this.itemOn(node).setData(rank, isSelf, this.lookAt(index), this.source?.scoreIcon);
+  }
+
+  private lookAt(index: number): RankLook {
+    const [rank, next] = [this.rows[index], this.rows[index + 1]];
+    if (!rank) return {};
+    const look = this.source?.lookOf?.(rank, index === this.ownIndex) ?? {};
+    return next && next.rankId > rank.rankId + 1 ? { ...look, divider: 'gap' } : look;
+  }
+
+  private itemOn(node: Node): BaseRankItem {
+    let item = this.items.get(node);
+    if (!item) {
+      node.width = this.node.width - 2 * SHADOW;
+      item = new BaseRankItem(node, (propsId, gift) => this.showDetailAward(propsId, gift));
+      this.items.set(node, item);
+    }
+    return item;
+  }
+
+  private follow(): void {
+    this.closeDetailAward();
+    const side = this.rows.length > 0 ? this.sideOfOwnRow() : 0;
+    this.parts.rank_item_myself_up.active = side > 0;
+    this.parts.rank_item_myself_down.active = side < 0;
+    if (this.state !== 'ready' || this.rows.length === 0) return;
+    const left = (this.scroll.content?.height ?? 0) - this.scrolled - this.node.height;
+    if (left < ROWS_AHEAD * ROW) void this.load();
+  }
+
+  private get scrolled(): number {
+    return (this.scroll.content?.y ?? 0) - this.node.height / 2;
+  }
+
+  /** 1 above what is in sight, −1 below it, 0 in it. */
+  private sideOfOwnRow(): number {
+    if (this.ownIndex < 0) return -1;
+    const { rank_rows } = this.parts;
+    const node = rank_rows.items.get(this.ownIndex);
+    if (!node) return this.ownIndex < (rank_rows.items.keys().next().value ?? 0) ? 1 : -1;
+    const y = (this.scroll.content?.y ?? 0) + node.y;
+    const edge = (this.node.height - ROW) / 2;
+    return y > edge ? 1 : y < -edge ? -1 : 0;
+  }
+
+  // ---- what a place would win ----
+
+  private showDetailAward(propsId: string, gift: Node): void {
+    const { rank_prizes, rank_prize_line, rank_prize } = this.parts;
+    const rewards = rewardsOfProps(propsId);
+    const bubble = rank_prizes.node;
+    rank_prize_line.width = rewards.length * PRIZE;
+    bubble.width = rank_prize_line.width + 40;
+    rank_prize_line.x = -bubble.width / 2;
+    lineUpRewards(rank_prize_line, rank_prize, rewards);
+    bubble.worldPosition = gift.worldPosition;
+    bubble.x -= 56;
+    bubble.active = true;
+    tween(bubble.setScale(0.6)).to(0.16, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+
+  private closeDetailAward(): void {
+    this.parts.rank_prizes.node.active = false;
+  }
+}
