@@ -14,6 +14,12 @@ export const limits = {
   queuedRequests: 32,
   /** Of one player: the newest, which are known by their ids and whose replies can be sent again. */
   loggedRequests: 32,
+  /** Cached in memory, such as the scores of rankings; about 150 bytes each. */
+  mirroredDocuments: 500_000,
+  /** Rows of all the lists that players are paging through. */
+  frozenRankRows: 500_000,
+  /** Of one page of a ranking. */
+  rankPageRows: 120,
   /** From one address, unless GUESTS_PER_HOUR says otherwise. */
   guestsPerHour: 300,
 } as const;

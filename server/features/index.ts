@@ -9,6 +9,7 @@ import { login } from './login';
 import { mail } from './mail';
 import { notices } from './notices';
 import { payment } from './payment';
+import { ranks } from './ranks';
 import { save } from './save';
 import { storeCards } from './store-cards';
 
@@ -26,4 +27,5 @@ export const features: readonly Feature[] = [
   exchangeCodes,
   invites,
   diversion,
+  ranks,
 ];

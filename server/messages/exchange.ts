@@ -93,7 +93,11 @@ export class Exchange {
     }
     // Routes that need no proof are typed to look for no player.
     const context = Object.assign(this.context(signer), signer) as PlayerContext;
-    return (await route.handle(context, body.body)).map(toBody);
+    const reply = await route.handle(context, body.body);
+    const areas = signer?.player.savedAreas;
+    if (areas)
+      for (const feature of this.services.features) await feature.onSaved?.(context, areas);
+    return reply.map(toBody);
   }
 
   private context(signer: Signer | null): Context {

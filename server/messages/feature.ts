@@ -3,7 +3,7 @@ import { NetworkConverter } from '../../src/protocol/network-converter';
 import type { Calendar } from '../calendar';
 import { limits } from '../limits';
 import type { Transaction } from '../store/transaction';
-import type { Player } from './player';
+import type { Player, SavedAreas } from './player';
 import { Refusal } from './refusal';
 
 /** What a handler can go by. */
@@ -52,6 +52,8 @@ export interface Feature {
   readonly routes?: readonly Route[];
   /** Adds messages to the reply of every login, and may fill in more of `login`. */
   onLogin?(context: Context, player: Player, login: pbMsg.NsUserLogin): Reply;
+  /** After every request that wrote to the sender's record; `areas` holds only what it wrote. */
+  onSaved?(context: PlayerContext, areas: SavedAreas): Promise<void>;
 }
 
 /** The class of a request, or the id of one that has no body. */

@@ -25,6 +25,8 @@ const REMEMBERED_TOKENS = 8;
 
 type Area = keyof pbMsg.UserData;
 
+export type SavedAreas = Partial<pbMsg.UserData>;
+
 /** The areas of the record; one that is third in this list has the number 3. */
 const areas: readonly Area[] = (() => {
   const names: Area[] = [];
@@ -34,6 +36,9 @@ const areas: readonly Area[] = (() => {
 
 /** What the server knows of a player. Changes belong to the transaction that the player came with. */
 export class Player {
+  /** What this request has written of the record. */
+  savedAreas: SavedAreas | null = null;
+
   private constructor(
     readonly uid: string,
     private readonly account: Account,
@@ -112,6 +117,7 @@ export class Player {
       const part = pbMsg.UserData.encode({ [area]: record[area] });
       this.transaction.write(this.key(`area!${String(number).padStart(2, '0')}`), part);
       sizes[number] = part.length;
+      this.savedAreas = { ...this.savedAreas, [area]: record[area] };
     }
     if (Object.values(sizes).reduce((sum, size) => sum + size, 0) > limits.recordBytes) {
       throw new Refusal(EnCode.CODE_INVALID_PARAM, 'The record is too large.');

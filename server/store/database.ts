@@ -2,8 +2,11 @@ import { randomBytes } from 'node:crypto';
 import { chmod, mkdir, open, readFile, rename } from 'node:fs/promises';
 import { join } from 'node:path';
 import { ClassicLevel } from 'classic-level';
+import { limits } from '../limits';
+import { Lru } from '../lru';
 import { SetupError } from '../setup-error';
 import { Cipher } from './cipher';
+import { folderOf, Mirror } from './mirror';
 
 /** New values by key; null removes the key. */
 export type Writes = ReadonlyMap<string, Uint8Array | null>;
@@ -13,6 +16,8 @@ const PROBE = 'probe';
 
 /** Encrypted values by key, on the disk. */
 export class Database {
+  private readonly mirrors = new Lru<string, Mirror>(limits.mirroredDocuments, ({ size }) => size);
+
   private constructor(
     private readonly level: ClassicLevel<string, Uint8Array>,
     private readonly cipher: Cipher,
@@ -60,6 +65,13 @@ export class Database {
     return entries.map(([key, stored]) => [key, this.cipher.decrypt(stored)]);
   }
 
+  /** The documents of a folder. Only the first call reads the disk. */
+  async mirror(folder: string): Promise<readonly unknown[]> {
+    const mirror = this.mirrors.get(folder) ?? new Mirror(() => this.scan(folder));
+    this.mirrors.set(folder, mirror);
+    return mirror.documents();
+  }
+
   /** All or nothing. When this resolves, the writes outlive whatever happens to the machine. */
   async write(writes: Writes): Promise<void> {
     const batch = this.level.batch();
@@ -68,6 +80,7 @@ export class Database {
       else batch.del(key);
     }
     await batch.write({ sync: true });
+    for (const [key, value] of writes) this.mirrors.get(folderOf(key))?.update(key, value);
   }
 
   close(): Promise<void> {

@@ -24,6 +24,14 @@ export class Documents<T> {
     return [...found.values()].map(parseJson<T>);
   }
 
+  /**
+   * All whose ids are `{folder}!{name}`, in no order, as the last commit left them. They are cached in
+   * memory and shared between requests, so thousands cost nothing, and none may be changed.
+   */
+  async inFolder(transaction: Transaction, folder: string): Promise<readonly Readonly<T>[]> {
+    return (await transaction.peekFolder(this.key(`${folder}!`))) as readonly T[];
+  }
+
   private key(id: string): string {
     return `${this.kind}!${id}`;
   }

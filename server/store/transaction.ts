@@ -29,10 +29,13 @@ export class Transaction {
     return this.peekAll(prefix);
   }
 
-  /**
-   * As `readAll`, but others may change them meanwhile without a conflict. For long lists that are
-   * only shown, as a ranking.
-   */
+  /** The documents of a folder as the last commit left them: without own writes, and no conflict. */
+  async peekFolder(folder: string): Promise<readonly unknown[]> {
+    await this.written((writes) => touches(writes, folder));
+    return this.database.mirror(folder);
+  }
+
+  /** As `readAll`, but others may change them meanwhile without a conflict. */
   async peekAll(prefix: string, limit = Infinity): Promise<Map<string, Uint8Array>> {
     const own = [...this.writes].filter(([key]) => key.startsWith(prefix));
     await this.written((writes) => touches(writes, prefix));

@@ -59,6 +59,11 @@ export class PlayerManager extends BaseManager {
     return Entry.getManager(PlayerManager)?.records.saveLocally() ?? false;
   }
 
+  /** Before asking the server for what it reads from the record, such as a score. Never rejects. */
+  static async flush(): Promise<void> {
+    await Entry.getManager(PlayerManager)?.records.flush();
+  }
+
   /** A request that takes the save along is under way. */
   static get requesting(): boolean {
     return Entry.getManager(PlayerManager)?.records.isRequesting ?? false;

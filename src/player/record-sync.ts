@@ -123,6 +123,12 @@ export class RecordSync {
     });
   }
 
+  /** Settles when the server has the record as it is now, or could not be reached. */
+  async flush(): Promise<void> {
+    this.save();
+    if (this.isBehind) await this.request(plainUpload());
+  }
+
   hurry(): void {
     this.sender.hurry();
   }
@@ -159,9 +165,7 @@ export class RecordSync {
   }
 
   private async upload(): Promise<void> {
-    const body = pbMsg.NcUserSaveData.create();
-    const id = pbMsg.EnMid.MID_NC_USER_SAVE_DATA;
-    const { request, save } = this.frame({ id, body, attach: (all) => Object.assign(body, all) });
+    const { request, save } = this.frame(plainUpload());
     const { saved } = this;
     await this.sender.send(request, (attempts) => this.onNoReply(attempts));
     if (this.sender.isClosed) return;
@@ -284,4 +288,9 @@ export class RecordSync {
     if (!isWritten && this.isOnDevice) Logger.warn('The device does not store the record.');
     this.isOnDevice = isWritten;
   }
+}
+
+function plainUpload(): SaveRequest {
+  const body = pbMsg.NcUserSaveData.create();
+  return { id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, body, attach: (all) => Object.assign(body, all) };
 }

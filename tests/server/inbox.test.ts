@@ -36,13 +36,13 @@ test('the welcome mail comes once, and only its owner takes it, once', async () 
 test('a mail that a feature sent expires, and is gone a month later', async () => {
   let now = START;
   const rewards = [{ type: pbMsg.EnRewardType.REWARD_TYPE_POWER, itemId: '', amount: 5 }];
-  const sender = forPlayer(EnMid.MID_NC_GET_RANK_TITLE, async (context) => {
+  const sender = forPlayer(EnMid.MID_NC_GET_NORMAL_RANK, async (context) => {
     await sendMail(context, context.player.uid, { title: 'a', content: 'b', rewards, days: 1 });
     return [];
   });
   await restart({ clock: () => now, features: [...features, { routes: [sender] }] });
   const device = await newPlayer();
-  await device.POST(EnMid.MID_NC_GET_RANK_TITLE).sendAsync();
+  await device.POST(EnMid.MID_NC_GET_NORMAL_RANK).sendAsync();
   const [prize, welcome] = (await mailsOf(device)).map(({ id }) => id);
 
   now += 2 * DAY;

@@ -1,0 +1,89 @@
+import { botNames } from '../../../content/bot-names';
+import { decorations } from '../../../src/player/decorations';
+import { pbMsg } from '../../../src/protocol/messages';
+import { DAY, HOUR } from './periods';
+
+/*
+ * Bots are stored nowhere: all about one follows from its seed and the time. Real players' ids have
+ * nine digits, and a bot's has ten.
+ */
+
+/** A number in [0, 1) that is always the same for the same two whole numbers. */
+export function chance(seed: number, salt: number): number {
+  let bits = Math.imul(seed ^ Math.imul(salt + 1, 0x9e3779b1), 0x85ebca6b);
+  bits = Math.imul(bits ^ (bits >>> 15), 0x2c1b3c6d);
+  bits = Math.imul(bits ^ (bits >>> 13), 0x297a2d39);
+  return ((bits ^ (bits >>> 16)) >>> 0) / 2 ** 32;
+}
+
+/** One seed from several numbers; like ones give unlike seeds. */
+export const seedOf = (...numbers: number[]): number =>
+  numbers.reduce((seed, number) => Math.floor(chance(seed, number) * 2 ** 32), 0);
+
+export const pick = <T>(choices: readonly T[], luck: number): T =>
+  choices[Math.floor(luck * choices.length)] as T;
+
+/** Salts, so that one trait of a bot says nothing about another. Days use those from 0 up. */
+export enum Trait {
+  Pace = -20,
+  Career,
+  Region,
+  Habit,
+  Level,
+  Form,
+  FirstWord,
+  SecondWord,
+  Avatar,
+  Frame,
+  Card,
+}
+
+const SITTINGS = 5;
+/** Hours after five in the morning in which bots play: they sleep from midnight to seven. */
+const AWAKE = { from: 2, hours: 17 };
+
+/**
+ * How many average days' worth a bot has played `seconds` after five in the morning of its first day.
+ * It never falls. Days are busy or lazy, and within one it rises at a few sittings.
+ */
+export function daysPlayed(seed: number, seconds: number): number {
+  if (seconds <= 0) return 0;
+  const day = Math.floor(seconds / DAY);
+  const atDawn = (of: number) => (of === 0 ? 0 : of + 0.9 * (chance(seed, of) - 0.5));
+  const share = ((seconds % DAY) / HOUR - AWAKE.from) / AWAKE.hours;
+  const sittings = Math.floor(share * SITTINGS + chance(seed + day, Trait.Habit));
+  const done = Math.min(Math.max(share > 0 ? sittings : 0, 0), SITTINGS) / SITTINGS;
+  return atDawn(day) + done * (atDawn(day + 1) - atDawn(day));
+}
+
+const { moods, nouns, endings, surnames, titles, poems, latin } = botNames;
+
+const nameForms: readonly (readonly [readonly string[], readonly string[]])[] = [
+  [moods, nouns],
+  [moods, nouns],
+  [nouns, endings],
+  [nouns, nouns],
+  [surnames, titles],
+  [surnames, nouns],
+  [poems, poems],
+  [poems, nouns],
+  [latin, ['', '_', '酱', '88', '520', '0721', '~', '妈妈']],
+];
+
+/** Its level lies a little above `level`. */
+export function botFace(seed: number, level: number): pbMsg.Rank {
+  const choose = <T>(choices: readonly T[], trait: Trait) => pick(choices, chance(seed, trait));
+  // Most wear what everybody has.
+  const worn = ({ free, granted }: Record<'free' | 'granted', readonly string[]>, trait: Trait) =>
+    choose([...granted, ...Array<string>(8).fill(free[0] as string)], trait);
+  const [first, second] = choose(nameForms, Trait.Form);
+  return pbMsg.Rank.create({
+    userId: String(1e9 + seed),
+    nickName: choose(first, Trait.FirstWord) + choose(second, Trait.SecondWord),
+    level: Math.max(1, Math.round(level + 4 * chance(seed, Trait.Level))),
+    weekRankGrade: Math.min(Math.max(Math.round(level / 6), 1), 10),
+    systemAvatar: choose(decorations.avatarId.free, Trait.Avatar),
+    avatarBox: worn(decorations.avatarBoxId, Trait.Frame),
+    businessCard: worn(decorations.businessCardId, Trait.Card),
+  });
+}

@@ -1,0 +1,79 @@
+import type { pbMsg } from '../../../src/protocol/messages';
+import type { Context } from '../../messages/feature';
+import { Documents } from '../../store/documents';
+
+export interface Region {
+  readonly provinceId: number;
+  /** 0 in a province without cities. */
+  readonly cityId: number;
+}
+
+export type Title = Omit<pbMsg.TitleInfo, 'isSelect'>;
+export type Settlement = pbMsg.ActivityRankSettleRecord;
+
+/** What others see of a player. */
+export type Face = Pick<
+  pbMsg.Rank,
+  'nickName' | 'avatarUrl' | 'level' | 'systemAvatar' | 'avatarBox' | 'businessCard'
+>;
+
+/** A run of an event that the player has entered, until it is settled. */
+export interface Entered {
+  readonly runId: number;
+  readonly cupId: string;
+  readonly settledDays: number;
+}
+
+/** All that the rankings know of one player. */
+export interface Competitor {
+  readonly uid: string;
+  face: Face;
+  /** The most stars ever earned that a save has shown. */
+  stars: number;
+  region: Region;
+  /** The week that all of the following belongs to. */
+  week: number;
+  /** As they were when that week began. */
+  lastWeek: { stars: number; region: Region };
+  grade: number;
+  /** 0 without a seat in the week before. */
+  lastGrade: number;
+  /** The number of the league group in this week and in the one before. */
+  group: number | null;
+  lastGroup: number | null;
+  /** Won by the week before. */
+  titles: Title[];
+  wornTitleId: number;
+  /** The points of each pass that have been counted. */
+  passPoints: Record<string, number>;
+  entered: Entered[];
+  /** Not claimed yet, oldest first. Their ids count up to `lastRecordId`. */
+  settlements: Settlement[];
+  lastRecordId: number;
+}
+
+export const competitors = new Documents<Competitor>('competitor');
+
+/** A request's context, with the player whom it is about. */
+export interface Contest extends Pick<Context, 'transaction' | 'now' | 'tables' | 'calendar'> {
+  readonly competitor: Competitor;
+}
+
+export function addSettlement(
+  competitor: Competitor,
+  result: Omit<Settlement, 'recordId' | 'sRecordId'>,
+): void {
+  const recordId = ++competitor.lastRecordId;
+  // Only what pays has its id as text too: that is how the game tells a title from a reward.
+  const sRecordId = result.propsId ? String(recordId) : '';
+  competitor.settlements.push({ ...result, recordId, sRecordId });
+}
+
+const seatCounts = new Documents<number>('rank-seats');
+
+/** Numbers the players who come to a list, from 0 up. */
+export async function takeSeat({ transaction }: Contest, list: string): Promise<number> {
+  const seat = (await seatCounts.get(transaction, list)) ?? 0;
+  seatCounts.put(transaction, list, seat + 1);
+  return seat;
+}

@@ -1,0 +1,121 @@
+import { decorations } from '../../../src/player/decorations';
+import type { pbMsg } from '../../../src/protocol/messages';
+import type { Context } from '../../messages/feature';
+import type { Player, SavedAreas } from '../../messages/player';
+import { type Competitor, type Contest, competitors } from './competitor';
+import { countPassPoints, settleEvents } from './event-ranks';
+import { isAdmitted, publishWeekScore, settleWeek } from './league';
+import { awardTitles, publishStars } from './peak';
+import { weekAt } from './periods';
+
+/**
+ * Lets `work` see and change a player's standing. No job runs at the end of a day or week: scores
+ * count for the period in which they arrive, so an ended list stays as it is, and whatever has ended
+ * is settled here, on the player's next request.
+ */
+export async function withContest<T>(
+  context: Context,
+  player: Player,
+  work: (contest: Contest) => T | Promise<T>,
+): Promise<T> {
+  const { transaction, now, calendar } = context;
+  const stored = await competitors.get(transaction, player.uid);
+  const before = JSON.stringify(stored);
+  const competitor = stored ?? newCompetitor(player.uid, weekAt(now));
+  const contest: Contest = {
+    transaction,
+    now,
+    calendar,
+    competitor,
+    get tables() {
+      return context.tables;
+    },
+  };
+  if (!stored) await adopt(contest, await player.readRecord());
+  if (competitor.week < weekAt(now)) await beginWeek(contest);
+  await settleEvents(contest);
+  const result = await work(contest);
+  if (JSON.stringify(competitor) !== before) competitors.put(transaction, player.uid, competitor);
+  return result;
+}
+
+/** Takes the face and the scores from a save. It may lack any area, and no score ever falls. */
+export async function followRecord(contest: Contest, areas: SavedAreas): Promise<void> {
+  const { competitor } = contest;
+  const { face } = competitor;
+  const { playerData, decorateInfo, passCardData } = areas;
+  if (decorateInfo) {
+    face.systemAvatar = known('avatarId', decorateInfo.avatarId);
+    face.avatarBox = known('avatarBoxId', decorateInfo.avatarBoxId);
+    face.businessCard = known('businessCardId', decorateInfo.businessCardId);
+  }
+  if (playerData) face.level = playerData.level;
+  const stars = playerData?.totalBornStar ?? 0;
+  if (stars > competitor.stars) {
+    competitor.stars = stars;
+    publishStars(contest);
+    if (isAdmitted(contest)) await publishWeekScore(contest);
+  }
+  if (passCardData) await countPassPoints(contest, passCardData.passCardDatas);
+}
+
+/** Others get to see it, so it must be one of the game's. */
+function known(kind: keyof typeof decorations, id: string): string {
+  const all: readonly string[] = [...decorations[kind].free, ...decorations[kind].granted];
+  return all.includes(id) ? id : decorations[kind].free[0];
+}
+
+/** A record from before the rankings: its stars were not earned in this week. */
+async function adopt(contest: Contest, record: pbMsg.UserData): Promise<void> {
+  contest.competitor.lastWeek.stars = record.playerData?.totalBornStar ?? 0;
+  await followRecord(contest, record);
+}
+
+async function beginWeek(contest: Contest): Promise<void> {
+  const { competitor } = contest;
+  const { grade, group, stars, region, titles, wornTitleId } = competitor;
+  await settleWeek(contest);
+  const week = weekAt(contest.now);
+  const lastGroup = competitor.week === week - 1 ? group : null;
+  Object.assign(competitor, {
+    week,
+    lastWeek: { stars, region },
+    group: null,
+    lastGroup,
+    lastGrade: lastGroup === null ? 0 : grade,
+    titles: [],
+    wornTitleId: 0,
+    settlements: competitor.settlements.filter(({ sRecordId }) => sRecordId),
+  } satisfies Partial<Competitor>);
+  const worn = titles.find(({ rankTitleId }) => rankTitleId === wornTitleId);
+  if (isAdmitted(contest)) await awardTitles(contest, worn?.title);
+}
+
+function newCompetitor(uid: string, week: number): Competitor {
+  const region = { provinceId: 0, cityId: 0 };
+  return {
+    uid,
+    face: {
+      nickName: '',
+      avatarUrl: '',
+      level: 1,
+      systemAvatar: known('avatarId', ''),
+      avatarBox: known('avatarBoxId', ''),
+      businessCard: known('businessCardId', ''),
+    },
+    stars: 0,
+    region,
+    week,
+    lastWeek: { stars: 0, region },
+    grade: 1,
+    lastGrade: 0,
+    group: null,
+    lastGroup: null,
+    titles: [],
+    wornTitleId: 0,
+    passPoints: {},
+    entered: [],
+    settlements: [],
+    lastRecordId: 0,
+  };
+}

@@ -1,0 +1,205 @@
+import { pbMsg } from '../../../src/protocol/messages';
+import { Refusal } from '../../messages/refusal';
+import { Documents } from '../../store/documents';
+import { chance, daysPlayed, seedOf, Trait } from './bots';
+import { addSettlement, type Contest, type Entered, takeSeat } from './competitor';
+import { DAY } from './periods';
+import { placeOf, type Ranking, type Standing } from './standings';
+
+/* The rankings of an event's run, by the points of its pass: of all days, of one day, of a group. */
+
+const { EnActivityType: Type, EnCode } = pbMsg;
+const { RANK_TYPE_DAY, RANK_TYPE_GROUP } = pbMsg.EnRankType;
+
+/** The events that have a ranking, and the table of their pass. */
+const passTables = {
+  [Type.ACTIVITY_TYPE_MAIN_PASS_CARD]: 'battlePasss',
+  [Type.ACTIVITY_TYPE_BUTTERFLY]: 'butterflyPasss',
+  [Type.ACTIVITY_TYPE_CHALLENGE_CUP]: 'challengeBattlePasss',
+  [Type.ACTIVITY_TYPE_CHEF]: 'chefBattlepasss',
+  [Type.ACTIVITY_TYPE_PET]: 'catBattlepasss',
+  [Type.ACTIVITY_TYPE_MIDATUM]: 'midAtumBattlepasss',
+  [Type.ACTIVITY_TYPE_BALLOON]: 'ballPasss',
+  [Type.ACTIVITY_TYPE_WORKSHOP]: 'wspasss',
+} as const;
+
+export const GROUPS = 10;
+const BOTS_PER_GROUP = 30;
+/** So many real players in a row come into the same group, so that they meet. */
+const PLAYERS_PER_TURN = 20;
+
+/** One run's rankings. Each cup has its own within a run. */
+export interface Board {
+  readonly run: pbMsg.Activity;
+  readonly cupId: string;
+}
+
+interface Entry {
+  readonly uid: string;
+  /** From 1. */
+  group: number;
+  hasChosenGroup?: boolean;
+  /** The points of each day. */
+  readonly days: number[];
+}
+
+const entries = new Documents<Entry>('event-rank');
+
+const folderOf = ({ run, cupId }: Board): string => `${run.activityId}-${cupId}`;
+const daysOf = ({ startTime, endTime }: pbMsg.Activity): number => (endTime - startTime) / DAY;
+const isOpen = (run: pbMsg.Activity, now: number) => run.startTime <= now && now < run.endTime;
+
+/** Counted from 0, and on beyond the run's end. */
+export const dayOf = (run: pbMsg.Activity, now: number): number =>
+  Math.floor((now - run.startTime) / DAY);
+
+/** Null for a run that has no ranking, and for a cup that does not exist. */
+export function boardOf(contest: Contest, run: pbMsg.Activity | null, cup = ''): Board | null {
+  if (!run || !(run.type in passTables)) return null;
+  if (run.type !== Type.ACTIVITY_TYPE_CHALLENGE_CUP) return { run, cupId: '' };
+  const cupId = cup || run.activityParam;
+  return contest.tables.levelChallengePasss.some(({ id }) => id === cupId) ? { run, cupId } : null;
+}
+
+/** Enters the competitor on first need; null when the run is not open and was not entered. */
+async function entryOf(contest: Contest, board: Board): Promise<Entry | null> {
+  const { competitor, transaction, now } = contest;
+  const { run, cupId } = board;
+  const stored = await entries.get(transaction, `${folderOf(board)}!${competitor.uid}`);
+  if (stored || !isOpen(run, now)) return stored;
+  const turn = Math.floor((await takeSeat(contest, folderOf(board))) / PLAYERS_PER_TURN);
+  const entry = {
+    uid: competitor.uid,
+    group: 1 + (turn % GROUPS),
+    days: Array(daysOf(run)).fill(0),
+  };
+  competitor.entered.push({ runId: run.activityId, cupId, settledDays: dayOf(run, now) });
+  store(contest, board, entry);
+  return entry;
+}
+
+const store = ({ transaction }: Contest, board: Board, entry: Entry): void =>
+  entries.put(transaction, `${folderOf(board)}!${entry.uid}`, entry);
+
+/** 0 for none. */
+export const groupOf = async (contest: Contest, board: Board): Promise<number> =>
+  (await entryOf(contest, board))?.group ?? 0;
+
+/** Once in a run. Naming the present group changes nothing, so a lost reply can be asked for again. */
+export async function chooseGroup(contest: Contest, board: Board, group: number): Promise<void> {
+  if (group < 1 || group > GROUPS) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  const entry = await entryOf(contest, board);
+  if (entry?.group === group) return;
+  if (!entry || entry.hasChosenGroup || !isOpen(board.run, contest.now)) {
+    throw new Refusal(EnCode.CODE_INVALID_REQUEST, 'The group can be changed once, while it runs.');
+  }
+  store(contest, board, { ...entry, group, hasChosenGroup: true });
+}
+
+/** A cup's pass outlives a run, so it goes by its cup. */
+const passKey = ({ cupId, activityId }: pbMsg.PassCardData): string =>
+  cupId ? `cup ${cupId}` : activityId;
+
+/** Credits today with what the passes of open runs have gained. Bought points don't count. */
+export async function countPassPoints(
+  contest: Contest,
+  passes: readonly pbMsg.PassCardData[],
+): Promise<void> {
+  const { competitor, calendar, now } = contest;
+  const counted = new Map(Object.entries(competitor.passPoints));
+  for (const pass of passes) {
+    const gain = pass.exp - (counted.get(passKey(pass)) ?? 0);
+    if (gain <= 0) continue;
+    const run = pass.cupId
+      ? calendar.runAt(Type.ACTIVITY_TYPE_CHALLENGE_CUP, now)
+      : calendar.runById(Number(pass.activityId));
+    const board = boardOf(contest, run, pass.cupId);
+    if (!board || !isOpen(board.run, now)) continue;
+    counted.set(passKey(pass), pass.exp);
+    const entry = (await entryOf(contest, board)) as Entry;
+    const today = dayOf(board.run, now);
+    entry.days[today] = (entry.days[today] ?? 0) + gain;
+    store(contest, board, entry);
+  }
+  competitor.passPoints = Object.fromEntries(counted);
+}
+
+export interface Filter {
+  /** Only the points of this day. */
+  readonly day?: number;
+  /** Only the members of this group. */
+  readonly group?: number;
+}
+
+/** All who have points. The same bots are in each of a run's lists, with the same points. */
+export async function eventList(
+  { transaction, tables, now }: Contest,
+  board: Board,
+  { day, group }: Filter,
+): Promise<Ranking> {
+  const { run } = board;
+  const standings: Standing[] = [];
+  for (const entry of await entries.inFolder(transaction, folderOf(board))) {
+    if (group !== undefined && entry.group !== group) continue;
+    const score = day === undefined ? entry.days.reduce(add, 0) : (entry.days[day] ?? 0);
+    if (score > 0) standings.push({ who: entry.uid, score });
+  }
+
+  // Who finishes the pass is among the best seventh.
+  const levels = tables[passTables[run.type as keyof typeof passTables]];
+  const goal = levels.findLast(({ pointLoop }) => pointLoop !== 1)?.bpPoint ?? 0;
+  const elapsed = Math.min(now, run.endTime) - run.startTime;
+  const [from, to] = day === undefined ? [0, elapsed] : [day * DAY, (day + 1) * DAY];
+  for (let seat = 0; seat < GROUPS * BOTS_PER_GROUP; seat++) {
+    if (group !== undefined && 1 + (seat % GROUPS) !== group) continue;
+    const who = seedOf(run.activityId, Number(board.cupId), seat);
+    const pace = (goal / daysOf(run)) * (0.08 + 1.5 * chance(who, Trait.Pace) ** 3);
+    const pointsAt = (time: number) => Math.floor(pace * daysPlayed(who, Math.min(time, elapsed)));
+    const score = pointsAt(to) - pointsAt(from);
+    if (score > 0) standings.push({ who, score });
+  }
+  return { standings, botLevel: () => 18 };
+}
+
+const add = (sum: number, points: number): number => sum + points;
+
+/** Each day that has ended, and at a run's end its group. Returns what is still to be settled. */
+async function settleRun(contest: Contest, entered: Entered): Promise<Entered | null> {
+  const { calendar, competitor, now } = contest;
+  const run = calendar.runById(entered.runId);
+  if (!run) return null;
+  const ended = Math.min(dayOf(run, now), daysOf(run));
+  if (ended <= entered.settledDays) return entered;
+
+  const board = { run, cupId: entered.cupId };
+  const settle = async (rankType: pbMsg.EnRankType, filter: Filter) => {
+    const place = placeOf((await eventList(contest, board, filter)).standings, competitor.uid);
+    const propsId = place && prizeFor(contest, run.type, rankType, place.rank);
+    if (!place || !propsId) return;
+    const about = { activityType: run.type, activityParam: board.cupId };
+    addSettlement(competitor, { ...place, ...about, rankType, propsId });
+  };
+  for (let day = entered.settledDays; day < ended; day++) await settle(RANK_TYPE_DAY, { day });
+  if (now < run.endTime) return { ...entered, settledDays: ended };
+  await settle(RANK_TYPE_GROUP, { group: await groupOf(contest, board) });
+  delete competitor.passPoints[run.activityId];
+  return null;
+}
+
+export async function settleEvents(contest: Contest): Promise<void> {
+  const open: Entered[] = [];
+  for (const entered of contest.competitor.entered) {
+    const rest = await settleRun(contest, entered);
+    if (rest) open.push(rest);
+  }
+  contest.competitor.entered = open;
+}
+
+const prizeFor = ({ tables }: Contest, activityType: number, rankType: number, rank: number) =>
+  tables.activityRankRewards.find(
+    (row) =>
+      row.activityType === activityType &&
+      row.rankType === rankType &&
+      row.highestRank <= rank &&
+      rank <= row.lowestRank,
+  )?.propsId;

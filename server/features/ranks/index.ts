@@ -1,0 +1,126 @@
+import { canChangeRegion } from '../../../src/passcard/rank/league-rules';
+import { type MessageClass, pbMsg } from '../../../src/protocol/messages';
+import { type Feature, forPlayer, type PlayerContext, type Reply } from '../../messages/feature';
+import { Refusal } from '../../messages/refusal';
+import { give, toGift } from '../give';
+import { rewardsOfProps } from '../props';
+import type { Contest, Region } from './competitor';
+import { followRecord, withContest } from './contest';
+import { boardOf, chooseGroup, GROUPS, groupOf } from './event-ranks';
+import { LEAGUE } from './league';
+import { pageOf } from './pages';
+import { publishStars } from './peak';
+import { startOfWeek } from './periods';
+
+const { EnCode, EnMid } = pbMsg;
+
+const forCompetitor = <T extends object>(
+  type: MessageClass<T> | pbMsg.EnMid,
+  handle: (contest: Contest, request: T, context: PlayerContext) => Reply,
+) =>
+  forPlayer<T>(type, (context, request) =>
+    withContest(context, context.player, (contest) => handle(contest, request, context)),
+  );
+
+/** The rankings of the events, the weekly league, the peak list and its regions. */
+export const ranks: Feature = {
+  routes: [
+    forCompetitor(pbMsg.NcGetActivityRank, async (contest, request) => [
+      await pageOf(contest, request),
+    ]),
+
+    forCompetitor(pbMsg.NcGetActivityRankGroup, async (contest, { activityId }) => {
+      const { region, grade, lastGrade } = contest.competitor;
+      const board = boardOf(contest, contest.calendar.runById(activityId));
+      const groupRankGroup = board ? await groupOf(contest, board) : 0;
+      return [
+        pbMsg.NsGetActivityRankGroup.create({ ...region, grade, lastGrade, groupRankGroup }),
+        // A game that runs through the end of a week has no login to learn them from.
+        settlementsOf(contest),
+      ];
+    }),
+
+    forPlayer(pbMsg.NcGetActivityRankGroupMax, () => [
+      pbMsg.NsGetActivityRankGroupMax.create({ groupMax: GROUPS }),
+    ]),
+
+    forCompetitor(pbMsg.NcSelectActivityRankGroup, async (contest, request) => {
+      const { activityId, group, provinceId, cityId } = request;
+      const run = contest.calendar.runById(activityId);
+      const board = boardOf(contest, run);
+      if (board) await chooseGroup(contest, board, group);
+      else if (run?.type === LEAGUE) chooseRegion(contest, { provinceId, cityId });
+      else throw new Refusal(EnCode.CODE_INVALID_PARAM);
+      return [];
+    }),
+
+    forCompetitor(pbMsg.NcReceiveActivityRankReward, async (contest, request, context) => {
+      const propsId = takeSettlement(contest, request.recordId || Number(request.sRecordId));
+      const gifts = rewardsOfProps(contest.tables, propsId).map(toGift);
+      const change = await give(context, request.saveData, gifts);
+      return [pbMsg.NsReceiveActivityRankReward.create({ change })];
+    }),
+
+    forCompetitor(EnMid.MID_NC_GET_RANK_TITLE, ({ competitor: { titles, wornTitleId } }) => {
+      const selfTitles = titles.map((title) =>
+        pbMsg.TitleInfo.create({ ...title, isSelect: title.rankTitleId === wornTitleId }),
+      );
+      return [pbMsg.NsGetRankTitle.create({ selfTitles })];
+    }),
+
+    // 0 takes the title off.
+    forCompetitor(pbMsg.NcSelectRankTitle, ({ competitor }, { rankTitleId }) => {
+      const isHeld = competitor.titles.some((title) => title.rankTitleId === rankTitleId);
+      if (rankTitleId !== 0 && !isHeld) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+      competitor.wornTitleId = rankTitleId;
+      return [];
+    }),
+
+    // The player has seen the new titles.
+    forCompetitor(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE, ({ competitor }) => {
+      competitor.settlements = competitor.settlements.filter(({ sRecordId }) => sRecordId);
+      return [];
+    }),
+  ],
+
+  onLogin: (context, player, { nickName, avatarUrl }) =>
+    withContest(context, player, (contest) => {
+      if (nickName) Object.assign(contest.competitor.face, { nickName, avatarUrl });
+      return contest.competitor.settlements.length > 0 ? [settlementsOf(contest)] : [];
+    }),
+
+  async onSaved(context, areas) {
+    if (!areas.playerData && !areas.decorateInfo && !areas.passCardData) return;
+    await withContest(context, context.player, (contest) => followRecord(contest, areas));
+  },
+};
+
+const settlementsOf = ({ competitor }: Contest) =>
+  pbMsg.NsActivityRankSettleRecord.create({ recordList: competitor.settlements });
+
+/** Returns the props id of its reward. */
+function takeSettlement({ competitor }: Contest, recordId: number): string {
+  const record = competitor.settlements.find((one) => one.recordId === recordId);
+  if (!record) {
+    const wasPaid = recordId >= 1 && recordId <= competitor.lastRecordId;
+    throw new Refusal(wasPaid ? EnCode.CODE_GOT_REWARD : EnCode.CODE_INVALID_REWARD);
+  }
+  competitor.settlements = competitor.settlements.filter((one) => one !== record);
+  return record.propsId;
+}
+
+/** The first choice on any day; a change only on Monday, after the settlement. */
+function chooseRegion(contest: Contest, region: Region): void {
+  const { competitor, tables, now } = contest;
+  const exists = tables.rankRegions.some(
+    (row) => row.provinceNumber === region.provinceId && row.cityNumber === region.cityId,
+  );
+  if (!exists) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  const { provinceId, cityId } = competitor.region;
+  if (provinceId === region.provinceId && cityId === region.cityId) return;
+  if (provinceId !== 0 && !canChangeRegion(now - startOfWeek(competitor.week))) {
+    throw new Refusal(EnCode.CODE_INVALID_REQUEST, 'The region can be changed on Mondays only.');
+  }
+  competitor.region = region;
+  publishStars(contest);
+}

@@ -1,0 +1,92 @@
+import { LEAGUE_SIZE, zoneOf } from '../../../src/passcard/rank/league-rules';
+import { pbMsg } from '../../../src/protocol/messages';
+import { Documents } from '../../store/documents';
+import { rowOf } from '../props';
+import { chance, daysPlayed, seedOf, Trait } from './bots';
+import { addSettlement, type Contest, takeSeat } from './competitor';
+import { DAWN, startOfWeek, WEEK } from './periods';
+import { noRanking, placeOf, type Ranking, type Standing } from './standings';
+
+/* The weekly league: groups of one grade compete for the stars of the week. */
+
+export const LEAGUE = pbMsg.EnActivityType.ACTIVITY_TYPE_NEW_RANK;
+
+const weekScores = new Documents<Standing>('league');
+
+const folderOf = (week: number, grade: number, group: number) => `${week}-${grade}-${group}`;
+
+/** From the level at which the tab opens, while the league runs. */
+export function isAdmitted(contest: Contest): boolean {
+  if (!contest.calendar.runAt(LEAGUE, contest.now)) return false;
+  return contest.competitor.face.level >= (rowOf(contest.tables.packs, '30031')?.unlockprice ?? 10);
+}
+
+/** Real players fill one group after the other, each in the place of a bot. */
+export async function publishWeekScore(contest: Contest): Promise<void> {
+  const { competitor, transaction } = contest;
+  const { uid, week, grade } = competitor;
+  competitor.group ??= Math.floor((await takeSeat(contest, `${week}-${grade}`)) / LEAGUE_SIZE);
+  const id = `${folderOf(week, grade, competitor.group)}!${uid}`;
+  weekScores.put(transaction, id, ownStanding(contest));
+}
+
+const ownStanding = ({ competitor }: Contest): Standing => ({
+  who: competitor.uid,
+  score: competitor.stars - competitor.lastWeek.stars,
+});
+
+/** Whoever looks at the group is in it. */
+export async function thisWeeksGroup(contest: Contest): Promise<Ranking> {
+  const { competitor } = contest;
+  if (competitor.group === null && isAdmitted(contest)) await publishWeekScore(contest);
+  return groupOf(contest, competitor.week, competitor.grade, competitor.group);
+}
+
+export function lastWeeksGroup(contest: Contest): Promise<Ranking> {
+  const { week, lastGrade, lastGroup } = contest.competitor;
+  return groupOf(contest, week - 1, lastGrade, lastGroup);
+}
+
+async function groupOf(
+  contest: Contest,
+  week: number,
+  grade: number,
+  group: number | null,
+): Promise<Ranking> {
+  if (group === null) return noRanking;
+  const { transaction, tables, now, competitor } = contest;
+  const standings = [...(await weekScores.inFolder(transaction, folderOf(week, grade, group)))];
+  // A seat that this request has taken is not in the folder yet.
+  if (!standings.some(({ who }) => who === competitor.uid)) standings.push(ownStanding(contest));
+
+  const average = tables.rankActivityGrades.find((row) => row.grade === grade)?.robotExpect ?? 0;
+  const seconds = Math.min(now - startOfWeek(week), WEEK) - DAWN;
+  for (let seat = standings.length; seat < LEAGUE_SIZE; seat++) {
+    const who = seedOf(week, grade, group, seat);
+    // Each seat has a band of its own, so that no group is all idlers or all champions.
+    const band = ((seat * 5) % LEAGUE_SIZE) + chance(who, Trait.Pace);
+    const pace = 0.2 + (1.6 * band) / LEAGUE_SIZE;
+    standings.push({ who, score: Math.floor((average / 7) * pace * daysPlayed(who, seconds)) });
+  }
+  return { standings, grade, botLevel: () => 7 + 3 * grade };
+}
+
+/** Ends the competitor's week. One without a single star counts as not played: nobody falls for it. */
+export async function settleWeek(contest: Contest): Promise<void> {
+  const { competitor, tables } = contest;
+  const { uid, week, grade, group } = competitor;
+  const place = placeOf((await groupOf(contest, week, grade, group)).standings, uid);
+  if (!place?.score) return;
+  competitor.grade += zoneOf(grade, place.rank);
+  const row = tables.rankRewards.find(
+    (one) => one.grade === grade && one.numberMin <= place.rank && place.rank <= one.numberMax,
+  );
+  if (!row) return;
+  addSettlement(competitor, {
+    ...place,
+    activityType: LEAGUE,
+    rankType: pbMsg.EnRankType.RANK_TYPE_WEEK,
+    propsId: row.reward,
+    activityParam: String(grade),
+  });
+}

@@ -1,0 +1,13 @@
+import { CALENDAR_START } from '../../../content/calendar';
+
+export const HOUR = 3600;
+export const DAY = 24 * HOUR;
+export const WEEK = 7 * DAY;
+
+/** Activities change their day at five; the league's week begins that Monday at midnight. */
+export const DAWN = 5 * HOUR;
+const FIRST_MONDAY = CALENDAR_START - DAWN;
+
+export const weekAt = (time: number): number => Math.floor((time - FIRST_MONDAY) / WEEK);
+
+export const startOfWeek = (week: number): number => FIRST_MONDAY + week * WEEK;

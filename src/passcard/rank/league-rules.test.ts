@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest';
+import { zoneOf } from './league-rules';
+
+test.each([
+  [1, '^^^^^^======'],
+  [2, '^^^======vvv'],
+  [9, '^^^======vvv'],
+  [10, '======vvvvvv'],
+])('the ranks of grade %i move as %s', (grade, zones) => {
+  const signs = [...zones].map((_, index) => 'v=^'[zoneOf(grade, index + 1) + 1]);
+  expect(signs.join('')).toBe(zones);
+});

@@ -1,0 +1,44 @@
+import { ask } from '../../platform/pay/place-order';
+import { PlayerManager } from '../../player/player-manager';
+import { pbMsg } from '../../protocol/messages';
+
+/** Without `pageRankId` it asks for the rows after those that are held. */
+export type PageRequest = Partial<pbMsg.NcGetActivityRank>;
+
+/** One list of the server, as far as it has been fetched. */
+export class RankPages {
+  /** Null until a page with rows has come. */
+  data: pbMsg.NsGetActivityRank | null = null;
+  /** A page came back empty. */
+  isComplete = false;
+  private loading: Promise<boolean> | null = null;
+
+  /** Returns whether the server replied. A second call meanwhile waits for the same page. */
+  load(request: PageRequest): Promise<boolean> {
+    this.loading ??= this.fetch(request).finally(() => {
+      this.loading = null;
+    });
+    return this.loading;
+  }
+
+  private async fetch(request: PageRequest): Promise<boolean> {
+    // The server reads the player's own score from the record.
+    if (!this.data) await PlayerManager.flush();
+    const pageRankId = this.data?.rankList.length ?? 0;
+    const body = pbMsg.NcGetActivityRank.create({ pageRankId, ...request });
+    const response = await ask(pbMsg.EnMid.MID_NC_GET_ACTIVITY_RANK, body);
+    const part = response?.takeResponsePart(pbMsg.NsGetActivityRank);
+    if (!part?.isSuccess) return false;
+    this.append(part.content);
+    return true;
+  }
+
+  private append(page: pbMsg.NsGetActivityRank): void {
+    const held = this.data?.rankList ?? [];
+    // A server that was restarted between two pages ranks anew, and may repeat a player.
+    const known = new Set(held.map(({ userId }) => userId));
+    const fresh = page.rankList.filter(({ userId }) => !known.has(userId));
+    if (fresh.length === 0) this.isComplete = true;
+    else this.data = Object.assign(page, { rankList: [...held, ...fresh] });
+  }
+}

@@ -1,0 +1,249 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { CALENDAR_START } from '../../content/calendar';
+import { Calendar } from '../../server/calendar';
+import { features } from '../../server/features';
+import { ranks } from '../../server/features/ranks';
+import { DataKeys } from '../../src/player/record-areas';
+import { type MessageClass, type Plain, pbMsg } from '../../src/protocol/messages';
+import { NetworkConverter } from '../../src/protocol/network-converter';
+import type { NetworkSession } from '../../src/protocol/network-session';
+import { codeOf, newPlayer, restart } from './harness';
+
+const { EnActivityType, EnCode, EnMid } = pbMsg;
+const {
+  RANK_TYPE_DAY: DAILY,
+  RANK_TYPE_GROUP: GROUP,
+  RANK_TYPE_REGION: REGION,
+  RANK_TYPE_TOTAL: TOTAL,
+  RANK_TYPE_WEEK: WEEKLY,
+} = pbMsg.EnRankType;
+const HOUR = 3600;
+const DAY = 24 * HOUR;
+/** Noon of a Monday on which the rose pass opens. */
+const MONDAY = CALENDAR_START + 28 * 30 * DAY + 7 * HOUR;
+const calendar = Calendar.regular;
+const idOf = (type: number) => calendar.runAt(type, MONDAY)?.activityId ?? 0;
+const ROSE = idOf(EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
+const LEAGUE = idOf(EnActivityType.ACTIVITY_TYPE_NEW_RANK);
+const hangzhou = { provinceId: 330000, cityId: 330100 };
+const ningbo = { provinceId: 330000, cityId: 330200 };
+
+let now = 0;
+const options = { clock: () => now * 1000, calendar };
+beforeEach(() => {
+  now = MONDAY;
+  return restart(options);
+});
+
+class Rival {
+  private version = 0;
+  constructor(readonly device: NetworkSession) {}
+
+  static async join(stars = 0): Promise<Rival> {
+    const rival = new Rival(await newPlayer());
+    await rival.earn(stars);
+    return rival;
+  }
+  get uid() {
+    return String(this.device.configuration.getPararameter('uid'));
+  }
+  upload(data: Plain<pbMsg.UserData>) {
+    const validData = DataKeys.flatMap((key, index) => (key in data ? [index + 1] : []));
+    this.version += 2;
+    return { data, validData, version: this.version };
+  }
+  post<T extends object>(type: MessageClass<T>, body: Plain<T>) {
+    return this.device.POST(NetworkConverter.idOf(type) ?? 0, type.fromObject(body));
+  }
+  save = (data: Plain<pbMsg.UserData>) =>
+    this.post(pbMsg.NcUserSaveData, this.upload(data)).sendAsync();
+  earn = (totalBornStar: number) => this.save({ playerData: { level: 12, totalBornStar } });
+  collect = (exp: number) =>
+    this.save({ passCardData: { passCardDatas: [{ activityId: String(ROSE), exp }] } });
+
+  async page(activityId: number, rankType: number, more: Partial<pbMsg.NcGetActivityRank> = {}) {
+    const body = { activityId, rankType, pageCount: 120, ...more };
+    const { response } = await this.post(pbMsg.NcGetActivityRank, body).sendAsync();
+    return response?.takeResponsePart(pbMsg.NsGetActivityRank)?.content as pbMsg.NsGetActivityRank;
+  }
+  async placing(activityId = LEAGUE) {
+    const { response } = await this.post(pbMsg.NcGetActivityRankGroup, { activityId }).sendAsync();
+    return response?.takeResponsePart(pbMsg.NsGetActivityRankGroup)?.content;
+  }
+  choose = (activityId: number, choice: Plain<pbMsg.NcSelectActivityRankGroup>) =>
+    codeOf(this.post(pbMsg.NcSelectActivityRankGroup, { activityId, ...choice }));
+
+  async settlements(activityType: number) {
+    const { response } = await this.device.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
+    const login = response?.takeResponsePart(pbMsg.NsUserLogin)?.content;
+    this.device.configuration.addParamerter('token', login?.token);
+    const all = response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content.recordList;
+    return all?.filter((record) => record.activityType === activityType) ?? [];
+  }
+  claim = (record: Plain<pbMsg.NcReceiveActivityRankReward>) =>
+    this.post(pbMsg.NcReceiveActivityRankReward, { ...record, saveData: this.upload({}) });
+}
+
+const scoresOf = ({ rankList }: pbMsg.NsGetActivityRank) =>
+  new Map(rankList.map(({ userId, value }) => [userId, value]));
+
+describe('an event', () => {
+  const ofRose = (rival: Rival) => rival.settlements(EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
+
+  test('counts the points of the record by day and in all, and never takes any back', async () => {
+    const rival = await Rival.join();
+    await rival.collect(100);
+    now += DAY;
+    for (const exp of [130, 20, 140]) await rival.collect(exp);
+    now += 4 * DAY;
+    await rival.collect(900);
+    const own = async (type: number, rankDay = 0) =>
+      (await rival.page(ROSE, type, { rankDay })).selfValue;
+    expect([await own(TOTAL), await own(GROUP), await own(DAILY)]).toEqual([140, 140, 0]);
+    now = MONDAY + DAY;
+    expect([await own(DAILY, -1), await own(DAILY)]).toEqual([100, 40]);
+  });
+
+  test('pages neither overlap nor skip while scores rise, and reach the own row', async () => {
+    const [reader, climber] = [await Rival.join(), await Rival.join()];
+    now += 2 * DAY;
+    await reader.collect(1);
+    const rows: pbMsg.Rank[] = [];
+    for (;;) {
+      const page = await reader.page(ROSE, TOTAL, { pageRankId: rows.length, pageCount: 30 });
+      if (page.rankList.length === 0) break;
+      rows.push(...page.rankList);
+      now += HOUR;
+      await climber.collect(rows.length * 10);
+    }
+    expect(new Set(rows.map(({ userId }) => userId)).size).toBe(301);
+    expect(rows.map(({ rankId }) => rankId)).toEqual(rows.map((_, index) => index + 1));
+    expect(rows.at(-1)?.userId).toBe(reader.uid);
+    expect(new Set(rows.map(({ nickName }) => nickName)).size).toBeGreaterThan(270);
+  });
+
+  test('players meet in a group, which each can change once', async () => {
+    const [one, other] = [await Rival.join(), await Rival.join()];
+    await Promise.all([one.collect(50), other.collect(70)]);
+    expect(scoresOf(await one.page(ROSE, GROUP)).get(other.uid)).toBe(70);
+    const codes = [];
+    for (const group of [11, 4, 4, 5]) codes.push(await other.choose(ROSE, { group }));
+    expect(codes).toEqual([EnCode.CODE_INVALID_PARAM, 0, 0, EnCode.CODE_INVALID_REQUEST]);
+    expect((await other.placing(ROSE))?.groupRankGroup).toBe(4);
+    expect(scoresOf(await one.page(ROSE, GROUP)).has(other.uid)).toBe(false);
+  });
+
+  test('settles each day and the group once, and pays each once', async () => {
+    const rival = await Rival.join();
+    await rival.collect(90_000);
+    expect(await ofRose(rival)).toEqual([]);
+    now += DAY;
+    expect(await ofRose(rival)).toMatchObject([{ rankType: DAILY, rank: 1, score: 90_000 }]);
+    now += 40 * DAY;
+    await restart(options);
+    const records = await ofRose(rival);
+    expect(records.map(({ rankType }) => rankType)).toEqual([DAILY, GROUP]);
+
+    const { response } = await rival.claim(records[1]!).sendAsync();
+    const paid = response?.takeResponsePart(pbMsg.NsReceiveActivityRankReward)?.content;
+    expect(paid?.change?.changes.length).toBeGreaterThan(0);
+    expect(await codeOf(rival.claim(records[1]!))).toBe(EnCode.CODE_GOT_REWARD);
+    expect(await codeOf(rival.claim({ recordId: 99 }))).toBe(EnCode.CODE_INVALID_REWARD);
+    expect(await ofRose(rival)).toEqual([records[0]]);
+  });
+});
+
+describe('the league', () => {
+  const ofLeague = (rival: Rival) => rival.settlements(EnActivityType.ACTIVITY_TYPE_NEW_RANK);
+
+  test.each([WEEKLY, TOTAL])(
+    'list %i is the same after a restart, and no score falls',
+    async (type) => {
+      const rival = await Rival.join(300);
+      const first = await rival.page(LEAGUE, type);
+      await restart(options);
+      expect(await rival.page(LEAGUE, type)).toEqual(first);
+      let before = scoresOf(first);
+      for (; now < MONDAY + 6 * DAY; now += 5 * HOUR) {
+        const scores = scoresOf(await rival.page(LEAGUE, type));
+        for (const [id, score] of scores) expect(score).toBeGreaterThanOrEqual(before.get(id) ?? 0);
+        before = scores;
+      }
+      expect(before).not.toEqual(scoresOf(first));
+    },
+  );
+
+  test('a week moves a player up, a weak one down, and one without stars nowhere', async () => {
+    const [rival, neighbour] = [await Rival.join(9000), await Rival.join(1)];
+    const group = await rival.page(LEAGUE, WEEKLY);
+    expect([group.rankList.length, scoresOf(group).get(neighbour.uid)]).toEqual([12, 1]);
+    const weeks = [];
+    for (const stars of [9000, 9005, 9005]) {
+      now += 7 * DAY;
+      await rival.earn(stars);
+      const { grade, lastGrade } = (await rival.placing())!;
+      weeks.push([grade, lastGrade, (await rival.page(LEAGUE, WEEKLY)).selfValue]);
+    }
+    expect(weeks).toEqual([
+      [2, 1, 0],
+      [2, 2, 5],
+      [1, 2, 0],
+    ]);
+    expect((await rival.page(LEAGUE, WEEKLY, { rankDay: -1 })).selfRank).toBe(12);
+    expect((await ofLeague(rival)).filter(({ sRecordId }) => sRecordId)).toMatchObject([
+      { rankType: WEEKLY, rank: 1, score: 9000 },
+      { rankType: WEEKLY, rank: 12, score: 5 },
+    ]);
+  });
+
+  test('the stars of a record from before the rankings count for the peak, not the week', async () => {
+    await restart({ ...options, features: features.filter((feature) => feature !== ranks) });
+    const rival = await Rival.join(5000);
+    await restart(options);
+    await ofLeague(rival);
+    await rival.earn(5040);
+    expect((await rival.page(LEAGUE, WEEKLY)).selfValue).toBe(40);
+    const { selfRank } = await rival.page(LEAGUE, TOTAL);
+    const around = await rival.page(LEAGUE, TOTAL, { pageRankId: selfRank - 4, pageCount: 7 });
+    expect(around.rankList[3]).toMatchObject({ userId: rival.uid, value: 5040, level: 12 });
+  });
+
+  test('a region is first chosen on any day, and changed on Mondays after five', async () => {
+    const rival = await Rival.join(10);
+    now += 2 * DAY;
+    expect(await rival.choose(LEAGUE, { provinceId: 330000 })).toBe(EnCode.CODE_INVALID_PARAM);
+    expect(await rival.choose(LEAGUE, hangzhou)).toBe(0);
+    const codes = [await rival.choose(LEAGUE, ningbo)];
+    for (const hour of [-8, -6]) {
+      now = MONDAY + 7 * DAY + hour * HOUR;
+      codes.push(await rival.choose(LEAGUE, ningbo));
+    }
+    expect(codes).toEqual([EnCode.CODE_INVALID_REQUEST, EnCode.CODE_INVALID_REQUEST, 0]);
+    const city = await rival.page(LEAGUE, REGION, { activityParam: '1' });
+    expect(city.selfRank).toBeGreaterThan(10);
+    expect((await rival.page(LEAGUE, REGION)).selfRank).toBeGreaterThan(city.selfRank);
+  });
+
+  test("titles go by the week's end, are announced until seen, and show to others", async () => {
+    const [champion, late] = [await Rival.join(900_000), await Rival.join(10)];
+    await champion.choose(LEAGUE, hangzhou);
+    now += 7 * DAY;
+    await late.earn(2_000_000);
+    const announced = async () =>
+      (await ofLeague(champion)).flatMap((one) =>
+        one.sRecordId ? [] : `${one.activityParam} ${one.rank}`,
+      );
+    expect(await announced()).toEqual(['1 1', '2_330000 1', '3_330100 1']);
+    await champion.device.POST(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE).sendAsync();
+    expect(await announced()).toEqual([]);
+    const past = await champion.page(LEAGUE, TOTAL, { rankDay: -1 });
+    expect(past.peakLastRank).toMatchObject({ rankId: 1, value: 900_000 });
+
+    const { response } = await champion.device.POST(EnMid.MID_NC_GET_RANK_TITLE).sendAsync();
+    const { rankTitleId } = response!.takeResponsePart(pbMsg.NsGetRankTitle)!.content
+      .selfTitles[2]!;
+    const wear = (rival: Rival) => codeOf(rival.post(pbMsg.NcSelectRankTitle, { rankTitleId }));
+    expect([await wear(late), await wear(champion)]).toEqual([EnCode.CODE_INVALID_PARAM, 0]);
+    expect((await late.page(LEAGUE, TOTAL)).rankList[1]?.title).toMatchObject(hangzhou);
+  });
+});
