@@ -3,7 +3,6 @@ import { entranceLooks } from '../art/entrance-looks';
 /** What stands between the player and a live activity. */
 export const activityTexts = {
   activity_start_level: '该活动&0级后开启！快加油升级吧！',
-  UI_tishi_lowlevel: '该活动10级开启，快去升级吧！',
   UI_national_comingsoon: '活动即将开启，敬请期待！',
   entrance_open_soon: '即将开启',
   entrance_opens_in: '&0后开',

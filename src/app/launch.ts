@@ -1,6 +1,5 @@
 import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
 import type { Feature } from '../core/define-feature';
-import { Entry } from '../core/entry';
 import { startUp } from '../core/start-up';
 import { type Host, setHost, stage, startEngine, timers } from '../engine';
 import { MainUI } from '../ui';
@@ -24,11 +23,4 @@ export async function launch(host: Host, features: readonly Feature[]): Promise<
   // By the next frame it has been drawn.
   await timers.sleep(0);
   return game;
-}
-
-/** Ends all that `launch` began, where the process runs on. */
-export function endGame(): void {
-  Entry.instance?.destroy();
-  stage.root.getComponent(MainUI)?.destroy();
-  stage.root.destroyAllChildren();
 }

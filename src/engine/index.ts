@@ -50,9 +50,10 @@ export { classNamed, createNamed, registered, registeredName } from './scene/reg
 export { AudioClip } from './sound/audio-clip';
 export { AudioSource } from './sound/audio-source';
 export { Stage, stage } from './stage';
-export { type StartOptions, startEngine } from './start';
+export { haltEngine, type StartOptions, startEngine } from './start';
 export { Clock, clock } from './time/clock';
 export { framePace } from './time/frame-pace';
+export { lifetime } from './time/lifetime';
 export { Timers, timers } from './time/timers';
 export type { TouchEvent, TouchEvents } from './touch/touch-event';
 export { Button } from './ui/button';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import './host/node/environment';
-import { clock, type Host, Node, startEngine, tween } from '.';
+import { clock, type Host, haltEngine, Node, startEngine, timers, tween } from '.';
 import { NodeHost } from './host/node/node-host';
 
 test('a screen with nothing but idle loops runs every second frame, until something happens', async () => {
@@ -25,4 +25,22 @@ test('a screen with nothing but idle loops runs every second frame, until someth
   framesInASecond();
   host.events.emit('pointer-down', 1, 10, 10);
   expect(framesInASecond()).toBe(60);
+});
+
+test('after a halt nothing that was under way is heard of, and what begins then runs', async () => {
+  const heard: string[] = [];
+  const begin = (game: string) => {
+    const node = new Node('flyer');
+    const flight = tween(node).to(1, { x: 100 }).start();
+    void flight.done.then(() => heard.push(`${game} flight`));
+    void timers.sleep(1).then(() => heard.push(`${game} sleep`));
+    return node;
+  };
+  const node = begin('first');
+  haltEngine();
+  node.destroy();
+  begin('second');
+  clock.step(2);
+  await new Promise((resolve) => setImmediate(resolve));
+  expect(heard).toEqual(['second sleep', 'second flight']);
 });

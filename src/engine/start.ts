@@ -1,7 +1,12 @@
+import { bundles } from './assets/bundles';
+import { downloads } from './assets/downloads';
 import { type Host, setHost } from './host/host';
+import { tweens } from './motion/tweens';
 import { stage } from './stage';
 import { clock } from './time/clock';
 import { framePace } from './time/frame-pace';
+import { lifetime } from './time/lifetime';
+import { timers } from './time/timers';
 
 /** Seconds of full frames after a touch, for all that follows from it. */
 const AFTER_TOUCH = 2;
@@ -32,4 +37,13 @@ export async function startEngine(
     last = milliseconds;
     clock.tick(milliseconds);
   });
+}
+
+/** As when the app is killed: no timer, motion or load goes on, and nobody who waits for one is told. */
+export function haltEngine(): void {
+  lifetime.end();
+  timers.cancelAll();
+  tweens.stopAll();
+  bundles.forgetLoads();
+  downloads.pace.reset();
 }

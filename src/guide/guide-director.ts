@@ -5,7 +5,6 @@ import { OprType, offersFor } from '../board/model/item-offers';
 import { boardHooks } from '../board/model/ports';
 import { boardViewHooks } from '../board/view/ports';
 import { BaseController } from '../core/base-controller';
-import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { FrameworkEvent } from '../core/framework-enum';
@@ -77,7 +76,7 @@ export class GuideDirector extends BaseController {
   protected override onInit(): void {
     const { scope } = this;
     // Not within the page's own arrival, nor within the end of a guide.
-    scope.add(boardViewHooks.focused, () => this.after(0, () => runFirst(onFocus)));
+    scope.add(boardViewHooks.focused, () => timers.nextFrame(() => runFirst(onFocus)));
     scope.add(boardViewHooks.changed, () => this.checkLessons(SETTLE));
     scope.add(stripHooks.settled, () => this.checkLessons(0));
     scope.add(stripHooks.emptied, GuideTrigger.checkBuildRoomGuide);
@@ -105,7 +104,7 @@ export class GuideDirector extends BaseController {
       for (const bubble of shownBoard()?.boardData.gameBubbles ?? []) bubble.resume();
     }
     // The first minute is one lesson to the player: the overlay stays up between its guides.
-    if (force && !GuideTrigger.isRookieGuideExecuted()) this.after(0, () => runFirst(lessons));
+    if (force && !GuideTrigger.isRookieGuideExecuted()) timers.nextFrame(() => runFirst(lessons));
     this.onScreenChange();
   }
 
@@ -136,15 +135,11 @@ export class GuideDirector extends BaseController {
   private onProduced(board: BoardData, { byTap, bornGrid: cell }: BornResult): void {
     const { item } = cell;
     if (!byTap || !(item instanceof TapProduceItem) || item.canProduce) return;
-    this.after(0, () => {
+    timers.nextFrame(() => {
       const isResting = offersFor(board, cell).some(({ type }) => type === OprType.SPEED_UP);
       if (!isResting || isGuideRunning() || !isGuideDue('ProduceItemSpeedUpChecker')) return;
       shownBoard()?.selectBoardGrid(cell, true);
       GuideTrigger.checkProduceItemSpeedUpGuide();
     });
-  }
-
-  private after(seconds: number, action: () => void): void {
-    timers.delay(seconds, () => Entry.getController(GuideDirector) === this && action());
   }
 }

@@ -1,3 +1,4 @@
+import { lifetime } from '../../src/engine';
 import { fetchNetwork } from '../../src/engine/host/fetch';
 import type { DecodedImage } from '../../src/engine/host/host';
 import { NodeHost, type NodeHostOptions } from '../../src/engine/host/node/node-host';
@@ -33,12 +34,11 @@ export class GameHost extends NodeHost {
     return this.count(super.decodeImage(bytes));
   }
 
-  protected async count<T>(work: Promise<T>): Promise<T> {
+  /** A game that ends meanwhile never hears of the result. */
+  protected count<T>(work: Promise<T>): Promise<T> {
     this.running++;
-    try {
-      return await work;
-    } finally {
-      this.running--;
-    }
+    return new Promise((resolve, reject) => {
+      work.finally(() => this.running--).then(lifetime.bind(resolve), lifetime.bind(reject));
+    });
   }
 }

@@ -6,7 +6,7 @@ import { Calendar } from '../../server/calendar';
 import { type GameServer, startServer } from '../../server/start-server';
 import { features } from '../../src/app/features';
 import type { Game } from '../../src/app/game';
-import { endGame, launch } from '../../src/app/launch';
+import { launch } from '../../src/app/launch';
 import type { Feature } from '../../src/core/define-feature';
 import { loadViews } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
@@ -18,6 +18,7 @@ import { Screen } from '../../src/engine/host/node/open-screen';
 import { PrivacyAgreedKey } from '../../src/platform/front/privacy-view-controller';
 import type { AnyViewController } from '../../src/ui';
 import { createGuidedPlayer } from '../support/guided-player';
+import { endGame } from './end-game';
 import { GameHost } from './game-host';
 
 /** Milliseconds. It takes a second at most, but the machine may have much else to do. */
@@ -78,14 +79,14 @@ export class GameRun {
 
   /** Opens the game, also again on the same device, until the player sees more than the loading screen. */
   async open(): Promise<this> {
-    this.begin();
+    await this.begin();
     await this.until(() => this.game !== null);
     return this;
   }
 
   /** As `open`, for starts that need the player before they are over. */
-  begin(): void {
-    endGame();
+  async begin(): Promise<void> {
+    await endGame();
     this.opened = null;
     launch(this.host, this.features).then(
       (game) => {
@@ -129,6 +130,30 @@ export class GameRun {
     return null;
   }
 
+  /** Until a node of that name is seen, and has come to rest. */
+  async untilShown(name: string): Promise<void> {
+    await this.until(() => this.find(name));
+    this.screen.wait(1);
+  }
+
+  /** On the same point, whatever is there the second time. */
+  tapTwice(path: string): void {
+    const point = this.find(path)?.worldPosition;
+    if (!point) throw new Error(`There is no "${path}" to tap.`);
+    const { x, y } = point;
+    this.finger.tap({ x, y }).tap({ x, y });
+  }
+
+  /** Waits for the reward window, and sees it through. */
+  async takeRewards(): Promise<void> {
+    await this.untilShown('reward_view');
+    await this.until(() => {
+      if (this.find('click_btn')) this.finger.tap('click_btn');
+      return !this.find('reward_view');
+    });
+    this.screen.wait(1.2);
+  }
+
   /** Writes what the player sees now to build/pictures/NAME.png. */
   async picture(name: string): Promise<void> {
     this.host.isWatched = true;
@@ -161,7 +186,7 @@ export class GameRun {
   }
 
   async close(): Promise<void> {
-    endGame();
+    await endGame();
     await this.server.close();
     await rm(this.dataDir, { recursive: true, force: true });
   }

@@ -12,7 +12,7 @@ beforeEach(async () => {
 afterEach(() => run.close());
 
 test('a new player agrees to the terms, hears the story once and is the same one ever after', async () => {
-  run.begin();
+  await run.begin();
   await run.until(() => run.find('privacy_view/panel/agree_btn'));
   expect(run.game).toBeNull();
   run.screen.wait(0.5);
@@ -39,7 +39,7 @@ test('a new player agrees to the terms, hears the story once and is the same one
 
 test('a server that is away is told, and the player comes in when it is back', async () => {
   await run.stopServer();
-  run.begin();
+  await run.begin();
   await run.until(() => run.find('agree_btn'));
   run.screen.wait(0.5);
   run.finger.tap('agree_btn');
@@ -55,7 +55,7 @@ test('a server that is away is told, and the player comes in when it is back', a
 test('a server that is being cleaned says so, and nothing else does', async () => {
   const { CODE_SERVER_CLOSED } = pbMsg.EnCode;
   run.server.faults.next({ code: CODE_SERVER_CLOSED });
-  run.begin();
+  await run.begin();
   await run.until(() => run.find('agree_btn'));
   run.screen.wait(0.5);
   run.finger.tap('agree_btn');
@@ -75,7 +75,7 @@ test('where players choose how to log in, they agree to the terms below the butt
     run.screen.wait(0.5);
     run.finger.tap(path);
   };
-  run.begin();
+  await run.begin();
   await run.until(() => run.find('agree_btn'));
   tap('agree_btn');
   await run.until(() => run.find('guestButton'));

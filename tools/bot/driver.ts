@@ -11,7 +11,7 @@ export interface Driver {
   /** Starts the app, also again on the same phone. */
   open(): Promise<void>;
   /** Ends the app without a warning. */
-  kill(): void;
+  kill(): Promise<void>;
   /** Sends the app to the background, and brings it back. */
   hide(): void;
   show(): void;

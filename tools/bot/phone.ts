@@ -1,4 +1,4 @@
-import { clock, type Size, timers } from '../../src/engine';
+import { clock, haltEngine, type Size, timers } from '../../src/engine';
 import { fetchNetwork } from '../../src/engine/host/fetch';
 import {
   type FileStore,
@@ -70,7 +70,7 @@ export class AppHost extends GameHost {
   kill(): void {
     this.isDead = true;
     clock.offOwner(this);
-    forgetTimers();
+    haltEngine();
   }
 
   private countFrame(): void {
@@ -110,12 +110,4 @@ export class AppHost extends GameHost {
       if (this.isDead) await new Promise(() => {});
     }
   }
-}
-
-let lastHandle = 0;
-
-/** What the app was waiting for must not go on in the next one. */
-function forgetTimers(): void {
-  const handle = timers.delay(0, () => {});
-  while (lastHandle < handle) timers.cancel(++lastHandle);
 }

@@ -62,11 +62,6 @@ const session = new Session({
   onRest: endSitting,
 });
 
-// Whatever a killed app leaves unfinished finds nothing where it was.
-process.on('unhandledRejection', (error) => {
-  if (!session.driver.isDead) throw error;
-});
-
 const start = performance.now();
 print(columns);
 try {

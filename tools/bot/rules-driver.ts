@@ -5,7 +5,6 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import { ClientConfigManager } from '../../src/config/client-config-manager';
 import { BaseController } from '../../src/core/base-controller';
 import type { Feature } from '../../src/core/define-feature';
-import { Entry } from '../../src/core/entry';
 import { PipelineContext } from '../../src/core/pipeline';
 import { startRules } from '../../src/core/start-rules';
 import { setHost, timers } from '../../src/engine';
@@ -17,6 +16,7 @@ import { pbMsg, pbVersion } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { NetworkManager } from '../../src/protocol/network-manager';
 import type { NetworkResponse } from '../../src/protocol/network-response';
+import { endGame } from '../../tests/game/end-game';
 import type { Driver } from './driver';
 import type { Move } from './feature';
 import { willingPlayer } from './paying';
@@ -40,7 +40,7 @@ export class RulesDriver implements Driver {
   }
 
   async open(): Promise<void> {
-    this.kill();
+    await this.kill();
     this.host = new AppHost(this.session.phone, { width: 1, height: 1 });
     setHost(this.host);
     SDKManager.setup();
@@ -51,9 +51,9 @@ export class RulesDriver implements Driver {
     BoardController.enterBoard(BoardType.MAIN);
   }
 
-  kill(): void {
+  kill(): Promise<void> {
     this.host?.kill();
-    Entry.instance?.destroy();
+    return endGame();
   }
 
   hide(): void {

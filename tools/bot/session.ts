@@ -108,7 +108,7 @@ export class Session implements Bot {
   }
 
   async end(): Promise<void> {
-    this.driver.kill();
+    await this.driver.kill();
     this.scope.dispose();
     this.world.end();
     await this.server.close();
@@ -134,7 +134,7 @@ export class Session implements Bot {
     this.playedOnEarlierPhones = this.played;
     await this.upload();
     const before = savedRecord();
-    this.driver.kill();
+    await this.driver.kill();
     this.phone.replace();
     let after: object | undefined;
     await this.restart('a move to a new phone', () => {
@@ -147,7 +147,7 @@ export class Session implements Bot {
   /** The player closes the game, and opens it again so many seconds later. */
   async comeBackAfter(seconds: number): Promise<void> {
     await this.upload();
-    this.driver.kill();
+    await this.driver.kill();
     this.world.skip(seconds);
     await this.restart('a long absence');
   }

@@ -2,27 +2,37 @@ import { features } from '../../src/app/features';
 import { launch } from '../../src/app/launch';
 import { BoardController } from '../../src/board/model/board-controller';
 import { loadViews } from '../../src/core/define-feature';
-import { Entry } from '../../src/core/entry';
-import { clock, stage } from '../../src/engine';
+import { stage } from '../../src/engine';
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { ResourceType } from '../../src/player/resource-type';
-import { MainUI } from '../../src/ui';
+import { endGame } from '../../tests/game/end-game';
 import type { Driver } from './driver';
 import type { Move } from './feature';
 import { forcedStep } from './follow-finger';
 import { resource } from './ledger';
 import { AppHost } from './phone';
 import type { Session } from './session';
-import { FRAME, hasWindow, InterruptedError, LONG_PATIENCE, NotShownError, Touch } from './touch';
+import {
+  FRAME,
+  hasWindow,
+  InterruptedError,
+  isWindowAwaited,
+  LONG_PATIENCE,
+  NotShownError,
+  Touch,
+} from './touch';
 import { seen } from './visible-nodes';
 
 /** The button that leads to each page, and how the player knows to be there. */
 const pages = {
   board: {
-    button: 'items/board',
+    button: () => seen('items/board'),
     isOpen: () => BoardController.inBoard && seen('back_btn') && !seen('tab_bar'),
   },
-  home: { button: 'back_btn', isOpen: () => seen('tab_bar') && seen('room_view') },
+  home: {
+    button: () => seen('back_btn') ?? seen('items/room'),
+    isOpen: () => seen('tab_bar') && seen('room_view'),
+  },
 };
 
 /** Does the work, as far as no guide takes the screen. */
@@ -51,10 +61,7 @@ export class TouchDriver implements Driver {
 
   async open(): Promise<void> {
     await loadViews(features);
-    this.kill();
-    // What was waiting for the end of a motion or a view still hears of it.
-    clock.step(0);
-    await new Promise((resolve) => setImmediate(resolve));
+    await this.kill();
     const { session } = this;
     this.host = new AppHost(session.phone);
     this.touch = new Touch(this.host, session.features, session);
@@ -71,11 +78,9 @@ export class TouchDriver implements Driver {
     });
   }
 
-  kill(): void {
+  kill(): Promise<void> {
     this.host?.kill();
-    Entry.instance?.destroy();
-    stage.root.getComponent(MainUI)?.destroy();
-    stage.root.destroyAllChildren();
+    return endGame();
   }
 
   hide(): void {
@@ -92,7 +97,8 @@ export class TouchDriver implements Driver {
   private async clearScreen(): Promise<void> {
     if (!this.isDead) await this.touch.getPastPopups();
     const { features } = this.session;
-    const isReady = () => !hasWindow() && !features.some((one) => one.isBlocking?.());
+    const isReady = () =>
+      !hasWindow() && !isWindowAwaited() && !features.some((one) => one.isBlocking?.());
     if (this.isDead || isReady()) return;
     await this.touch.until(isReady);
     // A window takes a moment to go.
@@ -137,7 +143,7 @@ export class TouchDriver implements Driver {
     if (isOpen()) return;
     await this.touch.until(() => {
       if (isOpen()) return true;
-      this.touch.tapNow(seen(button));
+      this.touch.tapNow(button());
       return false;
     });
     // The page still comes to rest.

@@ -174,6 +174,10 @@ export class Touch {
 
 export const hasWindow = (): boolean => (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
 
+/** Behind the loading indicator, if it takes long. */
+export const isWindowAwaited = (): boolean =>
+  Entry.getManager(ViewManager)?.hadViewOpening ?? false;
+
 export const hasPopup = (): boolean => Boolean(Entry.getController(ViewAutoPopupFlow)?.showing);
 
 export function boardView(): GameBoardView {

@@ -45,6 +45,11 @@ export class Bundles {
     return loading;
   }
 
+  /** Those of a game that has ended never arrive: the next game asks for them anew. */
+  forgetLoads(): void {
+    this.loading.clear();
+  }
+
   /** Ends what nobody holds, and then what only that held. */
   releaseUnused(): void {
     for (const bundle of this.present.values()) bundle.releaseUnused();

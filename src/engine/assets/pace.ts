@@ -1,4 +1,5 @@
 import { clock } from '../time/clock';
+import { lifetime } from '../time/lifetime';
 
 /**
  * Lets only so many downloads run at once, and only so many begin in one frame, so that a whole
@@ -25,12 +26,21 @@ export class Pace {
       this.waiting.push(resolve);
       this.letIn();
     });
+    const release = lifetime.bind<void>(() => {
+      this.running--;
+      this.letIn();
+    });
     try {
       return await work();
     } finally {
-      this.running--;
-      this.letIn();
+      release();
     }
+  }
+
+  /** Frees the places of a game that has ended. */
+  reset(): void {
+    this.waiting.length = 0;
+    this.running = 0;
   }
 
   private letIn(): void {

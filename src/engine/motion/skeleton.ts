@@ -5,6 +5,7 @@ import { Renderer } from '../draw/renderer';
 import { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 import { framePace } from '../time/frame-pace';
+import { lifetime } from '../time/lifetime';
 import { timers } from '../time/timers';
 import { Animator } from './animator';
 import { Figure } from './figure';
@@ -91,7 +92,7 @@ export class Skeleton extends Renderer {
   playOnce(name: string, idle = ''): Promise<boolean> {
     return new Promise((resolve) => {
       if (!this.isValid) return resolve(false);
-      this.begin(0, name, false, resolve);
+      this.begin(0, name, false, lifetime.bind(resolve));
       if (idle) this.queue(0, idle, true);
     });
   }

@@ -1,6 +1,7 @@
 import { type EaseName, easeNamed } from '../base/ease';
 import type { Point } from '../base/geometry';
 import { framePace } from '../time/frame-pace';
+import { lifetime } from '../time/lifetime';
 import { Change, Curve, type Goals } from './motions';
 import { Call, Loop, type Motion, Parallel, RUNNING, type Step, Timed } from './steps';
 import { tweens } from './tweens';
@@ -120,10 +121,10 @@ export class Tween<T extends object = object> implements Step {
     return new Promise((resolve) => {
       if (!this.running) return resolve(this.state === 'finished');
       const earlier = this.settle;
-      this.settle = (finished) => {
+      this.settle = lifetime.bind((finished) => {
         earlier?.(finished);
         resolve(finished);
-      };
+      });
     });
   }
 

@@ -35,6 +35,10 @@ class Tweens {
     for (const tween of this.moving) tween.stopFor(target);
   }
 
+  stopAll(): void {
+    for (const tween of this.moving) tween.stop();
+  }
+
   private advance(first: number, delta: number): void {
     const { moving } = this;
     const last = moving.length;

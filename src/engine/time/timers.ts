@@ -63,6 +63,10 @@ export class Timers {
     this.timers.delete(handle ?? 0);
   }
 
+  cancelAll(): void {
+    this.timers.clear();
+  }
+
   private add(first: number, interval: number, call: () => void): number {
     const handle = ++this.lastHandle;
     this.timers.set(handle, { handle, call, interval, due: this.time + first });
