@@ -86,8 +86,9 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
       at: ['StatusBarEntry_4'],
       does: 'OpenView_StoreView',
       arrow: true,
-      says: '*商店*开门了，|每天都有免费的礼物。',
+      says: '*商店*开门了，|进去逛逛吧。',
     },
+    { at: ['StoreFree'], does: 'Press', says: '每天都有*免费*的礼物，|收下今天的吧！' },
   ],
   210024: [
     {
@@ -119,6 +120,18 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
   ],
   210090: [
     { at: aimed, does: 'BoardPutIntoWare', drag: true, says: '放满了！|先拖一个到*仓库*。' },
+  ],
+  220037: [
+    { at: ['TabBar_Rank'], does: 'ClickTabBar_Rank', says: '*星星联赛*开赛了，|去和邻居比一比！' },
+  ],
+  220038: [
+    { at: ['Node_TabRankTipView_ok_btn', 'Node_TabRankTipView_steps'], does: 'CloseRankTip' },
+    {
+      at: ['RankWeekGift'],
+      does: 'OpenWeekRule',
+      arrow: true,
+      says: '每个段位的*奖励*，|都在这里。',
+    },
   ],
 };
 

@@ -86,6 +86,7 @@ export const storeCardTexts = {
   vip_claim: '领取今日好礼',
   vip_buy: '开通特权卡',
   vip_renew: '续费',
+  vip_make_up_tomorrow: '今天已经补领过了，明天再来',
   vip_failed: '没领到，请稍后再试',
 };
 

@@ -23,6 +23,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { refillAmount } from '../../src/store/energy/energy-refill';
+import { isShowFreeRedSpot } from '../../src/store/shop/signs';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
@@ -186,7 +187,7 @@ const lessons: Partial<Record<CheckerName, Lesson>> = {
     },
     isLearnt: () => (cellWith(PLANT).item as ProduceItem).canProduce,
   },
-  StoreChecker: { level: 4, steps: 1, prepare() {}, isLearnt: () => run.find('store_view') },
+  StoreChecker: { level: 4, steps: 2, prepare() {}, isLearnt: () => !isShowFreeRedSpot() },
   BuyEnergyChecker: {
     level: 4,
     steps: 2,

@@ -58,7 +58,7 @@ async function done<T>(work: Promise<T>): Promise<T> {
 }
 
 async function returnAfter(seconds: number): Promise<void> {
-  session.driver.kill();
+  await session.driver.kill();
   session.world.pass(seconds);
   await session.driver.open();
   await pass(2);
@@ -83,6 +83,11 @@ test('a trial gives both rights for its time, then three reminders on three days
     [false, false],
     [true, true, true, false],
   ]);
+});
+
+test('who buys the skip-ad card just before a video gets no video', async () => {
+  const isSkipped = cards().buySkipCard().then(skipAdCard.isValid);
+  expect(await done(isSkipped)).toBe(true);
 });
 
 test('the weekly pass speeds energy up at once, and each pass announces its end', async () => {

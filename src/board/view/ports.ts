@@ -53,6 +53,9 @@ export const boardPorts = slot('boardPorts', {
   explainDish: (_itemId: string): boolean => false,
   /** How much less the store takes for the item today, as it is written on it; or nothing. */
   bargainFor: (_itemId: string): string | null => null,
+  /** Until the store draws other bargains. */
+  bargainSecondsLeft: (): number => 0,
+  openBargains: (): void => {},
   /** The player has left the board for the room, and wants to build. */
   openBuildList: (): void => {},
   /** Opens the collection at the chef board's dishes. */

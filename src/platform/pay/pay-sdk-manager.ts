@@ -16,6 +16,7 @@ import { OrderQuery, pollWaits } from './order-query';
 import { PayFailCode, type PayRequest } from './pay-define';
 import type { PaySDKAgent } from './pay-sdk-agent';
 import './pay-web-sdk-agent';
+import { whileWaiting } from './place-order';
 import { storeCardsChanged } from './ports';
 import { toFen } from './price';
 import { getQhType } from './qh-type';
@@ -31,6 +32,8 @@ export class PaySDKManager {
   /** A purchase is under way, from its tap to its goods. */
   isBuying = false;
   private query = new OrderQuery();
+  /** The finishes that are on their way, by their orders' ids. */
+  private readonly finishing = new Map<string, Promise<void>>();
 
   /** Whether offers are shown at all. */
   get hasPay(): boolean {
@@ -57,6 +60,7 @@ export class PaySDKManager {
   reset(): void {
     this.query.close();
     this.query = new OrderQuery();
+    this.finishing.clear();
     this.isBuying = false;
   }
 
@@ -84,7 +88,19 @@ export class PaySDKManager {
   }
 
   /** Closes a delivered order. The server takes that together with the save, or neither. */
-  async finshBuy({ pointType, pid, orderId }: pbMsg.PayOrder): Promise<void> {
+  finshBuy(order: pbMsg.PayOrder): void {
+    const { finishing } = this;
+    if (finishing.has(order.orderId)) return;
+    const finish = this.finish(order).finally(() => finishing.delete(order.orderId));
+    finishing.set(order.orderId, finish);
+  }
+
+  /** Settles, behind the loading indicator, when no finish is on its way any more. */
+  async untilFinished(): Promise<void> {
+    if (this.finishing.size > 0) await whileWaiting(Promise.all(this.finishing.values()));
+  }
+
+  private async finish({ pointType, pid, orderId }: pbMsg.PayOrder): Promise<void> {
     const { query } = this;
     // The server knows the order's channel, and expects this one from every build.
     const payType = pbMsg.EnPayType.PAY_TYPE_WX_MIDAS;

@@ -1,3 +1,4 @@
+import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import { NetworkManager } from '../../protocol/network-manager';
@@ -16,11 +17,18 @@ export async function whileWaiting<T>(work: Promise<T>): Promise<T> {
   return work.finally(playerPorts.showWaiting());
 }
 
-export function placeOrder(
+/** The server reads their goods from the player's record, so it must have the latest. */
+const soldByRecord: ReadonlySet<pbMsg.EnPayPointType> = new Set([
+  pbMsg.EnPayPointType.PIGGY_BANK,
+  pbMsg.EnPayPointType.LITTLE_SHOPE,
+]);
+
+export async function placeOrder(
   { point_type, pId, rewards = [] }: PayRequest,
   payType: pbMsg.EnPayType,
   more: { readonly afterPay?: boolean; readonly engineVersion?: string } = {},
 ): Promise<NetworkResponse | null> {
+  if (soldByRecord.has(point_type)) await whileWaiting(PlayerManager.flush());
   const order = { pointType: point_type, pid: pId, payType, rewards: [...rewards], ...more };
   return whileWaiting(ask(pbMsg.EnMid.MID_NC_IAP_BUY, pbMsg.NcIapBuy.create(order)));
 }

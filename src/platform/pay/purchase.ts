@@ -42,9 +42,12 @@ export async function purchase(
 
   pay.isBuying = true;
   let code: PayFailCode;
-  do code = await pay.pay({ ...request, time: TickManager.timestamp });
-  while (code === PayFailCode.NetworkError && (await payWindows.askRetry()));
-  pay.isBuying = false;
+  try {
+    do code = await pay.pay({ ...request, time: TickManager.timestamp });
+    while (code === PayFailCode.NetworkError && (await payWindows.askRetry()));
+  } finally {
+    pay.isBuying = false;
+  }
 
   if (!needsNoTip.has(code)) Entry.getManager(TipsManager)?.show('pay_fail');
   return code === PayFailCode.None;

@@ -145,7 +145,7 @@ export class StoreHotSaleController extends BaseController {
     return row.Weight + (view === StoreCardView.Vip ? 10 : 0);
   }
 
-  // ---- buying: each returns whether it was paid; the card comes with the order's finish ----
+  // ---- buying: each returns whether it was paid ----
 
   buyTryCard(): Promise<boolean> {
     return buy(CardId.trial, '体验卡');
@@ -184,5 +184,9 @@ export class StoreHotSaleController extends BaseController {
 
 async function buy(id: string, details: string): Promise<boolean> {
   const row = HotsellModel.getModelById(id);
-  return row ? purchase(pbMsg.EnPayPointType.POINT_HOT_SELL, row, { details }) : false;
+  if (!row || !(await purchase(pbMsg.EnPayPointType.POINT_HOT_SELL, row, { details })))
+    return false;
+  // The card begins with the finish. A video that waits for this offer must find it valid.
+  await SDKManager.Pay.untilFinished();
+  return true;
 }

@@ -89,9 +89,13 @@ export class VipRewardView extends BaseView {
 
   private async claim(time: number): Promise<void> {
     if (this.isClaiming) return;
-    this.isClaiming = true;
     const { makeUps } = this.viewController;
     const isToday = TickManager.isTimeToday(time);
+    if (!isToday && !makeUps.isPossible) {
+      Entry.require(TipsManager).show('vip_make_up_tomorrow');
+      return;
+    }
+    this.isClaiming = true;
     const isClaimed = await (isToday ? requestGetStoreCardReward(time) : makeUps.claim(time));
     this.isClaiming = false;
     if (!isClaimed && (isToday || makeUps.isEarned)) Entry.require(TipsManager).show('vip_failed');

@@ -1,6 +1,7 @@
 import { HotsellModel } from '../../config/models';
 import { TickManager } from '../../core/tick-manager';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { watchVideo } from '../../platform/ads/watch-video';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { GetType } from '../../player/resource-type';
@@ -12,6 +13,7 @@ import { StoreHotSaleController } from './store-hot-sale-controller';
 const DAY = 86_400;
 /** Days that the calendar shows at most, up to today and after it. */
 const REACH = 30;
+const SPOT = RewardAdSpot.VipRemedyDailyReward;
 
 export interface VipDay {
   readonly time: number;
@@ -77,12 +79,17 @@ export class MakeUps {
   /** A video was watched, but the claim did not get through: the next try needs none. */
   isEarned = false;
 
+  /** False once the day's videos for it are used up. */
+  get isPossible(): boolean {
+    return this.isEarned || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
+  }
+
   async claim(time: number): Promise<boolean> {
     if (!this.isEarned) {
       const earn = () => {
         this.isEarned = true;
       };
-      if (!(await watchVideo(RewardAdSpot.VipRemedyDailyReward, earn))) return false;
+      if (!(await watchVideo(SPOT, earn))) return false;
     }
     const isClaimed = await requestGetStoreCardReward(time);
     this.isEarned = !isClaimed;

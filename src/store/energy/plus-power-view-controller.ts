@@ -10,6 +10,8 @@ export interface EnergyWindowOptions {
   readonly closeCallback?: (gotEnergy: boolean) => void;
   /** Told at the end whether the player paid for it. */
   readonly hasBuyPowerCall?: (hasPaid: boolean) => void;
+  /** It opens under a finger that is tapping a producer. */
+  readonly isUninvited?: boolean;
 }
 
 /** Sells energy. */
@@ -19,7 +21,7 @@ export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
   tryTriggerPowerGift(): boolean {
     if (giftShelf.tryOpenForEnergy()) return true;
     const isForSale = refillPrice() >= 0 || isCanGetByVideo();
-    if (isForSale && !this.isViewVisible) this.showView({});
+    if (isForSale && !this.isViewVisible) this.showView({ isUninvited: true });
     return isForSale;
   }
 }

@@ -35,6 +35,7 @@ const owned = () =>
 async function buy(): Promise<void> {
   expect(boardViewHooks.offerEnergy.some()).toBe(true);
   await appears(harness, 'plus_power_view');
+  harness.screen.wait(0.6);
   harness.finger.tap('diamond_btn').tap('diamond_btn');
   harness.screen.wait(0.25);
   if (energy.isViewVisible) harness.finger.tap('diamond_btn');
@@ -51,6 +52,19 @@ it('sells each refill of a day dearer than the last, once for each opening', asy
 
   TickManager.syncTimestamp(TickManager.timestamp + 86_400);
   expect(refillPrice()).toBe(10);
+});
+
+it('sells nothing to a finger that is still drumming on a producer', async () => {
+  boardViewHooks.offerEnergy.some();
+  await appears(harness, 'plus_power_view');
+  for (let tap = 0; tap < 8; tap++) {
+    harness.finger.tap('diamond_btn');
+    harness.screen.wait(0.22);
+  }
+  expect(owned()).toEqual([35, 0]);
+  harness.screen.wait(0.3);
+  harness.finger.tap('diamond_btn');
+  expect(owned()).toEqual([25, 100]);
 });
 
 it('gives the very first refill for nothing where the server says so', async () => {

@@ -8,7 +8,7 @@ import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { Label, Node, Prefab, registered, Toggle, tween, tweens } from '../../engine';
+import { clock, Label, Node, Prefab, registered, Toggle, tween, tweens } from '../../engine';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -32,6 +32,10 @@ import { energyDeclined } from './ports';
 
 /** With so little the player can hardly go on. */
 const LOW = 10;
+/** Seconds until a player who was tapping a producer has seen the window. */
+const SURPRISE = 0.6;
+/** Who goes on tapping faster than this has still not seen it. */
+const DRUMMING = 0.35;
 /** Of the window, above and below its blocks, and between them. */
 const HEAD = 66;
 const FOOT = 44;
@@ -72,6 +76,8 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   );
   /** What the button says; nothing else is taken. */
   private price = -1;
+  /** Until then a tap is meant for the board below. */
+  private ignoresUntil = 0;
   private haveGotPower = false;
   private isBuyPower = false;
 
@@ -100,7 +106,8 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     });
   }
 
-  protected override onOpen(): void {
+  protected override onOpen(options?: EnergyWindowOptions): void {
+    this.ignoresUntil = options?.isUninvited ? clock.time + SURPRISE : 0;
     this.haveGotPower = false;
     this.isBuyPower = false;
     this.carousel.restart();
@@ -132,16 +139,22 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     }
   }
 
+  /** Meant for the board below, or made while the window is on its way out. */
+  private isStrayTap(): boolean {
+    if (clock.time >= this.ignoresUntil) return this.haveGotPower;
+    this.ignoresUntil = Math.max(this.ignoresUntil, clock.time + DRUMMING);
+    return true;
+  }
+
   private buy({ worldPosition }: Node): void {
-    // It is on its way out already.
-    if (this.haveGotPower) return;
+    if (this.isStrayTap()) return;
     const { price } = this;
     if (buyRefill(price, worldPosition)) this.leaveWithEnergy(price > 0);
     else this.refresh();
   }
 
   private async watch(): Promise<void> {
-    if (this.haveGotPower) return;
+    if (this.isStrayTap()) return;
     const coupons = amountOf(ResourceType.Video);
     if (!(await watchForEnergy(this.parts.video_btn.node.worldPosition))) return;
     RedDotManager.sendRedDotRefresh([RedDotType.FreePower]);

@@ -21,9 +21,6 @@ import { faultOf } from './reward-check';
  */
 @registered('FulfilmentController')
 export class FulfilmentController extends BaseController {
-  /** Orders whose finish is on its way. */
-  private readonly finishing = new Set<string>();
-
   protected override onGameStart(): void {
     this.scope.add(ordersFound, (orders) => this.getOrderReward(orders));
     SDKManager.Pay.agent?.checkDispelOrder();
@@ -36,7 +33,7 @@ export class FulfilmentController extends BaseController {
     userResData.cleanOrderIds(OrderType.Store, (id) => !open.has(id));
     for (const order of orders) {
       if (userResData.getHasOrderId(OrderType.Store, order.orderId)) {
-        void this.finish(order);
+        SDKManager.Pay.finshBuy(order);
         continue;
       }
       const fault = order.rewards.map(faultOf).find(Boolean);
@@ -50,7 +47,7 @@ export class FulfilmentController extends BaseController {
     grant(order, special);
     // A full device is no reason to stop: the finish takes the save to the server.
     PlayerManager.synchronizeUserData();
-    void this.finish(order);
+    SDKManager.Pay.finshBuy(order);
 
     GameAdManager.userRechargeAmount += order.amount / 100;
     reportGrant(order);
@@ -59,13 +56,6 @@ export class FulfilmentController extends BaseController {
     EventManager.dispatch(EventName.GIFT_PACK_UP);
     EventManager.dispatch(UpdateUnclaimedDisplayItem);
     EventManager.dispatch(EventName.UPDATE_BUTTONS);
-  }
-
-  private async finish(order: pbMsg.PayOrder): Promise<void> {
-    if (this.finishing.has(order.orderId)) return;
-    this.finishing.add(order.orderId);
-    await SDKManager.Pay.finshBuy(order);
-    this.finishing.delete(order.orderId);
   }
 }
 

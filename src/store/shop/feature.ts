@@ -5,7 +5,8 @@ import { Entry } from '../../core/entry';
 import { PrefUtils } from '../../core/pref-utils';
 import { isBoardViewTop, userLevel } from '../../guide/conditions';
 import { GuidePrefKey } from '../../guide/guide-defines';
-import { guideCheckers } from '../../guide/ports';
+import { nodeRect } from '../../guide/locations/screen-locations';
+import { guideCheckers, guideLocations } from '../../guide/ports';
 import { playerHooks } from '../../player/ports';
 import { ShopType } from '../../player/user-shop-data-model';
 import { pbMsg } from '../../protocol/messages';
@@ -13,7 +14,7 @@ import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
 import { statusPorts } from '../../ui/status/ports';
 import { fulfilments } from '../fulfilment/ports';
 import { countPurchase } from './goods';
-import { bargainFor, isShowFreeRedSpot, isShowVideoRedSpot } from './signs';
+import { bargainFor, bargainSecondsLeft, isShowFreeRedSpot, isShowVideoRedSpot } from './signs';
 import { StoreViewController } from './store-view-controller';
 
 const GUIDE_LEVEL = 4;
@@ -41,7 +42,11 @@ export const shopFeature = defineFeature({
         openStore: () => store().showByType(ShopType.None),
         buyDiamonds: () => store().showByType(ShopType.Diamond),
       });
-      scope.provide(boardPorts, { bargainFor });
+      scope.provide(boardPorts, {
+        bargainFor,
+        bargainSecondsLeft,
+        openBargains: () => store().showByType(ShopType.TimeDis),
+      });
       scope.provide(redDots, {
         [RedDotType.StoreBtn]: () => isShowFreeRedSpot() || isShowVideoRedSpot(),
         [RedDotType.StoreFree]: isShowFreeRedSpot,
@@ -49,6 +54,7 @@ export const shopFeature = defineFeature({
       });
       // Goods come back by the clock.
       scope.add(playerHooks.secondPassed, () => RedDotManager.sendRedDotRefresh(dots));
+      scope.provide(guideLocations, { StoreFreeLocation: () => nodeRect('StoreView', 'free_btn') });
       scope.provide(guideCheckers, {
         StoreChecker: ({ notRun }) =>
           notRun &&

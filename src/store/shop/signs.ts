@@ -5,7 +5,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { ShopType } from '../../player/user-shop-data-model';
 import { isForVideo, isFree, purchasesLeft, rewardOf } from './goods';
-import { getShowModelByType } from './sections';
+import { getShowModelByType, secondsToRefresh } from './sections';
 import { type Good, StoreKind } from './shop-defines';
 
 /* What the rest of the game shows of the store: red dots and sale marks. */
@@ -52,6 +52,11 @@ export function discountOf(good: Good): string | null {
   if (good.type !== ShopType.TimeDis || good.moneyType !== ResourceType.Diamond) return null;
   const usual = (ItemHelper.itemConfigForId(good.items)?.unlockPrice ?? 0) * rewardOf(good).amount;
   return usual > good.price ? `-${Math.floor(100 - (100 * good.price) / usual)}%` : null;
+}
+
+export function bargainSecondsLeft(): number {
+  const [good] = getShowModelByType(ShopType.TimeDis);
+  return good ? secondsToRefresh(good) : 0;
 }
 
 /** The discount with which the store sells this item now. */

@@ -1,10 +1,13 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { appears, isSeen, openContent } from '../../../tests/support/content-harness';
+import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
 import { ShopModel } from '../../config/models';
+import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { ShopType } from '../../player/user-shop-data-model';
+import { CommonViewController } from '../../ui';
 import { statusPorts } from '../../ui/status/ports';
 import type { ViewHarness } from '../../ui/view-harness';
 import { buyGood, purchasesLeft } from './goods';
@@ -108,6 +111,31 @@ it('marks an item as a bargain from level 8 until it is sold out', async () => {
   expect(bargainFor(good.items)).toMatch(/^-[3-5]\d%$/);
   while (await buyGood(good));
   expect(bargainFor(good.items)).toBeNull();
+});
+
+it('leads from the chain of a bargain to the store', async () => {
+  record().playerData.level = 8;
+  const [good] = getShowModelByType(ShopType.TimeDis) as [Good];
+  Entry.require(MergeLineViewController).showView(good.items);
+  await appears(harness, 'sale_btn');
+  harness.finger.tap('sale_btn');
+  await appears(harness, `good_${good.id}`);
+});
+
+it('sells nothing for the rest of a double tap that closed a window above it', async () => {
+  stock({ price: 10 });
+  statusPorts.openStore();
+  await appears(harness, 'store_view');
+  const above = Entry.require(CommonViewController);
+  above.showTip('');
+  await appears(harness, 'common_view');
+  above.hideView();
+  harness.screen.wait(0.25);
+  harness.finger.tap('buy_btn');
+  expect(owned(Diamond)).toBe(25);
+  harness.screen.wait(0.25);
+  harness.finger.tap('buy_btn');
+  expect(owned(Diamond)).toBe(15);
 });
 
 it('sells once for a double tap, and stamps what is sold out', async () => {

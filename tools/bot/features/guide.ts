@@ -5,13 +5,17 @@ import type { GuideData } from '../../../src/guide/guide-data';
 import { GuideManager } from '../../../src/guide/guide-manager';
 import { centerOf, shapeContains } from '../../../src/guide/tutorial-defines';
 import { ResourceType } from '../../../src/player/resource-type';
+import { ShopType } from '../../../src/player/user-shop-data-model';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { refillAmount } from '../../../src/store/energy/energy-refill';
+import { canBuy, isFree, rewardOf } from '../../../src/store/shop/goods';
+import { getShowModelByType } from '../../../src/store/shop/sections';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { mainBoard } from '../board-snapshot';
 import { type Bot, defineBotFeature, type Move } from '../feature';
 import { followFinger, forcedStep, isAwaitingTouch } from '../follow-finger';
 import { resource } from '../ledger';
+import { amountsOf } from '../paying';
 import { boardView, type Touch } from '../touch';
 import { TAKE_BUBBLE } from './bubbles';
 import { deliver } from './orders';
@@ -64,6 +68,11 @@ const effects: Readonly<Record<string, Effect>> = {
     const { mainRoom: room } = RoomInfoProvider;
     const objectId = room.nextToBuildObjectIds().find((id) => room.canRoomObjectBuild(id));
     return objectId ? only(build(objectId)) : {};
+  },
+  Press({ configModel }) {
+    const gift = getShowModelByType(ShopType.EveryDay).find(isFree);
+    const isGift = gift && canBuy(gift) && configModel.locations[0] === 'StoreFree';
+    return isGift ? { change: amountsOf([rewardOf(gift)]) } : {};
   },
   FreeBuyEnergy: () => ({ change: [[ENERGY, refillAmount()]] }),
 };

@@ -102,7 +102,9 @@ export const feature = defineBotFeature((bot) => {
 
   function buyCard(): Move | undefined {
     if (!pays || !knowsStore() || !SDKManager.Pay.hasPay) return undefined;
-    const card = bot.pick(cardsForSale.filter(([view]) => !cards().isOwned(view)));
+    const card = bot.pick(
+      cardsForSale.filter(([view]) => cards().isOnShow(view) && !cards().isOwned(view)),
+    );
     if (!card) return undefined;
     const [, id, byRules] = card;
     return paidMove({

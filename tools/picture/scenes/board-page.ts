@@ -10,6 +10,7 @@ import { ads, player } from '../../../src/board/model/ports';
 import { ProduceItem } from '../../../src/board/model/produce-item';
 import { ThemeController } from '../../../src/board/model/theme-controller';
 import type { GameBoardView } from '../../../src/board/view/game-board-view';
+import { boardPorts } from '../../../src/board/view/ports';
 import { BoardViewController } from '../../../src/board/view/screens/board-view-controller';
 import { MergeLineViewController } from '../../../src/board/view/screens/chain/merge-line-view-controller';
 import { CustomBoxDescViewController } from '../../../src/board/view/screens/custom-box/custom-box-desc-view-controller';
@@ -33,7 +34,7 @@ import type { Scene, SceneContext } from '../scene';
 
 /**
  * A board's whole page, and what opens from it; --state: start, chosen, sealed, box, sale, question,
- * ready, working, energy, video, warehouse, chain, unknown, producer, doubled, bet,
+ * ready, working, energy, video, warehouse, chain, bargain, unknown, producer, doubled, bet,
  * choice, contents, themes.
  */
 export const scene: Scene = async (context) => {
@@ -116,6 +117,13 @@ const states: Readonly<Record<string, Play>> = {
     Entry.require(ThemeController).saveChosenThemeId('1560003');
   },
   chain: (_, context) => open(MergeLineViewController, idOf('fruit5'), context),
+  bargain(_, context) {
+    override(boardPorts, {
+      bargainFor: (id) => (id === idOf('fruit5') ? '-30%' : null),
+      bargainSecondsLeft: () => 14_354,
+    });
+    return open(MergeLineViewController, idOf('fruit5'), context);
+  },
   unknown: (_, context) => open(MergeLineViewController, idOf('dessert8'), context),
 };
 

@@ -14,10 +14,10 @@ import { MainViewController } from '../../../src/ui/main/main-view-controller';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { followFinger } from '../../bot/follow-finger';
 import { gridAt, idOf } from '../bare-board';
-import { play, startGame } from '../open-game';
+import { play, settle, startGame } from '../open-game';
 import type { Scene } from '../scene';
 
-/** The first minute, after so many steps: --state 0 … 11. Or: bubble, warehouse, energy, hint. */
+/** The first minute, after so many steps: --state 0 … 11. Or: bubble, warehouse, energy, store, hint. */
 export const scene: Scene = async (context) => {
   context.root.destroy();
   fitScreen();
@@ -44,6 +44,10 @@ export const scene: Scene = async (context) => {
   later(board);
   boardChanged(board.boardData);
   await play(context, 4);
+  if (context.state !== 'store') return;
+  followFinger(finger);
+  await settle(context);
+  await play(context, 2);
 };
 
 const item = (name: string) => ItemFactory.createItem(idOf(name)) as BaseItem;
@@ -58,5 +62,6 @@ const laterGuides: Readonly<Record<string, (board: GameBoardView) => unknown>> =
     for (const grid of boardData.gameBoard.boardGrids) grid.item ??= item('fruit4');
   },
   energy: () => GuideManager.instance.executeGuideById('210020'),
+  store: () => GuideManager.instance.executeGuideById('210022'),
   hint: () => {},
 };

@@ -1,5 +1,7 @@
 import { i18nLabel } from '../../../../core/i18n-label';
-import { Node, Prefab, registered } from '../../../../engine';
+import { i18nManager } from '../../../../core/i18n-manager';
+import { TickManager } from '../../../../core/tick-manager';
+import { Label, Node, Prefab, registered } from '../../../../engine';
 import { BaseView, PLButton } from '../../../../ui';
 import { BoardController } from '../../../model/board-controller';
 import { ItemHelper, type ItemRow } from '../../../model/item-helper';
@@ -25,6 +27,7 @@ export class MergeLineView extends BaseView<string | undefined> {
     ...{ panel: Node, title: i18nLabel, cells: Node, about_name: i18nLabel, about: i18nLabel },
     ...{ sources: Node, source_cells: Node, merge_line_item: Prefab },
     ...{ chain_page: Node, detail_page: Node, back_btn: PLButton },
+    ...{ sale_btn: PLButton, sale_time: Label },
   });
   private cells!: ChainCells;
   private sources!: ChainCells;
@@ -44,8 +47,12 @@ export class MergeLineView extends BaseView<string | undefined> {
     this.detail = this.addChildView(new ItemDetail(cell));
     this.detail.bindNode(this.parts.detail_page);
     this.parts.back_btn.onTouchEnd = () => this.showChainPage();
-    // What the store sells for less changes with the day.
-    this.loopCall(60, 60, () => this.isActive() && this.showCells());
+    this.parts.sale_btn.onTouchEnd = () => {
+      this.close();
+      boardPorts.openBargains();
+    };
+    // The store's bargains end by the clock.
+    this.loopCall(1, 1, () => this.isActive() && this.showCells());
   }
 
   protected override onOpen(itemId = this.viewController.preferItemId): void {
@@ -92,6 +99,11 @@ export class MergeLineView extends BaseView<string | undefined> {
       leadsOn: (index + 1) % COLUMNS > 0 && index + 1 < items.length,
       bargain: boardPorts.bargainFor(row.id),
     }));
+    const { sale_btn, sale_time } = this.parts;
+    sale_btn.node.active = items.some(({ id }) => boardPorts.bargainFor(id));
+    if (!sale_btn.node.active) return;
+    const left = TickManager.formatTimeWithoutUnit(boardPorts.bargainSecondsLeft());
+    sale_time.string = i18nManager.getLabel('chain_sale', [left]);
   }
 
   /** The way to the item that was asked about is shown; what comes after it stays a surprise. */

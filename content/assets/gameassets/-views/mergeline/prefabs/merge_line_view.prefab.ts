@@ -1,5 +1,6 @@
 import type { NodeData } from '../../../../../../src/engine/assets/format';
 import {
+  button,
   full,
   heading,
   label,
@@ -34,6 +35,10 @@ const view = window(
     ),
     label('about_name', { key: '', size: 30, pin: { bottom: 84, centerX: 0 } }),
     sentence('about', { key: '', look: 'soft', width: 600, pin: { bottom: 44, centerX: 0 } }),
+    button('sale_btn', {
+      ...{ role: 'rose', height: 74, width: 500, icon: 'alarm-clock', labelName: 'sale_time' },
+      ...{ string: '商店特价 还剩 03:12:45', pin: { bottom: -52, centerX: 0 }, active: false },
+    }),
   ),
   { ...itemDetail('detail_page'), active: false },
   smallButton('back_btn', 'back', { pin: { top: -22, left: -22 }, active: false }),
