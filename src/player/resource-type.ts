@@ -120,5 +120,9 @@ export enum OrderType {
 export enum TaskDetailType {
   POWER = 1,
   STAR = 2,
+  OREDER = 3,
   DIAMOND = 4,
+  /** Merges that make one certain item. */
+  MERGEOBJ = 5,
+  MERGECOUNT = 6,
 }

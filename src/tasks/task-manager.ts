@@ -12,6 +12,7 @@ import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { guarded, type Point, registered, timers } from '../engine';
 import { PlayerManager } from '../player/player-manager';
+import { TaskDetailType } from '../player/resource-type';
 import type { BaseTask, TaskReward } from './base-task';
 import { flowOf } from './delivery-flows';
 import { boardOf, stockOf } from './player-items';
@@ -47,9 +48,6 @@ export interface Delivery {
   /** Where icons began to fly, in the world. */
   readonly from: Point;
 }
-
-/** How the daily tasks of the main-line pass know a delivery. */
-const PASS_TASK_ORDER = 3;
 
 /** Seconds. An order may be due by time alone. */
 const CHECK_EVERY = 10;
@@ -204,7 +202,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     const delivery: Delivery = { task, boardType, taken, gifts, from };
     if (flow.retiresChains)
       guarded('Retired items', () => taskPorts.recycleItems(task.configModel));
-    EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: PASS_TASK_ORDER });
+    EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.OREDER });
     EventManager.dispatch(TaskEvent.Delivered, delivery);
     this.openSuccessors(task, boardType);
     boardChanged(board);

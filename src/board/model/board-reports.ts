@@ -5,15 +5,12 @@ import { GamePreferenceKey } from '../../core/game-const';
 import { PrefUtils } from '../../core/pref-utils';
 import { AnalyticsSDKManager } from '../../platform/analytics/analytics-sdk-manager';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
+import { TaskDetailType } from '../../player/resource-type';
 import type { BaseItem } from './base-item';
 import type { GameBoardBubble } from './game-board-bubble';
 import { BoardType } from './game-board-define';
 import { ItemHelper } from './item-helper';
 import type { MergeResult } from './merge-items';
-
-/** What daily tasks count: items of one kind that were made, and merges. */
-const MADE = 5;
-const MERGED = 6;
 
 /** Tells those who count merges. */
 export function reportMerge({ board: { boardType }, newItem, bubble }: MergeResult): void {
@@ -27,8 +24,9 @@ export function reportMerge({ board: { boardType }, newItem, bubble }: MergeResu
       .flush();
   }
   if (boardType !== BoardType.MAIN && boardType !== BoardType.CUP) return;
-  EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { type: MADE, count: 1, objID: itemId });
-  EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { type: MERGED, count: 1 });
+  const { MERGEOBJ, MERGECOUNT } = TaskDetailType;
+  EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { type: MERGEOBJ, count: 1, objID: itemId });
+  EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { type: MERGECOUNT, count: 1 });
 }
 
 /** A merge let a bubble float. Those that a video can open are counted for the day. */
