@@ -5,6 +5,7 @@ import {
 import { pbMsg } from '../../src/protocol/messages';
 import type { RoleName } from './palette';
 import type { Picture } from './picture';
+import { pigIcons } from './piggy-bank';
 
 const { EnActivityType: Type } = pbMsg;
 
@@ -57,8 +58,8 @@ export const entranceLooks: Readonly<Record<string, Look>> = {
   [Feature.ACTIVITY_GIFTPACK]: ['confetti-ball', 'rose', '派对礼包'],
   [Feature.HALLOWEEN_GIFTPACK]: ['ghost', 'grape', '南瓜礼包'],
   [Feature.AD_GIFT]: ['popcorn', 'sky', '免费好礼'],
-  [Feature.PIGGY_BANK]: ['pig-face', 'honey', '存钱罐'],
-  [Feature.WEEKLY_PASS]: ['battery', 'sky', '体力周卡'],
+  ...Object.fromEntries(pigIcons.map((pig, stage) => [`bank_${stage}`, [pig, 'sky', '存钱罐']])),
+  [Feature.WEEKLY_PASS]: ['battery', 'sky', '周享特典'],
   [Feature.MAIN_LINE_BP]: ['clipboard', 'rose', '每日任务'],
   [Feature.DREAM]: ['shooting-star', 'grape', '心愿之旅'],
   [Feature.RETURNING]: ['bouquet', 'rose', '欢迎回来'],

@@ -2,7 +2,19 @@ import type { AnimationData, Key, SkeletonData } from '../../src/engine/assets/f
 import { bean, shade } from './light';
 import { colors } from './palette';
 import type { Picture, Pictures } from './picture';
-import { box, clipped, disc, icon, line, oval, radial, rounded, shape, vertical } from './svg';
+import {
+  box,
+  clipped,
+  disc,
+  group,
+  icon,
+  line,
+  oval,
+  radial,
+  rounded,
+  shape,
+  vertical,
+} from './svg';
 
 const atlas = 'remote/-bank/pig/pig';
 const pink = { light: '#FFD9E0', base: '#FFA3B8', edge: '#E8708F', deep: '#AE2C58' };
@@ -99,6 +111,18 @@ export const pigPictures: Pictures = {
   eyes,
   ...Object.fromEntries(gemsByStage.map((gems, stage) => [`belly${stage}`, belly(gems)])),
 };
+
+/** The pig of each stage in one still picture, for its entrance button. */
+export const pigIcons: readonly Picture[] = gemsByStage.map((gems) => ({
+  width: 76,
+  height: 76,
+  svg: group(
+    { transform: `scale(${76 / body.width})` },
+    body.svg,
+    group({ transform: 'translate(75 82)' }, eyes.svg),
+    group({ transform: 'translate(62 152)' }, belly(gems).svg),
+  ),
+}));
 
 /** Values at equal steps of a time, softly from one to the next. */
 const wave = (seconds: number, ...values: number[]): Key[] =>

@@ -44,15 +44,22 @@ export const goodsRow = (
     ...Array.from({ length: count }, () => reward('tile', { size, icon: 'gem-stone' })),
   );
 
+/** A dark pill with a clock, for the time that is left. */
+export const countdown = (
+  name: string,
+  { labelName = 'time_label', ...place }: Place & { readonly labelName?: string },
+): NodeData =>
+  plate(
+    name,
+    'pill/dark',
+    { width: 210, height: 52, ...place },
+    icon('clock_icon', 'alarm-clock', 56, { x: -96 }),
+    label(labelName, { string: '3天12时', size: 29, look: 'pale', x: 14, width: 150 }),
+  );
+
 /** Time, goods, worth, price and limit of an offer, round the middle of a window 820 high. */
 export const offerParts = (): NodeData[] => [
-  plate(
-    'count_down_bg',
-    'pill/dark',
-    { y: 62, width: 210, height: 52 },
-    icon('clock', 'alarm-clock', 56, { x: -96 }),
-    label('count_down', { size: 28, look: 'pale', x: 14, width: 150 }),
-  ),
+  countdown('count_down_bg', { y: 62, labelName: 'count_down' }),
   plate('goods_well', 'window/well', { y: -68, width: 634, height: 176 }),
   goodsRow({ y: -66, width: 610 }),
   label('org_price', { size: 29, look: 'soft', y: -192 }),

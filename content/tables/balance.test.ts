@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import { levels } from './levels';
 import { goods } from './main-items';
+import { offers } from './offers';
 import { orders } from './orders';
 import { roomTables } from './rooms';
+import { tunables } from './tunables';
 
 const sum = (numbers: readonly number[]): number => numbers.reduce((a, b) => a + b, 0);
 const experienceUpTo = (level: number): number =>
@@ -33,6 +35,16 @@ test('level 46 is reached in the last room', () => {
   const earlier = scenes.filter(({ belongArea }) => belongArea !== scenes.at(-1)?.belongArea);
   expect(sum(experienceOf(earlier))).toBeLessThan(experienceUpTo(46));
   expect(sum(experienceOf(scenes))).toBeGreaterThanOrEqual(experienceUpTo(46));
+});
+
+test('the funds follow each other, and the rooms lead to the last milestone that is paid for', () => {
+  const growth = offers.growFunds.map(({ growLevel }) => growLevel);
+  const lifelong = offers.lifelongFunds.map(({ lifelongLevel }) => lifelongLevel);
+  const opening = tunables.packs.find(({ id }) => id === '30130')?.unlockprice;
+  expect(opening).toBe(lifelong[0]);
+  expect(opening).toBeGreaterThan(Math.max(...growth));
+  const experience = sum(experienceOf(roomTables.scenes));
+  expect(experience).toBeGreaterThanOrEqual(experienceUpTo(Math.max(...lifelong)));
 });
 
 test('all goods are asked for', () => {

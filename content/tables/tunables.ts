@@ -47,7 +47,7 @@ const numbers = {
     30085: 14_400, // openings of a full piggy bank: seconds between, times a day
     30086: 2,
     30094: 3, // offers of a subscription a day
-    30130: 30, // lifelong fund: level, and what was paid before
+    30130: 30, // lifelong fund: the level of its first milestone, and yuan paid before
     30131: 100,
     30190: 3, // offers of gift packs a day
     30192: 600, // gift boxes for videos: a payer's wait, level, between two openings, low energy

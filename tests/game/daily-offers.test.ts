@@ -20,7 +20,7 @@ import { LittleShopViewController } from '../../src/store/little-shop/little-sho
 import { isSeen } from '../support/content-harness';
 import { GameRun } from './start-game';
 
-const { ACTIVITY_TYPE_LITTLESHOP, ACTIVITY_TYPE_SIGN_IN } = pbMsg.EnActivityType;
+const { ACTIVITY_TYPE_SIGN_IN } = pbMsg.EnActivityType;
 let run: GameRun;
 
 const record = () => PlayerManager.instance.userData;
@@ -33,55 +33,36 @@ beforeEach(async () => {
 });
 afterEach(() => run.close());
 
-async function shown(name: string): Promise<void> {
-  await run.until(() => isSeen(name));
-  run.screen.wait(1);
-}
-
-/** On the same point, whatever is there the second time. */
-function tapTwice(path: string): void {
-  const { x = 0, y = 0 } = run.find(path)?.worldPosition ?? {};
-  run.finger.tap({ x, y }).tap({ x, y });
-}
-
-async function takeRewards(): Promise<void> {
-  await shown('reward_view');
-  await run.until(() => {
-    if (isSeen('click_btn')) run.finger.tap('click_btn');
-    return !isSeen('reward_view');
-  });
-  run.screen.wait(1.2);
-}
-
 test('the sign-in comes by itself once a day, and a double tap signs once', async () => {
   runActivities({ type: ACTIVITY_TYPE_SIGN_IN, opensIn: -86_400 });
   const flow = ViewAutoPopupFlow.instance;
   const before = diamonds();
   flow.executeLevelUpProcess();
-  await shown('sign_in_view');
-  tapTwice('signin_btn');
-  await takeRewards();
-  tapTwice('item0/re_signin_btn');
-  await takeRewards();
+  await run.untilShown('sign_in_view');
+  run.tapTwice('signin_btn');
+  await run.takeRewards();
+  run.tapTwice('item0/re_signin_btn');
+  await run.takeRewards();
   expect(record().signInData.signStates.slice(0, 3)).toEqual([true, true, false]);
   expect([diamonds() - before, isSeen('clock'), isSeen('reward_view')]).toEqual([5, true, false]);
 });
 
 test('the little shop sells its first card only, and moves on after each kind of payment', async () => {
-  runActivities(ACTIVITY_TYPE_LITTLESHOP);
+  await run.runEvents('littleShop');
+  record().playerData.level = 12;
   const shop = LittleShopController.instance;
   const before = diamonds();
   Entry.require(LittleShopViewController).showView();
-  await shown('little_shop_view');
+  await run.untilShown('little_shop_view');
   run.finger.tap('shop_item2/buttons/free_btn');
   expect(shop.shopData.level).toBe(0);
   for (const [card, button] of ['free_btn', 'video_btn', 'free_btn', 'buy_btn'].entries()) {
-    tapTwice(`shop_item${card}/buttons/${button}`);
+    run.tapTwice(`shop_item${card}/buttons/${button}`);
     if (button === 'buy_btn') {
-      await shown('till_pay_btn');
+      await run.untilShown('till_pay_btn');
       run.finger.tap('till_pay_btn');
     }
-    await takeRewards();
+    await run.takeRewards();
     expect(shop.shopData.level).toBe(card + 1);
   }
   expect([shop.chain[0]?.id, diamonds() - before]).toEqual(['180005', 63]);
@@ -91,9 +72,9 @@ test('a gift box opens once, and its window follows the next draw', async () => 
   const offer = AdGiftBoxController.instance;
   offer.refresh();
   Entry.require(AdGiftBoxViewController).showView(AdGiftShowType.SHOW);
-  await shown('ad_gift_box_view');
-  tapTwice('gift_box03/open_btn');
-  await shown('taken');
+  await run.untilShown('ad_gift_box_view');
+  run.tapTwice('gift_box03/open_btn');
+  await run.untilShown('taken');
   expect([offer.boxes.filter(({ state }) => state).length, offer.boxes[2]?.state]).toEqual([
     1,
     true,
@@ -110,9 +91,9 @@ test('the launch gift needs its link, and is given once', async () => {
   await gift.checkCanGetReward({ act: 'other' });
   expect(gift.isViewVisible).toBe(false);
   linkOpened.emit({ query: { act: 'coupons' } }, 'Launch');
-  await shown('new_year_gift_view');
-  tapTwice('get_btn');
-  await takeRewards();
+  await run.untilShown('new_year_gift_view');
+  run.tapTwice('get_btn');
+  await run.takeRewards();
   await gift.checkCanGetReward({ act: 'coupons' });
   expect([diamonds() - before, gift.isViewVisible]).toEqual([20, false]);
 });

@@ -31,6 +31,18 @@ export interface Move {
   byTouch(touch: Touch): unknown;
 }
 
+/** The finger's part of a move: from the room through an entrance to one button of its window. */
+export const throughEntrance = (
+  entrance: number,
+  button: Parameters<Touch['tap']>[0],
+): Pick<Move, 'page' | 'byTouch'> => ({
+  page: 'home',
+  async byTouch(touch) {
+    await touch.tapEntrance(entrance);
+    await touch.tap(button);
+  },
+});
+
 /** In this order the strategy asks all features; the first move that is offered is made. */
 export const priorities = [
   'deliver',

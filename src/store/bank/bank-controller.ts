@@ -1,4 +1,3 @@
-import type { ConfigRow } from '../../config/config-model';
 import { BankModel } from '../../config/models';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
@@ -16,9 +15,7 @@ import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { TaskEvent, TaskRewardType } from '../../tasks/task-interface';
 import type { Delivery } from '../../tasks/task-manager';
-
-/** `level` counts the tiers from 1; `rate` is diamonds for a hundred stars. */
-type Tier = ConfigRow<pbMsg.Bank>;
+import { type Tier, tierAfter } from './bank-tier';
 
 const { REWARD_TYPE_DIAMOND, REWARD_TYPE_POWER } = pbMsg.EnRewardType;
 
@@ -42,11 +39,8 @@ export class BankController extends BaseController {
   }
 
   protected override onGameStart(): void {
-    const events = EventManager.instance;
-    const level = events.addListener(EventName.UP_LEVEL, () => this.tryOpen(), this);
-    const order = events.addListener(TaskEvent.Delivered, this.onDelivery, this);
-    this.scope.defer(() => events.removeListener(EventName.UP_LEVEL, level));
-    this.scope.defer(() => events.removeListener(TaskEvent.Delivered, order));
+    EventManager.instance.addListener(EventName.UP_LEVEL, this.tryOpen, this);
+    EventManager.instance.addListener(TaskEvent.Delivered, this.onDelivery, this);
     this.tryOpen();
   }
 
@@ -56,8 +50,7 @@ export class BankController extends BaseController {
 
   /** From the table, not from the record: the server takes the table's price. */
   get tier(): Tier | undefined {
-    const tiers = BankModel.modelsArray.filter((row) => row.switch);
-    return tiers.find(({ level }) => level > this.userBankData.lastPayLevel) ?? tiers.at(-1);
+    return tierAfter(BankModel.modelsArray, this.userBankData.lastPayLevel);
   }
 
   get bankValue(): number {

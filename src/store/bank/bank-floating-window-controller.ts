@@ -17,9 +17,7 @@ export class BankFloatingWindowController extends BaseViewController<BankFloatin
   private lastShowing = 0;
 
   protected override onGameStart(): void {
-    const events = EventManager.instance;
-    const listener = events.addListener(EventName.BANK_PROGRESS_UPDATE, this.onProgress, this);
-    this.scope.defer(() => events.removeListener(EventName.BANK_PROGRESS_UPDATE, listener));
+    EventManager.instance.addListener(EventName.BANK_PROGRESS_UPDATE, this.onProgress, this);
   }
 
   /** The board has been left. */

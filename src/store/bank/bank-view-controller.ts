@@ -28,9 +28,7 @@ export const clearDayAutoShowCount = (): void => PrefUtils.setInt(DAY_COUNT, 0);
 @registered('BankViewController')
 export class BankViewController extends BaseViewController<BankView> {
   protected override onGameStart(): void {
-    const events = EventManager.instance;
-    const listener = events.addListener(EventName.BANK_BUY_SUCC, this.onBankBuySucc, this);
-    this.scope.defer(() => events.removeListener(EventName.BANK_BUY_SUCC, listener));
+    EventManager.instance.addListener(EventName.BANK_BUY_SUCC, this.onBankBuySucc, this);
   }
 
   displayView(triggerType: BankTriggerType): void {

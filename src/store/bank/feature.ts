@@ -52,6 +52,7 @@ export const bankFeature = defineFeature({
         [ClientButtonType.PIGGY_BANK]: {
           canShow: () => bank().canShow(),
           onClickHandle: () => Entry.require(BankViewController).displayView(BankTriggerType.MAIN),
+          getIconName: () => `bank_${bank().getProgressIdx()}`,
         },
       });
       scope.provide(popups, {

@@ -12,12 +12,9 @@ export abstract class FundViewController extends BaseViewController<FundView> {
   abstract readonly fund: Fund;
 
   protected override onGameStart(): void {
-    const events = EventManager.instance;
     const refresh = () => RedDotManager.sendRedDotRefresh([this.fund.redDot]);
-    for (const name of [EventName.UP_LEVEL, this.fund.event]) {
-      const listener = events.addListener(name, refresh, this);
-      this.scope.defer(() => events.removeListener(name, listener));
-    }
+    EventManager.instance.addListener(EventName.UP_LEVEL, refresh);
+    EventManager.instance.addListener(this.fund.event, refresh);
   }
 }
 

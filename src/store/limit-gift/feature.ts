@@ -4,10 +4,11 @@ import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
+import { startHooks } from '../../core/ports';
 import { loginReplied, takePart } from '../../platform/ports';
 import { pbMsg } from '../../protocol/messages';
 import { limitGift } from './limit-gift';
-import { LimitGiftViewController } from './limit-gift-view-controller';
+import { LIMIT_GIFT_FOLDER, LimitGiftViewController } from './limit-gift-view-controller';
 
 const giftWindow = () => Entry.require(LimitGiftViewController);
 
@@ -28,6 +29,7 @@ export const limitGiftFeature = defineFeature({
     controllers: [LimitGiftViewController],
     views: { LimitGiftView: () => import('./limit-gift-view') },
     install(scope) {
+      scope.add(startHooks.preloadBundles, () => (limitGift.isOnline() ? [LIMIT_GIFT_FOLDER] : []));
       scope.provide(featureButtons, {
         [ClientButtonType.LIMIT_GIFT]: {
           canShow: () => giftWindow().canShowBtn(),

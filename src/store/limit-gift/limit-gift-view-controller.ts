@@ -9,6 +9,8 @@ import { GiftBoxTriggerType } from '../gift-packs/pack-define';
 import { limitGift } from './limit-gift';
 import type { LimitGiftView } from './limit-gift-view';
 
+export const LIMIT_GIFT_FOLDER = 'remote/-views/limitgift';
+
 /** A gift with its animation or its picture. */
 export interface ShownGift {
   readonly gift: pbMsg.LimitGift;
@@ -58,7 +60,7 @@ async function loadArt(gift: pbMsg.LimitGift): Promise<ShownGift> {
     const frame = await remotePictures.load(gift.giftImg);
     return { gift, frame, release: () => remotePictures.release(frame) };
   }
-  const path = `remote/-views/limitgift/spine/${gift.animationConf}`;
+  const path = `${LIMIT_GIFT_FOLDER}/spine/${gift.animationConf}`;
   const assets = AssetsManager.instance;
   const rig = await assets.loadSpineAsync(path);
   return { gift, rig, release: () => void assets.releaseAsset(path, 'skeleton') };

@@ -1,13 +1,13 @@
+import { formatSpaceTravelTime } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
-import { TickManager } from '../../core/tick-manager';
-import { Label, Node, registered, Skeleton, Sprite } from '../../engine';
+import { type Frame, Label, Node, registered, Skeleton, Sprite } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton } from '../../ui';
 import { GiftBoxGoods } from '../gift-packs/gift-box-goods';
 import { floatProps } from '../gift-packs/offer-motion';
 import { limitGift } from './limit-gift';
-import type { ShownGift } from './limit-gift-view-controller';
+import { LIMIT_GIFT_FOLDER, type ShownGift } from './limit-gift-view-controller';
 
 const { REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND, REWARD_TYPE_MERGE_ITEM } = pbMsg.EnRewardType;
 const drawn = new Set([REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND, REWARD_TYPE_MERGE_ITEM]);
@@ -30,7 +30,7 @@ export class LimitGiftView extends BaseView<ShownGift> {
   });
 
   override viewPrefabDirectory(): string {
-    return 'remote/-views/limitgift';
+    return LIMIT_GIFT_FOLDER;
   }
 
   protected override onInit(): void {
@@ -45,8 +45,10 @@ export class LimitGiftView extends BaseView<ShownGift> {
   protected override onOpen({ gift, rig, frame }: ShownGift): void {
     const { bg_spine, bg_img, org_price, price } = this.parts;
     bg_img.frame = frame ?? null;
+    if (frame) this.fit(frame);
     bg_spine.data = rig ?? null;
     if (rig) bg_spine.play(0, gift.animationConf, true);
+    org_price.node.active = gift.showAmount > gift.realAmount;
     org_price.string = i18nManager.getLabel('offer_worth', [formatPrice(gift.showAmount / 100)]);
     price.string = formatPrice(gift.realAmount / 100);
     this.goods.upUI(gift.rewards.filter(({ type, amount }) => amount > 0 && drawn.has(type)));
@@ -60,11 +62,18 @@ export class LimitGiftView extends BaseView<ShownGift> {
     this.param.release();
   }
 
+  /** The server's picture has any size: it keeps its shape, and stays within the scene. */
+  private fit({ width, height }: Frame): void {
+    const { scene, bg_img } = this.parts;
+    const scale = Math.min(scene.width / width, scene.height / height);
+    bg_img.node.setSize(width * scale, height * scale);
+  }
+
   private refresh(): void {
     const { buy_count, count_down_bg, count_down, buy_btn, buied_btn } = this.parts;
     const { secondsLeft, purchasesLeft, onOffer } = limitGift;
     count_down_bg.active = secondsLeft > 0;
-    count_down.string = TickManager.formatSpaceTravelTime(secondsLeft);
+    count_down.string = formatSpaceTravelTime(secondsLeft);
     buy_btn.node.active = onOffer !== null;
     buied_btn.active = onOffer === null;
     buy_count.node.active = onOffer !== null && purchasesLeft < Infinity;

@@ -17,6 +17,10 @@ export const limitGift = {
     return now < startTime ? 0 : Math.max(endTime - now, 0);
   },
 
+  isOnline(): boolean {
+    return this.secondsLeft > 0;
+  },
+
   /** Infinity without a limit. */
   get purchasesLeft(): number {
     if (!this.giftModel) return 0;
@@ -28,7 +32,7 @@ export const limitGift = {
   /** The gift, while this player can buy it. */
   get onOffer(): pbMsg.LimitGift | null {
     const { giftModel } = this;
-    if (!giftModel || !SDKManager.Pay.hasPay || this.secondsLeft === 0) return null;
+    if (!giftModel || !SDKManager.Pay.hasPay || !this.isOnline()) return null;
     const isAllowed = PlayerManager.instance.userData.level >= giftModel.showLevel;
     return isAllowed && this.purchasesLeft > 0 ? giftModel : null;
   },

@@ -6,6 +6,7 @@ import { tunable } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
@@ -65,7 +66,8 @@ export class LittleShopController extends ActivityController {
     else if (cost === 'video') {
       await watchVideo(RewardAdSpot.LittleShop, () => this.addReward(goods));
     } else if (cost === 'money') {
-      await purchase(pbMsg.EnPayPointType.LITTLE_SHOPE, goods, { details: '小卖部' });
+      const details = i18nManager.getLabel('little_shop_order');
+      await purchase(pbMsg.EnPayPointType.LITTLE_SHOPE, goods, { details });
     }
   }
 

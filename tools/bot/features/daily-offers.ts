@@ -8,10 +8,9 @@ import { AdGiftBoxController } from '../../../src/store/ad-gift-box/ad-gift-box-
 import { costOf, rewardsOf } from '../../../src/store/little-shop/goods';
 import { LittleShopController } from '../../../src/store/little-shop/little-shop-controller';
 import { SignInController } from '../../../src/store/sign-in/sign-in-controller';
-import { defineBotFeature, type Move } from '../feature';
+import { defineBotFeature, type Move, throughEntrance } from '../feature';
 import { amountsOf, paidMove, videoMove } from '../paying';
 import type { Temperament } from '../temperaments';
-import type { Touch } from '../touch';
 import { allSeen, seen } from '../visible-nodes';
 
 /** The chain has no end, so a player who pays stops after so many goods of a run. */
@@ -45,16 +44,6 @@ function openBoxes(): Map<string, string> {
   return new Map(boxs.flatMap(({ id }, box) => (id ? [[`${refreshTime}/${box}`, id]] : [])));
 }
 
-function inWindow(entrance: number, button: Parameters<Touch['tap']>[0]) {
-  return {
-    page: 'home',
-    async byTouch(touch: Touch) {
-      await touch.tapEntrance(entrance);
-      await touch.tap(button);
-    },
-  } as const;
-}
-
 function signToday(): Move | undefined {
   const signIn = SignInController.instance;
   if (!signIn.canSignToday()) return undefined;
@@ -62,7 +51,7 @@ function signToday(): Move | undefined {
     name: 'sign in',
     change: amountsOf(signIn.getRewardByIndex(signIn.getTodayIndex())),
     byRules: () => signIn.signToday(),
-    ...inWindow(ClientActivityType.SIGN_IN, 'signin_btn'),
+    ...throughEntrance(ClientActivityType.SIGN_IN, 'signin_btn'),
   };
 }
 
@@ -74,7 +63,7 @@ function makeUpDay(): Move | undefined {
     name: 'make up a missed day',
     change: amountsOf(signIn.getRewardByIndex(day)),
     byRules: () => signIn.makeUp(day),
-    ...inWindow(ClientActivityType.SIGN_IN, `item${day}/re_signin_btn`),
+    ...throughEntrance(ClientActivityType.SIGN_IN, `item${day}/re_signin_btn`),
   });
 }
 
@@ -86,7 +75,7 @@ function openBox(): Move | undefined {
   return videoMove({
     name: 'open a gift box',
     byRules: () => offer.openBox(index),
-    ...inWindow(ClientButtonType.AD_GIFT, `gift_box0${index + 1}/open_btn`),
+    ...throughEntrance(ClientButtonType.AD_GIFT, `gift_box0${index + 1}/open_btn`),
   });
 }
 
@@ -104,7 +93,7 @@ function takeGoods({ pays, watchesVideos }: Temperament): Move | undefined {
   const move = {
     name: `little shop: ${cost}`,
     byRules: () => shop.take(goods),
-    ...inWindow(ClientActivityType.LITTLE_SHOP, firstButton),
+    ...throughEntrance(ClientActivityType.LITTLE_SHOP, firstButton),
   };
   if (cost === 'free' || (cost === 'video' && skipAdCard.isValid())) return { ...move, change };
   if (cost === 'video' && (watchesVideos || pays) && hasVideo(RewardAdSpot.LittleShop)) {

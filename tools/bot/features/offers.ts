@@ -9,7 +9,7 @@ import { growthFund, lifelongFund } from '../../../src/store/funds/funds';
 import { GiftPackController } from '../../../src/store/gift-packs/gift-pack-controller';
 import { GiftBoxTriggerType } from '../../../src/store/gift-packs/pack-define';
 import { limitGift } from '../../../src/store/limit-gift/limit-gift';
-import { defineBotFeature, type Move } from '../feature';
+import { defineBotFeature, type Move, throughEntrance } from '../feature';
 import { resource } from '../ledger';
 import { amountsOf, paidMove } from '../paying';
 import type { Touch } from '../touch';
@@ -45,16 +45,6 @@ export const feature = defineBotFeature(({ temperament, world }) => {
   };
 });
 
-/** From the room through an entrance to one button of its window. */
-const through = (entrance: ClientButtonType, button: string) =>
-  ({
-    page: 'home',
-    async byTouch(touch: Touch) {
-      await touch.tapEntrance(entrance);
-      await touch.tap(button);
-    },
-  }) as const;
-
 const firstOfFunds = (find: (fund: Fund, entrance: ClientButtonType) => Move | undefined) =>
   funds.map(([fund, entrance]) => find(fund, entrance)).find(Boolean);
 
@@ -70,7 +60,10 @@ function buyPack(): Move | undefined {
     price: pack.price,
     goods: amountsOf(rewardsOfProps(pack.props)),
     byRules: () => packs.buy(pack),
-    ...through(levelPack ? ClientButtonType.LEVEL_GIFT : ClientButtonType.POWER_GIFT, 'buy_btn'),
+    ...throughEntrance(
+      levelPack ? ClientButtonType.LEVEL_GIFT : ClientButtonType.POWER_GIFT,
+      'buy_btn',
+    ),
   });
 }
 
@@ -84,7 +77,7 @@ function buyLimitGift(): Move | undefined {
     price: gift.realAmount / 100,
     goods: amountsOf(gift.rewards),
     byRules: () => limitGift.pay(),
-    ...through(ClientButtonType.LIMIT_GIFT, 'buy_btn'),
+    ...throughEntrance(ClientButtonType.LIMIT_GIFT, 'buy_btn'),
   });
 }
 
@@ -99,7 +92,7 @@ function buyBank(): Move | undefined {
     price: tier.price,
     goods: [[resource(ResourceType.Diamond), tier.limitScore]],
     byRules: () => bank.pay(),
-    ...through(ClientButtonType.PIGGY_BANK, 'buy_btn'),
+    ...throughEntrance(ClientButtonType.PIGGY_BANK, 'buy_btn'),
   });
 }
 
@@ -111,7 +104,7 @@ function takeBankGift(): Move | undefined {
     name: 'take a piggy-bank gift',
     change: amountsOf([reward]),
     byRules: () => bank.takeBankReward(reward),
-    ...through(ClientButtonType.PIGGY_BANK, 'claim_btn'),
+    ...throughEntrance(ClientButtonType.PIGGY_BANK, 'claim_btn'),
   };
 }
 
@@ -124,7 +117,7 @@ function buyFund(fund: Fund, entrance: ClientButtonType): Move | undefined {
     price: fund.price ?? 0,
     goods: amountsOf(rewardsOf(fund.milestones.slice(0, 1))),
     byRules: () => fund.pay(),
-    ...through(entrance, 'buy_btn'),
+    ...throughEntrance(entrance, 'buy_btn'),
   });
 }
 
@@ -134,6 +127,6 @@ function claimFund(fund: Fund, entrance: ClientButtonType): Move | undefined {
     name: 'claim from a fund',
     change: amountsOf(rewardsOf(fund.waiting)),
     byRules: () => fund.claim(),
-    ...through(entrance, 'claim_btn'),
+    ...throughEntrance(entrance, 'claim_btn'),
   };
 }

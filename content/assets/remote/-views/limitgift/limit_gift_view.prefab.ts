@@ -13,7 +13,7 @@ export const limitGiftView = window(
     prop('confetti-ball', 100, 262, 36, -8),
     prop('high-voltage', 76, 222, -70, -10),
     node('bg_spine', { y: -130, components: [['Skeleton']] }),
-    node('bg_img', { width: 666, height: 340, components: [['Sprite']] }),
+    node('bg_img', { components: [['Sprite']] }),
   ),
   ...offerParts(),
 );

@@ -2,6 +2,7 @@ import {
   button,
   card,
   closeButton,
+  countdown,
   full,
   icon,
   label,
@@ -78,13 +79,7 @@ export const littleShopView = withAssets(
         { x: 66, y: 376, width: 400, height: 112, scale: 0.86 },
         label('label', { text: 'little_shop_slogan', size: 32, y: 2 }),
       ),
-      plate(
-        'timeLayout',
-        'pill/dark',
-        { x: -36, y: 284, width: 200, height: 52, scale: 0.86 },
-        icon('icon', 'alarm-clock', 54, { x: -86 }),
-        label('time_label', { string: '3天12时', size: 31, look: 'pale', x: 16 }),
-      ),
+      countdown('timeLayout', { x: -32, y: 284, scale: 0.9 }),
       plate(
         'ribbon',
         'ribbon/plate-rose',
