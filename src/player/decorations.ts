@@ -1,37 +1,9 @@
 import { TickManager } from '../core/tick-manager';
 import { pbMsg } from '../protocol/messages';
+import { type Catalog, type DecorateKind, decorations } from './decoration-catalog';
 import type { UserDataModel } from './user-data-model';
 
 const { EnDecorateType, EnRewardType } = pbMsg;
-
-export type DecorateKind = 'avatarId' | 'avatarBoxId' | 'businessCardId';
-
-interface Catalog {
-  readonly type: pbMsg.EnDecorateType;
-  /** Everybody owns these; the first is worn until the player chooses. */
-  readonly free: readonly string[];
-  /** Rewards grant these, for a time or for good. */
-  readonly granted: readonly string[];
-}
-
-/** What a player can wear, by the field of `decorateInfo` that holds the choice. */
-export const decorations = {
-  avatarId: {
-    type: EnDecorateType.DECORATE_TYPE_AVATAR,
-    free: ['180101', '180102', '180103', '180104', '180105', '180106', '180107', '180108'],
-    granted: [],
-  },
-  avatarBoxId: {
-    type: EnDecorateType.DECORATE_TYPE_AVATAR_BOX,
-    free: ['180200'],
-    granted: ['180201', '180202', '180203', '180204'],
-  },
-  businessCardId: {
-    type: EnDecorateType.DECORATE_TYPE_BUSINESS_CARD,
-    free: ['180300'],
-    granted: ['180301', '180302', '180303', '180304'],
-  },
-} as const satisfies Record<DecorateKind, Catalog>;
 
 const rewardedTypes: Readonly<Partial<Record<number, pbMsg.EnDecorateType>>> = {
   [EnRewardType.REWARD_TYPE_AVATAR_BOX]: EnDecorateType.DECORATE_TYPE_AVATAR_BOX,

@@ -1,5 +1,5 @@
 import { botNames } from '../../../content/bot-names';
-import { decorations } from '../../../src/player/decorations';
+import { decorations } from '../../../src/player/decoration-catalog';
 import { pbMsg } from '../../../src/protocol/messages';
 import { DAY, HOUR } from './periods';
 

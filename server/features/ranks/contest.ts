@@ -1,4 +1,4 @@
-import { decorations } from '../../../src/player/decorations';
+import { decorations } from '../../../src/player/decoration-catalog';
 import type { pbMsg } from '../../../src/protocol/messages';
 import type { Context } from '../../messages/feature';
 import type { Player, SavedAreas } from '../../messages/player';

@@ -1,8 +1,8 @@
 import { formatTime } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, registered, Sprite, ToggleGroup } from '../../engine';
+import type { DecorateKind } from '../../player/decoration-catalog';
 import {
-  type DecorateKind,
   ownedDecorations,
   secondsOwned,
   wearDecoration,

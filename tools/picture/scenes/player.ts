@@ -1,6 +1,7 @@
 import { Entry } from '../../../src/core/entry';
 import { override } from '../../../src/core/port';
-import { decorations, wearDecoration } from '../../../src/player/decorations';
+import { decorations } from '../../../src/player/decoration-catalog';
+import { wearDecoration } from '../../../src/player/decorations';
 import { FunctionsUtils } from '../../../src/player/functions-utils';
 import { expNeededAt } from '../../../src/player/levels';
 import { PlayerManager } from '../../../src/player/player-manager';

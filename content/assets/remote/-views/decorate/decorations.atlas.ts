@@ -1,4 +1,4 @@
-import type { decorations } from '../../../../../src/player/decorations';
+import type { decorations } from '../../../../../src/player/decoration-catalog';
 import { avatar, avatarFrame, businessCard } from '../../../../art/decorations';
 import type { Picture } from '../../../../art/picture';
 
