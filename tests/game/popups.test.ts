@@ -193,6 +193,30 @@ test.each(Object.keys(obstacles))('nothing opens over %s', async (name) => {
   expect([onShown.mock.calls.length, asked]).toEqual([1, []]);
 });
 
+test('a window that comes slowly neither blocks the player nor lands on a drag', async () => {
+  provide([], { SignInTask: window() });
+  load = () => timers.sleep(5).then(() => prefab);
+  flow.executeGameStartProcess();
+  await pass(3);
+  expect(harness.views.hadViewOpening).toBe(false);
+  harness.finger.press({ x: 300, y: 600 });
+  await pass(4);
+  expect(first.isViewVisible).toBe(false);
+  harness.finger.release();
+  await pass(1);
+  expect(first.view?.isActive()).toBe(true);
+});
+
+test('a change of page brings no offer right after another pop-up', async () => {
+  provide(['NoticeViewTask', 'AdGiftBoxTask']);
+  flow.executeGameStartProcess();
+  for (const seconds of [100, 30, 1]) {
+    flow.executePageChangeProcess();
+    await pass(seconds, 0.5);
+  }
+  expect(asked).toEqual(['NoticeViewTask', 'AdGiftBoxTask']);
+});
+
 test.each([
   { level: 4, due: ['NoticeViewTask'], shown: [] },
   { level: 5, due: ['BankViewTask', 'NoticeViewTask'], shown: ['NoticeViewTask', 'BankViewTask'] },

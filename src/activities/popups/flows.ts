@@ -86,6 +86,7 @@ export const flows = {
   CloseView: ['JigsawRuleViewTask', 'LittleShopWaitTask', 'DreamStartViewTask'],
   CheckTimeout: ['MatchCardTaskCheckTimeoutTask'],
   DisplayGiftFlow2: ['MidAutumnEndViewTask'],
+  PageChange: ['OnlineTimeGiftTask', 'AdGiftBoxTask'],
   DisplayGiftFlow: [
     'MidAutumnEndViewTask',
     'TryCardViewTask',

@@ -24,7 +24,6 @@ export function isScreenFree(): boolean {
     stage.touches.count > 0 ||
     isBuilding() ||
     isGuideRunning() ||
-    isGuideRunning() ||
     Entry.getController(UpLevelViewController)?.isViewVisible
   );
 }

@@ -9,6 +9,8 @@ export interface PopupTask {
   /** It also comes for beginners, and while a tab's guide is due. */
   readonly skipsGuideGates?: boolean;
   predicate(flow: FlowName): boolean;
+  /** Fetches what it shows, while the player plays on. Returns false when that did not come. */
+  preload?(): Promise<boolean>;
   /** Settles when the player is done with it. Returns whether the next window may follow. */
   execute(flow: FlowName): Promise<boolean>;
 }
@@ -46,6 +48,20 @@ export class ShowViewTask<C extends AnyViewController> implements PopupTask {
     return this.options.isDue(Entry.require(this.type), flow);
   }
 
+  preload(): Promise<boolean> {
+    const controller = Entry.require(this.type);
+    return new Promise((resolve) => {
+      const limit = timers.delay(LOAD_LIMIT, () => resolve(false));
+      controller.viewManager
+        .preloadViewController(controller)
+        .then(
+          () => resolve(true),
+          () => resolve(false),
+        )
+        .finally(() => timers.cancel(limit));
+    });
+  }
+
   async execute(flow: FlowName): Promise<boolean> {
     const controller = Entry.require(this.type);
     const { viewManager } = controller;
@@ -57,15 +73,10 @@ export class ShowViewTask<C extends AnyViewController> implements PopupTask {
       onShown?.(controller);
     };
     viewManager.observeOnViewAction(controller, watcher);
-    const limit = timers.delay(LOAD_LIMIT, () => {
-      if (!wasShown && controller.isViewVisible && !controller.view?.isValid())
-        controller.hideView();
-    });
     try {
       await open(controller, flow);
       await until(() => !controller.isViewVisible && !controller.view?.isActive());
     } finally {
-      timers.cancel(limit);
       viewManager.observeOffViewAction(controller, watcher);
     }
     return !wasShown || !(typeof endsFlow === 'function' ? endsFlow(controller) : endsFlow);
@@ -74,11 +85,7 @@ export class ShowViewTask<C extends AnyViewController> implements PopupTask {
 
 const showPlainly = (controller: AnyViewController): void => controller.showView(undefined);
 
-/**
- * Looks again and again, because a load that fails or a finger that lifts sends no event.
- * It gives up when the game ends.
- */
+/** Looks again and again, because a load that fails or a finger that lifts sends no event. */
 export async function until(condition: () => boolean): Promise<void> {
-  const game = Entry.instance;
-  while (game && Entry.instance === game && !condition()) await timers.sleep(GLANCE);
+  while (!condition()) await timers.sleep(GLANCE);
 }

@@ -1,6 +1,6 @@
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
-import { faults, registered, timers } from '../../engine';
+import { clock, faults, registered, timers } from '../../engine';
 import { areGuidesDone } from '../../guide/guide-gates';
 import { SDKManager } from '../../platform/sdk-manager';
 import { ViewManager } from '../../ui/view-manager';
@@ -13,6 +13,8 @@ import { type PopupTask, until } from './show-view-task';
 
 /** Seconds. */
 const ONLINE_INTERVAL = 30;
+/** Seconds after any pop-up in which a change of page brings no offer. */
+const OFFER_PAUSE = 120;
 
 /**
  * Opens the windows that come by themselves, one at a time over all flows. Those of the start and of
@@ -24,7 +26,8 @@ export class ViewAutoPopupFlow extends BaseController {
   showing: PopupName | null = null;
   /** The first one is running. */
   private readonly queue: FlowName[] = [];
-  private hasEnded = false;
+  /** When the last pop-up went, by the frame clock. */
+  private lastClosed = Number.NEGATIVE_INFINITY;
 
   static get instance(): ViewAutoPopupFlow {
     return Entry.require(ViewAutoPopupFlow);
@@ -66,13 +69,13 @@ export class ViewAutoPopupFlow extends BaseController {
     if (!isBuilding()) this.start('DisplayGiftFlow2');
   }
 
-  runOnlineIntervalProcess(): void {
-    if (this.isIdle && isScreenFree() && !popupHooks.cantPopup.some()) this.start('OnlineInterval');
+  /** Between the board and the room, where an offer interrupts nothing. */
+  executePageChangeProcess(): void {
+    if (isScreenFree()) this.start('PageChange');
   }
 
-  override onDestroy(): void {
-    this.hasEnded = true;
-    this.queue.length = 0;
+  runOnlineIntervalProcess(): void {
+    if (this.isIdle && isScreenFree() && !popupHooks.cantPopup.some()) this.start('OnlineInterval');
   }
 
   private start(flow: FlowName): void {
@@ -84,7 +87,6 @@ export class ViewAutoPopupFlow extends BaseController {
     for (let flow = this.queue[0]; flow; flow = this.queue[0]) {
       try {
         const completed = await this.run(flow);
-        if (this.hasEnded) return;
         popupHooks.flowEnded.emit(flow, completed);
         if (flow === 'GameStart') void SDKManager.Pay.queryOrder(false);
         if (flow === 'GameStart' || flow === 'LevelUp') await this.executeTabBarItemUnlockGuide();
@@ -97,13 +99,12 @@ export class ViewAutoPopupFlow extends BaseController {
 
   /** Returns false when a window ended it early. */
   private async run(flow: FlowName): Promise<boolean> {
+    if (flow === 'PageChange' && clock.time - this.lastClosed < OFFER_PAUSE) return true;
     const skipped = leftOut(flow, (name) => isDue(name, flow));
     for (const name of flows[flow]) {
       const task = popups[name];
-      if (!task || this.hasEnded || skipped.includes(name) || !passesGates(task)) continue;
-      // Asked and opened in the very step in which the screen is seen to be free.
-      while (!this.hasEnded && !isScreenFree()) await until(isScreenFree);
-      if (this.hasEnded || !isDue(name, flow)) continue;
+      if (!task || skipped.includes(name) || !passesGates(task)) continue;
+      if (!(await awaitTurn(name, flow))) continue;
       this.showing = name;
       try {
         if (!(await task.execute(flow))) return false;
@@ -111,6 +112,7 @@ export class ViewAutoPopupFlow extends BaseController {
         faults.report(error, name);
       } finally {
         this.showing = null;
+        this.lastClosed = clock.time;
       }
     }
     return true;
@@ -118,13 +120,24 @@ export class ViewAutoPopupFlow extends BaseController {
 
   private async executeTabBarItemUnlockGuide(): Promise<void> {
     await until(isScreenFree);
-    if (this.hasEnded) return;
     const { card, cup, rank } = tabUnlockGuides;
     for (const tryStartUnlockGuide of [card, cup, rank]) if (tryStartUnlockGuide()) return;
   }
 }
 
 const passesGates = (task: PopupTask): boolean => task.skipsGuideGates || areGuidesDone();
+
+/**
+ * Returns whether it is to open now. It is loaded first: a window on its way would either block the
+ * player, or arrive in the middle of a drag.
+ */
+async function awaitTurn(name: PopupName, flow: FlowName): Promise<boolean> {
+  do {
+    await until(isScreenFree);
+    if (!isDue(name, flow) || (await popups[name]?.preload?.()) === false) return false;
+  } while (!isScreenFree());
+  return true;
+}
 
 function isDue(name: PopupName, flow: FlowName): boolean {
   const task = popups[name];

@@ -37,7 +37,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     });
   }
 
-  private isAutoShowView(): boolean {
+  isAutoShowView(): boolean {
     const rules = AdGiftBoxController.instance;
     const energy = PlayerManager.instance.userResData.getResourceByType(ResourceType.Power);
     return (

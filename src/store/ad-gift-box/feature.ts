@@ -1,10 +1,10 @@
 import { featureButtons } from '../../activities/entrances/ports';
-import { popupHooks } from '../../activities/popups/ports';
-import { isScreenFree } from '../../activities/popups/screen-state';
+import { popups } from '../../activities/popups/ports';
+import { isInBoard } from '../../activities/popups/screen-state';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { areGuidesDone } from '../../guide/guide-gates';
 import { playerHooks } from '../../player/ports';
 import { AdGiftBoxController } from './ad-gift-box-controller';
 import { AdGiftBoxViewController, AdGiftShowType } from './ad-gift-box-view-controller';
@@ -29,10 +29,12 @@ export const adGiftBoxFeature = defineFeature({
           getCountDownInterval: () => rules().interval,
         },
       });
-      // Leaving the board is when low energy would end the sitting.
-      scope.add(popupHooks.flowEnded, (flow, completed) => {
-        const hasLeftBoard = flow === 'DisplayGiftFlow2' && completed;
-        if (hasLeftBoard && areGuidesDone() && isScreenFree()) boxWindow().tryShowView();
+      scope.provide(popups, {
+        AdGiftBoxTask: new ShowViewTask(AdGiftBoxViewController, {
+          // Leaving the board is when low energy would end the sitting.
+          isDue: (window) => !isInBoard() && window.isAutoShowView(),
+          open: (window) => window.tryShowView(),
+        }),
       });
     },
   },

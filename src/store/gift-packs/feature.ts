@@ -1,7 +1,6 @@
 import { type ButtonRules, featureButtons } from '../../activities/entrances/ports';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
-import { boardViewHooks } from '../../board/view/ports';
 import { GiftModel } from '../../config/models';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
@@ -55,17 +54,15 @@ export const giftPacksFeature = defineFeature({
         [ClientButtonType.POWER_GIFT]: entranceOf(energyPack),
       });
       scope.provide(popups, {
-        GiftPackViewTask: new ShowViewTask(GiftPackViewController, {
-          isDue: () => levelPack() !== undefined,
-          open: () => open(levelPack()),
+        GiftPackViewTask: levelPackTask(),
+        OnlineTimeGiftTask: new ShowViewTask(GiftPackViewController, {
+          isDue: () => packs().dueFor([GiftBoxTriggerType.OnlineTime]) !== undefined,
+          open: (window) => window.checkGiftPackViewTask(),
+          endsFlow: true,
         }),
       });
       scope.add(playerHooks.fellShort, (resource) => {
         if (resource === ResourceType.Diamond) packWindow().showSYLB();
-      });
-      scope.add(boardViewHooks.opened, () => packWindow().checkGiftPackViewTask());
-      scope.add(boardViewHooks.closed, (_board, toBuild) => {
-        if (!toBuild) packWindow().checkGiftPackViewTask();
       });
     },
   },
@@ -87,8 +84,21 @@ const offerOf = (row: Pack): GiftOffer => ({
   buy: () => packs().buy(row),
 });
 
-function open(pack: Pack | undefined): void {
-  if (pack) packWindow().showGiftPack(pack.id);
+function open(pack: Pack | undefined, done?: (hasPaid: boolean) => void): void {
+  if (pack) packWindow().showGiftPack(pack.id, done);
+}
+
+/** Whoever has just paid is shown no further offer. */
+function levelPackTask() {
+  let wasBought = false;
+  return new ShowViewTask(GiftPackViewController, {
+    isDue: () => levelPack() !== undefined,
+    open: () =>
+      open(levelPack(), (hasPaid) => {
+        wasBought = hasPaid;
+      }),
+    endsFlow: () => wasBought,
+  });
 }
 
 const entranceOf = (find: () => Pack | undefined): ButtonRules => ({

@@ -43,9 +43,7 @@ export class GiftPackController extends BaseController {
   }
 
   protected override onGameStart(): void {
-    const events = Entry.require(EventManager);
-    const listener = events.addListener(EventName.UP_LEVEL, () => this.trigger([Level]), this);
-    this.scope.defer(() => events.removeListener(EventName.UP_LEVEL, listener));
+    EventManager.instance.addListener(EventName.UP_LEVEL, () => this.trigger([Level]));
     this.scope.add(playerHooks.secondPassed, () => {
       if (TickManager.timestamp >= this.nextChange) this.resetGiftBoxs();
     });
@@ -92,8 +90,7 @@ export class GiftPackController extends BaseController {
 
   /** Puts the best pack that is due on offer, and returns it. Each kind has one offer at a time. */
   trigger(triggers: readonly GiftBoxTriggerType[]): Pack | undefined {
-    if (!SDKManager.Pay.hasPay || this.offerFor(triggers)) return undefined;
-    const pack = shelfPacks().find((one) => isDue(one, triggers));
+    const pack = this.dueFor(triggers);
     if (!pack) return undefined;
 
     const { shopData, resData } = player();
@@ -107,6 +104,12 @@ export class GiftPackController extends BaseController {
     PlayerManager.sync();
     this.resetGiftBoxs();
     return pack;
+  }
+
+  /** The pack that `trigger` would put on offer now. */
+  dueFor(triggers: readonly GiftBoxTriggerType[]): Pack | undefined {
+    if (!SDKManager.Pay.hasPay || this.offerFor(triggers)) return undefined;
+    return shelfPacks().find((one) => isDue(one, triggers));
   }
 
   /** Takes down what has ended or is sold out, and tells the screens. */

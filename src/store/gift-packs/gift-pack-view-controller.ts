@@ -1,4 +1,3 @@
-import { isScreenFree } from '../../activities/popups/screen-state';
 import { registered } from '../../engine';
 import { areGuidesDone, isGuideRunning } from '../../guide/guide-gates';
 import { BaseViewController } from '../../ui';
@@ -36,9 +35,8 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
     return this.offer(GiftPackController.instance.trigger(GiftPackController.allPowerGiftType));
   }
 
-  /** Between two pages, where a window interrupts nothing: the pack for time played may come. */
+  /** The pack for time played, if one is due. */
   checkGiftPackViewTask(): void {
-    if (!areGuidesDone() || !isScreenFree()) return;
     this.offer(GiftPackController.instance.trigger([GiftBoxTriggerType.OnlineTime]));
   }
 
