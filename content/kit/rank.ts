@@ -1,4 +1,5 @@
 import type { NodeData } from '../../src/engine/assets/format';
+import { colors } from '../art/palette';
 import { button } from './button';
 import { list } from './list';
 import { full, node, type Place, prefab, withAssets, withComponent } from './node';
@@ -30,7 +31,7 @@ export function rankList(
       place,
       list('rank_rows', `${ROWS}/rank_item`, { width, height, gap: 10, pin: full }),
       node('rank_item_myself_up', { height: 112, pin: { top: 0 }, active: false }),
-      node('rank_item_myself_down', { height: 112, pin: { bottom: 8 }, active: false }),
+      node('rank_item_myself_down', { height: 112, pin: { bottom: 0 }, active: false }),
       notice('rank_empty', 'seedling', 'rank_list_empty'),
       notice(
         'rank_offline',
@@ -46,9 +47,9 @@ export function rankList(
       ),
       plate(
         'rank_prizes',
-        'speech/bubble',
-        withComponent({ width: 400, height: 124, anchorX: 1, active: false }, 'TapObserver'),
-        sprite('rank_prizes_tip', 'speech/tip', { x: 6, angle: 90 }),
+        'tip',
+        withComponent({ width: 400, height: 112, anchorX: 1, active: false }, 'TapObserver'),
+        sprite('rank_prizes_tip', 'speech/tip', { x: 4, angle: 90, color: colors.ink }),
         node('rank_prize_line', { height: 92, y: 4 }),
       ),
     ),

@@ -1,0 +1,1 @@
+export { leaguePictures } from '../../../../art/league';

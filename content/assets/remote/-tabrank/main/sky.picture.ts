@@ -1,0 +1,3 @@
+import { leagueSky } from '../../../../art/league';
+
+export const sky = leagueSky();

@@ -1,0 +1,71 @@
+import { tabUnlockGuides } from '../../activities/popups/ports';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { tapAction } from '../../guide/actions/tap-action';
+import { once } from '../../guide/conditions';
+import { currentTabs, nodeRect } from '../../guide/locations/screen-locations';
+import { guideActions, guideCheckers, guideLocations } from '../../guide/ports';
+import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
+import { cupPages, mainPages } from '../../ui/tabs/pages';
+import { TabStage } from '../../ui/tabs/tab-stage';
+import { League } from './league';
+import { leagueChanged } from './ports';
+import {
+  TabPastRankViewController,
+  TabRankHonorViewController,
+  TabRankRewardViewController,
+  TabRankRuleViewController,
+  TabRankTipViewController,
+} from './side-windows';
+import { TabRankViewController } from './tab-rank-view-controller';
+
+const page = () => Entry.require(TabRankViewController);
+
+/** The rank tab: the weekly league, the peak list and the regions. */
+export const leagueFeature = defineFeature({
+  controllers: [League],
+  screens: {
+    controllers: [
+      TabRankViewController,
+      TabRankRewardViewController,
+      TabRankHonorViewController,
+      TabRankTipViewController,
+      TabRankRuleViewController,
+      TabPastRankViewController,
+    ],
+    views: {
+      TabRankView: () => import('./tab-rank-view'),
+      TabRankRewardView: () => import('./tab-rank-reward-view'),
+      TabRankHonorView: () => import('./tab-rank-honor-view'),
+      TabRankTipView: () => import('./tab-rank-tip-view'),
+      TabRankRuleView: () => import('./tab-rank-rule-view'),
+      TabPastRankView: () => import('./tab-past-rank-view'),
+    },
+    install(scope) {
+      scope.provide(mainPages, { [TabStage.Rank]: page });
+      scope.provide(cupPages, { [TabStage.Rank]: page });
+      scope.provide(redDots, {
+        [RedDotType.TabRankReward]: () => Entry.require(TabRankRewardViewController).HasUnclaimed,
+      });
+      scope.add(leagueChanged, () => RedDotManager.sendRedDotRefresh([RedDotType.TabRankReward]));
+
+      scope.provide(tabUnlockGuides, { rank: () => page().tryStartUnlockGuide() });
+      scope.provide(guideCheckers, {
+        ClickRankTabChecker({ notRun }) {
+          const tabs = currentTabs();
+          return notRun && !!tabs?.isRankTabUnlocked && tabs.isInTabBarStage(TabStage.Room);
+        },
+        TabRankRuleChecker: once,
+      });
+      scope.provide(guideLocations, {
+        RankWeekGiftLocation: () => nodeRect('TabRankView', 'star_icon'),
+      });
+      scope.provide(guideActions, {
+        CloseRankTipAction: tapAction(() =>
+          Entry.require(TabRankTipViewController).showAllAndHide(),
+        ),
+        OpenWeekRuleAction: tapAction(() => Entry.require(TabRankRuleViewController).showView()),
+      });
+    },
+  },
+});

@@ -1,0 +1,59 @@
+import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
+import { type Atlas, Label, Node, Skeleton, Sprite, type Tween, tween } from '../../engine';
+import { ChildView } from '../../ui';
+import { turnRays } from '../../ui/reward/celebration';
+import { isSettling, secondsLeftInWeek } from './week';
+
+export const gradeName = (grade: number): string => i18nManager.getLabel(`league_grade_${grade}`);
+
+/** The sky above the lists: the emblem of the one on show, its name, and the time that is left. */
+export class LeagueHeader extends ChildView {
+  private readonly parts = this.needs({
+    star: Sprite,
+    rays: Node,
+    cat: Skeleton,
+    heading: Label,
+    subheading: Label,
+    countdown: Label,
+  });
+  private motions: readonly Tween[] = [];
+
+  constructor(private readonly badges: Atlas) {
+    super();
+  }
+
+  /** `emblem` is a frame of the badges' atlas; none while the grade is not known. */
+  showList(emblem: string, name: string, note: string): void {
+    const { star, heading, subheading } = this.parts;
+    heading.string = name;
+    subheading.string = note;
+    const frame = this.badges.frame(emblem);
+    if (frame === star.frame) return;
+    star.frame = frame;
+    tween(star.node.setScale(0.5)).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+
+  showTime(): void {
+    this.parts.countdown.string = isSettling()
+      ? i18nManager.getLabel('league_settling')
+      : i18nManager.getLabel('league_time_left', [
+          TickManager.formatActivityButtonTime(secondsLeftInWeek()),
+        ]);
+  }
+
+  enter(): void {
+    const { star, rays, cat } = this.parts;
+    this.leave();
+    cat.play(0, 'Show');
+    cat.queue(0, 'NormalIdle1', true);
+    const float = tween(star.node)
+      .to(1.4, { y: 6 }, { easing: 'sineInOut' })
+      .to(1.4, { y: 0 }, { easing: 'sineInOut' });
+    this.motions = [turnRays(rays).start(), float.repeatForever().start()];
+  }
+
+  leave(): void {
+    for (const motion of this.motions) motion.stop();
+  }
+}

@@ -1,0 +1,65 @@
+import { pbMsg } from '../../protocol/messages';
+import { RankPages } from '../rank/rank-pages';
+import { League } from './league';
+
+const { RANK_TYPE_WEEK, RANK_TYPE_TOTAL, RANK_TYPE_REGION } = pbMsg.EnRankType;
+
+export const listKinds = {
+  week: { rankType: RANK_TYPE_WEEK, activityParam: '', pastRows: 20 },
+  peak: { rankType: RANK_TYPE_TOTAL, activityParam: '', pastRows: 105 },
+  province: { rankType: RANK_TYPE_REGION, activityParam: '', pastRows: 55 },
+  city: { rankType: RANK_TYPE_REGION, activityParam: '1', pastRows: 55 },
+} as const;
+
+export type ListKind = keyof typeof listKinds;
+
+interface Page {
+  readonly pageRankId: number;
+  readonly pageCount: number;
+}
+
+const PAGE = 20;
+const MOST_ROWS = 100;
+/** So many players are shown above and below one who is not among the best of the peak list. */
+const NEIGHBOURS = 3;
+
+/** What follows `held` rows of a present list; null at its end. */
+export function nextPage(kind: ListKind, held: number, selfRank: number): Page | null {
+  if (kind === 'week' || held < MOST_ROWS) return { pageRankId: held, pageCount: PAGE };
+  if (kind !== 'peak' || held > MOST_ROWS || selfRank <= MOST_ROWS) return null;
+  const pageRankId = Math.max(MOST_ROWS, selfRank - NEIGHBOURS - 1);
+  return { pageRankId, pageCount: selfRank + NEIGHBOURS - pageRankId };
+}
+
+/** One list of the rank tab, of this week or the last, as far as it is loaded. */
+export class LeagueList {
+  private readonly pages = new RankPages();
+
+  constructor(
+    readonly kind: ListKind,
+    readonly isPast = false,
+  ) {}
+
+  get data(): pbMsg.NsGetActivityRank | null {
+    return this.pages.data;
+  }
+
+  get isComplete(): boolean {
+    return this.pages.isComplete || !this.next;
+  }
+
+  /** Returns whether the server replied. */
+  async loadMore(): Promise<boolean> {
+    const { next } = this;
+    const { rankType, activityParam } = listKinds[this.kind];
+    const activityId = League.instance.activity?.id;
+    const rankDay = this.isPast ? -1 : 0;
+    return !next || this.pages.load({ activityId, rankType, rankDay, activityParam, ...next });
+  }
+
+  private get next(): Page | null {
+    const { data, kind } = this;
+    if (this.isPast) return data ? null : { pageRankId: 0, pageCount: listKinds[kind].pastRows };
+    return nextPage(kind, data?.rankList.length ?? 0, data?.selfRank ?? 0);
+  }
+}

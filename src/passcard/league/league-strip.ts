@@ -1,0 +1,60 @@
+import { type Atlas, Node, Sprite, type Tween, tween } from '../../engine';
+import { wornDecoration } from '../../player/decorations';
+import { PlayerManager } from '../../player/player-manager';
+import { ChildView } from '../../ui';
+import { showDecoration } from '../../ui/decorate/player-look';
+import { GRADES, LEAGUE_SIZE, zoneOf } from '../rank/league-rules';
+
+const places = Array.from({ length: LEAGUE_SIZE }, (_, index) => index + 1);
+
+/** The weekly group as a track: the last place on the left, the next grade on the right. */
+export class LeagueStrip extends ChildView {
+  private readonly parts = this.needs({
+    track: Node,
+    downRoot: Node,
+    keepRoot: Node,
+    upRoot: Node,
+    down_arrow: Node,
+    keep_arrow: Node,
+    up_arrow: Node,
+    lower_grade: Sprite,
+    higher_grade: Sprite,
+    runner: Node,
+    runner_face: Sprite,
+  });
+  private run: Tween | null = null;
+
+  constructor(private readonly badges: Atlas) {
+    super();
+  }
+
+  /** `rank` is 0 while the player's place is not known. */
+  showPlace(grade: number, rank: number): void {
+    const { parts } = this;
+    const step = parts.track.width / LEAGUE_SIZE;
+    let left = -parts.track.width / 2;
+    for (const [zone, root, arrow] of [
+      [-1, parts.downRoot, parts.down_arrow],
+      [0, parts.keepRoot, parts.keep_arrow],
+      [1, parts.upRoot, parts.up_arrow],
+    ] as const) {
+      const width = step * places.filter((place) => zoneOf(grade, place) === zone).length;
+      root.active = width > 0;
+      root.width = width - 4;
+      root.x = left + width / 2;
+      left += width;
+      arrow.active = zoneOf(grade, rank) === zone;
+    }
+    parts.lower_grade.frame = this.badges.frame(`small/${Math.max(grade - 1, 1)}`);
+    parts.higher_grade.frame = this.badges.frame(`small/${Math.min(grade + 1, GRADES)}`);
+
+    const { runner, runner_face } = parts;
+    this.run?.stop();
+    if (!runner.active) runner.x = -parts.track.width / 2;
+    runner.active = rank > 0;
+    if (rank === 0) return;
+    void showDecoration(runner_face, wornDecoration(PlayerManager.instance.userData, 'avatarId'));
+    const x = parts.track.width / 2 - (rank - 0.5) * step;
+    this.run = tween(runner).to(0.6, { x }, { easing: 'circOut' }).start();
+  }
+}

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { pbMsg } from '../../protocol/messages';
+import { nextPage } from './league-list';
+import { honorsOf } from './settlements';
+
+test.each([
+  ['week', 12, 5, [12, 20]],
+  ['peak', 80, 500, [80, 20]],
+  ['peak', 100, 50, null],
+  ['peak', 100, 0, null],
+  ['peak', 100, 103, [100, 6]],
+  ['peak', 100, 104, [100, 7]],
+  ['peak', 100, 500, [496, 7]],
+  ['peak', 107, 500, null],
+  ['city', 100, 500, null],
+] as const)('the %s list with %i rows and own rank %i goes on at %j', (kind, held, own, page) => {
+  expect(nextPage(kind, held, own)).toEqual(page && { pageRankId: page[0], pageCount: page[1] });
+});
+
+test('settlements without an id are titles, and name their region', () => {
+  const records = [
+    { sRecordId: '7', activityParam: '3', rank: 1 },
+    { activityParam: '1_99', rank: 2 },
+    { activityParam: '2_330000', rank: 3 },
+    { activityParam: '3_330100', rank: 4 },
+    { activityParam: '', rank: 5 },
+  ].map((record) => pbMsg.ActivityRankSettleRecord.create(record));
+  expect(
+    honorsOf(records).map(({ info }) => [info.title, info.rankId, info.provinceId, info.cityId]),
+  ).toEqual([
+    [1, 2, 0, 0],
+    [2, 3, 330000, 0],
+    [3, 4, 0, 330100],
+  ]);
+});

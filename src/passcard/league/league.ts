@@ -1,0 +1,174 @@
+import type { Activity } from '../../activities/activity';
+import { ActivityManager } from '../../activities/activity-manager';
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { GameUtils } from '../../core/game-utils';
+import { TickManager, TickTokSecond } from '../../core/tick-manager';
+import { registered } from '../../engine';
+import { BalanceData } from '../../platform/login/login-keys';
+import { ask } from '../../platform/pay/place-order';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { GetType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { claimSettlement } from '../rank/claim-settlement';
+import { GRADES } from '../rank/league-rules';
+import { countAllStars } from './all-stars';
+import { reportHonors, reportWeekSettle } from './league-reports';
+import { leagueChanged } from './ports';
+import { type Honor, honorsOf, isWeekResult, type Settlement } from './settlements';
+import { openWeek } from './week';
+
+const { EnMid } = pbMsg;
+const { ACTIVITY_TYPE_NEW_RANK } = pbMsg.EnActivityType;
+
+/** Where the player stands in the league, as the server last told: grade, region, titles, results. */
+@registered('League')
+export class League extends BaseController {
+  /** This week's grade and last week's; 0 until known. */
+  CurStage = 0;
+  LastStage = 0;
+  /** 0 until chosen. */
+  ProvinceId = 0;
+  CityId = 0;
+  rankTitles: readonly pbMsg.TitleInfo[] = [];
+
+  private rankBalance: readonly Settlement[] = [];
+  /** A reply that was on its way meanwhile must not bring them back. */
+  private readonly finished = new Set<string>();
+  private asking: Promise<boolean> | null = null;
+  private week = 0;
+
+  static get instance(): League {
+    return Entry.require(League);
+  }
+
+  get activity(): Activity | null {
+    return ActivityManager.instance.getActivityByType(ACTIVITY_TYPE_NEW_RANK);
+  }
+
+  /** Those whose reward waits, the oldest first. */
+  get weekResults(): Settlement[] {
+    return this.rankBalance.filter(isWeekResult);
+  }
+  /** Titles that the player has not been shown yet. */
+  get newHonors(): Honor[] {
+    return honorsOf(this.rankBalance);
+  }
+  get HasUnclaimed(): boolean {
+    return this.weekResults.length > 0 || this.newHonors.length > 0;
+  }
+  get wornTitle(): pbMsg.TitleInfo | undefined {
+    return this.rankTitles.find(({ isSelect }) => isSelect);
+  }
+
+  /** The grade in which that week was played. */
+  gradeOf({ activityParam }: Settlement): number {
+    return GameUtils.clamp(Number(activityParam) || this.LastStage, 1, GRADES);
+  }
+
+  // ---- requests: each returns whether the server agreed, and changes nothing otherwise ----
+
+  /** A second call meanwhile waits for the same reply. */
+  requestRegionInfo(): Promise<boolean> {
+    this.asking ??= this.fetchStanding().finally(() => {
+      this.asking = null;
+    });
+    return this.asking;
+  }
+
+  private async fetchStanding(): Promise<boolean> {
+    const request = pbMsg.NcGetActivityRankGroup.create({ activityId: this.activity?.id });
+    const response = await ask(EnMid.MID_NC_GET_ACTIVITY_RANK_GROUP, request);
+    const standing = response?.takeResponsePart(pbMsg.NsGetActivityRankGroup);
+    if (!standing?.isSuccess) return false;
+    const { grade, lastGrade, provinceId, cityId } = standing.content;
+    this.CurStage = grade;
+    this.LastStage = lastGrade;
+    this.ProvinceId = provinceId;
+    this.CityId = cityId;
+    const settled = response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content;
+    this.hold(settled?.recordList ?? this.rankBalance);
+    return true;
+  }
+
+  async requestChangeRegionInfo(provinceId: number, cityId: number): Promise<boolean> {
+    const choice = { activityId: this.activity?.id, group: 0, provinceId, cityId };
+    const request = pbMsg.NcSelectActivityRankGroup.create(choice);
+    const response = await ask(EnMid.MID_NC_SELECT_ACTIVITY_RANK_GROUP, request);
+    if (!response?.isSuccess) {
+      // It may have been taken all the same, and then a second first choice is refused.
+      const isKnown = await this.requestRegionInfo();
+      return isKnown && this.ProvinceId === provinceId && this.CityId === cityId;
+    }
+    this.ProvinceId = provinceId;
+    this.CityId = cityId;
+    return true;
+  }
+
+  async requestHonor(): Promise<boolean> {
+    const response = await ask(EnMid.MID_NC_GET_RANK_TITLE);
+    const titles = response?.takeResponsePart(pbMsg.NsGetRankTitle);
+    if (!titles?.isSuccess) return false;
+    this.rankTitles = titles.content.selfTitles;
+    leagueChanged.emit();
+    return true;
+  }
+
+  /** 0 takes the title off. */
+  async requestChangeHonor(rankTitleId: number): Promise<boolean> {
+    const request = pbMsg.NcSelectRankTitle.create({ rankTitleId });
+    const response = await ask(EnMid.MID_NC_SELECT_RANK_TITLE, request);
+    if (!response?.isSuccess) return false;
+    for (const title of this.rankTitles) title.isSelect = title.rankTitleId === rankTitleId;
+    leagueChanged.emit();
+    return true;
+  }
+
+  // ---- settlements ----
+
+  async claimWeek(result: Settlement): ReturnType<typeof claimSettlement> {
+    const outcome = await claimSettlement(result, GetType.TabRankAward);
+    if (outcome === 'paid') reportWeekSettle(this.gradeOf(result), result);
+    if (outcome !== 'failed') this.finish([result]);
+    return outcome;
+  }
+
+  /** Should the server not hear of it, the titles are shown once more after the next login. */
+  async acknowledgeHonors(): Promise<void> {
+    reportHonors(this.newHonors, this.CityId);
+    this.finish(this.rankBalance.filter((record) => !isWeekResult(record)));
+    await ask(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE);
+  }
+
+  protected override onInit(): void {
+    countAllStars(PlayerManager.instance.userData);
+    const login = playerPorts.loginContext();
+    this.hold(login.retrieveDataFromEnvironment<Settlement[]>(BalanceData.TabBalanceDataKey) ?? []);
+    this.week = openWeek();
+    TickManager.registerTickTokListener(TickTokSecond.S, this.followWeek, this);
+  }
+
+  /** A week that is settled while the game runs brings its red dot without a new login. */
+  private followWeek(): void {
+    if (this.week === openWeek()) return;
+    this.week = openWeek();
+    if (this.activity && ActivityManager.instance.checkLevelIsOk()) void this.requestRegionInfo();
+  }
+
+  private finish(records: readonly Settlement[]): void {
+    for (const record of records) this.finished.add(keyOf(record));
+    this.hold(this.rankBalance);
+  }
+
+  private hold(records: readonly Settlement[]): void {
+    this.rankBalance = records.filter(
+      (record) =>
+        record.activityType === ACTIVITY_TYPE_NEW_RANK && !this.finished.has(keyOf(record)),
+    );
+    leagueChanged.emit();
+  }
+}
+
+const keyOf = ({ recordId, sRecordId, activityParam }: Settlement): string =>
+  `${recordId}/${sRecordId}/${activityParam}`;

@@ -1,0 +1,44 @@
+import { Entry } from '../../core/entry';
+import { TipsManager } from '../../core/tips-manager';
+import { type Node, timers } from '../../engine';
+import { isGuideDue } from '../../guide/guide-gates';
+import { GuideTrigger } from '../../guide/guide-trigger';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { rewardsOfProps } from '../../player/reward-tables';
+import { League } from './league';
+import {
+  TabRankHonorViewController,
+  TabRankRewardViewController,
+  TabRankTipViewController,
+} from './side-windows';
+
+/** Seconds for which rewards fly before the next window comes. */
+const FLIGHT = 0.3;
+
+/**
+ * Pays each week that waits and shows the new titles, for as long as the page is in sight. What
+ * fails stays, with its red dot, for the next visit.
+ */
+export async function showRewardPipeLine(page: Node): Promise<void> {
+  const league = League.instance;
+  for (const result of league.weekResults) {
+    if (!page.activeInHierarchy) return;
+    const outcome = await Entry.require(TabRankRewardViewController).showRankAwardPanel(result);
+    if (outcome === 'failed') return TipsManager.instance.show('fail_receice_rank_reward');
+    if (outcome !== 'paid') continue;
+    for (const reward of rewardsOfProps(result.propsId)) {
+      FunctionsUtils.playGetRewardAnimation(reward, page.worldPosition);
+    }
+    await timers.sleep(FLIGHT);
+  }
+  const won = league.newHonors.map(({ info }) => info);
+  if (won.length === 0 || !page.activeInHierarchy) return;
+  if (await Entry.require(TabRankHonorViewController).ask({ won })) void league.acknowledgeHonors();
+}
+
+/** At the first visit: how the league works, and then the guide to its rewards. */
+export function showFirstTip(): void {
+  const tip = Entry.require(TabRankTipViewController);
+  if (!tip.isFirstShow && !isGuideDue('TabRankRuleChecker')) return;
+  tip.showView(undefined, (_, ok) => ok && GuideTrigger.run('TabRankRuleChecker'));
+}

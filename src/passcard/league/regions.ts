@@ -1,0 +1,39 @@
+import { RankRegionModel } from '../../config/models';
+import { i18nManager } from '../../core/i18n-manager';
+import { pbMsg } from '../../protocol/messages';
+
+const { RANK_TITLE_PEAK, RANK_TITLE_REGION_CITY } = pbMsg.EnRankTitle;
+
+export interface Region {
+  readonly id: number;
+  readonly name: string;
+}
+
+export function provinces(): Region[] {
+  const names = new Map(
+    RankRegionModel.modelsArray.map((row) => [row.provinceNumber, row.provinceName]),
+  );
+  return [...names].map(([id, name]) => ({ id, name }));
+}
+
+/** None for a province that is ranked as a whole only. */
+export const citiesOf = (province: number): Region[] =>
+  RankRegionModel.modelsArray
+    .filter(({ provinceNumber, cityNumber }) => provinceNumber === province && cityNumber !== 0)
+    .map(({ cityNumber: id, cityName: name }) => ({ id, name }));
+
+/** For a number that a newer table has and this one lacks. */
+const unknown = () => i18nManager.getLabel('league_region_unknown');
+
+export const provinceName = (id: number): string =>
+  RankRegionModel.modelsArray.find((row) => row.provinceNumber === id)?.provinceName ?? unknown();
+
+export const cityName = (id: number): string =>
+  RankRegionModel.modelsArray.find((row) => row.cityNumber === id)?.cityName || unknown();
+
+/** "巅峰榜 No.3", "杭州 No.1". */
+export function getTitleName({ title, rankId, provinceId, cityId }: pbMsg.TitleInfo): string {
+  if (title === RANK_TITLE_PEAK) return i18nManager.getLabel('league_title_peak', [rankId]);
+  const region = title === RANK_TITLE_REGION_CITY ? cityName(cityId) : provinceName(provinceId);
+  return i18nManager.getLabel('league_title_region', [region, rankId]);
+}

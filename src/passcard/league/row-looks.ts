@@ -1,0 +1,28 @@
+import type { Atlas } from '../../engine';
+import type { pbMsg } from '../../protocol/messages';
+import type { RankLook } from '../rank/base-rank-item';
+import { LEAGUE_SIZE, zoneOf } from '../rank/league-rules';
+import { League } from './league';
+import { getTitleName } from './regions';
+import { weekRewardOf } from './week';
+
+/** The title that a player wears, and the badge of their grade. */
+export function playerLook(badges: Atlas, rank: pbMsg.Rank, isSelf: boolean): RankLook {
+  const { wornTitle, CurStage } = League.instance;
+  const title = isSelf ? wornTitle : rank.title;
+  const grade = isSelf ? CurStage : rank.weekRankGrade;
+  return {
+    honor: title?.title ? getTitleName(title) : undefined,
+    badge: badges.frame(`small/${grade}`),
+  };
+}
+
+/** What a place of the weekly group wins, and where its zones end. */
+export function placeLook(grade: number, rank: number): RankLook {
+  const zone = zoneOf(grade, rank);
+  const isLastOfZone = rank < LEAGUE_SIZE && zone !== zoneOf(grade, rank + 1);
+  return {
+    propsId: weekRewardOf(grade, rank),
+    divider: isLastOfZone ? (zone > 0 ? 'up' : 'down') : undefined,
+  };
+}

@@ -1,0 +1,58 @@
+import { PrefUtils } from '../../core/pref-utils';
+import { registered, timers } from '../../engine';
+import { AnswerViewController } from '../../platform/answer-view-controller';
+import { BaseViewController } from '../../ui';
+import { League } from './league';
+import type { Settlement } from './settlements';
+import type { TabPastRankView } from './tab-past-rank-view';
+import type { TabRankHonorView } from './tab-rank-honor-view';
+import type { TabRankRewardView } from './tab-rank-reward-view';
+import type { TabRankRuleView } from './tab-rank-rule-view';
+import type { TabRankTipView } from './tab-rank-tip-view';
+
+const TIP_SEEN = 'com.game.tabRank.tipSeen';
+
+export type ClaimOutcome = Awaited<ReturnType<League['claimWeek']>>;
+
+/** How a week ended; its button claims the reward. */
+@registered('TabRankRewardViewController')
+export class TabRankRewardViewController extends AnswerViewController<
+  TabRankRewardView,
+  ClaimOutcome
+> {
+  get HasUnclaimed(): boolean {
+    return League.instance.HasUnclaimed;
+  }
+
+  /** Settles when the window is gone. */
+  async showRankAwardPanel(result: Settlement): Promise<ClaimOutcome> {
+    return (await this.ask(result)) ?? 'failed';
+  }
+}
+
+/** The player's titles, of which one can be worn. It answers when it was seen. */
+@registered('TabRankHonorViewController')
+export class TabRankHonorViewController extends AnswerViewController<TabRankHonorView, true> {}
+
+@registered('TabRankTipViewController')
+export class TabRankTipViewController extends BaseViewController<TabRankTipView> {
+  get isFirstShow(): boolean {
+    return !PrefUtils.getBool(TIP_SEEN, false);
+  }
+
+  /** Leaves a moment to see what was still to come. */
+  async showAllAndHide(): Promise<void> {
+    if (this.view?.showAll()) await timers.sleep(0.5);
+    await new Promise((resolve) => this.hideView(resolve));
+  }
+
+  override viewDidDisappear(): void {
+    PrefUtils.setBool(TIP_SEEN, true);
+  }
+}
+
+@registered('TabRankRuleViewController')
+export class TabRankRuleViewController extends BaseViewController<TabRankRuleView> {}
+
+@registered('TabPastRankViewController')
+export class TabPastRankViewController extends BaseViewController<TabPastRankView> {}

@@ -1,0 +1,78 @@
+import { i18nLabel } from '../../core/i18n-label';
+import { TipsManager } from '../../core/tips-manager';
+import { Label, Node, registered, uiSound } from '../../engine';
+import { whileWaiting } from '../../platform/pay/place-order';
+import { pbMsg } from '../../protocol/messages';
+import { BaseView, PLButton } from '../../ui';
+import { throwConfetti } from '../../ui/reward/celebration';
+import { League } from './league';
+import { leagueChanged } from './ports';
+import { getTitleName } from './regions';
+import type { TabRankHonorViewController } from './side-windows';
+
+const { RANK_TITLE_PEAK, RANK_TITLE_REGION_PROVINCE, RANK_TITLE_REGION_CITY } = pbMsg.EnRankTitle;
+
+/** A card for each, from the top. */
+const kinds = [RANK_TITLE_PEAK, RANK_TITLE_REGION_PROVINCE, RANK_TITLE_REGION_CITY];
+
+export interface HonorOptions {
+  /** Titles that the settlement has just brought. */
+  readonly won?: readonly pbMsg.TitleInfo[];
+}
+
+/** The three titles: those that the player holds can be worn, the others tell how they are won. */
+@registered('TabRankHonorView')
+export class TabRankHonorView extends BaseView<HonorOptions> {
+  declare viewController: TabRankHonorViewController;
+  private readonly parts = this.needs({
+    title: i18nLabel,
+    honors: Node,
+    confetti: Node,
+    ok_btn: PLButton,
+  });
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-tabrank/main/prefab';
+  }
+
+  override close(): void {
+    this.viewController.answer(true);
+  }
+
+  protected override onInit(): void {
+    this.parts.ok_btn.onTouchEnd = () => this.close();
+    this.scope.add(leagueChanged, () => this.isActive() && this.refresh());
+  }
+
+  protected override onOpen({ won }: HonorOptions): void {
+    this.parts.title.string = won ? 'league_honors_won' : 'league_honors';
+    this.refresh();
+    if (!won) return;
+    uiSound.play('SFX_LEVELUP');
+    for (const piece of throwConfetti(this.parts.confetti)) piece.start();
+  }
+
+  private refresh(): void {
+    for (const [index, card] of this.parts.honors.children.entries()) {
+      const isOfKind = ({ title }: pbMsg.TitleInfo) => title === kinds[index];
+      const held = League.instance.rankTitles.find(isOfKind);
+      const title = this.param.won?.findLast(isOfKind) ?? held;
+      const part = (name: string) => card.find(name) as Node;
+      part('won').active = Boolean(title);
+      part('open').active = !title;
+      part('won/name').component(Label).string = title ? getTitleName(title) : '';
+      for (const [name, isShown, id] of [
+        ['won/wear_btn', held?.isSelect === false, held?.rankTitleId ?? 0],
+        ['won/take_off_btn', held?.isSelect === true, 0],
+      ] as const) {
+        part(name).active = isShown;
+        part(name).component(PLButton).onTouchEnd = () => void this.wear(id);
+      }
+    }
+  }
+
+  private async wear(rankTitleId: number): Promise<void> {
+    const isWorn = await whileWaiting(League.instance.requestChangeHonor(rankTitleId));
+    if (!isWorn) TipsManager.instance.show('UI_internet_error');
+  }
+}

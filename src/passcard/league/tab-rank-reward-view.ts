@@ -1,0 +1,91 @@
+import { i18nManager } from '../../core/i18n-manager';
+import {
+  Atlas,
+  Label,
+  Node,
+  Prefab,
+  registered,
+  Sprite,
+  type Tween,
+  tween,
+  uiSound,
+} from '../../engine';
+import { rewardsOfProps } from '../../player/reward-tables';
+import { BaseView, PLButton } from '../../ui';
+import { inviteTap, throwConfetti, turnRays } from '../../ui/reward/celebration';
+import { lineUpRewards } from '../../ui/reward/reward-line';
+import { zoneOf } from '../rank/league-rules';
+import { League } from './league';
+import { gradeName } from './league-header';
+import type { Settlement } from './settlements';
+import type { TabRankRewardViewController } from './side-windows';
+
+const verdicts = { '1': 'up', '0': 'keep', '-1': 'down' } as const;
+
+/** The end of a week: the badge turns into that of the new grade, and the reward waits below. */
+@registered('TabRankRewardView')
+export class TabRankRewardView extends BaseView<Settlement> {
+  declare viewController: TabRankRewardViewController;
+  private readonly parts = this.needs({
+    rays: Node,
+    confetti: Node,
+    emblem: Sprite,
+    verdict: Label,
+    result: Label,
+    line: Node,
+    take_btn: PLButton,
+    badges: Atlas,
+    prize: Prefab,
+  });
+  private motions: Tween[] = [];
+  private isClaiming = false;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-tabrank/main/prefab';
+  }
+
+  protected override onInit(): void {
+    this.parts.take_btn.onTouchEnd = () => void this.claim();
+  }
+
+  protected override onOpen(week: Settlement): void {
+    const { rays, confetti, emblem, verdict, result, line, take_btn, badges, prize } = this.parts;
+    const grade = League.instance.gradeOf(week);
+    const zone = zoneOf(grade, week.rank);
+    this.isClaiming = false;
+    result.string = i18nManager.getLabel('league_result', [week.rank, week.score]);
+    verdict.string = i18nManager.getLabel(`league_verdict_${verdicts[zone]}`, [
+      gradeName(grade + zone),
+    ]);
+    lineUpRewards(line, prize, rewardsOfProps(week.propsId));
+
+    const reveal = () => {
+      emblem.frame = badges.frame(`grade/${grade + zone}`);
+      uiSound.play(zone > 0 ? 'SFX_LEVELUP' : 'CHEST_APPEAR');
+      if (zone > 0) this.motions.push(...throwConfetti(confetti).map((piece) => piece.start()));
+    };
+    emblem.frame = badges.frame(`grade/${grade}`);
+    for (const piece of confetti.children) piece.active = false;
+    this.motions = [
+      turnRays(rays),
+      tween(emblem.node.setScale(0))
+        .to(0.25, { scale: 1 }, { easing: 'backOut' })
+        .delay(0.25)
+        .to(0.14, { scaleX: 0 }, { easing: 'sineIn' })
+        .call(reveal)
+        .to(0.3, { scaleX: 1.15, scaleY: 1.15 }, { easing: 'backOut' }),
+      tween(verdict.node.setScale(0)).delay(0.64).to(0.24, { scale: 1 }, { easing: 'backOut' }),
+      inviteTap(take_btn.node, 0.3),
+    ].map((motion) => motion.start());
+  }
+
+  protected override onClose(): void {
+    for (const motion of this.motions) motion.stop();
+  }
+
+  private async claim(): Promise<void> {
+    if (this.isClaiming) return;
+    this.isClaiming = true;
+    this.viewController.answer(await League.instance.claimWeek(this.param));
+  }
+}

@@ -1,0 +1,61 @@
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node, Prefab, registered, ScrollView, ToggleGroup } from '../../engine';
+import { rewardsOfProps } from '../../player/reward-tables';
+import { BaseView } from '../../ui';
+import { lineUpRewards } from '../../ui/reward/reward-line';
+import { GRADES, zonesOf } from '../rank/league-rules';
+import { League } from './league';
+import { gradeName } from './league-header';
+import { rewardRowsOf } from './week';
+
+/** The ten grades; for the chosen one its zones, and what each place wins. */
+@registered('TabRankRuleView')
+export class TabRankRuleView extends BaseView {
+  private readonly parts = this.needs({
+    grades: ToggleGroup,
+    own_grade: Node,
+    zones: Label,
+    prizes: ScrollView,
+    prize_row: Prefab,
+    prize: Prefab,
+  });
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-tabrank/main/prefab';
+  }
+
+  protected override onInit(): void {
+    this.parts.grades.onSelect = (index) => this.showGrade(index + 1);
+  }
+
+  protected override onOpen(): void {
+    const { grades, own_grade } = this.parts;
+    const grade = League.instance.CurStage || 1;
+    grades.selectedIndex = grade - 1;
+    own_grade.parent = grades.toggles[grade - 1]?.node ?? null;
+    this.showGrade(grade);
+  }
+
+  private showGrade(grade: number): void {
+    const { zones, prizes, prize_row, prize } = this.parts;
+    const { lastUp, firstDown } = zonesOf(grade);
+    const rule = grade === 1 ? 'lowest' : grade === GRADES ? 'highest' : 'between';
+    zones.string = i18nManager.getLabel(`league_rule_${rule}`, [
+      gradeName(grade),
+      lastUp,
+      firstDown,
+    ]);
+
+    prizes.content?.destroyAllChildren();
+    for (const { numberMin, numberMax, reward } of rewardRowsOf(grade)) {
+      const row = prize_row.instantiate();
+      const places = numberMin === numberMax ? numberMin : `${numberMin}-${numberMax}`;
+      (row.find('places') as Node).component(Label).string = i18nManager.getLabel('league_place', [
+        places,
+      ]);
+      prizes.content?.addChild(row);
+      lineUpRewards(row.find('line') as Node, prize, rewardsOfProps(reward));
+    }
+    prizes.scrollToTop();
+  }
+}

@@ -1,0 +1,276 @@
+import { Entry } from '../../core/entry';
+import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
+import { TipsManager } from '../../core/tips-manager';
+import { Atlas, Label, Node, Prefab, registered, ToggleGroup } from '../../engine';
+import { whileWaiting } from '../../platform/pay/place-order';
+import { PlayerManager } from '../../player/player-manager';
+import { BaseView, PLButton } from '../../ui';
+import { canChangeRegion } from '../rank/league-rules';
+import { promptForProfile, removeProfilePrompt } from '../rank/profile-prompt';
+import { RankList } from '../rank/rank-list';
+import { League } from './league';
+import { gradeName, LeagueHeader } from './league-header';
+import { LeagueList, type ListKind } from './league-list';
+import {
+  reportAllStars,
+  reportOpenPeakRank,
+  reportOpenRankList,
+  reportOpenRegionRank,
+} from './league-reports';
+import { LeagueStrip } from './league-strip';
+import { showFirstTip, showRewardPipeLine } from './opening';
+import { leagueChanged } from './ports';
+import { RegionPicker } from './region-picker';
+import { cityName, provinceName } from './regions';
+import { placeLook, playerLook } from './row-looks';
+import {
+  TabPastRankViewController,
+  TabRankHonorViewController,
+  TabRankRuleViewController,
+  TabRankTipViewController,
+} from './side-windows';
+import { isSettling, secondsIntoWeek } from './week';
+
+/** The list that each tab begins with, and each of the region's two switches. */
+const tabs = ['week', 'peak', 'province'] as const;
+const regionLists = ['province', 'city'] as const;
+
+const text = (key: string, ...values: (string | number)[]) => i18nManager.getLabel(key, values);
+
+/** The rank tab: the weekly league, the peak list, and the lists of the player's region. */
+@registered('TabRankView')
+export class TabRankView extends BaseView {
+  private readonly parts = this.needs({
+    header: Node,
+    today_tab_bg: ToggleGroup,
+    stageContent: Node,
+    list_bar: Node,
+    peak_note: Node,
+    region_switch: ToggleGroup,
+    change_region_btn: PLButton,
+    change_rank: PLButton,
+    ranking: Node,
+    selectRegionPanel: Node,
+    star_icon: PLButton,
+    tip: PLButton,
+    honor_btn: PLButton,
+    profile_btn: Node,
+    badges: Atlas,
+    region_chip: Prefab,
+  });
+  private header!: LeagueHeader;
+  private strip!: LeagueStrip;
+  private picker!: RegionPicker;
+  private readonly ranking = this.addChildView(new RankList());
+  /** They last for one visit. */
+  private readonly lists = new Map<string, LeagueList>();
+  private kind: ListKind = 'week';
+  private isClosed = false;
+  private hasReportedPeak = false;
+  private isOpening = false;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-tabrank/main/prefab';
+  }
+
+  protected override onInit(): void {
+    const { parts } = this;
+    this.header = this.addChildView(new LeagueHeader(parts.badges));
+    this.header.bindNode(parts.header);
+    this.strip = this.addChildView(new LeagueStrip(parts.badges));
+    this.strip.bindNode(parts.stageContent);
+    this.picker = this.addChildView(
+      new RegionPicker(parts.region_chip, (...region) => void this.confirmRegion(...region)),
+    );
+    this.picker.bindNode(parts.selectRegionPanel);
+    this.ranking.bindNode(parts.ranking);
+
+    parts.today_tab_bg.onSelect = (index) => this.openTab(tabs[index] ?? 'week');
+    parts.region_switch.onSelect = (index) => this.showList(regionLists[index] ?? 'province');
+    parts.change_region_btn.onTouchEnd = () => this.changeRegion();
+    parts.change_rank.onTouchEnd = () => void this.showLastWeek();
+    parts.star_icon.onTouchEnd = () => Entry.require(TabRankRuleViewController).showView();
+    parts.tip.onTouchEnd = () => Entry.require(TabRankTipViewController).showView();
+    parts.honor_btn.onTouchEnd = () => {
+      const honors = Entry.require(TabRankHonorViewController);
+      if (!honors.isViewVisible) void honors.ask({});
+    };
+    this.scope.add(leagueChanged, () => this.isActive() && this.redraw());
+    this.loopCall(1, 1, () => this.isActive() && this.tick());
+  }
+
+  protected override onOpen(): void {
+    reportOpenRankList();
+    this.header.enter();
+    this.isClosed = isSettling();
+    this.header.showTime();
+    this.parts.today_tab_bg.selectedIndex = 0;
+    this.showList('week');
+    void this.catchUp();
+    void promptForProfile(this.parts.profile_btn).then((isNamed) => isNamed && this.reload());
+  }
+
+  protected override onInactive(): void {
+    this.header.leave();
+    this.ranking.clear();
+    this.lists.clear();
+    this.hasReportedPeak = false;
+    removeProfilePrompt();
+  }
+
+  /** Asks where the player stands, and shows what has happened since the last visit. */
+  private async catchUp(): Promise<void> {
+    if (this.isOpening) return;
+    this.isOpening = true;
+    const league = League.instance;
+    const asked = Promise.all([league.requestRegionInfo(), league.requestHonor()]);
+    try {
+      if (!league.HasUnclaimed) await asked;
+      await showRewardPipeLine(this.node);
+      if (this.isActive()) showFirstTip();
+    } finally {
+      this.isOpening = false;
+    }
+  }
+
+  private tick(): void {
+    this.header.showTime();
+    if (this.isClosed === isSettling()) return;
+    this.isClosed = isSettling();
+    this.reload();
+    void this.catchUp();
+  }
+
+  // ---- lists ----
+
+  private openTab(kind: ListKind): void {
+    if (kind === 'peak') reportOpenPeakRank();
+    if (kind === 'province') reportOpenRegionRank();
+    this.showList(kind);
+  }
+
+  private reload(): void {
+    this.lists.clear();
+    if (this.isActive()) this.showList(this.kind);
+  }
+
+  private listOf(kind: ListKind, isPast: boolean): LeagueList {
+    const key = `${kind}/${isPast}`;
+    const list = this.lists.get(key) ?? new LeagueList(kind, isPast);
+    this.lists.set(key, list);
+    return list;
+  }
+
+  private get list(): LeagueList {
+    return this.listOf(this.kind, this.kind === 'week' && this.isClosed);
+  }
+
+  /** The grade of the weekly list on show; 0 until known. */
+  private get grade(): number {
+    const { CurStage, LastStage } = League.instance;
+    return (this.isClosed && LastStage) || CurStage;
+  }
+
+  private get isRegional(): boolean {
+    return this.kind === 'province' || this.kind === 'city';
+  }
+
+  private showList(kind: ListKind): void {
+    this.kind = kind;
+    this.picker.hide();
+    this.ranking.show();
+    const { list } = this;
+    const league = League.instance;
+    this.ranking.showRanking({
+      pages: list,
+      // Zones and rewards need the player's grade, and a regional list the region.
+      loadMore: async () =>
+        (league.CurStage > 0 || (await league.requestRegionInfo())) && list.loadMore(),
+      lookOf: (rank, isSelf) => ({
+        ...playerLook(this.parts.badges, rank, isSelf),
+        ...(kind === 'week' && { ...placeLook(this.grade, rank.rankId), badge: null }),
+      }),
+      onShown: ({ selfRank }) => {
+        if (kind === 'week') this.strip.showPlace(this.grade, selfRank);
+        if (kind !== 'peak' || this.hasReportedPeak) return;
+        this.hasReportedPeak = true;
+        reportAllStars(selfRank);
+      },
+    });
+    this.showFrame();
+  }
+
+  private redraw(): void {
+    this.ranking.refresh();
+    this.showFrame();
+  }
+
+  /** All that stands around the list. */
+  private showFrame(): void {
+    const { parts, kind, grade, isRegional } = this;
+    const { CurStage, ProvinceId, CityId } = League.instance;
+    if (isRegional && CurStage > 0 && ProvinceId === 0 && !this.picker.isActive())
+      this.pickRegion();
+
+    parts.stageContent.active = kind === 'week' && grade > 0;
+    parts.list_bar.active = kind !== 'week' && !this.picker.isActive();
+    parts.peak_note.active = kind === 'peak';
+    parts.region_switch.node.active = isRegional && ProvinceId > 0;
+    parts.change_region_btn.node.active = parts.region_switch.node.active;
+
+    const stars = PlayerManager.instance.userData.playerData.totalBornStar;
+    if (kind === 'week') {
+      const name = grade > 0 ? gradeName(grade) : text('league_title');
+      this.header.showList(`grade/${grade}`, name, text('league_week_note'));
+      if (grade > 0) this.strip.showPlace(grade, this.list.data?.selfRank ?? 0);
+    } else {
+      const emblem = isRegional ? 'region' : 'peak';
+      this.header.showList(emblem, text(`league_tab_${emblem}`), text('league_all_stars', stars));
+    }
+    if (isRegional) this.showRegionSwitch([provinceName(ProvinceId), CityId && cityName(CityId)]);
+  }
+
+  // ---- regions ----
+
+  private showRegionSwitch(names: readonly (string | 0)[]): void {
+    const { region_switch } = this.parts;
+    region_switch.selectedIndex = this.kind === 'city' ? 1 : 0;
+    for (const [index, { node }] of region_switch.toggles.entries()) {
+      node.active = Boolean(names[index]);
+      for (const label of node.getComponentsInChildren(Label)) label.string = names[index] || '';
+    }
+  }
+
+  private pickRegion(): void {
+    this.ranking.clear();
+    this.ranking.hide();
+    this.picker.open();
+    this.parts.list_bar.active = false;
+  }
+
+  private changeRegion(): void {
+    if (canChangeRegion(secondsIntoWeek())) this.pickRegion();
+    else TipsManager.instance.show('monday_change_region');
+  }
+
+  private async confirmRegion(province: number, city: number): Promise<void> {
+    const isTaken = await whileWaiting(League.instance.requestChangeRegionInfo(province, city));
+    if (!isTaken) return TipsManager.instance.show('UI_internet_error');
+    for (const kind of regionLists) this.lists.delete(`${kind}/false`);
+    if (this.isActive()) this.showList('province');
+  }
+
+  private async showLastWeek(): Promise<void> {
+    const { activity, ProvinceId } = League.instance;
+    const tell = (key: string) => TipsManager.instance.show(key);
+    if ((activity?.startOpenTime ?? 0) > TickManager.weekStartTime()) return tell('no_last_region');
+    if (this.isRegional && ProvinceId === 0) return tell('please_select_region');
+    const list = this.listOf(this.kind, true);
+    if (!list.isComplete && !(await whileWaiting(list.loadMore()))) {
+      return tell('UI_internet_error');
+    }
+    if (!list.data?.rankList.length) return tell('no_last_region');
+    if (this.isActive()) Entry.require(TabPastRankViewController).showView(list);
+  }
+}

@@ -1,0 +1,21 @@
+import { RankRewardModel } from '../../config/models';
+import { TickManager } from '../../core/tick-manager';
+import { SETTLING } from '../rank/league-rules';
+
+export const secondsIntoWeek = (): number => TickManager.timestamp - TickManager.weekStartTime();
+
+export const secondsLeftInWeek = (): number => TickManager.weekEndTime() - TickManager.timestamp;
+
+/** Early on Monday the past week is being settled, and its list is the one to see. */
+export const isSettling = (): boolean => secondsIntoWeek() <= SETTLING;
+
+/** The start of the newest week whose forerunner is settled; it moves on early each Monday. */
+export const openWeek = (): number => TickManager.weekStartTime() - (isSettling() ? 7 * 86_400 : 0);
+
+export const rewardRowsOf = (grade: number) =>
+  RankRewardModel.modelsArray.filter((row) => row.grade === grade);
+
+/** The props row that this place wins at the week's end. */
+export const weekRewardOf = (grade: number, rank: number): string | undefined =>
+  rewardRowsOf(grade).find(({ numberMin, numberMax }) => numberMin <= rank && rank <= numberMax)
+    ?.reward;
