@@ -34,7 +34,7 @@ const ready: Look = {
   counterFace: '#D8F7E7',
 };
 
-function wall({ posts, sky, ground }: Look): Picture {
+export function wall({ posts, sky, ground }: Pick<Look, 'posts' | 'sky' | 'ground'>): Picture {
   const area = box(0, 0, width, height);
   const inside = inset(area, 14, 26, 14, 34);
   const air = vertical([

@@ -3,6 +3,7 @@ import { freeGiftBundles } from './free-gifts';
 import { littleShopBundles } from './little-shop';
 import { gift, hourglass, kitchen, power, star, tree, wand } from './main-chains';
 import { offerBundles } from './offer-goods';
+import { passBundles } from './pass-rewards';
 import { diamonds, energy, items, type Reward, stars } from './reward';
 import type { Tables } from './rows';
 import { videoBundles } from './videos';
@@ -62,9 +63,13 @@ function row(id: string, rewards: readonly Reward[]) {
 export const bundles = {
   propss: [
     ...ladder.map((rewards, index) => row(prize(index + 1), rewards)),
-    ...Object.entries({ ...named, ...littleShopBundles, ...videoBundles, ...sold }).map(
-      ([id, rewards]) => row(id, rewards),
-    ),
-    ...offerBundles.map(([id, rewards]) => row(id, rewards)),
+    ...Object.entries({
+      ...named,
+      ...offerBundles,
+      ...littleShopBundles,
+      ...videoBundles,
+      ...passBundles,
+      ...sold,
+    }).map(([id, rewards]) => row(id, rewards)),
   ],
 } satisfies Tables;

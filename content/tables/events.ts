@@ -1,4 +1,3 @@
-import { pbMsg } from '../../src/protocol/messages';
 import { prize } from './bundles';
 import { itemOf } from './chain';
 import { orderKind } from './kinds';
@@ -6,42 +5,10 @@ import * as chains from './main-chains';
 import { starsFor, type Wanted } from './order-cost';
 import type { Tables } from './rows';
 
-const { flower, fruit, dessert, meal, clothes, tree, kitchen } = chains;
-const {
-  ACTIVITY_TYPE_BALLOON,
-  ACTIVITY_TYPE_BUTTERFLY,
-  ACTIVITY_TYPE_CANDY,
-  ACTIVITY_TYPE_HALLOWEEN,
-  ACTIVITY_TYPE_MIDATUM,
-  ACTIVITY_TYPE_SCRATCH,
-} = pbMsg.EnActivityType;
+const { flower, fruit, dessert, meal, tree, kitchen } = chains;
 
 const list = <T>(count: number, make: (number: number) => T): T[] =>
   Array.from({ length: count }, (_, index) => make(index + 1));
-
-/** Prizes for places, the first ones each its own. */
-const places = [
-  [1, 1, 11],
-  [2, 2, 10],
-  [3, 3, 9],
-  [4, 10, 7],
-  [11, 50, 4],
-] as const;
-
-/** Races in small groups pay by exact place; three kinds of pinata are the first, second and later ones. */
-const groupPlaces = list(5, (place) => [place, place, 11 - 2 * place] as const);
-
-const { RANK_TYPE_DAY: byDay, RANK_TYPE_GROUP: byGroup } = pbMsg.EnRankType;
-
-const ranked = [
-  [ACTIVITY_TYPE_CANDY, 1, groupPlaces],
-  ...[11, 12, 10].map((kind) => [ACTIVITY_TYPE_HALLOWEEN, kind, groupPlaces] as const),
-  [ACTIVITY_TYPE_MIDATUM, byDay, places],
-  [ACTIVITY_TYPE_MIDATUM, byGroup, places],
-  [ACTIVITY_TYPE_BUTTERFLY, byDay, places],
-  [ACTIVITY_TYPE_BALLOON, byDay, places],
-  [ACTIVITY_TYPE_SCRATCH, byDay, places],
-] as const;
 
 const petOrders = (firstId: number) =>
   [itemOf(flower, 4), itemOf(fruit, 4), itemOf(dessert, 4)].map((item, index) => ({
@@ -61,41 +28,7 @@ const shift: readonly (readonly [Wanted, source: string])[] = [
   [[meal, 3], kitchen.id],
 ];
 
-/** Kinds of daily tasks: energy, stars, orders, diamonds; three goals each for rising pass levels. */
-const dailyGoals = [
-  [1, [50, 100, 150]],
-  [2, [50, 100, 150]],
-  [3, [5, 10, 15]],
-  [4, [5, 10, 20]],
-] as const;
-
 export const events = {
-  activityRankRewards: ranked
-    .flatMap(([activityType, rankType, prizes]) =>
-      prizes.map(([highestRank, lowestRank, step]) => ({
-        activityType,
-        rankType,
-        highestRank,
-        lowestRank,
-        propsId: prize(step),
-      })),
-    )
-    .map((row, index) => ({ id: String(1360001 + index), ...row })),
-  rankRewards: list(5, (grade) => grade).flatMap((grade) =>
-    places.map(([numberMin, numberMax, step], index) => ({
-      id: String(1370000 + grade * 10 + index),
-      grade,
-      numberMin,
-      numberMax,
-      reward: prize(step - 4 + grade),
-    })),
-  ),
-  rankActivityGrades: list(5, (grade) => ({
-    id: String(1380000 + grade),
-    grade,
-    robotExpect: 200 * grade,
-  })),
-
   // The first row is the piece that fits everywhere.
   jigsaws: list(10, (number) => ({
     id: String(1120000 + number),
@@ -195,22 +128,6 @@ export const events = {
 
   catTasks: petOrders(1720001),
   challengeCattasks: petOrders(1720101),
-
-  mainBpTasks: [
-    ...dailyGoals.flatMap(([taskDetail, goals]) =>
-      goals.map((taskGoal) => ({ taskType: 3, taskDetail, taskGoal, taskBonus: 10 })),
-    ),
-    { taskType: 1, taskDetail: 6, taskGoal: 100, taskBonus: 20, taskLevel: -1 },
-    {
-      taskType: 2,
-      taskDetail: 5,
-      taskGoal: 3,
-      taskBonus: 40,
-      taskLevel: -1,
-      taskNeedItem: itemOf(clothes, 5),
-    },
-  ].map((row, index) => ({ id: String(1800001 + index), ...row })),
-  mainBpNames: [{ id: '1890001', bpName: 'pass_daily' }],
 
   levelChallengePasss: [{ id: '1450001', name: 'cup_1450001', level: 12 }],
   gamecircleTaskss: [

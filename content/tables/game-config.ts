@@ -1,6 +1,7 @@
 import { bundles } from './bundles';
 import { cards } from './cards';
 import { chefBoard } from './chef-board';
+import { choiceBoxes } from './choice-boxes';
 import { cupBoard } from './cup-board';
 import { events } from './events';
 import { guides } from './guides';
@@ -11,13 +12,15 @@ import { miniBoard } from './mini-board';
 import { offers } from './offers';
 import { orders } from './orders';
 import { passes } from './passes';
+import { ranks } from './ranks';
 import { regions } from './regions';
 import { roomTables } from './rooms';
+import { roseOrders } from './rose-orders';
 import type { Tables } from './rows';
 import { shop } from './shop';
 import { smartOrders } from './smart-orders';
 import { startBoard } from './start-board';
-import { store } from './store';
+import { taskPass } from './task-pass';
 import { themes } from './themes';
 import { tunables } from './tunables';
 import { videos } from './videos';
@@ -26,6 +29,7 @@ import { warehouse } from './warehouse';
 /** The tables by the file of this folder that writes them, so that faults can name it. */
 export const tableFiles: Readonly<Record<string, Tables>> = {
   'main-items': mainItems,
+  'choice-boxes': choiceBoxes,
   'start-board': startBoard,
   levels,
   orders,
@@ -35,15 +39,17 @@ export const tableFiles: Readonly<Record<string, Tables>> = {
   tunables,
   bundles,
   shop,
-  store,
   offers,
   'little-shop': littleShop,
   videos,
   warehouse,
   themes,
   passes,
+  'task-pass': taskPass,
+  'rose-orders': roseOrders,
   cards,
   events,
+  ranks,
   regions,
   'cup-board': cupBoard,
   'chef-board': chefBoard,

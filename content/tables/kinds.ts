@@ -38,6 +38,7 @@ export const orderKind = {
   smart: 4,
   card: 5,
   seasonCard: 6,
+  rose: 7,
   cup: 9,
   cupSmart: 10,
   chef: 11,

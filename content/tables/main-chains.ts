@@ -176,8 +176,8 @@ export const choiceBox = chain(
 );
 export const petal = chain(
   [20048, 10265],
-  ['petal', '花章', '点两下，花章归入通行证。'],
-  '花章 rosette',
+  ['petal', '花章', '点两下换玫瑰，合成更划算。'],
+  '花章 rosette · 金花章 rosette@gold',
 );
 export const scratchTicket = chain(
   [20051, 10269],

@@ -234,7 +234,8 @@ const mergeItems: readonly ItemRow[] = [
   ...resourceRows(giftStar, resource.star, [1, 3, 8, 20, 50]),
   ...resourceRows(diamond, resource.diamond, [1, 3, 7, 16, 36, 80]),
   ...resourceRows(coin, resource.coin, [2, 6, 15, 40, 100, 240]),
-  ...resourceRows(chains.petal, resource.rose, [1]),
+  // For sale, so that those left after a run needn't hold their cells until the next.
+  ...resourceRows(chains.petal, resource.rose, [10, 22]).map((row) => ({ ...row, sellPrice: 1 })),
   ...resourceRows(chains.scratchTicket, resource.scratchPass, [1]),
   ...helpers.flatMap(([chain, row]) =>
     chain.items.map((item) => ({ ...baseRow(chain, item), ...notForSale, ...row })),

@@ -1,26 +1,24 @@
-import { PropType } from '../../src/core/game-enum';
 import { tapsPerDiamond } from './balance';
 import { itemOf } from './chain';
 import { resource } from './kinds';
 import { gift, hourglass, kitchen, saw, tree, wand } from './main-chains';
+import { type Bundles, diamonds, energy, items, type Reward } from './reward';
 
-/** A reward of a bundle, and what it is worth in diamonds. */
-type Good = readonly [kind: PropType, what: string, amount: number, worth: number];
-type Goods = readonly Good[];
+type Goods = readonly Reward[];
 
 /** What the store's smallest heap of diamonds gives. */
 const diamondsPerYuan = 10;
 
-const diamonds = (n: number): Good => [PropType.RESOURCE, String(resource.diamond), n, n];
-const energy = (n: number): Good => [
-  PropType.RESOURCE,
-  String(resource.power),
-  n,
-  n / tapsPerDiamond,
-];
-const item =
-  (id: string, worth: number) =>
-  (n = 1): Good => [PropType.ITEM, id, n, n * worth];
+/** In diamonds, for one of each. */
+const worths = new Map([
+  [String(resource.diamond), 1],
+  [String(resource.power), 1 / tapsPerDiamond],
+]);
+
+function item(id: string, worth: number) {
+  worths.set(id, worth);
+  return (amount = 1) => items(id, amount);
+}
 
 // At the store's prices, doubled for each level above what it sells.
 const box = item(itemOf(gift, 4), 15);
@@ -32,8 +30,11 @@ const saws = item(itemOf(saw, 1), 20);
 const fruitTree = item(itemOf(tree, 4), 10);
 const stove = item(itemOf(kitchen, 4), 10);
 
-export const yuanWorth = (goods: Goods): number =>
-  Math.floor(goods.reduce((sum, [, , , worth]) => sum + worth, 0) / diamondsPerYuan);
+/** What the store would ask for these goods. One that has no price there counts for nothing. */
+export function yuanWorth(goods: Goods): number {
+  const sum = goods.reduce((total, [, id, amount]) => total + amount * (worths.get(id) ?? 0), 0);
+  return Math.floor(sum / diamondsPerYuan);
+}
 
 /** By the text key of the pack's name. What is sold once is worth about thrice its price, the rest twice. */
 export const packGoods = {
@@ -60,7 +61,7 @@ export const weekendGoods = {
   party: [diamonds(280), energy(600), grapeChest(), stove()],
 } as const satisfies Record<string, Goods>;
 
-/** By level. The last room ends at about level 46, so no milestone lies beyond it. */
+/** By level. Only building gives experience, so no milestone may lie beyond the last room. */
 export const fundGifts: Record<'growth' | 'lifelong', readonly (readonly [number, Goods])[]> = {
   growth: [
     [7, [diamonds(680)]],
@@ -93,7 +94,6 @@ const all: readonly Goods[] = [
 
 export const offerBundle = (goods: Goods): string => String(231301 + all.indexOf(goods));
 
-export const offerBundles = all.map(
-  (goods) =>
-    [offerBundle(goods), goods.map(([kind, what, n]) => [kind, what, n] as const)] as const,
+export const offerBundles: Bundles = Object.fromEntries(
+  all.map((goods) => [offerBundle(goods), goods]),
 );

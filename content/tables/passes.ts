@@ -1,37 +1,60 @@
-import { prize } from './bundles';
+import { offers } from '../../src/passcard/model/pass-define';
+import {
+  type PassName,
+  passNames,
+  passSettings,
+  payIdOf,
+} from '../../src/passcard/model/pass-settings';
+import { passGift, passLevelCount } from './pass-rewards';
 import type { Tables } from './rows';
 
-const fixedLevels = 10;
-
 /**
- * Ten levels and the one that repeats for ever: a free prize at each, and better ones for those who
- * bought a track.
+ * The id of each table's first row, which is saved with a claim, and the points of its top level:
+ * what a daily player earns in a run.
  */
-function pass(firstId: number, pointsPerLevel: number) {
-  return Array.from({ length: fixedLevels + 1 }, (_, index) => ({
-    id: String(firstId + index),
-    bpPoint: pointsPerLevel * (index + 1),
-    normalGift: Number(prize(1 + Math.floor(index / 2))),
-    xiaokelaoGift: Number(prize(3 + Math.floor(index / 2))),
-    kelaoGift: Number(prize(4 + Math.floor((index * 3) / 4))),
-    pointLoop: index === fixedLevels ? 1 : 0,
-    unlockDiamond: index === fixedLevels ? 0 : 20,
-  }));
+const scales: Readonly<Record<PassName, readonly [firstId: number, topPoints: number]>> = {
+  rose: [440001, 2400],
+  jigsaw: [440101, 120],
+  cards: [440201, 300],
+  butterfly: [440301, 1500],
+  cup: [440401, 3000],
+  chef: [440501, 3000],
+  pet: [440601, 1500],
+  midAutumn: [440701, 600],
+  scratch: [440801, 600],
+  balloon: [440901, 1500],
+  mainLine: [441001, 8700],
+  workshop: [441101, 1500],
+  candy: [441201, 1500],
+};
+
+/** The steps grow evenly, the last to about five times the first. The loop's is longer still. */
+function rowsOf(firstId: number, topPoints: number) {
+  const unit = topPoints >= 1500 ? 5 : 1;
+  return Array.from({ length: passLevelCount + 1 }, (_, index) => {
+    const isLoop = index === passLevelCount;
+    const way = index / (passLevelCount - 1);
+    const share = isLoop ? 1.08 : (way + 2 * way ** 2) / 3;
+    return {
+      id: String(firstId + index),
+      bpPoint: Math.round((topPoints * share) / unit) * unit,
+      normalGift: passGift(index, 0),
+      xiaokelaoGift: passGift(index, 1),
+      kelaoGift: passGift(index, 2),
+      pointLoop: isLoop ? 1 : 0,
+      // Besides the next level, these can be bought from afar.
+      unlockDiamond: (index + 1) % 10 === 0 ? 1 : 0,
+    };
+  });
 }
 
-/** Points are those of each event: stars, fireflies, pieces. Ids are saved when a prize is taken. */
-export const passes = {
-  battlePasss: pass(440001, 300),
-  jigsawbattlePasss: pass(440101, 10),
-  cardBattlePasss: pass(440201, 10),
-  butterflyPasss: pass(440301, 50),
-  challengeBattlePasss: pass(440401, 100),
-  chefBattlepasss: pass(440501, 100),
-  catBattlepasss: pass(440601, 50),
-  midAtumBattlepasss: pass(440701, 20),
-  scratchPasss: pass(440801, 20),
-  ballPasss: pass(440901, 50),
-  mainLineBattlepasss: pass(441001, 100),
-  wspasss: pass(441101, 50),
-  candyPasss: pass(441201, 50),
-} satisfies Tables;
+export const passes: Tables = Object.fromEntries(
+  passNames.map((name) => [passSettings[name].table, rowsOf(...scales[name])]),
+);
+
+/** In yuan: the middle track, the high one, and both. */
+const offerPrices = [12, 30, 38];
+
+export const passPrices = passNames.flatMap((name) =>
+  offers.map((offer, index) => [Number(payIdOf(name, offer)), offerPrices[index] ?? 0] as const),
+);

@@ -5,6 +5,7 @@ import { type Chain, itemOf } from './chain';
 import { resource } from './kinds';
 import * as chains from './main-chains';
 import { mainItems } from './main-items';
+import { passPrices } from './passes';
 import type { Tables } from './rows';
 
 const { gift, hourglass, kitchen, power, saw, star, tree, wand } = chains;
@@ -109,15 +110,7 @@ const prices: readonly (readonly [id: number, price: number])[] = [
   [170005, 28],
   [170012, 68],
   [170016, 98],
-  [170025, 12],
-  [170026, 30],
-  [170027, 38],
-  [170032, 12],
-  [170033, 30],
-  [170034, 38],
-  [170036, 12],
-  [170037, 30],
-  [170038, 38],
+  ...passPrices,
 ];
 
 export const shop = {

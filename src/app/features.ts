@@ -11,7 +11,14 @@ import { boardScreensFeature } from '../board/view/feature';
 import type { Feature } from '../core/define-feature';
 import { coreFeature } from '../core/feature';
 import { guideFeature } from '../guide/feature';
+import { leagueFeature } from '../passcard/league/feature';
 import { passFeature } from '../passcard/model/feature';
+import { eventRankFeature } from '../passcard/rank/feature';
+import { passReminderFeature } from '../passcard/reminder/feature';
+import { rosePassFeature } from '../passcard/rose/feature';
+import { roseOrderFeature } from '../passcard/rose-order/feature';
+import { taskPassFeature } from '../passcard/task-pass/feature';
+import { passWindowFeature } from '../passcard/window/feature';
 import { adsFeature } from '../platform/ads/feature';
 import { platformFeature } from '../platform/feature';
 import { payFeature } from '../platform/pay/feature';
@@ -75,5 +82,12 @@ export const features: readonly Feature[] = [
   launchGiftFeature,
   activityPackFeature,
   passFeature,
+  passWindowFeature,
+  passReminderFeature,
+  eventRankFeature,
+  rosePassFeature,
+  roseOrderFeature,
+  taskPassFeature,
+  leagueFeature,
   dailyResetFeature,
 ];

@@ -147,7 +147,10 @@ export class TaskView extends ChildView {
     for (const name of featureEvents) {
       this.addEventListener(name, () => void this.refreshTempViews());
     }
-    this.addEventListener(EventName.UP_PASSCARD_RES, () => this.tryScrollToLeft());
+    this.addEventListener(EventName.UP_PASSCARD_RES, ({ resourceType }) => {
+      // The task pass has no entrance: its card comes into the window by itself.
+      if (resourceType !== ResourceType.MainBp) this.tryScrollToLeft();
+    });
     this.addEventListener(EventName.CHANGE_BOARD_NPC, () => {
       clearNpcCache();
       this.npcs.keep([]);

@@ -65,8 +65,8 @@ test('every manager and controller is started by exactly one feature', () => {
 test('every view controller has its view, and every view its class and its prefab', () => {
   const controlled = services
     .filter((type) => type.prototype instanceof BaseViewController)
-    .map((type) => registeredName(type)?.replace('Controller', ''));
-  expect(views.toSorted()).toEqual(controlled.toSorted());
+    .map((type) => (Object.create(type.prototype) as BaseViewController).viewName);
+  expect(views.toSorted()).toEqual([...new Set(controlled)].toSorted());
   expect(views.filter((name) => !assetPaths('prefab').includes(prefabOf(name)))).toEqual([]);
 });
 

@@ -5,6 +5,8 @@ import type { PlayerContext } from '../../messages/feature';
 import { limitGiftGoods } from '../limit-gift';
 import { rewardsOfProps, rowOf } from '../props';
 import { isStoreCard, mayBuyCard } from '../store-cards';
+import { passGoods } from './pass-goods';
+import { bankGoods, firstInLittleShop } from './saved-goods';
 
 const { EnPayPointType, EnRewardType } = pbMsg;
 
@@ -33,9 +35,9 @@ export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> 
     ]);
   },
 
-  async [EnPayPointType.POINT_HOT_SELL](context, { pid }) {
-    const row = rowOf(context.tables.hotsells, pid);
-    const right = row && (await rightOf(context, pid));
+  async [EnPayPointType.POINT_HOT_SELL](context, request) {
+    const row = rowOf(context.tables.hotsells, request.pid);
+    const right = row && (await rightOf(context, request));
     return right ? forMoney(row, [...right, ...rewardsOfProps(context.tables, row.props)]) : null;
   },
 
@@ -45,18 +47,12 @@ export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> 
     return row ? forMoney(row, rewardsOfProps(tables, row.props)) : limitGiftGoods(context, pid);
   },
 
-  /** The savings are the game's to count, and may be newer than its last save. The tier bounds them. */
-  [EnPayPointType.PIGGY_BANK]({ tables }, { pid, rewards }) {
-    const tier = rowOf(tables.banks, pid);
-    const amount = rewards[0]?.amount ?? 0;
-    if (!tier?.switch || amount < tier.buyScore || amount > tier.limitScore) return null;
-    const diamonds = reward(EnRewardType.REWARD_TYPE_DIAMOND, '', amount);
-    return { fen: tier.price * 100, rewards: [diamonds] };
-  },
+  [EnPayPointType.PIGGY_BANK]: bankGoods,
 
-  [EnPayPointType.LITTLE_SHOPE]({ tables }, { pid }) {
-    const row = rowOf(tables.unlimitedGifts, pid);
-    return row ? forMoney(row, rewardsOfProps(tables, String(row.orderGift))) : null;
+  async [EnPayPointType.LITTLE_SHOPE](context, { pid }) {
+    const row = await firstInLittleShop(context);
+    if (row?.id !== pid) return null;
+    return forMoney(row, rewardsOfProps(context.tables, String(row.orderGift)));
   },
 };
 
@@ -98,13 +94,17 @@ const funds: ReadonlyMap<string, Fund> = new Map<string, Fund>([
 ]);
 
 /** A hot-sell row is a card, a fund, or else the paid track of a pass. Null when it is had already. */
-async function rightOf(context: PlayerContext, id: string): Promise<pbMsg.RewardItem[] | null> {
+async function rightOf(
+  context: PlayerContext,
+  request: pbMsg.NcIapBuy,
+): Promise<pbMsg.RewardItem[] | null> {
+  const id = request.pid;
   if (isStoreCard(id)) {
     const card = reward(EnRewardType.REWARD_TYPE_HOTSALE_CARD, id);
     return (await mayBuyCard(context, id)) ? [card] : null;
   }
   const fund = funds.get(id);
-  if (!fund) return [reward(EnRewardType.REWARD_TYPE_NATIONAL_PASS, id)];
+  if (!fund) return passGoods(context, request);
   const { tables, player } = context;
   if ((await player.readRecord()).shopData?.[fund.saved]?.isPaied) return null;
   return [reward(fund.type, id), ...rewardsOfProps(tables, fund.firstGift(tables) ?? '')];

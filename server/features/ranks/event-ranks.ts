@@ -1,3 +1,6 @@
+import { passSettings } from '../../../src/passcard/model/pass-settings';
+import { prizeFor } from '../../../src/passcard/rank/prizes';
+import { rankNames } from '../../../src/passcard/rank/rank-settings';
 import { pbMsg } from '../../../src/protocol/messages';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
@@ -11,17 +14,10 @@ import { placeOf, type Ranking, type Standing } from './standings';
 const { EnActivityType: Type, EnCode } = pbMsg;
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP } = pbMsg.EnRankType;
 
-/** The events that have a ranking, and the table of their pass. */
-const passTables = {
-  [Type.ACTIVITY_TYPE_MAIN_PASS_CARD]: 'battlePasss',
-  [Type.ACTIVITY_TYPE_BUTTERFLY]: 'butterflyPasss',
-  [Type.ACTIVITY_TYPE_CHALLENGE_CUP]: 'challengeBattlePasss',
-  [Type.ACTIVITY_TYPE_CHEF]: 'chefBattlepasss',
-  [Type.ACTIVITY_TYPE_PET]: 'catBattlepasss',
-  [Type.ACTIVITY_TYPE_MIDATUM]: 'midAtumBattlepasss',
-  [Type.ACTIVITY_TYPE_BALLOON]: 'ballPasss',
-  [Type.ACTIVITY_TYPE_WORKSHOP]: 'wspasss',
-} as const;
+/** The table of each ranked event's pass, by the kind of activity. */
+const passTables = new Map(
+  rankNames.map((name) => [passSettings[name].activityType, passSettings[name].table]),
+);
 
 export const GROUPS = 10;
 const BOTS_PER_GROUP = 30;
@@ -55,7 +51,7 @@ export const dayOf = (run: pbMsg.Activity, now: number): number =>
 
 /** Null for a run that has no ranking, and for a cup that does not exist. */
 export function boardOf(contest: Contest, run: pbMsg.Activity | null, cup = ''): Board | null {
-  if (!run || !(run.type in passTables)) return null;
+  if (!run || !passTables.has(run.type)) return null;
   if (run.type !== Type.ACTIVITY_TYPE_CHALLENGE_CUP) return { run, cupId: '' };
   const cupId = cup || run.activityParam;
   return contest.tables.levelChallengePasss.some(({ id }) => id === cupId) ? { run, cupId } : null;
@@ -146,7 +142,7 @@ export async function eventList(
   }
 
   // Who finishes the pass is among the best seventh.
-  const levels = tables[passTables[run.type as keyof typeof passTables]];
+  const levels = tables[passTables.get(run.type) ?? 'battlePasss'] as readonly pbMsg.BallPass[];
   const goal = levels.findLast(({ pointLoop }) => pointLoop !== 1)?.bpPoint ?? 0;
   const elapsed = Math.min(now, run.endTime) - run.startTime;
   const [from, to] = day === undefined ? [0, elapsed] : [day * DAY, (day + 1) * DAY];
@@ -174,7 +170,8 @@ async function settleRun(contest: Contest, entered: Entered): Promise<Entered | 
   const board = { run, cupId: entered.cupId };
   const settle = async (rankType: pbMsg.EnRankType, filter: Filter) => {
     const place = placeOf((await eventList(contest, board, filter)).standings, competitor.uid);
-    const propsId = place && prizeFor(contest, run.type, rankType, place.rank);
+    const propsId =
+      place && prizeFor(contest.tables.activityRankRewards, run.type, rankType, place.rank);
     if (!place || !propsId) return;
     const about = { activityType: run.type, activityParam: board.cupId };
     addSettlement(competitor, { ...place, ...about, rankType, propsId });
@@ -194,12 +191,3 @@ export async function settleEvents(contest: Contest): Promise<void> {
   }
   contest.competitor.entered = open;
 }
-
-const prizeFor = ({ tables }: Contest, activityType: number, rankType: number, rank: number) =>
-  tables.activityRankRewards.find(
-    (row) =>
-      row.activityType === activityType &&
-      row.rankType === rankType &&
-      row.highestRank <= rank &&
-      rank <= row.lowestRank,
-  )?.propsId;

@@ -88,6 +88,8 @@ export const boardHooks = {
   producesFreely: hook<(itemId: string) => boolean>('board.producesFreely'),
   /** Whether the event of this resource is over; the listener says so to the player. */
   refusesCollect: hook<(item: ResourceItem) => boolean>('board.refusesCollect'),
+  /** Whether an event has booked what the tapped item gives; if none has, it is a plain resource. */
+  collects: hook<(item: ResourceItem, from: GameBoardGrid) => boolean>('board.collects'),
   /** The key of a tip, for an item that must not go to the warehouse. */
   refusesStorage: hook<(item: BaseItem) => string | null>('board.refusesStorage'),
   /** Whether the player may want to keep it for an order. */

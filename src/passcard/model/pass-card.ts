@@ -14,7 +14,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts, type ReportValue } from '../../player/ports';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { RedDotManager } from '../../ui/red-dot-manager';
+import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import type { ShownChange } from '../../ui/status/status-bar-view-controller';
 import {
   type Offer,
@@ -253,7 +253,7 @@ export class PassCard {
     record.participate = true;
     const bp_type = offers.indexOf(offer) + 1;
     this.trackPbEvent(TrackName.BpEffect, { bp_type, current_item_num: record.exp });
-    RedDotManager.sendRedDotRefresh([this.settings.redDot]);
+    RedDotManager.sendRedDotRefresh([this.redDot]);
     EventManager.dispatch(EventName.PASSCAED_BUY_SUCCESS, offer, this.name);
     EventManager.dispatch(DiamondUnlockEvent, false);
   }
@@ -277,6 +277,10 @@ export class PassCard {
 
   getFinishAll(): boolean {
     return this.level >= this.levels.topLevel;
+  }
+
+  get redDot(): RedDotType {
+    return RedDotType[this.settings.redDot];
   }
 
   get hasRedDot(): boolean {
@@ -320,7 +324,7 @@ export class PassCard {
 
   private changed(): void {
     PlayerManager.sync();
-    RedDotManager.sendRedDotRefresh([this.settings.redDot]);
+    RedDotManager.sendRedDotRefresh([this.redDot]);
   }
 }
 

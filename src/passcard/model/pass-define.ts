@@ -52,3 +52,13 @@ export function readTicket(ticket: string): { payId: string; runId: string } {
   const [payId = '', runId = ''] = ticket.split('@');
   return { payId, runId };
 }
+
+/** Their names in the language table. */
+export const offerTexts = {
+  [PassReward.Middle]: 'pass_middle',
+  [PassReward.High]: 'pass_high',
+  [PassReward.Double]: 'pass_double',
+} as const;
+
+/** The folder of all their windows' prefabs. */
+export const PASS_WINDOWS = 'remote/-passCard/window';

@@ -1,8 +1,11 @@
 import { pbMsg } from '../../protocol/messages';
-import { RedDotType as Dot } from '../../ui/red-dot-type';
+import type { RedDotType } from '../../ui/red-dot-type';
 import { type Offer, offers } from './pass-define';
 
 const Type = pbMsg.EnActivityType;
+
+/** By its name: the enum itself would bring the engine into the server. */
+type Dot = keyof typeof RedDotType;
 
 export interface PassSettings {
   /** The registered name of its window's controller, without "ViewController". */
@@ -28,19 +31,19 @@ const row = (
 /** Shared by the game, the server and the content. */
 // biome-ignore format: a table
 export const passSettings = {
-  jigsaw:    row('JigsawPassCard',     Type.ACTIVITY_TYPE_JIGSAW,         'jigsawbattlePasss',    Dot.JigsawPasscard,  170101, 'jigsaw'),
-  rose:      row('MainPassCard',       Type.ACTIVITY_TYPE_MAIN_PASS_CARD, 'battlePasss',          Dot.MainPasscard,    170104, 'rose'),
-  cards:     row('CardBattlepass',     Type.ACTIVITY_TYPE_MATCH_CARD,     'cardBattlePasss',      Dot.CardBattlePass,  170107, 'card'),
-  butterfly: row('ButterFlyPassCard',  Type.ACTIVITY_TYPE_BUTTERFLY,      'butterflyPasss',       Dot.ButterFlyCard,   170110, 'butterfly'),
-  cup:       row('SummerPasscard',     Type.ACTIVITY_TYPE_CHALLENGE_CUP,  'challengeBattlePasss', Dot.SummerPasscard,  170113, 'cup'),
-  chef:      row('ChefPassCard',       Type.ACTIVITY_TYPE_CHEF,           'chefBattlepasss',      Dot.ChefPassCard,    170025, 'cook'),
-  mainLine:  row('MainLineBpPassCard', Type.ACTIVITY_TYPE_NONE,           'mainLineBattlepasss',  Dot.MainLineBp,      170116, 'main_line'),
-  pet:       row('PetPassCard',        Type.ACTIVITY_TYPE_PET,            'catBattlepasss',       Dot.PetPassCard,     170119, 'pet'),
-  midAutumn: row('MidAtumPassCard',    Type.ACTIVITY_TYPE_MIDATUM,        'midAtumBattlepasss',   Dot.MidAtumPasscard, 170032, 'thanksgiving'),
-  scratch:   row('ScratchPassCard',    Type.ACTIVITY_TYPE_SCRATCH,        'scratchPasss',         Dot.ScratchPass,     170122, 'scratch'),
-  balloon:   row('BalloonPassCard',    Type.ACTIVITY_TYPE_BALLOON,        'ballPasss',            Dot.BalloonCard,     170036, 'ball'),
-  workshop:  row('SpritePassCard',     Type.ACTIVITY_TYPE_WORKSHOP,       'wspasss',              Dot.SpritePassCard,  170125, 'workshop'),
-  candy:     row('CandyPassCard',      Type.ACTIVITY_TYPE_CANDY,          'candyPasss',           Dot.CandyPassCard,   170128, 'candy'),
+  jigsaw:    row('JigsawPassCard',     Type.ACTIVITY_TYPE_JIGSAW,         'jigsawbattlePasss',    'JigsawPasscard',  170101, 'jigsaw'),
+  rose:      row('MainPassCard',       Type.ACTIVITY_TYPE_MAIN_PASS_CARD, 'battlePasss',          'MainPasscard',    170104, 'rose'),
+  cards:     row('CardBattlepass',     Type.ACTIVITY_TYPE_MATCH_CARD,     'cardBattlePasss',      'CardBattlePass',  170107, 'card'),
+  butterfly: row('ButterFlyPassCard',  Type.ACTIVITY_TYPE_BUTTERFLY,      'butterflyPasss',       'ButterFlyCard',   170110, 'butterfly'),
+  cup:       row('SummerPasscard',     Type.ACTIVITY_TYPE_CHALLENGE_CUP,  'challengeBattlePasss', 'SummerPasscard',  170113, 'cup'),
+  chef:      row('ChefPassCard',       Type.ACTIVITY_TYPE_CHEF,           'chefBattlepasss',      'ChefPassCard',    170025, 'cook'),
+  mainLine:  row('MainLineBpPassCard', Type.ACTIVITY_TYPE_NONE,           'mainLineBattlepasss',  'MainLineBp',      170116, 'main_line'),
+  pet:       row('PetPassCard',        Type.ACTIVITY_TYPE_PET,            'catBattlepasss',       'PetPassCard',     170119, 'pet'),
+  midAutumn: row('MidAtumPassCard',    Type.ACTIVITY_TYPE_MIDATUM,        'midAtumBattlepasss',   'MidAtumPasscard', 170032, 'thanksgiving'),
+  scratch:   row('ScratchPassCard',    Type.ACTIVITY_TYPE_SCRATCH,        'scratchPasss',         'ScratchPass',     170122, 'scratch'),
+  balloon:   row('BalloonPassCard',    Type.ACTIVITY_TYPE_BALLOON,        'ballPasss',            'BalloonCard',     170036, 'ball'),
+  workshop:  row('SpritePassCard',     Type.ACTIVITY_TYPE_WORKSHOP,       'wspasss',              'SpritePassCard',  170125, 'workshop'),
+  candy:     row('CandyPassCard',      Type.ACTIVITY_TYPE_CANDY,          'candyPasss',           'CandyPassCard',   170128, 'candy'),
 };
 
 export type PassName = keyof typeof passSettings;

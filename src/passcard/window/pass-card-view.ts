@@ -1,9 +1,350 @@
-import { registered } from '../../engine';
-import { BaseView } from '../../ui/base-view';
+import { AudioPath } from '../../core/audio-path';
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
+import { TipsManager } from '../../core/tips-manager';
+import {
+  Label,
+  Node,
+  ProgressBar,
+  registered,
+  Sprite,
+  type Tween,
+  tween,
+  uiSound,
+} from '../../engine';
+import { formatPrice } from '../../platform/pay/price';
+import { SDKManager } from '../../platform/sdk-manager';
+import { FunctionsUtils } from '../../player/functions-utils';
+import type { pbMsg } from '../../protocol/messages';
+import { BaseView, PLButton } from '../../ui';
+import { Clock } from '../../ui/clock';
+import { inviteTap } from '../../ui/reward/celebration';
+import { vibration } from '../../ui/settings/vibration';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { TabStage } from '../../ui/tabs/tab-stage';
+import { DiamondUnlockEvent, type PassCard } from '../model/pass-card';
+import {
+  offerTexts,
+  PASS_WINDOWS,
+  type PaidTrack,
+  PassCardViewTriggerType,
+  PassReward,
+  TrackName,
+} from '../model/pass-define';
+import { type Cell, CellState } from '../model/pass-record';
+import {
+  ButterFlyUpgradeViewController,
+  CongratsViewController,
+  PassCardUnlockViewController,
+  PassRuleViewController,
+} from './dialog-controllers';
+import type { BasePassCardViewController } from './pass-card-view-controller';
+import { PassLevelList } from './pass-level-list';
+import { passLinks, passRankings } from './ports';
+import { wearSkin } from './skin';
 
+/** Seconds from a claim to its chest. Taps that follow each other within them share one chest. */
+const CHEST_DELAY = 0.55;
+
+const refusals = { invalid: 'pass_data_error', reached: 'pass_level_reached' } as const;
+
+/** The window of every pass. Its parameter says that it opens by itself, after a level-up. */
 @registered('PassCardView')
 export class PassCardView extends BaseView<boolean> {
-  override viewPrefabDirectory(): string {
-    return 'remote/-passCard/window';
+  declare viewController: BasePassCardViewController;
+  private readonly parts = this.needs({
+    skin: Node,
+    clock: Node,
+    points_icon: Sprite,
+    exp_label: Label,
+    level_label: Label,
+    progress: ProgressBar,
+    rank$Button: PLButton,
+    icon_rule: PLButton,
+    middle_pay_btn: PLButton,
+    middle_price: Label,
+    middle_paied_label: Node,
+    pay_btn: PLButton,
+    high_price: Label,
+    paied_label: Node,
+    scroll_view: Node,
+    getAllBtn: PLButton,
+    collectBtn: PLButton,
+    collect_label: Label,
+    allMask: PLButton,
+  });
+  private readonly clock = this.addChildView(new Clock());
+  private list!: PassLevelList;
+  /** What the window plays by itself when it opens; a tap skips to its end. */
+  private show: { readonly motion: Tween; readonly end: () => void } | null = null;
+  /** Granted, and not shown yet. */
+  private won: pbMsg.RewardItem[] = [];
+  private chest: Tween | null = null;
+
+  private get pass(): PassCard {
+    return this.viewController.pass;
   }
+
+  override viewPrefabDirectory(): string {
+    return PASS_WINDOWS;
+  }
+
+  protected override onInit(): void {
+    const { parts, pass } = this;
+    parts.points_icon.frame = wearSkin(this, parts.skin, pass.name);
+    this.clock.bindNode(parts.clock);
+    this.list = this.addChildView(
+      new PassLevelList(pass, {
+        tapCell: (cell) => this.tapCell(cell),
+        tapUnlock: (level) => void this.offerLevel(level),
+      }),
+    );
+    this.list.bindNode(parts.scroll_view);
+
+    parts.rank$Button.onTouchEnd = () => passRankings[pass.name]?.open();
+    parts.icon_rule.onTouchEnd = () => this.openRules();
+    parts.middle_pay_btn.onTouchEnd = () => void pass.buyPassCard(PassReward.Middle);
+    parts.pay_btn.onTouchEnd = () => void pass.buyPassCard(PassReward.High);
+    parts.getAllBtn.onTouchEnd = () => this.claimAll();
+    parts.collectBtn.onTouchEnd = () => this.goCollecting();
+    parts.collect_label.string = i18nManager.getLabel(
+      passLinks[pass.name]?.collectText ?? 'pass_collect',
+    );
+    parts.allMask.onTouchEnd = () => this.endShow();
+    inviteTap(parts.getAllBtn.node).start();
+
+    this.addEventListener(DiamondUnlockEvent, this.onUnlocked);
+    this.addEventListener(EventName.UP_PASSCARD_RES, this.onPassChanged);
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.onPassChanged);
+    this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, this.onPassChanged);
+  }
+
+  protected override onOpen(isPopped: boolean): void {
+    const { pass, list } = this;
+    const isFirst = pass.firstOpen;
+    this.stopShow();
+    pass.firstOpen = false;
+    pass.participate();
+    pass.trackPbEvent(TrackName.BpOpen, {
+      trigger_type: isPopped ? PassCardViewTriggerType.POP : PassCardViewTriggerType.CLICK,
+      current_item_num: pass.passCardValue,
+      bp_level: pass.level,
+    });
+    this.refresh();
+    if (isPopped && pass.level > 1) this.playLevelUp();
+    else {
+      list.scrollToLevel(this.firstWaitingLevel());
+      if (isFirst) this.playShowcase();
+      else this.congratulate();
+    }
+  }
+
+  protected override onClose(): void {
+    this.stopShow();
+    this.clock.hideTimeOut();
+    this.openChest();
+  }
+
+  protected override onDestroy(): void {
+    this.show?.motion.stop();
+    this.chest?.stop();
+  }
+
+  // ---- what it shows ----
+
+  private refresh(): void {
+    const { parts, pass } = this;
+    const { progress, level, currentExp, needExp } = pass.passCardDisplayData;
+    parts.progress.progress = progress;
+    parts.level_label.string = String(level);
+    parts.exp_label.string = `${currentExp}/${needExp}`;
+    parts.rank$Button.node.active = passRankings[pass.name]?.isShown() ?? false;
+    const left = pass.isOpenCanPlay ? (pass.activity?.intervalToClose() ?? 0) : 0;
+    // A cup's pass has no end.
+    parts.clock.active = Number.isFinite(left);
+    if (parts.clock.active) this.clock.setTimeOutByWhatTime(TickManager.timestamp + left);
+    this.showTrack(
+      PassReward.Middle,
+      parts.middle_pay_btn,
+      parts.middle_price,
+      parts.middle_paied_label,
+    );
+    this.showTrack(PassReward.High, parts.pay_btn, parts.high_price, parts.paied_label);
+    this.refreshCollocBtn();
+    this.list.refresh();
+  }
+
+  private showTrack(track: PaidTrack, buy: PLButton, price: Label, bought: Node): void {
+    bought.active = this.pass.getPaied(track);
+    buy.node.active = !bought.active && SDKManager.Pay.hasPay;
+    price.string = formatPrice(this.pass.priceOf(track) ?? 0);
+  }
+
+  private refreshCollocBtn(): void {
+    const isWaiting = this.pass.isHasUnGeted();
+    this.parts.getAllBtn.node.active = isWaiting;
+    this.parts.collectBtn.node.active = !isWaiting && this.pass.isOpenCanPlay;
+  }
+
+  private firstWaitingLevel(): number {
+    const waiting = this.pass.cellsIn(CellState.Claimable);
+    return waiting.reduce((first, { index }) => Math.min(first, index + 1), this.pass.level);
+  }
+
+  private onPassChanged(): void {
+    if (!this.viewController.isViewVisible) return;
+    if (!this.pass.passCardData) this.close();
+    else if (!this.show) this.refresh();
+  }
+
+  private onUnlocked(): void {
+    if (!this.viewController.isViewVisible) return;
+    this.stopShow();
+    this.refresh();
+    this.list.scrollToLevel(this.pass.level, 0.3);
+    this.list.rowAt(this.pass.level)?.playReached();
+    uiSound.play(AudioPath.PB_LEVEL_UP);
+    this.congratulate();
+  }
+
+  // ---- what it plays by itself ----
+
+  /** Down to the great prize, and back. */
+  private playShowcase(): void {
+    const { list } = this;
+    const { topLevel } = this.pass.levels;
+    const motion = tween(this)
+      .delay(0.5)
+      .call(() => list.scrollToLevel(topLevel, 1.2))
+      .delay(1.2)
+      .call(() => {
+        for (const cell of Object.values(list.rowAt(topLevel)?.cells ?? {}))
+          cell.showRewardAnimation();
+      })
+      .delay(1.1);
+    this.startShow(motion, () => list.scrollToLevel(1, 0.6));
+  }
+
+  /** The new level over the dark; then the bar runs to it, and all that waits is claimed. */
+  private playLevelUp(): void {
+    const { list, pass } = this;
+    const { level } = pass;
+    list.refresh(level - 1, 0);
+    list.scrollToLevel(level);
+    this.parts.getAllBtn.node.active = false;
+    const motion = tween(this)
+      .call(() => uiSound.play(AudioPath.PB_PROGRESS))
+      .follow(0.5, (share) => list.showProgress(share), { easing: 'sineIn' })
+      .call(() => {
+        uiSound.play(AudioPath.PB_CROSSING);
+        uiSound.play(AudioPath.PB_LEVEL_UP);
+        list.refresh();
+        list.rowAt(level)?.playReached();
+      })
+      .delay(0.4);
+    const end = () => {
+      this.refresh();
+      this.claimAll();
+    };
+    const display = Entry.require(ButterFlyUpgradeViewController).showViewWithLevel(level);
+    this.startShow(motion, end, display);
+  }
+
+  private startShow(motion: Tween, end: () => void, after = Promise.resolve()): void {
+    const show = { motion: motion.call(() => this.endShow()), end };
+    this.show = show;
+    this.parts.allMask.node.active = true;
+    void after.then(() => {
+      if (this.show === show && this.isValid()) motion.start();
+    });
+  }
+
+  private endShow(): void {
+    const { show } = this;
+    this.stopShow();
+    show?.end();
+  }
+
+  private stopShow(): void {
+    this.show?.motion.stop();
+    this.show = null;
+    this.parts.allMask.node.active = false;
+  }
+
+  private congratulate(): void {
+    if (!this.pass.unLockMaxLevel) return;
+    this.pass.unLockMaxLevel = false;
+    Entry.require(CongratsViewController).showView();
+  }
+
+  // ---- what the player does ----
+
+  private tapCell(cell: Cell): void {
+    const state = this.pass.stateOf(cell);
+    const tips = Entry.require(TipsManager);
+    if (state === CellState.Claimable) this.claim([cell]);
+    else if (state === CellState.Ahead) tips.show('pass_needs_level', [cell.index + 1]);
+    else if (state === CellState.Unpaid && cell.track !== PassReward.Normal) {
+      tips.show('pass_needs_track', [i18nManager.getLabel(offerTexts[cell.track])]);
+    }
+  }
+
+  private claimAll(): void {
+    this.claim(this.pass.cellsIn(CellState.Claimable));
+  }
+
+  private claim(cells: readonly Cell[]): void {
+    const rewards = this.pass.claim(cells);
+    if (rewards.length === 0) return;
+    this.won.push(...rewards);
+    uiSound.play(AudioPath.PB_GET_BLINK);
+    vibration.play();
+    this.list.refresh();
+    this.list.playClaim(cells);
+    // The other button comes only with the chest, or a double tap would leave the window.
+    this.parts.getAllBtn.node.active = this.pass.isHasUnGeted();
+    this.chest?.stop();
+    this.chest = tween(this)
+      .delay(CHEST_DELAY)
+      .call(() => this.openChest())
+      .start();
+  }
+
+  private openChest(): void {
+    this.chest?.stop();
+    if (this.won.length === 0) return;
+    this.refreshCollocBtn();
+    FunctionsUtils.showFullScreenRewardViewWithPbData(this.won.splice(0), () => {
+      if (this.viewController.isViewVisible) this.congratulate();
+    });
+  }
+
+  private async offerLevel(unlockLevel: number): Promise<void> {
+    const { pass } = this;
+    const question = Entry.require(PassCardUnlockViewController);
+    if (question.isViewVisible) return;
+    const unlockPrice = pass.priceOfLevel(unlockLevel);
+    if (!(await question.ask({ unlockLevel, unlockPrice }))) return;
+    const result = pass.buyLevel(unlockLevel);
+    if (result === 'invalid' || result === 'reached')
+      Entry.require(TipsManager).show(refusals[result]);
+  }
+
+  private openRules(): void {
+    const own = passLinks[this.pass.name]?.openRules;
+    if (own) own();
+    else Entry.require(PassRuleViewController).showView(this.pass.name);
+  }
+
+  private goCollecting(): void {
+    const { collect = showBoard } = passLinks[this.pass.name] ?? {};
+    vibration.play();
+    this.viewController.hideView((wasShown) => wasShown && collect());
+  }
+}
+
+function showBoard(): void {
+  Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
 }

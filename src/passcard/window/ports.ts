@@ -12,6 +12,8 @@ export interface PassLinks {
   openRules?(): void;
   /** Where the button at the foot leads once the window has closed, in place of the main board. */
   collect?(): void;
+  /** The key of that button's words. */
+  readonly collectText?: string;
 }
 
 export const passLinks = slot<Partial<Record<PassName, PassLinks>>>('passLinks', {});

@@ -71,7 +71,7 @@ export const feature = defineBotFeature((bot) => {
 
 // ---- moves ----
 
-function use(grid: Cell): Move {
+export function use(grid: Cell): Move {
   const { itemId } = grid.item;
   return {
     name: 'use an item',
@@ -168,7 +168,7 @@ function usefulPairs(board: BoardSnapshot): Pair[] {
 /** Small change is merged first, as long as there is room for it. */
 function collect({ free, room }: BoardSnapshot): Move | undefined {
   const grid = free.find(({ item }) => {
-    if (!(item instanceof ResourceItem)) return false;
+    if (!(item instanceof ResourceItem) || item.resType === ResourceType.Rose) return false;
     const isEnergy = item.resType === ResourceType.Power;
     if (isEnergy) return balanceOf(ResourceType.Power) < 5 || room < CRAMPED;
     return room < ROOMY || item.itemConfig.lv > 2;

@@ -9,6 +9,8 @@ import { defineBotFeature, type Move } from '../feature';
 import { Ledger, resource } from '../ledger';
 import { seen } from '../visible-nodes';
 
+const itemRewards = [TaskRewardType.RewardGood, TaskRewardType.RosePassItem];
+
 export const feature = defineBotFeature(() => ({
   tactics: {
     // The best paid one first: two orders may want the same item.
@@ -23,9 +25,9 @@ export const feature = defineBotFeature(() => ({
 
 export function deliver(order: BaseTask): Move {
   const change = Ledger.of(order.taskItems.map(({ goodId }) => [goodId, -1]));
-  for (const { type, count, goodId } of order.rewardItems) {
+  for (const { type, count, goodId } of TaskManager.instance.rewardsOf(order, BoardType.MAIN)) {
     if (type === TaskRewardType.RewardStar) change.add(resource(ResourceType.Star), count);
-    if (type === TaskRewardType.RewardGood && goodId) change.add(goodId, count);
+    if (itemRewards.includes(type) && goodId) change.add(goodId, count);
   }
   const stored = TaskManager.instance.warehouseItemsFor(order, BoardType.MAIN);
   return {

@@ -37,6 +37,7 @@ export const references: Partial<Readonly<Record<TableName, Columns>>> = {
   levels: { reward: 'item' },
   mainTasks: { ...order, unlockId: 'mainTasks', recyleLines: 'mergelines' },
   smartTasks: order,
+  snowtasks: { taskItems: 'item' },
   summerTasks: { ...order, unlockId: 'summerTasks' },
   summerSmartTasks: order,
   chefTasks: { ...order, unlockId: 'chefTasks' },

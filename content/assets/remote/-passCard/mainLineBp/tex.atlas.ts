@@ -1,0 +1,1 @@
+export { taskPictures } from '../../../../art/task-pass';

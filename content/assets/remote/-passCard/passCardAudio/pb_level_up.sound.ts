@@ -1,0 +1,10 @@
+import { celesta, marimba } from '../../../../sounds/instruments';
+import { run } from '../../../../sounds/phrases';
+import type { Sound } from '../../../../sounds/sound';
+
+/** A level of a pass lights up. */
+export const levelUp: Sound = {
+  notes: [...run(marimba, [5, 7, 10], 0.03), ...run(celesta, [12], 0, { at: 0.1 })],
+  room: 0.18,
+  peak: 0.48,
+};

@@ -1,0 +1,17 @@
+import { icon, label, orderCard, plate, pressable, sprite } from '../../../../kit';
+
+/** The swap button stands where the deliver button comes: there is one or the other. */
+export const rosePassTaskBottom = orderCard(
+  'rose_pass_task_bottom',
+  // Only lends its picture to the wall.
+  sprite('normal_bg', 'remote/-passCard/roseOrder/rose_order#normal_bg', { active: false }),
+  icon('left_rose', 'rose', 62, { y: 104, angle: 20, pin: { left: -10 } }),
+  icon('right_rose', 'rose', 50, { y: 112, angle: -24, flipX: true, pin: { right: -6 } }),
+  plate(
+    'refresh_btn',
+    'button/sky-62',
+    pressable({ width: 100, height: 62, y: 6, pin: { right: 0 } }),
+    icon('video', 'clapper-board', 36, { x: -19, y: 4 }),
+    label('swap', { text: 'rose_order_refresh', size: 30, look: 'sky', x: 18, y: 3 }),
+  ),
+);

@@ -1,0 +1,9 @@
+import { icon, label } from '../../../../kit';
+import { passAsset, passCelebration } from '../../../../kit/pass';
+
+export const upgradeView = passCelebration(
+  'butter_fly_upgrade_view',
+  'pass_level_up',
+  icon('medal', passAsset('celebrations#medal'), 420),
+  label('level', { string: '12', size: 120, look: 'honey', y: -12 }),
+);

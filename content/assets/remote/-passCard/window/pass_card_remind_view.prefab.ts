@@ -1,0 +1,34 @@
+import { button, closeButton, label, node, sceneY, sentence, well, window } from '../../../../kit';
+import { withPassSkins } from '../../../../kit/pass';
+
+const HEIGHT = 1020;
+
+/** What the paid tracks of a pass that has closed would give at once. */
+export const passCardRemindView = withPassSkins(
+  window(
+    'pass_card_remind_view',
+    { width: 690, height: HEIGHT, close: false, view: { destroyWhenClose: true } },
+    node('skin', { y: sceneY(HEIGHT) }),
+    label('last_call', {
+      text: 'pass_last_call',
+      size: 52,
+      look: 'honey',
+      x: 130,
+      y: 364,
+      width: 360,
+    }),
+    label('reached', { size: 33, look: 'number', x: 130, y: 292, width: 360 }),
+    label('remindText', { size: 33, y: 128, width: 610 }),
+    well('well', { y: -86, width: 642, height: 350 }, node('rewards', { y: 16, scale: 0.93 })),
+    button('payButton', {
+      role: 'honey',
+      height: 104,
+      y: -346,
+      labelName: 'priceLabel',
+      string: '￥38',
+    }),
+    sentence('time_left', { text: 'pass_last_day', look: 'soft', y: -436, width: 600 }),
+    closeButton({ x: 331, y: HEIGHT / 2 - 14 }, 'closeButton'),
+  ),
+  'reward_tile',
+);

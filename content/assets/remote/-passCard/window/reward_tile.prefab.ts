@@ -1,0 +1,3 @@
+import { reward } from '../../../../kit';
+
+export const tile = reward('reward_tile', { title: { string: '' } });

@@ -1,0 +1,20 @@
+import { passSkins } from '../../../../art/pass-skins';
+import { icon, offerStage, prop, ribbon } from '../../../../kit';
+import { passAsset } from '../../../../kit/pass';
+
+/** The head of each pass's windows: its stage, its title, and the picture of its points. */
+export const skins = Object.fromEntries(
+  Object.entries(passSkins).map(([name, [role, token, , motif]]) => [
+    `${name}.prefab`,
+    offerStage(
+      'stage',
+      { role },
+      prop(motif, 62, -284, 72, 12),
+      icon('prop', passAsset(`heroes#${name}`), 210, { x: -204, y: -26, angle: 4 }),
+      prop(token, 70, -104, 66, -12),
+      prop(motif, 46, -96, -84, -10),
+      icon('token', token, 96, { active: false }),
+      ribbon('ribbon', { text: `pass_title_${name}`, role, y: 178 }),
+    ),
+  ]),
+);

@@ -1,0 +1,123 @@
+import { roles } from '../../../../art/palette';
+import {
+  button,
+  icon,
+  label,
+  node,
+  npc,
+  plate,
+  rankList,
+  sentence,
+  smallButton,
+  sprite,
+  tabs,
+  well,
+  window,
+} from '../../../../kit';
+import { rankTitle, skins } from '../../../../kit/event-rank';
+
+const HEIGHT = 1170;
+const WIDE = 634;
+const STAGE = { y: 418, height: 214 };
+const FLOOR = STAGE.y - STAGE.height / 2 + 14;
+const hidden = { active: false } as const;
+
+const worn = (name: string, id: string, scale: number) =>
+  sprite(name, `remote/-views/decorate/decorations#${id}`, { scale });
+
+const podiumSteps = [
+  { x: 0, height: 74, role: 'honey', scale: 0.72 },
+  { x: -112, height: 56, role: 'sky', scale: 0.6 },
+  { x: 112, height: 44, role: 'grape', scale: 0.6 },
+] as const;
+
+const podium = node(
+  'podium',
+  { x: 132, y: FLOOR },
+  ...podiumSteps.map(({ x, height, role, scale }, index) =>
+    node(
+      `step_${index + 1}`,
+      { x },
+      plate('block', `button/${role}-62`, {
+        y: height / 2,
+        width: 108,
+        height: 62,
+        scaleY: height / 62,
+      }),
+      label('place', { string: String(index + 1), size: 31, look: role, y: height / 2 + 3 }),
+      node(
+        'face',
+        { y: height + 58 * scale, ...hidden },
+        worn('avatar', '180101', scale),
+        worn('frame', '180200', scale),
+        ...(index === 0 ? [icon('crown', 'crown', 50, { x: 30, y: 42, angle: -24 })] : []),
+      ),
+    ),
+  ),
+);
+
+const sideButton = (name: string, text: string) =>
+  button(name, { text, role: 'sky', height: 62, width: 170, x: WIDE / 2 - 85, y: 166, ...hidden });
+
+export const rankView = window(
+  'rank_view',
+  { width: 690, height: HEIGHT, view: { destroyWhenClose: true, destroyDelay: 30 } },
+  skins(({ role, point, motif, host }, name) => [
+    plate('wall', 'card/white', { ...STAGE, width: WIDE, color: roles[role].light }),
+    sprite('light', 'glow', { x: 132, y: STAGE.y, width: 400, height: 230, opacity: 230 }),
+    npc('host', host, { x: -236, y: STAGE.y + 2 }),
+    icon('point', point, 92, { x: -128, y: FLOOR + 52, angle: -10 }),
+    icon('motif', motif, 46, { x: -118, y: STAGE.y + 52, angle: 18, opacity: 190 }),
+    plate('counter', `button/${role}-62`, {
+      y: FLOOR - 8,
+      width: WIDE + 12,
+      height: 62,
+      scaleY: 0.5,
+    }),
+    rankTitle(name, HEIGHT / 2 - 4),
+  ]),
+  podium,
+  plate(
+    'clock',
+    'pill/dark',
+    { x: -196, y: FLOOR - 2, width: 200, height: 52, scale: 0.9 },
+    icon('icon', 'alarm-clock', 54, { x: -90 }),
+    label('time_label', { string: '4天23时', size: 29, look: 'pale', x: 14, width: 150 }),
+    label('over_label', { text: 'event_rank_over', size: 29, look: 'pale', x: 14, ...hidden }),
+  ),
+  smallButton('tip', 'help', { x: -331, y: HEIGHT / 2 - 14 }),
+  tabs(
+    'today_tab_bg',
+    { width: WIDE, y: 246 },
+    { name: 'day_tab', text: 'event_rank_tab_day' },
+    { name: 'group_tab', text: 'event_rank_tab_group' },
+    { name: 'total_tab', text: 'event_rank_tab_total' },
+  ),
+  plate(
+    'yesterdayTabNode',
+    'tabs/page-on',
+    { width: WIDE, height: 78, y: 246, ...hidden },
+    label('label', { text: 'event_rank_yesterday', size: 31, look: 'jade', y: 4 }),
+  ),
+  sentence('list_note', {
+    look: 'soft',
+    align: 'left',
+    anchorX: 0,
+    x: -WIDE / 2 + 10,
+    y: 168,
+    width: 440,
+  }),
+  sideButton('ystday_btn', 'event_rank_yesterday'),
+  sideButton('today_btn', 'event_rank_today'),
+  sideButton('refresh_btn', 'event_rank_change'),
+  well('well', { width: 650, height: 678, y: -213 }),
+  rankList('rank_list', { width: 654, height: 662, y: -213 }),
+  button('profile_btn', {
+    text: 'event_rank_profile',
+    role: 'sky',
+    height: 74,
+    width: 340,
+    y: -HEIGHT / 2 - 16,
+    ...hidden,
+  }),
+);

@@ -1,0 +1,44 @@
+import type { NodeData } from '../../src/engine/assets/format';
+import type { RankName } from '../../src/passcard/rank/rank-settings';
+import type { NpcId } from '../art/npc';
+import type { RoleName } from '../art/palette';
+import { passSkins } from '../art/pass-skins';
+import { node } from './node';
+import { ribbon } from './window';
+
+/** That of the event's pass, and who presents the ranking. */
+export interface RankSkin {
+  readonly role: RoleName;
+  readonly point: string;
+  readonly hero: string;
+  readonly motif: string;
+  readonly host: NpcId;
+}
+
+/** Each event also has the texts "event_rank_title_{name}" and "event_rank_earn_{name}". */
+const hosts: Readonly<Record<RankName, NpcId>> = {
+  rose: 'npc2',
+  butterfly: 'npc3',
+  cup: 'npc8',
+  chef: 'npc4',
+  pet: 'npc5',
+  midAutumn: 'npc6',
+  balloon: 'npc7',
+  workshop: 'npc8',
+};
+
+/** What differs between the events in one of their windows; a `SkinnedView` keeps its own event's. */
+export const skins = (draw: (skin: RankSkin, name: RankName) => NodeData[]): NodeData =>
+  node(
+    'skins',
+    {},
+    ...(Object.keys(hosts) as RankName[]).map((name, index) => {
+      const [role, point, hero, motif] = passSkins[name];
+      const parts = draw({ role, point, hero, motif, host: hosts[name] }, name);
+      return node(name, index > 0 ? { active: false } : {}, ...parts);
+    }),
+  );
+
+/** The event's name on its awning. */
+export const rankTitle = (name: RankName, y: number): NodeData =>
+  ribbon('ribbon', { text: `event_rank_title_${name}`, role: passSkins[name][0], y });

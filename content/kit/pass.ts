@@ -1,0 +1,49 @@
+import type { NodeData } from '../../src/engine/assets/format';
+import { passNames } from '../../src/passcard/model/pass-settings';
+import { pressable } from './button';
+import { confetti, sunburst } from './celebration';
+import { full, node, prefab, ref, withAssets } from './node';
+import { label } from './text';
+import { ribbon } from './window';
+
+export const passAsset = (name: string): string => `remote/-passCard/window/${name}`;
+
+/** A view that can wear the skin of any pass on its node "skin", and needs these other prefabs. */
+export const withPassSkins = (root: NodeData, ...prefabs: string[]): NodeData =>
+  withAssets(
+    Object.fromEntries([
+      ...passNames.map((name) => [`skin_${name}`, prefab(passAsset(`skins/${name}`))]),
+      ...prefabs.map((name) => [name, prefab(passAsset(name))]),
+    ]),
+    root,
+  );
+
+/** Light, paper and a title over the dark. A tap anywhere ends it. */
+export const passCelebration = (name: string, title: string, ...prize: NodeData[]): NodeData =>
+  node(
+    name,
+    {
+      pin: full,
+      components: [
+        [
+          'ViewOptions',
+          {
+            viewAnimationNode: ref('scene'),
+            maskOpacity: 204,
+            destroyWhenClose: true,
+            destroyDelay: 60,
+          },
+        ],
+      ],
+    },
+    node(
+      'scene',
+      {},
+      ...sunburst(60),
+      node('prize', { y: 60 }, ...prize),
+      ribbon('ribbon', { text: title, role: 'honey', width: 400, y: 350 }),
+      label('hint', { text: 'pass_tap', size: 29, look: 'pale', y: -400 }),
+      confetti('confetti', 24, { y: 60 }),
+    ),
+    node('close_btn', pressable({ pin: full })),
+  );

@@ -1,0 +1,81 @@
+import type { NodeData } from '../../src/engine/assets/format';
+import type { RoleName } from '../art/palette';
+import { button } from './button';
+import { confetti } from './celebration';
+import { livingNpc } from './lane';
+import { node, type Place, withAssets } from './node';
+import { offerStage, prop, sceneY } from './offer-window';
+import { icon, sprite } from './picture';
+import { label, sentence } from './text';
+import { well, window } from './window';
+
+export const TASK_PASS = 'remote/-passCard/mainLineBp';
+
+/** Gives a view the pictures that `showTaskIcon` picks from. */
+export const taskAtlas = { tex: { $asset: `${TASK_PASS}/tex`, type: 'atlas' } };
+
+/** What a task counts, on a disc of 96. */
+export const taskIcon = (name: string, place: Place = {}): NodeData =>
+  sprite(
+    name,
+    `${TASK_PASS}/tex#task_bg_1`,
+    place,
+    sprite('icon', `${TASK_PASS}/tex#icon01`, { width: 66, height: 66, y: 1 }),
+  );
+
+interface Announcement {
+  readonly title: string;
+  readonly role: RoleName;
+  readonly npc: Parameters<typeof livingNpc>[1];
+  readonly go: string;
+}
+
+const HEIGHT = 860;
+
+/** An npc with news of the task pass, over three pictures of what it is about. */
+export const announcement = (
+  name: string,
+  { title, role, npc, go }: Announcement,
+  ...pictures: NodeData[]
+): NodeData =>
+  withAssets(
+    taskAtlas,
+    window(
+      name,
+      { title, width: 690, height: HEIGHT },
+      offerStage(
+        'scene',
+        { role, y: sceneY(HEIGHT) },
+        prop('ribbon', 104, -224, -30, 14),
+        prop('sparkles', 60, -256, 72, -10),
+        prop('clipboard', 120, 206, -28, -12),
+        prop('ribbon', 58, 262, 76, -16),
+        livingNpc('npc', npc, { y: -160, scale: 1.5 }),
+      ),
+      label('headline', { size: 50, width: 600, y: 34 }),
+      well(
+        'well',
+        { y: -98, width: 590, height: 160 },
+        node('pictures', { scale: 1.3 }, ...pictures),
+      ),
+      sentence('message', { size: 27, lines: 2, width: 610, y: -232 }),
+      button('go_btn', { text: go, height: 104, y: -340 }),
+      confetti('confetti', 20, { y: 200 }),
+    ),
+  );
+
+const placeOf = (index: number): Place => ({ x: (index - 1) * 140 });
+
+/** For the three things that the day's tasks count. */
+export const todaysIcons = (): NodeData[] =>
+  [0, 1, 2].map((index) => taskIcon('task', placeOf(index)));
+
+export const prizeIcons = (...names: string[]): NodeData[] =>
+  names.map((name, index) =>
+    sprite(
+      'prize',
+      'tile/reward',
+      { ...placeOf(index), width: 96, height: 96 },
+      icon('icon', name, 72, { y: 3 }),
+    ),
+  );

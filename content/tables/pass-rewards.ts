@@ -1,0 +1,59 @@
+import { itemOf } from './chain';
+import { gift, hourglass, power, saw, star, wand } from './main-chains';
+import { type Bundles, diamonds, energy, items, type Reward } from './reward';
+
+const box = (level: number, amount = 1) => items(itemOf(gift, level), amount);
+const battery = (level: number) => items(itemOf(power, level));
+const starlet = (level: number) => items(itemOf(star, level));
+const glass = (amount = 1) => items(itemOf(hourglass, 1), amount);
+const blade = (amount = 1) => items(itemOf(saw, 1), amount);
+const magic = (amount = 1) => items(itemOf(wand, 1), amount);
+
+type Level = readonly [free: Reward[], middle: Reward[], high: Reward[]];
+
+/** What every pass gives: thirty levels, each fifth a greater one, and the level that repeats. */
+// biome-ignore format: a table
+const levels: readonly Level[] = [
+  [[energy(10)],            [diamonds(20)],             [diamonds(60), energy(50)]],
+  [[starlet(2)],            [energy(25)],               [box(4)]],
+  [[diamonds(2)],           [box(3)],                   [energy(50)]],
+  [[battery(2)],            [diamonds(8)],              [glass()]],
+  [[box(3)],                [energy(30), glass()],      [diamonds(25), box(4)]],
+  [[energy(10)],            [starlet(4)],               [energy(50)]],
+  [[starlet(3)],            [diamonds(8)],              [blade()]],
+  [[battery(3)],            [energy(30)],               [diamonds(20)]],
+  [[diamonds(2)],           [box(3)],                   [energy(60)]],
+  [[energy(15), box(3)],    [diamonds(15), box(4)],     [diamonds(30), magic()]],
+  [[starlet(3)],            [energy(30)],               [box(4)]],
+  [[energy(10)],            [diamonds(10)],             [energy(60)]],
+  [[diamonds(3)],           [battery(4)],               [glass(2)]],
+  [[battery(3)],            [starlet(4)],               [diamonds(20)]],
+  [[glass()],               [energy(40), blade()],      [diamonds(30), box(5)]],
+  [[energy(15)],            [diamonds(10)],             [energy(70)]],
+  [[starlet(3)],            [box(4)],                   [blade(2)]],
+  [[diamonds(3)],           [energy(40)],               [diamonds(25)]],
+  [[battery(3)],            [glass()],                  [energy(70)]],
+  [[energy(20), box(4)],    [diamonds(20), magic()],    [diamonds(40), magic(2)]],
+  [[starlet(4)],            [energy(40)],               [box(5)]],
+  [[energy(15)],            [diamonds(12)],             [energy(80)]],
+  [[diamonds(4)],           [box(4)],                   [glass(2)]],
+  [[battery(4)],            [energy(50)],               [diamonds(30)]],
+  [[blade()],               [diamonds(20), glass()],    [energy(100), box(5)]],
+  [[energy(20)],            [starlet(4)],               [diamonds(30)]],
+  [[starlet(4)],            [energy(50)],               [magic()]],
+  [[diamonds(5)],           [diamonds(15)],             [energy(100)]],
+  [[box(3)],                [blade()],                  [diamonds(40)]],
+  [[diamonds(15), box(5)],  [diamonds(50), box(5, 2)],  [diamonds(120), box(6)]],
+  [[energy(10)],            [energy(20)],               [diamonds(8), energy(20)]],
+];
+
+export const passLevelCount = levels.length - 1;
+
+/** The props row of a level's reward; `track` counts from the free one. */
+export const passGift = (index: number, track: number): number => 234001 + 100 * track + index;
+
+export const passBundles: Bundles = Object.fromEntries(
+  levels.flatMap((level, index) =>
+    level.map((rewards, track) => [passGift(index, track), rewards]),
+  ),
+);

@@ -1,0 +1,31 @@
+import { itemOf } from './chain';
+import { orderKind } from './kinds';
+import * as chains from './main-chains';
+import { levelFor, tapsOf, type Wanted } from './order-cost';
+import type { Tables } from './rows';
+
+const { flower, fruit, dessert, meal, clothes, bags, wood, gadget, sea, tea } = chains;
+const goods = [flower, dessert, clothes, fruit, wood, meal, bags, sea, gadget, tea];
+
+/** They pay no stars, so they stay small: the taps of each wanted item. */
+const sizes = [[16], [8, 8], [16, 8]];
+const TAPS_PER_ROSE = 5;
+
+const wants = sizes.flatMap((_, round) =>
+  goods.map((_, place) =>
+    (sizes[(place + round) % sizes.length] ?? []).map((taps, slot): Wanted => {
+      const chain = goods[(place + slot * (round + 1)) % goods.length] ?? flower;
+      return [chain, levelFor(chain, taps)];
+    }),
+  ),
+);
+
+/** The orders of the rose pass come in this order, round and round, as far as they can be made. */
+export const roseOrders = {
+  snowtasks: wants.map((wanted, index) => ({
+    id: String(47001 + index),
+    taskType: orderKind.rose,
+    taskItems: wanted.map(([chain, level]) => itemOf(chain, level)),
+    taskBonus: Math.ceil(wanted.reduce((sum, one) => sum + tapsOf(one), 0) / TAPS_PER_ROSE),
+  })),
+} satisfies Tables;

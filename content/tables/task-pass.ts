@@ -1,0 +1,61 @@
+import { TaskType } from '../../src/passcard/task-pass/task-type';
+import { TaskDetailType } from '../../src/player/resource-type';
+import { itemOf } from './chain';
+import { dessert, flower, fruit } from './main-chains';
+import type { Tables } from './rows';
+
+const { POWER, STAR, OREDER, DIAMOND, MERGEOBJ, MERGECOUNT } = TaskDetailType;
+
+/** The pass levels from which the goals are higher. */
+const stages = [0, 10, 20];
+
+/** Points for the first, second and third goal. With the others a day gives about 350. */
+const bonuses = [20, 30, 50];
+
+/** Three goals for each stage. The first takes one sitting, the last about five. */
+// biome-ignore format: a table
+const goals = [
+  [POWER,   [[50, 150, 300], [60, 180, 360], [80, 200, 420]]],
+  [STAR,    [[40, 120, 240], [50, 150, 280], [60, 160, 320]]],
+  [OREDER,  [[2, 4, 7],      [2, 5, 8],      [3, 6, 9]]],
+  [DIAMOND, [[5, 10, 20],    [10, 20, 30],   [10, 20, 40]]],
+] as const;
+
+const normal = goals.flatMap(([taskDetail, byStage]) =>
+  byStage.flatMap((three, stage) =>
+    three.map((taskGoal, step) => ({
+      taskType: TaskType.NORMAL,
+      taskDetail,
+      taskGoal,
+      taskBonus: bonuses[step],
+      taskLevel: stages[stage],
+    })),
+  ),
+);
+
+const highLevel = stages.map((taskLevel, stage) => ({
+  taskType: TaskType.HIGHLEVEL,
+  taskDetail: MERGECOUNT,
+  taskGoal: 60 + 20 * stage,
+  taskBonus: 60,
+  taskLevel,
+}));
+
+/** Any of them can follow, so they ask only for what everybody makes. A day begins with the last. */
+const fixed = [
+  { taskDetail: MERGEOBJ, taskGoal: 6, taskBonus: 15, taskNeedItem: itemOf(flower, 3) },
+  { taskDetail: MERGEOBJ, taskGoal: 5, taskBonus: 15, taskNeedItem: itemOf(fruit, 3) },
+  { taskDetail: MERGEOBJ, taskGoal: 5, taskBonus: 15, taskNeedItem: itemOf(dessert, 3) },
+  { taskDetail: MERGECOUNT, taskGoal: 120, taskBonus: 25 },
+  { taskDetail: MERGECOUNT, taskGoal: 80, taskBonus: 15 },
+  { taskDetail: MERGECOUNT, taskGoal: 50, taskBonus: 10 },
+].map((row) => ({ taskType: TaskType.FIXED, ...row }));
+
+/** A day's tasks are saved by their ids, so new rows go to the end. */
+export const taskPass = {
+  mainBpTasks: [...normal, ...highLevel, ...fixed].map((row, index) => ({
+    id: String(1800001 + index),
+    ...row,
+  })),
+  mainBpNames: [{ id: '1890001', bpName: 'pass_daily' }],
+} satisfies Tables;

@@ -1,0 +1,56 @@
+import {
+  MAIN_LINE_PREFIX,
+  readTicket,
+  ticketOf,
+  trackFields,
+  tracksOf,
+} from '../../../src/passcard/model/pass-define';
+import {
+  offerOfPayId,
+  type PassName,
+  passSettings,
+} from '../../../src/passcard/model/pass-settings';
+import { pbMsg } from '../../../src/protocol/messages';
+import type { PlayerContext } from '../../messages/feature';
+import { rowOf } from '../props';
+import { orderBookOf } from './order-book';
+
+/**
+ * The paid tracks of a pass, for the run that the request names: the order keeps that run, however
+ * late it is paid. Null when the run is not online, or a track is had or on its way already.
+ */
+export async function passGoods(
+  context: PlayerContext,
+  { pid, rewards }: pbMsg.NcIapBuy,
+): Promise<pbMsg.RewardItem[] | null> {
+  const sold = offerOfPayId(pid);
+  const { runId } = readTicket(rewards[0]?.itemId ?? '');
+  if (!sold || !isOnline(context, sold.name, runId)) return null;
+
+  const { transaction, player } = context;
+  const records = (await player.readRecord()).passCardData?.passCardDatas ?? [];
+  const record = records.find(({ activityId }) => activityId === runId);
+  const coming = (await orderBookOf(transaction, player.uid)).paid.flatMap((order) => {
+    const other = offerOfPayId(order.pid);
+    const isSameRun = order.rewards[0]?.itemId === ticketOf(order.pid, runId);
+    return other && isSameRun ? tracksOf(other.offer) : [];
+  });
+  const isHad = tracksOf(sold.offer).some(
+    (track) => record?.[trackFields[track].paid] || coming.includes(track),
+  );
+  if (isHad) return null;
+  const type = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
+  return [pbMsg.RewardItem.create({ type, itemId: ticketOf(pid, runId), amount: 1 })];
+}
+
+function isOnline(
+  { calendar, tables, now }: PlayerContext,
+  name: PassName,
+  runId: string,
+): boolean {
+  // These two are played at each player's own time.
+  if (name === 'mainLine') return new RegExp(`^${MAIN_LINE_PREFIX}\\d{1,6}$`).test(runId);
+  if (name === 'cup') return rowOf(tables.levelChallengePasss, runId) !== undefined;
+  const run = calendar.runAt(passSettings[name].activityType, now);
+  return run !== null && String(run.activityId) === runId;
+}

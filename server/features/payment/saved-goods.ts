@@ -1,0 +1,30 @@
+import { pbMsg } from '../../../src/protocol/messages';
+import { tierAfter } from '../../../src/store/bank/bank-tier';
+import type { PlayerContext } from '../../messages/feature';
+import { rowOf } from '../props';
+
+/*
+ * Goods that depend on how far the player has come. The game uploads its record before it orders
+ * them; where that failed, the order is refused and nothing is paid.
+ */
+
+/** The saved diamonds. The request names those on the screen: nobody is sold fewer than that. */
+export async function bankGoods({ tables, player }: PlayerContext, request: pbMsg.NcIapBuy) {
+  const saved = (await player.readRecord()).activityData?.bankData;
+  const tier = saved && tierAfter(tables.banks, saved.lastPayLevel);
+  if (!tier || tier.id !== request.pid) return null;
+  const amount = Math.min(saved.value, tier.limitScore);
+  if (amount < Math.max(tier.buyScore, request.rewards[0]?.amount ?? 0)) return null;
+  const type = pbMsg.EnRewardType.REWARD_TYPE_DIAMOND;
+  return { fen: tier.price * 100, rewards: [pbMsg.RewardItem.create({ type, amount })] };
+}
+
+/** The one row that the little shop sells to this player now; none while it is closed. */
+export async function firstInLittleShop({ tables, calendar, now, player }: PlayerContext) {
+  const run = calendar.runAt(pbMsg.EnActivityType.ACTIVITY_TYPE_LITTLESHOP, now);
+  if (!run) return undefined;
+  const saved = (await player.readRecord()).activityData?.littleShopData;
+  const chain = saved?.activityId === String(run.activityId) ? saved.littleShopRewards : [];
+  const rows = tables.unlimitedGifts;
+  return chain.map((id) => rowOf(rows, id)).find(Boolean) ?? rows[0];
+}

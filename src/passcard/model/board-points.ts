@@ -1,0 +1,32 @@
+import type { ResourceItem } from '../../board/model/item-kinds';
+import { boardHooks, boardScreen } from '../../board/model/ports';
+import { Entry } from '../../core/entry';
+import type { Scope } from '../../core/port';
+import { TipsManager } from '../../core/tips-manager';
+import { playerPorts } from '../../player/ports';
+import type { ResourceType } from '../../player/resource-type';
+import { passOf } from './pass-card-controller';
+import type { PassName } from './pass-settings';
+
+/** Tapped items of this resource become points of a pass. While it is closed they stay where they are. */
+export function feedPassFromBoard(
+  scope: Scope,
+  name: PassName,
+  resourceType: ResourceType,
+  report: string,
+): void {
+  const isOurs = (item: ResourceItem) => item.resType === resourceType;
+  scope.add(boardHooks.refusesCollect, (item) => {
+    if (!isOurs(item) || passOf(name).isOpenCanPlay) return false;
+    Entry.getManager(TipsManager)?.show('UI_national_end');
+    return true;
+  });
+  scope.add(boardHooks.collects, (item, from) => {
+    if (!isOurs(item)) return false;
+    const pass = passOf(name);
+    playerPorts.report(report, { item_id: item.itemId, current_item_num: pass.passCardValue });
+    const animationPoint = boardScreen.worldPointOf(from);
+    pass.addExpAndUplevel(item.resRewardCount, { resourceType, animationPoint });
+    return true;
+  });
+}

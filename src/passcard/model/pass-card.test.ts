@@ -1,0 +1,104 @@
+import { beforeEach, expect, test } from 'vitest';
+import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { runActivities, type StandInRun } from '../../activities/run-activities';
+import { stubSlot } from '../../core/stub-port';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { passFeature } from './feature';
+import { passRecords } from './pass-card';
+import { passOf } from './pass-card-controller';
+import { type Offer, PassReward, ticketOf } from './pass-define';
+import { CellState } from './pass-record';
+import { payIdOf } from './pass-settings';
+import { passes } from './ports';
+
+const { ACTIVITY_TYPE_MAIN_PASS_CARD: type, ACTIVITY_TYPE_CANDY } = pbMsg.EnActivityType;
+const { Middle, High, Double, Normal } = PassReward;
+const DAY = 86_400;
+
+const rose = () => passOf('rose');
+const resources = () => PlayerManager.instance.userResData;
+const reach = (level: number) => rose().addExpAndUplevel(rose().levels.targetOf(level));
+let atStart: number;
+const gained = () => resources().getResourceByType(ResourceType.Diamond) - atStart;
+
+function deliver(offer: Offer, runId = '1'): void {
+  const itemId = ticketOf(payIdOf('rose', offer), runId);
+  const kind = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
+  FunctionsUtils.takePbReward(pbMsg.RewardItem.create({ type: kind, itemId, amount: 1 }));
+}
+
+beforeEach(() => {
+  startOffer(passFeature);
+  stubSlot(passes, { rose: {} });
+  runActivities({ type, activityId: 1, closesIn: DAY });
+  atStart = resources().getResourceByType(ResourceType.Diamond);
+});
+
+// Up to level 3 the tracks hold 2, 20 and 60 diamonds.
+
+test('each reward is given once, and only from a track that is had', () => {
+  expect(reach(3)).toBe(true);
+  const cell = { index: 2, track: Normal } as const;
+  rose().claim([cell, cell, { index: 0, track: High }, { index: 8, track: Normal }]);
+  expect(gained()).toBe(2);
+  deliver(Middle);
+  rose().getAllRewards();
+  expect([rose().getAllRewards(), gained()]).toEqual([[], 22]);
+  expect(rose().cellsIn(CellState.Unpaid)).toHaveLength(3);
+});
+
+test('no points come once play is over, but rewards can still be claimed', () => {
+  passHours(25);
+  expect([reach(3), rose().passCardValue, rose().isHasUnGeted()]).toEqual([false, 0, true]);
+});
+
+test('levels cost 300 diamonds each, are paid first, and keep the progress', () => {
+  rose().addExpAndUplevel(5);
+  resources().addResource(ResourceType.Diamond, 599 - atStart);
+  expect([rose().buyLevel(3), rose().level]).toEqual(['short', 1]);
+  expect([rose().buyLevel(2), rose().buyLevel(2)]).toEqual(['bought', 'reached']);
+  expect(gained() + atStart).toBe(299);
+  expect(rose().passCardDisplayData).toMatchObject({ level: 3, currentExp: 5 });
+  expect(rose().passCardValue).toBe(5);
+});
+
+test.each<[string, StandInRun[], boolean]>([
+  ['no list at all', [], true],
+  ['its run closed and still shown', [{ type, activityId: 1, closesIn: -60 }], true],
+  ['its run gone offline', [{ type, activityId: 1, closesIn: -2 * DAY }], false],
+  ['the next run', [{ type, activityId: 2 }], false],
+  ['other activities only', [{ type: ACTIVITY_TYPE_CANDY }], false],
+])('a login with %s', (_, runs, isKept) => {
+  reach(3);
+  deliver(Middle);
+  const others = [{ activityId: 'cup', cupId: 'cup' }, { activityId: 'main_line_id_1' }];
+  passRecords().push(...others.map((other) => pbMsg.PassCardData.create(other)));
+  runActivities(...runs);
+  // The daily reset.
+  passHours(20);
+  expect(!!rose().recordOf('1')).toBe(isKept);
+  expect(gained()).toBe(isKept ? 0 : 22);
+  expect(others.every(({ activityId }) => rose().recordOf(activityId))).toBe(true);
+});
+
+test('an order for a run that is gone comes back as diamonds, and leaves the next run alone', () => {
+  runActivities({ type, activityId: 2 });
+  deliver(High);
+  expect([gained(), rose().getPaied(High)]).toEqual([300, false]);
+});
+
+test('an order for a run that is not listed any more still gives its track', () => {
+  reach(3);
+  runActivities();
+  deliver(Double);
+  expect(gained()).toBe(82);
+});
+
+test('a track that is paid for twice is refunded once', () => {
+  deliver(Middle);
+  deliver(Double);
+  expect([gained(), rose().getPaied(High)]).toEqual([120, true]);
+});

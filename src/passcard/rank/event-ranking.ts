@@ -1,0 +1,162 @@
+import type { Activity } from '../../activities/activity';
+import { ActivityManager } from '../../activities/activity-manager';
+import { ActivityRankRewardModel } from '../../config/models';
+import { PrefUtils } from '../../core/pref-utils';
+import { TickManager } from '../../core/tick-manager';
+import { ask } from '../../platform/pay/place-order';
+import { PlayerManager } from '../../player/player-manager';
+import { pbMsg } from '../../protocol/messages';
+import { passOf } from '../model/pass-card-controller';
+import { passSettings } from '../model/pass-settings';
+import { type ClaimResult, claimSettlement } from './claim-settlement';
+import { rankings } from './ports';
+import { prizeFor } from './prizes';
+import { RankPages } from './rank-pages';
+import { type RankName, rankSettings } from './rank-settings';
+
+const { EnCode, EnMid } = pbMsg;
+
+export enum RankDay {
+  Today = 0,
+  Yesterday = -1,
+}
+
+const PAGE = 30;
+
+/** The rules of one event's ranking: its lists, the player's group, and the prizes that wait. */
+export class EventRanking {
+  private readonly lists = new Map<string, RankPages>();
+  /** 0 while it is not known. */
+  private group = 0;
+
+  constructor(
+    readonly name: RankName,
+    /** Settled and not claimed yet, oldest first. */
+    readonly rankBalance: pbMsg.ActivityRankSettleRecord[],
+  ) {}
+
+  get activity(): Activity | null {
+    return ActivityManager.instance.getActivityByType(passSettings[this.name].activityType);
+  }
+
+  /** Its event has switched it on, and there is a list to look at: also on the day after the run. */
+  get isAvailable(): boolean {
+    const { activity } = this;
+    return Boolean(rankings[this.name] && activity?.isOnline() && !activity.isOnlineButNotOpen());
+  }
+
+  get hasButton(): boolean {
+    return this.isAvailable && (rankings[this.name]?.canShow?.() ?? passOf(this.name).isValid);
+  }
+
+  // ---- lists ----
+
+  getRankData(rankType: pbMsg.EnRankType, day: RankDay): RankPages {
+    const key = `${rankType} ${day}`;
+    const pages = this.lists.get(key) ?? new RankPages();
+    this.lists.set(key, pages);
+    return pages;
+  }
+
+  /** Adds a page to that list; returns whether the server replied. */
+  requestRankData(rankType: pbMsg.EnRankType, rankDay: RankDay): Promise<boolean> {
+    return this.getRankData(rankType, rankDay).load({
+      activityId: this.activity?.id,
+      activityType: this.activity?.type,
+      activityParam: passOf(this.name).passCardData?.cupId,
+      rankType,
+      rankDay,
+      pageCount: PAGE,
+    });
+  }
+
+  clearRankData(): void {
+    this.lists.clear();
+    this.group = 0;
+  }
+
+  /** The server's days begin with the run, not at midnight. */
+  get hasYesterday(): boolean {
+    return TickManager.timestamp >= (this.activity?.startOpenTime ?? Infinity) + 86_400;
+  }
+
+  /** The props id of what that place wins, if anything. */
+  prizeAt(rankType: pbMsg.EnRankType, rank: number): string | undefined {
+    const { activityType } = passSettings[this.name];
+    return prizeFor(ActivityRankRewardModel.modelsArray, activityType, rankType, rank);
+  }
+
+  // ---- the group ----
+
+  /** Null when the server could not be asked; 0 for a player who is in none. */
+  async requestRankGroup(): Promise<number | null> {
+    if (this.group > 0) return this.group;
+    const request = pbMsg.NcGetActivityRankGroup.create({ activityId: this.activity?.id });
+    const response = await ask(EnMid.MID_NC_GET_ACTIVITY_RANK_GROUP, request);
+    const part = response?.takeResponsePart(pbMsg.NsGetActivityRankGroup);
+    if (!part?.isSuccess) return null;
+    this.group = part.content.groupRankGroup;
+    return this.group;
+  }
+
+  /** How many groups there are to choose from; null when the server could not be asked. */
+  async requestMaxSltGroup(): Promise<number | null> {
+    const request = pbMsg.NcGetActivityRankGroupMax.create({ activityId: this.activity?.id });
+    const response = await ask(EnMid.MID_NC_GET_ACTIVITY_RANK_GROUP_MAX, request);
+    const part = response?.takeResponsePart(pbMsg.NsGetActivityRankGroupMax);
+    return part?.isSuccess ? part.content.groupMax : null;
+  }
+
+  get hasSelectedGroup(): boolean {
+    const id = String(this.activity?.id);
+    const { rankDatas } = PlayerManager.instance.userData.activityData;
+    return rankDatas.some((one) => one.activityId === id && one.hasSelectedGroup);
+  }
+
+  get canChangeGroup(): boolean {
+    return !this.hasSelectedGroup && (this.activity?.isOpenCanPlay() ?? false);
+  }
+
+  /** "spent": the server knows of an earlier change, whose reply was lost. */
+  async selectGroup(group: number): Promise<'changed' | 'spent' | 'failed'> {
+    const activityId = this.activity?.id;
+    const request = pbMsg.NcSelectActivityRankGroup.create({ activityId, group });
+    const code = (await ask(EnMid.MID_NC_SELECT_ACTIVITY_RANK_GROUP, request))?.errorCode;
+    if (code !== EnCode.CODE_SUCCESS && code !== EnCode.CODE_INVALID_REQUEST) return 'failed';
+    const { activityData } = PlayerManager.instance.userData;
+    activityData.rankDatas = [
+      ...activityData.rankDatas.filter((one) =>
+        ActivityManager.instance.getActivityById(one.activityId),
+      ),
+      pbMsg.RankData.create({ activityId: String(activityId), hasSelectedGroup: true }),
+    ];
+    PlayerManager.sync();
+    this.clearRankData();
+    return code === EnCode.CODE_SUCCESS ? 'changed' : 'spent';
+  }
+
+  // ---- the rules ----
+
+  /** Until the rules were seen in full during this run. */
+  get isFirstShow(): boolean {
+    return this.isAvailable && PrefUtils.getBool(this.firstShowKey, true);
+  }
+
+  endFirstShow(): void {
+    if (this.isAvailable) PrefUtils.setBool(this.firstShowKey, false);
+  }
+
+  private get firstShowKey(): string {
+    return `${rankSettings[this.name].word}_first_open${this.activity?.id}`;
+  }
+
+  // ---- prizes ----
+
+  /** After a failure the record stays, here and on the server. */
+  async claim(record: pbMsg.ActivityRankSettleRecord): Promise<ClaimResult> {
+    const result = await claimSettlement(record, rankSettings[this.name].gain);
+    const index = this.rankBalance.indexOf(record);
+    if (result !== 'failed' && index >= 0) this.rankBalance.splice(index, 1);
+    return result;
+  }
+}

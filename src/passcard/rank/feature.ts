@@ -1,0 +1,53 @@
+import { activityButtons, featureButtons } from '../../activities/entrances/ports';
+import { popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { ClientButtonType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import type { Scope } from '../../core/port';
+import { passRankings } from '../window/ports';
+import { rankings } from './ports';
+import { type RankName, rankNames, rankSettings } from './rank-settings';
+import { rankControllers, rankWindowOf } from './rank-view-controllers';
+import { RankingController, rankingOf } from './ranking-controller';
+
+/** The rankings of all events. Each is switched on by its own event: see `rankings`. */
+export const eventRankFeature = defineFeature({
+  controllers: [RankingController],
+  screens: {
+    controllers: Object.values(rankControllers).flatMap((family) => Object.values(family)),
+    views: {
+      RankView: () => import('./rank-view'),
+      RankRuleView: () => import('./rank-rule-view'),
+      RankAwardView: () => import('./rank-award-view'),
+      SltGroupView: () => import('./slt-group-view'),
+    },
+    install(scope) {
+      for (const name of rankNames) installWaysIn(scope, name);
+    },
+  },
+});
+
+function installWaysIn(scope: Scope, name: RankName): void {
+  const { word, button } = rankSettings[name];
+  const entrance = {
+    canShow: () => rankingOf(name).hasButton,
+    onClickHandle() {
+      if (rankings[name]?.canEnter?.() ?? true) rankWindowOf(name).tryShowRankView();
+    },
+  };
+  if (button) scope.provide(activityButtons, { [button]: entrance });
+  else scope.provide(featureButtons, { [ClientButtonType.CUP_RANK]: entrance });
+
+  scope.provide(passRankings, {
+    [name]: {
+      isShown: () => rankingOf(name).isAvailable,
+      open: () => rankWindowOf(name).tryShowRankView(true),
+    },
+  });
+  scope.provide(popups, {
+    [`${word}RankAwardTask`]: new ShowViewTask(rankControllers.award[name], {
+      isDue: (controller) => controller.canShowView,
+      open: (controller) => controller.showRankAwards(),
+    }),
+  });
+}

@@ -1,0 +1,15 @@
+import { slot } from '../../core/port';
+import type { RankName } from './rank-settings';
+
+/** What is special about an event's ranking; for most of them nothing is. */
+export interface RankRules {
+  /** Whether its button shows, in place of "the player can earn points of the pass now". */
+  canShow?(): boolean;
+  /** Asked at a tap on the button; if not, it tells the player why. */
+  canEnter?(): boolean;
+  /** Where the last step of the rules leads, in place of the main board. */
+  goPlay?(): void;
+}
+
+/** A ranking is on when its event provides it here: `scope.provide(rankings, { pet: {} })`. */
+export const rankings = slot<Partial<Record<RankName, RankRules>>>('rankings', {});

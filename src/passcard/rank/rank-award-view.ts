@@ -1,0 +1,66 @@
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node, Prefab, registered, type Tween, tween, uiSound } from '../../engine';
+import { rewardsOfProps } from '../../player/reward-tables';
+import { pbMsg } from '../../protocol/messages';
+import { PLButton } from '../../ui';
+import { inviteTap, throwConfetti, turnRays } from '../../ui/reward/celebration';
+import { lineUpRewards } from '../../ui/reward/reward-line';
+import { SkinnedView } from './skinned-view';
+
+/** One settled list: the player's place in it, and its prize. A tap anywhere goes on. */
+@registered('RankAwardView')
+export class RankAwardView extends SkinnedView<pbMsg.ActivityRankSettleRecord> {
+  private readonly parts = this.needs({
+    all_mask: PLButton,
+    rays: Node,
+    confetti: Node,
+    trophies: Node,
+    ranking_label: Label,
+    score_label: Label,
+    awards: Node,
+    claim_btn: PLButton,
+    rank_prize: Prefab,
+  });
+  private motions: readonly Tween[] = [];
+
+  protected override onInit(): void {
+    super.onInit();
+    for (const button of [this.parts.all_mask, this.parts.claim_btn]) {
+      button.onTouchEnd = () => this.close();
+    }
+  }
+
+  protected override onOpen({
+    rankType,
+    rank,
+    score,
+    propsId,
+  }: pbMsg.ActivityRankSettleRecord): void {
+    const { rays, confetti, trophies, ranking_label, score_label, awards, ...parts } = this.parts;
+    const isDay = rankType === pbMsg.EnRankType.RANK_TYPE_DAY;
+    const key = isDay ? 'event_rank_award_day' : 'event_rank_award_group';
+    ranking_label.string = i18nManager.getLabel(key, [rank]);
+    score_label.string = String(score);
+    // A medal for each of the first places, and the last picture for all others.
+    const shown = Math.min(rank, trophies.children.length) - 1;
+    for (const [index, trophy] of trophies.children.entries()) trophy.active = index === shown;
+    lineUpRewards(awards, parts.rank_prize, rewardsOfProps(propsId));
+
+    const popUp = (node: Node, delay: number) => {
+      const { scale } = node;
+      return tween(node.setScale(0)).delay(delay).to(0.3, { scale }, { easing: 'backOut' });
+    };
+    this.motions = [
+      turnRays(rays),
+      popUp(trophies.setScale(1), 0.1),
+      ...awards.children.map((award, index) => popUp(award, 0.35 + 0.12 * index)),
+      ...throwConfetti(confetti),
+      inviteTap(parts.claim_btn.node, 0.6),
+    ].map((motion) => motion.start());
+    uiSound.play('remote/-audio/main/pb_level_show');
+  }
+
+  protected override onClose(): void {
+    for (const motion of this.motions) motion.stop();
+  }
+}

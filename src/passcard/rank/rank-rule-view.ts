@@ -1,0 +1,50 @@
+import { type Node, registered, type Tween, tween } from '../../engine';
+import { PLButton } from '../../ui';
+import type { BaseRankRuleViewController } from './rank-view-controllers';
+import { SkinnedView } from './skinned-view';
+
+const STEPS = 8;
+/** Seconds for which a step grows, before the next one does. */
+const STEP_TIME = 0.5;
+
+/** How a ranking works. The first time in a run its steps come one by one; a tap shows them all. */
+@registered('RankRuleView')
+export class RankRuleView extends SkinnedView {
+  declare viewController: BaseRankRuleViewController;
+  private readonly parts = this.needs({ all_mask: PLButton, step_8: PLButton });
+  private steps: readonly Node[] = [];
+  private growing: readonly Tween[] = [];
+
+  protected override onInit(): void {
+    super.onInit();
+    // The first step is the skin's: how this event's points are earned.
+    this.steps = Array.from({ length: STEPS }, (_, index) =>
+      index === 0 ? this.skin.find('step_1') : this.getNodeWithName(`step_${index + 1}`),
+    ).filter((step) => step !== null);
+    this.parts.all_mask.onTouchEnd = () =>
+      this.growing.length > 0 ? this.showAll() : this.close();
+    this.parts.step_8.onTouchEnd = () => this.viewController.goPlay();
+  }
+
+  protected override onOpen(): void {
+    if (!this.ranking.isFirstShow) return;
+    this.growing = this.steps.map((step, index) =>
+      tween(step.setScale(0))
+        .delay(STEP_TIME * index)
+        .to(STEP_TIME, { scale: 1 }, { easing: 'backOut' })
+        .call(() => index === STEPS - 1 && this.showAll())
+        .start(),
+    );
+  }
+
+  protected override onClose(): void {
+    this.showAll();
+  }
+
+  private showAll(): void {
+    for (const growth of this.growing) growth.stop();
+    this.growing = [];
+    for (const step of this.steps) step.setScale(1);
+    this.ranking.endFirstShow();
+  }
+}

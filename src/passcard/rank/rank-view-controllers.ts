@@ -1,0 +1,160 @@
+import { Entry } from '../../core/entry';
+import { Logger } from '../../core/logger';
+import { TipsManager } from '../../core/tips-manager';
+import { registered } from '../../engine';
+import { whileWaiting } from '../../platform/pay/place-order';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { rewardsOfProps } from '../../player/reward-tables';
+import type { pbMsg } from '../../protocol/messages';
+import type { AnyView } from '../../ui/base-view';
+import { BaseViewController } from '../../ui/base-view-controller';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { passWindowOf } from '../window/pass-card-view-controller';
+import type { EventRanking } from './event-ranking';
+import { rankings } from './ports';
+import type { RankAwardView } from './rank-award-view';
+import type { RankRuleView } from './rank-rule-view';
+import { byRankName, type RankName, rankSettings } from './rank-settings';
+import type { RankView } from './rank-view';
+import { rankingOf } from './ranking-controller';
+import type { SltGroupView } from './slt-group-view';
+
+/** Each event has four of these, such as "MainRankViewController"; their views are shared by all. */
+export abstract class RankWindowController<V extends AnyView> extends BaseViewController<V> {
+  readonly rankName!: RankName;
+  private onGone: ((wasShown: boolean) => void) | null = null;
+
+  get ranking(): EventRanking {
+    return rankingOf(this.rankName);
+  }
+
+  override viewDidDisappear(): void {
+    this.onGone?.(true);
+  }
+
+  /** Settles when the window has closed, or with false when it could not come. */
+  protected showUntilClosed(param: V['param']): Promise<boolean> {
+    return new Promise((resolve) => {
+      this.onGone = resolve;
+      this.showView(param, (_, ok) => ok || resolve(false));
+    });
+  }
+}
+
+export class BaseRankViewController extends RankWindowController<RankView> {
+  override get viewName(): string {
+    return 'RankView';
+  }
+
+  /** `open_type` 1 is the entrance button, 2 the pass window. */
+  tryShowRankView(fromPass = false): void {
+    if (!this.ranking.isAvailable || this.isViewVisible) return;
+    this.showView();
+    const { pass } = passWindowOf(this.rankName);
+    pass.trackPbEvent('bp_rank_open', { open_type: fromPass ? 2 : 1 });
+  }
+
+  override viewDidDisappear(): void {
+    this.ranking.clearRankData();
+  }
+}
+
+export class BaseRankRuleViewController extends RankWindowController<RankRuleView> {
+  override get viewName(): string {
+    return 'RankRuleView';
+  }
+
+  /** By itself only until it has been seen in this run. */
+  showRule(): void {
+    if (this.ranking.isFirstShow) this.showView();
+  }
+
+  goPlay(): void {
+    const { rankName } = this;
+    for (const window of [this, rankWindowOf(rankName), passWindowOf(rankName)]) {
+      if (window.isViewVisible) window.hideView();
+    }
+    const { goPlay = () => Entry.require(TabBarManager).jumpToMainBoard() } =
+      rankings[rankName] ?? {};
+    goPlay();
+  }
+}
+
+export class BaseSltGroupViewController extends RankWindowController<SltGroupView> {
+  private hasChanged = false;
+
+  override get viewName(): string {
+    return 'SltGroupView';
+  }
+
+  /** Returns whether the player is in another group afterwards. */
+  async popUpGroupSltPanel(): Promise<boolean> {
+    const { ranking } = this;
+    const [groupMax, current] = await whileWaiting(
+      Promise.all([ranking.requestMaxSltGroup(), ranking.requestRankGroup()]),
+    );
+    if (groupMax === null) TipsManager.instance.show('UI_internet_error');
+    if (groupMax === 0) Logger.info('There is no group to choose at the moment.');
+    if (!groupMax || this.isViewVisible) return false;
+    this.hasChanged = false;
+    await this.showUntilClosed({ groupMax, current });
+    return this.hasChanged;
+  }
+
+  /** The window stays open while the server has not heard of it. */
+  async handleConfirm(group: number): Promise<void> {
+    const result = await whileWaiting(this.ranking.selectGroup(group));
+    if (result === 'failed') return TipsManager.instance.show('UI_internet_error');
+    if (result === 'spent') TipsManager.instance.show('event_rank_group_spent');
+    this.hasChanged = true;
+    this.hideView();
+  }
+}
+
+export class BaseRankAwardViewController extends RankWindowController<RankAwardView> {
+  override get viewName(): string {
+    return 'RankAwardView';
+  }
+
+  get canShowView(): boolean {
+    return this.ranking.rankBalance.length > 0;
+  }
+
+  /** One result after the other, each followed by its prize. After a failure the rest waits for the next start. */
+  async showRankAwards(): Promise<void> {
+    for (const record of [...this.ranking.rankBalance]) {
+      if (!(await this.showRankAwardPanel(record))) return;
+      const result = await this.ranking.claim(record);
+      if (result === 'failed') return TipsManager.instance.show('event_rank_claim_failed');
+      if (result === 'paidBefore') continue;
+      await new Promise<void>((resolve) =>
+        FunctionsUtils.showFullScreenRewardViewWithPbData(rewardsOfProps(record.propsId), resolve),
+      );
+    }
+  }
+
+  showRankAwardPanel(record: pbMsg.ActivityRankSettleRecord): Promise<boolean> {
+    return this.showUntilClosed(record);
+  }
+}
+
+/** Registers a subclass for each event: its word, then `suffix`. */
+function family<C extends RankWindowController<AnyView>>(Base: new () => C, suffix: string) {
+  return byRankName((rankName) => {
+    class Controller extends (Base as new () => object) {
+      readonly rankName = rankName;
+    }
+    registered(`${rankSettings[rankName].word}${suffix}ViewController`)(Controller);
+    return Controller as new () => C & Controller;
+  });
+}
+
+export const rankControllers = {
+  list: family(BaseRankViewController, 'Rank'),
+  rule: family(BaseRankRuleViewController, 'RankRule'),
+  group: family(BaseSltGroupViewController, 'SltGroup'),
+  award: family(BaseRankAwardViewController, 'RankAward'),
+};
+
+export const rankWindowOf = (name: RankName): BaseRankViewController =>
+  Entry.require(rankControllers.list[name]);

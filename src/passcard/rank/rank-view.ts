@@ -1,0 +1,148 @@
+import { playGreeting } from '../../activities/mail/greeting';
+import { Entry } from '../../core/entry';
+import { i18nManager } from '../../core/i18n-manager';
+import { TipsManager } from '../../core/tips-manager';
+import { Label, Node, registered, Sprite, ToggleGroup, tween } from '../../engine';
+import { pbMsg } from '../../protocol/messages';
+import { PLButton } from '../../ui';
+import { Clock } from '../../ui/clock';
+import { showDecoration } from '../../ui/decorate/player-look';
+import { RankDay } from './event-ranking';
+import { promptForProfile, removeProfilePrompt } from './profile-prompt';
+import { RankList } from './rank-list';
+import { type BaseRankViewController, rankControllers } from './rank-view-controllers';
+import { SkinnedView } from './skinned-view';
+
+const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL } = pbMsg.EnRankType;
+const tabs = [RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL] as const;
+
+/** The lists of an event: today's and yesterday's, the player's group, and all days together. */
+@registered('RankView')
+export class RankView extends SkinnedView {
+  declare viewController: BaseRankViewController;
+  private readonly parts = this.needs({
+    podium: Node,
+    clock: Node,
+    today_tab_bg: ToggleGroup,
+    yesterdayTabNode: Node,
+    list_note: Label,
+    ystday_btn: PLButton,
+    today_btn: PLButton,
+    refresh_btn: PLButton,
+    tip: PLButton,
+    rank_list: Node,
+    profile_btn: Node,
+  });
+  private readonly list = this.addChildView(new RankList());
+  private readonly clock = this.addChildView(new Clock());
+  private curType: pbMsg.EnRankType = RANK_TYPE_DAY;
+  private curDay = RankDay.Today;
+  /** The podium shows these; a further page must not make them jump again. */
+  private leaders = '';
+
+  protected override onInit(): void {
+    super.onInit();
+    const { parts } = this;
+    this.list.bindNode(parts.rank_list);
+    this.clock.bindNode(parts.clock);
+    parts.today_tab_bg.onSelect = (index) => this.showList(tabs[index] ?? RANK_TYPE_DAY);
+    parts.today_btn.onTouchEnd = () => this.showList(RANK_TYPE_DAY);
+    parts.ystday_btn.onTouchEnd = () => {
+      if (this.ranking.hasYesterday) this.showList(RANK_TYPE_DAY, RankDay.Yesterday);
+      else TipsManager.instance.show('UI_no_eode');
+    };
+    parts.refresh_btn.onTouchEnd = () => void this.changeGroup();
+    parts.tip.onTouchEnd = () => this.rules.showView();
+    playGreeting(this.skin);
+  }
+
+  protected override onOpen(): void {
+    const { activity } = this.ranking;
+    this.clock.setTimeOutByWhatTime(activity?.endOpenTime ?? 0);
+    // Once the run has closed, today has no list, and the last day's is the one to see.
+    this.showList(RANK_TYPE_DAY, activity?.isOnlineButClose() ? RankDay.Yesterday : RankDay.Today);
+    void this.offerProfile();
+  }
+
+  protected override onOpenAnimationComplete(): void {
+    if (this.viewController.isViewVisible) this.rules.showRule();
+  }
+
+  protected override onClose(): void {
+    this.list.clear();
+    this.clock.hideTimeOut();
+    removeProfilePrompt();
+  }
+
+  private get rules() {
+    return Entry.require(rankControllers.rule[this.viewController.rankName]);
+  }
+
+  private showList(rankType: (typeof tabs)[number], day = RankDay.Today): void {
+    const { parts, ranking } = this;
+    this.curType = rankType;
+    this.curDay = day;
+    const isYesterday = day === RankDay.Yesterday;
+    parts.today_tab_bg.selectedIndex = tabs.indexOf(rankType);
+    parts.today_tab_bg.node.active = !isYesterday;
+    parts.yesterdayTabNode.active = isYesterday;
+    parts.today_btn.node.active = isYesterday;
+    parts.ystday_btn.node.active = rankType === RANK_TYPE_DAY && !isYesterday;
+    parts.refresh_btn.node.active = rankType === RANK_TYPE_GROUP && ranking.canChangeGroup;
+    parts.list_note.string = i18nManager.getLabel(this.noteKey);
+    if (rankType === RANK_TYPE_GROUP) void this.showGroupNumber();
+
+    this.showLeaders([]);
+    this.list.showRanking({
+      pages: ranking.getRankData(rankType, day),
+      loadMore: () => ranking.requestRankData(rankType, day),
+      scoreIcon: this.skin.find('point')?.component(Sprite).frame,
+      lookOf: ({ rankId }) => ({ propsId: ranking.prizeAt(rankType, rankId) }),
+      onShown: ({ rankList }) => this.showLeaders(rankList),
+    });
+  }
+
+  private get noteKey(): string {
+    if (this.curDay === RankDay.Yesterday) return 'event_rank_note_yesterday';
+    if (this.curType === RANK_TYPE_DAY) return 'event_rank_note_day';
+    return this.curType === RANK_TYPE_GROUP ? 'event_rank_note_group' : 'event_rank_note_total';
+  }
+
+  /** Without a network the list says so; the note then stays without its number. */
+  private async showGroupNumber(): Promise<void> {
+    const group = await this.ranking.requestRankGroup();
+    if (!group || !this.isValid() || this.curType !== RANK_TYPE_GROUP) return;
+    const name = i18nManager.getLabel('UI_group_num', [group]);
+    this.parts.list_note.string = `${name} · ${i18nManager.getLabel(this.noteKey)}`;
+  }
+
+  private showLeaders(ranks: readonly pbMsg.Rank[]): void {
+    const steps = this.parts.podium.children;
+    const leaders = ranks.slice(0, steps.length);
+    const ids = leaders.map(({ userId }) => userId).join();
+    if (ids === this.leaders) return;
+    this.leaders = ids;
+    for (const [index, step] of steps.entries()) {
+      const [rank, face] = [leaders[index], step.find('face') as Node];
+      face.active = rank !== undefined;
+      if (!rank) continue;
+      void showDecoration((face.find('avatar') as Node).component(Sprite), rank.systemAvatar);
+      void showDecoration((face.find('frame') as Node).component(Sprite), rank.avatarBox);
+      tween(face.setScale(0))
+        .delay(0.08 * (steps.length - index))
+        .to(0.26, { scale: 1 }, { easing: 'backOut' })
+        .start();
+    }
+  }
+
+  private async offerProfile(): Promise<void> {
+    if (!(await promptForProfile(this.parts.profile_btn)) || !this.isActive()) return;
+    this.ranking.clearRankData();
+    this.showList(RANK_TYPE_DAY);
+  }
+
+  private async changeGroup(): Promise<void> {
+    const choice = Entry.require(rankControllers.group[this.viewController.rankName]);
+    if ((await choice.popUpGroupSltPanel()) && this.isActive()) this.showList(RANK_TYPE_GROUP);
+  }
+}

@@ -1,0 +1,54 @@
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, random, registered, ToggleGroup } from '../../engine';
+import { PLButton } from '../../ui';
+import type { BaseSltGroupViewController } from './rank-view-controllers';
+import { SkinnedView } from './skinned-view';
+
+export interface GroupChoice {
+  readonly groupMax: number;
+  /** The player's own, if it is known. */
+  readonly current: number | null;
+}
+
+/** All groups if they fit on the entries; else one by chance from each equal share of them. */
+function groupsOnOffer(groupMax: number, entries: number): number[] {
+  const share = Math.max(groupMax / entries, 1);
+  return Array.from({ length: Math.min(groupMax, entries) }, (_, index) =>
+    Math.floor(1 + (index + random.next()) * share),
+  );
+}
+
+/** The one change of group that a run allows. */
+@registered('SltGroupView')
+export class SltGroupView extends SkinnedView<GroupChoice> {
+  declare viewController: BaseSltGroupViewController;
+  private readonly parts = this.needs({ selectNode: ToggleGroup, go_btn: PLButton });
+  private groups: readonly number[] = [];
+
+  protected override onInit(): void {
+    super.onInit();
+    const { selectNode, go_btn } = this.parts;
+    selectNode.onSelect = () => {
+      go_btn.interactable = true;
+    };
+    go_btn.onTouchEnd = () => {
+      const group = this.groups[selectNode.selectedIndex];
+      if (group) void this.viewController.handleConfirm(group);
+    };
+  }
+
+  protected override onOpen({ groupMax, current }: GroupChoice): void {
+    const { selectNode, go_btn } = this.parts;
+    this.groups = groupsOnOffer(groupMax, selectNode.toggles.length);
+    selectNode.selectedIndex = -1;
+    go_btn.interactable = false;
+    for (const [index, entry] of selectNode.toggles.entries()) {
+      const group = this.groups[index];
+      entry.node.active = group !== undefined;
+      entry.interactable = group !== current;
+      const [name, mark] = [entry.node.find('group_name'), entry.node.find('current')];
+      if (name) name.component(Label).string = i18nManager.getLabel('UI_group_num', [group ?? 0]);
+      if (mark) mark.active = group === current;
+    }
+  }
+}

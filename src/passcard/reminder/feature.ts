@@ -1,0 +1,30 @@
+import { popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { defineFeature } from '../../core/define-feature';
+import {
+  PassCardRemindViewController,
+  PassCardSureViewController,
+} from './remind-view-controllers';
+import { isReminderDue, markReminded, reminders } from './reminders';
+
+/** The last chance to buy the tracks of a pass that has closed. */
+export const passReminderFeature = defineFeature({
+  screens: {
+    controllers: [PassCardRemindViewController, PassCardSureViewController],
+    views: {
+      PassCardRemindView: () => import('./pass-card-remind-view'),
+      PassCardSureView: () => import('./pass-card-sure-view'),
+    },
+    install(scope) {
+      for (const reminder of reminders) {
+        const task = new ShowViewTask(PassCardRemindViewController, {
+          isDue: () => isReminderDue(reminder),
+          open: (window) => window.showView(reminder.pass),
+          onShown: () => markReminded(reminder),
+          endsFlow: true,
+        });
+        scope.provide(popups, { [reminder.task]: task });
+      }
+    },
+  },
+});

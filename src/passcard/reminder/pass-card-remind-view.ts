@@ -1,0 +1,89 @@
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node, Prefab, registered } from '../../engine';
+import { formatPrice } from '../../platform/pay/price';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { BaseView, PLButton } from '../../ui';
+import { layTiles } from '../../ui/reward/reward-tile';
+import type { PassCard } from '../model/pass-card';
+import { passOf } from '../model/pass-card-controller';
+import { type Offer, offers, offerTexts, PASS_WINDOWS, PassReward } from '../model/pass-define';
+import { CellState } from '../model/pass-record';
+import type { PassName } from '../model/pass-settings';
+import { wearSkin } from '../window/skin';
+import { PassCardSureViewController } from './remind-view-controllers';
+import { missingOffer } from './reminders';
+
+const INK = '#4B2A4A';
+
+/** 1 middle, 2 high, 3 both. */
+const reported = (offer: Offer): number => offers.indexOf(offer) + 1;
+
+/** Offers the tracks that the player lacks, with all that they would give at once. */
+@registered('PassCardRemindView')
+export class PassCardRemindView extends BaseView<PassName> {
+  private readonly parts = this.needs({
+    skin: Node,
+    reached: Label,
+    remindText: Label,
+    rewards: Node,
+    payButton: PLButton,
+    priceLabel: Label,
+    closeButton: PLButton,
+    reward_tile: Prefab,
+  });
+  private offer: Offer = PassReward.Double;
+
+  private get pass(): PassCard {
+    return passOf(this.param);
+  }
+
+  override viewPrefabDirectory(): string {
+    return PASS_WINDOWS;
+  }
+
+  protected override onInit(): void {
+    this.parts.payButton.onTouchEnd = () => void this.pass.buyPassCard(this.offer);
+    this.parts.closeButton.onTouchEnd = () => void this.askToClose();
+    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.onBought);
+    this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => {
+      if (!this.pass.passCardData) this.close();
+    });
+  }
+
+  protected override onOpen(name: PassName): void {
+    const { parts, pass } = this;
+    const offer = missingOffer(pass) ?? PassReward.Double;
+    const held = pass.cellsIn(CellState.Unpaid).flatMap((cell) => pass.rewardsOf(cell));
+    this.offer = offer;
+    wearSkin(this, parts.skin, name);
+    parts.reached.string = i18nManager.getLabel('pass_reached', [pass.level]);
+    parts.remindText.string = i18nManager.getLabel('pass_remind', [
+      i18nManager.getLabel(offerTexts[offer]),
+    ]);
+    parts.priceLabel.string = formatPrice(pass.priceOf(offer) ?? 0);
+    layTiles(parts.rewards, parts.reward_tile, FunctionsUtils.mergeRewardItems(held), INK);
+    pass.trackPbEvent('bp_over_open', { open_type: reported(offer) });
+  }
+
+  private onBought(offer: Offer, name: PassName): void {
+    if (name !== this.param || !this.viewController.isViewVisible) return;
+    const { pass } = this;
+    pass.trackPbEvent('bp_over_effect', {
+      open_type: reported(this.offer),
+      current_item_num: pass.passCardValue,
+      bp_level: pass.level,
+      bp_type: reported(offer),
+    });
+    this.close();
+    FunctionsUtils.showFullScreenRewardViewWithPbData(pass.getAllRewards());
+  }
+
+  private async askToClose(): Promise<void> {
+    const question = Entry.require(PassCardSureViewController);
+    if (question.isViewVisible) return;
+    // Also when the question is closed, or can't come: nobody is kept in an offer.
+    if ((await question.ask()) !== 'stay') this.close();
+  }
+}

@@ -1,0 +1,25 @@
+import { registered } from '../../engine';
+import { AnswerViewController } from '../../platform/answer-view-controller';
+import { BaseViewController } from '../../ui/base-view-controller';
+import { passOf } from '../model/pass-card-controller';
+import type { PassName } from '../model/pass-settings';
+import type { PassCardRemindView } from './pass-card-remind-view';
+import type { PassCardSureView } from './pass-card-sure-view';
+import { missingOffer } from './reminders';
+
+@registered('PassCardRemindViewController')
+export class PassCardRemindViewController extends BaseViewController<PassCardRemindView> {
+  /** Not without a run, and not for a player who has both tracks. */
+  override showView(name: PassName, callback?: (controller: this, ok: boolean) => void): void {
+    const pass = passOf(name);
+    if (pass.passCardData && missingOffer(pass)) super.showView(name, callback);
+    else callback?.(this, false);
+  }
+}
+
+/** Asks whether the reminder is really to be closed. */
+@registered('PassCardSureViewController')
+export class PassCardSureViewController extends AnswerViewController<
+  PassCardSureView,
+  'stay' | 'leave'
+> {}

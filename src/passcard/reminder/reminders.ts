@@ -1,0 +1,62 @@
+import type { PopupName } from '../../activities/popups/flows';
+import { tunable } from '../../config/tunables';
+import { PrefUtils } from '../../core/pref-utils';
+import { TickManager } from '../../core/tick-manager';
+import { SDKManager } from '../../platform/sdk-manager';
+import type { PassCard } from '../model/pass-card';
+import { passOf } from '../model/pass-card-controller';
+import { type Offer, PassReward } from '../model/pass-define';
+import type { PassName } from '../model/pass-settings';
+import { passes } from '../model/ports';
+
+export interface Reminder {
+  readonly pass: PassName;
+  readonly task: PopupName;
+  /** The end of its preference's key. */
+  readonly key: string;
+  /** The tunable with the level of the pass from which it comes. */
+  readonly levelPack?: string;
+}
+
+export const reminders: readonly Reminder[] = [
+  { pass: 'rose', task: 'MainPassCardRemindViewTask', key: 'main' },
+  { pass: 'butterfly', task: 'ButterFlyPassCardRemindViewTask', key: 'butterfly' },
+  { pass: 'chef', task: 'ChefPassCardRemindViewTask', key: 'chef' },
+  { pass: 'pet', task: 'PetPassCardRemindViewTask', key: 'pet' },
+  { pass: 'midAutumn', task: 'MidAtumPassCardRemindViewTask', key: 'midatum' },
+  { pass: 'mainLine', task: 'MainBpPassCardRemindViewTask', key: 'mainbp' },
+  { pass: 'scratch', task: 'ScratchRemindViewTask', key: 'scratch' },
+  { pass: 'balloon', task: 'BalloonPassCardRemindViewTask', key: 'balloon' },
+  { pass: 'candy', task: 'CandyPassCardRemindViewTask', key: 'candy', levelPack: '30269' },
+  { pass: 'workshop', task: 'SpritePassCardRemindViewTask', key: 'sprite' },
+];
+
+/** Seconds between two reminders of one pass. */
+const GAP = 3600;
+
+const prefOf = ({ key }: Reminder): string => `com.game.remind.${key}`;
+
+/** All that the player doesn't have yet; undefined when that is nothing. */
+export function missingOffer(pass: PassCard): Offer | undefined {
+  const hasHigh = pass.getPaied(PassReward.High);
+  if (pass.getPaied(PassReward.Middle)) return hasHigh ? undefined : PassReward.High;
+  return hasHigh ? PassReward.Middle : PassReward.Double;
+}
+
+/** Play is over, the run is still online, and a track holds rewards that were reached. */
+export function isReminderDue(reminder: Reminder): boolean {
+  const pass = passOf(reminder.pass);
+  if (!pass.passCardData || pass.isOpenCanPlay || !SDKManager.Pay.hasPay) return false;
+  const offer = missingOffer(pass);
+  // The task pass reminds of its middle track only.
+  if (!offer || (pass.name === 'mainLine' && offer === PassReward.High)) return false;
+  return (
+    pass.level >= tunable(reminder.levelPack ?? '30128', 10) &&
+    TickManager.timestamp - PrefUtils.getInt(prefOf(reminder), 0) >= GAP &&
+    (passes[pass.name]?.canRemind?.() ?? true)
+  );
+}
+
+export function markReminded(reminder: Reminder): void {
+  PrefUtils.setInt(prefOf(reminder), TickManager.timestamp);
+}

@@ -1,0 +1,76 @@
+import { BoardType } from '../../board/model/game-board-define';
+import { tunable } from '../../config/tunables';
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { PrefUtils } from '../../core/pref-utils';
+import { type TimerHandle, TimerManager } from '../../core/timer-manager';
+import { registered } from '../../engine';
+import { RewardAdSpot } from '../../platform/ads/ad-define';
+import { watchVideo } from '../../platform/ads/watch-video';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { ResourceType } from '../../player/resource-type';
+import type { BaseTask } from '../../tasks/base-task';
+import { TaskEvent, TaskType } from '../../tasks/task-interface';
+import { TaskManager } from '../../tasks/task-manager';
+
+/** Seconds between two swaps. A restart forgets it. */
+const WAIT = 60;
+const COUNT_KEY = 'rose_pass_task_refresh_count';
+
+/** Swaps the rose order for the next one, for a video. */
+@registered('RoseOrderController')
+export class RoseOrderController extends BaseController {
+  private wait: TimerHandle = 0;
+
+  static get instance(): RoseOrderController {
+    return Entry.require(RoseOrderController);
+  }
+
+  get order(): BaseTask | undefined {
+    return TaskManager.instance
+      .getAllDoingTasks(BoardType.MAIN)
+      .find(({ taskType }) => taskType === TaskType.RosePassTask);
+  }
+
+  canShowRosePassAd(): boolean {
+    const skipped = PlayerManager.instance.userResData.dailyTaskMaxAdSkipNumber;
+    return this.wait === 0 && skipped < tunable('30073', 0);
+  }
+
+  /** Returns whether the video was seen, or paid for by a coupon or a card. */
+  async onRosePassTaskAdBtnClick(): Promise<boolean> {
+    if (!this.order || !this.canShowRosePassAd()) return false;
+    const refresh = () => this.refreshRosePassTask();
+    return watchVideo(RewardAdSpot.RosePassTaskRefresh, refresh, { takesCoupon: true });
+  }
+
+  /** The pass may have closed during the video. */
+  private refreshRosePassTask(): void {
+    const { order } = this;
+    if (!order) return;
+    this.startRosePassAdRefresh();
+    const count = PrefUtils.getInt(COUNT_KEY, 0) + 1;
+    PrefUtils.setInt(COUNT_KEY, count);
+    playerPorts.report('rose_pass_task_refresh', {
+      task_id: order.taskId,
+      refresh_num: count,
+      current_value: PlayerManager.instance.userResData.getResourceByType(ResourceType.Rose),
+    });
+    TaskManager.instance.replaceTask(order, BoardType.MAIN);
+  }
+
+  private startRosePassAdRefresh(): void {
+    this.wait = Entry.require(TimerManager).delayCall(WAIT, () => {
+      this.wait = 0;
+      EventManager.dispatch(TaskEvent.RosePassAdRefresh);
+    });
+  }
+}
+
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    [TaskEvent.RosePassAdRefresh]: [];
+  }
+}

@@ -1,0 +1,21 @@
+import { PrefUtils } from '../../core/pref-utils';
+import { registered } from '../../engine';
+import { PassRuleViewController } from '../window/dialog-controllers';
+
+const FIRST_SHOW = 'main_rule_first_show';
+
+/** The rules of the rose pass, which come once by themselves. */
+@registered('MainRuleViewController')
+export class MainRuleViewController extends PassRuleViewController {
+  override get viewName(): string {
+    return 'PassRuleView';
+  }
+
+  get isFirstShow(): boolean {
+    return PrefUtils.getBool(FIRST_SHOW, true);
+  }
+
+  override viewWillAppear(): void {
+    PrefUtils.setBool(FIRST_SHOW, false);
+  }
+}

@@ -1,0 +1,92 @@
+import { AudioPath } from '../../core/audio-path';
+import { i18nManager } from '../../core/i18n-manager';
+import { Atlas, Label, Node, registered, tween, uiSound } from '../../engine';
+import { floatProps } from '../../store/gift-packs/offer-motion';
+import { BaseView, PLButton } from '../../ui';
+import { throwConfetti } from '../../ui/reward/celebration';
+import { MainBPController } from './main-bp-controller';
+import { RUN_DAYS } from './task-calendar';
+import { showTaskIcon } from './task-looks';
+import { BpPassCardViewTriggerType, showTaskPass } from './task-pass-windows';
+
+const tasks = () => MainBPController.instance;
+
+/** News of the task pass, from the kit's `announcement`. Its button leads to the tasks. */
+export abstract class AnnouncementView extends BaseView<undefined> {
+  private readonly parts = this.needs({
+    ...{ scene: Node, headline: Label, message: Label, pictures: Node, confetti: Node },
+    ...{ go_btn: PLButton, tex: Atlas },
+  });
+
+  protected abstract fill(): void;
+  protected onGo(): void {}
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-passCard/mainLineBp';
+  }
+
+  protected override onInit(): void {
+    floatProps(this.parts.scene);
+    this.parts.go_btn.onTouchEnd = () => {
+      this.onGo();
+      this.close();
+      showTaskPass(BpPassCardViewTriggerType.POP);
+    };
+  }
+
+  protected override onOpen(): void {
+    this.fill();
+    for (const [index, picture] of this.parts.pictures.children.entries()) {
+      tween(picture.setScale(0))
+        .delay(0.2 + 0.1 * index)
+        .to(0.3, { scale: 1 }, { easing: 'backOut' })
+        .start();
+    }
+    for (const flight of throwConfetti(this.parts.confetti)) flight.start();
+    uiSound.play(AudioPath.PB_LEVEL_SHOW);
+  }
+
+  /** Both texts may hold the figure. */
+  protected write(headline: string, message: string, figure: number): void {
+    this.parts.headline.string = i18nManager.getLabel(headline, [figure]);
+    this.parts.message.string = i18nManager.getLabel(message, [figure]);
+  }
+
+  protected showWhatCounts(): void {
+    const { pictures, tex } = this.parts;
+    const rows = [...new Map(tasks().normalTaskArrays.map(({ row }) => [row.taskDetail, row]))];
+    for (const [index, disc] of pictures.children.entries()) {
+      const row = rows[index]?.[1];
+      disc.active = row !== undefined;
+      if (row) showTaskIcon(disc, tex, row);
+    }
+  }
+}
+
+@registered('MainLineOpenPanelView')
+export class MainLineOpenPanelView extends AnnouncementView {
+  protected override fill(): void {
+    this.write('main_bp_open_headline', 'main_bp_open_message', RUN_DAYS);
+  }
+
+  protected override onGo(): void {
+    tasks().firstOpenBp();
+  }
+}
+
+@registered('MainLineUnlockView')
+export class MainLineUnlockView extends AnnouncementView {
+  protected override fill(): void {
+    const points = tasks().allTasks.reduce((sum, { row }) => sum + tasks().pointsFor(row), 0);
+    this.write('main_bp_unlock_headline', 'main_bp_unlock_message', points);
+    this.showWhatCounts();
+  }
+}
+
+@registered('MainLineWelcomeBackView')
+export class MainLineWelcomeBackView extends AnnouncementView {
+  protected override fill(): void {
+    this.write('main_bp_welcome_headline', 'main_bp_welcome_message', tasks().RemedyFactory);
+    this.showWhatCounts();
+  }
+}

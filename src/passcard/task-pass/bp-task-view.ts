@@ -1,0 +1,108 @@
+import { isInBoard, isScreenFree } from '../../activities/popups/screen-state';
+import { BoardController } from '../../board/model/board-controller';
+import { AudioPath } from '../../core/audio-path';
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import { Label, Node, type Point, ProgressBar, type Tween, tween, uiSound } from '../../engine';
+import { ResourceType } from '../../player/resource-type';
+import { StripView } from '../../tasks/strip/strip-view';
+import { PLButton } from '../../ui';
+import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
+import type { PassGain } from '../model/pass-card';
+import { passOf } from '../model/pass-card-controller';
+import { pointsOf } from '../model/pass-record';
+import { passWindowOf } from '../window/pass-card-view-controller';
+import { MainBPController } from './main-bp-controller';
+import { showCount } from './task-looks';
+import { BpPassCardViewTriggerType, showTaskPass } from './task-pass-windows';
+
+/** Seconds: the strip brings the card into view, ribbons fly, the number counts, all rests. */
+const ARRIVAL = 0.35;
+const FLIGHT = 0.65;
+const COUNT = 0.6;
+const REST = 0.4;
+
+const pass = () => passOf('mainLine');
+
+/** The task pass's card at the end of the order strip. It comes forward to catch a task's points. */
+export class BpTaskView extends StripView {
+  /** Where the task that was finished last was seen: its points fly from there. */
+  static worldPos: Point | undefined;
+
+  private readonly parts = this.needs({
+    click_btn: PLButton,
+    points_icon: Node,
+    level: Label,
+    progress: ProgressBar,
+  });
+  /** Behind the record's while points are on their way. */
+  private shownPoints = 0;
+  private animation: Tween | null = null;
+
+  protected override onInit(): void {
+    this.parts.click_btn.onTouchEnd = () => showTaskPass(BpPassCardViewTriggerType.CLICKICON);
+    this.addEventListener(EventName.UP_PASSCARD_RES, this.onGain);
+    this.updateView();
+  }
+
+  protected override onDestroy(): void {
+    this.animation?.stop();
+  }
+
+  override updateView(): void {
+    if (!this.isAnimating) this.showPoints(allPoints());
+  }
+
+  private onGain({ passCardId, addValue = 0, isNotShowAnimation }: PassGain): void {
+    if (passCardId !== MainBPController.instance.id) return;
+    const isSeen = isInBoard() && this.boardType === BoardController.curBoardType;
+    if (isSeen && !isNotShowAnimation) this.catchPoints(addValue);
+    else this.updateView();
+  }
+
+  private catchPoints(addValue: number): void {
+    const { points_icon } = this.parts;
+    const from = this.shownPoints;
+    const hasRisen = pass().level > pass().levels.levelFor(from);
+    this.animation?.stop();
+    this.isAnimating = true;
+    this.animation = tween(this)
+      .delay(ARRIVAL)
+      .call(() => {
+        Entry.getController(StatusBarViewController)?.showResAnimation({
+          resourceType: ResourceType.MainBp,
+          addValue,
+          animationPoint: BpTaskView.worldPos,
+          targetWorldPoint: points_icon.worldPosition,
+        });
+      })
+      .delay(FLIGHT)
+      .call(() => {
+        uiSound.play(AudioPath.PB_PROGRESS);
+        tween(points_icon.setScale(1.4)).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
+      })
+      .follow(COUNT, (share) => this.showPoints(from + (allPoints() - from) * share))
+      .delay(REST)
+      .call(() => {
+        this.isAnimating = false;
+        // Now or not at all: the red dot keeps the reward in mind.
+        if (hasRisen && isInBoard() && isScreenFree()) passWindowOf('mainLine').showView(true);
+        if (pass().getFinishAll()) void this.strip.refreshTempViews();
+      })
+      .start();
+  }
+
+  private showPoints(points: number): void {
+    const { levels } = pass();
+    const level = levels.levelFor(points);
+    const reached = levels.targetOf(level);
+    this.shownPoints = points;
+    this.parts.level.string = String(level);
+    showCount(this.parts.progress, points - reached, levels.targetOf(level + 1) - reached);
+  }
+}
+
+function allPoints(): number {
+  const record = pass().passCardData;
+  return record ? pointsOf(record) : 0;
+}

@@ -1,0 +1,99 @@
+import { featureButtons } from '../../activities/entrances/ports';
+import { popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { boardViewHooks } from '../../board/view/ports';
+import { ClientButtonType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { SDKManager } from '../../platform/sdk-manager';
+import { strip } from '../../tasks/ports';
+import { RedDotType } from '../../ui/red-dot-type';
+import { passes } from '../model/ports';
+import { passLinks } from '../window/ports';
+import { MainBPController } from './main-bp-controller';
+import {
+  BpPassCardViewTriggerType,
+  MainBpAchieveTaskViewController,
+  MainBpTaskViewController,
+  MainLineOpenPanelViewController,
+  MainLineUnlockViewController,
+  MainLineWelcomeBackViewController,
+  showTaskPass,
+} from './task-pass-windows';
+
+const tasks = () => MainBPController.instance;
+
+/** The pass that a player starts once, and fills with daily tasks for 28 days. */
+export const taskPassFeature = defineFeature({
+  controllers: [MainBPController],
+  install(scope) {
+    scope.provide(passes, {
+      mainLine: {
+        run: () => (tasks().isPlayerFirstEnter() ? null : tasks()),
+        levelOK: () => tasks().levelOK,
+        hasNews: () => tasks().RefreshFlag,
+      },
+    });
+  },
+  screens: {
+    controllers: [
+      MainBpTaskViewController,
+      MainBpAchieveTaskViewController,
+      MainLineOpenPanelViewController,
+      MainLineUnlockViewController,
+      MainLineWelcomeBackViewController,
+    ],
+    views: {
+      MainBpTaskView: () => import('./main-bp-task-view'),
+      MainBpAchieveTaskView: () => import('./main-bp-achieve-task-view'),
+      MainLineOpenPanelView: () => import('./announcements'),
+      MainLineUnlockView: () => import('./announcements'),
+      MainLineWelcomeBackView: () => import('./announcements'),
+    },
+    install(scope) {
+      scope.add(boardViewHooks.closed, () => {
+        const icons = Entry.require(MainBpAchieveTaskViewController);
+        if (icons.isViewVisible) icons.hideView();
+      });
+      scope.add(strip.trailingViews, {
+        prefab: 'remote/-passCard/mainLineBp/bp_task_view',
+        load: async () => (await import('./bp-task-view')).BpTaskView,
+        isValid: () => tasks().hasTasks(),
+      });
+      scope.provide(passLinks, {
+        mainLine: {
+          collectText: 'main_bp_see_tasks',
+          collect() {
+            if (tasks().hasTasks()) showTaskPass(BpPassCardViewTriggerType.NONE);
+          },
+        },
+      });
+      scope.provide(featureButtons, {
+        [ClientButtonType.MAIN_LINE_BP]: {
+          canShow: () =>
+            tasks().isUserMatchCondition() &&
+            tasks().isOnline() &&
+            tasks().levelOK &&
+            SDKManager.Pay.hasPay,
+          onClickHandle: () => showTaskPass(BpPassCardViewTriggerType.CLICKICON),
+          redDotType: RedDotType.MainLineBp,
+          getCountDownInterval: () => tasks().intervalToClose(),
+          showOverLabel: () => tasks().isEndShow(),
+        },
+      });
+      scope.provide(popups, {
+        MainBpFirstEnterTask: new ShowViewTask(MainLineOpenPanelViewController, {
+          isDue: () => tasks().canStart(),
+        }),
+        MainLineWelcomeViewTask: new ShowViewTask(MainLineWelcomeBackViewController, {
+          isDue: ({ HasPopUp }) => !HasPopUp && tasks().RefreshFlag && tasks().taskDatas.isRemedy,
+          onShown: (window) => (window.HasPopUp = true),
+        }),
+        MainLineUnlockViewTask: new ShowViewTask(MainLineUnlockViewController, {
+          isDue: ({ HasPopUp }) => !HasPopUp && tasks().RefreshFlag,
+          onShown: (window) => (window.HasPopUp = true),
+        }),
+      });
+    },
+  },
+});

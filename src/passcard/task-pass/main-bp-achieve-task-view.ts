@@ -1,0 +1,66 @@
+import { Node, Prefab, registered } from '../../engine';
+import type { pbMsg } from '../../protocol/messages';
+import { BaseView } from '../../ui';
+import { MainBpAchieveTaskItem } from './main-bp-achieve-task-item';
+
+const MOST_ICONS = 3;
+const STEP = 172;
+
+const xOf = (place: number): number => -(place + 0.5) * STEP;
+
+/** The tasks that have just counted, from the right edge inwards. It closes with the last one. */
+@registered('MainBpAchieveTaskView')
+export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
+  private readonly parts = this.needs({ line: Node, item: Prefab });
+  /** Those that are shown come first, the oldest at their head. */
+  private items: MainBpAchieveTaskItem[] = [];
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-passCard/mainLineBp';
+  }
+
+  protected override onInit(): void {
+    this.items = Array.from({ length: MOST_ICONS }, () => {
+      const item = this.addChildView(new MainBpAchieveTaskItem(() => this.onItemGone()));
+      const node = this.parts.item.instantiate();
+      this.parts.line.addChild(node);
+      item.bindNode(node);
+      item.free();
+      return item;
+    });
+  }
+
+  protected override onOpen(entry: pbMsg.BpTaskData): void {
+    this.showTask(entry);
+  }
+
+  protected override onClose(): void {
+    for (const item of this.items) item.free();
+  }
+
+  showTask(entry: pbMsg.BpTaskData): void {
+    const item = this.items.find((one) => one.entry === entry) ?? this.takeItem();
+    item?.setData(entry);
+  }
+
+  /** When all are in use the oldest makes room. */
+  private takeItem(): MainBpAchieveTaskItem | undefined {
+    if (this.items.every(({ entry }) => entry)) {
+      this.items[0]?.free();
+      this.closeUp();
+    }
+    const place = this.items.findIndex(({ entry }) => !entry);
+    this.items[place]?.animShow(xOf(place));
+    return this.items[place];
+  }
+
+  private onItemGone(): void {
+    this.closeUp();
+    if (!this.items[0]?.entry) this.close();
+  }
+
+  private closeUp(): void {
+    this.items.sort((a, b) => Number(!a.entry) - Number(!b.entry));
+    for (const [place, item] of this.items.entries()) if (item.entry) item.animMove(xOf(place));
+  }
+}

@@ -1,0 +1,128 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { MainBpTaskModel } from '../../config/models';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { stubSlot } from '../../core/stub-port';
+import { TickManager } from '../../core/tick-manager';
+import { playerPorts } from '../../player/ports';
+import { TaskDetailType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { passFeature } from '../model/feature';
+import { passRecords } from '../model/pass-card';
+import { passOf } from '../model/pass-card-controller';
+import { taskPassFeature } from './feature';
+import { MainBPController } from './main-bp-controller';
+import { DAY, remedyFactorAfter } from './task-calendar';
+import { drawTaskSet } from './task-set';
+
+const { POWER, STAR, OREDER, DIAMOND, MERGEOBJ, MERGECOUNT } = TaskDetailType;
+const tasks = () => MainBPController.instance;
+const points = () => passOf('mainLine').passCardValue;
+const count = (type: TaskDetailType, amount: number, objID?: string) =>
+  EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { type, count: amount, objID });
+const finishNormalTasks = () => {
+  for (const type of [POWER, STAR, OREDER, DIAMOND]) count(type, 1000);
+};
+
+/** On the device's clock; the run began on the 5th of June at 06:00. */
+function goTo(day: number, hour: number, minute = 0): void {
+  TickManager.syncTimestamp(new Date(2025, 5, day, hour, minute).getTime() / 1000);
+  passHours(0);
+}
+
+beforeEach(() => {
+  startOffer([passFeature, taskPassFeature], 13);
+  goTo(5, 6);
+  tasks().firstOpenBp();
+});
+
+test.each([
+  [3 * DAY - 1, 1],
+  [3 * DAY, 2],
+  [4 * DAY, 2],
+  [5 * DAY, 3],
+  [9 * DAY, 5],
+  [20 * DAY, 5],
+])('a set that comes after %i s pays %i times', (absence, factor) => {
+  expect(remedyFactorAfter(absence)).toBe(factor);
+});
+
+test.each([1, 9, 10, 29])(
+  'at level %i a set has three goals of one stage for three things',
+  (level) => {
+    const rows = drawTaskSet(MainBpTaskModel.modelsArray, level);
+    const normal = rows.slice(0, 9);
+    expect(rows.map((row) => row.taskType).join('')).toBe('33333333312');
+    expect(new Set(normal.map((row) => row.taskDetail)).size).toBe(3);
+    expect(new Set(normal.map((row) => row.taskLevel))).toEqual(new Set([level - (level % 10)]));
+  },
+);
+
+test('a task pays once, and the high one counts only after the normal ones', () => {
+  count(MERGECOUNT, 10);
+  finishNormalTasks();
+  finishNormalTasks();
+  expect([points(), tasks().highLevelTask?.entry.count]).toEqual([300, 0]);
+  count(MERGECOUNT, 60);
+  expect(points()).toBe(300 + 60 + 10);
+});
+
+test('a finished fixed task is replaced, and one for an item counts that item only', () => {
+  while (tasks().fixedTask?.row.taskDetail === MERGECOUNT) count(MERGECOUNT, 1000);
+  const { row, entry } = tasks().fixedTask ?? expect.unreachable();
+  count(MERGEOBJ, 1, 'another');
+  count(MERGEOBJ, 1, row.taskNeedItem);
+  expect([entry.count, tasks().taskDatas.todayTasks.indexOf(entry)]).toEqual([1, 9]);
+});
+
+test('the set is renewed once a day, also when the clock jumps over 05:00', () => {
+  const renewals = [
+    [6, 4, 59],
+    [6, 7],
+    [6, 23],
+    [7, 5],
+    [9, 4],
+  ].map(([day = 0, hour = 0, minute]) => {
+    tasks().RefreshFlag = false;
+    goTo(day, hour, minute);
+    return tasks().RefreshFlag;
+  });
+  expect(renewals).toEqual([false, true, false, true, true]);
+});
+
+test('a set for catching up is saved with its factor, stays a day, and is followed at once', () => {
+  const report = vi.fn();
+  stubSlot(playerPorts, { report });
+  goTo(10, 23);
+  goTo(11, 22);
+  const saved = pbMsg.UserMainBpTaskData.decode(pbMsg.UserMainBpTaskData.encode(tasks().taskDatas));
+  expect(saved).toMatchObject({ isRemedy: true, remedyFactor: 3 });
+  finishNormalTasks();
+  expect(report).toHaveBeenCalledWith(
+    'main_bp_task_finish',
+    expect.objectContaining({ task_score: 20, buff_multiple: 3, task_type: 2 }),
+  );
+  count(MERGECOUNT, 60);
+  expect(points()).toBe(3 * (300 + 60) + 10);
+  expect([tasks().RemedyFactory, tasks().getHighLevelTaskStatus()]).toEqual([1, false]);
+});
+
+test('a complete pass gets no points and no new set', () => {
+  passOf('mainLine').addExpAndUplevel(50_000);
+  goTo(6, 6);
+  finishNormalTasks();
+  expect([points(), tasks().RefreshFlag]).toEqual([50_000, false]);
+});
+
+test('the run is shown for 19 hours after its end, then paid out, and not offered again', () => {
+  const record = passOf('mainLine').passCardData;
+  goTo(33, 4, 59);
+  expect([tasks().isOpenCanPlay(), tasks().calCurrentDays()]).toEqual([true, 29]);
+  goTo(33, 5);
+  finishNormalTasks();
+  expect([tasks().isEndShow(), points()]).toEqual([true, 0]);
+  goTo(34, 0);
+  expect([record?.normalClaimedIds.length, passRecords().length]).toEqual([1, 0]);
+  expect([tasks().taskDatas.todayTasks, tasks().canStart()]).toEqual([[], false]);
+});

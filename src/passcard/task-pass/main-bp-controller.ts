@@ -1,0 +1,295 @@
+import { BoardController } from '../../board/model/board-controller';
+import { MainBpTaskModel } from '../../config/models';
+import { tunable, tunableList } from '../../config/tunables';
+import { BaseController } from '../../core/base-controller';
+import { pick } from '../../core/collections';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { type EventArgs, EventName } from '../../core/event-name';
+import { TickManager } from '../../core/tick-manager';
+import { random, registered } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { playerHooks, playerPorts } from '../../player/ports';
+import { ResourceType, TaskDetailType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { StoreViewController } from '../../store/shop/store-view-controller';
+import { RedDotManager } from '../../ui/red-dot-manager';
+import { RedDotType } from '../../ui/red-dot-type';
+import { passOf } from '../model/pass-card-controller';
+import { MAIN_LINE_PREFIX } from '../model/pass-define';
+import type { PassRun } from '../model/ports';
+import { tasksRenewed } from './ports';
+import {
+  DAY,
+  END_SHOW,
+  nextRenewal,
+  RUN_DAYS,
+  remedyFactorAfter,
+  renewalOn,
+} from './task-calendar';
+import { type DailyTask, drawTaskSet } from './task-set';
+import { TaskType } from './task-type';
+
+type Progress = EventArgs<typeof EventName.MAIN_BP_FINISH_TASK>[0];
+
+/** For reports. */
+enum BpTaskType {
+  NORMALTASK = 1,
+  REMEDYTASK = 2,
+}
+
+const GROUPS = 16;
+
+const pass = () => passOf('mainLine');
+const entryFor = ({ id }: pbMsg.MainBpTask) => pbMsg.BpTaskData.create({ id });
+
+/** The run of the task pass and its daily tasks. All but `RefreshFlag` is read from the record. */
+@registered('MainBPController')
+export class MainBPController extends BaseController implements PassRun {
+  private refreshFlag = false;
+  private wasOpen = false;
+
+  static get instance(): MainBPController {
+    return Entry.require(MainBPController);
+  }
+
+  get taskDatas(): pbMsg.UserMainBpTaskData {
+    return PlayerManager.instance.userData.mainBpTaskData;
+  }
+
+  protected override onGameStart(): void {
+    const events = EventManager.instance;
+    const listener = events.addListener(EventName.MAIN_BP_FINISH_TASK, this.handleTaskEvent, this);
+    this.scope.defer(() => events.removeListener(EventName.MAIN_BP_FINISH_TASK, listener));
+    this.scope.add(playerHooks.secondPassed, () => {
+      this.followRun();
+      if (this.renewIfDue()) tasksRenewed.emit();
+    });
+    this.followRun();
+    this.renewIfDue();
+  }
+
+  // ---- who gets it ----
+
+  get canPlayLevelLimit(): number {
+    return tunable('30888', 13);
+  }
+
+  get levelOK(): boolean {
+    return PlayerManager.instance.userData.playerData.level >= this.canPlayLevelLimit;
+  }
+
+  /** Whether the pass is offered to the player's group, which is drawn at the first question. */
+  isUserMatchCondition(): boolean {
+    const { taskDatas } = this;
+    if (!taskDatas.groupId) {
+      const group = random.between(1, GROUPS);
+      taskDatas.groupId = String(group);
+      playerPorts.report('bp_show', { group_id: group });
+    }
+    return tunableList('9990024', []).map(Number).includes(Number(taskDatas.groupId));
+  }
+
+  /** A player has one run. */
+  canStart(): boolean {
+    return this.isUserMatchCondition() && this.levelOK && this.isPlayerFirstEnter();
+  }
+
+  // ---- the run ----
+
+  get id(): string {
+    return this.taskDatas.id;
+  }
+  get endShowTime(): number {
+    return this.taskDatas.endTime + END_SHOW;
+  }
+
+  isPlayerFirstEnter(): boolean {
+    return this.id === '';
+  }
+  isPlayingBpTask(): boolean {
+    return this.id !== '' && this.taskDatas.endTime !== 0;
+  }
+  isOpenCanPlay(): boolean {
+    return TickManager.timestamp < this.taskDatas.endTime;
+  }
+  isOnline(): boolean {
+    return TickManager.timestamp < this.endShowTime;
+  }
+  isEndShow(): boolean {
+    return this.isOnline() && !this.isOpenCanPlay();
+  }
+
+  /** There are tasks to do: the run is open, and the pass has levels left. */
+  hasTasks(): boolean {
+    return this.isOpenCanPlay() && !pass().getFinishAll();
+  }
+
+  intervalToClose(): number {
+    return Math.max(this.taskDatas.endTime - TickManager.timestamp, 0);
+  }
+
+  /** The day of the run, from 1. */
+  calCurrentDays(): number {
+    if (!this.isOnline()) return 0;
+    return RUN_DAYS + 1 - Math.floor((this.endShowTime - TickManager.timestamp) / DAY);
+  }
+
+  firstOpenBp(id = `${MAIN_LINE_PREFIX}1`): void {
+    if (!this.isPlayerFirstEnter()) return;
+    this.taskDatas.id = id;
+    this.taskDatas.endTime = renewalOn(TickManager.timestamp, RUN_DAYS);
+    this.createAllTasks(1);
+    pass().participate();
+    this.followRun();
+  }
+
+  private followRun(): void {
+    if (this.wasOpen !== this.isOpenCanPlay()) {
+      this.wasOpen = !this.wasOpen;
+      EventManager.dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
+    }
+    if (!this.isPlayingBpTask() || this.isOnline()) return;
+    const over = { isRemedy: false, remedyFactor: 0, endTime: 0, lastRefreshTime: 0 };
+    Object.assign(this.taskDatas, over, { todayTasks: [] });
+    PlayerManager.sync();
+    // With this the pass pays out what was reached and not claimed.
+    EventManager.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
+    EventManager.dispatch(EventName.UPDATE_BUTTONS);
+  }
+
+  // ---- the day's set ----
+
+  /** As they are shown: by what they count and then by their points; the fixed one; the high one. */
+  get allTasks(): DailyTask[] {
+    const { normalTaskArrays, fixedTask, highLevelTask } = this;
+    return [...normalTaskArrays, fixedTask, highLevelTask].filter((task) => task !== undefined);
+  }
+  get normalTaskArrays(): DailyTask[] {
+    return this.tasksOf(TaskType.NORMAL).sort(
+      ({ row: a }, { row: b }) => a.taskDetail - b.taskDetail || a.taskBonus - b.taskBonus,
+    );
+  }
+  get fixedTask(): DailyTask | undefined {
+    return this.tasksOf(TaskType.FIXED)[0];
+  }
+  get highLevelTask(): DailyTask | undefined {
+    return this.tasksOf(TaskType.HIGHLEVEL)[0];
+  }
+
+  /** Whether the high task counts yet. */
+  getHighLevelTaskStatus(): boolean {
+    return this.tasksOf(TaskType.NORMAL).every(({ entry }) => entry.received);
+  }
+
+  isLocked({ row }: DailyTask): boolean {
+    return row.taskType === TaskType.HIGHLEVEL && !this.getHighLevelTaskStatus();
+  }
+
+  get RemedyFactory(): number {
+    return Math.max(this.taskDatas.remedyFactor, 1);
+  }
+
+  pointsFor({ taskType, taskBonus }: pbMsg.MainBpTask): number {
+    return taskBonus * (taskType === TaskType.FIXED ? 1 : this.RemedyFactory);
+  }
+
+  /** A new set waits to be seen. */
+  get RefreshFlag(): boolean {
+    return this.refreshFlag;
+  }
+  set RefreshFlag(value: boolean) {
+    this.refreshFlag = value;
+    RedDotManager.sendRedDotRefresh([RedDotType.MainLineBp]);
+  }
+
+  /** Seconds until the next set. One for catching up stays a whole day, whenever it came. */
+  refreshIntervalTime(): number {
+    const { lastRefreshTime, isRemedy } = this.taskDatas;
+    const due = isRemedy ? lastRefreshTime + DAY + 1 : nextRenewal(lastRefreshTime);
+    return due - TickManager.timestamp;
+  }
+
+  private renewIfDue(): boolean {
+    if (!this.hasTasks() || this.refreshIntervalTime() > 0) return false;
+    this.createAllTasks(remedyFactorAfter(TickManager.timestamp - this.taskDatas.lastRefreshTime));
+    this.RefreshFlag = true;
+    return true;
+  }
+
+  private createAllTasks(factor: number): void {
+    const { taskDatas } = this;
+    taskDatas.todayTasks = drawTaskSet(MainBpTaskModel.modelsArray, pass().level).map(entryFor);
+    taskDatas.lastRefreshTime = TickManager.timestamp;
+    taskDatas.isRemedy = factor > 1;
+    taskDatas.remedyFactor = factor;
+    PlayerManager.sync();
+  }
+
+  /** An entry whose row has left the table is passed over. */
+  private tasksOf(type: TaskType): DailyTask[] {
+    return this.taskDatas.todayTasks.flatMap((entry) => {
+      const row = MainBpTaskModel.getModelById(entry.id);
+      return row?.taskType === type ? { row, entry } : [];
+    });
+  }
+
+  // ---- counting ----
+
+  /** It runs inside the step that it counts, so the save of that step holds both. */
+  private handleTaskEvent({ type, count, objID }: Progress): void {
+    if (!this.hasTasks()) return;
+    const counting = this.allTasks
+      .filter(({ row, entry }) => row.taskDetail === type && !entry.received)
+      .filter(({ row }) => type !== TaskDetailType.MERGEOBJ || row.taskNeedItem === objID)
+      .filter((task) => !this.isLocked(task));
+    const [first] = counting;
+    if (!first) return;
+
+    const points = counting.reduce((sum, task) => sum + this.advance(task, count), 0);
+    const isStoreOpen = Entry.getController(StoreViewController)?.isViewVisible;
+    if (BoardController.inBoard && !isStoreOpen) {
+      EventManager.dispatch(EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE, { datas: first.entry });
+    }
+    if (points > 0) pass().addExpAndUplevel(points, { resourceType: ResourceType.MainBp });
+    if (this.hasCaughtUp()) this.createAllTasks(1);
+    for (const { entry } of counting) {
+      EventManager.dispatch(EventName.MAIN_BP_TASK_VALUE_UPDATE, { datas: entry });
+    }
+  }
+
+  /** Returns the points that it pays. */
+  private advance({ row, entry }: DailyTask, count: number): number {
+    entry.count = Math.min(entry.count + count, row.taskGoal);
+    entry.received = entry.count === row.taskGoal;
+    if (!entry.received) return 0;
+    if (row.taskType === TaskType.FIXED) this.replaceFixedTask(entry);
+    playerPorts.report('main_bp_task_finish', {
+      task_id: row.id,
+      task_score: row.taskBonus,
+      buff_multiple: this.RemedyFactory,
+      task_type: this.RemedyFactory > 1 ? BpTaskType.REMEDYTASK : BpTaskType.NORMALTASK,
+    });
+    return this.pointsFor(row);
+  }
+
+  private replaceFixedTask(finished: pbMsg.BpTaskData): void {
+    const rows = MainBpTaskModel.modelsArray.filter((row) => row.taskType === TaskType.FIXED);
+    const { todayTasks } = this.taskDatas;
+    todayTasks.splice(todayTasks.indexOf(finished), 1, ...pick(rows).map(entryFor));
+  }
+
+  private hasCaughtUp(): boolean {
+    return (
+      this.taskDatas.isRemedy &&
+      this.allTasks.every(({ row, entry }) => entry.received || row.taskType === TaskType.FIXED)
+    );
+  }
+}
+
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    [EventName.MAIN_BP_TASK_VALUE_UPDATE]: [update: { readonly datas: pbMsg.BpTaskData }];
+    [EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE]: [update: { readonly datas: pbMsg.BpTaskData }];
+  }
+}

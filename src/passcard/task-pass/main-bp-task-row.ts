@@ -1,0 +1,31 @@
+import { Atlas, Label, Node, ProgressBar } from '../../engine';
+import { ChildView } from '../../ui';
+import { MainBPController } from './main-bp-controller';
+import { getTaskNameLabel, showCount, showTaskIcon } from './task-looks';
+import type { DailyTask } from './task-set';
+import { TaskType } from './task-type';
+
+/** One task in the day's list. */
+export class MainBpTaskRow extends ChildView {
+  private readonly parts = this.needs({
+    ...{ open_bg: Node, done_bg: Node, done: Node, locked: Node, repeats: Node, challenge: Node },
+    ...{ task_icon: Node, tex: Atlas, name: Label, progress: ProgressBar, points: Label },
+  });
+
+  setData(task: DailyTask): void {
+    const { parts } = this;
+    const { row, entry } = task;
+    const tasks = MainBPController.instance;
+    showTaskIcon(parts.task_icon, parts.tex, row);
+    showCount(parts.progress, entry.count, row.taskGoal);
+    parts.name.string = getTaskNameLabel(row);
+    parts.points.string = `+${tasks.pointsFor(row)}`;
+    parts.repeats.active = row.taskType === TaskType.FIXED;
+    parts.challenge.active = row.taskType === TaskType.HIGHLEVEL;
+    parts.locked.active = tasks.isLocked(task);
+    parts.progress.node.active = !parts.locked.active;
+    parts.open_bg.active = !entry.received;
+    parts.done_bg.active = entry.received;
+    parts.done.active = entry.received;
+  }
+}

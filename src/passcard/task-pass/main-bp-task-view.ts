@@ -1,0 +1,124 @@
+import { isInBoard } from '../../activities/popups/screen-state';
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
+import { Label, Node, Prefab, ProgressBar, registered, ScrollView, tween } from '../../engine';
+import { playerHooks } from '../../player/ports';
+import { floatProps } from '../../store/gift-packs/offer-motion';
+import { BaseView, PLButton } from '../../ui';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { passOf } from '../model/pass-card-controller';
+import { TrackName } from '../model/pass-define';
+import { passWindowOf } from '../window/pass-card-view-controller';
+import { MainBPController } from './main-bp-controller';
+import { MainBpTaskRow } from './main-bp-task-row';
+import { showCount } from './task-looks';
+import { BpPassCardViewTriggerType } from './task-pass-windows';
+import type { DailyTask } from './task-set';
+
+const tasks = () => MainBPController.instance;
+
+/** What is closest to its goal comes first, then what is locked, then what is done. */
+function rankOf(task: DailyTask): number {
+  if (task.entry.received) return 2;
+  return tasks().isLocked(task) ? 1 : -task.entry.count / task.row.taskGoal;
+}
+
+/** The task pass's page of tasks; its page of rewards is the window of all passes. */
+@registered('MainBpTaskView')
+export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
+  private readonly parts = this.needs({
+    ...{ scene: Node, period: Label, level: Label, progress: ProgressBar, remedy: Node },
+    ...{ tasks: ScrollView, content: Node, row: Prefab, renewal: Label },
+    ...{ rewards_btn: PLButton, go_btn: PLButton },
+  });
+  private readonly rows: MainBpTaskRow[] = [];
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-passCard/mainLineBp';
+  }
+
+  protected override onInit(): void {
+    const { scene, rewards_btn, go_btn } = this.parts;
+    floatProps(scene);
+    rewards_btn.onTouchEnd = () => this.showRewards();
+    go_btn.onTouchEnd = () => this.goToBoard();
+    this.addEventListener(EventName.MAIN_BP_TASK_VALUE_UPDATE, () => {
+      if (this.isActive()) this.refresh();
+    });
+    this.scope.add(playerHooks.secondPassed, () => {
+      if (!this.isActive()) return;
+      if (tasks().hasTasks()) this.showTimes();
+      else this.showRewards();
+    });
+  }
+
+  protected override onOpen(trigger: BpPassCardViewTriggerType): void {
+    const pass = passOf('mainLine');
+    if (trigger !== BpPassCardViewTriggerType.NONE) {
+      pass.trackPbEvent(TrackName.BpOpen, {
+        trigger_type: trigger,
+        current_item_num: pass.passCardValue,
+        bp_level: pass.level,
+      });
+    }
+    tasks().RefreshFlag = false;
+    this.refresh();
+    this.parts.tasks.scrollToTop();
+    for (const [index, { node }] of this.rows.entries()) {
+      node.opacity = 0;
+      tween(node)
+        .delay(0.04 * index)
+        .to(0.2, { opacity: 255 })
+        .start();
+    }
+  }
+
+  private refresh(): void {
+    const { level, progress, remedy } = this.parts;
+    const pass = passOf('mainLine');
+    const { currentExp, needExp } = pass.passCardDisplayData;
+    level.string = String(pass.level);
+    showCount(progress, currentExp, needExp);
+    remedy.active = tasks().RemedyFactory > 1;
+    const bonus = i18nManager.getLabel('main_bp_remedy', [tasks().RemedyFactory]);
+    (remedy.find('label') as Node).component(Label).string = bonus;
+    this.showTimes();
+
+    const shown = tasks().allTasks.sort((a, b) => rankOf(a) - rankOf(b));
+    for (const [index, task] of shown.entries()) (this.rows[index] ?? this.addRow()).setData(task);
+    for (const [index, { node }] of this.rows.entries()) node.active = index < shown.length;
+  }
+
+  private showTimes(): void {
+    const { period, renewal } = this.parts;
+    const toEnd = tasks().intervalToClose();
+    const toRenewal = tasks().refreshIntervalTime();
+    const left = TickManager.formatActivityButtonTime(toEnd);
+    period.string = i18nManager.getLabel('main_bp_day', [tasks().calCurrentDays(), left]);
+    renewal.string = i18nManager.getLabel(
+      toRenewal < toEnd ? 'main_bp_renewal' : 'main_bp_last_day',
+      [TickManager.formatTimeWithoutUnit(Math.max(toRenewal, 0))],
+    );
+  }
+
+  private addRow(): MainBpTaskRow {
+    const row = this.addChildView(new MainBpTaskRow());
+    const node = this.parts.row.instantiate();
+    this.parts.content.addChild(node);
+    row.bindNode(node);
+    this.rows.push(row);
+    return row;
+  }
+
+  private showRewards(): void {
+    this.close();
+    passWindowOf('mainLine').showView();
+  }
+
+  private goToBoard(): void {
+    this.close();
+    if (!isInBoard()) Entry.require(TabBarManager).jumpToMainBoard();
+  }
+}

@@ -1,0 +1,53 @@
+import { BoardFuncHelper } from '../../board/model/board-func-helper';
+import { ItemHelper } from '../../board/model/item-helper';
+import { loadItemSprite } from '../../board/model/item-sprites';
+import { i18nManager } from '../../core/i18n-manager';
+import { Logger } from '../../core/logger';
+import { type Atlas, Label, type Node, type ProgressBar, Sprite } from '../../engine';
+import { TaskDetailType } from '../../player/resource-type';
+import type { pbMsg } from '../../protocol/messages';
+
+const nameKeys: Readonly<Record<number, string>> = {
+  [TaskDetailType.POWER]: 'main_bp_task_01',
+  [TaskDetailType.STAR]: 'main_bp_task_02',
+  [TaskDetailType.OREDER]: 'main_bp_task_03',
+  [TaskDetailType.DIAMOND]: 'main_bp_task_04',
+  [TaskDetailType.MERGECOUNT]: 'main_bp_task_05',
+  [TaskDetailType.MERGEOBJ]: 'main_bp_task_06',
+};
+
+export function getTaskNameLabel({ taskDetail, taskGoal, taskNeedItem }: pbMsg.MainBpTask): string {
+  const key = nameKeys[taskDetail];
+  const item = taskNeedItem ? ItemHelper.itemConfigForId(taskNeedItem) : undefined;
+  const itemName = item ? i18nManager.getLabel(item.name) : '';
+  return key ? i18nManager.getLabel(key, [taskGoal, itemName]) : '';
+}
+
+/** The row that each icon shows: an item's picture may arrive after the icon has moved on. */
+const shownRows = new WeakMap<Node, pbMsg.MainBpTask>();
+
+/** `disc` is a `taskIcon` of the kit. */
+export function showTaskIcon(disc: Node, tex: Atlas, row: pbMsg.MainBpTask): void {
+  const { taskDetail, taskNeedItem } = row;
+  const icon = (disc.find('icon') as Node).component(Sprite);
+  shownRows.set(disc, row);
+  disc.component(Sprite).frame = tex.frame(`task_bg_${taskDetail}`);
+  if (taskDetail !== TaskDetailType.MERGEOBJ) {
+    const isDouble = taskDetail === TaskDetailType.POWER && BoardFuncHelper.isDoubleBetEnable;
+    icon.frame = tex.frame(isDouble ? 'icon07' : `icon0${taskDetail}`);
+    return;
+  }
+  icon.frame = null;
+  loadItemSprite(taskNeedItem).then(
+    (frame) => {
+      if (disc.isValid && shownRows.get(disc) === row) icon.frame = frame;
+    },
+    (error) => Logger.warn(`No task icon: ${error}`),
+  );
+}
+
+/** `bar` is a `bar` of the kit. */
+export function showCount(bar: ProgressBar, count: number, goal: number): void {
+  bar.progress = goal > 0 ? count / goal : 1;
+  (bar.node.find('label') as Node).component(Label).string = `${Math.floor(count)}/${goal}`;
+}

@@ -1,0 +1,83 @@
+import { isInBoard, isScreenFree } from '../../activities/popups/screen-state';
+import { until } from '../../activities/popups/show-view-task';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { registered } from '../../engine';
+import { isGuideRunning } from '../../guide/guide-gates';
+import type { pbMsg } from '../../protocol/messages';
+import { BaseViewController } from '../../ui/base-view-controller';
+import { MaskManager } from '../../ui/mask-manager';
+import { passWindowOf } from '../window/pass-card-view-controller';
+import type { AnnouncementView } from './announcements';
+import type { MainBpAchieveTaskView } from './main-bp-achieve-task-view';
+import { MainBPController } from './main-bp-controller';
+import type { MainBpTaskView } from './main-bp-task-view';
+import { tasksRenewed } from './ports';
+
+/** How the pass was opened. The numbers go into reports. */
+export enum BpPassCardViewTriggerType {
+  /** From its page of rewards, which has reported already. */
+  NONE = 0,
+  CLICKICON = 1,
+  POP = 2,
+  CLICKFLOATING = 4,
+}
+
+/** Opens the day's tasks or, when there are none any more, the rewards. */
+export function showTaskPass(trigger: BpPassCardViewTriggerType): void {
+  if (MainBPController.instance.hasTasks()) {
+    Entry.require(MainBpTaskViewController).showView(trigger);
+  } else passWindowOf('mainLine').showView();
+}
+
+@registered('MainBpTaskViewController')
+export class MainBpTaskViewController extends BaseViewController<MainBpTaskView> {}
+
+/** Offers the run. */
+@registered('MainLineOpenPanelViewController')
+export class MainLineOpenPanelViewController extends BaseViewController<AnnouncementView> {}
+
+/** Tells that a new set pays more. */
+@registered('MainLineWelcomeBackViewController')
+export class MainLineWelcomeBackViewController extends BaseViewController<AnnouncementView> {
+  HasPopUp = false;
+}
+
+/** Tells of a new set: at the start through the pop-up flow, and later by itself. */
+@registered('MainLineUnlockViewController')
+export class MainLineUnlockViewController extends BaseViewController<AnnouncementView> {
+  HasPopUp = false;
+
+  protected override onGameStart(): void {
+    this.scope.add(tasksRenewed, () => void this.announce());
+  }
+
+  private async announce(): Promise<void> {
+    const game = Entry.instance;
+    for (const window of [passWindowOf('mainLine'), Entry.require(MainBpTaskViewController)]) {
+      if (window.isViewVisible) window.hideView();
+    }
+    await until(isScreenFree);
+    if (Entry.instance !== game || !MainBPController.instance.RefreshFlag) return;
+    this.HasPopUp = true;
+    this.showView(undefined);
+  }
+}
+
+/** Shows over the board which tasks are counting. */
+@registered('MainBpAchieveTaskViewController')
+export class MainBpAchieveTaskViewController extends BaseViewController<MainBpAchieveTaskView> {
+  protected override onGameStart(): void {
+    const events = EventManager.instance;
+    const name = EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE;
+    const listener = events.addListener(name, ({ datas }) => this.showTask(datas));
+    this.scope.defer(() => events.removeListener(name, listener));
+  }
+
+  private showTask(entry: pbMsg.BpTaskData): void {
+    if (!isInBoard() || isGuideRunning() || Entry.require(MaskManager).hasAnyMask) return;
+    if (!this.isViewVisible) this.showView(entry);
+    else if (this.view?.isActive()) this.view.showTask(entry);
+  }
+}

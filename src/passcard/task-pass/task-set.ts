@@ -1,0 +1,33 @@
+import { pick } from '../../core/collections';
+import { TaskDetailType } from '../../player/resource-type';
+import type { pbMsg } from '../../protocol/messages';
+import { TaskType } from './task-type';
+
+export interface DailyTask {
+  readonly row: pbMsg.MainBpTask;
+  /** Its progress, in the player's record. */
+  readonly entry: pbMsg.BpTaskData;
+}
+
+const { POWER, STAR, OREDER, DIAMOND } = TaskDetailType;
+const DETAILS_A_DAY = 3;
+const GOALS = 3;
+
+/**
+ * The rows of a day, as they are saved: the normal ones, the fixed one, the high one. Of each kind
+ * the last that the pass level allows is taken; a kind without such a row is left out.
+ */
+export function drawTaskSet(rows: readonly pbMsg.MainBpTask[], level: number): pbMsg.MainBpTask[] {
+  const fromLast = [...rows].reverse();
+  const details = pick([POWER, STAR, OREDER, DIAMOND], DETAILS_A_DAY).sort((a, b) => b - a);
+  const normal = details.flatMap((detail) =>
+    fromLast
+      .filter((row) => row.taskType === TaskType.NORMAL && row.taskDetail === detail)
+      .filter((row) => level >= row.taskLevel)
+      .slice(0, GOALS),
+  );
+  const others = [TaskType.FIXED, TaskType.HIGHLEVEL].flatMap(
+    (type) => fromLast.find((row) => row.taskType === type && level > row.taskLevel) ?? [],
+  );
+  return [...normal, ...others];
+}

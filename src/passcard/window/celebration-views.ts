@@ -1,0 +1,53 @@
+import { AudioPath } from '../../core/audio-path';
+import { Label, Node, registered, type Tween, tween, uiSound } from '../../engine';
+import { BaseView } from '../../ui';
+import { throwConfetti, turnRays } from '../../ui/reward/celebration';
+import { vibration } from '../../ui/settings/vibration';
+import { PASS_WINDOWS } from '../model/pass-define';
+
+/** Seconds for which a new level stands, unless a tap ends it sooner. */
+const LEVEL_STAY = 1.5;
+
+abstract class CelebrationView<Param> extends BaseView<Param> {
+  private readonly scene = this.needs({ rays: Node, prize: Node, confetti: Node });
+  private motions: Tween[] = [];
+
+  override viewPrefabDirectory(): string {
+    return PASS_WINDOWS;
+  }
+
+  protected celebrate(...more: Tween[]): void {
+    const { rays, prize, confetti } = this.scene;
+    this.onClose();
+    const entry = tween(prize.setScale(0)).delay(0.1).to(0.36, { scale: 1 }, { easing: 'backOut' });
+    this.motions = [turnRays(rays), entry, ...throwConfetti(confetti), ...more];
+    for (const motion of this.motions) motion.start();
+    uiSound.play(AudioPath.PB_LEVEL_SHOW);
+    vibration.play('medium');
+  }
+
+  protected override onClose(): void {
+    for (const motion of this.motions) motion.stop();
+  }
+}
+
+@registered('ButterFlyUpgradeView')
+export class ButterFlyUpgradeView extends CelebrationView<number> {
+  private readonly parts = this.needs({ level: Label });
+
+  protected override onOpen(level: number): void {
+    this.parts.level.string = String(level);
+    this.celebrate(
+      tween(this.node)
+        .delay(LEVEL_STAY)
+        .call(() => this.close()),
+    );
+  }
+}
+
+@registered('CongratsView')
+export class CongratsView extends CelebrationView<void> {
+  protected override onOpen(): void {
+    this.celebrate();
+  }
+}

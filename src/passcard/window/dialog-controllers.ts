@@ -1,0 +1,28 @@
+import { registered } from '../../engine';
+import { AnswerViewController } from '../../platform/answer-view-controller';
+import { BaseViewController } from '../../ui/base-view-controller';
+import { QueuedViewController } from '../../ui/queued-view-controller';
+import type { ButterFlyUpgradeView, CongratsView } from './celebration-views';
+import type { PassCardUnlockView } from './pass-card-unlock-view';
+import type { PassRuleView } from './pass-rule-view';
+
+/** Asks whether to buy a level with diamonds. */
+@registered('PassCardUnlockViewController')
+export class PassCardUnlockViewController extends AnswerViewController<PassCardUnlockView, true> {}
+
+/** The level-up of every pass. */
+@registered('ButterFlyUpgradeViewController')
+export class ButterFlyUpgradeViewController extends QueuedViewController<ButterFlyUpgradeView> {
+  /** Settles when it is gone, or could not come. */
+  showViewWithLevel(level: number): Promise<void> {
+    return new Promise((resolve) => this.enqueue(level, resolve));
+  }
+}
+
+/** The top level of a pass is reached. */
+@registered('CongratsViewController')
+export class CongratsViewController extends BaseViewController<CongratsView> {}
+
+/** The rules of a pass whose event has none of its own. */
+@registered('PassRuleViewController')
+export class PassRuleViewController extends BaseViewController<PassRuleView> {}

@@ -1,0 +1,54 @@
+import { isScreenFree } from '../../activities/popups/screen-state';
+import { until } from '../../activities/popups/show-view-task';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { TipsManager } from '../../core/tips-manager';
+import { FunctionsUtils } from '../../player/functions-utils';
+import type { pbMsg } from '../../protocol/messages';
+import { RedDotType, redDots } from '../../ui/red-dot-manager';
+import { passOf } from '../model/pass-card-controller';
+import { passNames, passSettings } from '../model/pass-settings';
+import { passHooks } from '../model/ports';
+import {
+  ButterFlyUpgradeViewController,
+  CongratsViewController,
+  PassCardUnlockViewController,
+  PassRuleViewController,
+} from './dialog-controllers';
+import { passViewControllers } from './pass-card-view-controller';
+
+/** The window and the red dot of every pass. */
+export const passWindowFeature = defineFeature({
+  screens: {
+    controllers: [
+      ...Object.values(passViewControllers),
+      PassCardUnlockViewController,
+      ButterFlyUpgradeViewController,
+      CongratsViewController,
+      PassRuleViewController,
+    ],
+    views: {
+      PassCardView: () => import('./pass-card-view'),
+      PassCardUnlockView: () => import('./pass-card-unlock-view'),
+      ButterFlyUpgradeView: () => import('./celebration-views'),
+      CongratsView: () => import('./celebration-views'),
+      PassRuleView: () => import('./pass-rule-view'),
+    },
+    install(scope) {
+      for (const name of passNames) {
+        scope.provide(redDots, {
+          [RedDotType[passSettings[name].redDot]]: () => passOf(name).hasRedDot,
+        });
+      }
+      scope.add(passHooks.settled, (_, rewards) => void showSettled(rewards));
+    },
+  },
+});
+
+async function showSettled(rewards: readonly pbMsg.RewardItem[]): Promise<void> {
+  const game = Entry.instance;
+  await until(isScreenFree);
+  if (Entry.instance !== game) return;
+  FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
+  Entry.require(TipsManager).show('pass_settled');
+}

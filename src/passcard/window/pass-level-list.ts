@@ -1,0 +1,65 @@
+import { ListView, type Node } from '../../engine';
+import { ChildView } from '../../ui';
+import type { PassCard } from '../model/pass-card';
+import type { Cell } from '../model/pass-record';
+import { PassLevelRow, type RowActions, type Standing } from './pass-level-row';
+
+/** Seconds between two cells that are ticked off together. */
+const STAGGER = 0.04;
+
+/** The levels of a pass. Only the rows in sight exist. */
+export class PassLevelList extends ChildView {
+  readonly standing: Standing = { level: 1, progress: 0 };
+  private readonly rows = new Map<Node, PassLevelRow>();
+
+  constructor(
+    private readonly pass: PassCard,
+    private readonly actions: RowActions,
+  ) {
+    super();
+  }
+
+  private get list(): ListView {
+    return this.node.component(ListView);
+  }
+
+  protected override onInit(): void {
+    this.list.setItemRenderEvent((node, index) => this.rowOf(node).fill(index, this.standing));
+  }
+
+  /** With the player at this place; at that of the record when none is given. */
+  refresh(level = this.pass.level, progress = this.pass.passCardDisplayData.progress): void {
+    Object.assign(this.standing, { level, progress });
+    this.list.numItems = this.pass.levels.countAt(this.pass.level);
+  }
+
+  showProgress(progress: number): void {
+    this.standing.progress = progress;
+    for (const row of this.rows.values()) row.showProgress(this.standing);
+  }
+
+  scrollToLevel(level: number, seconds = 0): void {
+    this.list.scrollToIndex(level - 1, seconds, 'center');
+  }
+
+  /** Undefined while it is out of sight. */
+  rowAt(level: number): PassLevelRow | undefined {
+    const node = this.list.items.get(level - 1);
+    return node && this.rows.get(node);
+  }
+
+  playClaim(cells: readonly Cell[]): void {
+    const seen = cells.flatMap(({ index, track }) => this.rowAt(index + 1)?.cells[track] ?? []);
+    for (const [place, cell] of seen.entries()) cell.playClaim(place * STAGGER);
+  }
+
+  private rowOf(node: Node): PassLevelRow {
+    let row = this.rows.get(node);
+    if (!row) {
+      row = this.addChildView(new PassLevelRow(this.pass, this.actions));
+      row.bindNode(node);
+      this.rows.set(node, row);
+    }
+    return row;
+  }
+}

@@ -1,0 +1,91 @@
+import { Label, Node } from '../../engine';
+import { ChildView, PLButton } from '../../ui';
+import { hop } from '../../ui/status/counter-faces';
+import type { PassCard } from '../model/pass-card';
+import { PassReward, type Track, tracks } from '../model/pass-define';
+import { type Cell, CellState } from '../model/pass-record';
+import { PassRewardItem } from './pass-reward-item';
+
+/** Where the list shows the player: behind the record while a level-up plays. */
+export interface Standing {
+  level: number;
+  /** On the way to the next level, 0 to 1. */
+  progress: number;
+}
+
+export interface RowActions {
+  tapCell(cell: Cell): void;
+  tapUnlock(level: number): void;
+}
+
+/** One level of a pass. */
+export class PassLevelRow extends ChildView {
+  private readonly parts = this.needs({
+    light: Node,
+    normal: Node,
+    middle: Node,
+    high: Node,
+    way: Node,
+    progress: Node,
+    doing: Node,
+    reached: Node,
+    ahead_label: Label,
+    level_label: Label,
+    unlock_btn: PLButton,
+  });
+  readonly cells: Readonly<Record<Track, PassRewardItem>> = {
+    [PassReward.Normal]: this.cellOf(PassReward.Normal),
+    [PassReward.Middle]: this.cellOf(PassReward.Middle),
+    [PassReward.High]: this.cellOf(PassReward.High),
+  };
+  private index = -1;
+
+  constructor(
+    private readonly pass: PassCard,
+    private readonly actions: RowActions,
+  ) {
+    super();
+  }
+
+  protected override onInit(): void {
+    const { normal, middle, high, unlock_btn } = this.parts;
+    this.cells[PassReward.Normal].bindNode(normal);
+    this.cells[PassReward.Middle].bindNode(middle);
+    this.cells[PassReward.High].bindNode(high);
+    unlock_btn.onTouchEnd = () => this.actions.tapUnlock(this.index + 1);
+  }
+
+  fill(index: number, standing: Standing): void {
+    const { pass } = this;
+    const { light, way, doing, reached, ahead_label, level_label, unlock_btn } = this.parts;
+    const isReached = index < standing.level;
+    for (const track of tracks) {
+      const cell = this.cells[track];
+      if (index !== this.index) cell.setRewards(pass.rewardsOf({ index, track }));
+      cell.setState(isReached ? pass.stateOf({ index, track }) : CellState.Ahead);
+    }
+    this.index = index;
+    (isReached ? level_label : ahead_label).string = String(index + 1);
+    reached.active = isReached;
+    doing.active = !isReached;
+    light.active = index + 1 === standing.level;
+    way.active = index + 1 < pass.levels.countAt(pass.level);
+    const isOffered = index === pass.level || (pass.levels.rowAt(index)?.unlockDiamond ?? 0) > 0;
+    unlock_btn.node.active = index >= pass.level && isOffered;
+    this.showProgress(standing);
+  }
+
+  showProgress({ level, progress }: Standing): void {
+    const share = Math.min(Math.max(level + progress - this.index - 1, 0), 1);
+    this.parts.progress.height = this.parts.way.height * share;
+  }
+
+  playReached(): void {
+    hop(this.parts.reached);
+  }
+
+  private cellOf(track: Track): PassRewardItem {
+    const tap = () => this.actions.tapCell({ index: this.index, track });
+    return this.addChildView(new PassRewardItem(tap));
+  }
+}

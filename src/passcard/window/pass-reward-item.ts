@@ -1,0 +1,85 @@
+import { Node, Prefab, type Tween, tween } from '../../engine';
+import { ChildView, PLButton } from '../../ui';
+import { turnRays } from '../../ui/reward/celebration';
+import type { Reward } from '../../ui/reward/reward-define';
+import { lineUpRewards } from '../../ui/reward/reward-line';
+import { CellState } from '../model/pass-record';
+
+/** The reward of one track at one level. */
+export class PassRewardItem extends ChildView {
+  private readonly parts = this.needs({
+    ready: Node,
+    lightSprite: Node,
+    reward: Node,
+    mask: Node,
+    claim: Node,
+    lock: Node,
+    done: Node,
+    vfx: Node,
+    rewardImg: Prefab,
+  });
+  private motion: Tween | null = null;
+
+  constructor(private readonly onTap: () => void) {
+    super();
+  }
+
+  protected override onInit(): void {
+    this.node.component(PLButton).onTouchEnd = this.onTap;
+    turnRays(this.parts.lightSprite).start();
+  }
+
+  /** Rows are reused, so this also ends what the cell was playing for another level. */
+  setRewards(rewards: readonly Reward[]): void {
+    this.rest();
+    lineUpRewards(this.parts.reward, this.parts.rewardImg, rewards);
+  }
+
+  setState(state: CellState): void {
+    const { ready, lightSprite, claim, mask, done, lock } = this.parts;
+    for (const part of [ready, lightSprite, claim]) part.active = state === CellState.Claimable;
+    for (const part of [mask, done]) part.active = state === CellState.Claimed;
+    lock.active = state === CellState.Ahead || state === CellState.Unpaid;
+  }
+
+  /** The reward jumps out of a ring, and the tick is stamped on. */
+  playClaim(delay: number): void {
+    const { reward, done, vfx, mask } = this.parts;
+    this.rest();
+    this.setState(CellState.Claimed);
+    done.scale = 0;
+    mask.opacity = 0;
+    Object.assign(vfx.setScale(0), { active: true, opacity: 255 });
+    this.motion = tween(reward)
+      .delay(delay)
+      .to(0.07, { scale: 0.8 })
+      .parallel(
+        tween(reward).to(0.14, { scale: 1.35 }, { easing: 'backOut' }).to(0.2, { scale: 1 }),
+        tween(vfx).to(0.4, { scale: 1.7, opacity: 0 }, { easing: 'sineOut' }),
+        tween(mask).delay(0.2).to(0.14, { opacity: 255 }),
+        tween(done).delay(0.14).to(0.24, { scale: TICK_SCALE }, { easing: 'backOut' }),
+      )
+      .start();
+  }
+
+  /** Shows off what can be won. */
+  showRewardAnimation(): void {
+    this.rest();
+    this.motion = tween(this.parts.reward)
+      .to(0.3, { scale: 1.3 }, { easing: 'backOut' })
+      .delay(0.4)
+      .to(0.2, { scale: 1 })
+      .start();
+  }
+
+  private rest(): void {
+    const { reward, done, vfx, mask } = this.parts;
+    this.motion?.stop();
+    reward.scale = 1;
+    done.scale = TICK_SCALE;
+    mask.opacity = 255;
+    vfx.active = false;
+  }
+}
+
+const TICK_SCALE = 1.2;

@@ -1,0 +1,96 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { Label, ListView, ScrollView } from '../../src/engine';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { rankWindowOf } from '../../src/passcard/rank/rank-view-controllers';
+import { rankingOf } from '../../src/passcard/rank/ranking-controller';
+import { PlayerManager } from '../../src/player/player-manager';
+import { pbMsg } from '../../src/protocol/messages';
+import { Session } from '../../tools/bot/session';
+import { TouchDriver } from '../../tools/bot/touch-driver';
+import { seen } from '../../tools/bot/visible-nodes';
+import { GameRun } from './start-game';
+
+const { RANK_TYPE_DAY, RANK_TYPE_GROUP } = pbMsg.EnRankType;
+const DAY = 86_400;
+
+/** Puts the player on the first place, without the pass's own rewards and outside the books. */
+async function excel(session: Session): Promise<void> {
+  const { playerData } = PlayerManager.instance.userData;
+  playerData.level = Math.max(playerData.level, 10);
+  const record = passOf('rose').passCardData as pbMsg.PassCardData;
+  record.exp += 1200;
+  PlayerManager.sync();
+  session.books.open();
+  const end = session.played + 120;
+  await session.playUntil(() => session.played > end);
+}
+
+test('under faults the bot gets the prizes of two days and of its group, each once', async () => {
+  const session = new Session({ seed: 5, faults: true, events: ['rose'] });
+  onTestFinished(() => session.end());
+  await session.begin();
+  const waiting = () => rankingOf('rose').rankBalance.map(({ rankType }) => rankType);
+  for (const [away, settled] of [
+    [DAY, [RANK_TYPE_DAY]],
+    [4 * DAY, [RANK_TYPE_DAY, RANK_TYPE_GROUP]],
+  ] as const) {
+    await excel(session);
+    await session.comeBackAfter(away);
+    expect(waiting()).toEqual(settled);
+    await session.playUntil(() => waiting().length === 0);
+  }
+  await session.moveToNewPhone();
+  expect(waiting()).toEqual([]);
+}, 240_000);
+
+test('by touch: the prize comes by itself at the next start, and the button leads to the list', async () => {
+  const session = new Session({ seed: 3, driver: TouchDriver, events: ['rose'] });
+  onTestFinished(() => session.end());
+  await session.begin();
+  await session.playUntil(() => PlayerManager.instance.userData.level > 1);
+  await excel(session);
+  await session.playUntil(() => !rankingOf('rose').isFirstShow);
+  await session.comeBackAfter(DAY);
+  await session.playUntil(() => rankingOf('rose').rankBalance.length === 0);
+  await session.comeBackAfter(60);
+  expect([rankingOf('rose').rankBalance, Boolean(seen('rank_award_view'))]).toEqual([[], false]);
+}, 240_000);
+
+test('the window pages to its end, and a change of group survives a lost network', async () => {
+  const run = await GameRun.start();
+  onTestFinished(() => run.close());
+  await run.runEvents('rose');
+  const rows = () => run.find('rank_rows')?.component(ListView).numItems ?? 0;
+  const note = () => run.find('list_note')?.component(Label).string;
+  const tap = async (path: string, done: () => unknown) => {
+    await run.untilShown(path);
+    run.tapTwice(path);
+    await run.until(done);
+  };
+  (passOf('rose').passCardData as pbMsg.PassCardData).exp = 9000;
+  rankWindowOf('rose').tryShowRankView();
+
+  // The first tap shows all steps of the rules, the second closes them.
+  await tap('rank_rule_view/sheet/hint', () => !run.find('rank_rule_view') && rows() > 0);
+  const pages = rankingOf('rose').getRankData(RANK_TYPE_DAY, 0);
+  expect(pages.data).toMatchObject({ selfRank: 1, selfValue: 9000 });
+  await run.until(() => {
+    const scroll = run.find('rank_rows')?.component(ScrollView);
+    scroll?.scrollTo({ y: scroll.maxOffset.y });
+    return pages.isComplete;
+  });
+  expect(rows()).toBe(pages.data?.rankList.length);
+
+  await tap('group_tab', () => note()?.includes('第1组'));
+  await tap('refresh_btn', () => run.find('slt_group_view'));
+  await tap('group07', () => true);
+  await run.stopServer();
+  await tap('go_btn', () => run.find('tip_view') ?? run.logged.length > 0);
+  expect(rankingOf('rose').hasSelectedGroup).toBe(false);
+  await run.startServer();
+  await run.until(() => {
+    if (run.find('go_btn')) run.finger.tap('go_btn');
+    return note()?.includes('第7组') && rows() > 0;
+  });
+  expect(run.find('refresh_btn')).toBeNull();
+}, 120_000);

@@ -1,0 +1,94 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { BoardType } from '../../src/board/model/game-board-define';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import { Entry } from '../../src/core/entry';
+import { EventManager } from '../../src/core/event-manager';
+import { EventName } from '../../src/core/event-name';
+import { PrefUtils } from '../../src/core/pref-utils';
+import { stubSlot } from '../../src/core/stub-port';
+import { TickManager } from '../../src/core/tick-manager';
+import { RoseOrderController } from '../../src/passcard/rose-order/rose-order-controller';
+import { passTaskItemId } from '../../src/passcard/rose-order/rose-pass-task';
+import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
+import { DAY } from '../../src/passcard/task-pass/task-calendar';
+import {
+  MainBpTaskViewController,
+  MainLineOpenPanelViewController,
+} from '../../src/passcard/task-pass/task-pass-windows';
+import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
+import { adWindows, skipAdCard } from '../../src/platform/ads/ports';
+import { PlayerManager } from '../../src/player/player-manager';
+import { TaskDetailType } from '../../src/player/resource-type';
+import { boardOf } from '../../src/tasks/player-items';
+import { TaskManager } from '../../src/tasks/task-manager';
+import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
+import { isSeen } from '../support/content-harness';
+import { GameRun } from './start-game';
+
+const { MAIN } = BoardType;
+let run: GameRun;
+
+const record = () => PlayerManager.instance.userData;
+const count = (type: TaskDetailType, amount: number) =>
+  EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { type, count: amount });
+
+beforeEach(async () => {
+  run = await GameRun.start();
+  stubSlot(adWindows, { playStandIn: async () => 'watched' });
+});
+afterEach(() => run.close());
+
+test('the task pass is started, counts over the board, celebrates a level and tells of a new day', async () => {
+  record().playerData.level = 13;
+  run.controller(MainLineOpenPanelViewController).showView(undefined);
+  await run.untilShown('main_line_open_panel_view');
+  run.tapTwice('go_btn');
+  await run.untilShown('main_bp_task_view');
+  run.tapTwice('main_bp_task_view/panel/go_btn');
+  await run.untilShown('game_board');
+
+  count(TaskDetailType.MERGECOUNT, 1);
+  await run.untilShown('main_bp_achieve_task_item');
+  await run.until(() => !isSeen('main_bp_achieve_task_view'));
+  for (const type of [TaskDetailType.POWER, TaskDetailType.STAR]) count(type, 500);
+  count(TaskDetailType.OREDER, 50);
+  await run.until(() => passWindowOf('mainLine').view?.isActive());
+
+  TickManager.syncLocalTime(TickManager.timestamp + DAY);
+  await run.untilShown('main_line_unlock_view');
+  expect(passWindowOf('mainLine').isViewVisible).toBe(false);
+  run.finger.tap('go_btn');
+  await run.until(() => run.controller(MainBpTaskViewController).view?.isActive());
+  expect(MainBPController.instance.RefreshFlag).toBe(false);
+});
+
+test('the rose order is swapped once for a video, and pays its roses to the board and the box', async () => {
+  await run.runEvents('rose');
+  record().playerData.level = 12;
+  stubSlot(skipAdCard, { offer: async () => {} });
+  const roses = RoseOrderController.instance;
+  Entry.require(TabBarManager).jumpToMainBoard();
+  await run.untilShown('game_board');
+  const first = roses.order;
+  await run.untilShown('rose_pass_task_bottom');
+  run.tapTwice('rose_pass_task_bottom/refresh_btn');
+  await run.until(() => roses.order !== first);
+  run.screen.wait(1);
+  expect(PrefUtils.getInt('rose_pass_task_refresh_count', 0)).toBe(1);
+  expect(isSeen('refresh_btn')).toBe(false);
+  run.screen.wait(60);
+  expect(isSeen('refresh_btn')).toBe(true);
+
+  const order = roses.order ?? expect.unreachable();
+  const grids = boardOf(MAIN)?.gameBoard.boardGrids ?? [];
+  const wanted = order.taskItems.map(({ goodId }) => goodId);
+  for (const [index, grid] of grids.filter(({ isEmpty }) => isEmpty).entries()) {
+    grid.item = ItemFactory.createItem(wanted[index] ?? '10241');
+  }
+  const delivery = TaskManager.instance.deliver(order, MAIN, { x: 0, y: 0 });
+  const gifts = delivery?.gifts.filter(({ itemId }) => itemId === passTaskItemId) ?? [];
+  expect(gifts).toHaveLength(order.rewardItems[0]?.count ?? 0);
+  expect(gifts.filter(({ grid }) => grid)).toHaveLength(wanted.length);
+  expect(roses.order).toBeDefined();
+  expect(roses.order).not.toBe(order);
+});

@@ -1,0 +1,89 @@
+import { type EventRanking, RankDay } from '../../../src/passcard/rank/event-ranking';
+import { rankNames, rankSettings } from '../../../src/passcard/rank/rank-settings';
+import { rankingOf } from '../../../src/passcard/rank/ranking-controller';
+import { pbMsg } from '../../../src/protocol/messages';
+import { defineBotFeature, type Move } from '../feature';
+import { SettlementBook } from '../settlements';
+import { seen } from '../visible-nodes';
+
+const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL } = pbMsg.EnRankType;
+
+/** Milliseconds between two looks at a list, and until a claim that failed is tried again. */
+const [LOOK_AFTER, RETRY_AFTER] = [12 * 3_600_000, 600_000];
+
+/** The rankings of the events: each prize comes once, and is that of the player's place. */
+export const feature = defineBotFeature(({ world, pick }) => {
+  const book = new SettlementBook();
+  let nextLook = 0;
+  let nextClaim = 0;
+  const all = () => rankNames.map(rankingOf);
+
+  function expectFirst(ranking: EventRanking): void {
+    const [record] = ranking.rankBalance;
+    if (record) book.expect(record.sRecordId, ranking.prizeAt(record.rankType, record.rank) ?? '');
+  }
+
+  function claim(): Move | undefined {
+    const ranking = all().find(({ rankBalance }) => rankBalance.length > 0);
+    const record = ranking?.rankBalance[0];
+    if (!ranking || !record || world.now < nextClaim) return undefined;
+    return {
+      name: "claim a ranking's prize",
+      page: 'any',
+      async byRules() {
+        expectFirst(ranking);
+        if ((await ranking.claim(record)) === 'failed') nextClaim = world.now + RETRY_AFTER;
+      },
+      // The window comes by itself when the game starts.
+      byTouch(touch) {
+        nextClaim = world.now + RETRY_AFTER;
+        return touch.getPastPopups();
+      },
+    };
+  }
+
+  function look(): Move | undefined {
+    const ranking = all().find(({ name, hasButton }) => hasButton && rankSettings[name].button);
+    if (!ranking || world.now < nextLook) return undefined;
+    return {
+      name: "look at an event's ranking",
+      page: 'home',
+      async byRules() {
+        nextLook = world.now + LOOK_AFTER;
+        if (ranking.canChangeGroup) await ranking.selectGroup(pick([2, 5, 10]) ?? 2);
+        await readToEnd(
+          ranking,
+          pick([RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL]) ?? RANK_TYPE_DAY,
+        );
+      },
+      async byTouch(touch) {
+        nextLook = world.now + LOOK_AFTER;
+        await touch.tapEntrance(rankSettings[ranking.name].button ?? 0);
+        await touch.until(() => !seen('rank_view'));
+      },
+    };
+  }
+
+  return {
+    tactics: { collect: claim, leisure: look },
+    watch: () => book.watch(),
+    windows: {
+      rank_view: (touch) => touch.tap('rank_view/panel/close_btn'),
+      rank_rule_view: (touch) => touch.tapNow(seen('rank_rule_view/sheet/hint')),
+      rank_award_view(touch) {
+        all().forEach(expectFirst);
+        touch.tapNow(seen('rank_award_view/sheet/panel'));
+      },
+    },
+  };
+});
+
+/** Its pages must follow each other without overlapping. */
+async function readToEnd(ranking: EventRanking, rankType: pbMsg.EnRankType): Promise<void> {
+  ranking.clearRankData();
+  const pages = ranking.getRankData(rankType, RankDay.Today);
+  while (!pages.isComplete) if (!(await ranking.requestRankData(rankType, RankDay.Today))) return;
+  const rows = pages.data?.rankList ?? [];
+  const fault = rows.findIndex(({ rankId }, index) => rankId <= (rows[index - 1]?.rankId ?? 0));
+  if (fault >= 0) throw new Error(`The ${ranking.name} ranking is out of order at row ${fault}.`);
+}

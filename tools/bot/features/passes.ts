@@ -1,0 +1,84 @@
+import { ResourceItem } from '../../../src/board/model/item-kinds';
+import { ClientActivityType } from '../../../src/core/button-types';
+import { Entry } from '../../../src/core/entry';
+import { passRecords } from '../../../src/passcard/model/pass-card';
+import { PassCardController, passOf } from '../../../src/passcard/model/pass-card-controller';
+import { CellState } from '../../../src/passcard/model/pass-record';
+import { ResourceType } from '../../../src/player/resource-type';
+import { pbMsg } from '../../../src/protocol/messages';
+import type { BoardSnapshot } from '../board-snapshot';
+import { defineBotFeature, type Move } from '../feature';
+import type { Amounts, Ledger } from '../ledger';
+import { passTactic } from '../passes';
+import { amountsOf } from '../paying';
+import { use } from './board';
+
+type PassRecord = pbMsg.PassCardData;
+
+const ROSES = 'roses in the pass';
+const isRoses = ({ activityType }: PassRecord) =>
+  activityType === passOf('rose').settings.activityType;
+
+/** The books of all passes, and the moves of the rose pass. */
+export const feature = defineBotFeature((bot) => {
+  const playRosePass = passTactic(bot, 'rose', (touch) =>
+    touch.tapEntrance(ClientActivityType.ROSE_PASS),
+  );
+  return {
+    holdings: () =>
+      passRecords()
+        .filter(isRoses)
+        .map(({ exp }) => [ROSES, exp]),
+    tactics: { collect: collectRose, leisure: playRosePass },
+    explainsFirst: true,
+    watch() {
+      const { PassCardData } = pbMsg;
+      const before = passRecords().map((record) =>
+        PassCardData.decode(PassCardData.encode(record)),
+      );
+      return (open) => explain(open, before);
+    },
+    windows: {
+      pass_card_view: (touch) => touch.tap('pass_card_view/panel/close_btn'),
+      butter_fly_upgrade_view: (touch) => touch.tap('butter_fly_upgrade_view/close_btn'),
+      pass_rule_view: (touch) => touch.tap('pass_rule_view/panel/ok_btn'),
+      pass_card_remind_view: (touch) => touch.tap('closeButton'),
+      pass_card_sure_view: (touch) => touch.tap('leave_btn'),
+    },
+  };
+});
+
+function collectRose({ free }: BoardSnapshot): Move | undefined {
+  const grid = free.find(
+    ({ item }) => item instanceof ResourceItem && item.resType === ResourceType.Rose,
+  );
+  if (!grid || !passOf('rose').isOpenCanPlay) return undefined;
+  const { itemId, itemConfig } = grid.item;
+  return {
+    ...use(grid),
+    name: 'collect a rose',
+    change: [
+      [itemId, -1],
+      [ROSES, itemConfig.useResnum],
+    ],
+  };
+}
+
+/** A reward comes exactly when it is marked as claimed, or when its run ends while it waits. */
+function explain(open: Ledger, before: readonly PassRecord[]): void {
+  const now = passRecords();
+  for (const record of now) open.explain(worthOf(record, CellState.Claimed));
+  for (const record of before) {
+    if (now.some(({ activityId }) => activityId === record.activityId)) {
+      open.addAll(worthOf(record, CellState.Claimed));
+      continue;
+    }
+    if (record.participate) open.explain(worthOf(record, CellState.Claimable));
+    if (isRoses(record)) open.explain([[ROSES, -record.exp]]);
+  }
+}
+
+function worthOf(record: PassRecord, state: CellState): Amounts {
+  const pass = Entry.require(PassCardController).getPassByActivityType(record.activityType);
+  return pass ? amountsOf(pass.cellsIn(state, record).flatMap((cell) => pass.rewardsOf(cell))) : [];
+}

@@ -1,0 +1,30 @@
+import { ScrollView } from '../../../src/engine';
+import { RoseOrderController } from '../../../src/passcard/rose-order/rose-order-controller';
+import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
+import { GameAdManager } from '../../../src/platform/ads/game-ad-manager';
+import { TaskView } from '../../../src/tasks/task-view';
+import { defineBotFeature, type Move } from '../feature';
+import { videoMove } from '../paying';
+
+/** The rose order is delivered like any other; now and then it is swapped for a video. */
+export const feature = defineBotFeature(({ temperament }) => ({
+  whims: [() => temperament.watchesVideos && swap()],
+}));
+
+function swap(): Move | undefined {
+  const roses = RoseOrderController.instance;
+  const { order } = roses;
+  if (!order || order.checkTaskComplete() || !roses.canShowRosePassAd()) return undefined;
+  if (!GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.RosePassTaskRefresh))
+    return undefined;
+  return videoMove({
+    name: 'swap the rose order',
+    byRules: () => roses.onRosePassTaskAdBtnClick(),
+    async byTouch(touch) {
+      const strip = TaskView.instantiate;
+      const card = strip?.cardOf(order)?.node;
+      if (card) strip?.node.component(ScrollView).scrollToNode(card);
+      await touch.tap('rose_pass_task_bottom/refresh_btn');
+    },
+  });
+}

@@ -1,0 +1,63 @@
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { PassReward } from '../../src/passcard/model/pass-define';
+import { type PassName, payIdOf } from '../../src/passcard/model/pass-settings';
+import { SDKManager } from '../../src/platform/sdk-manager';
+import { pbMsg } from '../../src/protocol/messages';
+import type { Bot, Move } from './feature';
+import { paidMove } from './paying';
+import type { Touch } from './touch';
+import { seen } from './visible-nodes';
+
+/** Milliseconds between two purchases, so that one that keeps failing doesn't hold the bot up. */
+const PAUSE = 120_000;
+/** Who pays waits for this level, to see that the pass is worth it. */
+const BUY_LEVEL = 3;
+
+const buyButtons = [
+  [PassReward.Middle, 'middle_pay_btn'],
+  [PassReward.High, 'pay_btn'],
+] as const;
+
+/**
+ * The tactic of one pass: claims, and buys its tracks. `open` leads from the room to its window.
+ * What any pass gives is booked by `features/passes.ts`.
+ */
+export function passTactic(
+  { temperament, world }: Bot,
+  name: PassName,
+  open: (touch: Touch) => Promise<unknown>,
+): () => Move | undefined {
+  let nextPurchase = 0;
+  const through = (button: string) =>
+    ({
+      page: 'home',
+      async byTouch(touch: Touch) {
+        await open(touch);
+        await touch.tap(() =>
+          seen('allMask') ? undefined : seen(`pass_card_view/panel/${button}`),
+        );
+      },
+    }) as const;
+
+  return () => {
+    const pass = passOf(name);
+    if (!pass.isValid) return undefined;
+    if (pass.isHasUnGeted()) {
+      const byRules = () => pass.getAllRewards();
+      return { name: 'claim from a pass', byRules, ...through('foot/getAllBtn') };
+    }
+    const [track, button] = buyButtons.find(([one]) => !pass.getPaied(one)) ?? [];
+    if (!track || !temperament.pays || pass.level < BUY_LEVEL) return undefined;
+    if (world.now < nextPurchase || SDKManager.Pay.isBuying) return undefined;
+    nextPurchase = world.now + PAUSE;
+    return paidMove({
+      name: 'buy the track of a pass',
+      pointType: pbMsg.EnPayPointType.POINT_HOT_SELL,
+      id: payIdOf(name, track),
+      price: pass.priceOf(track) ?? 0,
+      goods: [],
+      byRules: () => pass.buyPassCard(track),
+      ...through(`head/track/${button}`),
+    });
+  };
+}

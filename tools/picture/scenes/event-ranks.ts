@@ -1,0 +1,83 @@
+import { botFace, seedOf } from '../../../server/features/ranks/bots';
+import { runActivities } from '../../../src/activities/run-activities';
+import { Entry } from '../../../src/core/entry';
+import { override } from '../../../src/core/port';
+import { TickManager } from '../../../src/core/tick-manager';
+import { Finger } from '../../../src/engine/host/node/finger';
+import { passSettings } from '../../../src/passcard/model/pass-settings';
+import { rankings } from '../../../src/passcard/rank/ports';
+import { RankPages } from '../../../src/passcard/rank/rank-pages';
+import type { RankName } from '../../../src/passcard/rank/rank-settings';
+import { rankControllers, rankWindowOf } from '../../../src/passcard/rank/rank-view-controllers';
+import { rankingOf } from '../../../src/passcard/rank/ranking-controller';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { pbMsg } from '../../../src/protocol/messages';
+import { MainViewController } from '../../../src/ui/main/main-view-controller';
+import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
+import { opened, openGame, play, settle } from '../open-game';
+import type { Scene } from '../scene';
+
+/** In the place of the server's pages. */
+async function loadSample(this: RankPages, { rankType = 0 }): Promise<boolean> {
+  const rankList = Array.from({ length: 30 }, (_, index) =>
+    Object.assign(botFace(seedOf(rankType, index), 18), {
+      rankId: index + 1,
+      value: Math.round(640 * 0.93 ** index),
+    }),
+  );
+  this.data = pbMsg.NsGetActivityRank.create({ rankList, selfRank: 18, selfValue: 186 });
+  this.isComplete = true;
+  return true;
+}
+
+/** The taps that lead from the rank window to each state. */
+const states: Readonly<Record<string, readonly string[]>> = {
+  day: [],
+  yesterday: ['ystday_btn'],
+  group: ['group_tab', 'content/rank_item/right/gift'],
+  total: ['total_tab'],
+  rule: ['rank_view/panel/tip'],
+  choice: ['group_tab', 'refresh_btn', 'group06'],
+};
+
+/** An event's ranking; --state: a key of `states` or "award", then an event, as in total-pet. */
+export const scene: Scene = async (context) => {
+  const [state = '', event = 'rose'] = (context.state || 'day').split('-');
+  const name = event as RankName;
+  TickManager.syncLocalTime(1_800_000_000);
+  await openGame(context);
+  PlayerManager.instance.userData.playerData.level = 12;
+  Entry.require(TabBarManager).chooseModule();
+  await opened(context, Entry.require(MainViewController), undefined);
+  runActivities({ type: passSettings[name].activityType, opensIn: -90_000, closesIn: 300_000 });
+  override(rankings, { [name]: {} });
+  RankPages.prototype.load = loadSample;
+  const ranking = Object.assign(rankingOf(name), {
+    requestRankGroup: async () => 3,
+    requestMaxSltGroup: async () => 10,
+  });
+  ranking.endFirstShow();
+
+  if (state === 'award') {
+    const rankType = pbMsg.EnRankType.RANK_TYPE_GROUP;
+    const propsId = ranking.prizeAt(rankType, 2);
+    const record = pbMsg.ActivityRankSettleRecord.create({
+      rankType,
+      rank: 2,
+      score: 1730,
+      propsId,
+    });
+    await opened(context, Entry.require(rankControllers.award[name]), record);
+  } else {
+    const taps = states[state];
+    if (!taps) throw new Error(`The states are: ${Object.keys(states).join(', ')}, award.`);
+    await opened(context, rankWindowOf(name), undefined);
+    for (const path of taps) {
+      await settle(context);
+      await play(context, 0.5);
+      new Finger(context.screen).tap(path);
+    }
+  }
+  await settle(context);
+  await play(context, 1);
+};

@@ -1,0 +1,77 @@
+import { runActivities } from '../../../src/activities/run-activities';
+import { Entry } from '../../../src/core/entry';
+import { GameModule } from '../../../src/core/game-enum';
+import { override } from '../../../src/core/port';
+import { TickManager } from '../../../src/core/tick-manager';
+import { timers } from '../../../src/engine';
+import { passOf } from '../../../src/passcard/model/pass-card-controller';
+import { PassReward } from '../../../src/passcard/model/pass-define';
+import { CellState } from '../../../src/passcard/model/pass-record';
+import type { PassName } from '../../../src/passcard/model/pass-settings';
+import { passes } from '../../../src/passcard/model/ports';
+import {
+  PassCardRemindViewController,
+  PassCardSureViewController,
+} from '../../../src/passcard/reminder/remind-view-controllers';
+import {
+  CongratsViewController,
+  PassCardUnlockViewController,
+  PassRuleViewController,
+} from '../../../src/passcard/window/dialog-controllers';
+import { passWindowOf } from '../../../src/passcard/window/pass-card-view-controller';
+import { SDKManager } from '../../../src/platform/sdk-manager';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { pbMsg } from '../../../src/protocol/messages';
+import { MainViewController } from '../../../src/ui/main/main-view-controller';
+import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
+import { TabStage } from '../../../src/ui/tabs/tab-stage';
+import { opened, openGame, play, settle } from '../open-game';
+import type { Scene } from '../scene';
+import { openOrders } from './orders';
+
+const states: Readonly<Record<string, (name: PassName) => unknown>> = {
+  window: (name) => passWindowOf(name).showView(),
+  up: (name) => passWindowOf(name).showView(true),
+  rule: (name) => Entry.require(PassRuleViewController).showView(name),
+  remind: (name) => Entry.require(PassCardRemindViewController).showView(name),
+  sure: () => Entry.require(PassCardSureViewController).showView(),
+  unlock: () =>
+    Entry.require(PassCardUnlockViewController).showView({ unlockLevel: 11, unlockPrice: 300 }),
+  congrats: () => Entry.require(CongratsViewController).showView(),
+};
+
+/** Passes; --state: a key of `states` or "strip", then a pass and its level, as in window-candy-30. */
+export const scene: Scene = async (context) => {
+  const [state = '', passName = 'rose', level = '10'] = (context.state || 'window').split('-');
+  const name = passName as PassName;
+  TickManager.syncLocalTime(1_800_000_000);
+  await openGame(context);
+  Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
+  PlayerManager.instance.userData.playerData.level = 12;
+  runActivities(pbMsg.EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
+  const run = passOf('rose').activity;
+  override(passes, { [name]: { run: () => run } });
+
+  const pass = passOf(name);
+  const record = pass.passCardData;
+  pass.addExpAndUplevel(pass.levels.targetOf(Number(level)) + 12);
+  if (record && state !== 'remind') pass.buySuccess(PassReward.Middle, record);
+  pass.claim(pass.cellsIn(CellState.Claimable).filter(({ index }) => index < pass.level - 1));
+  pass.unLockMaxLevel = false;
+
+  Entry.require(TabBarManager).currentGameModule = GameModule.Main;
+  await opened(context, Entry.require(MainViewController), undefined);
+  const tabs = Entry.require(TabBarManager).currentTabViewController;
+  if (tabs) await opened(context, tabs, undefined);
+  await play(context, 1);
+  if (state === 'strip') {
+    openOrders();
+    tabs?.showViewController(TabStage.Board);
+    await context.screen.until(timers.sleep(3));
+  }
+  states[state]?.(name);
+  for (let step = 0; step < 3; step++) {
+    await settle(context);
+    await play(context, 0.3);
+  }
+};

@@ -1,0 +1,86 @@
+import { runActivities } from '../../../src/activities/run-activities';
+import { Entry } from '../../../src/core/entry';
+import { EventManager } from '../../../src/core/event-manager';
+import { EventName } from '../../../src/core/event-name';
+import { GameModule } from '../../../src/core/game-enum';
+import { TickManager } from '../../../src/core/tick-manager';
+import { timers } from '../../../src/engine';
+import { MainBPController } from '../../../src/passcard/task-pass/main-bp-controller';
+import {
+  BpPassCardViewTriggerType,
+  MainLineOpenPanelViewController,
+  MainLineUnlockViewController,
+  MainLineWelcomeBackViewController,
+  showTaskPass,
+} from '../../../src/passcard/task-pass/task-pass-windows';
+import { SDKManager } from '../../../src/platform/sdk-manager';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { TaskDetailType } from '../../../src/player/resource-type';
+import { pbMsg } from '../../../src/protocol/messages';
+import { MainViewController } from '../../../src/ui/main/main-view-controller';
+import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
+import { TabStage } from '../../../src/ui/tabs/tab-stage';
+import { opened, openGame, play, settle } from '../open-game';
+import type { Scene } from '../scene';
+
+const { POWER, STAR, OREDER, MERGECOUNT } = TaskDetailType;
+
+const count = (type: TaskDetailType, amount: number) =>
+  EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { type, count: amount });
+
+function playALittle(): void {
+  count(MERGECOUNT, 31);
+  count(POWER, 62);
+  count(STAR, 28);
+  count(OREDER, 2);
+}
+
+const catchUp = () => Object.assign(MainBPController.instance.taskDatas, { remedyFactor: 3 });
+
+const states: Readonly<Record<string, () => void>> = {
+  tasks() {
+    playALittle();
+    showTaskPass(BpPassCardViewTriggerType.CLICKICON);
+  },
+  done() {
+    catchUp();
+    for (const type of [POWER, STAR, OREDER]) count(type, 280);
+    showTaskPass(BpPassCardViewTriggerType.CLICKICON);
+  },
+  open: () => Entry.require(MainLineOpenPanelViewController).showView(undefined),
+  unlock: () => Entry.require(MainLineUnlockViewController).showView(undefined),
+  welcome() {
+    catchUp();
+    Entry.require(MainLineWelcomeBackViewController).showView(undefined);
+  },
+  board: playALittle,
+  rose() {},
+};
+
+/** The task pass, and the rose order in the strip; --state: a key of `states`. */
+export const scene: Scene = async (context) => {
+  const state = context.state || 'tasks';
+  TickManager.syncLocalTime(1_800_000_000);
+  await openGame(context);
+  Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
+  PlayerManager.instance.userData.playerData.level = 13;
+  Entry.require(TabBarManager).currentGameModule = GameModule.Main;
+  await opened(context, Entry.require(MainViewController), undefined);
+  const tabs = Entry.require(TabBarManager).currentTabViewController;
+  if (tabs) await opened(context, tabs, undefined);
+  MainBPController.instance.firstOpenBp();
+  await play(context, 1);
+  if (state === 'rose') runActivities(pbMsg.EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
+  if (state === 'board' || state === 'rose') {
+    tabs?.showViewController(TabStage.Board);
+    await context.screen.until(timers.sleep(3));
+    await settle(context);
+  }
+  if (state === 'board') {
+    count(MERGECOUNT, 1);
+    await settle(context);
+  }
+  states[state]?.();
+  await settle(context);
+  await play(context, state === 'board' ? 0.8 : 2.5);
+};
