@@ -170,7 +170,8 @@ export class FunctionsUtils {
     const part = response?.takeResponsePart(replyId);
     if (part?.isSuccess) return part.content as Reply;
     const code = part?.code ?? response?.errorCode;
-    Logger.warn(`${pbMsg.EnMid[id]} gave no reward:`, code ?? 'no reply');
+    // A refusal is logged with the save that it took along, and silence is the network's doing.
+    if (response?.isSuccess) Logger.error(`The reply to ${pbMsg.EnMid[id]} lacks its reward.`);
     onFailure?.(code);
     return null;
   }

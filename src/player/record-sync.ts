@@ -244,7 +244,10 @@ export class RecordSync {
     this.confirmed = null;
     this.isBehind = true;
     const reason = request.isTooLarge ? 'it is too large' : request.response?.errorMessage();
-    Logger.error(`Sync user data to cloud failed: ${reason}.`);
+    // Who has given up on a reply asks again, and may hear that the first request got through.
+    if (request.refusalCode !== pbMsg.EnCode.CODE_GOT_REWARD) {
+      Logger.error(`Sync user data to cloud failed: ${reason}.`);
+    }
     this.events.onRefused(request.refusalCode, this.refusals);
   }
 
