@@ -46,11 +46,14 @@ export class EnterGameFlow {
     if (inPuzzle)
       await untilDone(this.game, () => Entry.require(RoomViewController).loadAllRoomResources());
     await untilDone(this.game, () => new ShowViewTask(!inPuzzle).runAsync());
+    // The room brings its buttons along when it appears.
+    if (inPuzzle) Entry.require(MainViewController).hideUI();
     await this.endLoading();
     if (inPuzzle) {
       await Entry.require(RoomViewController).startPuzzleTour();
       // Until now the main screen stood hidden.
       await untilDone(this.game, () => new ShowViewTask().runAsync());
+      Entry.require(MainViewController).showUI(true);
     }
     this.afterShowViews();
   }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ExchangeCodeViewController } from '../../src/activities/exchange-code/exchange-code-view-controller';
 import { redeemCode } from '../../src/activities/exchange-code/redeem-code';
+import { TapEnterGroupDailyShowViewController } from '../../src/activities/group/tap-enter-group-daily-show-view-controller';
 import { Invitations } from '../../src/activities/invite/invitations';
 import { InviteViewController } from '../../src/activities/invite/invite-view-controller';
 import { MailViewController } from '../../src/activities/mail/mail-view-controller';
@@ -9,6 +10,7 @@ import { NoticeBoard } from '../../src/activities/notice/notice-board';
 import { returningData } from '../../src/activities/returning/returning-gifts';
 import { TickManager } from '../../src/core/tick-manager';
 import { clock, EditBox, host, Label } from '../../src/engine';
+import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg, pbVersion } from '../../src/protocol/messages';
@@ -137,4 +139,21 @@ test('who comes back after a week is greeted, and can close the window with the 
   expect([returningData().signinDays, energy() - before]).toEqual([1, 100]);
   await tap('returning_view/panel/close_btn');
   await run.until(() => !run.find('returning_view'));
+});
+
+test("a build with a players' group invites once a day, until the link is followed", async () => {
+  const groupUrl = 'https://example.com/group';
+  const group = run.controller(TapEnterGroupDailyShowViewController);
+  const openUrl = vi.spyOn(host().device, 'openUrl');
+  expect(group.canShowView()).toBe(false);
+  SDKManager.sdkInfo &&= { ...SDKManager.sdkInfo, groupUrl };
+  expect(group.canShowView()).toBe(true);
+
+  await tap('entrance_2037');
+  await run.until(() => !group.canShowView());
+  group.resetTapOpenCache();
+  expect(group.canShowView()).toBe(true);
+  await tap('link_btn');
+  group.resetTapOpenCache();
+  expect([openUrl.mock.calls, group.canShowView()]).toEqual([[[groupUrl]], false]);
 });

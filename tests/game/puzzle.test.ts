@@ -34,6 +34,7 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
   await run.open();
   await run.until(asks);
   run.screen.wait(0.5);
+  expect(run.find('drawer_btn')?.worldBounds.x).toBeGreaterThan(750);
   run.finger.tap('choice_item_2/target');
   expect(saved()).toEqual([1, 1, 40]);
   run.finger.tap('choice_item_1/target');

@@ -103,3 +103,15 @@ test('only a new player counts as an invited friend, and a step pays once', asyn
   expect(await claim(1, 0)).toBe(EnCode.CODE_SUCCESS);
   expect(await claim(3, 0)).toBe(EnCode.CODE_GOT_REWARD);
 });
+
+test('the first well-formed hand-over of a partner game stands', async () => {
+  const device = await newPlayer();
+  const handOver = (diversionUid: string) => {
+    const message = pbMsg.NcDiversionMessage.create({ diversionAppId: 'partner', diversionUid });
+    return codeOf(device.POST(EnMid.MID_NC_DIVERSION_MESSAGE, message));
+  };
+  expect(await handOver('<b>')).toBe(EnCode.CODE_INVALID_PARAM);
+  expect([await handOver('first'), await handOver('second')]).toEqual([0, 0]);
+  const binding = await partOf(device.POST(EnMid.MID_NC_AUTO_LOGIN), pbMsg.NsDiversionBindData);
+  expect(binding.diversionUid).toBe('first');
+});
