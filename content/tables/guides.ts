@@ -69,8 +69,12 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
     merge(plant, '盆栽也能*合成*。'),
     produce(smallTree, giftBox, '长成小树了！|树上藏着什么？'),
     { at: cell(giftBox), does: 'SelectBoardItem_0', says: '是*礼盒*！点点它。' },
-    { at: ['BoardItemInfo_1'], does: 'BoardUnlock', says: '礼盒要先*打开*。' },
-    { at: ['BoardItemInfo_2'], does: 'BoardSpeedUp', says: '不想等？这次*免费加速*！' },
+    { at: ['BoardItemInfo_1', ...cell(giftBox)], does: 'BoardUnlock', says: '礼盒要先*打开*。' },
+    {
+      at: ['BoardItemInfo_2', ...cell(giftBox)],
+      does: 'BoardSpeedUp',
+      says: '不想等？这次*免费加速*！',
+    },
   ],
   210020: [
     {

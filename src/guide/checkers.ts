@@ -74,9 +74,7 @@ export const basicCheckers = {
   // ---- lessons, each given once ----
 
   RookieGuideChecker: isRookie,
-  FirstCompleteTaskChecker: boardChecker(
-    ({ notRun }) => notRun && completedOrders() === 0 && canDeliver(),
-  ),
+  FirstCompleteTaskChecker: boardChecker(() => completedOrders() === 0 && canDeliver()),
   FirstBuildRoomChecker: boardChecker(
     ({ notRun }) => notRun && completedOrders() === 2 && canBuild(),
   ),

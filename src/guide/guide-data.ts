@@ -4,7 +4,7 @@ import type { pbMsg } from '../protocol/messages';
 import { type GuideAction, guideActions, guideLocations } from './ports';
 import {
   Circle,
-  centerOf,
+  fingerOn,
   RectMerge,
   type Shape,
   shapeContains,
@@ -20,11 +20,10 @@ export interface GuideAim {
   readonly action?: readonly string[];
 }
 
-/** What an effect may return: false ends the guide, 'child' goes on with the row's `childGuide`. */
+/** What an effect may return: false has failed and ends the guide, 'child' goes on with the row's `childGuide`. */
 export type Outcome = unknown;
 
-/** The id that ends a guide, and the one that leaves its step on the screen. */
-export const END = '0';
+/** The id that leaves a step on the screen. */
 export const STAY = '-1';
 
 /** One row of the guides' table, ready to run: one step of a guide. */
@@ -37,10 +36,10 @@ export class GuideData {
   private readonly locations: readonly (() => (Shape | null)[])[];
   private readonly effects: Promise<Outcome>[] = [];
 
-  /** `moveOn` gets the id of the row that is to follow. Texts of unknown kinds are left out. */
+  /** `moveOn` gets the id of the next row, or null after a failure. Unknown kinds are left out. */
   constructor(
     readonly configModel: GuideRow,
-    private readonly moveOn: (from: GuideData, id: string) => void,
+    private readonly moveOn: (from: GuideData, id: string | null) => void,
     { locations = configModel.locations, action = configModel.action }: GuideAim = {},
   ) {
     this.locations = locations.flatMap((text) => {
@@ -100,8 +99,8 @@ export class GuideData {
     return {
       stencilRects: this.shapes.filter((shape): shape is Rect => !!shape && !isCircle(shape)),
       stencilCircles: this.shapes.filter(isCircle),
-      clickAtLocation: first ? centerOf(first) : null,
-      dragEndLocation: second ? centerOf(second) : null,
+      clickAtLocation: first ? fingerOn(first) : null,
+      dragEndLocation: second ? fingerOn(second) : null,
     };
   }
 
@@ -144,7 +143,7 @@ export class GuideData {
     const outcomes: Outcome[] = [];
     for (const effect of this.effects) outcomes.push(await effect);
     const { next, childGuide } = this.configModel;
-    const id = outcomes.includes(false) ? END : outcomes.includes('child') ? childGuide : next;
+    const id = outcomes.includes(false) ? null : outcomes.includes('child') ? childGuide : next;
     if (id === STAY) this.effects.length = 0;
     this.moveOn(this, id);
   }

@@ -29,6 +29,7 @@ type Chain = readonly (() => boolean)[];
 
 /** Each is due as soon as the board is in the state that it is about. The first that starts wins. */
 const lessons: Chain = [
+  GuideTrigger.checkStoreGuide,
   GuideTrigger.checkForceWareHouseGuide,
   GuideTrigger.checkFirstTaskGuide,
   GuideTrigger.checkFirstBuildRoomGuide,
@@ -39,7 +40,6 @@ const lessons: Chain = [
 ];
 
 const onFocus: Chain = [
-  GuideTrigger.checkStoreGuide,
   ...lessons,
   GuideTrigger.checkBuildRoomGuide,
   () => guideMoments.boardFocused.some(),

@@ -30,6 +30,8 @@ export class GuideManager extends BaseManager {
   private watch: StepWatch | null = null;
   /** Keeps touches away from a forced step until the overlay does. */
   private mask: MaskHandle = 0;
+  /** Lessons that could not go on. One that is still due would take the screen again and again. */
+  private readonly brokenOff = new Set<CheckerName | null>();
 
   static get instance(): GuideManager {
     return Entry.require(GuideManager);
@@ -61,6 +63,11 @@ export class GuideManager extends BaseManager {
     return finishedGuides().has(checker);
   }
 
+  /** Its lesson had to end early, and does not come again while the app runs. */
+  hasBrokenOff(checker: CheckerName): boolean {
+    return this.brokenOff.has(checker);
+  }
+
   /** That row has started once on this device. */
   isGuideExecuted(id: string): boolean {
     return this.getIncreaseGuideCount(id) > 0;
@@ -84,7 +91,7 @@ export class GuideManager extends BaseManager {
 
   /** Returns whether the checker's guide has started. */
   checkGuideAndExecute(checker: CheckerName, { merge = RectMerge.None } = {}): boolean {
-    const answer = this.check(checker);
+    const answer = !this.hasBrokenOff(checker) && this.check(checker);
     const step = answer && this.createStep(checkerGuides[checker], answer === true ? {} : answer);
     if (!step || !this.outranksRunning(step)) return false;
     step.rectMerge = merge;
@@ -117,9 +124,7 @@ export class GuideManager extends BaseManager {
 
   protected override onUpdate(delta: number): void {
     const trouble = this.watch?.update(delta);
-    if (!trouble) return;
-    if (this.isExecuteForceGuide()) Logger.warn(`Guide ${this.running?.configId} ends: ${trouble}`);
-    this.end();
+    if (trouble) this.breakOff(trouble);
   }
 
   private check(checker: CheckerName): boolean | GuideAim {
@@ -130,8 +135,10 @@ export class GuideManager extends BaseManager {
   private createStep(id: string, aim?: GuideAim): GuideData | null {
     const row = GuideModel.getModelById(id);
     if (!row) return null;
-    const moveOn = (from: GuideData, next: string) => {
-      if (from === this.running) this.executeGuideById(next);
+    const moveOn = (from: GuideData, next: string | null) => {
+      if (from !== this.running) return;
+      if (next === null) this.breakOff('its effect failed');
+      else this.executeGuideById(next);
     };
     const step = new GuideData(row, moveOn, aim);
     step.measure();
@@ -170,6 +177,14 @@ export class GuideManager extends BaseManager {
       this.watch?.onOverlay(isOpen);
     });
     EventManager.dispatch(EventName.GUIDE_STEP, { step: step.configId });
+  }
+
+  private breakOff(trouble: string): void {
+    if (this.isExecuteForceGuide()) {
+      Logger.warn(`Guide ${this.running?.configId} ends: ${trouble}`);
+      this.brokenOff.add(this.runningChecker);
+    }
+    this.end();
   }
 
   private end(): void {

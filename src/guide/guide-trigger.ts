@@ -21,7 +21,9 @@ function isRookieGuideExecuted(): boolean {
   );
 }
 
-const afterRookie = (checker: CheckerName): boolean => isRookieGuideExecuted() && run(checker);
+/** Whom the rookie guide had to leave alone needs the hints most. */
+const afterRookie = (checker: CheckerName): boolean =>
+  (isRookieGuideExecuted() || !!manager()?.hasBrokenOff('RookieGuideChecker')) && run(checker);
 
 /** Where the moments of the game meet the guides. Each check returns whether its guide has begun. */
 export const GuideTrigger = {

@@ -9,6 +9,7 @@ const patience = {
   'the overlay is not open': 8,
   'the overlay failed to load': 0,
   'its effect does not end': 8,
+  'its window does not come': 30,
   'it can no longer be done': 0,
   'its target is not on the screen': 3,
   'the player has turned to something else': 0,
@@ -52,13 +53,17 @@ export class StepWatch {
     const { step, overlay, overlayState } = this;
     if (overlayState === 'failed') return 'the overlay failed to load';
     if (overlayState === 'awaited' || !overlay.shown) return 'the overlay is not open';
+    // A slow network is no reason to leave a newcomer alone.
+    const isLoading = overlay.viewManager.isViewOnItsWay;
     if (step.isExecuting) {
       overlay.shown.rest();
-      return 'its effect does not end';
+      return isLoading ? 'its window does not come' : 'its effect does not end';
     }
     overlay.shown.aim(step.measure());
     if (!step.isSatisfied) return 'it can no longer be done';
-    if (!step.hasTarget) return 'its target is not on the screen';
+    if (!step.hasTarget) {
+      return isLoading ? 'its window does not come' : 'its target is not on the screen';
+    }
     const isCovered = overlay.viewManager.showingMaskCount > this.windowsAtStart;
     return isCovered && !step.configModel.force ? 'the player has turned to something else' : null;
   }

@@ -22,12 +22,20 @@ export class Circle {
 }
 
 /** On the screen, as all points of a guide are. */
-export type Shape = Rect | Circle;
+export type Shape = (Rect | Circle) & {
+  /** From its middle to the fingertip, where the hand would hide what the step is about. */
+  readonly delta?: Point;
+};
 
 export const centerOf = (shape: Shape): Point =>
   shape instanceof Circle
     ? shape.center
     : { x: shape.x + shape.width / 2, y: shape.y + shape.height / 2 };
+
+export function fingerOn(shape: Shape): Point {
+  const { x, y } = centerOf(shape);
+  return { x: x + (shape.delta?.x ?? 0), y: y + (shape.delta?.y ?? 0) };
+}
 
 export const shapeContains = (shape: Shape, point: Readonly<Point>): boolean =>
   shape instanceof Circle ? shape.contains(point) : rectContains(shape, point.x, point.y);

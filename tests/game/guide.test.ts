@@ -6,11 +6,12 @@ import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import type { ProduceItem } from '../../src/board/model/produce-item';
 import { wareHouse } from '../../src/board/model/ware-house';
+import { GuideModel } from '../../src/config/models';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { stubSlot } from '../../src/core/stub-port';
-import { clock } from '../../src/engine';
+import { clock, timers } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
 import { tapAction } from '../../src/guide/actions/tap-action';
 import { type CheckerName, checkerGuides, GuidePrefKey } from '../../src/guide/guide-defines';
@@ -18,6 +19,7 @@ import { GuideManager } from '../../src/guide/guide-manager';
 import { GuideTrigger } from '../../src/guide/guide-trigger';
 import { guideActions, guideCheckers, guideLocations } from '../../src/guide/ports';
 import { centerOf, type Shape } from '../../src/guide/tutorial-defines';
+import { TutorialOption } from '../../src/guide/tutorial-option';
 import { TutorialViewController } from '../../src/guide/tutorial-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
@@ -25,6 +27,8 @@ import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { refillAmount } from '../../src/store/energy/energy-refill';
 import { isShowFreeRedSpot } from '../../src/store/shop/signs';
 import { TaskManager } from '../../src/tasks/task-manager';
+import { MainViewController } from '../../src/ui/main/main-view-controller';
+import { switches } from '../../src/ui/settings/switches';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { boardView } from '../../tools/bot/touch';
@@ -86,10 +90,29 @@ describe('the first minute', () => {
     expect(balanceOf(ResourceType.Power)).toBe(100);
     expect((await follow('210009')).at(0)).toBe('210001');
 
+    PlayerManager.forceSync();
     await run.open();
     expect(forcedStep()).toBeUndefined();
-    expect(cellWith('10053')).toBeDefined();
+    // The first order is still to be delivered, so its lesson comes again.
+    await pass(0.5);
+    run.finger.tap('items/board');
+    expect(await follow('210010')).toEqual(['210009']);
     expect(run.logged).toEqual([]);
+  });
+
+  test('leaves a player to the hints when it breaks off, and no lesson tries twice', async () => {
+    run = await (await GameRun.prepare()).enterLane();
+    await follow('210005');
+    stubSlot(guideActions, { TaskFinishAction: tapAction(() => false) });
+    stubSlot(guideLocations, { BoardGridItemLocation: () => null });
+    await run.until(() => {
+      followFinger(run.finger);
+      return guides().runningChecker === 'CompleteTaskChecker';
+    });
+    expect(run.logged).toEqual([
+      expect.stringContaining('210006 ends'),
+      expect.stringContaining('210009 ends'),
+    ]);
   });
 
   test('lets no stray touch through, and takes back an item that is dropped elsewhere', async () => {
@@ -212,6 +235,13 @@ test.each(Object.entries(lessons))(
   },
 );
 
+test('the lesson of the store is not lost when its level comes on the board', async () => {
+  await onBoard(3, 'StoreChecker');
+  data().playerData.level = 4;
+  boardChanged(mainBoard());
+  await run.until(() => guides().runningChecker === 'StoreChecker');
+});
+
 test('a beginner who hesitates gets a hint that holds up no touch; others are left in peace', async () => {
   await onBoard(5);
   await run.until(() => run.find('pointer/hand'));
@@ -250,6 +280,48 @@ test('the hint to the themes goes on into the drawer when it is followed', async
   }
   await run.until(() => run.find('theme_view'));
   expect(guides().isExecuting()).toBe(false);
+});
+
+test('steps run by themselves, wait, show a picture, close a view and lead into a child guide', async () => {
+  run = await GameRun.start();
+  const { Auto, Click, NPC } = TutorialOption;
+  const rows = [
+    { id: 'wait', display: [Auto], action: ['DelayTime_1500'], next: 'open' },
+    { id: 'open', display: [Auto], action: ['OpenView_ThemeView'], next: 'picture' },
+    { id: 'picture', display: [NPC], action: ['NPCImage_arrow', 'GoNext'], next: 'close' },
+    {
+      ...{ id: 'close', display: [Click], locations: ['Node_ThemeView_close_btn'] },
+      ...{ action: ['HideView_ThemeView', 'Branch'], next: 'wait', childGuide: 'child' },
+    },
+    { id: 'child', display: [Auto], action: ['Drawer', 'GoNext'], next: 'switch' },
+    {
+      ...{ id: 'switch', display: [Click], locations: ['SettingSwitch_music', 'Theme'] },
+      ...{ action: ['Press'], next: 'leave' },
+    },
+    { id: 'leave', display: [Auto], action: ['DisableBlockEvent'], next: 'wait' },
+  ];
+  GuideModel.replaceModels(rows.map((row) => ({ ...row, force: true })));
+  stubSlot(guideActions, {
+    BranchAction: tapAction(() => 'child'),
+    DrawerAction: () => ({
+      async beforeShowTutorialPromise() {
+        run.controller(MainViewController).openDrawer();
+        await timers.sleep(0.5);
+      },
+    }),
+  });
+  const steps: string[] = [];
+  EventManager.instance.addListener(EventName.GUIDE_STEP, ({ step }) => steps.push(step));
+
+  guides().executeGuideById('wait');
+  await pass(1.2);
+  expect(steps).toEqual(['wait']);
+  await run.until(() => run.find('npc/image'));
+  await pass(0.6);
+  run.finger.tap('npc/image');
+  await follow();
+  expect([steps, run.logged]).toEqual([rows.map(({ id }) => id), []]);
+  expect([run.find('theme_view'), switches.music.isOn]).toEqual([null, false]);
 });
 
 describe('a guide that cannot go on ends, and the game is playable', () => {

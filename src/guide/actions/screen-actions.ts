@@ -3,6 +3,7 @@ import { Entry } from '../../core/entry';
 import { clock, timers } from '../../engine';
 import { BuildRoomViewController } from '../../rooms/building/build-room-view-controller';
 import { RoomPuzzleViewController } from '../../rooms/puzzle/room-puzzle-view-controller';
+import type { GuideData } from '../guide-data';
 import { GuideManager } from '../guide-manager';
 import { shownBoard } from '../locations/board-locations';
 import { controllerOf, currentTabs, stageNamed } from '../locations/screen-locations';
@@ -15,6 +16,7 @@ import { tapAction } from './tap-action';
 const READING = 0.5;
 
 const overlay = () => Entry.require(TutorialViewController);
+const finish = ({ configId }: GuideData) => GuideManager.instance.finishGuideById(configId);
 
 export const screenActions = {
   // ---- the guide's own course ----
@@ -30,20 +32,19 @@ export const screenActions = {
     onTutorialRunActions: () => guide.execute(() => timers.sleep(Number(milliseconds) / 1000)),
   }),
   NPCImageAction: (_, imageName) => ({ imageName }),
-  /** The overlay goes, and the game is the player's again. */
+  /** The overlay goes as soon as it has opened, and the game is the player's again. */
   DisableBlockEventAction: (guide) => ({
-    onTutorialRunActions: () => guide.execute(() => false),
+    onTutorialRunActions: () => guide.execute(() => Promise.resolve(guide).then(finish)),
   }),
   /** For hints: gone before the touch reaches the game, so that it counts as any other. */
   DismissAction: (guide) => ({
-    onTutorialPress: () => GuideManager.instance.finishGuideById(guide.configId),
+    onTutorialPress: () => finish(guide),
   }),
   /** For hints that go on when they are followed. */
   FollowAction: (guide) => ({
     ...tapAction(() => true)(guide),
     onTutorialPress(point) {
-      if (guide.isLocationInsideRectAtIndex(point, 0)) return;
-      GuideManager.instance.finishGuideById(guide.configId);
+      if (!guide.isLocationInsideRectAtIndex(point, 0)) finish(guide);
     },
   }),
 

@@ -4,7 +4,10 @@ import { waitingItems } from '../../tasks/claim-item';
 import { TaskView } from '../../tasks/task-view';
 import { UnclaimedItemListViewController } from '../../tasks/unclaimed/unclaimed-item-list-view-controller';
 import type { GuideLocation } from '../ports';
-import { rectAround } from '../tutorial-defines';
+import { centerOf, rectAround } from '../tutorial-defines';
+
+/** From the middle of the button that delivers, to behind its word. */
+const BUTTON_END = 34;
 
 /** The list of unclaimed items while it is open, and the row of this item in it. */
 export function unclaimedRow(itemId: string) {
@@ -18,7 +21,11 @@ export const orderLocations = {
   /** A tap anywhere on a card that is ready delivers it. */
   TaskCompleteLocation() {
     const strip = TaskView.instantiate;
-    return strip?.isFirstTaskComplete ? strip.getFirstTaskWorldRect() : null;
+    const card = strip?.isFirstTaskComplete && strip.getFirstTaskWorldRect();
+    const button = strip?.getFirstTaskCompleteBtnWorldPos();
+    if (!card || !button) return null;
+    const { x, y } = centerOf(card);
+    return { ...card, delta: { x: button.x + BUTTON_END - x, y: button.y - y } };
   },
   TaskMagicLocation: () => TaskView.instantiate?.getMagicViewWorldRect(),
 

@@ -9,6 +9,8 @@ import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import type { GuideLocation } from '../ports';
 
+const BESIDE_ICON = { x: 40, y: 16 };
+
 export const currentTabs = () => Entry.require(TabBarManager).currentTabViewController;
 
 /** "Board", or its number. */
@@ -33,21 +35,28 @@ export function nodeRect(viewName: string, ...name: string[]): Rect | null {
   return null;
 }
 
+function openDrawer() {
+  const drawer = Entry.require(MainViewController).view?.drawer;
+  return drawer?.isOpen ? drawer : undefined;
+}
+
+const themeEntry = () => openDrawer()?.shape();
+
 export const screenLocations = {
   /** Any node of any view: "Node_StoreView_close_btn". */
   NodeLocation: nodeRect,
   TabBarLocation(stage) {
     const { view } = currentTabs() ?? {};
     const isShown = view?.isValid() && view.tabBar.node.activeInHierarchy;
-    return isShown ? view?.getTabBarItemWorldRect(stageNamed(stage)) : null;
+    const tab = isShown && view?.getTabBarItemWorldRect(stageNamed(stage));
+    return tab ? { ...tab, delta: BESIDE_ICON } : null;
   },
   StatusBarEntryLocation: (index) =>
     Entry.require(StatusBarViewController).guideEntryRect(Number(index)),
-  /** The drawer's entry to the themes. */
-  DrawerBtnLocation() {
-    const drawer = Entry.require(MainViewController).view?.drawer;
-    return drawer?.isOpen ? drawer.shape() : null;
-  },
+  DrawerBtnLocation: themeEntry,
+  ThemeLocation: themeEntry,
+  /** "SettingSwitch_music". */
+  SettingSwitchLocation: (name) => openDrawer() && nodeRect('MainView', name),
   HideAtlasViewLocation: () => nodeRect('AtlasView', 'close_btn'),
 
   MainBuildButtonLocation: () => nodeRect('MainView', 'build_btn'),

@@ -1,4 +1,4 @@
-import { Mask, Node, Prefab, type Tween, tween, tweens } from '../../engine';
+import { Mask, Node, Prefab, Sprite, type Tween, tween, tweens } from '../../engine';
 import { ChildView } from '../../ui';
 import type { Hole } from './holes';
 
@@ -7,6 +7,8 @@ const CORNER = 26;
 /** How much wider a hole is from which the light closes in. */
 const IRIS = 260;
 const GLIDE = 0.28;
+/** Where nothing is dimmed, a rim of light would be lost on the board's cream. */
+const BY_DAYLIGHT = '#FF7A9C';
 
 /** The dimming, and holes in it with a rim of warm light. */
 export class Spotlight extends ChildView {
@@ -35,7 +37,11 @@ export class Spotlight extends ChildView {
     stencil.node.active = alpha > 0;
     overlay.opacity = alpha;
     rims.destroyAllChildren();
-    for (const { isRound } of goals) rims.addChild((isRound ? round_rim : rim).instantiate());
+    for (const { isRound } of goals) {
+      const node = (isRound ? round_rim : rim).instantiate();
+      if (alpha === 0) node.component(Sprite).color = BY_DAYLIGHT;
+      rims.addChild(node);
+    }
     this.holes = goals.map((goal) => ({ ...goal }));
     this.draw(starts, goals, 0);
     this.glide?.stop();
