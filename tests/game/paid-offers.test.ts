@@ -1,19 +1,25 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { createCanvas } from '@napi-rs/canvas';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { popups } from '../../src/activities/popups/ports';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { stubSlot } from '../../src/core/stub-port';
 import { payWindows } from '../../src/platform/pay/ports';
-import { purchase } from '../../src/platform/pay/purchase';
+import { SDKManager } from '../../src/platform/sdk-manager';
 import { pay } from '../../src/player/pay';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
-import { pbMsg } from '../../src/protocol/messages';
 import { BankController } from '../../src/store/bank/bank-controller';
 import { BankTriggerType } from '../../src/store/bank/bank-define';
 import { BankViewController } from '../../src/store/bank/bank-view-controller';
-import { GrowthFundViewController } from '../../src/store/funds/fund-view-controllers';
-import { growthFund } from '../../src/store/funds/funds';
+import {
+  GrowthFundViewController,
+  LifelongFundViewController,
+} from '../../src/store/funds/fund-view-controllers';
+import { growthFund, lifelongFund } from '../../src/store/funds/funds';
 import { GiftPackController } from '../../src/store/gift-packs/gift-pack-controller';
 import { limitGift } from '../../src/store/limit-gift/limit-gift';
 import { LimitGiftViewController } from '../../src/store/limit-gift/limit-gift-view-controller';
@@ -21,7 +27,6 @@ import { balanceOf } from '../../tools/bot/board-snapshot';
 import { isSeen } from '../support/content-harness';
 import { GameRun } from './start-game';
 
-const { EnPayPointType, EnRewardType } = pbMsg;
 const SATURDAY = Date.parse('2027-01-09T12:00:00+08:00');
 
 let run: GameRun;
@@ -30,7 +35,6 @@ let bills: number[];
 let atStart: number;
 
 const gained = () => balanceOf(ResourceType.Diamond) - atStart;
-const tapTwice = (path: string) => run.finger.tap(path).tap(path);
 
 beforeEach(async () => {
   // A Saturday, on which the limited gift is on sale.
@@ -52,37 +56,23 @@ afterEach(async () => {
   vi.restoreAllMocks();
 });
 
-async function shown(name: string): Promise<void> {
-  await run.until(() => isSeen(name));
-  run.screen.wait(1);
-}
-
-async function takeRewards(): Promise<void> {
-  await shown('reward_view');
-  await run.until(() => {
-    if (isSeen('click_btn')) run.finger.tap('click_btn');
-    return !isSeen('reward_view');
-  });
-  run.screen.wait(1.2);
-}
-
 test('a shortage of diamonds offers a pack, which a double tap buys once', async () => {
   pay(ResourceType.Diamond, 9999);
-  await shown('gift_pack_view');
-  tapTwice('gift_box_item/buy_btn');
-  await takeRewards();
+  await run.untilShown('gift_pack_view');
+  run.tapTwice('gift_box_item/buy_btn');
+  await run.takeRewards();
   expect([bills, gained(), isSeen('gift_pack_view')]).toEqual([[1200], 240, false]);
   expect(GiftPackController.instance.getGitfIsValidById('130009')).toBe(false);
 }, 60_000);
 
 test('a fund pays its first milestone with the order, and the others that are reached once', async () => {
   Entry.require(GrowthFundViewController).showView();
-  await shown('growth_fund_view');
-  tapTwice('growth_fund_view/panel/buy_btn');
-  await takeRewards();
+  await run.untilShown('growth_fund_view');
+  run.tapTwice('growth_fund_view/panel/buy_btn');
+  await run.takeRewards();
   expect([bills, gained()]).toEqual([[6800], 680]);
   run.finger.tap('growth_fund_view/panel/claim_btn');
-  await takeRewards();
+  await run.takeRewards();
   expect([gained(), growthFund.claim()]).toEqual([680 + 120 + 140, []]);
 }, 60_000);
 
@@ -90,37 +80,108 @@ test('the piggy bank sells what it shows, and keeps its gifts for the next one',
   const bank = BankController.instance;
   bank.tryAddScore(600, { x: 0, y: 0 });
   Entry.require(BankViewController).displayView(BankTriggerType.MAIN);
-  await shown('bank_view');
-  tapTwice('buttons/buy_btn');
-  await takeRewards();
+  await run.untilShown('bank_view');
+  run.tapTwice('buttons/buy_btn');
+  await run.takeRewards();
   expect([bills, gained()]).toEqual([[600], 105]);
   expect([bank.bankValue, bank.limitScore, bank.waitingRewards.length]).toEqual([45, 450, 1]);
 }, 60_000);
 
-test('the server sells no more diamonds than a bank holds, and no gift of another week', async () => {
-  const rewards = [
-    pbMsg.RewardItem.create({ type: EnRewardType.REWARD_TYPE_DIAMOND, amount: 151 }),
-  ];
-  const orders = [
-    () => purchase(EnPayPointType.PIGGY_BANK, { id: '190001', price: 6 }, { details: '', rewards }),
-    () => purchase(EnPayPointType.POINT_GIFT, { id: '1400001', price: 18.8 }, { details: '' }),
-  ];
-  for (const order of orders) {
-    let isPaid: boolean | undefined;
-    void order().then((result) => {
-      isPaid = result;
-    });
-    await run.until(() => isPaid !== undefined);
-    expect([isPaid, bills, gained()]).toEqual([false, [], 0]);
+test('a full bank shows its card and then its window, where a drumming finger buys nothing', async () => {
+  run.finger.tap('items/board');
+  await run.until(() => run.find('bank_task_view') && !run.find('tab_bar'));
+  run.screen.wait(1);
+  BankController.instance.tryAddScore(9000, { x: 0, y: 0 });
+  run.screen.wait(1);
+  expect(run.find('bank_task_view')?.worldPosition.x).toBeLessThan(750);
+  await run.until(() => isSeen('bank_view'));
+  for (let tap = 0; tap < 8; tap++) {
+    run.finger.tap('buttons/buy_btn');
+    run.screen.wait(0.18);
   }
+  expect(SDKManager.Pay.isBuying).toBe(false);
+  run.screen.wait(0.5);
+  run.finger.tap('buttons/buy_btn');
+  await run.takeRewards();
+  expect([bills, gained()]).toEqual([[600], 150]);
+}, 60_000);
+
+test('the lifelong fund follows the growth fund, and its entrance goes with its last reward', async () => {
+  const { playerData, shopData } = PlayerManager.instance.userData;
+  playerData.level = 46;
+  shopData.growthFund.isPaied = true;
+  growthFund.claim();
+  atStart = balanceOf(ResourceType.Diamond);
+  expect([growthFund.isCanShow(), lifelongFund.isCanShow()]).toEqual([false, true]);
+  Entry.require(LifelongFundViewController).showView();
+  await run.untilShown('lifelong_fund_view');
+  run.tapTwice('lifelong_fund_view/panel/buy_btn');
+  await run.takeRewards();
+  expect([bills, gained(), lifelongFund.showRedDot]).toEqual([[9800], 980, true]);
+  run.tapTwice('lifelong_fund_view/panel/claim_btn');
+  await run.takeRewards();
+  expect([gained(), lifelongFund.isCanShow()]).toEqual([3300, false]);
+}, 60_000);
+
+test('savings that the server has not heard of yet are sold whole', async () => {
+  const bank = BankController.instance;
+  await run.stopServer();
+  bank.tryAddScore(900, { x: 0, y: 0 });
+  // Long enough for the uploads to have backed off.
+  await run.until(() => run.logged.length > 0);
+  run.screen.wait(20);
+  await run.startServer();
+  void bank.pay();
+  await run.takeRewards();
+  expect([bills, gained()]).toEqual([[600], 150]);
+}, 60_000);
+
+test.each([
+  ['bought', 'gift_box_item/buy_btn', false],
+  ['closed', 'gift_pack_view/panel/close_btn', true],
+])(
+  'a level pack that is %s decides whether more windows follow',
+  async (_, button, goesOn) => {
+    let result: boolean | undefined;
+    void popups.GiftPackViewTask?.execute('LevelUp').then((value) => {
+      result = value;
+    });
+    await run.untilShown('gift_pack_view');
+    run.finger.tap(button);
+    await run.until(() => result !== undefined);
+    expect(result).toBe(goesOn);
+  },
+  60_000,
+);
+
+test('a limited gift with a picture opens once that has come, and keeps its shape', async () => {
+  const picture = createCanvas(1200, 300).toBuffer('image/png');
+  const files = createServer((request, response) => {
+    response.writeHead(request.url === '/gift.png' ? 200 : 404).end(picture);
+  });
+  await new Promise<void>((resolve) => files.listen(0, '127.0.0.1', resolve));
+  onTestFinished(() => void files.close());
+  const address = `http://127.0.0.1:${(files.address() as AddressInfo).port}`;
+  const giftWindow = Entry.require(LimitGiftViewController);
+  const open = (file: string) => {
+    Object.assign(limitGift.giftModel ?? {}, { animationConf: '', giftImg: `${address}/${file}` });
+    return giftWindow.showLimintGiftView();
+  };
+
+  await open('missing.png');
+  expect(giftWindow.isViewVisible).toBe(false);
+  void open('gift.png');
+  await run.untilShown('limit_gift_view');
+  const { width = 0, height = 0 } = run.find('bg_img') ?? {};
+  expect([width / height, width <= 690]).toEqual([4, true]);
 }, 60_000);
 
 test('the limited gift is sold at its exact price, as often as it says', async () => {
   for (let time = 0; time < 2; time++) {
     void Entry.require(LimitGiftViewController).showLimintGiftView();
-    await shown('limit_gift_view');
-    tapTwice('limit_gift_view/panel/buy_btn');
-    await takeRewards();
+    await run.untilShown('limit_gift_view');
+    run.tapTwice('limit_gift_view/panel/buy_btn');
+    await run.takeRewards();
   }
   expect([bills, gained(), limitGift.onOffer]).toEqual([[1880, 1880], 560, null]);
 }, 60_000);

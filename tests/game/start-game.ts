@@ -148,7 +148,10 @@ export class GameRun {
   async takeRewards(): Promise<void> {
     await this.untilShown('reward_view');
     await this.until(() => {
-      if (this.find('click_btn')) this.finger.tap('click_btn');
+      const button = [...(this.find('reward_view')?.walk() ?? [])].find(
+        ({ name, activeInHierarchy }) => name === 'click_btn' && activeInHierarchy,
+      );
+      if (button) this.finger.tap(button);
       return !this.find('reward_view');
     });
     this.screen.wait(1.2);

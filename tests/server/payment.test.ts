@@ -83,6 +83,11 @@ test("price and goods are the server's, whatever the buyer names", async () => {
 test.each([
   ['an unknown row', { ...diamonds, pid: '1' }, EnCode.CODE_IAP_INVALID_INFO],
   ['a good for diamonds', { ...diamonds, pid: '1090113' }, EnCode.CODE_IAP_INVALID_INFO],
+  [
+    'a gift of another week',
+    { pointType: EnPayPointType.POINT_GIFT, pid: '1400001' },
+    EnCode.CODE_IAP_INVALID_INFO,
+  ],
   ['an unknown point', { ...diamonds, pointType: 99 }, EnCode.CODE_IAP_INVALID_INFO],
   ['another channel', { ...diamonds, payType: 1 }, EnCode.CODE_IAP_INVALID_PLAT],
 ])('%s is not for sale', async (_, good, code) => {
@@ -94,7 +99,6 @@ test('everything that the tables sell for money can be ordered', async () => {
     [EnPayPointType.POINT_SHOP, tables.shops],
     [EnPayPointType.POINT_HOT_SELL, tables.hotsells],
     [EnPayPointType.POINT_GIFT, tables.gifts],
-    [EnPayPointType.LITTLE_SHOPE, tables.unlimitedGifts],
   ] as const;
   for (const [pointType, rows] of offers) {
     for (const { id: pid, moneyType, price } of rows) {

@@ -87,6 +87,8 @@ export interface BotFeature {
    * that is not named here gets its usual button: take, go on, or close.
    */
   readonly windows?: Readonly<Record<string, (touch: Touch) => unknown>>;
+  /** A window of its own has opened by itself, outside the pop-up flows. */
+  hasPopup?(): boolean;
   /** Something without a mask, such as a puzzle, must be seen through before the next move. */
   isBlocking?(): boolean;
 }

@@ -44,7 +44,7 @@ export class Touch {
 
   constructor(
     private readonly host: AppHost,
-    features: readonly BotFeature[],
+    private readonly features: readonly BotFeature[],
     readonly bot: Bot,
   ) {
     this.finger = new Finger(new Screen(host));
@@ -83,8 +83,8 @@ export class Touch {
 
   /** Uses or closes the windows that have opened by themselves, also in the middle of a move. */
   async getPastPopups(): Promise<void> {
-    while (this.depth === 0 && hasPopup() && !this.isDead) {
-      await this.until(() => !hasPopup(), LONG_PATIENCE);
+    while (this.depth === 0 && this.hasPopup() && !this.isDead) {
+      await this.until(() => !this.hasPopup(), LONG_PATIENCE);
       // The next one may follow after a breath.
       await this.glance();
     }
@@ -146,6 +146,11 @@ export class Touch {
     return pointOf(grid);
   }
 
+  private hasPopup(): boolean {
+    const isFlowShowing = Boolean(Entry.getController(ViewAutoPopupFlow)?.showing);
+    return isFlowShowing || this.features.some((feature) => feature.hasPopup?.());
+  }
+
   private async atWindow(work: (touch: Touch) => unknown): Promise<void> {
     this.depth++;
     try {
@@ -177,8 +182,6 @@ export const hasWindow = (): boolean => (Entry.getManager(ViewManager)?.showingM
 /** Behind the loading indicator, if it takes long. */
 export const isWindowAwaited = (): boolean =>
   Entry.getManager(ViewManager)?.hadViewOpening ?? false;
-
-export const hasPopup = (): boolean => Boolean(Entry.getController(ViewAutoPopupFlow)?.showing);
 
 export function boardView(): GameBoardView {
   const view = GameBoardView.of(BoardType.MAIN);

@@ -1,4 +1,5 @@
 import { formatActivityButtonTime } from '../../core/durations';
+import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, Prefab, registered, Skeleton } from '../../engine';
 import { UserPayType } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
@@ -22,7 +23,6 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
     reward_layout: Node,
     lights: Node,
     time_label: Label,
-    over_label: Node,
     click_mask: Node,
     click_hide_mask: PLButton,
   });
@@ -69,12 +69,11 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
   }
 
   private refresh(): void {
-    const { time_label, over_label } = this.parts;
     const { boxes, isRunning, interval } = AdGiftBoxController.instance;
     if (boxes !== this.offer) this.showOffer();
-    time_label.node.active = isRunning;
-    over_label.active = !isRunning;
-    if (isRunning) time_label.string = formatActivityButtonTime(interval);
+    this.parts.time_label.string = isRunning
+      ? formatActivityButtonTime(interval)
+      : i18nManager.getLabel('ad_gift_over');
     for (const box of this.boxes) box.canOpen = isRunning;
   }
 

@@ -8,12 +8,13 @@ import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { clock, Label, Node, Prefab, registered, Toggle, tween, tweens } from '../../engine';
+import { Label, Node, Prefab, registered, Toggle, tween, tweens } from '../../engine';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { BaseView, PLButton, RedDotManager, RedDotType } from '../../ui';
+import { StrayTaps } from '../../ui/stray-taps';
 import {
   StoreCardView,
   WEEKLY_PASS_ENTRENCE,
@@ -32,10 +33,6 @@ import { energyDeclined } from './ports';
 
 /** With so little the player can hardly go on. */
 const LOW = 10;
-/** Seconds until a player who was tapping a producer has seen the window. */
-const SURPRISE = 0.6;
-/** Who goes on tapping faster than this has still not seen it. */
-const DRUMMING = 0.35;
 /** Of the window, above and below its blocks, and between them. */
 const HEAD = 66;
 const FOOT = 44;
@@ -76,8 +73,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   );
   /** What the button says; nothing else is taken. */
   private price = -1;
-  /** Until then a tap is meant for the board below. */
-  private ignoresUntil = 0;
+  private readonly taps = new StrayTaps();
   private haveGotPower = false;
   private isBuyPower = false;
 
@@ -107,7 +103,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   }
 
   protected override onOpen(options?: EnergyWindowOptions): void {
-    this.ignoresUntil = options?.isUninvited ? clock.time + SURPRISE : 0;
+    this.taps.onOpen(options?.isUninvited ?? false);
     this.haveGotPower = false;
     this.isBuyPower = false;
     this.carousel.restart();
@@ -141,9 +137,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
 
   /** Meant for the board below, or made while the window is on its way out. */
   private isStrayTap(): boolean {
-    if (clock.time >= this.ignoresUntil) return this.haveGotPower;
-    this.ignoresUntil = Math.max(this.ignoresUntil, clock.time + DRUMMING);
-    return true;
+    return this.taps.isStray() || this.haveGotPower;
   }
 
   private buy({ worldPosition }: Node): void {

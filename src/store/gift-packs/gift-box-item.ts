@@ -1,3 +1,4 @@
+import { formatSpaceTravelTime } from '../../core/durations';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
@@ -5,6 +6,7 @@ import { Label, Node } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { ChildView, PLButton } from '../../ui';
+import { StrayTaps } from '../../ui/stray-taps';
 import { GiftBoxGoods } from './gift-box-goods';
 import { GiftPackController } from './gift-pack-controller';
 import type { Pack } from './pack-define';
@@ -15,6 +17,7 @@ export class GiftBoxItem extends ChildView {
   onPaid: () => void = () => {};
 
   readonly goods = this.addChildView(new GiftBoxGoods());
+  readonly taps = new StrayTaps();
   private pack: Pack | null = null;
   private readonly parts = this.needs({
     goods_layer: Node,
@@ -70,10 +73,11 @@ export class GiftBoxItem extends ChildView {
       countdown > 0 ? GiftPackController.instance.countGiftTime(id) : renewalAfter(type, now) - now;
     const isShown = seconds > 0 && seconds < Infinity;
     this.parts.count_down_bg.active = isShown;
-    if (isShown) this.parts.count_down.string = TickManager.formatSpaceTravelTime(seconds);
+    if (isShown) this.parts.count_down.string = formatSpaceTravelTime(seconds);
   }
 
   private async pay(): Promise<void> {
-    if (this.pack && (await GiftPackController.instance.buy(this.pack))) this.onPaid();
+    if (!this.pack || this.taps.isStray()) return;
+    if (await GiftPackController.instance.buy(this.pack)) this.onPaid();
   }
 }

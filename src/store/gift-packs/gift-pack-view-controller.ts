@@ -8,6 +8,8 @@ import { GiftBoxTriggerType, type Pack } from './pack-define';
 export interface GiftPackOptions {
   /** Any row of the gift table, also an event's. */
   readonly id: string;
+  /** It opens under a finger that was doing something else. */
+  readonly isUninvited?: boolean;
   readonly closeCall?: (hasPaid: boolean) => void;
 }
 
@@ -15,10 +17,7 @@ export interface GiftPackOptions {
 @registered('GiftPackViewController')
 export class GiftPackViewController extends BaseViewController<GiftPackView> {
   showGiftPack(id: string, done?: GiftPackOptions['closeCall']): void {
-    this.showView({ id, closeCall: done }, (_, isShown) => {
-      if (isShown) GiftPackController.instance.markSeen();
-      else done?.(false);
-    });
+    this.open({ id, closeCall: done });
   }
 
   /** The offer for a player who is short of diamonds. */
@@ -42,7 +41,14 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
 
   private offer(pack: Pack | undefined): boolean {
     if (!pack?.isWindows || this.isViewVisible) return false;
-    this.showGiftPack(pack.id);
+    this.open({ id: pack.id, isUninvited: true });
     return true;
+  }
+
+  private open(options: GiftPackOptions): void {
+    this.showView(options, (_, isShown) => {
+      if (isShown) GiftPackController.instance.markSeen();
+      else options.closeCall?.(false);
+    });
   }
 }

@@ -26,7 +26,8 @@ export class GiftPackView extends BaseView<GiftPackOptions> {
     for (const scene of this.parts.scenes.children) floatProps(scene);
   }
 
-  protected override onOpen({ id }: GiftPackOptions): void {
+  protected override onOpen({ id, isUninvited = false }: GiftPackOptions): void {
+    this.item.taps.onOpen(isUninvited);
     this.hasPaid = false;
     const pack = GiftModel.getModelById(id);
     if (!pack) {

@@ -1,9 +1,12 @@
 import { ClientButtonType } from '../../../src/core/button-types';
+import { Entry } from '../../../src/core/entry';
 import { SDKManager } from '../../../src/platform/sdk-manager';
 import { ResourceType } from '../../../src/player/resource-type';
 import { rewardsOfProps } from '../../../src/player/reward-tables';
 import { pbMsg } from '../../../src/protocol/messages';
 import { BankController } from '../../../src/store/bank/bank-controller';
+import { isUninvited } from '../../../src/store/bank/bank-define';
+import { BankViewController } from '../../../src/store/bank/bank-view-controller';
 import { type Fund, rewardsOf } from '../../../src/store/funds/fund';
 import { growthFund, lifelongFund } from '../../../src/store/funds/funds';
 import { GiftPackController } from '../../../src/store/gift-packs/gift-pack-controller';
@@ -17,7 +20,7 @@ import type { Touch } from '../touch';
 const { POINT_GIFT, POINT_HOT_SELL, PIGGY_BANK } = pbMsg.EnPayPointType;
 
 /** Milliseconds between two purchases, so that one that keeps failing doesn't hold the bot up. */
-const PAUSE = 120_000;
+const PAUSE = 60_000;
 
 const funds = [
   [growthFund, ClientButtonType.GROWTH_FUND, 'growth_fund_view'],
@@ -33,12 +36,30 @@ export const feature = defineBotFeature(({ temperament, world }) => {
   function buy(): Move | undefined {
     if (!temperament.pays || world.now < nextPurchase || SDKManager.Pay.isBuying) return undefined;
     const move = buyPack() ?? buyBank() ?? buyLimitGift() ?? firstOfFunds(buyFund);
-    if (move) nextPurchase = world.now + PAUSE;
-    return move;
+    if (!move) return undefined;
+    // Not before it is made: by touch a move is chosen again after the way to its page.
+    const pause = () => {
+      nextPurchase = world.now + PAUSE;
+    };
+    return {
+      ...move,
+      byRules() {
+        pause();
+        return move.byRules();
+      },
+      byTouch(touch) {
+        pause();
+        return move.byTouch(touch);
+      },
+    };
   }
 
   return {
-    tactics: { leisure: () => takeBankGift() ?? firstOfFunds(claimFund) ?? buy() },
+    tactics: { collect: () => firstOfFunds(claimFund) ?? buy(), leisure: takeBankGift },
+    hasPopup() {
+      const view = Entry.getController(BankViewController)?.view;
+      return view?.isActive() === true && isUninvited(view.param.triggerType);
+    },
     windows: Object.fromEntries(
       windows.map((name) => [name, (touch: Touch) => touch.tap(`${name}/panel/close_btn`)]),
     ),
@@ -108,10 +129,12 @@ function takeBankGift(): Move | undefined {
   };
 }
 
+const nameOf = (fund: Fund): string => (fund === growthFund ? 'growth fund' : 'lifelong fund');
+
 function buyFund(fund: Fund, entrance: ClientButtonType): Move | undefined {
   if (fund.isPaid || !fund.isCanShow()) return undefined;
   return paidMove({
-    name: 'buy a fund',
+    name: `buy the ${nameOf(fund)}`,
     pointType: POINT_HOT_SELL,
     id: fund.productId,
     price: fund.price ?? 0,
@@ -124,7 +147,7 @@ function buyFund(fund: Fund, entrance: ClientButtonType): Move | undefined {
 function claimFund(fund: Fund, entrance: ClientButtonType): Move | undefined {
   if (!fund.isPaid || fund.waiting.length === 0) return undefined;
   return {
-    name: 'claim from a fund',
+    name: `claim from the ${nameOf(fund)}`,
     change: amountsOf(rewardsOf(fund.waiting)),
     byRules: () => fund.claim(),
     ...throughEntrance(entrance, 'claim_btn'),
