@@ -21,6 +21,7 @@ import {
   aimAt,
   boardChecker,
   cellText,
+  completedOrders,
   findCell,
   isBoardViewTop,
   isInLevelUp,
@@ -36,12 +37,9 @@ import type { GuideChecker } from './ports';
 const POTTED_PLANT = '10004';
 const LUCKY_STAR = '10229';
 const MIXING_BOWL = '10034';
-/** The list of unclaimed items shows so many rows whole. */
-const ROWS_IN_SIGHT = 3;
 
 const puzzles = () => Entry.require(RoomPuzzleViewController);
 const canBuild = () => RoomInfoProvider.mainRoom.hasRoomObjectCanUnlock;
-const completedOrders = () => TaskManager.instance.completedTaskCount;
 const openOrders = () => TaskManager.instance.getSortAllDoingTasks();
 const canDeliver = () => openOrders()[0]?.checkTaskComplete() ?? false;
 const boardHolds = (itemId: string) => findCell((item) => item.itemId === itemId) !== undefined;
@@ -74,7 +72,13 @@ export const basicCheckers = {
   // ---- lessons, each given once ----
 
   RookieGuideChecker: isRookie,
-  FirstCompleteTaskChecker: boardChecker(() => completedOrders() === 0 && canDeliver()),
+  /** Again after a kill, unless the player has seen what follows it. */
+  FirstCompleteTaskChecker: boardChecker(
+    () =>
+      completedOrders() === 0 &&
+      canDeliver() &&
+      !GuideManager.instance.isGuideCheckerExecuted('FirstBuildRoomChecker'),
+  ),
   FirstBuildRoomChecker: boardChecker(
     ({ notRun }) => notRun && completedOrders() === 2 && canBuild(),
   ),
@@ -84,9 +88,7 @@ export const basicCheckers = {
       userLevel() === 2 &&
       !gameBoard.isFull &&
       boardHolds(POTTED_PLANT) &&
-      waitingItems(BoardType.MAIN)
-        .slice(0, ROWS_IN_SIGHT)
-        .some(({ itemId }) => itemId === POTTED_PLANT),
+      waitingItems(BoardType.MAIN).some(({ itemId }) => itemId === POTTED_PLANT),
   ),
   EnergyUseChecker: boardChecker(
     () =>

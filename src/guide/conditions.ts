@@ -23,6 +23,10 @@ export const once: GuideChecker = ({ notRun }) => notRun;
 export const userLevel = (): number => PlayerManager.instance.userData.level;
 export const isLevelInsideLimit = (): boolean => userLevel() <= guideLevelLimit();
 
+/** In the player's whole life. */
+export const completedOrders = (): number =>
+  PlayerManager.instance.userData.taskData.getCompletedTasks().length;
+
 /** A window is open, or on its way. */
 export function hasMask(): boolean {
   const views = Entry.require(ViewManager);

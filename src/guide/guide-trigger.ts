@@ -1,5 +1,5 @@
 import { Entry } from '../core/entry';
-import { TaskManager } from '../tasks/task-manager';
+import { completedOrders } from './conditions';
 import type { CheckerName } from './guide-defines';
 import { GuideManager } from './guide-manager';
 import { RectMerge } from './tutorial-defines';
@@ -13,7 +13,7 @@ const run = (checker: CheckerName, merge = RectMerge.None): boolean =>
 /** Who is past the order at which one of them would have come needs it no more. */
 function isRookieGuideExecuted(): boolean {
   const hasRun = (checker: CheckerName) => manager()?.isGuideCheckerExecuted(checker) ?? false;
-  const orders = TaskManager.instance.completedTaskCount;
+  const orders = completedOrders();
   return (
     hasRun('RookieGuideChecker') &&
     (hasRun('FirstCompleteTaskChecker') || orders > 0) &&

@@ -97,6 +97,16 @@ describe('the first minute', () => {
     await pass(0.5);
     run.finger.tap('items/board');
     expect(await follow('210010')).toEqual(['210009']);
+
+    // Orders count across starts: after the second one comes the first build.
+    await run.open();
+    await pass(0.5);
+    run.finger.tap('items/board');
+    await run.until(() => run.find('complete_btn') && !run.find('tab_bar'));
+    await pass(1);
+    expect(forcedStep()).toBeUndefined();
+    run.finger.tap('complete_btn');
+    expect(await follow()).toEqual(['210011', '210012']);
     expect(run.logged).toEqual([]);
   });
 
@@ -165,7 +175,7 @@ const lessons: Partial<Record<CheckerName, Lesson>> = {
     steps: 7,
     prepare() {
       const box = data().unclaimedData.unclaimedItemData;
-      for (const id of [FLOWER, PLANT]) box.addItem(id);
+      for (const id of [FLOWER, HIBISCUS, '10061', '10062', '10063', PLANT]) box.addItem(id);
       TaskManager.instance.updateTaskView();
     },
     isLearnt: () => (cellWith(GIFT_BOX).item as ProduceItem).canProduce,

@@ -7,6 +7,14 @@ import { tapAction } from './tap-action';
 /** Seconds in which the npc gives thanks and the next card comes. */
 const DELIVERY = 1.3;
 
+function takeFromList(itemId: string): boolean {
+  const row = unclaimedRow(itemId);
+  const isTaken = row?.view.takeTargetUnclaimed(row.index) ?? false;
+  // It would hide the board.
+  row?.view.close();
+  return isTaken;
+}
+
 export const orderActions = {
   TaskFinishAction: tapAction(async () => {
     const isDelivered = await TaskView.instantiate?.noviceCompleteFirstTask();
@@ -15,11 +23,10 @@ export const orderActions = {
   OpenReceiveListAction: tapAction(
     () => TaskView.instantiate?.unclaimedBtn.openUnclaimedList() ?? false,
   ),
-  TakeItemFromReceiveAction: tapAction((itemId) => {
+  TakeItemFromReceiveAction(guide, itemId) {
+    // Gifts of orders may have piled up before it.
     const row = unclaimedRow(itemId);
-    const isTaken = row?.view.takeTargetUnclaimed(row.index) ?? false;
-    // It would hide the board.
-    row?.view.close();
-    return isTaken;
-  }),
+    row?.view.scrollToRow(row.index);
+    return tapAction(takeFromList)(guide, itemId);
+  },
 } satisfies Record<string, GuideActionKind>;

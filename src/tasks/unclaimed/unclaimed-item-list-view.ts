@@ -69,6 +69,12 @@ export class UnclaimedItemListView extends BaseView<Place> {
     return true;
   }
 
+  scrollToRow(index: number): void {
+    const { scroll } = this.parts;
+    const row = scroll.content?.children[index];
+    if (row) scroll.scrollToNode(row);
+  }
+
   getTargetItemWorldPos(index: number): Point | null {
     const row = this.parts.scroll.content?.children[index];
     return row?.active ? row.worldPosition : null;
