@@ -202,6 +202,7 @@ export const leaguePictures: Pictures = {
       [`small/${index + 1}`, badgePicture(badge, 80, smallReach(badge))],
     ]),
   ),
+  league: badgePicture({ metal: gold, field: roles.grape, ribbon: roles.rose }, 260),
   peak: badgePicture(
     {
       metal: gold,

@@ -1,5 +1,4 @@
 import type { NodeData } from '../../src/engine/assets/format';
-import { colors } from '../art/palette';
 import { button } from './button';
 import { list } from './list';
 import { full, node, type Place, prefab, withAssets, withComponent } from './node';
@@ -47,9 +46,8 @@ export function rankList(
       ),
       plate(
         'rank_prizes',
-        'tip',
-        withComponent({ width: 400, height: 112, anchorX: 1, active: false }, 'TapObserver'),
-        sprite('rank_prizes_tip', 'speech/tip', { x: 4, angle: 90, color: colors.ink }),
+        'card/honey',
+        withComponent({ width: 400, height: 124, anchorX: 1, active: false }, 'TapObserver'),
         node('rank_prize_line', { height: 92, y: 4 }),
       ),
     ),

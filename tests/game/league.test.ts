@@ -1,11 +1,15 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { TickManager } from '../../src/core/tick-manager';
 import { Label } from '../../src/engine';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { League } from '../../src/passcard/league/league';
 import { citiesOf, provinces } from '../../src/passcard/league/regions';
+import { SETTLING } from '../../src/passcard/rank/league-rules';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { RedDotManager, RedDotType } from '../../src/ui';
+import { TabStage } from '../../src/ui/tabs/tab-stage';
+import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { seen } from '../../tools/bot/visible-nodes';
@@ -26,13 +30,11 @@ test('the bot lives through two league weeks with faults, and its books balance'
   const session = new Session({ seed: 4, faults: true });
   onTestFinished(() => session.end());
   await session.begin();
-  for (const grade of [2, 3]) {
+  for (const grade of [1, 2]) {
     excel(session);
     await session.comeBackAfter(WEEK);
-    expect(League.instance.weekResults).toMatchObject([{ rank: 1 }]);
-    await session.playUntil(
-      () => League.instance.CurStage === grade && !League.instance.HasUnclaimed,
-    );
+    expect(League.instance.weekResults).toMatchObject([{ rank: 1, activityParam: `${grade}` }]);
+    await session.playUntil(() => !League.instance.HasUnclaimed);
   }
   await session.comeBackAfter(60);
   expect(League.instance.weekResults).toEqual([]);
@@ -54,12 +56,13 @@ test('by touch: the guides lead to the tab and its rules, and a week is paid onc
   expect(RedDotManager.showFactor(RedDotType.TabRankReward)).toBe(false);
 }, 120_000);
 
-test('without a network the lists offer a retry, and a choice of region stays open', async () => {
+test('the page outlasts a lost network and the end of a settlement', async () => {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
-  PlayerManager.instance.userData.playerData.level = 10;
-  PlayerManager.forceSync();
   await run.runEvents('league');
+  // Below the tab's level, so that no offer pops up.
+  await run.until(() => run.find('tab_bar'));
+  run.controller(TabViewController).unlockBarItemAtIndex(TabStage.Rank);
   const tap = async (path: string, next: string) => {
     await run.until(() => run.find(path) && !run.find('waiting'));
     run.screen.wait(0.5);
@@ -67,7 +70,7 @@ test('without a network the lists offer a retry, and a choice of region stays op
     await run.until(() => run.find(next));
   };
   await tap('items/rank', 'tab_rank_tip_view');
-  await tap('ok_btn', 'content/rank_item');
+  await tap('ok_btn', 'rank_empty');
   await tap('tab_region', 'selectRegionPanel');
   const province = provinces().find(({ id }) => citiesOf(id).length > 0)?.id ?? 0;
   const [city] = citiesOf(province);
@@ -86,4 +89,12 @@ test('without a network the lists offer a retry, and a choice of region stays op
   await tap('tab_peak', 'rank_offline');
   await run.startServer();
   await tap('rank_retry_btn', 'content/rank_item');
+
+  const isSettling = () => run.find('countdown')?.component(Label).string === '结算中';
+  onTestFinished(() => {
+    TickManager.isLocal = false;
+  });
+  TickManager.syncLocalTime(TickManager.weekStartTime() + WEEK + SETTLING - 5);
+  await run.until(isSettling);
+  await run.until(() => !isSettling());
 });

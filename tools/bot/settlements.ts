@@ -7,6 +7,7 @@ import { amountsOf } from './paying';
 export class SettlementBook {
   private readonly expected = new Map<string, Ledger>();
   private booked: ReadonlySet<string> = new Set();
+  private due = '';
 
   /** Returns whether the settlement is new. */
   expect(id: string, propsId: string): boolean {
@@ -15,13 +16,19 @@ export class SettlementBook {
     return isNew;
   }
 
+  /** The server has just paid it, so it must be there when the move is over. */
+  demand(id: string): void {
+    this.due = id;
+  }
+
   watch(): Explanation {
     const before = this.booked;
-    return (open) => {
+    return (open, move) => {
       const arrived = [...this.expected].filter(([id, prize]) => {
         const isThere = [...prize].every(([name, amount]) => open.amount(name) >= amount);
-        return !before.has(id) && isThere && open.explain(prize);
+        return !before.has(id) && (isThere || (move && id === this.due)) && open.explain(prize);
       });
+      this.due = '';
       this.booked = new Set([...before, ...arrived.map(([id]) => id)]);
     };
   }

@@ -23,7 +23,7 @@ export class LeagueHeader extends ChildView {
     super();
   }
 
-  /** `emblem` is a frame of the badges' atlas; none while the grade is not known. */
+  /** `emblem` is a frame of the badges' atlas. */
   showList(emblem: string, name: string, note: string): void {
     const { star, heading, subheading } = this.parts;
     heading.string = name;

@@ -218,7 +218,7 @@ export class RankList extends ChildView {
     rank_prize_line.x = -bubble.width / 2;
     lineUpRewards(rank_prize_line, rank_prize, rewards);
     bubble.worldPosition = gift.worldPosition;
-    bubble.x -= 56;
+    bubble.x -= gift.width / 2;
     bubble.active = true;
     tween(bubble.setScale(0.6)).to(0.16, { scale: 1 }, { easing: 'backOut' }).start();
   }

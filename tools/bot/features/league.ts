@@ -37,9 +37,10 @@ export const feature = defineBotFeature((bot) => {
     return {
       name: week ? "claim a league week's reward" : 'see new titles',
       page: 'home',
-      byRules() {
+      async byRules() {
         begin();
-        return week ? league.claimWeek(week) : league.acknowledgeHonors();
+        if (!week) await league.acknowledgeHonors();
+        else if ((await league.claimWeek(week)) === 'paid') book.demand(week.sRecordId);
       },
       byTouch(touch) {
         begin();
@@ -79,6 +80,7 @@ export const feature = defineBotFeature((bot) => {
 
   return {
     tactics: { collect: () => isOpen() && (claim() || (world.now >= nextLook && look())) },
+    explainsFirst: true,
     watch: () => book.watch(),
     windows: {
       'tab_rank_reward_view/take_btn'(touch) {

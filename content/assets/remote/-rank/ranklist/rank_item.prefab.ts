@@ -41,7 +41,7 @@ export const rankItem = node(
     ...['1st', '2nd', '3rd'].map((place, index) =>
       icon(`medal_${index + 1}`, `${place}-place-medal`, 76, { x: 52, y: 4, ...hidden }),
     ),
-    label('place', { string: '4', size: 38, look: 'soft', x: 52, y: 4, width: 84 }),
+    label('place', { string: '4', size: 38, look: 'soft', x: 52, y: 4, width: 76 }),
     sprite('avatar', decoration('180101'), { x: 144, y: 4, scale: 0.68 }),
     sprite('frame', decoration('180200'), { x: 144, y: 4, scale: 0.68 }),
     icon('badge', 'star', 48, { x: 180, y: -22, ...hidden }),
