@@ -13,7 +13,7 @@ import type { Tables } from './rows';
  * what a daily player earns in a run.
  */
 const scales: Readonly<Record<PassName, readonly [firstId: number, topPoints: number]>> = {
-  rose: [440001, 2400],
+  rose: [440001, 2000],
   jigsaw: [440101, 120],
   cards: [440201, 300],
   butterfly: [440301, 1500],

@@ -7,9 +7,9 @@ import type { Tables } from './rows';
 const { flower, fruit, dessert, meal, clothes, bags, wood, gadget, sea, tea } = chains;
 const goods = [flower, dessert, clothes, fruit, wood, meal, bags, sea, gadget, tea];
 
-/** They pay no stars, so they stay small: the taps of each wanted item. */
-const sizes = [[16], [8, 8], [16, 8]];
-const TAPS_PER_ROSE = 5;
+/** The taps of each wanted item. The next order comes at once, so small ones would be all there is to do. */
+const sizes = [[32], [24, 16], [32, 24]];
+const TAPS_PER_ROSE = 14;
 
 const wants = sizes.flatMap((_, round) =>
   goods.map((_, place) =>
@@ -26,6 +26,6 @@ export const roseOrders = {
     id: String(47001 + index),
     taskType: orderKind.rose,
     taskItems: wanted.map(([chain, level]) => itemOf(chain, level)),
-    taskBonus: Math.ceil(wanted.reduce((sum, one) => sum + tapsOf(one), 0) / TAPS_PER_ROSE),
+    taskBonus: Math.round(wanted.reduce((sum, one) => sum + tapsOf(one), 0) / TAPS_PER_ROSE),
   })),
 } satisfies Tables;

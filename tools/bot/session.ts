@@ -95,9 +95,8 @@ export class Session implements Bot {
     });
   }
 
-  pick<T>(choices: readonly T[]): T | undefined {
-    return choices[Math.floor(this.random.random() * choices.length)];
-  }
+  readonly pick = <T>(choices: readonly T[]): T | undefined =>
+    choices[Math.floor(this.random.random() * choices.length)];
 
   async begin(): Promise<void> {
     this.folder = await mkdtemp(join(tmpdir(), 'bot-'));

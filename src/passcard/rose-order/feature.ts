@@ -9,7 +9,7 @@ import { RoseOrderController } from './rose-order-controller';
 import { passTaskItemId } from './rose-pass-task';
 import { hasRoses, RosePassTaskHandler } from './rose-pass-task-handler';
 
-/** While the rose pass runs, every order gives a rose, and one order gives nothing but roses. */
+/** While the rose pass runs, every order gives a rose, and one order gives several. */
 export const roseOrderFeature = defineFeature({
   controllers: [RoseOrderController],
   install(scope) {

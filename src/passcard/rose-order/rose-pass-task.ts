@@ -5,12 +5,15 @@ import { TaskRewardType } from '../../tasks/task-interface';
 /** The rose that orders give. A tap on it feeds the pass. */
 export const passTaskItemId = '10265';
 
-/** An order that pays roses and nothing else. */
+/** A little less than the same work earns with other orders, so that the rooms still grow. */
+const STARS_PER_ROSE = 11;
+
+/** An order that pays several roses. */
 export class RosePassTask extends BaseTask {
   private readonly roses: number;
 
   constructor({ id, taskType, taskItems, taskBonus }: pbMsg.Snowtask) {
-    super({ id, taskType, taskItems, rewardItems: [], rewardMagicnum: 0 });
+    super({ id, taskType, taskItems, rewardItems: [], rewardMagicnum: taskBonus * STARS_PER_ROSE });
     this.roses = taskBonus;
   }
 
@@ -20,6 +23,9 @@ export class RosePassTask extends BaseTask {
   }
 
   protected override parseRewards(): TaskReward[] {
-    return [{ type: TaskRewardType.RosePassItem, count: this.roses }];
+    return [
+      { type: TaskRewardType.RosePassItem, count: this.roses },
+      { type: TaskRewardType.RewardStar, count: this.configModel.rewardMagicnum },
+    ];
   }
 }

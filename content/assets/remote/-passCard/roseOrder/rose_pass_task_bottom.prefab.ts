@@ -10,7 +10,7 @@ export const rosePassTaskBottom = orderCard(
   plate(
     'refresh_btn',
     'button/sky-62',
-    pressable({ width: 100, height: 62, y: 6, pin: { right: 0 } }),
+    pressable({ width: 100, height: 62, y: -2, pin: { right: 0 } }),
     icon('video', 'clapper-board', 36, { x: -19, y: 4 }),
     label('swap', { text: 'rose_order_refresh', size: 30, look: 'sky', x: 18, y: 3 }),
   ),
