@@ -1,5 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { Label, ListView, ScrollView } from '../../src/engine';
+import { checkerNames } from '../../src/guide/guide-defines';
+import { areGuidesDone } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { rankWindowOf } from '../../src/passcard/rank/rank-view-controllers';
 import { rankingOf } from '../../src/passcard/rank/ranking-controller';
@@ -13,12 +15,13 @@ import { GameRun } from './start-game';
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP } = pbMsg.EnRankType;
 const DAY = 86_400;
 
-/** Puts the player on the first place, without the pass's own rewards and outside the books. */
+/** Puts the player past the guides and on the first place, outside the books. */
 async function excel(session: Session): Promise<void> {
   const { playerData } = PlayerManager.instance.userData;
   playerData.level = Math.max(playerData.level, 10);
+  playerData.finishGuide = [...checkerNames];
   const record = passOf('rose').passCardData as pbMsg.PassCardData;
-  record.exp += 1200;
+  record.exp += 5000;
   PlayerManager.sync();
   session.books.open();
   const end = session.played + 120;
@@ -50,8 +53,12 @@ test('by touch: the prize comes by itself at the next start, and the button lead
   await session.playUntil(() => PlayerManager.instance.userData.level > 1);
   await excel(session);
   await session.playUntil(() => !rankingOf('rose').isFirstShow);
+  // A start at which a new tab's guide is due shows no pop-ups.
+  await session.comeBackAfter(60);
+  await session.playUntil(areGuidesDone);
   await session.comeBackAfter(DAY);
-  await session.playUntil(() => rankingOf('rose').rankBalance.length === 0);
+  const end = session.played + 120;
+  await session.playUntil(() => rankingOf('rose').rankBalance.length === 0 || session.played > end);
   await session.comeBackAfter(60);
   expect([rankingOf('rose').rankBalance, Boolean(seen('rank_award_view'))]).toEqual([[], false]);
 }, 240_000);
@@ -71,7 +78,9 @@ test('the window pages to its end, and a change of group survives a lost network
   rankWindowOf('rose').tryShowRankView();
 
   // The first tap shows all steps of the rules, the second closes them.
-  await tap('rank_rule_view/sheet/hint', () => !run.find('rank_rule_view') && rows() > 0);
+  await tap('rank_rule_view/sheet/hint', () => !rankingOf('rose').isFirstShow);
+  await tap('rank_rule_view/sheet/hint', () => !run.find('rank_rule_view'));
+  await run.until(() => rows() > 0);
   const pages = rankingOf('rose').getRankData(RANK_TYPE_DAY, 0);
   expect(pages.data).toMatchObject({ selfRank: 1, selfValue: 9000 });
   await run.until(() => {

@@ -53,7 +53,9 @@ export const dayOf = (run: pbMsg.Activity, now: number): number =>
 export function boardOf(contest: Contest, run: pbMsg.Activity | null, cup = ''): Board | null {
   if (!run || !passTables.has(run.type)) return null;
   if (run.type !== Type.ACTIVITY_TYPE_CHALLENGE_CUP) return { run, cupId: '' };
-  const cupId = cup || run.activityParam;
+  // The requests about groups have no field for the cup: they mean the one that was entered last.
+  const last = contest.competitor.entered.findLast(({ runId }) => runId === run.activityId);
+  const cupId = cup || last?.cupId || run.activityParam;
   return contest.tables.levelChallengePasss.some(({ id }) => id === cupId) ? { run, cupId } : null;
 }
 

@@ -32,7 +32,9 @@ export const feature = defineBotFeature(({ world, pick }) => {
       page: 'any',
       async byRules() {
         expectFirst(ranking);
-        if ((await ranking.claim(record)) === 'failed') nextClaim = world.now + RETRY_AFTER;
+        const result = await ranking.claim(record);
+        if (result === 'paid') book.demand(record.sRecordId);
+        if (result === 'failed') nextClaim = world.now + RETRY_AFTER;
       },
       // The window comes by itself when the game starts.
       byTouch(touch) {
@@ -65,7 +67,8 @@ export const feature = defineBotFeature(({ world, pick }) => {
   }
 
   return {
-    tactics: { collect: claim, leisure: look },
+    tactics: { collect: () => claim() ?? look() },
+    explainsFirst: true,
     watch: () => book.watch(),
     windows: {
       rank_view: (touch) => touch.tap('rank_view/panel/close_btn'),

@@ -93,11 +93,11 @@ export const rankView = window(
     { name: 'group_tab', text: 'event_rank_tab_group' },
     { name: 'total_tab', text: 'event_rank_tab_total' },
   ),
-  plate(
+  well(
     'yesterdayTabNode',
-    'tabs/page-on',
     { width: WIDE, height: 78, y: 246, ...hidden },
-    label('label', { text: 'event_rank_yesterday', size: 31, look: 'jade', y: 4 }),
+    icon('icon', 'tear-off-calendar', 48, { x: -92 }),
+    label('label', { text: 'event_rank_yesterday', size: 33, x: 16 }),
   ),
   sentence('list_note', {
     look: 'soft',

@@ -1,0 +1,51 @@
+import { randomBytes } from 'node:crypto';
+import { Agent, request } from 'node:http';
+import { text } from 'node:stream/consumers';
+import { signRequest } from '../../src/protocol/envelope';
+import { pbMsg, pbVersion } from '../../src/protocol/messages';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
+
+const { EnMid } = pbMsg;
+
+/** As little of a game as can save: this process must not be what is measured. */
+export class Client {
+  private readonly agent = new Agent({ keepAlive: true });
+  private login = pbMsg.NsUserLogin.create();
+  private version = 0;
+
+  constructor(private readonly address: string) {}
+
+  async logIn(): Promise<this> {
+    const id = this.login.uid ? EnMid.MID_NC_AUTO_LOGIN : EnMid.MID_NC_VISITOR_LOGIN;
+    const [first] = await this.send(id);
+    this.login = pbMsg.NsUserLogin.decode(first!.body);
+    return this;
+  }
+
+  /** Returns the milliseconds until the server has acknowledged the encoded record. */
+  async save(record: Uint8Array): Promise<number> {
+    const rest = pbMsg.NcUserSaveData.encode({ version: ++this.version, validData: [1, 3] });
+    // The record is field 1 of a save; as bytes, it is written the same as in field 2 of a body.
+    const field = pbMsg.NcBody.encode({ body: record }).fill(0x0a, 0, 1);
+    const start = performance.now();
+    await this.send(EnMid.MID_NC_USER_SAVE_DATA, Buffer.concat([field, rest]));
+    return performance.now() - start;
+  }
+
+  async send(mid: number, body?: Uint8Array): Promise<pbMsg.NsBody[]> {
+    const { uid, token } = this.login;
+    const cTime = Math.floor(Date.now() / 1000);
+    const signed = { uid, cTime, msgId: randomBytes(16).toString('hex') };
+    const head = { ...signed, vPb: pbVersion, sign: signRequest(signed, token) };
+    const data = Buffer.from(pbMsg.NcMessage.encode({ head, body: { mid, body } }));
+    const reply = await new Promise<string>((resolve, reject) => {
+      const options = { method: 'POST', agent: this.agent };
+      request(this.address + DefaultBaseURL, options, (response) => resolve(text(response)))
+        .once('error', reject)
+        .end(`data=${encodeURIComponent(data.toString('base64'))}`);
+    });
+    const { bodies } = pbMsg.NsMessage.decode(Buffer.from(reply, 'base64'));
+    if (bodies[0]?.code) throw new Error(`Refused with ${bodies[0].code}: ${bodies[0].errMsg}`);
+    return bodies;
+  }
+}

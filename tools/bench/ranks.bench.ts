@@ -1,0 +1,97 @@
+import '../../src/engine/host/node/environment';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { Calendar } from '../../server/calendar';
+import { features } from '../../server/features';
+import { followRecord, withContest } from '../../server/features/ranks/contest';
+import { forPlayer } from '../../server/messages/feature';
+import { startServer } from '../../server/start-server';
+import { clock, ScrollView } from '../../src/engine';
+import { rankWindowOf } from '../../src/passcard/rank/rank-view-controllers';
+import { rankingOf } from '../../src/passcard/rank/ranking-controller';
+import { pbMsg } from '../../src/protocol/messages';
+import { GameRun } from '../../tests/game/start-game';
+import { Client } from './client';
+import { type Measurements, timeOf } from './measure';
+
+const { EnActivityType, EnMid, EnRankType } = pbMsg;
+const PLAYERS = 10_000;
+const AT_ONCE = 500;
+
+/** The slowest list's first page, which sorts it, with all players in the league and in one event. */
+async function timePages(): Promise<readonly (readonly [string, number])[]> {
+  const now = Date.now() / 1000;
+  const calendar = Calendar.running(['rose', 'league'], now - 2 * 86_400);
+  const idOf = (type: number) => calendar.runAt(type, now)?.activityId ?? 0;
+  const rose = idOf(EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
+  const league = idOf(EnActivityType.ACTIVITY_TYPE_NEW_RANK);
+  const crowd = forPlayer(EnMid.MID_NC_GET_NORMAL_RANK, async (context) => {
+    for (let count = 0; count < AT_ONCE; count++) {
+      const record = pbMsg.UserData.fromObject({
+        playerData: { level: 20, totalBornStar: Math.ceil(context.random() * 20_000) },
+        passCardData: {
+          passCardDatas: [{ activityId: String(rose), exp: Math.ceil(context.random() * 1500) }],
+        },
+      });
+      await withContest(context, await context.createPlayer(), (one) => followRecord(one, record));
+    }
+    return [];
+  });
+
+  const dataDir = await mkdtemp(join(tmpdir(), 'players-'));
+  const all = [...features, { routes: [crowd] }];
+  const options = { port: 0, dataDir, calendar, features: all, guestsPerHour: 2 * PLAYERS };
+  const server = await startServer(options);
+  try {
+    const client = await new Client(server.address).logIn();
+    for (let count = 0; count < PLAYERS; count += AT_ONCE) await client.send(crowd.id);
+    const times: [string, number][] = [];
+    for (const [name, activityId, rankType] of [
+      ['total', rose, EnRankType.RANK_TYPE_TOTAL],
+      ['day', rose, EnRankType.RANK_TYPE_DAY],
+      ['group', rose, EnRankType.RANK_TYPE_GROUP],
+      ['peak', league, EnRankType.RANK_TYPE_TOTAL],
+    ] as const) {
+      const body = pbMsg.NcGetActivityRank.encode({ activityId, rankType, pageCount: 30 });
+      times.push([name, await timeOf(() => client.send(EnMid.MID_NC_GET_ACTIVITY_RANK, body), 40)]);
+    }
+    return times;
+  } finally {
+    await server.close();
+    await rm(dataDir, { recursive: true, force: true });
+  }
+}
+
+async function timeWindow(): Promise<{ opening: number; frame: number }> {
+  const run = await GameRun.start();
+  await run.runEvents('rose');
+  rankingOf('rose').endFirstShow();
+  const window = rankWindowOf('rose');
+  const opening = await timeOf(async () => {
+    window.destroyView();
+    window.showView();
+    await run.until(() => window.view?.isActive());
+  }, 8);
+  await run.untilShown('content/rank_item');
+  const scroll = run.find('rank_rows')?.component(ScrollView) as ScrollView;
+  let y = 0;
+  const frame = await timeOf(() => {
+    y = (y + 17) % Math.max(scroll.maxOffset.y, 1);
+    scroll.scrollTo({ y });
+    clock.step(1 / 60);
+  }, 600);
+  await run.close();
+  return { opening, frame };
+}
+
+const { opening, frame } = await timeWindow();
+
+export const measurements: Measurements = {
+  "an event's ranking opens": () => ({ value: opening, unit: 'ms', goal: 150 }),
+  'scrolling it, script of a frame': () => ({ value: frame, unit: 'ms', goal: 1 }),
+  'a rank page among 10,000 players': async () => {
+    const parts = await timePages();
+    return { value: Math.max(...parts.map(([, time]) => time)), unit: 'ms', goal: 20, parts };
+  },
+};
