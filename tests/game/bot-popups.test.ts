@@ -1,9 +1,10 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { ActivityManager } from '../../src/activities/activity-manager';
 import { popups } from '../../src/activities/popups/ports';
 import { ShowViewTask } from '../../src/activities/popups/show-view-task';
 import { ViewAutoPopupFlow } from '../../src/activities/popups/view-auto-popup-flow';
 import { override } from '../../src/core/port';
+import { PlayerManager } from '../../src/player/player-manager';
 import { LevelInfoViewController } from '../../src/ui/level/level-info-view-controller';
 import { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
@@ -14,7 +15,13 @@ test('for a week the bot gets past every pop-up by touch, also in the middle of 
   const session = new Session({ seed: 5, driver: TouchDriver });
   onTestFinished(() => session.end());
   await session.begin();
+  // At the level of the activities, and past the first guide.
+  Object.assign(PlayerManager.instance.userData.playerData, { level: 10, noviceGuideOver: true });
+  PlayerManager.forceSync();
+  session.books.open();
   const runs = new Set<number>();
+  const opened = vi.spyOn(ShowViewTask.prototype, 'execute');
+  onTestFinished(() => opened.mockRestore());
 
   for (let day = 0; day < 7; day++) {
     await session.comeBackAfter(DAY);
@@ -22,7 +29,6 @@ test('for a week the bot gets past every pop-up by touch, also in the middle of 
     // Beside the game's own windows, one that comes at every turn of the loop.
     const restore = override(popups, {
       QqSubscribeViewTask: new ShowViewTask(LevelInfoViewController, {
-        skipsGuideGates: true,
         isDue: () => true,
         onShown: () => shown++,
       }),
@@ -37,4 +43,5 @@ test('for a week the bot gets past every pop-up by touch, also in the middle of 
     }
   }
   expect(runs.size).toBeGreaterThan(7);
+  expect(opened.mock.calls).toContainEqual(['GameStart']);
 }, 180_000);

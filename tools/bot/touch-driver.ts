@@ -118,10 +118,11 @@ export class TouchDriver implements Driver {
     try {
       await untilGuide(() => move.byTouch(this.touch));
     } catch (error) {
+      if (!(error instanceof NotShownError)) throw error;
       // A window whose files did not come is asked for again later.
-      if (error instanceof NotShownError && this.host.spoiledRequests > spoiledRequests)
-        return false;
-      throw error;
+      if (this.host.spoiledRequests > spoiledRequests) return false;
+      // Only the late reward of an earlier request may stand in the way.
+      if (!seen('reward_view')) throw error;
     }
     if (this.isDead || !(hasWindow() || forcedStep())) return true;
     const change = books.holdings().since(before);

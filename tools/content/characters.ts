@@ -7,11 +7,12 @@ const signs = '，。！？：；、（）《》“”‘’…—～【】「�
 
 /**
  * The files of content/texts/ whose characters are loaded ahead: for the first screens, and for the
- * main screen. This only spares waiting; a label fetches any other character that it needs.
+ * main screen with its guides. This only spares waiting; a label fetches any other character that it
+ * needs.
  */
 const ahead = [
   ['kit', 'dialogs', 'loading', 'login', 'server', 'story'],
-  ['main', 'status', 'board', 'board-tips', 'orders', 'rooms'],
+  ['main', 'status', 'board', 'board-tips', 'orders', 'rooms', '../tables/guides'],
 ];
 /** All other characters are spread over so many: a new one has only its own shard made anew. */
 const OTHER_SHARDS = 6;
