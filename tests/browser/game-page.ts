@@ -118,6 +118,20 @@ export class GamePage {
     await this.touch('touchEnd', []);
   }
 
+  /** Does what the finger of a guide shows, until the step of that id is on the screen. Returns the steps done. */
+  async followGuideTo(last: string): Promise<string[]> {
+    const done = new Set<string>();
+    for (;;) {
+      await this.find('rims/rim');
+      const step = await this.page.evaluate(() => window.game?.guideStep?.());
+      const [from, to] = step?.points ?? [];
+      if (!step || !from) continue;
+      if (step.id === last) return [...done];
+      done.add(step.id);
+      await (to ? this.drag(from, to) : this.tap(from));
+    }
+  }
+
   /** Takes the graphics memory away, as phones do in the background, and lets two frames be drawn. */
   async loseContext(): Promise<void> {
     await this.page.evaluate(async () => {

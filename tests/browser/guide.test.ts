@@ -14,18 +14,13 @@ describe.skipIf(!findChromium())('the rookie guide in a browser', () => {
     await game.open(server.address);
     await game.tapOn('skip_btn');
 
-    const followed: string[] = [];
-    while (followed.at(-1) !== '210012') {
-      await game.find('rims/rim');
-      await page.waitForFunction(() => window.game?.guideStep?.()?.points.length);
-      const { id = '', points = [] } = (await guideStep()) ?? {};
-      const [from, to] = points;
-      if (id === '210005') await game.picture('browser-guide');
-      if (from) await (to ? game.drag(from, to) : game.tap(from));
-      if (followed.at(-1) !== id) followed.push(id);
-      if (id === '210012' && (await guideStep())?.id === id) followed.pop();
+    const followed = await game.followGuideTo('210005');
+    await game.picture('browser-guide');
+    followed.push(...(await game.followGuideTo('210012')));
+    expect(followed.join(' ').replaceAll('2100', '')).toBe('01 02 03 04 05 06 07 09 10 11');
+    for (let step = await guideStep(); step; step = await guideStep()) {
+      if (step.points[0]) await game.tap(step.points[0]);
     }
-    expect(followed.join(' ').replaceAll('2100', '')).toBe('01 02 03 04 05 06 07 09 10 11 12');
 
     await page.waitForFunction(() => !window.game?.where?.('build_room_view'));
     await game.openBoard();

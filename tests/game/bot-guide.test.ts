@@ -5,11 +5,20 @@ import { Session } from '../../tools/bot/session';
 import { temperaments } from '../../tools/bot/temperaments';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 
-test('a contrary player whose app is killed at random is led through the first room', async () => {
-  const temperament = temperaments.contrary;
-  const session = new Session({ seed: 7, driver: TouchDriver, faults: true, temperament });
-  onTestFinished(() => session.end());
-  await session.begin();
-  await session.playUntil(() => roomsDone() > 0);
-  expect(GuideManager.instance.isGuideCheckerExecuted('FirstBuildRoomChecker')).toBe(true);
-}, 300_000);
+/** Seconds of play: twice what the room takes. The game's clock decides, not a busy machine's. */
+const LONGEST_PLAY = 3000;
+const TIME_LIMIT = 20 * 60_000;
+
+test(
+  'a contrary player whose app is killed at random is led through the first room',
+  async () => {
+    const temperament = temperaments.contrary;
+    const session = new Session({ seed: 7, driver: TouchDriver, faults: true, temperament });
+    onTestFinished(() => session.end());
+    await session.begin();
+    await session.playUntil(() => roomsDone() > 0 || session.played > LONGEST_PLAY);
+    expect(roomsDone()).toBe(1);
+    expect(GuideManager.instance.isGuideCheckerExecuted('FirstBuildRoomChecker')).toBe(true);
+  },
+  TIME_LIMIT,
+);

@@ -1,6 +1,9 @@
 import '../../src/engine/host/node/environment';
 import { clock } from '../../src/engine';
 import { GuideManager } from '../../src/guide/guide-manager';
+import { buildPage } from '../../tests/browser/build-page';
+import { GamePage } from '../../tests/browser/game-page';
+import { GameServer } from '../../tests/browser/game-server';
 import { GameRun } from '../../tests/game/start-game';
 import { followFinger, forcedStep } from '../bot/follow-finger';
 import type { Measurements } from './measure';
@@ -20,6 +23,32 @@ function frameTime(): number {
   return Math.min(...rounds);
 }
 
+/** Of the page's own thread, which a busy machine doesn't change much. It includes the drawing of the board. */
+async function scriptTimeInBrowser(): Promise<number> {
+  await buildPage();
+  const server = await GameServer.start();
+  const game = await GamePage.launch({ isRookie: true, isSmall: true });
+  try {
+    await game.open(server.address);
+    await game.tapOn('skip_btn');
+    await game.followGuideTo(BUSIEST_STEP);
+    const devtools = await game.page.context().newCDPSession(game.page);
+    await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
+    const worked = async (): Promise<number> => {
+      await game.page.evaluate(async (frames) => {
+        while (frames-- > 0) await new Promise(requestAnimationFrame);
+      }, FRAMES);
+      const { metrics } = await devtools.send('Performance.getMetrics');
+      return (metrics.find(({ name }) => name === 'ScriptDuration')?.value ?? 0) * 1000;
+    };
+    const warm = await worked();
+    return ((await worked()) - warm) / FRAMES;
+  } finally {
+    await game.close();
+    await server.stop();
+  }
+}
+
 export const measurements: Measurements = {
   'a frame of the board under a guide’s overlay, without drawing': async () => {
     const run = await (await GameRun.prepare()).enterLane();
@@ -33,4 +62,8 @@ export const measurements: Measurements = {
     await run.close();
     return { value, unit: 'ms', goal: 0.3 };
   },
+  'the same in a browser, with drawing': async () => ({
+    value: await scriptTimeInBrowser(),
+    unit: 'ms',
+  }),
 };
