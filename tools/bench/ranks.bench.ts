@@ -76,13 +76,16 @@ async function timeWindow(): Promise<{ opening: number; frame: number }> {
   await run.untilShown('content/rank_item');
   const scroll = run.find('rank_rows')?.component(ScrollView) as ScrollView;
   let y = 0;
-  const frame = await timeOf(() => {
-    y = (y + 17) % Math.max(scroll.maxOffset.y, 1);
-    scroll.scrollTo({ y });
-    clock.step(1 / 60);
-  }, 600);
+  // By the second: only one frame in seven fills a row.
+  const second = await timeOf(() => {
+    for (let frame = 0; frame < 60; frame++) {
+      y = (y + 17) % Math.max(scroll.maxOffset.y, 1);
+      scroll.scrollTo({ y });
+      clock.step(1 / 60);
+    }
+  }, 20);
   await run.close();
-  return { opening, frame };
+  return { opening, frame: second / 60 };
 }
 
 const { opening, frame } = await timeWindow();
