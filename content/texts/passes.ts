@@ -58,7 +58,7 @@ export const passTexts = {
   pass_rule_2: '升级领奖',
   pass_rule_3: '解锁更多',
   pass_rule_note_2: '每一级都有免费奖励，30级有大礼',
-  pass_rule_note_3: '解锁进阶版或豪华版，之前等级的奖励也能马上领',
+  pass_rule_note_3: '解锁付费版，之前等级的奖励也能领',
   pass_understood: '知道了',
 
   pass_last_call: '最后机会',

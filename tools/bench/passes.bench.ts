@@ -7,6 +7,8 @@ import { loadAsset, PictureHost } from '../picture/content';
 import { startGame } from '../picture/open-game';
 import { type Measurements, timeOf } from './measure';
 
+const FRAMES = 120;
+
 const host = new PictureHost({ width: 750, height: 1624 });
 setHost(host);
 await stage.open();
@@ -41,12 +43,13 @@ export const measurements: Measurements = {
     await open();
     const scroll = window.view?.getComponentWithName('scroll_view', ScrollView);
     if (!scroll) throw new Error('The pass window has no list.');
-    let y = 0;
-    const value = await timeOf(() => {
-      y = (y + 17) % scroll.maxOffset.y;
-      scroll.scrollTo({ y });
-      clock.step(1 / 60);
-    }, 600);
-    return { value, unit: 'ms', goal: 1 };
+    // Whole sweeps, so that the frames which fill a row count too.
+    const sweep = await timeOf(() => {
+      for (let frame = 0; frame < FRAMES; frame++) {
+        scroll.scrollTo({ y: (scroll.maxOffset.y * frame) / FRAMES });
+        clock.step(1 / 60);
+      }
+    }, 8);
+    return { value: sweep / FRAMES, unit: 'ms', goal: 1 };
   },
 };

@@ -69,8 +69,11 @@ export class Books {
 
   private snapshot(): Snapshot {
     const explanations = this.features
-      .toSorted((a, b) => Number(b.explainsFirst ?? 0) - Number(a.explainsFirst ?? 0))
+      .toSorted((a, b) => turnOf(a) - turnOf(b))
       .flatMap((feature) => feature.watch?.() ?? []);
     return { holdings: this.holdings(), explanations };
   }
 }
+
+const turnOf = ({ explainsFirst, explainsSecond }: BotFeature): number =>
+  explainsFirst ? 1 : explainsSecond ? 2 : 3;

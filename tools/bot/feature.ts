@@ -82,6 +82,8 @@ export interface BotFeature {
   watch?(): Explanation;
   /** Its explanation is exact, and so comes before those that take whatever fits them. */
   readonly explainsFirst?: true;
+  /** It knows what will come, but not when: after the exact ones, and before all others. */
+  readonly explainsSecond?: true;
   /**
    * What the finger does when a node of this path is on the topmost view and in the way. A window
    * that is not named here gets its usual button: take, go on, or close.

@@ -3,7 +3,7 @@ import { BoardController } from '../../board/model/board-controller';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
-import { Label, Node, ProgressBar, Sprite, type Tween, tween } from '../../engine';
+import { Label, Node, ProgressBar, Sprite, stage, type Tween, tween } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { StripView } from '../../tasks/strip/strip-view';
 import { PLButton } from '../../ui';
@@ -16,8 +16,8 @@ import { passWindowOf } from '../window/pass-card-view-controller';
 const ARRIVAL = 0.3;
 const FLIGHT = 0.7;
 const COUNT = 0.6;
-/** Seconds between two looks at the clock, and for a free screen. */
-const GLANCE = 0.25;
+/** Seconds without a finger on the screen: the window must not come between two taps. */
+const REST = 0.9;
 /** Less of the bar's filling can't be seen. */
 const LEAST_FILL = 0.08;
 
@@ -38,20 +38,22 @@ export abstract class PassEntranceView extends StripView {
   /** Behind the record while points are on their way. */
   private shown!: PassDisplayData;
   private count: Tween | null = null;
-  private isLevelUpDue = false;
+  /** Runs while a new level waits for its moment. */
+  private levelUp: Tween | null = null;
 
   protected override onInit(): void {
     this.parts.clickButton.onTouchEnd = () => this.openWindow();
     this.addEventListener(EventName.UP_PASSCARD_RES, this.onGain);
     this.addEventListener(EventName.GET_SINGLE_REWARD_PASS, this.updateView);
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.updateView);
-    this.loopCall(GLANCE, GLANCE, () => this.glance());
+    this.loopCall(1, 1, () => this.showTime());
     this.updateView();
-    this.glance();
+    this.showTime();
   }
 
   protected override onDestroy(): void {
     this.count?.stop();
+    this.levelUp?.stop();
   }
 
   override updateView(): void {
@@ -88,7 +90,7 @@ export abstract class PassEntranceView extends StripView {
       .follow(COUNT, (share) => this.showPoints(from + (to - from) * share))
       .call(() => {
         this.count = null;
-        this.isLevelUpDue ||= hasRisen;
+        if (hasRisen && !this.levelUp) this.awaitRest();
         this.updateView();
       })
       .start();
@@ -113,21 +115,32 @@ export abstract class PassEntranceView extends StripView {
     );
   }
 
-  private glance(): void {
+  private showTime(): void {
     const left = this.pass.activity?.intervalToClose() ?? 0;
     const { time, timeLabel } = this.parts;
     time.active = left > 0 && Number.isFinite(left);
     if (time.active) timeLabel.string = TickManager.formatActivityButtonTime(left);
+  }
 
-    if (!this.isLevelUpDue || this.count) return;
-    // The player may have been quicker, and claimed it.
-    this.isLevelUpDue = this.pass.isHasUnGeted();
-    const isWatched = this.boardType === BoardController.curBoardType && isInBoard();
-    if (this.isLevelUpDue && isWatched && isScreenFree()) this.openWindow();
+  private awaitRest(): void {
+    let hasRested = true;
+    this.levelUp = tween(this)
+      .follow(REST, () => {
+        hasRested &&= stage.touches.count === 0;
+      })
+      .call(() => {
+        const isWatched = this.boardType === BoardController.curBoardType && isInBoard();
+        // The player may have been quicker, and claimed it.
+        if (!this.pass.isHasUnGeted()) this.levelUp = null;
+        else if (hasRested && isWatched && isScreenFree()) this.openWindow();
+        else this.awaitRest();
+      })
+      .start();
   }
 
   private openWindow(): void {
-    passWindowOf(this.pass.name).showView(this.isLevelUpDue);
-    this.isLevelUpDue = false;
+    passWindowOf(this.pass.name).showView(this.levelUp !== null);
+    this.levelUp?.stop();
+    this.levelUp = null;
   }
 }

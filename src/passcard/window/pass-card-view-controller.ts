@@ -9,6 +9,8 @@ import type { PassCardView } from './pass-card-view';
 /** The window of one pass. `showView(true)` celebrates the levels that were just gained. */
 export abstract class BasePassCardViewController extends BaseViewController<PassCardView> {
   abstract readonly passName: PassName;
+  /** It was last opened by a level-up, and not by the player. */
+  isPopped = false;
 
   get pass(): PassCard {
     return passOf(this.passName);
@@ -18,8 +20,9 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
     return 'PassCardView';
   }
 
-  override showView(isPopped?: boolean, callback?: (controller: this, ok: boolean) => void): void {
-    if (this.pass.passCardData) super.showView(isPopped ?? false, callback);
+  override showView(isPopped = false, callback?: (controller: this, ok: boolean) => void): void {
+    this.isPopped = isPopped;
+    if (this.pass.passCardData) super.showView(isPopped, callback);
     else callback?.(this, false);
   }
 }

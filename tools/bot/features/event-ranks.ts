@@ -68,7 +68,7 @@ export const feature = defineBotFeature(({ world, pick }) => {
 
   return {
     tactics: { collect: () => claim() ?? look() },
-    explainsFirst: true,
+    explainsSecond: true,
     watch: () => book.watch(),
     windows: {
       rank_view: (touch) => touch.tap('rank_view/panel/close_btn'),

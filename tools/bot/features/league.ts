@@ -80,7 +80,7 @@ export const feature = defineBotFeature((bot) => {
 
   return {
     tactics: { collect: () => isOpen() && (claim() || (world.now >= nextLook && look())) },
-    explainsFirst: true,
+    explainsSecond: true,
     watch: () => book.watch(),
     windows: {
       'tab_rank_reward_view/take_btn'(touch) {

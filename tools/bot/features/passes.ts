@@ -3,7 +3,10 @@ import { ClientActivityType } from '../../../src/core/button-types';
 import { Entry } from '../../../src/core/entry';
 import { passRecords } from '../../../src/passcard/model/pass-card';
 import { PassCardController, passOf } from '../../../src/passcard/model/pass-card-controller';
+import { PassReward } from '../../../src/passcard/model/pass-define';
 import { CellState } from '../../../src/passcard/model/pass-record';
+import { type PassName, passNames } from '../../../src/passcard/model/pass-settings';
+import { passViewControllers } from '../../../src/passcard/window/pass-card-view-controller';
 import { ResourceType } from '../../../src/player/resource-type';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { BoardSnapshot } from '../board-snapshot';
@@ -29,7 +32,13 @@ export const feature = defineBotFeature((bot) => {
       passRecords()
         .filter(isRoses)
         .map(({ exp }) => [ROSES, exp]),
-    tactics: { collect: collectRose, leisure: playRosePass },
+    tactics: {
+      // Who pays has no quiet moments, and looks after the pass until its tracks are bought.
+      collect: (board) =>
+        collectRose(board) ??
+        (bot.temperament.pays && !passOf('rose').getPaied(PassReward.High) && playRosePass()),
+      leisure: playRosePass,
+    },
     explainsFirst: true,
     watch() {
       const { PassCardData } = pbMsg;
@@ -38,6 +47,7 @@ export const feature = defineBotFeature((bot) => {
       );
       return (open) => explain(open, before);
     },
+    hasPopup: () => passNames.some(isCelebrating),
     windows: {
       pass_card_view: (touch) => touch.tap('pass_card_view/panel/close_btn'),
       butter_fly_upgrade_view: (touch) => touch.tap('butter_fly_upgrade_view/close_btn'),
@@ -47,6 +57,12 @@ export const feature = defineBotFeature((bot) => {
     },
   };
 });
+
+/** Its window has opened by itself, or is about to. */
+function isCelebrating(name: PassName): boolean {
+  const window = Entry.getController(passViewControllers[name]);
+  return !!window?.isViewVisible && window.isPopped;
+}
 
 function collectRose({ free }: BoardSnapshot): Move | undefined {
   const grid = free.find(

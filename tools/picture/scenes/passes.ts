@@ -70,7 +70,7 @@ export const scene: Scene = async (context) => {
     await context.screen.until(timers.sleep(3));
   }
   states[state]?.(name);
-  for (let step = 0; step < 3; step++) {
+  for (let step = 0; step < 2; step++) {
     await settle(context);
     await play(context, 0.3);
   }

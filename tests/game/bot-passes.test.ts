@@ -1,0 +1,48 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { passRecords } from '../../src/passcard/model/pass-card';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { PassReward } from '../../src/passcard/model/pass-define';
+import { PlayerManager } from '../../src/player/player-manager';
+import { Session, type SessionOptions } from '../../tools/bot/session';
+import { temperaments } from '../../tools/bot/temperaments';
+import { TouchDriver } from '../../tools/bot/touch-driver';
+
+const DAY = 86_400;
+const rose = () => passOf('rose');
+
+/** A paying player at the level of the activities, on the first day of the rose pass. */
+async function begin(options: SessionOptions): Promise<Session> {
+  const session = new Session({ ...options, temperament: temperaments.paying, events: ['rose'] });
+  onTestFinished(() => session.end());
+  await session.begin();
+  Object.assign(PlayerManager.instance.userData.playerData, { level: 10, noviceGuideOver: true });
+  PlayerManager.forceSync();
+  session.books.open();
+  await session.comeBackAfter(60);
+  return session;
+}
+
+test('under faults a player lives through a pass to its end, and has all of it once', async () => {
+  const session = await begin({ seed: 3, faults: true });
+  const runId = String(rose().activity?.id);
+  await session.playUntil(
+    () => session.played > 1800 || (rose().level >= 6 && rose().getPaied(PassReward.High)),
+  );
+  expect([rose().level >= 6, rose().getPaied(PassReward.High)]).toEqual([true, true]);
+
+  // They leave with rewards waiting, and come back when the run is gone.
+  await session.playUntil(() => rose().isHasUnGeted());
+  await session.comeBackAfter(7 * DAY);
+  const end = session.played + 60;
+  await session.playUntil(() => session.played > end);
+  expect(passRecords().map(({ activityId }) => activityId)).not.toContain(runId);
+  await session.moveToNewPhone();
+}, 240_000);
+
+test('by touch the bot collects roses, and gets past each level-up', async () => {
+  const session = await begin({ seed: 3, driver: TouchDriver });
+  await session.playUntil(
+    () => session.played > 600 || (rose().level >= 4 && !rose().isHasUnGeted()),
+  );
+  expect(rose().level).toBeGreaterThanOrEqual(4);
+}, 240_000);

@@ -1,0 +1,123 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { popups } from '../../src/activities/popups/ports';
+import { ClientActivityType } from '../../src/core/button-types';
+import { Entry } from '../../src/core/entry';
+import { EventManager } from '../../src/core/event-manager';
+import { EventName } from '../../src/core/event-name';
+import { stubSlot } from '../../src/core/stub-port';
+import { TickManager } from '../../src/core/tick-manager';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { PassReward, ticketOf } from '../../src/passcard/model/pass-define';
+import { CellState } from '../../src/passcard/model/pass-record';
+import { payIdOf } from '../../src/passcard/model/pass-settings';
+import { PassCardRemindViewController } from '../../src/passcard/reminder/remind-view-controllers';
+import { isReminderDue, reminders } from '../../src/passcard/reminder/reminders';
+import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
+import { payWindows } from '../../src/platform/pay/ports';
+import { purchase } from '../../src/platform/pay/purchase';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
+import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
+import { TabStage } from '../../src/ui/tabs/tab-stage';
+import { balanceOf } from '../../tools/bot/board-snapshot';
+import { GameRun } from './start-game';
+
+let run: GameRun;
+/** In fen, as the till asked for them. */
+let bills: number[];
+let atStart: number;
+
+const rose = () => passOf('rose');
+const gained = () => balanceOf(ResourceType.Diamond) - atStart;
+const reach = (level: number) => rose().addExpAndUplevel(rose().levels.targetOf(level));
+
+beforeEach(async () => {
+  run = await GameRun.start();
+  await run.runEvents('rose');
+  stubSlot(popups, Object.fromEntries(Object.keys(popups).map((name) => [name, undefined])));
+  PlayerManager.instance.userData.playerData.level = 10;
+  EventManager.dispatch(EventName.UP_LEVEL);
+  atStart = balanceOf(ResourceType.Diamond);
+  bills = [];
+  stubSlot(payWindows, {
+    async till(bill) {
+      bills.push(bill?.fen ?? 0);
+      return 'pay';
+    },
+  });
+}, 60_000);
+afterEach(() => run.close());
+
+test('from the entrance: a tap skips the tour, and double taps buy once and claim once', async () => {
+  await run.untilShown(`entrance_${ClientActivityType.ROSE_PASS}`);
+  run.finger.tap(`entrance_${ClientActivityType.ROSE_PASS}`);
+  await run.untilShown('pass_card_view');
+  run.finger.tap('allMask');
+  run.screen.wait(1);
+  run.tapTwice('middle_pay_btn');
+  await run.until(() => run.find('middle_paied_label'));
+  run.screen.wait(1);
+  run.tapTwice('getAllBtn');
+  await run.takeRewards();
+  expect([bills, gained(), !!run.find('collectBtn')]).toEqual([[1200], 20, true]);
+
+  PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 700);
+  run.tapTwice('unlock_btn');
+  await run.untilShown('pass_card_unlock_view');
+  run.tapTwice('pass_card_unlock_view/panel/buy_btn');
+  await run.until(() => run.find('getAllBtn'));
+  run.screen.wait(1);
+  expect([rose().level, gained()]).toEqual([2, 420]);
+}, 60_000);
+
+test('points fly to the strip, and the new level opens the window, which claims by itself', async () => {
+  Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
+  await run.untilShown('pass_entrance');
+  reach(3);
+  await run.until(() => run.find('butter_fly_upgrade_view'));
+  await run.takeRewards();
+  expect([gained(), rose().isHasUnGeted(), run.find('allMask')]).toEqual([2, false, null]);
+}, 60_000);
+
+test('a window that is closed in the middle of its level-up leaves the rewards waiting', async () => {
+  reach(3);
+  passWindowOf('rose').showView(true);
+  await run.until(() => run.find('butter_fly_upgrade_view'));
+  passWindowOf('rose').hideView();
+  run.screen.wait(5);
+  expect(rose().cellsIn(CellState.Claimable)).toHaveLength(3);
+}, 60_000);
+
+test('after the close the reminder sells the missing track, and gives only what is unclaimed', async () => {
+  const isDue = () => reminders.filter(isReminderDue).map(({ pass }) => pass);
+  reach(10);
+  await rose().buyPassCard(PassReward.Middle);
+  await run.until(() => rose().getPaied(PassReward.Middle));
+  rose().getAllRewards();
+  atStart = balanceOf(ResourceType.Diamond);
+  expect(isDue()).toEqual([]);
+
+  Object.assign(rose().activity ?? {}, { endOpenTime: TickManager.timestamp });
+  expect(isDue()).toEqual(['rose']);
+
+  run.controller(PassCardRemindViewController).showView('rose');
+  await run.untilShown('pass_card_remind_view');
+  run.tapTwice('payButton');
+  await run.takeRewards();
+  expect([bills, gained(), isDue()]).toEqual([[1200, 3000], 135, []]);
+}, 60_000);
+
+test('the server sells no track for another run, and none that the player has', async () => {
+  const order = (offer: PassReward.Middle | PassReward.Double, runId: string) => {
+    const id = payIdOf('rose', offer);
+    const rewards = [pbMsg.RewardItem.create({ itemId: ticketOf(id, runId) })];
+    const good = { id, price: rose().priceOf(offer) ?? 0 };
+    return purchase(pbMsg.EnPayPointType.POINT_HOT_SELL, good, { details: '', rewards });
+  };
+  const runId = String(rose().activity?.id);
+  expect(await order(PassReward.Middle, '26')).toBe(false);
+  expect(await order(PassReward.Middle, runId)).toBe(true);
+  await run.until(() => rose().getPaied(PassReward.Middle));
+  expect([await order(PassReward.Double, runId), bills]).toEqual([false, [1200]]);
+}, 60_000);
