@@ -47,7 +47,9 @@ test('by touch: the guides lead to the tab and its rules, and a week is paid onc
   await session.playUntil(() => PlayerManager.instance.userData.level > 1);
   excel(session);
   await session.comeBackAfter(60);
-  await session.playUntil(() => Boolean(seen('tab_rank_rule_view')));
+  await session.playUntil(() => Boolean(seen('tab_rank_view')));
+  await session.playUntil(() => Boolean(seen('tab_rank_rule_view')) || !seen('tab_rank_view'));
+  expect(seen('tab_rank_rule_view')).toBeTruthy();
   expect(GuideManager.instance.isGuideCheckerExecuted('ClickRankTabChecker')).toBe(true);
 
   await session.comeBackAfter(WEEK);

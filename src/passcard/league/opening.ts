@@ -1,10 +1,11 @@
 import { Entry } from '../../core/entry';
 import { TipsManager } from '../../core/tips-manager';
 import { type Node, timers } from '../../engine';
-import { isGuideDue } from '../../guide/guide-gates';
+import { isGuideDue, isGuideRunning } from '../../guide/guide-gates';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { rewardsOfProps } from '../../player/reward-tables';
+import type { AnyViewController } from '../../ui';
 import { League } from './league';
 import {
   TabRankHonorViewController,
@@ -37,8 +38,14 @@ export async function showRewardPipeLine(page: Node): Promise<void> {
 }
 
 /** At the first visit: how the league works, and then the guide to its rewards. */
-export function showFirstTip(): void {
+export function showFirstTip(page: AnyViewController): void {
   const tip = Entry.require(TabRankTipViewController);
-  if (!tip.isFirstShow && !isGuideDue('TabRankRuleChecker')) return;
-  tip.showView(undefined, (_, ok) => ok && GuideTrigger.run('TabRankRuleChecker'));
+  if (!page.isViewVisible || !(tip.isFirstShow || isGuideDue('TabRankRuleChecker'))) return;
+  const startGuide = () => {
+    if (!tip.isViewVisible || !page.isViewVisible) return;
+    // The guide that has led here may not be over yet, and no second one starts beside it.
+    if (isGuideRunning()) timers.delay(0, startGuide);
+    else GuideTrigger.run('TabRankRuleChecker');
+  };
+  tip.showView(undefined, startGuide);
 }

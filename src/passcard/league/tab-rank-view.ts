@@ -128,7 +128,7 @@ export class TabRankView extends BaseView {
     try {
       if (!league.HasUnclaimed) await asked;
       await showRewardPipeLine(this.node);
-      if (this.isActive()) showFirstTip();
+      showFirstTip(this.viewController);
     } finally {
       this.isOpening = false;
     }
