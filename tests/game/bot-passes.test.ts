@@ -2,6 +2,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { passRecords } from '../../src/passcard/model/pass-card';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PassReward } from '../../src/passcard/model/pass-define';
+import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { Session, type SessionOptions } from '../../tools/bot/session';
 import { temperaments } from '../../tools/bot/temperaments';
@@ -9,13 +10,14 @@ import { TouchDriver } from '../../tools/bot/touch-driver';
 
 const DAY = 86_400;
 const rose = () => passOf('rose');
+const taskPass = () => passOf('mainLine');
 
 /** A paying player at the level of the activities, on the first day of the rose pass. */
-async function begin(options: SessionOptions): Promise<Session> {
-  const session = new Session({ ...options, temperament: temperaments.paying, events: ['rose'] });
+async function begin(options: SessionOptions, level = 10): Promise<Session> {
+  const session = new Session({ temperament: temperaments.paying, events: ['rose'], ...options });
   onTestFinished(() => session.end());
   await session.begin();
-  Object.assign(PlayerManager.instance.userData.playerData, { level: 10, noviceGuideOver: true });
+  Object.assign(PlayerManager.instance.userData.playerData, { level, noviceGuideOver: true });
   PlayerManager.forceSync();
   session.books.open();
   await session.comeBackAfter(60);
@@ -36,6 +38,24 @@ test('under faults a player lives through a pass to its end, and has all of it o
   const end = session.played + 60;
   await session.playUntil(() => session.played > end);
   expect(passRecords().map(({ activityId }) => activityId)).not.toContain(runId);
+  await session.moveToNewPhone();
+}, 240_000);
+
+test('under faults a rare guest catches up through a whole task pass', async () => {
+  const session = await begin({ seed: 5, faults: true, events: [] }, 13);
+  const tasks = () => MainBPController.instance;
+  const factors = new Set<number>();
+  let level = 0;
+  await session.playUntil(() => tasks().isOpenCanPlay());
+  while (tasks().isOnline()) {
+    const end = session.played + 240;
+    await session.playUntil(() => session.played > end);
+    factors.add(tasks().RemedyFactory);
+    level = taskPass().level;
+    await session.comeBackAfter(7 * DAY);
+  }
+  expect([factors.has(4), level > 5]).toEqual([true, true]);
+  expect(taskPass().recordOf(tasks().id)).toBeUndefined();
   await session.moveToNewPhone();
 }, 240_000);
 

@@ -1,9 +1,7 @@
-import { isInBoard, isScreenFree } from '../../activities/popups/screen-state';
-import { BoardController } from '../../board/model/board-controller';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
-import { Label, Node, ProgressBar, Sprite, stage, type Tween, tween } from '../../engine';
+import { Label, Node, ProgressBar, Sprite, type Tween, tween } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { StripView } from '../../tasks/strip/strip-view';
 import { PLButton } from '../../ui';
@@ -11,13 +9,12 @@ import { hop } from '../../ui/status/counter-faces';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import type { PassCard, PassDisplayData, PassGain } from '../model/pass-card';
 import { passWindowOf } from '../window/pass-card-view-controller';
+import { LevelUpWait } from './level-up-wait';
 
 /** Seconds: the strip brings the card into view, points fly, the number counts. */
 const ARRIVAL = 0.3;
 const FLIGHT = 0.7;
 const COUNT = 0.6;
-/** Seconds without a finger on the screen: the window must not come between two taps. */
-const REST = 0.9;
 /** Less of the bar's filling can't be seen. */
 const LEAST_FILL = 0.08;
 
@@ -38,10 +35,10 @@ export abstract class PassEntranceView extends StripView {
   /** Behind the record while points are on their way. */
   private shown!: PassDisplayData;
   private count: Tween | null = null;
-  /** Runs while a new level waits for its moment. */
-  private levelUp: Tween | null = null;
+  private levelUp!: LevelUpWait;
 
   protected override onInit(): void {
+    this.levelUp = new LevelUpWait(this, this.pass);
     this.parts.clickButton.onTouchEnd = () => this.openWindow();
     this.addEventListener(EventName.UP_PASSCARD_RES, this.onGain);
     this.addEventListener(EventName.GET_SINGLE_REWARD_PASS, this.updateView);
@@ -53,7 +50,7 @@ export abstract class PassEntranceView extends StripView {
 
   protected override onDestroy(): void {
     this.count?.stop();
-    this.levelUp?.stop();
+    this.levelUp.stop();
   }
 
   override updateView(): void {
@@ -90,7 +87,7 @@ export abstract class PassEntranceView extends StripView {
       .follow(COUNT, (share) => this.showPoints(from + (to - from) * share))
       .call(() => {
         this.count = null;
-        if (hasRisen && !this.levelUp) this.awaitRest();
+        if (hasRisen) this.levelUp.start();
         this.updateView();
       })
       .start();
@@ -122,25 +119,8 @@ export abstract class PassEntranceView extends StripView {
     if (time.active) timeLabel.string = TickManager.formatActivityButtonTime(left);
   }
 
-  private awaitRest(): void {
-    let hasRested = true;
-    this.levelUp = tween(this)
-      .follow(REST, () => {
-        hasRested &&= stage.touches.count === 0;
-      })
-      .call(() => {
-        const isWatched = this.boardType === BoardController.curBoardType && isInBoard();
-        // The player may have been quicker, and claimed it.
-        if (!this.pass.isHasUnGeted()) this.levelUp = null;
-        else if (hasRested && isWatched && isScreenFree()) this.openWindow();
-        else this.awaitRest();
-      })
-      .start();
-  }
-
   private openWindow(): void {
-    passWindowOf(this.pass.name).showView(this.levelUp !== null);
-    this.levelUp?.stop();
-    this.levelUp = null;
+    if (this.levelUp.isWaiting) this.levelUp.celebrate();
+    else passWindowOf(this.pass.name).showView();
   }
 }

@@ -289,6 +289,15 @@ export class PassCard {
     return (hasNews && this.isOpenCanPlay) || this.isHasUnGeted();
   }
 
+  /** Only a reward that is picked by itself is reported. */
+  trackGetReward({ index, track }: Cell): void {
+    this.trackPbEvent(TrackName.BpPointFinish, {
+      bp_level: index,
+      current_item_num: this.passCardValue,
+      bonus_type: track,
+    });
+  }
+
   trackPbEvent(event: string, parameters: Readonly<Record<string, ReportValue>>): void {
     const cup_id = this.passCardData?.cupId ?? '';
     playerPorts.report(event, { activity_name: this.settings.trackName, cup_id, ...parameters });
@@ -314,11 +323,6 @@ export class PassCard {
       return [];
     }
     record[trackFields[cell.track].claimed].push(row.id);
-    this.trackPbEvent(TrackName.BpPointFinish, {
-      bp_level: cell.index,
-      current_item_num: record.exp,
-      bonus_type: cell.track,
-    });
     return rewards;
   }
 

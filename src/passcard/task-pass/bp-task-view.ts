@@ -1,5 +1,3 @@
-import { isInBoard, isScreenFree } from '../../activities/popups/screen-state';
-import { BoardController } from '../../board/model/board-controller';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
@@ -8,10 +6,10 @@ import { ResourceType } from '../../player/resource-type';
 import { StripView } from '../../tasks/strip/strip-view';
 import { PLButton } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
+import { isWatched, LevelUpWait } from '../entrance/level-up-wait';
 import type { PassGain } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
 import { pointsOf } from '../model/pass-record';
-import { passWindowOf } from '../window/pass-card-view-controller';
 import { MainBPController } from './main-bp-controller';
 import { showCount } from './task-looks';
 import { BpPassCardViewTriggerType, showTaskPass } from './task-pass-windows';
@@ -38,6 +36,12 @@ export class BpTaskView extends StripView {
   /** Behind the record's while points are on their way. */
   private shownPoints = 0;
   private animation: Tween | null = null;
+  /** The highest level whose celebration is seen to. */
+  private knownLevel = pass().level;
+  /** After the last level the card leaves the strip. */
+  private readonly levelUp = new LevelUpWait(this, pass(), () => {
+    if (pass().getFinishAll()) void this.strip.refreshTempViews();
+  });
 
   protected override onInit(): void {
     this.parts.click_btn.onTouchEnd = () => showTaskPass(BpPassCardViewTriggerType.CLICKICON);
@@ -47,6 +51,7 @@ export class BpTaskView extends StripView {
 
   protected override onDestroy(): void {
     this.animation?.stop();
+    this.levelUp.stop();
   }
 
   override updateView(): void {
@@ -55,15 +60,22 @@ export class BpTaskView extends StripView {
 
   private onGain({ passCardId, addValue = 0, isNotShowAnimation }: PassGain): void {
     if (passCardId !== MainBPController.instance.id) return;
-    const isSeen = isInBoard() && this.boardType === BoardController.curBoardType;
-    if (isSeen && !isNotShowAnimation) this.catchPoints(addValue);
-    else this.updateView();
+    // A level that was bought is seen in the window already.
+    if (isNotShowAnimation) this.knownLevel = pass().level;
+    if (isWatched(this) && !isNotShowAnimation) this.catchPoints(addValue);
+    else this.settle();
+  }
+
+  private settle(): void {
+    const { level } = pass();
+    this.updateView();
+    if (level > this.knownLevel) this.levelUp.start();
+    this.knownLevel = level;
   }
 
   private catchPoints(addValue: number): void {
     const { points_icon } = this.parts;
     const from = this.shownPoints;
-    const hasRisen = pass().level > pass().levels.levelFor(from);
     this.animation?.stop();
     this.isAnimating = true;
     this.animation = tween(this)
@@ -85,9 +97,7 @@ export class BpTaskView extends StripView {
       .delay(REST)
       .call(() => {
         this.isAnimating = false;
-        // Now or not at all: the red dot keeps the reward in mind.
-        if (hasRisen && isInBoard() && isScreenFree()) passWindowOf('mainLine').showView(true);
-        if (pass().getFinishAll()) void this.strip.refreshTempViews();
+        this.settle();
       })
       .start();
   }

@@ -63,9 +63,8 @@ export const taskPassFeature = defineFeature({
       scope.provide(passLinks, {
         mainLine: {
           collectText: 'main_bp_see_tasks',
-          collect() {
-            if (tasks().hasTasks()) showTaskPass(BpPassCardViewTriggerType.NONE);
-          },
+          canCollect: () => tasks().hasTasks(),
+          collect: () => showTaskPass(BpPassCardViewTriggerType.NONE),
         },
       });
       scope.provide(featureButtons, {

@@ -108,9 +108,18 @@ test('a set for catching up is saved with its factor, stays a day, and is follow
   expect([tasks().RemedyFactory, tasks().getHighLevelTaskStatus()]).toEqual([1, false]);
 });
 
-test('a complete pass gets no points and no new set', () => {
-  passOf('mainLine').addExpAndUplevel(50_000);
+test('a set for catching up that came at night gives way at 05:00, not to a set of one hour', () => {
+  goTo(10, 4);
+  goTo(11, 4, 30);
+  expect(tasks().taskDatas.isRemedy).toBe(true);
+  goTo(11, 5);
+  expect(tasks().taskDatas.isRemedy).toBe(false);
+});
+
+test('a complete pass gets no points and no new set, and tells of none', () => {
   goTo(6, 6);
+  passOf('mainLine').addExpAndUplevel(50_000);
+  goTo(7, 6);
   finishNormalTasks();
   expect([points(), tasks().RefreshFlag]).toEqual([50_000, false]);
 });

@@ -24,6 +24,7 @@ import {
   END_SHOW,
   nextRenewal,
   RUN_DAYS,
+  remedyEnd,
   remedyFactorAfter,
   renewalOn,
 } from './task-calendar';
@@ -196,17 +197,17 @@ export class MainBPController extends BaseController implements PassRun {
 
   /** A new set waits to be seen. */
   get RefreshFlag(): boolean {
-    return this.refreshFlag;
+    return this.refreshFlag && this.hasTasks();
   }
   set RefreshFlag(value: boolean) {
     this.refreshFlag = value;
     RedDotManager.sendRedDotRefresh([RedDotType.MainLineBp]);
   }
 
-  /** Seconds until the next set. One for catching up stays a whole day, whenever it came. */
+  /** Seconds until the next set. */
   refreshIntervalTime(): number {
     const { lastRefreshTime, isRemedy } = this.taskDatas;
-    const due = isRemedy ? lastRefreshTime + DAY + 1 : nextRenewal(lastRefreshTime);
+    const due = isRemedy ? remedyEnd(lastRefreshTime) : nextRenewal(lastRefreshTime);
     return due - TickManager.timestamp;
   }
 

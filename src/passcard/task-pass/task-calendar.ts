@@ -20,6 +20,10 @@ export function renewalOn(moment: number, days = 0): number {
 export const nextRenewal = (moment: number): number =>
   renewalOn(moment, moment < renewalOn(moment) ? 0 : 1);
 
+/** A set for catching up stays a whole day, and never ends just before a renewal. */
+export const remedyEnd = (moment: number): number =>
+  Math.max(moment + DAY + 1, renewalOn(moment, 1));
+
 /** By how much a set pays more that comes so long after the one before. */
 export const remedyFactorAfter = (absence: number): number =>
   absence < REMEDY_FROM ? 1 : Math.min(Math.ceil(absence / REMEDY_STEP), MOST_REMEDY);

@@ -184,8 +184,9 @@ export class PassCardView extends BaseView<boolean> {
 
   private refreshCollocBtn(): void {
     const isWaiting = this.pass.isHasUnGeted();
+    const canCollect = passLinks[this.pass.name]?.canCollect?.() ?? this.pass.isOpenCanPlay;
     this.parts.getAllBtn.node.active = isWaiting;
-    this.parts.collectBtn.node.active = !isWaiting && this.pass.isOpenCanPlay;
+    this.parts.collectBtn.node.active = !isWaiting && canCollect;
   }
 
   private firstWaitingLevel(): number {
@@ -284,8 +285,9 @@ export class PassCardView extends BaseView<boolean> {
   private tapCell(cell: Cell): void {
     const state = this.pass.stateOf(cell);
     const tips = Entry.require(TipsManager);
-    if (state === CellState.Claimable) this.claim([cell]);
-    else if (state === CellState.Ahead) tips.show('pass_needs_level', [cell.index + 1]);
+    if (state === CellState.Claimable) {
+      if (this.claim([cell])) this.pass.trackGetReward(cell);
+    } else if (state === CellState.Ahead) tips.show('pass_needs_level', [cell.index + 1]);
     else if (state === CellState.Unpaid && cell.track !== PassReward.Normal) {
       tips.show('pass_needs_track', [i18nManager.getLabel(offerTexts[cell.track])]);
     }
@@ -295,9 +297,10 @@ export class PassCardView extends BaseView<boolean> {
     this.claim(this.pass.cellsIn(CellState.Claimable));
   }
 
-  private claim(cells: readonly Cell[]): void {
+  /** Returns whether they gave anything. */
+  private claim(cells: readonly Cell[]): boolean {
     const rewards = this.pass.claim(cells);
-    if (rewards.length === 0) return;
+    if (rewards.length === 0) return false;
     this.won.push(...rewards);
     uiSound.play(AudioPath.PB_GET_BLINK);
     vibration.play();
@@ -310,6 +313,7 @@ export class PassCardView extends BaseView<boolean> {
       .delay(CHEST_DELAY)
       .call(() => this.openChest())
       .start();
+    return true;
   }
 
   private openChest(): void {

@@ -12,6 +12,8 @@ export interface PassLinks {
   openRules?(): void;
   /** Where the button at the foot leads once the window has closed, in place of the main board. */
   collect?(): void;
+  /** While false there is no such button. */
+  canCollect?(): boolean;
   /** The key of that button's words. */
   readonly collectText?: string;
 }

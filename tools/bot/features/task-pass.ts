@@ -1,12 +1,20 @@
+import { MainBpTaskModel } from '../../../src/config/models';
 import { ClientButtonType } from '../../../src/core/button-types';
 import { Entry } from '../../../src/core/entry';
+import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { MainBPController } from '../../../src/passcard/task-pass/main-bp-controller';
 import { MainLineOpenPanelViewController } from '../../../src/passcard/task-pass/task-pass-windows';
-import { defineBotFeature, type Move } from '../feature';
+import { TaskType } from '../../../src/passcard/task-pass/task-type';
+import type { pbMsg } from '../../../src/protocol/messages';
+import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { passTactic } from '../passes';
+
+const POINTS = 'points of the task pass';
 
 /** Tasks count by themselves; the rewards are those of any pass. */
 export const feature = defineBotFeature((bot) => ({
+  holdings: () => [[POINTS, passOf('mainLine').passCardValue]],
+  watch: watchTasks,
   tactics: {
     collect: start,
     leisure: passTactic(bot, 'mainLine', async (touch) => {
@@ -16,6 +24,33 @@ export const feature = defineBotFeature((bot) => ({
   },
   windows: { main_bp_task_view: (touch) => touch.tap('main_bp_task_view/panel/close_btn') },
 }));
+
+/** Points come from tasks that were open and are finished now, and go with their run. */
+function watchTasks(): Explanation {
+  const { taskDatas } = MainBPController.instance;
+  const points = passOf('mainLine').passCardValue;
+  const [entries, worth] = [[...taskDatas.todayTasks], worthIn(taskDatas)];
+  const undone = entries.filter(({ received }) => !received);
+  return (open) => {
+    const now = MainBPController.instance;
+    if (!now.isOnline()) open.explain([[POINTS, -points]]);
+    // A restart finishes nothing.
+    else if (now.taskDatas === taskDatas) {
+      const fresh = taskDatas.todayTasks.filter((entry) => !entries.includes(entry));
+      const earned = [...undone.map(worth), ...fresh.map(worthIn(taskDatas))];
+      open.explain(earned.map((amount) => [POINTS, amount]));
+    }
+  };
+}
+
+/** What a task of the present set has paid. */
+function worthIn({ remedyFactor }: pbMsg.UserMainBpTaskData): (entry: pbMsg.BpTaskData) => number {
+  return ({ id, count }) => {
+    const row = MainBpTaskModel.getModelById(id);
+    if (!row || count < row.taskGoal) return 0;
+    return row.taskBonus * (row.taskType === TaskType.FIXED ? 1 : remedyFactor);
+  };
+}
 
 /** Where there are screens, the window that offers the run starts it with its usual button. */
 function start(): Move | undefined {
