@@ -1,5 +1,4 @@
 import { Entry } from '../core/entry';
-import { ViewLayer } from '../core/framework-enum';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { MaskManager } from '../ui/mask-manager';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
@@ -24,12 +23,7 @@ export function resetGameUI(): void {
 /** Keeps all touches away until `step` has settled. */
 export async function withoutTouches<T>(step: Promise<T>): Promise<T> {
   const masks = Entry.require(MaskManager);
-  const mask = masks.showMaskInLayer({
-    viewLayer: ViewLayer.Top,
-    maskOpacity: 0,
-    hideWhenClickMask: false,
-    showMask: true,
-  });
+  const mask = masks.blockTouches();
   try {
     return await step;
   } finally {

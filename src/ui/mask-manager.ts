@@ -1,5 +1,5 @@
 import { BaseManager } from '../core/base-manager';
-import type { ViewLayer } from '../core/framework-enum';
+import { ViewLayer } from '../core/framework-enum';
 import { Drawing, Node, registered, TouchBlocker, tween, tweens } from '../engine';
 import { coverParent, MainUI } from './main-ui';
 
@@ -30,6 +30,16 @@ export class MaskManager extends BaseManager {
     const handle = this.showMaskWithViewOptions(options, () => this.hideMask(handle));
     this.unlockMask(handle);
     return handle;
+  }
+
+  /** An unseen sheet over everything that the player can touch, until `hideMask`. */
+  blockTouches(): MaskHandle {
+    return this.showMaskInLayer({
+      viewLayer: ViewLayer.Top,
+      maskOpacity: 0,
+      hideWhenClickMask: false,
+      showMask: true,
+    });
   }
 
   /** For a view that is about to stand on top of its layer. Clicks count after `unlockMask`. */

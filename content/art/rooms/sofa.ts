@@ -1,6 +1,6 @@
 import { softStar } from '../effects';
 import { colors } from '../palette';
-import { at, type Box, blurred, box, clipped, disc, line, shape, short } from '../svg';
+import { at, type Box, blurred, box, clipped, disc, line, shape } from '../svg';
 import {
   block,
   crease,
@@ -100,8 +100,4 @@ export const dotPattern = [
   [0, 31],
 ]
   .map(([x = 0, y = 0]) => disc(x, y, 5.5, colors.white, { opacity: 0.9 }))
-  .join('');
-
-export const stripePattern = [-26, 0, 26]
-  .map((x) => line(`M${short(x)} -46V46`, colors.white, 9, { opacity: 0.6 }))
   .join('');

@@ -3,7 +3,6 @@ import { cupMusic } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { ViewLayer } from '../../core/framework-enum';
 import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
 import { TipsManager } from '../../core/tips-manager';
@@ -35,12 +34,7 @@ export async function switchModule(
   stage: TabStage = TabStage.Room,
 ): Promise<void> {
   const masks = Entry.require(MaskManager);
-  const mask = masks.showMaskInLayer({
-    viewLayer: ViewLayer.Top,
-    maskOpacity: 0,
-    hideWhenClickMask: false,
-    showMask: true,
-  });
+  const mask = masks.blockTouches();
   await curtain('playCloseCurtainAnimation');
   const from = manager.currentTabViewController;
   const { cupData } = PlayerManager.instance.userData;
