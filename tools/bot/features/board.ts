@@ -101,7 +101,7 @@ function tapProducer(grid: Cell): Move {
   };
 }
 
-const drag = (grid: Cell, to: GameBoardGrid): Move => ({
+export const drag = (grid: Cell, to: GameBoardGrid): Move => ({
   name: 'drag',
   grid,
   to,
@@ -112,7 +112,6 @@ const drag = (grid: Cell, to: GameBoardGrid): Move => ({
 function merge(pair: Pair | undefined): Move | undefined {
   if (!pair) return undefined;
   const { itemId, itemConfig } = pair.grid.item;
-  const { lv = 0 } = ItemHelper.itemConfigForId(itemConfig.mergeTarget) ?? {};
   return {
     ...drag(pair.grid, pair.to),
     name: 'merge',
@@ -120,8 +119,14 @@ function merge(pair: Pair | undefined): Move | undefined {
       [itemId, -2],
       [itemConfig.mergeTarget, 1],
     ],
-    chance: { names: [GIFT_STAR], least: 0, most: Number(lv >= LOWEST_WITH_GIFT) },
+    chance: giftOfMerge(itemConfig.mergeTarget),
   };
+}
+
+/** The star that may come with an item that has just been made. */
+export function giftOfMerge(madeId: string): Move['chance'] {
+  const { lv = 0 } = ItemHelper.itemConfigForId(madeId) ?? {};
+  return { names: [GIFT_STAR], least: 0, most: Number(lv >= LOWEST_WITH_GIFT) };
 }
 
 function sell(grid: Cell | undefined): Move | undefined {

@@ -1,0 +1,46 @@
+import { predictDragResult } from '../../../src/board/model/drag-items';
+import { DragResult } from '../../../src/board/model/item-define';
+import { ItemHelper } from '../../../src/board/model/item-helper';
+import { PropItem } from '../../../src/board/model/item-kinds';
+import type { BoardSnapshot, Cell } from '../board-snapshot';
+import { defineBotFeature, type Move } from '../feature';
+import { drag, giftOfMerge } from './board';
+
+/** Wands, saws and hourglasses can't be sold: a player who keeps buying them must use them up. */
+export const feature = defineBotFeature(({ temperament }) => ({
+  tactics: { collect: (board) => temperament.pays && useAnyTool(board) },
+}));
+
+function useAnyTool(board: BoardSnapshot): Move | undefined {
+  const tools = board.free.filter(({ item }) => item instanceof PropItem);
+  const targets = board.free.filter(({ item }) => board.spare(item.itemId) > 0);
+  for (const tool of tools) {
+    for (const target of targets) {
+      const effect = effectOf(tool, target);
+      if (!effect) continue;
+      const change = [[tool.item.itemId, -1] as const, ...(effect.change ?? [])];
+      return { ...drag(tool, target), ...effect, change };
+    }
+  }
+  return undefined;
+}
+
+function effectOf(tool: Cell, target: Cell): Pick<Move, 'name' | 'change' | 'chance'> | undefined {
+  const { itemId, itemConfig } = target.item;
+  const becomes = (id: string, count: number) => [[itemId, -1] as const, [id, count] as const];
+  switch (predictDragResult(tool, target)) {
+    case DragResult.Universal: {
+      const made = itemConfig.mergeTarget;
+      return { name: 'use a wand', change: becomes(made, 1), chance: giftOfMerge(made) };
+    }
+    case DragResult.Slice: {
+      const chain = ItemHelper.itemConfigsWithLineId(itemConfig.ownchain);
+      const piece = chain.find(({ mergeTarget }) => mergeTarget === itemId);
+      return piece && { name: 'use a saw', change: becomes(piece.id, 2) };
+    }
+    case DragResult.Boost:
+      return { name: 'use an hourglass' };
+    default:
+      return undefined;
+  }
+}
