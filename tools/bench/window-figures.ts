@@ -1,4 +1,5 @@
 import '../../src/engine/host/node/environment';
+import { Logger } from '../../src/core/logger';
 import { clock, Node, ScrollView, setHost, stage } from '../../src/engine/index';
 import type { AnyViewController } from '../../src/ui';
 import { loadAsset, PictureHost } from '../picture/content';
@@ -9,6 +10,7 @@ const FRAMES = 120;
 
 /** All features, and nothing drawn: a canvas without a graphics chip says nothing about phones. */
 export async function startUndrawn(): Promise<void> {
+  Logger.divert(() => {});
   const host = new PictureHost({ width: 750, height: 1624 });
   setHost(host);
   await stage.open();

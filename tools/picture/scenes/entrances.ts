@@ -37,7 +37,11 @@ export async function showAllEntrances(context: Pick<SceneContext, 'screen'>): P
     if ('activityType' in row) {
       types.add(row.activityType);
       override(activityButtons, { [row.clientActivityType]: rules(row.clientActivityType) });
-    } else override(featureButtons, { [row.clientButtonType]: rules(row.clientButtonType) });
+    } else {
+      // A feature may bring a look of its own.
+      const type = row.clientButtonType;
+      override(featureButtons, { [type]: { ...featureButtons[type], ...rules(type) } });
+    }
   }
   override(centerButtons, { [centerKinds[0]]: rules(0) });
   override(redDots, { [RedDotType.Invite]: () => true });
