@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { readBuiltTables } from '../../server/tables';
+import { offerOfPayId } from '../../src/passcard/model/pass-settings';
 import { type Plain, pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
 import { codeOf, newPlayer, restart } from './harness';
@@ -97,7 +98,8 @@ test.each([
 test('everything that the tables sell for money can be ordered', async () => {
   const offers = [
     [EnPayPointType.POINT_SHOP, tables.shops],
-    [EnPayPointType.POINT_HOT_SELL, tables.hotsells],
+    // A pass is sold only for a run that the order names.
+    [EnPayPointType.POINT_HOT_SELL, tables.hotsells.filter(({ id }) => !offerOfPayId(id))],
     [EnPayPointType.POINT_GIFT, tables.gifts],
   ] as const;
   for (const [pointType, rows] of offers) {
