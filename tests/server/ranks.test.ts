@@ -3,6 +3,7 @@ import { CALENDAR_START } from '../../content/calendar';
 import { Calendar } from '../../server/calendar';
 import { features } from '../../server/features';
 import { ranks } from '../../server/features/ranks';
+import { readBuiltTables } from '../../server/tables';
 import { DataKeys } from '../../src/player/record-areas';
 import { type MessageClass, type Plain, pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
@@ -131,6 +132,41 @@ describe('an event', () => {
     expect(codes).toEqual([EnCode.CODE_INVALID_PARAM, 0, 0, EnCode.CODE_INVALID_REQUEST]);
     expect((await other.placing(ROSE))?.groupRankGroup).toBe(4);
     expect(scoresOf(await one.page(ROSE, GROUP)).has(other.uid)).toBe(false);
+  });
+
+  test('a record with odd passes is saved, and its points count once', async () => {
+    const rival = await Rival.join();
+    const ids = [`${ROSE}`, `0${ROSE}`, `${ROSE}.0`, '', '__proto__', '1e400', `${LEAGUE}`];
+    const passCardDatas = [
+      ...ids.map((activityId) => ({ activityId, exp: 50 })),
+      { activityId: `${ROSE}`, exp: 7 },
+      { cupId: 'none', exp: 9 },
+    ];
+    const saved = await rival.save({ playerData: {}, passCardData: { passCardDatas } });
+    expect(saved.isSuccess).toBe(true);
+    expect((await rival.page(ROSE, TOTAL)).selfValue).toBe(50);
+  });
+
+  test("a cup's points count only within a run, and all cups share the player's group", async () => {
+    const tables = readBuiltTables();
+    tables.levelChallengePasss.push(pbMsg.LevelChallengePass.create({ id: '1450002' }));
+    await restart({ ...options, tables });
+    const rival = await Rival.join();
+    const win = (cupId: string, exp: number) =>
+      rival.save({ passCardData: { passCardDatas: [{ cupId, exp }] } });
+    await win('1450001', 700);
+    now += 18 * DAY;
+    const cup = calendar.runAt(EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, now)?.activityId ?? 0;
+    await win('1450001', 730);
+    await win('1450002', 5);
+    const groupIn = (activityParam: string) => rival.page(cup, GROUP, { activityParam });
+    const botsIn = async (cupId: string) => [...scoresOf(await groupIn(cupId)).keys()].sort();
+    const before = [await botsIn('1450001'), await botsIn('1450002')];
+    expect(await rival.choose(cup, { group: 4 })).toBe(0);
+    expect(await botsIn('1450001')).not.toEqual(before[0]);
+    expect(await botsIn('1450002')).not.toEqual(before[1]);
+    expect((await groupIn('1450001')).selfValue).toBe(30);
+    expect((await groupIn('1450002')).selfValue).toBe(5);
   });
 
   test('settles each day and the group once, and pays each once', async () => {

@@ -53,27 +53,44 @@ export const dayOf = (run: pbMsg.Activity, now: number): number =>
 export function boardOf(contest: Contest, run: pbMsg.Activity | null, cup = ''): Board | null {
   if (!run || !passTables.has(run.type)) return null;
   if (run.type !== Type.ACTIVITY_TYPE_CHALLENGE_CUP) return { run, cupId: '' };
-  // The requests about groups have no field for the cup: they mean the one that was entered last.
-  const last = contest.competitor.entered.findLast(({ runId }) => runId === run.activityId);
-  const cupId = cup || last?.cupId || run.activityParam;
-  return contest.tables.levelChallengePasss.some(({ id }) => id === cupId) ? { run, cupId } : null;
+  const cupId = cup || run.activityParam;
+  return isCup(contest, cupId) ? { run, cupId } : null;
 }
+
+const isCup = ({ tables }: Contest, cupId: string): boolean =>
+  tables.levelChallengePasss.some(({ id }) => id === cupId);
+
+/** A player's group is the same in all of them: the requests about groups name no cup. */
+const enteredBoards = ({ competitor }: Contest, run: pbMsg.Activity): Board[] =>
+  competitor.entered.flatMap(({ runId, cupId }) =>
+    runId === run.activityId ? { run, cupId } : [],
+  );
+
+const load = ({ transaction, competitor }: Contest, board: Board): Promise<Entry | null> =>
+  entries.get(transaction, `${folderOf(board)}!${competitor.uid}`);
 
 /** Enters the competitor on first need; null when the run is not open and was not entered. */
 async function entryOf(contest: Contest, board: Board): Promise<Entry | null> {
-  const { competitor, transaction, now } = contest;
+  const { competitor, now } = contest;
   const { run, cupId } = board;
-  const stored = await entries.get(transaction, `${folderOf(board)}!${competitor.uid}`);
+  const stored = await load(contest, board);
   if (stored || !isOpen(run, now)) return stored;
-  const turn = Math.floor((await takeSeat(contest, folderOf(board))) / PLAYERS_PER_TURN);
+  const [first] = enteredBoards(contest, run);
+  const sibling = first && (await load(contest, first));
   const entry = {
     uid: competitor.uid,
-    group: 1 + (turn % GROUPS),
+    group: sibling?.group ?? (await nextGroup(contest, run)),
+    hasChosenGroup: sibling?.hasChosenGroup,
     days: Array(daysOf(run)).fill(0),
   };
   competitor.entered.push({ runId: run.activityId, cupId, settledDays: dayOf(run, now) });
   store(contest, board, entry);
   return entry;
+}
+
+async function nextGroup(contest: Contest, run: pbMsg.Activity): Promise<number> {
+  const seat = await takeSeat(contest, String(run.activityId));
+  return 1 + (Math.floor(seat / PLAYERS_PER_TURN) % GROUPS);
 }
 
 const store = ({ transaction }: Contest, board: Board, entry: Entry): void =>
@@ -91,12 +108,11 @@ export async function chooseGroup(contest: Contest, board: Board, group: number)
   if (!entry || entry.hasChosenGroup || !isOpen(board.run, contest.now)) {
     throw new Refusal(EnCode.CODE_INVALID_REQUEST, 'The group can be changed once, while it runs.');
   }
-  store(contest, board, { ...entry, group, hasChosenGroup: true });
+  for (const entered of enteredBoards(contest, board.run)) {
+    const own = (await load(contest, entered)) as Entry;
+    store(contest, entered, { ...own, group, hasChosenGroup: true });
+  }
 }
-
-/** A cup's pass outlives a run, so it goes by its cup. */
-const passKey = ({ cupId, activityId }: pbMsg.PassCardData): string =>
-  cupId ? `cup ${cupId}` : activityId;
 
 /** Credits today with what the passes of open runs have gained. Bought points don't count. */
 export async function countPassPoints(
@@ -104,22 +120,24 @@ export async function countPassPoints(
   passes: readonly pbMsg.PassCardData[],
 ): Promise<void> {
   const { competitor, calendar, now } = contest;
-  const counted = new Map(Object.entries(competitor.passPoints));
-  for (const pass of passes) {
-    const gain = pass.exp - (counted.get(passKey(pass)) ?? 0);
-    if (gain <= 0) continue;
-    const run = pass.cupId
+  for (const { activityId, cupId, exp } of passes) {
+    if (cupId && !isCup(contest, cupId)) continue;
+    const run = cupId
       ? calendar.runAt(Type.ACTIVITY_TYPE_CHALLENGE_CUP, now)
-      : calendar.runById(Number(pass.activityId));
-    const board = boardOf(contest, run, pass.cupId);
-    if (!board || !isOpen(board.run, now)) continue;
-    counted.set(passKey(pass), pass.exp);
+      : calendar.runById(Number(activityId));
+    const board = run && isOpen(run, now) ? boardOf(contest, run, cupId) : null;
+    // A cup's pass outlives a run: what it gains between two runs must not count for the next.
+    const key = cupId ? `cup ${cupId}` : board?.run.activityId;
+    if (!key) continue;
+    const gain = exp - (competitor.passPoints[key] ?? 0);
+    if (gain <= 0) continue;
+    competitor.passPoints[key] = exp;
+    if (!board) continue;
     const entry = (await entryOf(contest, board)) as Entry;
     const today = dayOf(board.run, now);
     entry.days[today] = (entry.days[today] ?? 0) + gain;
     store(contest, board, entry);
   }
-  competitor.passPoints = Object.fromEntries(counted);
 }
 
 export interface Filter {

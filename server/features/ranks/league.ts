@@ -1,4 +1,5 @@
 import { LEAGUE_SIZE, zoneOf } from '../../../src/passcard/rank/league-rules';
+import { weekPrizeFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
 import { Documents } from '../../store/documents';
 import { rowOf } from '../props';
@@ -78,15 +79,13 @@ export async function settleWeek(contest: Contest): Promise<void> {
   const place = placeOf((await groupOf(contest, week, grade, group)).standings, uid);
   if (!place?.score) return;
   competitor.grade += zoneOf(grade, place.rank);
-  const row = tables.rankRewards.find(
-    (one) => one.grade === grade && one.numberMin <= place.rank && place.rank <= one.numberMax,
-  );
-  if (!row) return;
+  const propsId = weekPrizeFor(tables.rankRewards, grade, place.rank);
+  if (!propsId) return;
   addSettlement(competitor, {
     ...place,
     activityType: LEAGUE,
     rankType: pbMsg.EnRankType.RANK_TYPE_WEEK,
-    propsId: row.reward,
+    propsId,
     activityParam: String(grade),
   });
 }

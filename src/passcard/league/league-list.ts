@@ -23,9 +23,9 @@ const MOST_ROWS = 100;
 /** So many players are shown above and below one who is not among the best of the peak list. */
 const NEIGHBOURS = 3;
 
-/** What follows `held` rows of a present list; null at its end. */
+/** What follows the first `held` places of a present list; null at its end. */
 export function nextPage(kind: ListKind, held: number, selfRank: number): Page | null {
-  if (kind === 'week' || held < MOST_ROWS) return { pageRankId: held, pageCount: PAGE };
+  if (held < MOST_ROWS) return { pageRankId: held, pageCount: Math.min(PAGE, MOST_ROWS - held) };
   if (kind !== 'peak' || held > MOST_ROWS || selfRank <= MOST_ROWS) return null;
   const pageRankId = Math.max(MOST_ROWS, selfRank - NEIGHBOURS - 1);
   return { pageRankId, pageCount: selfRank + NEIGHBOURS - pageRankId };
@@ -60,6 +60,6 @@ export class LeagueList {
   private get next(): Page | null {
     const { data, kind } = this;
     if (this.isPast) return data ? null : { pageRankId: 0, pageCount: listKinds[kind].pastRows };
-    return nextPage(kind, data?.rankList.length ?? 0, data?.selfRank ?? 0);
+    return nextPage(kind, this.pages.lastRank, data?.selfRank ?? 0);
   }
 }

@@ -6,16 +6,20 @@ import { honorsOf } from './settlements';
 test.each([
   ['week', 12, 5, [12, 20]],
   ['peak', 80, 500, [80, 20]],
+  ['peak', 98, 500, [98, 2]],
   ['peak', 100, 50, null],
   ['peak', 100, 0, null],
   ['peak', 100, 103, [100, 6]],
   ['peak', 100, 104, [100, 7]],
   ['peak', 100, 500, [496, 7]],
-  ['peak', 107, 500, null],
+  ['peak', 503, 500, null],
   ['city', 100, 500, null],
-] as const)('the %s list with %i rows and own rank %i goes on at %j', (kind, held, own, page) => {
-  expect(nextPage(kind, held, own)).toEqual(page && { pageRankId: page[0], pageCount: page[1] });
-});
+] as const)(
+  'the %s list held to place %i with own rank %i goes on at %j',
+  (kind, held, own, page) => {
+    expect(nextPage(kind, held, own)).toEqual(page && { pageRankId: page[0], pageCount: page[1] });
+  },
+);
 
 test('settlements without an id are titles, and name their region', () => {
   const records = [

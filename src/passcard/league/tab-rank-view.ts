@@ -255,6 +255,11 @@ export class TabRankView extends BaseView {
   }
 
   private async confirmRegion(province: number, city: number): Promise<void> {
+    // Monday may have ended while the player was choosing.
+    if (League.instance.ProvinceId > 0 && !canChangeRegion(secondsIntoWeek())) {
+      TipsManager.instance.show('monday_change_region');
+      return this.showList('province');
+    }
     const isTaken = await whileWaiting(League.instance.requestChangeRegionInfo(province, city));
     if (!isTaken) return TipsManager.instance.show('UI_internet_error');
     for (const kind of regionLists) this.lists.delete(`${kind}/false`);

@@ -1,6 +1,7 @@
 import { RankRewardModel } from '../../config/models';
 import { TickManager } from '../../core/tick-manager';
 import { SETTLING } from '../rank/league-rules';
+import { weekPrizeFor } from '../rank/prizes';
 
 export const secondsIntoWeek = (): number => TickManager.timestamp - TickManager.weekStartTime();
 
@@ -17,5 +18,4 @@ export const rewardRowsOf = (grade: number) =>
 
 /** The props row that this place wins at the week's end. */
 export const weekRewardOf = (grade: number, rank: number): string | undefined =>
-  rewardRowsOf(grade).find(({ numberMin, numberMax }) => numberMin <= rank && rank <= numberMax)
-    ?.reward;
+  weekPrizeFor(RankRewardModel.modelsArray, grade, rank);

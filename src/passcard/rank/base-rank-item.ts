@@ -5,6 +5,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
 import { showDecoration } from '../../ui/decorate/player-look';
+import { nameOf } from './player-name';
 
 const dividers = ['up', 'down', 'gap'] as const;
 const MEDALS = 3;
@@ -81,10 +82,6 @@ export class BaseRankItem {
     for (const { name, node } of parts.dividers) node.active = name === look.divider;
   }
 }
-
-/** Guests have no name: the end of their id tells them apart. */
-export const nameOf = ({ nickName, userId }: pbMsg.Rank): string =>
-  nickName || i18nManager.getLabel('drawer_neighbour') + userId.slice(-4);
 
 /** The player's own row, as the record has it now. */
 export function ownRank({ selfRank, selfValue }: pbMsg.NsGetActivityRank): pbMsg.Rank {

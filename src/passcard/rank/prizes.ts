@@ -14,3 +14,11 @@ export const prizeFor = (
       row.highestRank <= rank &&
       rank <= row.lowestRank,
   )?.propsId;
+
+/** The same for a place in a group of the weekly league. */
+export const weekPrizeFor = (
+  rows: readonly pbMsg.RankReward[],
+  grade: number,
+  rank: number,
+): string | undefined =>
+  rows.find((row) => row.grade === grade && row.numberMin <= rank && rank <= row.numberMax)?.reward;

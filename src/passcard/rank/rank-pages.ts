@@ -2,7 +2,7 @@ import { ask } from '../../platform/pay/place-order';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 
-/** Without `pageRankId` it asks for the rows after those that are held. */
+/** Without `pageRankId` it asks for the places after the last one that is held. */
 export type PageRequest = Partial<pbMsg.NcGetActivityRank>;
 
 /** One list of the server, as far as it has been fetched. */
@@ -12,6 +12,11 @@ export class RankPages {
   /** A page came back empty. */
   isComplete = false;
   private loading: Promise<boolean> | null = null;
+
+  /** The place of the last row held; 0 before the first page. */
+  get lastRank(): number {
+    return this.data?.rankList.at(-1)?.rankId ?? 0;
+  }
 
   /** Returns whether the server replied. A second call meanwhile waits for the same page. */
   load(request: PageRequest): Promise<boolean> {
@@ -24,8 +29,7 @@ export class RankPages {
   private async fetch(request: PageRequest): Promise<boolean> {
     // The server reads the player's own score from the record.
     if (!this.data) await PlayerManager.flush();
-    const pageRankId = this.data?.rankList.length ?? 0;
-    const body = pbMsg.NcGetActivityRank.create({ pageRankId, ...request });
+    const body = pbMsg.NcGetActivityRank.create({ pageRankId: this.lastRank, ...request });
     const response = await ask(pbMsg.EnMid.MID_NC_GET_ACTIVITY_RANK, body);
     const part = response?.takeResponsePart(pbMsg.NsGetActivityRank);
     if (!part?.isSuccess) return false;
@@ -35,10 +39,17 @@ export class RankPages {
 
   private append(page: pbMsg.NsGetActivityRank): void {
     const held = this.data?.rankList ?? [];
-    // A server that was restarted between two pages ranks anew, and may repeat a player.
+    // A server that was restarted between two pages ranks anew: it may repeat a player, and name
+    // another place for the player's own row, which must stay the one that is marked.
     const known = new Set(held.map(({ userId }) => userId));
     const fresh = page.rankList.filter(({ userId }) => !known.has(userId));
-    if (fresh.length === 0) this.isComplete = true;
-    else this.data = Object.assign(page, { rankList: [...held, ...fresh] });
+    if (fresh.length === 0) {
+      this.isComplete = true;
+      return;
+    }
+    const { userId: self } = PlayerManager.instance.userData.playerData;
+    const own = held.find(({ userId }) => userId === self);
+    if (own) Object.assign(page, { selfRank: own.rankId, selfValue: own.value });
+    this.data = Object.assign(page, { rankList: [...held, ...fresh] });
   }
 }
