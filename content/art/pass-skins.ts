@@ -4,7 +4,7 @@ import type { RoleName } from './palette';
 /** Icons of the package: what its points look like, its head picture, and what floats round that. */
 type Skin = readonly [role: RoleName, token: string, hero: string, motif: string];
 
-/** The colours are those of each event's entrance. */
+/** The colours are those of each event's entrance; the task pass has that of its page of tasks. */
 export const passSkins: Readonly<Record<PassName, Skin>> = {
   jigsaw: ['sky', 'puzzle-piece', 'framed-picture', 'artist-palette'],
   rose: ['jade', 'rose', 'rose', 'cherry-blossom'],
@@ -12,7 +12,7 @@ export const passSkins: Readonly<Record<PassName, Skin>> = {
   butterfly: ['honey', 'butterfly', 'sunflower', 'tulip'],
   cup: ['sky', 'tropical-drink', 'trophy', 'sports-medal'],
   chef: ['rose', 'bellhop-bell', 'shallow-pan-of-food', 'dumpling'],
-  mainLine: ['rose', 'sports-medal', 'clipboard', 'sparkles'],
+  mainLine: ['grape', 'ribbon', 'clipboard', 'sparkles'],
   pet: ['sky', 'fish', 'cat', 'yarn'],
   midAutumn: ['grape', 'moon-cake', 'rabbit', 'full-moon'],
   scratch: ['rose', 'ticket', 'mirror-ball', 'party-popper'],

@@ -15,12 +15,12 @@ export const passTexts = {
   pass_title_candy: '糖果奖励',
 
   pass_earn_jigsaw: '每得到一块拼图，就多一点积分',
-  pass_earn_rose: '完成玫瑰订单得到花章，在桌面上点两下，收下玫瑰',
+  pass_earn_rose: '完成订单得到花章，在桌面上点两下，收下玫瑰',
   pass_earn_cards: '收集赛季卡牌，得到积分',
   pass_earn_butterfly: '合成物品，收下飞出来的蝴蝶',
   pass_earn_cup: '完成挑战订单，得到果汁',
   pass_earn_chef: '在厨房完成订单，得到餐铃',
-  pass_earn_mainLine: '完成每日任务，得到奖章',
+  pass_earn_mainLine: '完成每日任务，得到丝带',
   pass_earn_pet: '照顾小猫，收集小鱼',
   pass_earn_midAutumn: '合成节日美味，得到月饼',
   pass_earn_scratch: '在桌面上收集刮刮券',
@@ -51,6 +51,7 @@ export const passTexts = {
   pass_level_up: '通行证升级',
   pass_top_title: '恭喜满级',
   pass_top: '全部等级都走完啦！\n之后每升一级，还有奖励',
+  pass_top_last: '全部等级都走完啦！',
   pass_tap: '点击继续',
 
   pass_slogan: '一路收集\n级级有礼',

@@ -19,14 +19,14 @@ const buyButtons = [
 ] as const;
 
 /**
- * The tactic of one pass: claims, and buys its tracks. `open` leads from the room to its window.
+ * The tactics of one pass: claims, and buys its tracks. `open` leads from the room to its window.
  * What any pass gives is booked by `features/passes.ts`.
  */
-export function passTactic(
+export function passTactics(
   { temperament, world }: Bot,
   name: PassName,
   open: (touch: Touch) => Promise<unknown>,
-): () => Move | undefined {
+): Record<'atLeisure' | 'whileBuying', () => Move | undefined> {
   let nextPurchase = 0;
   const through = (button: string) =>
     ({
@@ -39,7 +39,7 @@ export function passTactic(
       },
     }) as const;
 
-  return () => {
+  const atLeisure = (): Move | undefined => {
     const pass = passOf(name);
     if (!pass.isValid) return undefined;
     if (pass.isHasUnGeted()) {
@@ -60,4 +60,8 @@ export function passTactic(
       ...through(`head/track/${button}`),
     });
   };
+  // Who pays has no quiet moments, and looks after the pass until its tracks are bought.
+  const whileBuying = () =>
+    temperament.pays && !passOf(name).getPaied(PassReward.High) ? atLeisure() : undefined;
+  return { atLeisure, whileBuying };
 }

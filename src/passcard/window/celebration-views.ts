@@ -1,4 +1,5 @@
 import { AudioPath } from '../../core/audio-path';
+import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, registered, type Tween, tween, uiSound } from '../../engine';
 import { BaseView } from '../../ui';
 import { throwConfetti, turnRays } from '../../ui/reward/celebration';
@@ -45,9 +46,13 @@ export class ButterFlyUpgradeView extends CelebrationView<number> {
   }
 }
 
+/** Its parameter says whether points can still be earned, for the levels beyond the top. */
 @registered('CongratsView')
-export class CongratsView extends CelebrationView<void> {
-  protected override onOpen(): void {
+export class CongratsView extends CelebrationView<boolean> {
+  private readonly parts = this.needs({ message: Label });
+
+  protected override onOpen(goesOn: boolean): void {
+    this.parts.message.string = i18nManager.getLabel(goesOn ? 'pass_top' : 'pass_top_last');
     this.celebrate();
   }
 }

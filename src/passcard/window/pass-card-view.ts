@@ -87,6 +87,10 @@ export class PassCardView extends BaseView<boolean> {
     return this.viewController.pass;
   }
 
+  private get canCollect(): boolean {
+    return passLinks[this.pass.name]?.canCollect?.() ?? this.pass.isOpenCanPlay;
+  }
+
   override viewPrefabDirectory(): string {
     return PASS_WINDOWS;
   }
@@ -184,9 +188,8 @@ export class PassCardView extends BaseView<boolean> {
 
   private refreshCollocBtn(): void {
     const isWaiting = this.pass.isHasUnGeted();
-    const canCollect = passLinks[this.pass.name]?.canCollect?.() ?? this.pass.isOpenCanPlay;
     this.parts.getAllBtn.node.active = isWaiting;
-    this.parts.collectBtn.node.active = !isWaiting && canCollect;
+    this.parts.collectBtn.node.active = !isWaiting && this.canCollect;
   }
 
   private firstWaitingLevel(): number {
@@ -277,7 +280,7 @@ export class PassCardView extends BaseView<boolean> {
   private congratulate(): void {
     if (!this.pass.unLockMaxLevel) return;
     this.pass.unLockMaxLevel = false;
-    Entry.require(CongratsViewController).showView();
+    Entry.require(CongratsViewController).showView(this.canCollect);
   }
 
   // ---- what the player does ----

@@ -12,7 +12,7 @@ export interface PassLinks {
   openRules?(): void;
   /** Where the button at the foot leads once the window has closed, in place of the main board. */
   collect?(): void;
-  /** While false there is no such button. */
+  /** Whether points can be earned, in place of "its run is open". */
   canCollect?(): boolean;
   /** The key of that button's words. */
   readonly collectText?: string;

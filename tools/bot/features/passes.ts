@@ -3,7 +3,6 @@ import { ClientActivityType } from '../../../src/core/button-types';
 import { Entry } from '../../../src/core/entry';
 import { passRecords } from '../../../src/passcard/model/pass-card';
 import { PassCardController, passOf } from '../../../src/passcard/model/pass-card-controller';
-import { PassReward } from '../../../src/passcard/model/pass-define';
 import { CellState } from '../../../src/passcard/model/pass-record';
 import { type PassName, passNames } from '../../../src/passcard/model/pass-settings';
 import { passViewControllers } from '../../../src/passcard/window/pass-card-view-controller';
@@ -12,7 +11,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import type { BoardSnapshot } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import type { Amounts, Ledger } from '../ledger';
-import { passTactic } from '../passes';
+import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
 import { use } from './board';
 
@@ -24,20 +23,15 @@ const isRoses = ({ activityType }: PassRecord) =>
 
 /** The books of all passes, and the moves of the rose pass. */
 export const feature = defineBotFeature((bot) => {
-  const playRosePass = passTactic(bot, 'rose', (touch) =>
-    touch.tapEntrance(ClientActivityType.ROSE_PASS),
-  );
+  const play = passTactics(bot, 'rose', (touch) => touch.tapEntrance(ClientActivityType.ROSE_PASS));
   return {
     holdings: () =>
       passRecords()
         .filter(isRoses)
         .map(({ exp }) => [ROSES, exp]),
     tactics: {
-      // Who pays has no quiet moments, and looks after the pass until its tracks are bought.
-      collect: (board) =>
-        collectRose(board) ??
-        (bot.temperament.pays && !passOf('rose').getPaied(PassReward.High) && playRosePass()),
-      leisure: playRosePass,
+      collect: (board) => collectRose(board) ?? play.whileBuying(),
+      leisure: play.atLeisure,
     },
     explainsFirst: true,
     watch() {

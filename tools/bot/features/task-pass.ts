@@ -7,23 +7,23 @@ import { MainLineOpenPanelViewController } from '../../../src/passcard/task-pass
 import { TaskType } from '../../../src/passcard/task-pass/task-type';
 import type { pbMsg } from '../../../src/protocol/messages';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
-import { passTactic } from '../passes';
+import { passTactics } from '../passes';
 
 const POINTS = 'points of the task pass';
 
 /** Tasks count by themselves; the rewards are those of any pass. */
-export const feature = defineBotFeature((bot) => ({
-  holdings: () => [[POINTS, passOf('mainLine').passCardValue]],
-  watch: watchTasks,
-  tactics: {
-    collect: start,
-    leisure: passTactic(bot, 'mainLine', async (touch) => {
-      await touch.tapEntrance(ClientButtonType.MAIN_LINE_BP);
-      if (MainBPController.instance.hasTasks()) await touch.tap('rewards_btn');
-    }),
-  },
-  windows: { main_bp_task_view: (touch) => touch.tap('main_bp_task_view/panel/close_btn') },
-}));
+export const feature = defineBotFeature((bot) => {
+  const play = passTactics(bot, 'mainLine', async (touch) => {
+    await touch.tapEntrance(ClientButtonType.MAIN_LINE_BP);
+    if (MainBPController.instance.hasTasks()) await touch.tap('rewards_btn');
+  });
+  return {
+    holdings: () => [[POINTS, passOf('mainLine').passCardValue]],
+    watch: watchTasks,
+    tactics: { collect: () => start() ?? play.whileBuying(), leisure: play.atLeisure },
+    windows: { main_bp_task_view: (touch) => touch.tap('main_bp_task_view/panel/close_btn') },
+  };
+});
 
 /** Points come from tasks that were open and are finished now, and go with their run. */
 function watchTasks(): Explanation {

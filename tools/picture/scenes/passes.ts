@@ -37,7 +37,7 @@ const states: Readonly<Record<string, (name: PassName) => unknown>> = {
   sure: () => Entry.require(PassCardSureViewController).showView(),
   unlock: () =>
     Entry.require(PassCardUnlockViewController).showView({ unlockLevel: 11, unlockPrice: 300 }),
-  congrats: () => Entry.require(CongratsViewController).showView(),
+  congrats: () => Entry.require(CongratsViewController).showView(true),
 };
 
 /** Passes; --state: a key of `states` or "strip", then a pass and its level, as in window-candy-30. */
