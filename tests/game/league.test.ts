@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { isScreenFree } from '../../src/activities/popups/screen-state';
 import { TickManager } from '../../src/core/tick-manager';
 import { Label } from '../../src/engine';
 import { GuideManager } from '../../src/guide/guide-manager';
@@ -71,7 +72,12 @@ test('the page outlasts a lost network and the end of a settlement', async () =>
     run.finger.tap(path);
     await run.until(() => run.find(next));
   };
-  await tap('items/rank', 'tab_rank_tip_view');
+  await tap('items/rank', 'tab_rank_view');
+  // No pop-up may step in before the page's own windows.
+  await run.until(() => {
+    expect(isScreenFree()).toBe(false);
+    return run.find('tab_rank_tip_view');
+  });
   await tap('ok_btn', 'rank_empty');
   await tap('tab_region', 'selectRegionPanel');
   const province = provinces().find(({ id }) => citiesOf(id).length > 0)?.id ?? 0;

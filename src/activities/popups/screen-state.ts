@@ -8,6 +8,7 @@ import { UpLevelViewController } from '../../ui/level/up-level-view-controller';
 import { MaskManager } from '../../ui/mask-manager';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { ViewManager } from '../../ui/view-manager';
+import { popupHooks } from './ports';
 
 export const isInBoard = (): boolean => isOnTop(curTabBarBoardViewController());
 export const isInRoom = (): boolean => isOnTop(RoomInfoProvider.currentRoomViewController);
@@ -24,6 +25,7 @@ export function isScreenFree(): boolean {
     stage.touches.count > 0 ||
     isBuilding() ||
     isGuideRunning() ||
+    popupHooks.holdsScreen.some() ||
     Entry.getController(UpLevelViewController)?.isViewVisible
   );
 }

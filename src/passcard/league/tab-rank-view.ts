@@ -1,3 +1,4 @@
+import { popupHooks } from '../../activities/popups/ports';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
@@ -97,6 +98,7 @@ export class TabRankView extends BaseView {
       if (!honors.isViewVisible) void honors.ask({});
     };
     this.scope.add(leagueChanged, () => this.isActive() && this.redraw());
+    this.scope.add(popupHooks.holdsScreen, () => this.isOpening && this.isActive());
     this.loopCall(1, 1, () => this.isActive() && this.tick());
   }
 
