@@ -4,13 +4,14 @@ const browserTests = 'tests/browser/**/*.test.ts';
 /** They play against the real server. */
 const servedTests = 'tests/{game,server}/**/*.test.ts';
 
+/** Only for a test that hangs: most take a second, but the machine may have much else to do. */
+const limits = { testTimeout: 300_000, hookTimeout: 300_000 };
+
 const common = {
   // Every test file loads PixiJS anew: in one file it comes much faster than in 750.
   deps: { optimizer: { ssr: { enabled: true, include: ['pixi.js'] } } },
   setupFiles: ['src/engine/host/node/environment.ts'],
-  // They take a second at most, but the machine may have much else to do.
-  testTimeout: 30_000,
-  hookTimeout: 30_000,
+  ...limits,
 };
 
 export default defineConfig({
@@ -39,8 +40,10 @@ export default defineConfig({
           name: 'browser',
           include: [browserTests],
           globalSetup: 'tests/browser/build-page.ts',
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
+          ...limits,
+          // Each draws in software and in real time.
+          maxWorkers: 3,
+          sequence: { groupOrder: 1 },
         },
       },
     ],

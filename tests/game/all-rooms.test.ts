@@ -76,4 +76,4 @@ test('the way leads through all rooms, stories and puzzles to the ending', async
   await run.until(() => run.find('complete_room_view') && !run.find('curtain'));
   expect(run.logged).toEqual([]);
   await run.close();
-}, 120_000);
+});

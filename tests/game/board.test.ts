@@ -46,7 +46,7 @@ test('a player makes items on the board, puts one away, and finds it all again',
   await run.until(() => run.find('room_view') && run.find('tab_bar'));
   expect(run.logged).toEqual([]);
   await run.close();
-}, 30_000);
+});
 
 test('the double bet is switched in the status bar, which then sells no energy', async () => {
   const run = await GameRun.start();

@@ -39,4 +39,4 @@ test('a paying player buys every kind of offer by touch, and a new phone has all
   await session.playUntil(() => missing().length === 0 || session.played > end);
   expect(missing()).toEqual([]);
   await session.moveToNewPhone();
-}, 240_000);
+});

@@ -39,7 +39,7 @@ test('under faults a player lives through a pass to its end, and has all of it o
   await session.playUntil(() => session.played > end);
   expect(passRecords().map(({ activityId }) => activityId)).not.toContain(runId);
   await session.moveToNewPhone();
-}, 240_000);
+});
 
 test('under faults a rare guest catches up through a whole task pass', async () => {
   const session = await begin({ seed: 5, faults: true, events: [] }, 13);
@@ -57,7 +57,7 @@ test('under faults a rare guest catches up through a whole task pass', async () 
   expect([factors.has(4), level > 5]).toEqual([true, true]);
   expect(taskPass().recordOf(tasks().id)).toBeUndefined();
   await session.moveToNewPhone();
-}, 240_000);
+});
 
 test('by touch the bot collects roses, and gets past each level-up', async () => {
   const session = await begin({ seed: 3, driver: TouchDriver });
@@ -65,4 +65,4 @@ test('by touch the bot collects roses, and gets past each level-up', async () =>
     () => session.played > 600 || (rose().level >= 4 && !rose().isHasUnGeted()),
   );
   expect(rose().level).toBeGreaterThanOrEqual(4);
-}, 240_000);
+});

@@ -44,4 +44,4 @@ test('for a week the bot gets past every pop-up by touch, also in the middle of 
   }
   expect(runs.size).toBeGreaterThan(7);
   expect(opened.mock.calls).toContainEqual(['GameStart']);
-}, 180_000);
+});

@@ -28,7 +28,7 @@ test('the first room is done at one sitting, and a few hours later there is ener
     return rests > 0;
   });
   expect(Math.abs(minutes / firstRoomMinutes - 1)).toBeLessThan(0.25);
-}, 60_000);
+});
 
 test.each([1, 2])(
   'whatever goes wrong, the player of seed %i has all that was earned, once',
@@ -36,7 +36,6 @@ test.each([1, 2])(
     await play({ seed, faults: true }, () => session.played > 900);
     await session.moveToNewPhone();
   },
-  60_000,
 );
 
 test.each(['paying', 'watching'] as const)(
@@ -51,7 +50,6 @@ test.each(['paying', 'watching'] as const)(
       0,
     );
   },
-  90_000,
 );
 
 test('the bot notices a phone that stops saving', async () => {
@@ -63,4 +61,4 @@ test('the bot notices a phone that stops saving', async () => {
 test('the bot gets on by touch alone', async () => {
   await play({ seed: 4, driver: TouchDriver }, () => session.played > 240);
   await session.driver.ready();
-}, 60_000);
+});

@@ -148,7 +148,9 @@ test('saved data of a former run is dropped once, when a new one shows', () => {
 
 test('every button of a column has a look', () => {
   const ids = Object.values(ButtonConfig).flatMap((rows) => rows.map(createButtonData));
-  expect(ids.map(({ id }) => id).filter((id) => !entranceLooks[id])).toEqual([]);
+  // The pig has one for each stage of its savings.
+  const looks = ids.map(({ id }) => (id === ClientButtonType.PIGGY_BANK ? 'bank_0' : id));
+  expect(looks.filter((look) => !entranceLooks[look])).toEqual([]);
 });
 
 test('the rights cards show where one can pay, with the days that are left', () => {

@@ -44,7 +44,7 @@ test('under faults the bot gets the prizes of two days and of its group, each on
   }
   await session.moveToNewPhone();
   expect(waiting()).toEqual([]);
-}, 240_000);
+});
 
 test('by touch: the prize comes by itself at the next start, and the button leads to the list', async () => {
   const session = new Session({ seed: 3, driver: TouchDriver, events: ['rose'] });
@@ -61,7 +61,7 @@ test('by touch: the prize comes by itself at the next start, and the button lead
   await session.playUntil(() => rankingOf('rose').rankBalance.length === 0 || session.played > end);
   await session.comeBackAfter(60);
   expect([rankingOf('rose').rankBalance, Boolean(seen('rank_award_view'))]).toEqual([[], false]);
-}, 240_000);
+});
 
 test('the window pages to its end, and a change of group survives a lost network', async () => {
   const run = await GameRun.start();
@@ -102,4 +102,4 @@ test('the window pages to its end, and a change of group survives a lost network
     return note()?.includes('第7组') && rows() > 0;
   });
   expect(run.find('refresh_btn')).toBeNull();
-}, 120_000);
+});

@@ -57,7 +57,7 @@ test('by touch: the guides lead to the tab and its rules, and a week is paid onc
   expect(RedDotManager.showFactor(RedDotType.TabRankReward)).toBe(true);
   await session.playUntil(() => !League.instance.HasUnclaimed);
   expect(RedDotManager.showFactor(RedDotType.TabRankReward)).toBe(false);
-}, 120_000);
+});
 
 test('the page outlasts a lost network and the end of a settlement', async () => {
   const run = await GameRun.start();

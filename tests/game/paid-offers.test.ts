@@ -50,7 +50,7 @@ beforeEach(async () => {
       return 'pay';
     },
   });
-}, 60_000);
+});
 afterEach(async () => {
   await run.close();
   vi.restoreAllMocks();
@@ -63,7 +63,7 @@ test('a shortage of diamonds offers a pack, which a double tap buys once', async
   await run.takeRewards();
   expect([bills, gained(), isSeen('gift_pack_view')]).toEqual([[1200], 240, false]);
   expect(GiftPackController.instance.getGitfIsValidById('130009')).toBe(false);
-}, 60_000);
+});
 
 test('a fund pays its first milestone with the order, and the others that are reached once', async () => {
   Entry.require(GrowthFundViewController).showView();
@@ -74,7 +74,7 @@ test('a fund pays its first milestone with the order, and the others that are re
   run.finger.tap('growth_fund_view/panel/claim_btn');
   await run.takeRewards();
   expect([gained(), growthFund.claim()]).toEqual([680 + 120 + 140, []]);
-}, 60_000);
+});
 
 test('the piggy bank sells what it shows, and keeps its gifts for the next one', async () => {
   const bank = BankController.instance;
@@ -85,7 +85,7 @@ test('the piggy bank sells what it shows, and keeps its gifts for the next one',
   await run.takeRewards();
   expect([bills, gained()]).toEqual([[600], 105]);
   expect([bank.bankValue, bank.limitScore, bank.waitingRewards.length]).toEqual([45, 450, 1]);
-}, 60_000);
+});
 
 test('a full bank shows its card and then its window, where a drumming finger buys nothing', async () => {
   run.finger.tap('items/board');
@@ -104,7 +104,7 @@ test('a full bank shows its card and then its window, where a drumming finger bu
   run.finger.tap('buttons/buy_btn');
   await run.takeRewards();
   expect([bills, gained()]).toEqual([[600], 150]);
-}, 60_000);
+});
 
 test('the lifelong fund follows the growth fund, and its entrance goes with its last reward', async () => {
   const { playerData, shopData } = PlayerManager.instance.userData;
@@ -121,7 +121,7 @@ test('the lifelong fund follows the growth fund, and its entrance goes with its 
   run.tapTwice('lifelong_fund_view/panel/claim_btn');
   await run.takeRewards();
   expect([gained(), lifelongFund.isCanShow()]).toEqual([3300, false]);
-}, 60_000);
+});
 
 test('savings that the server has not heard of yet are sold whole', async () => {
   const bank = BankController.instance;
@@ -134,25 +134,21 @@ test('savings that the server has not heard of yet are sold whole', async () => 
   void bank.pay();
   await run.takeRewards();
   expect([bills, gained()]).toEqual([[600], 150]);
-}, 60_000);
+});
 
 test.each([
   ['bought', 'gift_box_item/buy_btn', false],
   ['closed', 'gift_pack_view/panel/close_btn', true],
-])(
-  'a level pack that is %s decides whether more windows follow',
-  async (_, button, goesOn) => {
-    let result: boolean | undefined;
-    void popups.GiftPackViewTask?.execute('LevelUp').then((value) => {
-      result = value;
-    });
-    await run.untilShown('gift_pack_view');
-    run.finger.tap(button);
-    await run.until(() => result !== undefined);
-    expect(result).toBe(goesOn);
-  },
-  60_000,
-);
+])('a level pack that is %s decides whether more windows follow', async (_, button, goesOn) => {
+  let result: boolean | undefined;
+  void popups.GiftPackViewTask?.execute('LevelUp').then((value) => {
+    result = value;
+  });
+  await run.untilShown('gift_pack_view');
+  run.finger.tap(button);
+  await run.until(() => result !== undefined);
+  expect(result).toBe(goesOn);
+});
 
 test('a limited gift with a picture opens once that has come, and keeps its shape', async () => {
   const picture = createCanvas(1200, 300).toBuffer('image/png');
@@ -174,7 +170,7 @@ test('a limited gift with a picture opens once that has come, and keeps its shap
   await run.untilShown('limit_gift_view');
   const { width = 0, height = 0 } = run.find('bg_img') ?? {};
   expect([width / height, width <= 690]).toEqual([4, true]);
-}, 60_000);
+});
 
 test('the limited gift is sold at its exact price, as often as it says', async () => {
   for (let time = 0; time < 2; time++) {
@@ -184,4 +180,4 @@ test('the limited gift is sold at its exact price, as often as it says', async (
     await run.takeRewards();
   }
   expect([bills, gained(), limitGift.onOffer]).toEqual([[1880, 1880], 560, null]);
-}, 60_000);
+});

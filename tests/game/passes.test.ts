@@ -46,7 +46,7 @@ beforeEach(async () => {
       return 'pay';
     },
   });
-}, 60_000);
+});
 afterEach(() => run.close());
 
 test('from the entrance: a tap skips the tour, and double taps buy once and claim once', async () => {
@@ -69,7 +69,7 @@ test('from the entrance: a tap skips the tour, and double taps buy once and clai
   await run.until(() => run.find('getAllBtn'));
   run.screen.wait(1);
   expect([rose().level, gained()]).toEqual([2, 420]);
-}, 60_000);
+});
 
 test('points fly to the strip, and the new level opens the window, which claims by itself', async () => {
   Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
@@ -78,7 +78,7 @@ test('points fly to the strip, and the new level opens the window, which claims 
   await run.until(() => run.find('butter_fly_upgrade_view'));
   await run.takeRewards();
   expect([gained(), rose().isHasUnGeted(), run.find('allMask')]).toEqual([2, false, null]);
-}, 60_000);
+});
 
 test('a window that is closed in the middle of its level-up leaves the rewards waiting', async () => {
   reach(3);
@@ -87,7 +87,7 @@ test('a window that is closed in the middle of its level-up leaves the rewards w
   passWindowOf('rose').hideView();
   run.screen.wait(5);
   expect(rose().cellsIn(CellState.Claimable)).toHaveLength(3);
-}, 60_000);
+});
 
 test('after the close the reminder sells the missing track, and gives only what is unclaimed', async () => {
   const isDue = () => reminders.filter(isReminderDue).map(({ pass }) => pass);
@@ -106,7 +106,7 @@ test('after the close the reminder sells the missing track, and gives only what 
   run.tapTwice('payButton');
   await run.takeRewards();
   expect([bills, gained(), isDue()]).toEqual([[1200, 3000], 135, []]);
-}, 60_000);
+});
 
 test('the server sells no track for another run, and none that the player has', async () => {
   const order = (offer: PassReward.Middle | PassReward.Double, runId: string) => {
@@ -120,4 +120,4 @@ test('the server sells no track for another run, and none that the player has', 
   expect(await order(PassReward.Middle, runId)).toBe(true);
   await run.until(() => rose().getPaied(PassReward.Middle));
   expect([await order(PassReward.Double, runId), bills]).toEqual([false, [1200]]);
-}, 60_000);
+});

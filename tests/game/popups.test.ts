@@ -274,4 +274,4 @@ test('an hour of the loop leaves no watcher and no timer behind', async () => {
   first.hideView();
   await pass(1);
   expect(asked).toEqual(['MatchCardTaskCheckTimeoutTask']);
-}, 60_000);
+});

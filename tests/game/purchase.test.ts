@@ -21,7 +21,7 @@ let atStart = 0;
 let inPack = 0;
 
 beforeEach(async () => {
-  session = new Session({ seed: 1, events: [] });
+  session = new Session({ seed: 1, events: [], keepsBooks: false });
   await session.begin();
   // Past the first guide, which would begin afresh at a restart.
   PlayerManager.instance.userData.playerData.level = 5;
@@ -63,7 +63,7 @@ async function reopen(): Promise<void> {
 }
 
 async function openOnNewPhone(): Promise<void> {
-  session.driver.kill();
+  await session.driver.kill();
   session.phone.replace();
   await reopen();
 }
@@ -128,7 +128,7 @@ test('what one phone has granted and another has finished is there once on both'
   await openOnNewPhone();
   expect(packs()).toBe(1);
 
-  session.driver.kill();
+  await session.driver.kill();
   for (const key of texts.keys()) texts.remove(key);
   for (const [key, text] of firstPhone) texts.write(key, text);
   await reopen();

@@ -12,7 +12,7 @@ let run: GameRun;
 
 beforeEach(async () => {
   run = await GameRun.start();
-}, 60_000);
+});
 afterEach(() => run.close());
 
 const row = () => ShopModel.getModelById('1090201')!;
@@ -48,7 +48,7 @@ test('only a payment at the till brings goods, whatever came before it', async (
   run.server.faults.next({ id: pbMsg.EnMid.MID_NC_IAP_BUY, lost: 'request' });
   expect(await answer(buy(), 'green_btn', 'till_pay_btn')).toBe(true);
   expect(balanceOf(ResourceType.Diamond)).toBe(before + Number(row().itemsnum));
-}, 60_000);
+});
 
 test('only a video that plays to its end brings its reward', async () => {
   const grant = vi.fn();
@@ -59,4 +59,4 @@ test('only a video that plays to its end brings its reward', async () => {
   expect(grant).not.toHaveBeenCalled();
   expect(await answer(watch())).toBe(true);
   expect(grant).toHaveBeenCalledOnce();
-}, 60_000);
+});

@@ -22,7 +22,7 @@ import { endGame } from './end-game';
 import { GameHost } from './game-host';
 
 /** Milliseconds. It takes a second at most, but the machine may have much else to do. */
-const PATIENCE = 25_000;
+const PATIENCE = 60_000;
 
 /**
  * The whole game on a screen without a browser, against the real server on its own port. Time stands

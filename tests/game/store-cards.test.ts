@@ -36,7 +36,7 @@ let session: Session;
 const cards = () => StoreHotSaleController.instance;
 
 beforeEach(async () => {
-  session = new Session({ seed: 1, events: [] });
+  session = new Session({ seed: 1, events: [], keepsBooks: false });
   await session.begin();
   PlayerManager.instance.userData.playerData.level = 5;
   PlayerManager.forceSync();

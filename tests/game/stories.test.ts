@@ -46,7 +46,7 @@ test('a story whose pictures did not come is told at the next start, once', asyn
   await run.open();
   await run.until(() => run.find('chapter_story_view'));
   await skipStoryForGood(run);
-}, 60_000);
+});
 
 test('the ending comes at every start until it has been seen', async () => {
   const run = await GameRun.start();
@@ -56,4 +56,4 @@ test('the ending comes at every start until it has been seen', async () => {
     await tapUntil(run, 'buttons/go_btn', () => run.find('chapter_story_view'));
   }
   await skipStoryForGood(run);
-}, 60_000);
+});

@@ -42,6 +42,8 @@ export type RestReason = 'energy' | 'producers';
 export interface SessionOptions {
   readonly seed: number;
   readonly faults?: boolean;
+  /** False for a run that measures the pace, or a test that counts by itself. Logged errors and dead ends still end it. */
+  readonly keepsBooks?: boolean;
   /** These activities run from the first day on, in place of the regular calendar. */
   readonly events?: readonly ScheduleName[];
   readonly temperament?: Temperament;
@@ -103,7 +105,7 @@ export class Session implements Bot {
     await this.startServer();
     await this.startApp();
     this.books.open();
-    this.onSave(() => this.books.noteSave());
+    this.followSaves();
   }
 
   async end(): Promise<void> {
@@ -180,14 +182,20 @@ export class Session implements Bot {
     let seconds = (least + (most - least) * this.random.random()) * HOUR;
     const hour = (this.world.hour + seconds / HOUR) % 24;
     if (hour < MORNING) seconds += (MORNING - hour) * HOUR;
-    this.driver.hide();
-    await this.settle();
-    this.world.skip(seconds);
-    this.driver.show();
+    // Every second night the phone closes the app: only a login brings the next runs of activities.
+    const isClosed = Math.floor(this.world.days) % 2 === 1 && this.world.hour + seconds / HOUR > 24;
+    await (isClosed ? this.comeBackAfter(seconds) : this.putAway(seconds));
     await this.pass(PACE);
     // The server may have to say how late it is first.
     for (let looks = 0; looks < PATIENCE && !hasEnergy(); looks++) await this.pass(PACE);
     if (!hasEnergy() && !this.faults) this.fail('Hours brought no energy.');
+  }
+
+  private async putAway(seconds: number): Promise<void> {
+    this.driver.hide();
+    await this.settle();
+    this.world.skip(seconds);
+    this.driver.show();
   }
 
   /** Waiting must help, or the player is stuck for ever. */
@@ -248,9 +256,9 @@ export class Session implements Bot {
     // What the start itself saves is no measure for what it found.
     this.onSave(onSave);
     await this.startApp();
-    this.demandEmpty(this.books.auditRestart(), `Unexplained after ${cause}`);
+    if (this.keepsBooks) this.demandEmpty(this.books.auditRestart(), `Unexplained after ${cause}`);
     this.books.noteSave();
-    this.onSave(() => this.books.noteSave());
+    this.followSaves();
   }
 
   /** A save is complete when the list of its contents is written. */
@@ -289,20 +297,30 @@ export class Session implements Bot {
 
   // ---- the books ----
 
+  private followSaves(): void {
+    this.onSave(() => this.keepsBooks && this.books.noteSave());
+  }
+
+  private get keepsBooks(): boolean {
+    return this.options.keepsBooks ?? true;
+  }
+
   /** Returns false when the app was found killed, and has been started again. */
   private async audit(after: string, move: Move | null = null): Promise<boolean> {
     if (this.driver.isDead) {
       await this.restart('a restart');
       return false;
     }
-    this.demandEmpty(this.books.audit(move), `Unexplained after ${after}`);
-    this.demandEmpty(this.books.overdue(), 'Not saved within a second');
+    if (this.keepsBooks) {
+      this.demandEmpty(this.books.audit(move), `Unexplained after ${after}`);
+      this.demandEmpty(this.books.overdue(), 'Not saved within a second');
+    }
+    if (this.errors.length > 0) this.fail('The game logged an error.');
     return true;
   }
 
   private demandEmpty(open: Ledger, complaint: string): void {
     if (open.size > 0) this.fail(`${complaint}: ${open}`);
-    else if (this.errors.length > 0) this.fail('The game logged an error.');
   }
 
   private fail(reason: string): never {

@@ -28,8 +28,9 @@ async function buildAndTest(): Promise<void> {
   await Promise.all([
     steps.run('types', () => runPackage('typescript/bin/tsc', ['--noEmit'])),
     steps.run('unit tests', () => runTests('unit*')),
-    steps.run('browser tests', testInBrowser),
   ]);
+  // They play in real time, so they get the machine for themselves.
+  await steps.run('browser tests', testInBrowser);
 }
 
 async function testInBrowser(): Promise<Outcome> {

@@ -24,4 +24,4 @@ it('makes both faces with Chinese and Latin characters in one file, and tells wh
     expect(ink('花')).toBeLessThan(1000);
     expect(ink('8')).toBeGreaterThan(150);
   }
-}, 60_000);
+});

@@ -57,4 +57,4 @@ it('names a picture on which the renderer aborts', async () => {
   await expect(packAtlas({ lost: { width: 9, height: 9, svg: outside } })).rejects.toThrow(
     '"lost" can\'t be drawn: the renderer aborts',
   );
-}, 60_000);
+});
