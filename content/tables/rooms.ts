@@ -204,7 +204,7 @@ export function objectRows(room: Room) {
   const { id, stars, lines } = room;
   const steps = lines.flatMap((names, line) => names.map((_, step) => ({ line, step })));
   // In rooms that take days the prices lie close together, so that every day has its builds.
-  const base = stars > 1000 ? 6 : 0.22;
+  const base = stars > 1000 ? 12 : 0.22;
   const weightOf = ({ line, step }: (typeof steps)[number]) => base + 0.6 * step + 0.2 * line;
   const total = steps.reduce((sum, one) => sum + weightOf(one), 0);
   let paid = 0;
