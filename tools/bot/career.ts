@@ -1,5 +1,6 @@
 import '../../src/engine/host/node/environment';
 import { PlayerManager } from '../../src/player/player-manager';
+import { RecordSync } from '../../src/player/record-sync';
 import { serve } from '../run/threads';
 import { roomsDone } from './features/rooms';
 import { Session } from './session';
@@ -34,12 +35,16 @@ export interface CareerJob {
 /** A player who isn't through by then never will be. */
 const MOST_DAYS = 120;
 
+// No app is killed here, and saving on the phone every second would take half of the run's time.
+RecordSync.prototype.saveLocally = () => true;
+
 serve(async ({ seed, rooms }: CareerJob): Promise<Career> => {
   const milestones: Milestone[] = [];
   const sittings: number[] = [];
   let restsForProducers = 0;
   const session: Session = new Session({
     seed,
+    keepsBooks: false,
     onMove({ name }) {
       if (name === 'deliver' || name === 'build') milestones.push(milestoneOf(session));
     },

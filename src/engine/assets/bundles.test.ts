@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { createCanvas } from '@napi-rs/canvas';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { HttpReply, HttpRequest } from '../host/host';
 import { openScreen, type Screen } from '../host/node/open-screen';
 import { Component } from '../scene/component';
@@ -110,6 +110,13 @@ describe('bundles', () => {
     expect(frame).toBe(atlas?.value.frame('star'));
     expect(atlas?.references).toBe(2);
     expect(Asset.of(two.value)).toBe(two);
+  });
+
+  it('asks anew for a bundle that was on its way when the game ended', async () => {
+    vi.spyOn(downloads, 'get').mockReturnValueOnce(new Promise(() => {}));
+    void bundles.load(common);
+    bundles.forgetLoads();
+    expect((await screen.until(bundles.load(common))).name).toBe('common');
   });
 
   it('keeps one path of several types apart, and tells what it holds', async () => {
