@@ -191,7 +191,7 @@ export class TabRankView extends BaseView {
         (league.CurStage > 0 || (await league.requestRegionInfo())) && list.loadMore(),
       lookOf: (rank, isSelf) => ({
         ...playerLook(this.parts.badges, rank, isSelf),
-        ...(kind === 'week' && { ...placeLook(this.grade, rank.rankId), badge: null }),
+        ...(kind === 'week' && { ...placeLook(this.grade, rank, isSelf), badge: null }),
       }),
       onShown: ({ selfRank }) => {
         if (kind === 'week') this.strip.showPlace(this.grade, selfRank);
