@@ -13,7 +13,7 @@ import type { Tables } from './rows';
  * what a daily player earns in a run.
  */
 const scales: Readonly<Record<PassName, readonly [firstId: number, topPoints: number]>> = {
-  rose: [440001, 2000],
+  rose: [440001, 1300],
   jigsaw: [440101, 120],
   cards: [440201, 300],
   butterfly: [440301, 1500],
@@ -30,7 +30,7 @@ const scales: Readonly<Record<PassName, readonly [firstId: number, topPoints: nu
 
 /** The steps grow evenly, the last to about five times the first. The loop's is longer still. */
 function rowsOf(firstId: number, topPoints: number) {
-  const unit = topPoints >= 1500 ? 5 : 1;
+  const unit = topPoints >= 1000 ? 5 : 1;
   return Array.from({ length: passLevelCount + 1 }, (_, index) => {
     const isLoop = index === passLevelCount;
     const way = index / (passLevelCount - 1);

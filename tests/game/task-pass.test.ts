@@ -52,6 +52,9 @@ test('the task pass is started, counts over the board, celebrates a level and te
   await run.until(() => !isSeen('main_bp_achieve_task_view'));
   for (const type of [TaskDetailType.POWER, TaskDetailType.STAR]) count(type, 500);
   count(TaskDetailType.OREDER, 50);
+  // Points that follow while the card counts must not swallow the level.
+  run.screen.wait(1.7);
+  count(TaskDetailType.MERGECOUNT, 50);
   await run.until(() => passWindowOf('mainLine').view?.isActive());
 
   TickManager.syncLocalTime(TickManager.timestamp + DAY);
