@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import './host/node/environment';
-import { clock, type Host, haltEngine, Node, startEngine, timers, tween } from '.';
+import { clock, type Host, haltEngine, Node, stage, startEngine, timers, tween } from '.';
 import { NodeHost } from './host/node/node-host';
 
 test('a screen with nothing but idle loops runs every second frame, until something happens', async () => {
@@ -18,6 +18,7 @@ test('a screen with nothing but idle loops runs every second frame, until someth
   };
 
   tween(new Node('glow')).by(1, { angle: 10 }).repeatForever().start();
+  tween(new Node('dot')).to(5, { y: 9 }).idle().start();
   framesInASecond();
   expect(framesInASecond()).toBe(30);
   tween(new Node('window')).to(1, { x: 100 }).start();
@@ -25,6 +26,20 @@ test('a screen with nothing but idle loops runs every second frame, until someth
   framesInASecond();
   host.events.emit('pointer-down', 1, 10, 10);
   expect(framesInASecond()).toBe(60);
+});
+
+test('an idle loop waits while its window is closed, and a tween that ends does not', () => {
+  const [window, prop] = [new Node('window'), new Node('prop')];
+  stage.root.addChild(window.addChild(prop));
+  tween(prop).by(1, { angle: 10 }).repeatForever().start();
+  tween(prop).to(1, { x: 100 }).start();
+  window.active = false;
+  clock.step(1);
+  expect([prop.angle, prop.x]).toEqual([0, 100]);
+  window.active = true;
+  clock.step(0.5);
+  expect(prop.angle).toBeCloseTo(5);
+  window.destroy();
 });
 
 test('after a halt nothing that was under way is heard of, and what begins then runs', async () => {

@@ -18,8 +18,8 @@ export class GamePage {
     private readonly browser: Browser,
     readonly page: Page,
     private readonly devtools: CDPSession,
-    /** The player has yet to get a record in which the guides are seen. */
-    private needsRecord: boolean,
+    /** The level of a player who has yet to get a record in which the guides are seen. */
+    private recordLevel: number | null,
   ) {
     page.on('pageerror', (error) => this.errors.push(error.stack ?? error.message));
     page.on('console', (message) => {
@@ -36,6 +36,7 @@ export class GamePage {
     isNew = false,
     isRookie = false,
     isSmall = false,
+    level = 1,
   } = {}): Promise<GamePage> {
     const browser = await chromium.launch({
       executablePath: findChromium() ?? undefined,
@@ -59,13 +60,13 @@ export class GamePage {
       browser,
       page,
       await page.context().newCDPSession(page),
-      !isNew && !isRookie,
+      isNew || isRookie ? null : level,
     );
   }
 
   /** Opens the game and waits until it can be played. */
   async open(address: string): Promise<void> {
-    if (this.needsRecord) await this.beginAsGuidedPlayer(address);
+    if (this.recordLevel) await this.beginAsGuidedPlayer(address, this.recordLevel);
     await this.page.goto(address);
     await this.ready();
   }
@@ -97,6 +98,19 @@ export class GamePage {
 
   async tapOn(path: string): Promise<void> {
     await this.tap(await this.find(path));
+  }
+
+  /** Closes the windows that open by themselves, until none has come for five seconds. */
+  async closePopUps(): Promise<void> {
+    for (let quiet = 0; quiet < 10; quiet++) {
+      await this.page.waitForTimeout(500);
+      const button = await this.page.evaluate(
+        () => window.game?.where?.('close_btn') ?? window.game?.where?.('ok_btn'),
+      );
+      if (!button) continue;
+      await this.tap(button);
+      quiet = -1;
+    }
   }
 
   /** From the room to the board; settles when that can be played. */
@@ -167,8 +181,8 @@ export class GamePage {
     return this.browser.close();
   }
 
-  private async beginAsGuidedPlayer(address: string): Promise<void> {
-    this.needsRecord = false;
+  private async beginAsGuidedPlayer(address: string, level: number): Promise<void> {
+    this.recordLevel = null;
     // The game's own session makes the record, and needs a host here too.
     await import('../../src/engine/host/node/environment');
     const { setHost } = await import('../../src/engine');
@@ -185,7 +199,7 @@ export class GamePage {
           if (localStorage.getItem(key) === null) localStorage.setItem(key, value);
         }
       },
-      await createGuidedPlayer(new URL(address).origin),
+      await createGuidedPlayer(new URL(address).origin, level),
     );
   }
 

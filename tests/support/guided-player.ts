@@ -26,7 +26,10 @@ export function passGuides(): void {
  * Creates a player on that server whose record says that every guide was seen, and nothing else:
  * story, board and rooms are untouched. Returns the preferences of that player's device.
  */
-export async function createGuidedPlayer(address: string): Promise<Record<string, string>> {
+export async function createGuidedPlayer(
+  address: string,
+  level = 1,
+): Promise<Record<string, string>> {
   const configuration = new NetworkConfiguration(address + DefaultBaseURL);
   configuration.addParamerter('vPb', pbVersion);
   const session = new NetworkSession(configuration);
@@ -36,7 +39,7 @@ export async function createGuidedPlayer(address: string): Promise<Record<string
   const { uid, token } = login;
   configuration.addParamerter('uid', uid);
   configuration.addParamerter('token', token);
-  const playerData = { userId: uid, level: 1, noviceGuideOver: true, finishGuide: checkerNames };
+  const playerData = { userId: uid, level, noviceGuideOver: true, finishGuide: checkerNames };
   const save = pbMsg.NcUserSaveData.fromObject({
     data: { playerData },
     version: 1,

@@ -1,4 +1,4 @@
-import type { CDPSession, Page } from 'playwright-core';
+import type { CDPSession, Page, Request } from 'playwright-core';
 import { buildPage } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
 import { GameServer } from '../../tests/browser/game-server';
@@ -12,9 +12,10 @@ interface Visit {
   readonly untilFirstScreen: Spending;
   readonly untilBoard: Spending;
   readonly textures: Spending;
-  /** In ms. */
-  readonly scriptAtRest: number;
 }
+
+/** The first level at which no guide shows moves any more. */
+const PAST_THE_GUIDES = 6;
 
 declare global {
   interface Window {
@@ -67,12 +68,17 @@ async function watchNetwork(devtools: CDPSession): Promise<(time: number) => Pro
   return (time) => Promise.all(requests.filter(({ at }) => at <= time).map(({ size }) => size));
 }
 
+/** The game fetches ahead for a while, and runs all frames for two seconds after a touch. */
+async function untilNothingLoads(page: Page): Promise<void> {
+  const isContent = (request: Request) => request.method() === 'GET';
+  for (let request: Request | null | undefined; request !== null; ) {
+    request = await page.waitForRequest(isContent, { timeout: 3000 }).catch(() => null);
+  }
+}
+
 /** The median of some seconds, in time of the page's own thread: a busy machine adds little. */
 async function scriptPerFrame(page: Page, devtools: CDPSession): Promise<number> {
-  // Without a graphics card all pixels would allow ten frames a second, each with six frames' work.
-  const screen = { width: 390, height: 844, deviceScaleFactor: 0.25, mobile: true };
-  await devtools.send('Emulation.setDeviceMetricsOverride', screen);
-  await page.evaluate(() => window.dispatchEvent(new Event('resize')));
+  await untilNothingLoads(page);
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
   const read = async () => {
     const { metrics } = await devtools.send('Performance.getMetrics');
@@ -89,14 +95,14 @@ async function scriptPerFrame(page: Page, devtools: CDPSession): Promise<number>
   return times.sort((a, b) => a - b)[2] as number;
 }
 
-async function visit(): Promise<Visit> {
-  await buildPage();
-  const server = await GameServer.start();
+/** The loader names functions through a helper that the page doesn't have. */
+const spyScript = `window.__name = (value) => value; (${spyOnPage})()`;
+
+async function visit(server: GameServer): Promise<Visit> {
   const game = await GamePage.launch({ isRookie: true });
   const { page } = game;
   try {
-    // The loader names functions through a helper that the page doesn't have.
-    await page.addInitScript(`window.__name = (value) => value; (${spyOnPage})()`);
+    await page.addInitScript(spyScript);
     const devtools = await page.context().newCDPSession(page);
     const sent = await watchNetwork(devtools);
     await game.open(server.address);
@@ -106,16 +112,46 @@ async function visit(): Promise<Visit> {
     await game.openBoard();
     const textures = await page.evaluate(() => [...window.spy.textures.values()]);
     const untilBoard = await sent(Date.now());
-    const scriptAtRest = await scriptPerFrame(page, devtools);
     if (game.errors.length > 0) throw new Error(game.errors.join('\n'));
-    return { untilFirstScreen, untilBoard, textures, scriptAtRest };
+    return { untilFirstScreen, untilBoard, textures };
   } finally {
     await game.close();
-    await server.stop();
   }
 }
 
-const { untilFirstScreen, untilBoard, textures, scriptAtRest } = await visit();
+/** In ms. A beginner's screens never rest, since a guide's finger shows the next move. */
+async function scriptAtRest(server: GameServer): Promise<{ room: number; board: number }> {
+  const game = await GamePage.launch({ level: PAST_THE_GUIDES });
+  const { page } = game;
+  try {
+    await page.addInitScript(spyScript);
+    const devtools = await page.context().newCDPSession(page);
+    await game.open(server.address);
+    // Without a graphics card all pixels would allow ten frames a second, each with six frames' work.
+    const screen = { width: 390, height: 844, deviceScaleFactor: 0.25, mobile: true };
+    await devtools.send('Emulation.setDeviceMetricsOverride', screen);
+    await page.evaluate(() => window.dispatchEvent(new Event('resize')));
+    await game.tapOn('skip_btn');
+    await game.closePopUps();
+    const room = await scriptPerFrame(page, devtools);
+    await game.openBoard();
+    const board = await scriptPerFrame(page, devtools);
+    if (game.errors.length > 0) throw new Error(game.errors.join('\n'));
+    return { room, board };
+  } finally {
+    await game.close();
+  }
+}
+
+async function visitTwice(server: GameServer) {
+  return { ...(await visit(server)), script: await scriptAtRest(server) };
+}
+
+await buildPage();
+const server = await GameServer.start();
+const { untilFirstScreen, untilBoard, textures, script } = await visitTwice(server).finally(() =>
+  server.stop(),
+);
 
 const total = (spending: Spending, unit: 'kB' | 'MB', goal: number) => () => {
   const size = { kB: 1e3, MB: 1e6 }[unit];
@@ -127,5 +163,6 @@ export const measurements: Measurements = {
   'sent until the first screen': total(untilFirstScreen, 'kB', 900),
   "sent until a new player's board can be played": total(untilBoard, 'kB', 3000),
   'textures on the graphics chip at that moment': total(textures, 'MB', 48),
-  'script a frame, board at rest': () => ({ value: scriptAtRest, unit: 'ms', goal: 0.25 }),
+  'script a frame, room at rest': () => ({ value: script.room, unit: 'ms', goal: 0.4 }),
+  'script a frame, board at rest': () => ({ value: script.board, unit: 'ms', goal: 0.25 }),
 };

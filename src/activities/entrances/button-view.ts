@@ -68,6 +68,7 @@ export class ButtonView extends ChildView {
       .to(0.2, { scale: 1, angle: 0 }, { easing: 'sineIn' })
       .to(0.2, { scale: 1.12, angle: -5 }, { easing: 'sineOut' })
       .to(0.3, { scale: 1, angle: 0 }, { easing: 'backOut' })
+      .idle()
       .start();
   }
 

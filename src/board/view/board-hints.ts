@@ -44,10 +44,10 @@ export class BoardHints {
       nudge(b, a);
     }
     const boxes = board.cells.filter(({ grid }) => grid.isItemUnlockBoxProduce);
-    for (const box of boxes) box.itemView.play('hop');
+    for (const box of boxes) box.itemView.play('hop').idle();
     if (hasNextStep || this.pair || boxes.length > 0) return;
     const [producer] = findTapGrids(board.boardData);
-    if (producer) board.cellOf(producer).itemView.play('hop');
+    if (producer) board.cellOf(producer).itemView.play('hop').idle();
   }
 
   /** Two of a kind that lie close together. */
@@ -76,10 +76,11 @@ function nudge({ grid, itemView }: BoardCell, { grid: other }: BoardCell): void 
   const y = ((other.center.y - grid.center.y) / length) * REACH;
   const lean = { x, y, scale: 1.05 };
   const back = { x: 0, y: 0, scale: 1 };
-  itemView.move([
+  const motion = itemView.move([
     [0.28, lean, 'sineInOut'],
     [0.28, back, 'sineInOut'],
     [0.28, lean, 'sineInOut'],
     [0.34, back, 'sineInOut'],
   ]);
+  motion.idle();
 }

@@ -50,9 +50,18 @@ function takeStock(): void {
   }
 }
 
+function hasNewUpload(): boolean {
+  for (const page of others) if (stage.isUploaded(page)) return true;
+  return false;
+}
+
+/** Bytes beyond the budget after the last frame. */
+let excess = 0;
+
 stage.on('after-draw', () => {
+  if (excess <= 0 && !hasNewUpload()) return;
   takeStock();
-  let excess = uploadedBytes() - BUDGET;
+  excess = uploadedBytes() - BUDGET;
   while (excess > 0) {
     let oldest: TextureSource | null = null;
     for (const page of uploaded) {
@@ -76,5 +85,6 @@ clock.on('draw', () => {
   const [next] = fresh;
   if (!next) return;
   fresh.delete(next);
+  takeStock();
   if (uploadedBytes() + bytesOf(next) <= BUDGET && stage.upload(next)) takeStock();
 });

@@ -128,7 +128,7 @@ function strideOf({ localTransform: last, texture }: Sprite, next: Matrix): numb
 function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone): boolean {
   drawn.appendFrom(offset, matrix);
   const stride = strideOf(sprite, drawn);
-  if (stride > GENTLE * clock.delta) framePace.keepFull(0.3);
+  if (stride > GENTLE * clock.delta) framePace.keepFull();
   sprite.position.set(drawn.tx, drawn.ty);
   sprite.scale.set(Math.hypot(drawn.a, drawn.b), Math.hypot(drawn.c, drawn.d));
   // Two angles in place of one turn: stretched bones slant what hangs on them.

@@ -1,5 +1,6 @@
 import { type EaseName, easeNamed } from '../base/ease';
 import type { Point } from '../base/geometry';
+import type { Node } from '../scene/node';
 import { framePace } from '../time/frame-pace';
 import { lifetime } from '../time/lifetime';
 import { Change, Curve, type Goals } from './motions';
@@ -25,7 +26,7 @@ export class Tween<T extends object = object> implements Step {
   private readonly steps: Step[] = [];
   private readonly parts: Tween[] = [];
   private index = 0;
-  private isEndless = false;
+  private isIdle = false;
   private begun = false;
   private state: 'new' | 'part' | 'running' | 'stopped' | 'finished' = 'new';
   private settle: ((finished: boolean) => void) | null = null;
@@ -87,12 +88,21 @@ export class Tween<T extends object = object> implements Step {
     const body = new Tween(this.target);
     body.steps.push(...this.steps.splice(0));
     body.parts.push(...this.parts.splice(0));
-    this.isEndless ||= times === Number.POSITIVE_INFINITY;
+    this.isIdle ||= times === Number.POSITIVE_INFINITY;
     return this.add(new Loop(this.adopt(body), times));
   }
 
   repeatForever(): this {
     return this.repeat(Number.POSITIVE_INFINITY);
+  }
+
+  /**
+   * It only keeps a resting screen alive, as endless ones do: it is content with every second frame,
+   * and waits while its node is in a tree that isn't shown.
+   */
+  idle(): this {
+    this.isIdle = true;
+    return this;
   }
 
   // ---- playing ----
@@ -131,8 +141,8 @@ export class Tween<T extends object = object> implements Step {
   // ---- for the clock and for tweens that this one is a part of ----
 
   move(delta: number): boolean {
-    if (this.paused && !this.over) return true;
-    if (!this.isEndless) framePace.keepFull();
+    if ((this.paused || this.idlesUnseen) && !this.over) return true;
+    if (!this.isIdle) framePace.keepFull();
     if (this.advance(delta) === RUNNING) return this.running;
     this.end(this.index === this.steps.length ? 'finished' : 'stopped');
     return false;
@@ -162,6 +172,12 @@ export class Tween<T extends object = object> implements Step {
     return left;
   }
 
+  /** Windows that are closed but kept would else go on with their loops for the rest of the day. */
+  private get idlesUnseen(): boolean {
+    const { parent, activeInHierarchy } = this.target as Partial<Node>;
+    return this.isIdle && Boolean(parent) && activeInHierarchy === false;
+  }
+
   private get over(): boolean {
     return this.state === 'stopped' || (this.target as { isValid?: boolean }).isValid === false;
   }
@@ -186,7 +202,7 @@ export class Tween<T extends object = object> implements Step {
   private adopt(part: Tween): Tween {
     if (part.state !== 'new') throw new Error('A tween that was started, or is a part, stays so.');
     part.state = 'part';
-    this.isEndless ||= part.isEndless;
+    this.isIdle ||= part.isIdle;
     this.parts.push(part);
     return part;
   }

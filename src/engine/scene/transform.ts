@@ -130,6 +130,14 @@ export abstract class Transform extends Emitter<NodeEvents> {
     return this.resized();
   }
 
+  /**
+   * From now on the graphics chip moves all below it as one. That is worth a draw call of its own
+   * where hundreds of pictures move together, as in a list. For engine files only.
+   */
+  moveAsOne(): void {
+    this.view.isRenderGroup = true;
+  }
+
   // ---- spaces ----
 
   /** From this node's space to the screen's, whose origin is its lower left corner. */

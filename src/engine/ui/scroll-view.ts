@@ -284,6 +284,8 @@ export class ScrollView extends Component {
     placed.x = x;
     placed.y = y;
     content.setPosition(x, y);
+    // Under a mask it has a draw call of its own anyway.
+    if (window.clip && (this.x.offset !== 0 || this.y.offset !== 0)) content.moveAsOne();
     if (changed) this.node.emit('scrolling');
     this.tellBounce();
     if (!this.x.moving && !this.y.moving && (changed || this.running)) {

@@ -122,8 +122,8 @@ export class Label extends Renderer<PlainPicture> {
 
   /** Asks for finer pixels when the last frame showed it enlarged. For engine files only. */
   sharpen(): void {
-    const { a, b } = this.display.groupTransform;
-    const scale = Math.hypot(a, b);
+    const { a, b } = this.display.worldTransform;
+    const scale = Math.hypot(a, b) / stage.scale;
     if (scale < this.enlarged * 1.25 || this.enlarged >= LARGEST) return;
     this.enlarged = Math.min(Math.ceil(scale * 2) / 2, LARGEST);
     unpainted.add(this);
