@@ -197,15 +197,18 @@ function openBox({ free, data, room }: BoardSnapshot): Move | undefined {
   return { ...use(grid), name: 'open a box', byRules: () => unlockBox(data, grid) };
 }
 
-/** What can go, first the least of what no order wants. */
+/** What can go: first what has reached the top of its chain, then the least of what no order wants. */
 function forSale(board: BoardSnapshot): Cell[] {
   const chains = new Set([...board.wanted.keys()].map(chainOf));
-  const isWanted = ({ item }: Cell) => Number(chains.has(chainOf(item.itemId)));
+  const useOf = ({ item: { itemConfig: row } }: Cell): number => {
+    if (row.isCreator === ItemType.Merge && row.mergeTarget === '0') return 0;
+    return chains.has(row.ownchain) ? 2 : 1;
+  };
   return board.free
     .filter(({ item }) => !ItemHelper.isItemProduceLine(item.itemId))
     .filter(({ item }) => board.spare(item.itemId) > 0 && !(item instanceof ProduceItem))
     .filter(({ item }) => new GameItemOperateData(board.data, item).canBeSell)
-    .sort((a, b) => isWanted(a) - isWanted(b) || a.item.itemConfig.lv - b.item.itemConfig.lv);
+    .sort((a, b) => useOf(a) - useOf(b) || a.item.itemConfig.lv - b.item.itemConfig.lv);
 }
 
 /** Taps for the order that lacks least or has waited long; while its producer rests, for the next. */

@@ -13,18 +13,21 @@ import { balanceOf } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { resource } from '../ledger';
 import { videoMove } from '../paying';
+import type { Temperament } from '../temperaments';
 import { seen } from '../visible-nodes';
 
 const ENERGY = resource(ResourceType.Power);
 /** Milliseconds in which a point comes back. */
 const A_POINT = 60_000 / energy.perMinute;
 const A_POINT_WITH_PASS = 60_000;
+/** Diamonds. With the piggy bank a paying player never runs out of them, and would never sleep. */
+const DEAREST_REFILL = 3 * energy.refillPrice;
 
 export const feature = defineBotFeature(({ world, temperament }) => {
   /** The time from which no energy has come back yet. */
   let unpaidSince = world.now;
   return {
-    tactics: { buy: () => (temperament.watchesVideos && video()) || refill() },
+    tactics: { buy: () => (temperament.watchesVideos && video()) || refill(temperament) },
     watch() {
       const since = unpaidSince;
       return (open) => {
@@ -58,10 +61,11 @@ function video(): Move | undefined {
   });
 }
 
-function refill(): Move | undefined {
+function refill({ pays }: Temperament): Move | undefined {
   if (balanceOf(ResourceType.Power) >= 1) return undefined;
   const price = refillPrice();
   if (price < 0 || price > balanceOf(ResourceType.Diamond)) return undefined;
+  if (pays && price > DEAREST_REFILL) return undefined;
   return {
     name: 'refill energy',
     change: [
