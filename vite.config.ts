@@ -4,6 +4,7 @@ import { defineConfig, type Plugin, type UserConfig } from 'vite';
 import { pruneEarlierBuilds } from './tools/content/earlier-builds.ts';
 import { fetchBeforeImport } from './tools/page/fetch-before-import.ts';
 import { notices } from './tools/page/notices.ts';
+import { precompress } from './tools/page/precompress.ts';
 
 /** As CSS writes a file of the page, which the build of the content made. */
 const inline = (type: string, file: string): string =>
@@ -44,7 +45,14 @@ const withEarlierScripts: Plugin = {
 const page: UserConfig = {
   // The game's pictures, sounds and tables come as bundles from /content, not from a public folder.
   publicDir: false,
-  plugins: [withFirstPicture, withoutLong, withEarlierScripts, fetchBeforeImport, notices],
+  plugins: [
+    withFirstPicture,
+    withoutLong,
+    withEarlierScripts,
+    fetchBeforeImport,
+    notices,
+    precompress,
+  ],
   build: {
     target: 'es2022',
     outDir: 'dist',

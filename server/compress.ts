@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import type { IncomingMessage, OutgoingHttpHeaders } from 'node:http';
 import { extname } from 'node:path';
 import { promisify } from 'node:util';
@@ -19,9 +20,12 @@ const texts: ReadonlySet<string> = new Set([
 const smallest = 600;
 
 const encoders = {
-  br: (body: Buffer) =>
-    promisify(brotliCompress)(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 7 } }),
-  gzip: promisify(gzip),
+  // The build, which has more time, may have left a shorter form beside the file.
+  br: (body: Buffer, file: string) =>
+    readFile(`${file}.br`).catch(() =>
+      promisify(brotliCompress)(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 7 } }),
+    ),
+  gzip: (body: Buffer) => promisify(gzip)(body),
 } as const;
 
 type Encoding = keyof typeof encoders;
@@ -48,7 +52,7 @@ export class Compressor {
     const key = `${encoding}:${file}`;
     let cached = this.cache.get(key);
     if (cached?.tag !== tag) {
-      cached = { tag, body: encoders[encoding](body) };
+      cached = { tag, body: encoders[encoding](body, file) };
       this.cache.set(key, cached);
     }
     return {
