@@ -1,6 +1,7 @@
 /** Invitations, the gifts for coming back, and the players' group. */
 export const communityTexts = {
   share_invite: '我在小巷修了一间小屋，快来做我的邻居吧！',
+  share_game: '桂花开了，来小巷合一合、歇一歇吧！',
   share_copied: '链接已复制，发给好友吧',
   share_failed: '没能分享出去，请再试一次',
 

@@ -1,3 +1,4 @@
+import { platformFeatures } from '#platform-features';
 import { exchangeCodeFeature } from '../activities/exchange-code/feature';
 import { activitiesFeature } from '../activities/feature';
 import { groupFeature } from '../activities/group/feature';
@@ -44,7 +45,7 @@ import { mainScreenFeature } from '../ui/main-screen-feature';
 import { startFeature } from './start-feature';
 
 /** The game. Services are created, and the listeners of a hook are called, in this order. */
-export const features: readonly Feature[] = [
+export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[] => [
   coreFeature,
   viewsFeature,
   playerFeature,
@@ -89,5 +90,8 @@ export const features: readonly Feature[] = [
   roseOrderFeature,
   taskPassFeature,
   leagueFeature,
+  ...ofPlatform,
   dailyResetFeature,
 ];
+
+export const features = featuresWith(platformFeatures);

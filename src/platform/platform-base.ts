@@ -1,10 +1,12 @@
 import type { PLATFORM_TYPE } from '../core/framework-enum';
-import type { ShareType } from '../core/game-enum';
+import { ShareType } from '../core/game-enum';
 import { i18nManager } from '../core/i18n-manager';
 import { PromiseError } from '../core/promise-error';
-import { host, type Node } from '../engine';
+import { host, type Node, random } from '../engine';
 import type { pbMsg } from '../protocol/messages';
+import { buildSetting, sharePicture } from './build-settings';
 import type { LaunchOptions, LaunchQuery } from './launch-options';
+import type { SDKInfo } from './sdk-info';
 
 export enum VibrateType {
   Light = 0,
@@ -21,10 +23,29 @@ export interface ShareMessage {
 
 /** What the player brings along into a conversation with the customer service. */
 export interface ServiceCard {
-  readonly sessionFrom: string;
-  readonly sendMessageImg: string;
-  success(): void;
+  readonly sessionFrom?: string;
+  readonly sendMessageTitle?: string;
+  readonly sendMessagePath?: string;
+  readonly sendMessageImg?: string;
+  /** The conversation has opened. */
+  success?(): void;
 }
+
+/** Which figure of the game club is asked for. */
+export interface ClubDataType {
+  readonly type: number;
+  readonly subKey?: string;
+}
+
+/** What a host says about a player in a form that only the server can read. */
+export interface SealedData {
+  readonly signature: string;
+  readonly encryptedData: string;
+  readonly iv: string;
+}
+
+/** By the ids of the notices' templates. */
+export type ByTemplate<T> = ReadonlyMap<string, T>;
 
 /**
  * What the game asks of the platform that it runs on. A platform overrides what is different on it;
@@ -35,6 +56,8 @@ export abstract class PlatformBase {
   abstract pbPlatformType(): pbMsg.EnPlatform;
   /** The build's version name: numbers with dots. */
   abstract version(): string;
+  /** The services that this build talks to. */
+  abstract sdkInfo(): SDKInfo;
 
   os(): string {
     return host().device.system;
@@ -73,6 +96,16 @@ export abstract class PlatformBase {
   enableMainPrivacy(): boolean {
     return false;
   }
+  /** False where the host has asked for the player's consent before it starts a game. */
+  asksForConsent(): boolean {
+    return true;
+  }
+  pemlorPrivacyURL(): string {
+    return buildSetting('PRIVACY_URL');
+  }
+  pemlorUserURL(): string {
+    return buildSetting('AGREEMENT_URL');
+  }
 
   // ---- paying ----
 
@@ -80,8 +113,19 @@ export abstract class PlatformBase {
     return true;
   }
 
+  /** No money moves on this build, and no host has data about its players. */
+  isTestPay(): boolean {
+    return false;
+  }
+
   // ---- features of the screens ----
 
+  enableSubscribe(): boolean {
+    return false;
+  }
+  enableJigsawExchange(): boolean {
+    return false;
+  }
   enableShare(): boolean {
     return false;
   }
@@ -160,11 +204,49 @@ export abstract class PlatformBase {
 
   openCustomerServiceConversation(_showsCard: boolean, _card?: ServiceCard): void {}
 
+  // ---- sharing ----
+
+  /** Keys of the texts on the cards; one is drawn for each share. */
+  protected readonly shareAppMessages: readonly string[] = ['share_game'];
+  protected readonly inviteMessages: readonly string[] = ['share_invite'];
+
+  /** The adapter adds who shares to the query. */
   share(_message: ShareMessage, _type: ShareType): void {}
 
-  invite(query: string, type: ShareType): void {
-    this.share({ title: i18nManager.getLabel('share_invite'), imageUrl: '', query }, type);
+  shareAppMessage(query = ''): void {
+    this.share(this.drawMessage(this.shareAppMessages, query), ShareType.NONE);
   }
+
+  invite(query: string, type: ShareType): void {
+    this.share(this.drawMessage(this.inviteMessages, query), type);
+  }
+
+  protected drawMessage(titles: readonly string[], query: string): ShareMessage {
+    const title = i18nManager.getLabel(titles[Math.floor(random.next() * titles.length)] ?? '');
+    return { title, imageUrl: sharePicture('fenxiang1.jpg'), query };
+  }
+
+  // ---- what only some hosts have: each is called where its flag allows it ----
+
+  addDesktop(): void {}
+  addToSigns(): void {}
+  addToSubscribtion(): void {}
+  dailyShare(): void {}
+
+  /** `onResult` learns which the player has accepted, `onFailure` the host's error code. */
+  requestSubscribe(
+    _templateIds: readonly string[],
+    _onResult: (accepted: ByTemplate<boolean>) => void,
+    _onFailure?: (codes: ByTemplate<number>) => void,
+  ): void {}
+
+  getGameClubData(_types: readonly ClubDataType[]): Promise<SealedData> {
+    return Promise.reject(new PromiseError('This platform has no game club.'));
+  }
+
+  /** Tells whether the host has a sidebar. */
+  checkScene(_onAnswer: (isExist: boolean) => void): void {}
+  navigateToScene(_scene: string): void {}
 
   /** Lets the player show name and picture by a tap on the node. */
   login(_node: Node): Promise<object> {

@@ -5,14 +5,21 @@ import type { PlatformBase } from './platform-base';
 export class PlatformManager {
   static readonly instance = new PlatformManager();
 
+  private Adapter: new () => PlatformBase = Adapter;
   private adapter: PlatformBase | null = null;
 
   get platform(): PlatformBase {
     if (!this.adapter) {
-      this.adapter = new Adapter();
+      this.adapter = new this.Adapter();
       this.adapter.init();
     }
     return this.adapter;
+  }
+
+  /** For tools and tests, which run several builds in one process. */
+  use(adapter: new () => PlatformBase = Adapter): void {
+    this.Adapter = adapter;
+    this.adapter = null;
   }
 
   version(): string {

@@ -8,6 +8,13 @@ export enum LoginChannel {
   QuickGame = 3,
   WZ = 4,
   Tolv = 5,
+  Qh = 6,
+  MiniWechat = 7,
+  QQ = 8,
+  KAVORE = 9,
+  HuaweiMini = 10,
+  MiniOppo = 11,
+  MiniVivo = 12,
 }
 
 /** When a channel is told about the player. */
@@ -29,6 +36,17 @@ export enum AnalyticsChannel {
 /** Who takes the money. The agent of `Web` is `PayWebSDKAgent`, and so on. */
 export enum PayChannel {
   Web = 0,
+  Apple = 1,
+  Qh = 2,
+  HuaweiMini = 3,
+  Midas = 4,
+  Tolv = 5,
+  WZ = 6,
+  QQ = 7,
+  QuickGame = 8,
+  KV = 9,
+  Vivo = 10,
+  Oppo = 11,
 }
 
 /** Who plays the videos. The agent of `Default` is `AdDefaultSDKAgent`, and so on. */
@@ -47,10 +65,11 @@ export enum AdChannel {
   TapTap = 11,
 }
 
-/** What an agent is set up with: ids, never secrets, which stay on the server. */
+/** What an agent is set up with: settings of the build, and so never a secret. */
 export interface SDKParameter<Channel> {
   readonly channel: Channel;
   readonly appId?: string;
+  readonly appKey?: string;
   readonly serverUrl?: string;
   readonly gameChannel?: string;
 }
@@ -58,6 +77,8 @@ export interface SDKParameter<Channel> {
 export interface PaySDKInfo extends SDKParameter<PayChannel> {
   /** Amounts are checked against the player's age first. */
   readonly antiAddiction?: boolean;
+  /** What an app store may sell. */
+  readonly productIds?: readonly string[];
   /** The picture of the card with which a player asks the customer service for a bill. */
   readonly messageCardUrl?: string;
 }
@@ -75,7 +96,7 @@ export interface SDKInfo {
   /** The mini-game that may hand its players over to this one. */
   readonly partnerAppId?: string;
   readonly loginSDKParameters: readonly SDKParameter<LoginChannel>[];
-  readonly paySDKParameter?: PaySDKInfo;
-  readonly adSDKParameters?: readonly SDKParameter<AdChannel>[];
+  readonly paySDKParameter: PaySDKInfo;
+  readonly adSDKParameters: readonly SDKParameter<AdChannel>[];
   readonly analyticsSDKParameters: readonly SDKParameter<AnalyticsChannel>[];
 }

@@ -5,7 +5,6 @@ import { PaySDKManager } from './pay/pay-sdk-manager';
 import { PlatformManager } from './platform-manager';
 import type { AccountInfo } from './sdk-agent';
 import type { SDKInfo } from './sdk-info';
-import { SDKInfoManager } from './sdk-info-manager';
 
 /** The way to every service outside the game. */
 export class SDKManager {
@@ -20,13 +19,12 @@ export class SDKManager {
 
   /** Before the network is set up, whose requests name the build's channel. */
   static setup(): void {
-    const platform = PlatformManager.instance.platform?.platformType();
-    const info = new SDKInfoManager().infoFor(platform);
+    const info = PlatformManager.instance.platform.sdkInfo();
     SDKManager.sdkInfo = info;
-    SDKManager.Login.setup(info?.loginSDKParameters ?? []);
-    SDKManager.Pay.setup(info?.paySDKParameter);
-    SDKManager.Ad.setup(info?.adSDKParameters ?? []);
-    SDKManager.Analytics.setup(info?.analyticsSDKParameters ?? []);
+    SDKManager.Login.setup(info.loginSDKParameters);
+    SDKManager.Pay.setup(info.paySDKParameter);
+    SDKManager.Ad.setup(info.adSDKParameters);
+    SDKManager.Analytics.setup(info.analyticsSDKParameters);
   }
 
   /** Tells all of them who plays. */

@@ -2,7 +2,6 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { parseSync } from 'vite';
 import { expect, test } from 'vitest';
-import { features } from '../../src/app/features';
 import { loadViews, partsOf } from '../../src/core/define-feature';
 import { Service } from '../../src/core/service';
 import {
@@ -18,6 +17,7 @@ import {
 import { BaseView, BaseViewController } from '../../src/ui';
 import { projectFolder } from '../../tools/content/paths';
 import { assetPaths, loadAsset, PictureHost } from '../../tools/picture/content';
+import { featuresOfAllBuilds as features } from '../../tools/platforms/all-features';
 
 const source = join(projectFolder, 'src');
 const files = readdirSync(source, { recursive: true, encoding: 'utf8' })

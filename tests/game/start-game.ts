@@ -15,7 +15,7 @@ import { PrefUtils } from '../../src/core/pref-utils';
 import { clock, type Node, setHost, stage } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
 import { Screen } from '../../src/engine/host/node/open-screen';
-import { PrivacyAgreedKey } from '../../src/platform/front/privacy-view-controller';
+import { PrivacyAgreedKey } from '../../src/platform/consent';
 import type { AnyViewController } from '../../src/ui';
 import { createGuidedPlayer } from '../support/guided-player';
 import { endGame } from './end-game';

@@ -10,6 +10,7 @@ import { NodeHost } from '../../src/engine/host/node/node-host';
 import { AdSDKManager } from '../../src/platform/ads/ad-sdk-manager';
 import { adsFeature } from '../../src/platform/ads/feature';
 import { adWindows } from '../../src/platform/ads/ports';
+import '../../src/platform/hosts/web/ad-default-sdk-agent';
 import { AdChannel } from '../../src/platform/sdk-info';
 import { dailyResetFeature, playerFeature } from '../../src/player/feature';
 import { PlayerManager } from '../../src/player/player-manager';

@@ -34,8 +34,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
   }
 
   invite(): void {
-    const { userId } = PlayerManager.instance.userData;
-    PlatformManager.instance.platform?.invite(`inviteUid=${userId}`, ShareType.INVITE);
+    PlatformManager.instance.platform?.invite('', ShareType.INVITE);
   }
 
   override viewDidDisappear(): void {

@@ -4,11 +4,11 @@ import { EventName } from '../../core/event-name';
 import { startRules } from '../../core/start-rules';
 import { host, setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
+import { WebPlatform } from '../../platform/hosts/web/web-platform';
 import type { LaunchOptions } from '../../platform/launch-options';
 import { ask } from '../../platform/pay/place-order';
 import { PlatformManager } from '../../platform/platform-manager';
 import { SDKManager } from '../../platform/sdk-manager';
-import { WebPlatform } from '../../platform/web-platform';
 import { AppRouter } from './app-router';
 import { linksFeature } from './feature';
 

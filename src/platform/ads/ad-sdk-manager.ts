@@ -1,7 +1,6 @@
 import { createNamed, faults, timers } from '../../engine';
 import { playerPorts } from '../../player/ports';
 import { AdChannel, type SDKParameter } from '../sdk-info';
-import './ad-default-sdk-agent';
 import type { RewardAdSpot, VideoEnd } from './ad-define';
 import type { AdSDKAgent } from './ad-sdk-agent';
 

@@ -8,7 +8,6 @@ import { AdButton } from './ad-button';
 import { AdSDKManager } from './ad-sdk-manager';
 import { GameAdManager } from './game-ad-manager';
 import { adWindows } from './ports';
-import { StandInVideoViewController } from './stand-in-video-view-controller';
 import { VideoResViewController } from './video-res-view-controller';
 
 /** Videos with a reward. */
@@ -26,10 +25,9 @@ export const adsFeature = defineFeature({
     scope.provide(playerPorts, { dailyVideoLimit: () => GameAdManager.instance.dailyLimit });
   },
   screens: {
-    controllers: [VideoResViewController, StandInVideoViewController],
+    controllers: [VideoResViewController],
     views: {
       VideoResView: () => import('./video-res-view'),
-      StandInVideoView: () => import('./stand-in-video-view'),
     },
     components: [AdButton],
     install(scope) {
@@ -37,8 +35,6 @@ export const adsFeature = defineFeature({
       scope.provide(adWindows, {
         askCoupon: async (spot) =>
           (await Entry.require(VideoResViewController).ask(spot)) ?? 'neither',
-        playStandIn: async () =>
-          (await Entry.require(StandInVideoViewController).ask(undefined)) ?? 'failed',
       });
     },
   },

@@ -9,6 +9,7 @@ import { NodeHost } from '../../engine/host/node/node-host';
 import { dailyResetFeature, playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
+import '../hosts/web/ad-default-sdk-agent';
 import { AdChannel } from '../sdk-info';
 import { RewardAdSpot, type VideoEnd } from './ad-define';
 import { AdSDKManager } from './ad-sdk-manager';

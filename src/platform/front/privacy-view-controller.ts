@@ -2,10 +2,8 @@ import { PrefUtils } from '../../core/pref-utils';
 import { PromiseError } from '../../core/promise-error';
 import { registered } from '../../engine';
 import { BaseViewController } from '../../ui';
+import { hasConsent, PrivacyAgreedKey } from '../consent';
 import type { PrivacyView } from './privacy-view';
-
-/** The player has agreed to the privacy terms, on this device. */
-export const PrivacyAgreedKey = 'arggered_privacy';
 
 @registered('PrivacyViewController')
 export class PrivacyViewController extends BaseViewController<PrivacyView> {
@@ -13,7 +11,7 @@ export class PrivacyViewController extends BaseViewController<PrivacyView> {
 
   /** Settles when the player has agreed, now or at an earlier start; fails when it can't be asked. */
   async waitForNext(): Promise<void> {
-    if (PrefUtils.getBool(PrivacyAgreedKey, false)) return;
+    if (hasConsent()) return;
     await new Promise<void>((resolve, reject) => {
       this.goOn = resolve;
       this.showView(undefined, (_, ok) => {

@@ -7,7 +7,6 @@ import { playerHooks } from '../../player/ports';
 import { CommonViewController } from '../../ui';
 import { PaySDKManager } from './pay-sdk-manager';
 import { payWindows } from './ports';
-import { TillViewController } from './till-view-controller';
 
 /** Takes money. What it buys is delivered by the store's fulfilment. */
 export const payFeature = defineFeature({
@@ -19,11 +18,8 @@ export const payFeature = defineFeature({
     scope.add(playerHooks.returned, () => RequestList.instance.addRequest(() => pay.queryOrder()));
   },
   screens: {
-    controllers: [TillViewController],
-    views: { TillView: () => import('./till-view') },
     install(scope) {
       scope.provide(payWindows, {
-        till: async (bill) => (await Entry.require(TillViewController).ask(bill)) ?? 'cancel',
         askRetry: () => confirm('pay_offline', 'UI_cxlj'),
         explain: async (text) => void (await confirm(text, 'ui_ok')),
       });

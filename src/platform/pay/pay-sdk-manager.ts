@@ -15,7 +15,6 @@ import { MiniGamePurchase } from './mini-game-routes';
 import { OrderQuery, pollWaits } from './order-query';
 import { PayFailCode, type PayRequest } from './pay-define';
 import type { PaySDKAgent } from './pay-sdk-agent';
-import './pay-web-sdk-agent';
 import { whileWaiting } from './place-order';
 import { storeCardsChanged } from './ports';
 import { toFen } from './price';

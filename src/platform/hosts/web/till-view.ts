@@ -1,10 +1,10 @@
-import { Label, Node, registered, Sprite, tween } from '../../engine';
-import { decorateTypeOf } from '../../player/decorations';
-import { mergeRewards } from '../../player/reward-tables';
-import { BaseView, PLButton } from '../../ui';
-import { RewardManager, showReward } from '../../ui/reward/reward-manager';
-import type { Bill } from './ports';
-import { formatPrice } from './price';
+import { Label, Node, registered, Sprite, tween } from '../../../engine';
+import { decorateTypeOf } from '../../../player/decorations';
+import { mergeRewards } from '../../../player/reward-tables';
+import { BaseView, PLButton } from '../../../ui';
+import { RewardManager, showReward } from '../../../ui/reward/reward-manager';
+import type { Bill } from '../../pay/ports';
+import { formatPrice } from '../../pay/price';
 import type { TillViewController } from './till-view-controller';
 
 /** Seconds in which a tap is still the second half of the one that opened the till. */

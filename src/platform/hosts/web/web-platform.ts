@@ -1,9 +1,12 @@
-import { PLATFORM_TYPE } from '../core/framework-enum';
-import { TipsManager } from '../core/tips-manager';
-import { host } from '../engine';
-import { pbMsg } from '../protocol/messages';
-import { checkQuery, type LaunchOptions } from './launch-options';
-import { PlatformBase, type ShareMessage } from './platform-base';
+import { PLATFORM_TYPE } from '../../../core/framework-enum';
+import { TipsManager } from '../../../core/tips-manager';
+import { host } from '../../../engine';
+import { pbMsg } from '../../../protocol/messages';
+import { InviteHelper } from '../../invite-helper';
+import { checkQuery, type LaunchOptions } from '../../launch-options';
+import { PlatformBase, type ShareMessage } from '../../platform-base';
+import type { SDKInfo } from '../../sdk-info';
+import { createWebInfo } from './sdk-info';
 
 /** A page in a browser. */
 export class WebPlatform extends PlatformBase {
@@ -17,6 +20,16 @@ export class WebPlatform extends PlatformBase {
     return '2.1.7';
   }
 
+  sdkInfo(): SDKInfo {
+    return createWebInfo();
+  }
+
+  override isTestPay(): boolean {
+    return true;
+  }
+  override hasGameClubTask(): boolean {
+    return true;
+  }
   override enableShare(): boolean {
     return true;
   }
@@ -28,7 +41,7 @@ export class WebPlatform extends PlatformBase {
   /** A link to this page: by the browser's share sheet, or else to be pasted. */
   override async share({ title, query }: ShareMessage): Promise<void> {
     // Without the query that brought this player here.
-    const url = new URL(`?${query}`, pageAddress()).href;
+    const url = new URL(`?${InviteHelper.shareQuery(query)}`, pageAddress()).href;
     if (await host().device.share?.({ text: title, url })) return;
     const isCopied = await this.copyToClipboard(`${title} ${url}`);
     TipsManager.instance.show(isCopied ? 'share_copied' : 'share_failed');

@@ -1,6 +1,6 @@
-import { i18nManager } from '../../core/i18n-manager';
-import { Label, Node, ProgressBar, registered, type Tween, tween } from '../../engine';
-import { BaseView, PLButton } from '../../ui';
+import { i18nManager } from '../../../core/i18n-manager';
+import { Label, Node, ProgressBar, registered, type Tween, tween } from '../../../engine';
+import { BaseView, PLButton } from '../../../ui';
 import type { StandInVideoViewController } from './stand-in-video-view-controller';
 
 /** Seconds of one merge in the film. */

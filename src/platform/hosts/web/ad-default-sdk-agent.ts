@@ -1,7 +1,7 @@
-import { registered } from '../../engine';
-import type { RewardAdSpot, VideoEnd } from './ad-define';
-import { AdSDKAgent } from './ad-sdk-agent';
-import { adWindows } from './ports';
+import { registered } from '../../../engine';
+import type { RewardAdSpot, VideoEnd } from '../../ads/ad-define';
+import { AdSDKAgent } from '../../ads/ad-sdk-agent';
+import { adWindows } from '../../ads/ports';
 
 /** The browser's stand-in for an ad network: a few seconds of the game's own pictures. */
 @registered('AdDefaultSDKAgent')

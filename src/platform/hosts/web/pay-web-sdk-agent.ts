@@ -1,11 +1,11 @@
-import { Entry } from '../../core/entry';
-import { TipsManager } from '../../core/tips-manager';
-import { registered } from '../../engine';
-import { pbMsg } from '../../protocol/messages';
-import { PayFailCode, type PayRequest } from './pay-define';
-import { PaySDKAgent } from './pay-sdk-agent';
-import { ask, placeOrder, whileWaiting } from './place-order';
-import { payWindows } from './ports';
+import { Entry } from '../../../core/entry';
+import { TipsManager } from '../../../core/tips-manager';
+import { registered } from '../../../engine';
+import { pbMsg } from '../../../protocol/messages';
+import { PayFailCode, type PayRequest } from '../../pay/pay-define';
+import { PaySDKAgent } from '../../pay/pay-sdk-agent';
+import { ask, placeOrder, whileWaiting } from '../../pay/place-order';
+import { payWindows } from '../../pay/ports';
 
 const { EnCode, EnMid, EnPayType } = pbMsg;
 

@@ -1,6 +1,6 @@
-import { registered } from '../../engine';
-import { AnswerViewController } from '../answer-view-controller';
-import type { VideoEnd } from './ad-define';
+import { registered } from '../../../engine';
+import type { VideoEnd } from '../../ads/ad-define';
+import { AnswerViewController } from '../../answer-view-controller';
 import type { StandInVideoView } from './stand-in-video-view';
 
 @registered('StandInVideoViewController')

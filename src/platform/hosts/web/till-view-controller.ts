@@ -1,6 +1,6 @@
-import { registered } from '../../engine';
-import { AnswerViewController } from '../answer-view-controller';
-import type { TillAnswer } from './ports';
+import { registered } from '../../../engine';
+import { AnswerViewController } from '../../answer-view-controller';
+import type { TillAnswer } from '../../pay/ports';
 import type { TillView } from './till-view';
 
 @registered('TillViewController')

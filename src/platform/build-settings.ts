@@ -1,0 +1,43 @@
+/**
+ * What differs between two publishers' builds of one platform. All of it ships to players, so none of
+ * it is a secret; those stay on the server.
+ */
+export type BuildSetting =
+  /** The game's id at the build's platform. */
+  | 'APP_ID'
+  /** The mini-game that may hand its players over to this one. */
+  | 'PARTNER_APP_ID'
+  /** The page of the players' group. */
+  | 'GROUP_URL'
+  /** The host of the pictures on share cards. */
+  | 'PICTURE_URL'
+  | 'PRIVACY_URL'
+  | 'AGREEMENT_URL'
+  /** How players reach the customer service where the host has no conversation. */
+  | 'CONTACT'
+  | 'AD_APP_ID'
+  /** Ad units by spot, with one for all others: "SignIn=12,*=34". */
+  | 'AD_UNITS'
+  | 'TA_APP_ID'
+  | 'TA_URL'
+  | 'GRAVITY_APP_ID'
+  | 'GRAVITY_TOKEN'
+  | 'QUICK_PRODUCT_CODE'
+  | 'QUICK_PRODUCT_KEY'
+  | 'QH_APP_ID'
+  | 'TOLV_APP_ID'
+  | 'WZ_APP_ID'
+  | 'WZ_AD_APP_ID'
+  | 'WECHAT_APP_ID'
+  | 'UNIVERSAL_LINK'
+  | 'HUAWEI_PUBLIC_KEY'
+  | 'CHANNEL_GAME_ID'
+  | 'CHANNEL_URL'
+  | 'CHANNEL_ARCHIVE_KEY';
+
+/** What the variable `BUILD_SDK_<name>` held when the game was built; empty when it was unset. */
+export const buildSetting = (name: BuildSetting): string =>
+  import.meta.env?.[`BUILD_SDK_${name}`] ?? '';
+
+export const sharePicture = (file: string): string =>
+  `${buildSetting('PICTURE_URL')}/kestoMerge/wxshare/${file}`;

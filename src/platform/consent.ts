@@ -1,0 +1,9 @@
+import { PrefUtils } from '../core/pref-utils';
+import { PlatformManager } from './platform-manager';
+
+/** The player has agreed to the privacy terms, on this device. */
+export const PrivacyAgreedKey = 'arggered_privacy';
+
+/** Until then nothing about the player leaves the device, and no outside service is started. */
+export const hasConsent = (): boolean =>
+  !PlatformManager.instance.platform.asksForConsent() || PrefUtils.getBool(PrivacyAgreedKey, false);

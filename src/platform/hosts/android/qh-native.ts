@@ -1,0 +1,34 @@
+import { NativeManager, NativeRequest } from '../native/native-manager';
+
+export interface QhAccount {
+  readonly playerid?: string;
+  readonly openid?: string;
+  readonly token?: string;
+  readonly nickname?: string;
+}
+
+const CLASS = 'QhSDK';
+const call = (method: string, ...args: string[]): void =>
+  void NativeManager.call(CLASS, method, ...args);
+
+const login = new NativeRequest<{ readonly isSuccess: boolean; readonly data?: QhAccount }>(
+  CLASS,
+  'login',
+  'QH_LOGIN_RESULT',
+);
+
+/** The SDK of the QH channel. */
+export const QhNative = {
+  login: () => login.send(),
+  getLoginType: () => NativeManager.text(CLASS, 'getLoginType'),
+  loginOut: () => call('loginOut'),
+  exitGame: () => call('exitGame'),
+
+  startLevel: (level: string) => call('startLevel', level),
+  finishLevel: (level: string) => call('finishLevel', level),
+  payPurchase: (json: string) => call('payPurchase', json),
+  payOnAccount: (json: string) => call('payOnAccount', json),
+  trackAppLoadingShow: () => call('trackAppLoadingShow'),
+  trackHomeShow: () => call('trackHomeShow'),
+  tJCustomEventLabel: (event: string, json: string) => call('tJCustomEventLabel', event, json),
+};

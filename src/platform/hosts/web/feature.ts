@@ -1,0 +1,28 @@
+import { defineFeature } from '../../../core/define-feature';
+import { Entry } from '../../../core/entry';
+import { adWindows } from '../../ads/ports';
+import { payWindows } from '../../pay/ports';
+import './ad-default-sdk-agent';
+import './pay-web-sdk-agent';
+import { StandInVideoViewController } from './stand-in-video-view-controller';
+import { TillViewController } from './till-view-controller';
+
+/** A page has no channel: a till and a video of its own take that place, and say so. */
+export const webFeature = defineFeature({
+  screens: {
+    controllers: [TillViewController, StandInVideoViewController],
+    views: {
+      TillView: () => import('./till-view'),
+      StandInVideoView: () => import('./stand-in-video-view'),
+    },
+    install(scope) {
+      scope.provide(payWindows, {
+        till: async (bill) => (await Entry.require(TillViewController).ask(bill)) ?? 'cancel',
+      });
+      scope.provide(adWindows, {
+        playStandIn: async () =>
+          (await Entry.require(StandInVideoViewController).ask(undefined)) ?? 'failed',
+      });
+    },
+  },
+});

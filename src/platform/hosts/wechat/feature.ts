@@ -1,0 +1,3 @@
+import { defineFeature } from '../../../core/define-feature';
+
+export const wechatFeature = defineFeature({});

@@ -1,0 +1,14 @@
+import { Entry } from '../core/entry';
+import { PlayerManager } from '../player/player-manager';
+
+export class InviteHelper {
+  /** Names the player to whoever opens what is shared. Empty before the login. */
+  static get InviteQueryData(): string {
+    const uid = Entry.getManager(PlayerManager)?.userData.userId;
+    return uid ? `inviteUid=${uid}` : '';
+  }
+
+  static shareQuery(query = ''): string {
+    return [query, InviteHelper.InviteQueryData].filter(Boolean).join('&');
+  }
+}

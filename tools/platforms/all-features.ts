@@ -1,0 +1,18 @@
+import { featuresWith } from '../../src/app/features';
+import { platformFeatures as android } from '../../src/app/platforms/android';
+import { platformFeatures as bytedance } from '../../src/app/platforms/bytedance';
+import { platformFeatures as huawei } from '../../src/app/platforms/huawei';
+import { platformFeatures as ios } from '../../src/app/platforms/ios';
+import { platformFeatures as oppo } from '../../src/app/platforms/oppo';
+import { platformFeatures as qq } from '../../src/app/platforms/qq';
+import { platformFeatures as vivo } from '../../src/app/platforms/vivo';
+import { platformFeatures as web } from '../../src/app/platforms/web';
+import { platformFeatures as wechat } from '../../src/app/platforms/wechat';
+
+/** What each build adds to the game. */
+export const platformFeatures = { web, android, ios, wechat, qq, bytedance, huawei, oppo, vivo };
+
+/** To be read, not to be started: two platforms fill the same slots. */
+export const featuresOfAllBuilds = featuresWith([
+  ...new Set(Object.values(platformFeatures).flat()),
+]);
