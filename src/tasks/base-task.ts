@@ -56,8 +56,13 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     return this.taskItems.reduce((count, { isComplete }) => count + Number(isComplete), 0);
   }
 
+  /** It stays in the strip, but can't be delivered now. */
+  get isOnHold(): boolean {
+    return false;
+  }
+
   checkTaskComplete(): boolean {
-    return this.getTaskCompletes() === this.taskItems.length;
+    return !this.isOnHold && this.getTaskCompletes() === this.taskItems.length;
   }
 
   /** The part of it that is there, from 0 to 1. */
@@ -69,6 +74,9 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
   getScore(): number {
     return this.getDefaultScore() + 100 * this.getTaskProgress();
   }
+
+  /** Tells the analytics what its kind has to tell, before anything is paid. */
+  trackDelivery(): void {}
 
   protected getDefaultScore(): number {
     return 0;

@@ -20,15 +20,17 @@ export function stockOf(board: BoardData): Stock {
   return new Stock(board, warehouse());
 }
 
-/** What the player can make for the main board. */
-export function playerReach(): Reach {
-  const { unclaimedItemData } = PlayerManager.instance.userData.unclaimedData;
-  const items = boardOf(BoardType.MAIN)?.gameBoard.freeItems ?? [];
+/** What the player can make for a board, whose box is the second argument. */
+export function playerReach(
+  board = BoardType.MAIN,
+  box = PlayerManager.instance.userData.unclaimedData.unclaimedItemData,
+): Reach {
+  const items = boardOf(board)?.gameBoard.freeItems ?? [];
   return new Reach(
     new Set([
       ...items.map(({ itemId }) => itemId),
       ...warehouse().flatMap(({ itemData }) => itemData?.id ?? []),
-      ...unclaimedItemData.datas.map(({ itemId }) => itemId),
+      ...box.datas.map(({ itemId }) => itemId),
     ]),
   );
 }

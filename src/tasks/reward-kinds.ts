@@ -1,5 +1,5 @@
 import type { BoardData } from '../board/model/board-data';
-import type { BoardType } from '../board/model/game-board-define';
+import { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { BoardEvent } from '../board/model/item-define';
 import { ItemFactory } from '../board/model/item-factory';
@@ -52,7 +52,7 @@ export const rewardKinds = slot<Partial<Record<TaskRewardType, RewardKind>>>('re
     },
   },
   [TaskRewardType.RewardStar]: {
-    picture: () => 'icon/star',
+    picture: (_, board) => (board === BoardType.CUP ? `res_${ResourceType.CupStar}` : 'icon/star'),
     pay: ({ count }, { board, from }) => addResource(board.kind.star, count, from),
   },
   [TaskRewardType.RewardExp]: {

@@ -91,6 +91,11 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
 
   // ---- states ----
 
+  /** The orders begin again, as for a new run of their event. The caller opens the first ones. */
+  resetTasks(tasks: readonly T[] = this.getAllTasks()): void {
+    for (const task of tasks) this.setTaskState(task, TaskState.CanNotAccept);
+  }
+
   setTaskComplete(task: T): void {
     this.setTaskState(task, TaskState.CompleteTask);
     this.onTaskComplete(task);

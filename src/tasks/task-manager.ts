@@ -194,7 +194,10 @@ export class TaskManager extends BaseManager implements AllTasks {
       return null;
     }
 
-    guarded('The report of an order', () => trackTask(task));
+    guarded('The report of an order', () => {
+      trackTask(task);
+      task.trackDelivery();
+    });
     const taken = sources.map(takeFrom);
     const flow = flowOf(task.taskType);
     if (flow.completes) this.setTaskComplete(task);
@@ -256,7 +259,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   /** Null unless the order is open on this board and all its items are there. */
   private sourcesFor(task: BaseTask, boardType: BoardType): ItemSource[] | null {
     const board = boardOf(boardType);
-    if (!board || !this.getAllDoingTasks(boardType).includes(task)) return null;
+    if (!board || task.isOnHold || !this.getAllDoingTasks(boardType).includes(task)) return null;
     const sources = stockOf(board).find(wantedBy(task));
     return sources.every((source) => source !== undefined) ? sources : null;
   }

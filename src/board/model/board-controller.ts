@@ -1,6 +1,6 @@
 import type { BoardData } from './board-data';
 import { BoardType } from './game-board-define';
-import { boardHooks } from './ports';
+import { boardHooks, restingBoards } from './ports';
 
 /** Which boards there are, and on which the player is. */
 export class BoardController {
@@ -8,6 +8,11 @@ export class BoardController {
   static readonly boardDatas = new Map<BoardType, BoardData>();
   /** Open boards, the one on top first. */
   private static openBoards: readonly BoardType[] = [];
+
+  /** Also those on which no time passes: for what has to leave every board. */
+  static get allBoards(): BoardData[] {
+    return [...BoardController.boardDatas.values(), ...restingBoards.collect()];
+  }
 
   static get curBoardType(): BoardType | undefined {
     return BoardController.openBoards[0];

@@ -1,7 +1,7 @@
 import { remove } from '../../core/collections';
 import { TickManager } from '../../core/tick-manager';
 import { pbMsg } from '../../protocol/messages';
-import { boardKinds } from './board-kinds';
+import { type BoardKind, boardKinds } from './board-kinds';
 import { GameBoard } from './game-board';
 import { GameBoardBubble } from './game-board-bubble';
 import type { BoardType } from './game-board-define';
@@ -22,6 +22,7 @@ export class BoardData {
     readonly boardType: Exclude<BoardType, BoardType.NONE>,
     record?: pbMsg.UserBoardData | null,
     machineRecords: readonly pbMsg.UserBoardMachine[] = [],
+    readonly kind: BoardKind = boardKinds[boardType],
   ) {
     this.gameBoard = new GameBoard(this.kind.size);
     this.machineDatas = machineRecords.map((machine) => machines.create(machine));
@@ -32,10 +33,6 @@ export class BoardData {
       if (item) this.addBubble(new GameBoardBubble(item, bubble.id).deserialization(bubble));
       else this.unknownBubbles.push(bubble);
     }
-  }
-
-  get kind() {
-    return boardKinds[this.boardType];
   }
 
   /** For the time since the player was last here. A new day begins with short rounds. */

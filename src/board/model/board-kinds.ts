@@ -4,7 +4,6 @@ import { ResourceType } from '../../player/resource-type';
 import type { LayoutRow } from './game-board';
 import { BoardSize, BoardType, MiniBoardSize } from './game-board-define';
 import { ItemState } from './item-define';
-import { cup } from './ports';
 
 /** All in which boards differ. */
 export interface BoardKind {
@@ -18,6 +17,8 @@ export interface BoardKind {
   /** Of the board and, in turn, of its cells. */
   readonly colors: BoardColors;
   readonly hasBackground: boolean;
+  /** What lies over the items that aren't free yet. */
+  readonly cover: 'ivy' | 'sand' | 'ice';
 }
 
 interface BoardColors {
@@ -32,14 +33,21 @@ const main: BoardKind = {
   star: ResourceType.Star,
   colors: { background: 'e6cfb4', grids: ['fff5e4', 'fbebd3'] },
   hasBackground: true,
+  cover: 'ivy',
 };
+
+/** The cups share one table; the ids of a cup's rows begin alike. */
+export const cupLayout = (prefix: string): readonly LayoutRow[] =>
+  SummerBoardModel.modelsArray.filter(({ id }) => id.startsWith(prefix));
 
 export const boardKinds: Readonly<Record<Exclude<BoardType, BoardType.NONE>, BoardKind>> = {
   [BoardType.MAIN]: main,
+  // The summer cup's. Other cups give their boards a kind of their own.
   [BoardType.CUP]: {
     ...main,
-    layout: () => SummerBoardModel.modelsArray,
-    bubbleBreakItemId: () => cup.bubbleBreakItemId(),
+    layout: () => cupLayout('16200'),
+    bubbleBreakItemId: () => '1610031',
+    cover: 'sand',
     star: ResourceType.CupStar,
     colors: { background: '9fd3ea', grids: ['eefaff', 'dcf1fb'] },
   },
@@ -47,6 +55,7 @@ export const boardKinds: Readonly<Record<Exclude<BoardType, BoardType.NONE>, Boa
     ...main,
     layout: () => FoodBoardModel.modelsArray,
     bubbleBreakItemId: () => '1620077',
+    cover: 'ice',
     colors: { background: 'f4b973', grids: ['ffd6af', 'ffdbb9'] },
   },
   [BoardType.AUTUMN]: {

@@ -60,7 +60,7 @@ export class BoardTimeController extends BaseController {
   }
 
   private onNewDay(): void {
-    for (const { gameBoard } of BoardController.boardDatas.values()) {
+    for (const { gameBoard } of BoardController.allBoards) {
       gameBoard.resetProduceRecoverTimes();
     }
   }

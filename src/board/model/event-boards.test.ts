@@ -10,7 +10,6 @@ import { dropItem } from './drag-items';
 import { GameBoardBubble } from './game-board-bubble';
 import { BoardType } from './game-board-define';
 import { ItemFactory } from './item-factory';
-import { cup } from './ports';
 import { ProduceItem } from './produce-item';
 import { cell, itemsOn } from './small-tables';
 import { itemBorn } from './use-items';
@@ -19,7 +18,6 @@ beforeEach(async () => {
   ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
   const chance = new RandomGenerator(1);
   vi.spyOn(random, 'next').mockImplementation(() => chance.random());
-  vi.spyOn(cup, 'bubbleBreakItemId').mockReturnValue('1610031');
 });
 afterEach(() => vi.restoreAllMocks());
 

@@ -113,6 +113,12 @@ export class ItemHelper {
   static isChefBoardItem = (itemId: string): boolean => !!chef.items.getModelById(itemId);
   static isMidAutumnItem = (itemId: string): boolean => !!midAutumn.items.getModelById(itemId);
 
+  /** Whether the item may lie on that board. The mini board also holds prizes of the main one. */
+  static belongsOn(board: BoardType, itemId: string): boolean {
+    const home = families.find(({ items }) => items.getModelById(itemId)) ?? main;
+    return home === (familyOfBoard[board] ?? main) || (home === main && board === BoardType.AUTUMN);
+  }
+
   static isInitBoardItem(itemId: string): boolean {
     return MainboardModel.modelsArray.some(({ item }) => String(item) === itemId);
   }

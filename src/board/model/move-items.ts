@@ -12,12 +12,16 @@ export interface PutResult {
   readonly putGrid: GameBoardGrid | null;
 }
 
-/** Puts an item into the free cell next to where it comes from; on a full board it stays yours. */
+/**
+ * Puts an item into the free cell next to where it comes from. On a full board it stays yours, and so
+ * does an item of another board.
+ */
 export function putItemInBoardManually(
-  { gameBoard }: BoardData,
+  { boardType, gameBoard }: BoardData,
   item: BaseItem,
   from: Readonly<Point>,
 ): GameBoardGrid | null {
+  if (!ItemHelper.belongsOn(boardType, item.itemId)) return null;
   const grid = gameBoard.nearestEmptyGrid(from);
   if (grid) {
     grid.item = item;

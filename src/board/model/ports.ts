@@ -109,7 +109,8 @@ export const cards = slot('cards', {
   takeCard: (_cardId: string): void => {},
 });
 
-export const cup = slot('cup', { bubbleBreakItemId: (): string => '' });
+/** Boards that the player has besides those of `BoardController.boardDatas`: the cups not entered. */
+export const restingBoards = hook<() => readonly BoardData[]>('board.restingBoards');
 
 /** A cooking machine of the chef board. */
 export interface MachineData {

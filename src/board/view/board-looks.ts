@@ -1,6 +1,5 @@
 import type { Color } from '../../engine';
 import type { BoardKind } from '../model/board-kinds';
-import { BoardType } from '../model/game-board-define';
 import type { BoardEffect } from './game-board-animation-layer';
 
 /** How a board's ground is coloured: the player's theme, or the board's own. Saved with themes. */
@@ -69,15 +68,16 @@ const ivy: CoverLook = {
   release: 'free',
 };
 
-const covers: Readonly<Partial<Record<BoardType, CoverLook>>> = {
-  [BoardType.CUP]: {
+const covers: Readonly<Record<BoardKind['cover'], CoverLook>> = {
+  ivy,
+  sand: {
     ...{ invisible: 'cell/sand', sealed: ['cell/sand-sealed'], ground: '#FBEFD2' },
     ...{ reveal: 'sand', release: 'sand' },
   },
-  [BoardType.CHEF]: {
+  ice: {
     ...{ invisible: 'cell/ice', sealed: ['cell/ice-sealed'], ground: '#DDF1FC' },
     ...{ reveal: 'ice', release: 'ice' },
   },
 };
 
-export const coverOf = (type: BoardType): CoverLook => covers[type] ?? ivy;
+export const coverOf = ({ cover }: BoardKind): CoverLook => covers[cover];

@@ -125,7 +125,7 @@ export class GameBoardView extends ChildView {
     return this.boardData.boardType === BoardType.MAIN;
   }
   get cover(): CoverLook {
-    return coverOf(this.boardData.boardType);
+    return coverOf(this.boardData.kind);
   }
   /** The cell of the chosen item. */
   get selectItem(): GameBoardGrid | null {

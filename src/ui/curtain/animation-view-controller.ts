@@ -1,18 +1,18 @@
 import type { Point } from '../../engine';
 import { registered } from '../../engine';
 import { BaseViewController } from '../base-view-controller';
-import type { AnimationView, HitOptions } from './animation-view';
+import type { AnimationView, CurtainPace, HitOptions } from './animation-view';
 
 /** The curtain that hides a change of scene, and the bursts where resources arrive. */
 @registered('AnimationViewController')
 export class AnimationViewController extends BaseViewController<AnimationView> {
   /** Calls back once: when the curtain is down, or at once if there is none. */
-  playCloseCurtainAnimation(callback: () => void, delay = 0): void {
-    this.withView((view) => view.dropCurtain(delay), callback);
+  playCloseCurtainAnimation(callback: () => void, delay = 0, pace: CurtainPace = 'calm'): void {
+    this.withView((view) => view.dropCurtain(delay, pace), callback);
   }
 
-  playOpenCurtainAnimation(callback: () => void, delay = 0): void {
-    this.withView((view) => view.raiseCurtain(delay), callback);
+  playOpenCurtainAnimation(callback: () => void, delay = 0, pace: CurtainPace = 'calm'): void {
+    this.withView((view) => view.raiseCurtain(delay, pace), callback);
   }
 
   /** From the start of its fall until it is gone again. */

@@ -21,8 +21,10 @@ export interface HitOptions {
 }
 
 const HIT_POOL = 'tabview.res_hit_animation';
-const FALL = 0.4;
-const RISE = 0.3;
+/** Seconds. Players go from board to board many times a sitting, so that way is the quick one. */
+const paces = { calm: { fall: 0.4, rise: 0.3 }, quick: { fall: 0.1, rise: 0.11 } } as const;
+
+export type CurtainPace = keyof typeof paces;
 
 /** Above all pages: a curtain, and whatever flies over everything else. */
 @registered('AnimationView')
@@ -54,17 +56,17 @@ export class AnimationView extends BaseView {
   }
 
   /** Keeps touches away from now on. One that is down already stays. */
-  dropCurtain(delay: number): Promise<boolean> {
+  dropCurtain(delay: number, pace: CurtainPace): Promise<boolean> {
     const { curtain, mask } = this.parts;
     if (!curtain.active) curtain.y = this.outOfSight;
     curtain.active = true;
     mask.active = true;
-    return this.move(delay, FALL, 0);
+    return this.move(delay, paces[pace].fall, 0);
   }
 
-  async raiseCurtain(delay: number): Promise<boolean> {
+  async raiseCurtain(delay: number, pace: CurtainPace): Promise<boolean> {
     const { curtain, mask } = this.parts;
-    const isUp = await this.move(delay, RISE, this.outOfSight);
+    const isUp = await this.move(delay, paces[pace].rise, this.outOfSight);
     // Another fall may have taken over.
     if (isUp && this.isValid()) {
       curtain.active = false;

@@ -13,3 +13,6 @@ export const tabPorts = slot('tabPorts', {
 
 /** The curtain is down, and the module is about to change: views that belong to it go now. */
 export const moduleLeaving = hook('tabs.moduleLeaving');
+
+/** The record names the new module's cup, or none; its pages are shown next. */
+export const moduleChanged = hook<(cupId: string) => void>('tabs.moduleChanged');

@@ -14,7 +14,7 @@ import { StatusBarViewController } from '../status/status-bar-view-controller';
 import { ViewManager } from '../view-manager';
 import type { BaseTabViewController } from './base-tab-view-controller';
 import { pageOf } from './pages';
-import { moduleLeaving } from './ports';
+import { moduleChanged, moduleLeaving } from './ports';
 import type { TabBarManager } from './tab-bar-manager';
 import { TabStage } from './tab-stage';
 
@@ -35,7 +35,7 @@ export async function switchModule(
 ): Promise<void> {
   const masks = Entry.require(MaskManager);
   const mask = masks.blockTouches();
-  await curtain('playCloseCurtainAnimation');
+  await curtain('playCloseCurtainAnimation', stage);
   const from = manager.currentTabViewController;
   const { cupData } = PlayerManager.instance.userData;
   const before: Place = { module: manager.currentGameModule, cupId: cupData.curCupId };
@@ -55,7 +55,7 @@ export async function switchModule(
     await comeBack(manager, before).catch(Logger.error);
   }
   playMusic(manager.isInCupModule ? cupId : '');
-  await curtain('playOpenCurtainAnimation');
+  await curtain('playOpenCurtainAnimation', stage);
   masks.hideMask(mask);
   PlayerManager.sync();
 }
@@ -69,6 +69,7 @@ async function comeBack(manager: TabBarManager, before: Place): Promise<void> {
 function settle(manager: TabBarManager, { module, cupId }: Place): void {
   manager.currentGameModule = module;
   PlayerManager.instance.userData.cupData.curCupId = cupId;
+  moduleChanged.emit(cupId);
   pageOf(module, TabStage.Room)?.enter?.();
   RedDotManager.sendRedDotRefresh([RedDotType.CanUnlockRoomObject]);
   Entry.require(StatusBarViewController).refreshCurrentBuildStarUI();
@@ -90,5 +91,10 @@ function playMusic(cupId: string): void {
   audio.playMusic(cupMusic(cupId) ?? audio.getCurBGM());
 }
 
-const curtain = (play: 'playCloseCurtainAnimation' | 'playOpenCurtainAnimation'): Promise<void> =>
-  new Promise((resolve) => Entry.require(AnimationViewController)[play](resolve));
+function curtain(
+  play: 'playCloseCurtainAnimation' | 'playOpenCurtainAnimation',
+  goal: TabStage,
+): Promise<void> {
+  const pace = goal === TabStage.Board ? 'quick' : 'calm';
+  return new Promise((resolve) => Entry.require(AnimationViewController)[play](resolve, 0, pace));
+}

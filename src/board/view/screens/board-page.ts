@@ -122,5 +122,5 @@ function curtain(
   play: 'playCloseCurtainAnimation' | 'playOpenCurtainAnimation',
   then: () => void,
 ): void {
-  Entry.require(AnimationViewController)[play](then);
+  Entry.require(AnimationViewController)[play](then, 0, 'quick');
 }
