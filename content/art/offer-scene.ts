@@ -6,14 +6,14 @@ import { clipped, disc, icon, polygon, radial, shape, vertical } from './svg';
 export const offerSceneSize = { width: 666, height: 340 } as const;
 
 const { width, height } = offerSceneSize;
-const outline = `M0 ${height - 6}V33Q0 0 33 0H${width - 33}Q${width} 0 ${width} 33V${height - 6}Z`;
+export const sceneOutline = `M0 ${height - 6}V33Q0 0 33 0H${width - 33}Q${width} 0 ${width} 33V${height - 6}Z`;
 const sun = { x: width / 2, y: 205 };
 
 /** White, to be tinted in the colour of the offer. */
 export const offerGround: Picture = {
   ...offerSceneSize,
   svg: shape(
-    outline,
+    sceneOutline,
     vertical([
       [0, '#E2D6F0'],
       [0.7, colors.white],
@@ -47,7 +47,7 @@ const spark = (x: number, y: number, r: number): string =>
 export const offerLight: Picture = {
   ...offerSceneSize,
   svg: clipped(
-    outline,
+    sceneOutline,
     shape(Array.from({ length: 18 }, (_, index) => ray(index, 18)).join(''), fading(0.5)),
     disc(sun.x, sun.y, 230, fading(0.8)),
     spark(46, 70, 16),

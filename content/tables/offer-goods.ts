@@ -61,6 +61,13 @@ export const weekendGoods = {
   party: [diamonds(280), energy(600), grapeChest(), stove()],
 } as const satisfies Record<string, Goods>;
 
+/** What events sell while they run, by the text key of the pack's name. */
+export const eventPackGoods = {
+  event_pack_small: [energy(400), diamonds(60), hourglasses()],
+  event_pack_middle: [energy(1000), diamonds(180), jadeChest(), wands()],
+  event_pack_great: [energy(2400), diamonds(500), grapeChest(2), wands(2)],
+} as const satisfies Record<string, Goods>;
+
 /** By level. Only building gives experience, so no milestone may lie beyond the last room. */
 export const fundGifts: Record<'growth' | 'lifelong', readonly (readonly [number, Goods])[]> = {
   growth: [
@@ -90,6 +97,7 @@ const all: readonly Goods[] = [
   ...Object.values(packGoods),
   ...Object.values(weekendGoods),
   ...[...fundGifts.growth, ...fundGifts.lifelong].map(([, goods]) => goods),
+  ...Object.values(eventPackGoods),
 ];
 
 export const offerBundle = (goods: Goods): string => String(231301 + all.indexOf(goods));

@@ -1,4 +1,5 @@
 import { GiftBoxTriggerType, GiftQuotaType } from '../../src/store/gift-packs/pack-define';
+import { eventGifts } from './event-packs';
 import { resource } from './kinds';
 import { fundGifts, offerBundle, type PackName, packGoods, yuanWorth } from './offer-goods';
 import type { Tables } from './rows';
@@ -45,24 +46,26 @@ const banks = [
 
 const isGreat = (goods: readonly unknown[]): number => Number(goods.length > 2);
 
+const storeGifts = packs.map(([giftname, price, type, limitNum, rest], index) => {
+  const Oriprice = yuanWorth(packGoods[giftname]);
+  return {
+    id: String(130001 + index),
+    giftname,
+    type,
+    limitNum,
+    moneyType: resource.money,
+    price,
+    Oriprice,
+    // Rounded against the pack, so that it never promises more than it holds.
+    discount: Math.ceil((10 * price) / Oriprice),
+    props: offerBundle(packGoods[giftname]),
+    weight: packs.length - index,
+    ...rest,
+  };
+});
+
 export const offers = {
-  gifts: packs.map(([giftname, price, type, limitNum, rest], index) => {
-    const Oriprice = yuanWorth(packGoods[giftname]);
-    return {
-      id: String(130001 + index),
-      giftname,
-      type,
-      limitNum,
-      moneyType: resource.money,
-      price,
-      Oriprice,
-      // Rounded against the pack, so that it never promises more than it holds.
-      discount: Math.ceil((10 * price) / Oriprice),
-      props: offerBundle(packGoods[giftname]),
-      weight: packs.length - index,
-      ...rest,
-    };
-  }),
+  gifts: [...storeGifts, ...eventGifts],
   banks: banks.map((tier, index) => ({
     ...tier,
     id: String(190001 + index),

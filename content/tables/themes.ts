@@ -5,15 +5,16 @@ const kinds = { board: 1, npc: 2 } as const;
 /** Backgrounds of the cells, by number: 1 is the usual one. Events bring their boards along. */
 const eventBoards: Readonly<Record<number, readonly [picture: string, cells: number]>> = {
   1560003: ['summer', 1],
-  1560005: ['space', 1],
-  1560014: ['scratch', 1],
-  1560015: ['balloon', 1],
-  1560016: ['halloween', 1],
-  1560017: ['firefly', 1],
-  1560018: ['midautumn', 1],
-  1560019: ['space', 1],
-  1560020: ['workshop', 1],
-  1560021: ['candy', 1],
+  1560004: ['winter', 1],
+  1560005: ['space', 2],
+  1560014: ['scratch', 5],
+  1560015: ['balloon', 6],
+  1560016: ['halloween', 7],
+  1560017: ['firefly', 8],
+  1560018: ['midautumn', 4],
+  1560019: ['space', 2],
+  1560020: ['workshop', 11],
+  1560021: ['candy', 12],
 };
 
 /** Who stands at the counters and orders. */

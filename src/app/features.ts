@@ -11,6 +11,7 @@ import { boardRulesFeature } from '../board/model/feature';
 import { boardScreensFeature } from '../board/view/feature';
 import type { Feature } from '../core/define-feature';
 import { coreFeature } from '../core/feature';
+import { eventsFeature } from '../events/common/feature';
 import { guideFeature } from '../guide/feature';
 import { leagueFeature } from '../passcard/league/feature';
 import { passFeature } from '../passcard/model/feature';
@@ -90,6 +91,7 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   roseOrderFeature,
   taskPassFeature,
   leagueFeature,
+  eventsFeature,
   ...ofPlatform,
   dailyResetFeature,
 ];

@@ -1,8 +1,9 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { parseSync } from 'vite';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { loadViews, partsOf } from '../../src/core/define-feature';
+import { Entry } from '../../src/core/entry';
 import { Service } from '../../src/core/service';
 import {
   Component,
@@ -14,6 +15,9 @@ import {
   setHost,
   stage,
 } from '../../src/engine';
+import { EventView } from '../../src/events/common/event-view';
+import { EventViewController } from '../../src/events/common/event-view-controller';
+import { eventsFeature } from '../../src/events/common/feature';
 import { BaseView, BaseViewController } from '../../src/ui';
 import { projectFolder } from '../../tools/content/paths';
 import { assetPaths, loadAsset, PictureHost } from '../../tools/picture/content';
@@ -39,6 +43,9 @@ await stage.open();
 await host.openContent();
 await loadViews(features);
 await Promise.all([...new Set(fileOf.values())].map((file) => import(file)));
+
+// Controllers are made here without a game.
+vi.spyOn(Entry, 'require').mockReturnValue(null as never);
 
 const parts = partsOf(features);
 const services = parts.flatMap(
@@ -66,16 +73,21 @@ test('every view controller has its view, and every view its class and its prefa
   const controlled = services
     .filter((type) => type.prototype instanceof BaseViewController)
     .map((type) => (Object.create(type.prototype) as BaseViewController).viewName);
-  expect(views.toSorted()).toEqual([...new Set(controlled)].toSorted());
-  expect(views.filter((name) => !assetPaths('prefab').includes(prefabOf(name)))).toEqual([]);
+  const shared = Object.keys(eventsFeature.screens?.views ?? {});
+  expect(views.toSorted()).toEqual([...new Set([...controlled, ...shared])].toSorted());
+  expect(views.flatMap(prefabsOf).filter((path) => !assetPaths('prefab').includes(path))).toEqual(
+    [],
+  );
 });
 
 test('the components of a prefab have loaded by the time that its view has', async () => {
   const atStart = importedBy(join(source, 'app/main.ts'));
   const missing = new Set<string>();
-  for (const view of views) {
+  for (const [view, path] of views.flatMap((name) =>
+    prefabsOf(name).map((one) => [name, one] as const),
+  )) {
     const loaded = importedBy(fileOf.get(view), new Set(atStart));
-    const root = (await loadAsset('prefab', prefabOf(view))).instantiate();
+    const root = (await loadAsset('prefab', path)).instantiate();
     for (const name of componentsIn(root)) {
       if (!loaded.has(fileOf.get(name) ?? ''))
         missing.add(`${view}: list ${name} under components`);
@@ -85,9 +97,16 @@ test('the components of a prefab have loaded by the time that its view has', asy
   expect([...missing]).toEqual([]);
 });
 
-function prefabOf(name: string): string {
+/** The view of an event has one for each of its controllers. */
+function prefabsOf(name: string): string[] {
   const view = createNamed(name);
-  return view instanceof BaseView ? view.viewPrefabPath : `${name} is no view`;
+  if (!(view instanceof BaseView)) return [`${name} is no view`];
+  if (!(view instanceof EventView)) return [view.viewPrefabPath];
+  return services
+    .filter((type) => type.prototype instanceof EventViewController)
+    .map((type) => new type() as EventViewController)
+    .filter(({ viewName }) => viewName === name)
+    .map(({ prefab }) => prefab);
 }
 
 /** With those of the prefabs that it holds. */

@@ -1,16 +1,35 @@
+import type { Activity } from '../../activities/activity';
+import { checkCanEnter } from '../../activities/entrances/enter-activity';
+import type { ButtonRules } from '../../activities/entrances/ports';
 import type { BoardType } from '../../board/model/game-board-define';
+import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
 import type { StripViewKind } from '../../tasks/ports';
+import { RedDotType } from '../../ui/red-dot-type';
 import { passOf } from '../model/pass-card-controller';
-import type { PassName } from '../model/pass-settings';
+import { type PassName, passSettings } from '../model/pass-settings';
+import { passWindowOf } from '../window/pass-card-view-controller';
 
-/** The card of a pass in the strip of a board: `scope.add(strip.entrances, passEntrance(…))`. */
-export const passEntrance = (name: PassName, board: BoardType): StripViewKind => ({
+/** From this level a button shows what is to come. */
+const SHOW_LEVEL = 4;
+
+/** The card of a pass in the strips of these boards: `scope.add(strip.entrances, passEntrance(…))`. */
+export const passEntrance = (name: PassName, ...boards: BoardType[]): StripViewKind => ({
   prefab: `remote/-passCard/entrance/${name}`,
-  isValid: (shown) => shown === board && passOf(name).isValid,
+  isValid: (shown) => boards.includes(shown) && passOf(name).isValid,
   async load() {
     const { PassEntranceView } = await import('./pass-entrance-view');
     return class extends PassEntranceView {
       protected readonly pass = passOf(name);
     };
   },
+});
+
+/** The button of a pass in the right column, for `activityButtons`. */
+export const passButton = (name: PassName): ButtonRules<[activity: Activity]> => ({
+  canShow: () => PlayerManager.instance.userData.level >= SHOW_LEVEL && SDKManager.Pay.hasPay,
+  onClickHandle(activity) {
+    if (checkCanEnter(activity)) passWindowOf(name).showView();
+  },
+  redDotType: RedDotType[passSettings[name].redDot],
 });

@@ -1,10 +1,4 @@
-import { isScreenFree } from '../../activities/popups/screen-state';
-import { until } from '../../activities/popups/show-view-task';
 import { defineFeature } from '../../core/define-feature';
-import { Entry } from '../../core/entry';
-import { TipsManager } from '../../core/tips-manager';
-import { FunctionsUtils } from '../../player/functions-utils';
-import type { pbMsg } from '../../protocol/messages';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
 import { passOf } from '../model/pass-card-controller';
 import { passNames, passSettings } from '../model/pass-settings';
@@ -16,6 +10,7 @@ import {
   PassRuleViewController,
 } from './dialog-controllers';
 import { passViewControllers } from './pass-card-view-controller';
+import { showSettled } from './show-settled';
 
 /** The window and the red dot of every pass. */
 export const passWindowFeature = defineFeature({
@@ -44,11 +39,3 @@ export const passWindowFeature = defineFeature({
     },
   },
 });
-
-async function showSettled(rewards: readonly pbMsg.RewardItem[]): Promise<void> {
-  const game = Entry.instance;
-  await until(isScreenFree);
-  if (Entry.instance !== game) return;
-  FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
-  Entry.require(TipsManager).show('pass_settled');
-}

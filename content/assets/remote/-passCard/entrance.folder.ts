@@ -1,37 +1,10 @@
 import { passSkins } from '../../../art/pass-skins';
-import { badge, bar, card, icon, label, node, plate, pressable, sprite } from '../../../kit';
-
-const size = { width: 150, height: 244 };
+import { entranceCard } from '../../../kit';
 
 /** The card of each pass before the orders of a strip. */
 export const entrances = Object.fromEntries(
   Object.entries(passSkins).map(([name, [role, token]]) => [
     `${name}.prefab`,
-    node(
-      'pass_entrance',
-      size,
-      card(
-        'clickButton',
-        pressable(size),
-        sprite('disc', 'disc', { y: 26, width: 124, height: 124, color: '#FFF0CF' }),
-        icon('token', token, 92, { y: 28 }),
-        plate(
-          'time',
-          `entrance/plate-${role}`,
-          { y: 102, width: 128, height: 32 },
-          label('timeLabel', { size: 22, look: 'pale', width: 116 }),
-        ),
-        sprite(
-          'badge',
-          'level',
-          { x: 40, y: -28, scale: 0.72 },
-          label('levelLabel', { size: 36, look: 'sky', y: 2 }),
-          icon('fullLevel', 'crown', 52, { y: 42, active: false }),
-        ),
-        bar('progress', { role: 'honey', width: 124, y: -84 }),
-        label('progressLabel', { size: 22, look: 'number', y: -84, width: 116 }),
-        badge('dot', { x: 64, y: 112 }),
-      ),
-    ),
+    entranceCard('pass_entrance', { role, token }),
   ]),
 );

@@ -1,0 +1,164 @@
+import type { NodeData } from '../../src/engine/assets/format';
+import { backdropSize } from '../art/event-scene';
+import { offerSceneSize } from '../art/offer-scene';
+import type { RoleName } from '../art/palette';
+import { button } from './button';
+import { confetti } from './celebration';
+import { node } from './node';
+import { countdown, goodsRow, sceneY } from './offer-window';
+import { card } from './parts';
+import { icon, plate, sprite } from './picture';
+import { label, sentence } from './text';
+import { window } from './window';
+
+/** What makes an event's windows its own. */
+export interface EventLook {
+  readonly role: RoleName;
+  /** The asset path of a picture that was drawn with `eventScene`. */
+  readonly scene: string;
+  /** Who and what is in the scene, from its middle: a `livingNpc`, and each `prop`, which floats. */
+  readonly cast: readonly NodeData[];
+}
+
+/** From the top of a window to where its own parts may begin. */
+export const EVENT_HEAD = 388;
+
+/** A wide window with the event's scene and countdown at its head, for an `EventView`. */
+export const eventWindow = (
+  name: string,
+  { role, scene, cast }: EventLook,
+  { title, height, close }: { title: string; height: number; close?: boolean },
+  ...children: NodeData[]
+): NodeData =>
+  window(
+    name,
+    { title, titleWidth: 400, role, width: 690, height, close, view: { destroyWhenClose: true } },
+    sprite(
+      'scene',
+      scene,
+      { y: sceneY(height) },
+      ...cast,
+      sprite('clouds', 'remote/-views/offer/clouds', { y: 32 - offerSceneSize.height / 2 }),
+    ),
+    countdown('time', { y: height / 2 - 346 }),
+    ...children,
+  );
+
+const okButton = (text: string, height: number): NodeData =>
+  button('ok_btn', { text, height: 104, y: 96 - height / 2 });
+
+/** Its picture (an icon's name, a frame, or a node), and the keys of its heading and its sentence. */
+export type RuleStep = readonly [picture: string | NodeData, heading: string, note: string];
+
+const STEP = 140;
+
+function ruleCard([picture, heading, note]: RuleStep, index: number): NodeData {
+  const words = { align: 'left', x: 60, width: 470 } as const;
+  return card(
+    'step',
+    { y: -STEP * (index + 0.5), width: 626, height: STEP - 12 },
+    node(
+      'picture',
+      { x: -244, y: 4 },
+      typeof picture === 'string' ? icon('icon', picture, 88) : picture,
+    ),
+    label('heading', { ...words, text: heading, size: 31, y: 34 }),
+    sentence('note', { ...words, text: note, look: 'soft', lines: 2, y: -17, height: 66 }),
+  );
+}
+
+/** How the event is played, in up to four steps. */
+export function ruleWindow(
+  name: string,
+  look: EventLook,
+  options: { title: string; steps: readonly RuleStep[]; button?: string },
+): NodeData {
+  const { title, steps, button: text = 'event_go' } = options;
+  const height = EVENT_HEAD + steps.length * STEP + 168;
+  return eventWindow(
+    name,
+    look,
+    { title, height },
+    node('cards', { y: height / 2 - EVENT_HEAD }, ...steps.map(ruleCard)),
+    okButton(text, height),
+  );
+}
+
+export interface PosterOptions {
+  /** Text keys. Code may write the labels "message" and "note" instead. */
+  readonly title: string;
+  readonly message?: string;
+  readonly note?: string;
+  readonly button?: string;
+  /** With a well for the rewards that its controller names. */
+  readonly hasRewards?: boolean;
+}
+
+/** The start or the end of a run. */
+export function posterWindow(name: string, look: EventLook, options: PosterOptions): NodeData {
+  const { title, message, note, button: text = 'event_go', hasRewards } = options;
+  const height = EVENT_HEAD + (hasRewards ? 530 : 340);
+  const top = height / 2 - EVENT_HEAD;
+  const rewards = [
+    plate('goods_well', 'window/well', { y: top - 258, width: 634, height: 176 }),
+    goodsRow({ y: top - 256, width: 610 }),
+  ];
+  return eventWindow(
+    name,
+    look,
+    { title, height },
+    label('message', { text: message, size: 38, y: top - 40, width: 600 }),
+    sentence('note', { text: note, size: 27, look: 'soft', lines: 2, y: top - 112, width: 580 }),
+    ...(hasRewards ? rewards : []),
+    okButton(text, height),
+    confetti('confetti', 24, { y: top + 120 }),
+  );
+}
+
+const PACK = 196;
+
+/** The parts of a `GiftBoxItem`. */
+const packCard = (index: number): NodeData =>
+  card(
+    `pack_${index}`,
+    { y: -PACK * (index + 0.5), width: 634, height: PACK - 14 },
+    plate('goods_well', 'window/well', { x: -102, y: 4, width: 404, height: 146 }),
+    goodsRow({ x: -102, y: 6, width: 388, size: 112, count: 4 }),
+    label('org_price', { size: 22, look: 'soft', x: 208, y: 62, width: 190 }),
+    button('buy_btn', { role: 'honey', width: 186, x: 208, labelName: 'price', string: '￥6' }),
+    plate(
+      'buied_btn',
+      'button/mute-88',
+      { x: 208, width: 186, height: 88, active: false },
+      label('buied_label', { text: 'offer_over', size: 36, look: 'mute', y: 4, width: 160 }),
+    ),
+    label('buy_count', { size: 22, look: 'soft', x: 208, y: -62, width: 190 }),
+    sprite(
+      'dis_node',
+      'round/rose',
+      { x: -292, y: 66, angle: 12, width: 72, height: 72 },
+      label('dis_label', { size: 26, look: 'rose', y: 3, width: 60 }),
+    ),
+    // An event's packs end with it, so the window's own countdown serves them all.
+    node('count_down_bg', { active: false }, label('count_down')),
+  );
+
+/** The event's three gift packs. */
+export function packWindow(name: string, look: EventLook, { title }: { title: string }): NodeData {
+  const height = EVENT_HEAD + 3 * PACK + 36;
+  return eventWindow(
+    name,
+    look,
+    { title, height },
+    node('cards', { y: height / 2 - EVENT_HEAD }, ...[0, 1, 2].map(packCard)),
+  );
+}
+
+/** All of `remote/-theme/-boardbg/{name}-5.folder.ts`, from the shapes of its backdrop. */
+export const boardTheme = (name: string, ...parts: readonly string[]) => ({
+  'backdrop.picture': { ...backdropSize, svg: parts.join('') },
+  'theme.prefab': sprite('theme', `remote/-theme/-boardbg/${name}-5/backdrop`, {
+    ...backdropSize,
+    components: [['Backdrop']],
+  }),
+});

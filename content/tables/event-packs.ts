@@ -1,0 +1,42 @@
+import { ActivityType } from '../../src/activities/activity-type';
+import { GiftQuotaType } from '../../src/store/gift-packs/pack-define';
+import { resource } from './kinds';
+import { eventPackGoods, offerBundle, yuanWorth } from './offer-goods';
+
+/** The events that sell packs. The jigsaw's are `ActivityPackage`, mid-autumn's `Thanksgiving`. */
+const sellers = [
+  ActivityType.ActivityPackage,
+  ActivityType.Scratch,
+  ActivityType.Balloon,
+  ActivityType.Halloween,
+  ActivityType.Firefly,
+  ActivityType.Thanksgiving,
+  ActivityType.Workshop,
+  ActivityType.Candy,
+];
+
+/** Name, yuan, and how many one run sells. Energy is what every event is played with. */
+const tiers = [
+  ['event_pack_small', 6, 2],
+  ['event_pack_middle', 18, 2],
+  ['event_pack_great', 45, 1],
+] as const;
+
+export const eventGifts = sellers.flatMap((actType) =>
+  tiers.map(([giftname, price, limitNum], tier) => {
+    const goods = eventPackGoods[giftname];
+    const Oriprice = yuanWorth(goods);
+    return {
+      id: String(131000 + 10 * actType + tier),
+      giftname,
+      actType,
+      type: GiftQuotaType.Common,
+      limitNum,
+      moneyType: resource.money,
+      price,
+      Oriprice,
+      discount: Math.ceil((10 * price) / Oriprice),
+      props: offerBundle(goods),
+    };
+  }),
+);

@@ -1,0 +1,134 @@
+import { Entry } from '../../core/entry';
+import { TickManager } from '../../core/tick-manager';
+import { Label, Node, ProgressBar, Sprite, type Tween, tween } from '../../engine';
+import { ResourceType } from '../../player/resource-type';
+import { StripView } from '../../tasks/strip/strip-view';
+import { PLButton } from '../../ui';
+import { hop } from '../../ui/status/counter-faces';
+import {
+  type ShownChange,
+  StatusBarViewController,
+} from '../../ui/status/status-bar-view-controller';
+
+/** Seconds: the strip brings the card into view, points fly, the number counts. */
+const ARRIVAL = 0.3;
+const FLIGHT = 0.7;
+const COUNT = 0.6;
+/** Less of the bar's filling can't be seen. */
+const LEAST_FILL = 0.08;
+
+export interface CardState {
+  readonly current: number;
+  readonly need: number;
+  /** On the badge, which is hidden without one. When it rises, the bar runs full first. */
+  readonly level?: number;
+  readonly isAtTop?: boolean;
+  /** On the bar, in place of the two numbers. */
+  readonly caption?: string;
+  readonly hasDot?: boolean;
+}
+
+/**
+ * The kit's `entranceCard` before the orders: an event's time, its progress, and where its points
+ * fly to. An override of `onInit` or `onDestroy` calls this one too.
+ */
+export abstract class EntranceCardView extends StripView {
+  protected readonly card = this.needs({
+    clickButton: PLButton,
+    token: Sprite,
+    time: Node,
+    timeLabel: Label,
+    badge: Node,
+    levelLabel: Label,
+    fullLevel: Node,
+    progress: ProgressBar,
+    progressLabel: Label,
+    dot: Node,
+  });
+  /** Behind the record while points are on their way. */
+  private shown!: CardState;
+  private shownPoints = 0;
+  private count: Tween | null = null;
+
+  protected abstract read(): CardState;
+  protected abstract secondsLeft(): number;
+  protected abstract onTap(): void;
+  /** The points that brought a new level have arrived. */
+  protected onRisen(): void {}
+
+  protected override onInit(): void {
+    this.card.clickButton.onTouchEnd = () => this.onTap();
+    this.loopCall(1, 1, () => this.showTime());
+    this.updateView();
+    this.showTime();
+  }
+
+  protected override onDestroy(): void {
+    this.count?.stop();
+  }
+
+  override updateView(): void {
+    if (this.count?.running) return;
+    this.shown = this.read();
+    const { badge, levelLabel, fullLevel, dot } = this.card;
+    const { current, level, isAtTop = false, hasDot = false } = this.shown;
+    badge.active = level !== undefined;
+    levelLabel.string = String(level ?? '');
+    fullLevel.active = isAtTop;
+    dot.active = hasDot;
+    this.showPoints(current);
+  }
+
+  /** The record has these points already: they fly in from `animationPoint`, and are counted. */
+  protected receive(gain: Partial<ShownChange>, frame = this.card.token.frame): void {
+    const now = this.read();
+    const from = this.shownPoints;
+    const hasRisen = (now.level ?? 0) > (this.shown.level ?? 0);
+    const to = hasRisen ? this.shown.need : now.current;
+    this.delayCall(ARRIVAL, () => this.fly(gain, frame));
+    this.count?.stop();
+    this.count = tween(this)
+      .delay(ARRIVAL + FLIGHT)
+      .follow(COUNT, (share) => this.showPoints(from + (to - from) * share))
+      .call(() => {
+        this.count = null;
+        if (hasRisen) this.onRisen();
+        this.updateView();
+      })
+      .start();
+  }
+
+  private showPoints(points: number): void {
+    const { need, caption } = this.shown;
+    const share = need > 0 ? Math.min(points / need, 1) : 1;
+    this.shownPoints = points;
+    this.card.progress.progress = share > 0 ? Math.max(share, LEAST_FILL) : 0;
+    this.card.progressLabel.string = caption ?? `${Math.floor(points)}/${need}`;
+  }
+
+  private fly(gain: Partial<ShownChange>, frame: Sprite['frame']): void {
+    if (!this.isActive()) return;
+    const { token } = this.card;
+    const change = {
+      resourceType: ResourceType.Rose,
+      addValue: 1,
+      ...gain,
+      targetWorldPoint: token.node.worldPosition,
+    };
+    Entry.require(StatusBarViewController).playCustomizeResourceAmination(
+      change,
+      frame,
+      undefined,
+      () => {
+        if (this.isValid()) hop(token.node);
+      },
+    );
+  }
+
+  private showTime(): void {
+    const left = this.secondsLeft();
+    const { time, timeLabel } = this.card;
+    time.active = left > 0 && Number.isFinite(left);
+    if (time.active) timeLabel.string = TickManager.formatActivityButtonTime(left);
+  }
+}

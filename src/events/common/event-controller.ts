@@ -1,0 +1,161 @@
+import type { Activity } from '../../activities/activity';
+import { ActivityManager } from '../../activities/activity-manager';
+import type { ActivityType } from '../../activities/activity-type';
+import { type EventTheme, eventThemes } from '../../board/model/ports';
+import { ThemeController } from '../../board/model/theme-controller';
+import { tunable } from '../../config/tunables';
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { Scope } from '../../core/port';
+import { SDKManager } from '../../platform/sdk-manager';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import type { GetType } from '../../player/resource-type';
+import type { pbMsg } from '../../protocol/messages';
+import { eventPacks, renewQuota } from '../../store/gift-packs/pack-rules';
+import { listen } from './listen';
+import { eventHooks } from './ports';
+import { RunFlag } from './run-flag';
+
+/** What windows and entrances need to know of an event. */
+export interface LiveEvent {
+  /** This player can play it now. */
+  readonly isActivityOpen: boolean;
+  readonly activity: { readonly id: number | string; intervalToClose(): number } | null;
+}
+
+export interface ThemeSettings extends Pick<EventTheme, 'themeId' | 'retiredThemeId' | 'isStrict'> {
+  /** With the run's id: the theme was put on once in this run. */
+  readonly preference: string;
+}
+
+const changes = [
+  EventName.ACTIVITY_OPEN_STATUS_CHANGE,
+  EventName.ACTIVITY_ONLINE_STATUS_CHANGE,
+  EventName.UP_LEVEL,
+] as const;
+
+/**
+ * The rules of an event, whose record belongs to one run. The record itself says which: so a run is
+ * ended exactly once, however late the player comes back, and always before the next one begins.
+ */
+export abstract class EventController extends BaseController implements LiveEvent {
+  abstract readonly activityType: pbMsg.EnActivityType;
+  /** The board that the player wears while it is open. */
+  protected readonly theme?: ThemeSettings;
+  /** Its rows of the gift table, whose limits each run renews. */
+  protected readonly packType?: ActivityType;
+  /** For a closing window or a claim: the record stays for as long as the run is shown. */
+  protected readonly outlastsPlay: boolean = false;
+
+  private readonly openScope = new Scope();
+  private boardTheme: EventTheme | null = null;
+  /** The run for which `whileOpen` was called; empty while none is open. */
+  private openRun = '';
+
+  /** The run that the saved record belongs to; empty when there is none. */
+  abstract get activityId(): string;
+
+  /** Stores a clean record with this id. */
+  protected abstract beginRun(activityId: string): void;
+
+  /** Pays what the record still holds, takes all of the event off the boards, and clears the record. */
+  protected abstract endRun(): void;
+
+  /** Timers, listeners and hooks of the time of play. The scope ends with that time. */
+  protected whileOpen(_scope: Scope): void {}
+
+  get activity(): Activity | null {
+    return ActivityManager.instance.getActivityByType(this.activityType);
+  }
+
+  get playLevel(): number {
+    return tunable('30031', 10);
+  }
+
+  get levelCanPlay(): boolean {
+    return PlayerManager.instance.userData.level >= this.playLevel;
+  }
+
+  get isActivityOnline(): boolean {
+    return this.isAdmitted && (this.activity?.isOnline() ?? false);
+  }
+
+  get isActivityOpen(): boolean {
+    return this.isAdmitted && (this.activity?.isOpenCanPlay() ?? false);
+  }
+
+  protected get isAdmitted(): boolean {
+    return SDKManager.Pay.hasPay && this.levelCanPlay;
+  }
+
+  /** Only when that is known: a login without a list of activities ends nothing. */
+  protected isRunOver(activityId: string): boolean {
+    const activities = ActivityManager.instance;
+    const run = activities.getActivityById(activityId);
+    if (!run) return activities.getAllActivities().length > 0;
+    return (this.outlastsPlay ? run.intervalToOffline() : run.intervalToClose()) === 0;
+  }
+
+  /** For `endRun`: the player has them at once, and sees them when the screen is free. */
+  protected payOut(rewards: readonly pbMsg.RewardItem[], getType: GetType): void {
+    if (rewards.length === 0) return;
+    FunctionsUtils.takePbRewards(rewards, getType);
+    eventHooks.paidOut.emit(rewards);
+  }
+
+  /** An override calls this first. */
+  protected override onInit(): void {
+    this.scope.defer(() => this.openScope.dispose());
+    if (!this.theme) return;
+    const worn = new RunFlag(this.theme.preference, () => this);
+    this.boardTheme = {
+      ...this.theme,
+      isPlayable: () => this.isActivityOpen,
+      isOver: () => !this.activity?.isOpenCanPlay(),
+      get hasChangeTheme() {
+        return worn.isSet;
+      },
+      set hasChangeTheme(value) {
+        worn.isSet = value;
+      },
+    };
+    this.scope.add(eventThemes, this.boardTheme);
+  }
+
+  /** An override calls this first. */
+  protected override onGameStart(): void {
+    for (const change of changes) listen(this.scope, change, () => this.followCalendar());
+    this.followCalendar();
+  }
+
+  private followCalendar(): void {
+    const run = this.isActivityOpen ? String(this.activity?.id) : '';
+    const hasChanged = run !== this.openRun;
+    if (hasChanged) this.openScope.dispose();
+    this.openRun = run;
+    this.turnRecord(run);
+    if (!hasChanged) return;
+    if (run) this.whileOpen(this.openScope);
+    if (this.boardTheme) {
+      Entry.require(ThemeController).handleEventSwitch(this.boardTheme);
+      PlayerManager.sync();
+    }
+    EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
+  }
+
+  private turnRecord(openRun: string): void {
+    const held = this.activityId;
+    if (held === openRun) return;
+    if (held && (openRun || this.isRunOver(held))) {
+      this.endRun();
+      PlayerManager.sync();
+    }
+    if (!openRun) return;
+    if (this.packType) for (const pack of eventPacks(this.packType)) renewQuota(pack);
+    this.beginRun(openRun);
+    PlayerManager.sync();
+  }
+}

@@ -1,0 +1,44 @@
+import { AudioPath } from '../../core/audio-path';
+import { Label, registered, uiSound } from '../../engine';
+import { GiftBoxGoods } from '../../store/gift-packs/gift-box-goods';
+import { PLButton } from '../../ui';
+import { throwConfetti } from '../../ui/reward/celebration';
+import { EventView } from './event-view';
+import type { EventPosterViewController } from './event-view-controller';
+
+/** The kit's `ruleWindow` and `posterWindow`. Its parameter is the controller's business. */
+@registered('EventPosterView')
+export class EventPosterView extends EventView<unknown> {
+  declare viewController: EventPosterViewController;
+  private readonly parts = this.needs({ ok_btn: PLButton });
+  private goods: GiftBoxGoods | null = null;
+
+  protected override onInit(): void {
+    super.onInit();
+    const row = this.getNodeWithName('goods_layer');
+    if (row) {
+      this.goods = this.addChildView(new GiftBoxGoods());
+      this.goods.bindNode(row);
+    }
+    this.parts.ok_btn.onTouchEnd = () => {
+      if (!this.viewController.isViewVisible) return;
+      this.close();
+      this.viewController.onConfirm();
+    };
+  }
+
+  protected override onOpen(param: unknown): void {
+    super.onOpen(param);
+    const { labels = {}, rewards = [], isCelebration } = this.viewController.content();
+    for (const [name, text] of Object.entries(labels)) {
+      const label = this.getComponentWithName(name, Label);
+      if (label) label.string = text;
+    }
+    this.goods?.upUI(rewards);
+    this.goods?.popIn();
+    const confetti = isCelebration && this.getNodeWithName('confetti');
+    if (!confetti) return;
+    for (const motion of throwConfetti(confetti)) motion.start();
+    uiSound.play(AudioPath.PB_LEVEL_SHOW);
+  }
+}

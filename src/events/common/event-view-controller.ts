@@ -1,0 +1,57 @@
+import { registeredName } from '../../engine';
+import type { pbMsg } from '../../protocol/messages';
+import type { AnyView } from '../../ui/base-view';
+import { BaseViewController } from '../../ui/base-view-controller';
+import type { LiveEvent } from './event-controller';
+import type { EventPosterView } from './event-poster-view';
+import { RunFlag } from './run-flag';
+
+/** Any window of an event. Its view is an `EventView`. */
+export abstract class EventViewController<
+  V extends AnyView = AnyView,
+> extends BaseViewController<V> {
+  /** Its asset path, in the event's own bundle. */
+  abstract readonly prefab: string;
+  private readonly shown = new RunFlag(`${registeredName(this)}_shown`, () => this.event);
+
+  abstract get event(): LiveEvent;
+
+  /** The window closes when this ends. One that tells of the event's end overrides it. */
+  get canStayOpen(): boolean {
+    return this.event.isActivityOpen;
+  }
+
+  /** It was not shown yet in this run. */
+  get isFirstShow(): boolean {
+    return !this.shown.isSet;
+  }
+
+  /** An override calls this too. */
+  override viewWillAppear(): void {
+    this.shown.isSet = true;
+  }
+}
+
+/** What a poster shows beyond its prefab. */
+export interface PosterContent {
+  /** By the names of its labels. */
+  readonly labels?: Readonly<Record<string, string>>;
+  readonly rewards?: readonly pbMsg.RewardItem[];
+  /** Throws confetti. */
+  readonly isCelebration?: boolean;
+}
+
+/** Rules, a start or an end: a window of the kit that tells something and has one button. */
+export abstract class EventPosterViewController extends EventViewController<EventPosterView> {
+  override get viewName(): string {
+    return 'EventPosterView';
+  }
+
+  /** Asked at each showing. */
+  content(): PosterContent {
+    return {};
+  }
+
+  /** Its button was tapped, and it is closing. Nothing that the player must get may hang on this. */
+  onConfirm(): void {}
+}

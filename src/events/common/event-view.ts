@@ -1,0 +1,55 @@
+import { TickManager } from '../../core/tick-manager';
+import { Label, tween, tweens } from '../../engine';
+import { floatProps } from '../../store/gift-packs/offer-motion';
+import { BaseView } from '../../ui';
+import type { EventViewController } from './event-view-controller';
+
+/** Seconds between two cards that come in. */
+const STAGGER = 0.07;
+
+/**
+ * A window of an event: it moves the props of "scene", lets the children of "cards" come in, counts
+ * down in "time_label", and closes when the event does. A prefab may lack any of the three. An
+ * override of `onInit` or `onOpen` calls this one first.
+ */
+export abstract class EventView<Param = void> extends BaseView<Param> {
+  declare viewController: EventViewController;
+
+  override get viewPrefabPath(): string {
+    return this.viewController.prefab;
+  }
+
+  override viewPrefabDirectory(): string {
+    return this.viewPrefabPath.replace(/\/[^/]*$/, '');
+  }
+
+  protected override onInit(): void {
+    const scene = this.getNodeWithName('scene');
+    if (scene) floatProps(scene);
+    this.loopCall(0.5, 0.5, () => {
+      if (!this.isActive()) return;
+      if (this.viewController.canStayOpen) this.showTime();
+      else this.close();
+    });
+  }
+
+  protected override onOpen(_param: Param): void {
+    this.showTime();
+    for (const [index, card] of (this.getNodeWithName('cards')?.children ?? []).entries()) {
+      tweens.stopAllOf(card);
+      card.opacity = 0;
+      tween(card.setScale(0.85))
+        .delay(0.1 + index * STAGGER)
+        .to(0.24, { scale: 1, opacity: 255 }, { easing: 'backOut' })
+        .start();
+    }
+  }
+
+  private showTime(): void {
+    const label = this.getComponentWithName('time_label', Label);
+    if (!label?.node.parent) return;
+    const left = this.viewController.event.activity?.intervalToClose() ?? 0;
+    label.node.parent.active = left > 0;
+    label.string = TickManager.formatActivityButtonTime(left);
+  }
+}

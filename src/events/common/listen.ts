@@ -1,0 +1,21 @@
+import { type EventAction, EventManager } from '../../core/event-manager';
+import type { GameEvent } from '../../core/event-name';
+import type { Scope } from '../../core/port';
+import { timers } from '../../engine';
+
+/** Hears a game event until the scope ends. */
+export function listen<Name extends GameEvent>(
+  scope: Scope,
+  name: Name,
+  action: EventAction<Name>,
+): void {
+  const events = EventManager.instance;
+  const handle = events.addListener(name, action);
+  scope.defer(() => events.removeListener(name, handle));
+}
+
+/** Calls `action` every so many seconds until the scope ends. */
+export function every(scope: Scope, seconds: number, action: () => void): void {
+  const loop = timers.loop(seconds, seconds, action);
+  scope.defer(() => timers.cancel(loop));
+}

@@ -1,0 +1,61 @@
+import { expect, onTestFinished } from 'vitest';
+import type { ScheduleName } from '../../content/calendar';
+import type { EventController } from '../../src/events/common/event-controller';
+import { PlayerManager } from '../../src/player/player-manager';
+import { Session, type SessionOptions } from '../../tools/bot/session';
+
+/** A player of this level, on the first day of these events. The session ends with the test. */
+export async function beginEvents(options: SessionOptions, level = 10): Promise<Session> {
+  const session = new Session(options);
+  onTestFinished(() => session.end());
+  await session.begin();
+  Object.assign(PlayerManager.instance.userData.playerData, { level, noviceGuideOver: true });
+  PlayerManager.forceSync();
+  session.books.open();
+  await session.comeBackAfter(60);
+  return session;
+}
+
+export interface TwoRuns extends Partial<SessionOptions> {
+  readonly name: ScheduleName;
+  readonly level?: number;
+  /** Looked up anew each time: the app is killed in between. */
+  event(): Pick<EventController, 'activity' | 'activityId' | 'isActivityOpen'>;
+  /** The bot has got far enough in this run. It must not hold when a run begins. */
+  hasPlayed(): boolean;
+  /** Expects that nothing of a run is left: after the first has closed, and when the second begins. */
+  expectClean(when: 'closed' | 'begun'): void;
+  /** Seconds of play that a run may take. */
+  readonly patience?: number;
+}
+
+/** The bot plays a run under faults, sees it closed, plays the next, and stays away past its end. */
+export async function playTwoRuns(runs: TwoRuns): Promise<Session> {
+  const { name, level, event, hasPlayed, expectClean, patience = 1800, ...options } = runs;
+  const session = await beginEvents({ seed: 3, faults: true, events: [name], ...options }, level);
+  const play = async () => {
+    expect([event().isActivityOpen, hasPlayed()]).toEqual([true, false]);
+    const end = session.played + patience;
+    await session.playUntil(() => hasPlayed() || session.played > end);
+    expect(hasPlayed(), 'the bot got far enough').toBe(true);
+    expect(event().activityId).toBe(String(event().activity?.id));
+    return event().activityId;
+  };
+
+  const first = await play();
+  await session.comeBackAfter((event().activity?.intervalToClose() ?? 0) + 60);
+  expect(event().isActivityOpen).toBe(false);
+  expectClean('closed');
+
+  await session.comeBackAfter((event().activity?.intervalToOffline() ?? 0) + 60);
+  expectClean('begun');
+  const second = await play();
+  expect(second).not.toBe(first);
+
+  await session.comeBackAfter((event().activity?.intervalToOffline() ?? 0) + 60);
+  expect(event().activityId).not.toBe(second);
+  const end = session.played + 20;
+  await session.playUntil(() => session.played > end);
+  await session.moveToNewPhone();
+  return session;
+}

@@ -1,0 +1,21 @@
+import { features } from '../../../src/app/features';
+import { Entry } from '../../../src/core/entry';
+import {
+  EventPackViewController,
+  PackTrigger,
+} from '../../../src/events/common/event-pack-view-controller';
+import { defineBotFeature } from '../feature';
+
+const windows = features
+  .flatMap(({ screens }) => screens?.controllers ?? [])
+  .filter((type) => type.prototype instanceof EventPackViewController);
+
+/** The pack windows of all events. It buys on its own visits (`packTactic`), not in pop-ups. */
+export const feature = defineBotFeature(() => ({
+  hasPopup: () =>
+    windows.some((type) => {
+      const { view } = (Entry.getController(type) as EventPackViewController | null) ?? {};
+      return view?.isActive() === true && view.param.triggerType !== PackTrigger.Button;
+    }),
+  windows: { 'cards/pack_0': (touch) => touch.tap('close_btn') },
+}));
