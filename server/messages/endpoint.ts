@@ -48,7 +48,7 @@ export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): H
 }
 
 /** What is too much is read and dropped: a sender that is cut off would not see the refusal. */
-async function readBody(request: IncomingMessage): Promise<Buffer | 'aborted' | 'too long'> {
+export async function readBody(request: IncomingMessage): Promise<Buffer | 'aborted' | 'too long'> {
   const chunks: Buffer[] = [];
   let length = 0;
   try {

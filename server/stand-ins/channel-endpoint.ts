@@ -1,0 +1,32 @@
+import { type Handler, send } from '../http';
+import { readBody } from '../messages/endpoint';
+import { ChannelService, type ChannelServiceOptions } from './channel-service';
+
+const BASE = '/channel';
+const headers = { 'Access-Control-Allow-Origin': '*', 'Content-Type': 'application/json' };
+
+/** The channel's service at /channel: a form with one field `data`, and a reply, both in JSON. */
+export function channelEndpoint(options?: ChannelServiceOptions): Handler {
+  const service = new ChannelService(options);
+  return async (request, response, path) => {
+    if (!path.startsWith(`${BASE}/`) || request.method !== 'POST') return false;
+    const form = await readBody(request);
+    if (form === 'aborted') return true;
+    const data = readData(form.toString());
+    if (data) {
+      const reply = await service.reply(path.slice(BASE.length), data);
+      send(response, 200, JSON.stringify(reply), headers);
+    } else {
+      send(response, 400, 'This is no request of the channel.');
+    }
+    return true;
+  };
+}
+
+function readData(form: string): object | null {
+  try {
+    return Object(JSON.parse(new URLSearchParams(form).get('data') ?? ''));
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,231 @@
+import { createHash, randomUUID } from 'node:crypto';
+import { decrypt, encrypt } from '../../src/platform/channel/cipher';
+
+/** Stand-in builds have the same text in their settings. It guards nothing. */
+export const STAND_IN_ARCHIVE_KEY = 'stand-in-archive-key';
+
+export interface ChannelServiceOptions {
+  /** Tells the game's server of a payment. One that fails is tried again when the game asks. */
+  onPaid?(gameOrderId: string, fen: number): Promise<void>;
+}
+
+type Data = Record<string, unknown>;
+
+/** A request's fields, as far as any route reads them. */
+interface Request extends Partial<Record<TextField, string>> {
+  readonly total_fee?: number;
+  readonly page?: number;
+  readonly page_size?: number;
+  readonly with_dynamic_config?: boolean;
+  readonly order_ids?: readonly string[];
+  readonly cross_track_ids?: readonly string[];
+  readonly system_info?: { readonly platform?: string };
+}
+
+type TextField =
+  | ('code' | 'user_token' | 'game_id' | 'game_version' | 'ch_code' | 'nick_name' | 'avatar_url')
+  | ('order_id' | 'game_order_id' | 'game_server_id' | 'game_role_id' | 'game_role_name')
+  | ('name' | 'period' | 'sort' | 'data' | 'inc_data' | 'update_data' | 'unset_data')
+  | ('invite_user' | 'cross_track_id' | 'event_type');
+
+class User {
+  readonly archiveKey = randomUUID();
+  readonly archives = new Map<string, Data>();
+  /** By ranking and period. */
+  readonly scores = new Map<string, number>();
+  readonly invited = new Set<User>();
+  readonly clickedGames = new Set<string>();
+  profile: Data = {};
+  roleName = '';
+
+  constructor(readonly id: string) {}
+
+  open<T>(sealed: string | undefined, otherwise: T): T {
+    return sealed ? JSON.parse(decrypt(sealed, this.archiveKey)) : otherwise;
+  }
+}
+
+interface Order {
+  readonly user: User;
+  readonly gameOrderId: string;
+  readonly fen: number;
+  paid: boolean;
+  notified: boolean;
+}
+
+const dynamic_config = { iOSPayLevel: 1, iOSPayFilter: false };
+const otherGame = {
+  id: '1',
+  game_id: 'other',
+  game_name: '替身游戏',
+  game_icon: '',
+  app_id: 'other',
+};
+
+/** Reports that a real service would store, and that are only acknowledged here. */
+const reports = ['log/track', 'log/report', 'track/custom', 'ugc/check', 'strategy/report'];
+
+/**
+ * Stands in for the channel's platform service. It believes every login code and every payment,
+ * and forgets all when the server stops.
+ */
+export class ChannelService {
+  private readonly users = new Map<string, User>();
+  private readonly orders = new Map<string, Order>();
+
+  constructor(private readonly options: ChannelServiceOptions = {}) {}
+
+  async reply(path: string, request: Request): Promise<Data> {
+    try {
+      return { code: 0, data: (await this.handle(path, request)) ?? {} };
+    } catch (error) {
+      return { code: 400, msg: (error as Error).message };
+    }
+  }
+
+  private handle(path: string, request: Request): unknown {
+    const name = path.replace(/^\/(plat\/v1|cross\/v1)\//, '');
+    if (name === 'account/login') return this.logIn(request);
+    if (name === 'game/dynamic-config') return { dynamic_config };
+    if (reports.includes(name)) return {};
+    const user = this.users.get(request.user_token ?? '');
+    if (!user) throw new Error('Nobody is logged in.');
+    if (!Object.hasOwn(this.routes, name)) throw new Error('There is no such call.');
+    return this.routes[name]?.(user, request);
+  }
+
+  /** The code comes back as the token, so that the game's server can check both alike. */
+  private logIn({ code, ch_code, game_id, game_version, with_dynamic_config }: Request): Data {
+    if (!code) throw new Error('The code is missing.');
+    const known = this.users.get(code);
+    const user = known ?? new User(createHash('sha256').update(code).digest('hex').slice(0, 12));
+    this.users.set(code, user);
+    return {
+      ...{ game_id, game_version, ...user.profile },
+      user_id: user.id,
+      plat_user_id: user.id,
+      open_id: user.id,
+      user_token: code,
+      ch_id: 1,
+      ch_code: ch_code || 'nature',
+      is_new: !known,
+      share_user_count: user.invited.size,
+      en_aes_key: encrypt(user.archiveKey, STAND_IN_ARCHIVE_KEY, Math.random),
+      video_ad_unit_id: 'stand-in-video',
+      video_ad_strategy_unit_id: 'stand-in-strategy-video',
+      dynamic_config: with_dynamic_config ? dynamic_config : undefined,
+    };
+  }
+
+  private readonly routes: Record<string, (user: User, request: Request) => unknown> = {
+    'account/user-info': (user, { nick_name, avatar_url }) => {
+      user.profile = { nick_name, avatar_url };
+    },
+    'account/set-role': (user, { game_role_name = '' }) => {
+      user.roleName = game_role_name;
+    },
+    'account/get-share-user-count': ({ invited }) => ({
+      share_user_count: invited.size,
+      today_share_user_count: invited.size,
+    }),
+    'strategy/query': () => ({ in_force: false }),
+    'strategy/invite': (user, { invite_user }) => {
+      [...this.users.values()].find(({ id }) => id === invite_user)?.invited.add(user);
+    },
+
+    'pay/payable': () => ({ payable: true }),
+    'pay/create': (user, { game_order_id: gameOrderId = '', total_fee: fen = 0 }) => {
+      const order_id = randomUUID();
+      this.orders.set(order_id, { user, gameOrderId, fen, paid: false, notified: false });
+      return { order_id };
+    },
+    'pay/pay-pre-order': (user, { order_id, system_info }) => {
+      const { paid, fen, gameOrderId } = this.orderOf(user, order_id);
+      return {
+        paid,
+        pay_channel_type: system_info?.platform === 'ios' ? 'ttmgacs' : 'ttmg',
+        trade_no: gameOrderId,
+        total_fee: fen,
+        tt_info: { mode: 'game', env: 0, currency_type: 'CNY', buy_quantity: fen / 10 },
+      };
+    },
+    'pay/complete': async (user, { order_id }) => {
+      const order = this.orderOf(user, order_id);
+      order.paid = true;
+      await this.notify(order);
+    },
+    'pay/order-status': async (user, { order_ids = [] }) => {
+      const statuses = order_ids.map(async (order_id) => {
+        const order = this.orderOf(user, order_id);
+        await this.notify(order);
+        return { order_id, paid: order.paid, notified: order.notified };
+      });
+      return { orders: await Promise.all(statuses) };
+    },
+
+    'archive/user/get': (user, request) => {
+      const archive = JSON.stringify(user.archives.get(archiveOf(request)) ?? {});
+      return { data: encrypt(archive, user.archiveKey, Math.random) };
+    },
+    'archive/user/set': (user, request) => {
+      user.archives.set(archiveOf(request), user.open(request.data, {}));
+    },
+    'archive/user/custom-set': (user, request) => {
+      const archive = {
+        ...user.archives.get(archiveOf(request)),
+        ...user.open<Data>(request.update_data, {}),
+      };
+      for (const [key, more] of Object.entries(user.open<Data>(request.inc_data, {}))) {
+        archive[key] = Number(archive[key] ?? 0) + Number(more);
+      }
+      for (const key of user.open<string[]>(request.unset_data, [])) delete archive[key];
+      user.archives.set(archiveOf(request), archive);
+    },
+
+    'rank/game/set': (user, request) => {
+      user.scores.set(rankingOf(request), user.open(request.data, { score: 0 }).score);
+    },
+    'rank/game/list': (user, request) => {
+      const { name, sort, page = 1, page_size = 10 } = request;
+      const scoreOf = ({ scores }: User) => scores.get(rankingOf(request)) ?? 0;
+      const ranked = [...this.users.values()]
+        .filter(scoreOf)
+        .sort((a, b) => (scoreOf(b) - scoreOf(a)) * (sort === 'asc' ? -1 : 1));
+      const items = ranked
+        .slice((page - 1) * page_size, page * page_size)
+        .map(({ id, roleName }) => ({ user_id: id, game_role_name: roleName }));
+      const my_rank = ranked.indexOf(user) + 1;
+      return { name, items, my_rank, my_score: scoreOf(user), total: ranked.length };
+    },
+
+    'cross/adgame/check': () => ({ cuont: 1 }),
+    'cross/adgame/get': () => ({ items: [otherGame] }),
+    'cross/event/push': ({ clickedGames }, { event_type, cross_track_id = '' }) => {
+      if (event_type === 'host_click') clickedGames.add(cross_track_id);
+    },
+    'cross/reward/get': ({ clickedGames }) => ({
+      has_reward: clickedGames.size > 0,
+      rewards: [...clickedGames].map((cross_track_id) => ({ cross_track_id })),
+    }),
+    'cross/reward/confirm': ({ clickedGames }, { cross_track_ids = [] }) => ({
+      count: cross_track_ids.filter((id) => clickedGames.delete(id)).length,
+    }),
+  };
+
+  private orderOf(user: User, orderId = ''): Order {
+    const order = this.orders.get(orderId);
+    if (order?.user !== user) throw new Error('There is no such order.');
+    return order;
+  }
+
+  private async notify(order: Order): Promise<void> {
+    if (!order.paid || order.notified) return;
+    await this.options.onPaid?.(order.gameOrderId, order.fen);
+    order.notified = true;
+  }
+}
+
+const archiveOf = ({ name, game_server_id, game_role_id }: Request): string =>
+  `${name}/${game_server_id}/${game_role_id}`;
+
+const rankingOf = ({ name, period }: Request): string => `${name}/${period}`;

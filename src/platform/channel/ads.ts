@@ -1,0 +1,91 @@
+import { type AdOutcome, ChannelAd } from './ad';
+import type { Fields } from './channel-host';
+import type { Context } from './context';
+
+type AdKind = 'BannerAd' | 'RewardedVideoAd' | 'InterstitialAd' | 'GridAd';
+
+/** All but `name` goes to the host. */
+export interface AdOptions extends Fields {
+  readonly adUnitId: string;
+  readonly name?: string;
+  readonly multiton?: boolean;
+}
+
+export interface PlayOptions {
+  readonly name?: string;
+}
+
+/** The videos that the SDK plays by itself, each with an ad of its own. */
+const slots = {
+  instanceSimpleAd: { kind: '激励视频', unit: 'videoAdUnitId' },
+  instanceStrategyAd: { kind: '策略激励视频', unit: 'videoAdStrategyUnitId' },
+} as const;
+
+export type AdSlot = keyof typeof slots;
+
+export class Ads {
+  readonly slotAds = new Map<AdSlot, ChannelAd>();
+  private video: ChannelAd | null = null;
+  private interstitial: ChannelAd | null = null;
+  /** Several videos are in use side by side; the host must then be told so for each. */
+  private isMultiton = false;
+
+  constructor(private readonly sdk: Context) {}
+
+  createBannerAd(options: AdOptions): ChannelAd {
+    return this.create('BannerAd', options);
+  }
+
+  createGridAd(options: AdOptions): ChannelAd {
+    return this.create('GridAd', { adTheme: 'white', gridCount: 5, ...options });
+  }
+
+  createInterstitialAd(options: AdOptions): ChannelAd {
+    this.drop(this.interstitial, '自动销毁之前的插屏广告实例失败');
+    this.interstitial = this.create('InterstitialAd', options);
+    return this.interstitial;
+  }
+
+  createRewardedVideoAd(options: AdOptions): ChannelAd {
+    this.drop(this.video, '清理之前的视频对象失败');
+    const multiton = this.sdk.sdkPlatform === 'bytedance' && options.multiton === true;
+    this.isMultiton ||= multiton;
+    this.video = this.create('RewardedVideoAd', { ...options, multiton });
+    return this.video;
+  }
+
+  /** The slot's ad, which is made anew for another unit. */
+  adOf(slot: AdSlot, name = '', unit?: string): ChannelAd {
+    const known = this.slotAds.get(slot);
+    if (known && (unit ?? known.adUnitId) === known.adUnitId) return known;
+    this.drop(known, '清理之前的视频对象失败');
+    const adUnitId = unit ?? this.sdk[slots[slot].unit];
+    const ad = this.create('RewardedVideoAd', { adUnitId, name, multiton: this.isMultiton });
+    this.slotAds.set(slot, ad);
+    return ad;
+  }
+
+  async play(slot: AdSlot, { name }: PlayOptions, reloads: boolean): Promise<AdOutcome> {
+    const { log } = this.sdk;
+    const { kind } = slots[slot];
+    this.sdk.requireLogin();
+    const ad = this.adOf(slot, name);
+    const outcome = await ad.play().catch(log.failed(`${kind}播放失败`));
+    if (reloads) ad.load().catch(log.ignored(`${kind}加载失败`));
+    return outcome;
+  }
+
+  drop(ad: ChannelAd | null | undefined, failure: string): void {
+    try {
+      ad?.destroy();
+    } catch (error) {
+      this.sdk.log.debug(failure, error);
+    }
+  }
+
+  private create(kind: AdKind, { name = '', ...options }: AdOptions): ChannelAd {
+    const hostAd = this.sdk.host?.[`create${kind}`]?.(options);
+    if (!hostAd) this.sdk.log.error(`未知的SDK或不支持${kind}`);
+    return new ChannelAd(options.adUnitId, name, hostAd);
+  }
+}

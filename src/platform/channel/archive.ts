@@ -1,0 +1,83 @@
+import { clock } from '../../engine';
+import type { Fields } from './channel-host';
+import { decrypt } from './cipher';
+import type { Context, GameRole } from './context';
+import { refusal } from './errors';
+
+/** Milliseconds between two saves. */
+const SAVE_PAUSE = 1000;
+
+/** Which archive: by default the one called "default" of the game's role. */
+export interface ArchiveOptions extends Pick<GameRole, 'serverId' | 'roleId'> {
+  readonly name?: string;
+}
+
+export interface ArchiveChange extends ArchiveOptions {
+  /** Fields to increase, fields to set, and names of fields to remove. */
+  readonly incData?: Readonly<Record<string, number>>;
+  readonly updateData?: Fields;
+  readonly unsetData?: readonly string[];
+}
+
+/** The player's data on the platform service. */
+export class Archive {
+  private lastSave = Number.NEGATIVE_INFINITY;
+
+  constructor(private readonly sdk: Context) {}
+
+  async get(options: ArchiveOptions = {}): Promise<Fields> {
+    const { sdk } = this;
+    const { aesKey } = sdk.requireLogin();
+    return sdk
+      .post<{ data?: string }>('/plat/v1/archive/user/get', this.address(options))
+      .then(({ data }) => (data ? JSON.parse(decrypt(data, aesKey)) : {}))
+      .catch(sdk.log.failed('获取用户存档失败'));
+  }
+
+  async set(options: ArchiveOptions & { readonly data: Fields }): Promise<void> {
+    this.checkMaySave();
+    await this.save('set', options, { data: this.sdk.seal(options.data) });
+  }
+
+  async change(change: ArchiveChange): Promise<void> {
+    this.checkMaySave();
+    const { incData, updateData, unsetData } = change;
+    if (incData !== undefined && !isObject(incData)) throw refusal('incData数据必须为对象');
+    if (updateData !== undefined && !isObject(updateData)) {
+      throw refusal('updateData数据必须为对象');
+    }
+    if (unsetData !== undefined && !Array.isArray(unsetData)) {
+      throw refusal('unsetData数据必须字符串数组');
+    }
+    const seal = (part?: object) => (part ? this.sdk.seal(part) : '');
+    await this.save('custom-set', change, {
+      inc_data: seal(incData),
+      update_data: seal(updateData),
+      unset_data: seal(unsetData),
+    });
+  }
+
+  private checkMaySave(): void {
+    this.sdk.requireLogin();
+    if (Math.abs(clock.wallTime() - this.lastSave) < SAVE_PAUSE)
+      throw refusal('保存用户存档太频繁');
+  }
+
+  private async save(action: string, options: ArchiveOptions, parts: Fields): Promise<void> {
+    const { sdk } = this;
+    this.lastSave = clock.wallTime();
+    await sdk
+      .post(`/plat/v1/archive/user/${action}`, { ...this.address(options), ...parts })
+      .catch((error: unknown) => {
+        sdk.logTrack('error', '保存用户存档失败', error);
+        sdk.log.failed('保存用户存档失败')(error);
+      });
+  }
+
+  private address(options: ArchiveOptions): Fields {
+    return { name: options.name ?? 'default', ...this.sdk.roleFields(options), algorithm: 'aes' };
+  }
+}
+
+const isObject = (value: unknown): boolean =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);

@@ -1,0 +1,22 @@
+import { gcmsiv } from '@noble/ciphers/aes.js';
+import { bytesToHex, bytesToUtf8, hexToBytes, utf8ToBytes } from '@noble/ciphers/utils.js';
+import { sha256 } from '@noble/hashes/sha2.js';
+
+const NONCE_BYTES = 12;
+
+const aes = (key: string, nonce: Uint8Array) => gcmsiv(sha256(utf8ToBytes(key)), nonce);
+
+/**
+ * AES as the platform service speaks it: nonce and cipher text, in hex. The SIV mode stays sound
+ * when a nonce repeats, which matters on hosts that have no secure source of chance.
+ */
+export function encrypt(text: string, key: string, chance: () => number): string {
+  const nonce = Uint8Array.from({ length: NONCE_BYTES }, () => chance() * 256);
+  return bytesToHex(nonce) + bytesToHex(aes(key, nonce).encrypt(utf8ToBytes(text)));
+}
+
+/** Throws when the key is another or the text was changed. */
+export function decrypt(hex: string, key: string): string {
+  const bytes = hexToBytes(hex);
+  return bytesToUtf8(aes(key, bytes.slice(0, NONCE_BYTES)).decrypt(bytes.slice(NONCE_BYTES)));
+}

@@ -1,0 +1,180 @@
+import { GameUtils } from '../../core/game-utils';
+import { host, random } from '../../engine';
+import {
+  type ChannelHost,
+  type Fields,
+  findHost,
+  type HostSystem,
+  type Query,
+} from './channel-host';
+import { encrypt } from './cipher';
+import { ChannelError, ChannelErrorCode, refusal } from './errors';
+import { ChannelLog, describe, type LogLevel } from './log';
+import { ChannelStorage } from './storage';
+
+export const SDK_VERSION = '1.0.0';
+/** Seconds. */
+const REQUEST_TIMEOUT = 15;
+
+export interface Settings {
+  env: string;
+  gameId: string;
+  gameVersion: string;
+  /** The order watcher also tells of orders that are paid, but not yet known to the game's server. */
+  orderWatchPaid: boolean;
+  isDebug: boolean;
+  /** Base address of the platform service. */
+  serviceUrl: string;
+  /** Opens the archive key that a login brings. */
+  archiveKey: string;
+}
+
+export interface SystemInfo extends Omit<HostSystem, 'SDKVersion' | 'host'> {
+  readonly networkType?: string;
+  readonly wxSDKVersion?: string;
+  readonly appId?: string;
+}
+
+export interface LaunchInfo {
+  readonly scene: string;
+  readonly query: Query;
+  readonly referrerInfo?: object;
+  readonly chatType?: number;
+}
+
+/** Who is logged in. */
+export interface Session {
+  readonly userToken: string;
+  readonly userId: string;
+  readonly openId: string;
+  readonly unionId: string;
+  readonly platUserId: string;
+  nickName: string;
+  avatarUrl: string;
+  /** Goes with every share, so that the service knows whom a new player followed. */
+  readonly shareQuery: string;
+  readonly sharePlanNames: readonly string[];
+  readonly ugcCreatorTrackId: string;
+  readonly ugcCreatorChCode: string;
+  readonly userTags: readonly string[];
+  readonly aesKey: string;
+}
+
+export interface GameRole {
+  readonly serverId?: string;
+  readonly roleId?: string;
+  readonly name?: string;
+  readonly avatar?: string;
+  readonly level?: number;
+}
+
+/** What all parts of the SDK share: the state of the run, the host, and the way to the service. */
+export class Context {
+  readonly log = new ChannelLog();
+  readonly storage = new ChannelStorage(() => this.host);
+  readonly settings: Settings = {
+    env: 'prod',
+    gameId: '',
+    gameVersion: '',
+    orderWatchPaid: false,
+    isDebug: false,
+    serviceUrl: '',
+    archiveKey: '',
+  };
+  initialed = false;
+  systemInfo: SystemInfo = {};
+  launchInfo: LaunchInfo = { scene: '', query: {} };
+  /** The channel through which the player came. */
+  chCode = '';
+  session: Session | null = null;
+  role: GameRole = {};
+  videoAdUnitId = '';
+  videoAdStrategyUnitId = '';
+
+  get host(): ChannelHost | undefined {
+    return findHost().api;
+  }
+
+  get sdkPlatform() {
+    return findHost().platform;
+  }
+
+  /** A switch of the launch query. Anybody can write a link, so a release build reads none. */
+  debugSwitch(name: string): string | undefined {
+    return GameUtils.isTest() ? this.launchInfo.query[name] : undefined;
+  }
+
+  requireLogin(): Session {
+    if (!this.session) throw new ChannelError(ChannelErrorCode.UnLogin);
+    return this.session;
+  }
+
+  hasUserTag(tag: string): boolean {
+    return this.session?.userTags.includes(tag) ?? false;
+  }
+
+  /** The role that a request is about: the caller's, or else the game's. */
+  roleFields({ serverId, roleId }: GameRole): Fields {
+    return {
+      game_server_id: serverId ?? this.role.serverId ?? '',
+      game_role_id: roleId ?? this.role.roleId ?? '',
+    };
+  }
+
+  /** Under the archive key of this login. */
+  seal(value: unknown): string {
+    const { aesKey } = this.requireLogin();
+    if (!aesKey) throw refusal('缺少存档密钥');
+    return encrypt(JSON.stringify(value), aesKey, random.next);
+  }
+
+  /** Resolves with the `data` of the service's reply. */
+  async post<Reply = Fields>(
+    path: string,
+    data: Fields = {},
+    { sendGenericData = true, sendSystemInfo = false } = {},
+  ): Promise<Reply> {
+    const body = {
+      ...(sendGenericData && this.genericData()),
+      ...(sendSystemInfo && { system_info: this.systemInfo }),
+      ...data,
+    };
+    try {
+      const { status, bytes } = await host().network.request({
+        url: this.settings.serviceUrl + path,
+        method: 'POST',
+        form: { data: JSON.stringify(body) },
+        timeout: REQUEST_TIMEOUT,
+      });
+      if (status !== 200) throw new ChannelError(status, '请求失败', path);
+      const reply = JSON.parse(new TextDecoder().decode(bytes));
+      if (reply.code !== 0) throw new ChannelError(reply.code, reply.msg);
+      return reply.data ?? {};
+    } catch (error) {
+      throw ChannelError.from(error);
+    }
+  }
+
+  /** One line for the service's log. */
+  logTrack(level: LogLevel, message: string, data?: unknown): void {
+    const line = { level, message: describe([message]), data: describe([data ?? '']) };
+    this.post('/plat/v1/log/track', line).catch(this.log.ignored('发送日志失败'));
+  }
+
+  toast(title: string, icon = 'none', duration = 2000): void {
+    this.host?.showToast?.({ title, icon, duration });
+  }
+
+  private genericData(): Fields {
+    return {
+      env: this.settings.env,
+      game_id: this.settings.gameId,
+      game_version: this.settings.gameVersion,
+      sdk_version: SDK_VERSION,
+      sdk_platform: this.sdkPlatform,
+      ch_code: this.chCode,
+      scene: this.launchInfo.scene,
+      user_token: this.session?.userToken,
+    };
+  }
+}

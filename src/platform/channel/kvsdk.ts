@@ -1,0 +1,167 @@
+import { clock } from '../../engine';
+import { type AdOptions, Ads, type PlayOptions } from './ads';
+import { Archive, type ArchiveOptions } from './archive';
+import { callHost, type Fields } from './channel-host';
+import { Context, SDK_VERSION, type Settings } from './context';
+import { CrossPromotion } from './cross-promotion';
+import { watchHost } from './launch';
+import type { LogLevel } from './log';
+import { LogCollector } from './log-collector';
+import { Login } from './login';
+import { Orders } from './orders';
+import { Pay } from './pay';
+import { Profile } from './profile';
+import { Ranks } from './ranks';
+import { type ShareHandler, Sharing } from './sharing';
+import { StrategyAd } from './strategy-ad';
+
+export interface InitOptions extends Partial<Omit<Settings, 'isDebug'>> {
+  readonly logLevel?: LogLevel;
+}
+
+const BUILT_AT = '2023-11-28T19:48:52+08:00';
+
+/** The game has one, `kvsdk`; a test makes its own. */
+export function createChannelSdk() {
+  const sdk = new Context();
+  const collector = new LogCollector(sdk);
+  const sharing = new Sharing(sdk);
+  const profile = new Profile(sdk);
+  const cross = new CrossPromotion(sdk);
+  const login = new Login(sdk, { profile, sharing, cross, collector });
+  const orders = new Orders(sdk);
+  const pay = new Pay(sdk, orders, sharing);
+  const ads = new Ads(sdk);
+  const strategy = new StrategyAd(sdk, ads, sharing);
+  const archive = new Archive(sdk);
+  const ranks = new Ranks(sdk);
+
+  function init({ logLevel, ...given }: InitOptions = {}): void {
+    const { log, settings } = sdk;
+    if (sdk.initialed) return;
+    const time = new Date(clock.wallTime()).toISOString().slice(11, 21);
+    log.info(time, `[kvsdk] initial. 版本:${SDK_VERSION} 构建时间:${BUILT_AT}.`);
+    const { env = 'prod', gameId = '' } = given;
+    const fault = faultOf(env, gameId, sdk);
+    if (fault) {
+      log.error(fault);
+      return;
+    }
+
+    collector.install();
+    const set = Object.entries(given).filter(([, value]) => value !== undefined);
+    Object.assign(settings, Object.fromEntries(set));
+    log.level = logLevel ?? (env === 'prod' ? 'info' : 'debug');
+    watchHost(sdk);
+    sharing.install();
+    login.awaitLogin();
+    collector.report();
+    sdk.initialed = true;
+    log.info(`初始化完成.sdk=${sdk.sdkPlatform}`);
+  }
+
+  const setShareHandler = (hook: keyof Sharing['handlers'], handler?: ShareHandler): void => {
+    sharing.handlers[hook] = handler;
+  };
+
+  return {
+    init,
+    version: SDK_VERSION,
+    get sdkPlatform() {
+      return sdk.sdkPlatform;
+    },
+    get isMiniGame() {
+      return sdk.host !== undefined;
+    },
+    /** The host's own interface. */
+    get crossSdk() {
+      return sdk.host;
+    },
+    get userId() {
+      return sdk.session?.userId;
+    },
+    get openId() {
+      return sdk.session?.openId;
+    },
+    get unionId() {
+      return sdk.session?.unionId;
+    },
+    get userTags() {
+      return sdk.session?.userTags ?? [];
+    },
+    get videoAdUnitId() {
+      return sdk.videoAdUnitId;
+    },
+
+    login: login.login.bind(login),
+    checkSession: () => callHost(sdk.host, 'checkSession'),
+    getSetting: () => callHost(sdk.host, 'getSetting'),
+    getUserInfo: profile.getUserInfo.bind(profile),
+    setUserRole: profile.setUserRole.bind(profile),
+    getUserRole: () => profile.getUserRole(),
+    dynamicConfig: () => login.dynamicConfig(),
+    showToast: (text: string) => sdk.toast(text),
+    hideToast: () => sdk.host?.hideToast?.(),
+
+    shareAppMessage: sharing.shareAppMessage.bind(sharing),
+    onShareAppMessage: (handler: ShareHandler) => setShareHandler('onShareAppMessage', handler),
+    offShareAppMessage: () => setShareHandler('onShareAppMessage'),
+    onShareTimeline: (handler: ShareHandler) => setShareHandler('onShareTimeline', handler),
+    offShareTimeline: () => setShareHandler('onShareTimeline'),
+    setMessageToFriendQuery: sharing.setMessageToFriendQuery.bind(sharing),
+    getShareUserCount: () => sharing.getShareUserCount(),
+
+    payable: () => pay.payable(),
+    createOrder: pay.createOrder.bind(pay),
+    pay: pay.pay.bind(pay),
+    orderStatus: ({ orderId }: { orderId: string }) => orders.orderStatus(orderId),
+    batchOrderStatus: ({ orderIds }: { orderIds: string[] }) => orders.batchOrderStatus(orderIds),
+    waitOrderNotifySuccess: ({ orderId, waitSeconds }: { orderId: string; waitSeconds: number }) =>
+      orders.waitOrderNotifySuccess(orderId, waitSeconds),
+    onOrderNotifySuccess(handler: Orders['onNotified']): void {
+      orders.onNotified = handler;
+    },
+
+    createBannerAd: (options: AdOptions) => ads.createBannerAd(options),
+    createRewardedVideoAd: (options: AdOptions) => ads.createRewardedVideoAd(options),
+    createInterstitialAd: (options: AdOptions) => ads.createInterstitialAd(options),
+    createGridAd: (options: AdOptions) => ads.createGridAd(options),
+    showVideoAd: (options: PlayOptions = {}) => ads.play('instanceSimpleAd', options, true),
+    queryStrategyAd: strategy.query.bind(strategy),
+    showStrategyAd: strategy.show.bind(strategy),
+    exitStrategyAd: () => strategy.exit(),
+
+    setUserArchive: archive.set.bind(archive),
+    setUserArchiveDefault: (data: Fields) => archive.set({ data }),
+    customSetUserArchive: archive.change.bind(archive),
+    getUserArchive: (options?: ArchiveOptions) => archive.get(options),
+    getUserArchiveDefault: () => archive.get(),
+    getGameRank: ranks.get.bind(ranks),
+    setGameRank: ranks.set.bind(ranks),
+
+    checkCrossAdGame: cross.check.bind(cross),
+    getCrossAdGameList: cross.list.bind(cross),
+    clickCrossAdGame: ({ id }: { id: string }) => cross.click(id),
+    onCrossReward(handler: CrossPromotion['onReward']): void {
+      cross.onReward = handler;
+    },
+    confirmCrossGameReward: ({ crossTrackIds }: { crossTrackIds: readonly string[] }) =>
+      cross.confirmReward(crossTrackIds),
+    eventPush: cross.eventPush.bind(cross),
+
+    logTrack: (line: { level: LogLevel; message: string; data?: unknown }) =>
+      sdk.logTrack(line.level, line.message, line.data),
+    customTrack({ event, data }: { event: string; data?: Fields }): void {
+      sdk.post('/plat/v1/track/custom', { event, data }).catch(sdk.log.ignored('发送事件失败'));
+    },
+  };
+}
+
+function faultOf(env: string, gameId: string, { host }: Context): string | null {
+  if (!['test', 'dev', 'prod'].includes(env)) return '环境值错误';
+  if (!/^[a-z0-9_-]*$/.test(gameId)) return '游戏ID错误';
+  return host ? null : 'SDK加载错误，可能是不支持的环境';
+}
+
+/** The publishing channel's SDK for mini-games. */
+export const kvsdk = createChannelSdk();

@@ -1,0 +1,54 @@
+import { Logger } from '../../core/logger';
+import { ChannelError } from './errors';
+
+export const logLevels = ['debug', 'info', 'warn', 'error'] as const;
+export type LogLevel = (typeof logLevels)[number];
+
+export class ChannelLog {
+  level: LogLevel = 'info';
+
+  readonly debug = this.writer('debug');
+  readonly info = this.writer('info');
+  readonly warn = this.writer('warn');
+  readonly error = this.writer('error');
+
+  /** For `catch`: logs what failed, and passes the failure on. */
+  failed(step: string): (cause: unknown) => never {
+    return (cause) => {
+      const error = ChannelError.from(cause);
+      this.error(step, error);
+      throw error;
+    };
+  }
+
+  /** For `catch`, where nobody waits for the result. */
+  ignored(step: string): (cause: unknown) => void {
+    return (cause) => this.warn(step, cause);
+  }
+
+  private writer(level: LogLevel) {
+    return (...parts: unknown[]): void => {
+      if (logLevels.indexOf(level) < logLevels.indexOf(this.level)) return;
+      Logger[level]('[kvsdk]', describe(parts));
+    };
+  }
+}
+
+const SECRET_NAME = /token|secret|session|signature|_?key$/i;
+const SECRET_IN_TEXT = /((?:token|secret|signature)["']?\s*[=:]\s*["']?)[^\s&"',}]+/gi;
+
+/** One line of text, without whatever has the name of a secret. */
+export const describe = (parts: readonly unknown[]): string =>
+  parts.map(describePart).join(' ').replace(SECRET_IN_TEXT, '$1***');
+
+function describePart(part: unknown): string {
+  if (typeof part !== 'object' || part === null) return String(part);
+  const { errCode, errExtra, errMsg, message, stack = '' } = part as Partial<ChannelError>;
+  if (errCode !== undefined) return `${errCode} ${errExtra ?? message ?? errMsg} ${stack}`;
+  if (part instanceof Error) return stack || part.message;
+  try {
+    return JSON.stringify(part, (name, value) => (SECRET_NAME.test(name) ? '***' : value));
+  } catch {
+    return String(part);
+  }
+}

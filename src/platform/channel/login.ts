@@ -1,0 +1,227 @@
+import { clock, random, timers } from '../../engine';
+import { callHost, type Fields } from './channel-host';
+import { decrypt } from './cipher';
+import { type Context, SDK_VERSION, type Session } from './context';
+import type { CrossPromotion } from './cross-promotion';
+import { ChannelError, ChannelErrorCode } from './errors';
+import type { LogCollector } from './log-collector';
+import type { Profile } from './profile';
+import type { Sharing } from './sharing';
+
+/** Seconds. */
+const WAIT_FOR_LOGIN = 60;
+const REFRESH_AFTER = 60;
+const REFRESH_SPREAD = 30;
+const REFRESH_EVERY = 86_400;
+
+export interface LoginOptions {
+  readonly withDynamicConfig?: boolean;
+  readonly autoRefreshUserInfo?: boolean;
+}
+
+interface LoginReply {
+  readonly open_id: string;
+  readonly user_id: string;
+  readonly user_token: string;
+  readonly ch_id: number;
+  readonly ch_code: string;
+  readonly plat_user_id: string;
+  readonly game_id: string;
+  readonly game_version: string;
+  readonly union_id?: string;
+  readonly nick_name?: string;
+  readonly avatar_url?: string;
+  readonly is_new?: boolean;
+  readonly is_share?: boolean;
+  readonly share_user_count?: number;
+  readonly created_at?: number;
+  readonly tags?: readonly string[];
+  readonly dynamic_config?: unknown;
+  readonly share_plan_names?: readonly string[];
+  readonly share_query?: string;
+  readonly ugc_creator_track_id?: string;
+  readonly ugc_creator_ch_code?: string;
+  readonly en_aes_key?: string;
+  readonly collect_log?: boolean;
+  readonly video_ad_unit_id?: string;
+  readonly video_ad_strategy_unit_id?: string;
+}
+
+export type ChannelUser = ReturnType<typeof userOf>;
+
+/** The host's login, then the service's, and all that follows from knowing who plays. */
+export class Login {
+  private fetchTimer = 0;
+  private refreshTimer = 0;
+
+  constructor(
+    private readonly sdk: Context,
+    private readonly parts: {
+      readonly profile: Profile;
+      readonly sharing: Sharing;
+      readonly cross: CrossPromotion;
+      readonly collector: LogCollector;
+    },
+  ) {}
+
+  /** The service also hears of a player who never gets in, and may ask for that device's log. */
+  awaitLogin(): void {
+    const { collector } = this.parts;
+    this.fetchTimer = timers.delay(WAIT_FOR_LOGIN, () => {
+      const parameters = this.sdk.storage.read('kvsdk:fetchParameters');
+      this.dynamicConfig({ ...parameters, action: 'un_login_fetch_dynamic' }).then(() => {
+        if (collector.isOn) collector.report();
+      }, this.sdk.log.ignored('未登录获取动态配置失败'));
+    });
+  }
+
+  async dynamicConfig(parameters: Fields = {}): Promise<Fields> {
+    const reply = await this.sdk
+      .post('/plat/v1/game/dynamic-config', parameters)
+      .catch(this.sdk.log.failed('获取动态配置失败'));
+    if (reply.collect_log) this.parts.collector.start();
+    return objectOf(reply.dynamic_config);
+  }
+
+  async login(options: LoginOptions = {}): Promise<ChannelUser> {
+    const { sdk } = this;
+    if (!sdk.host) throw new ChannelError(ChannelErrorCode.BasicSdkNotSupported);
+    const { code } = await callHost(sdk.host, 'login').catch((error: unknown) => {
+      sdk.logTrack('error', 'sdk.login 返回失败', error);
+      return sdk.log.failed('sdk.login 返回失败!')(error);
+    });
+    timers.cancel(this.fetchTimer);
+    const request = { code, with_dynamic_config: options.withDynamicConfig === true };
+    const reply = await sdk
+      .post<LoginReply>('/plat/v1/account/login', request, { sendSystemInfo: true })
+      .catch(sdk.log.failed('登录失败'));
+
+    const user = userOf(reply);
+    this.takeSession(user, reply);
+    if (options.autoRefreshUserInfo !== false) this.refreshProfileLater();
+    this.welcome(sdk.requireLogin());
+    if (reply.collect_log || sdk.debugSwitch('kv_collect_log') === '1') {
+      this.parts.collector.start();
+      this.parts.collector.report();
+    }
+    return user;
+  }
+
+  private takeSession(user: ChannelUser, reply: LoginReply): void {
+    const { sdk } = this;
+    const { userToken, userId, openId, unionId, nickName, avatarUrl, userTags } = user;
+    sdk.settings.gameId ||= reply.game_id;
+    sdk.settings.gameVersion ||= reply.game_version;
+    sdk.chCode = user.chCode;
+    sdk.videoAdUnitId = reply.video_ad_unit_id ?? '';
+    sdk.videoAdStrategyUnitId = reply.video_ad_strategy_unit_id ?? '';
+    sdk.session = {
+      ...{ userToken, userId, openId, unionId, nickName, avatarUrl, userTags },
+      platUserId: reply.plat_user_id,
+      shareQuery: reply.share_query || `ch_code=${user.chCode}`,
+      sharePlanNames: user.sharePlanNames,
+      ugcCreatorTrackId: reply.ugc_creator_track_id ?? '',
+      ugcCreatorChCode: reply.ugc_creator_ch_code ?? '',
+      aesKey: this.openArchiveKey(reply.en_aes_key),
+    };
+    const { gameId: game_id, gameVersion: game_version } = sdk.settings;
+    sdk.storage.write('kvsdk:lastLoginUser', { openId, userId, game_id, game_version });
+    sdk.storage.remove('kvsdk:firstLaunch');
+  }
+
+  /** Without it only the archive and the ranks refuse; the player still gets in. */
+  private openArchiveKey(sealed: string | undefined): string {
+    try {
+      return sealed ? decrypt(sealed, this.sdk.settings.archiveKey) : '';
+    } catch {
+      this.sdk.log.error('存档密钥解密失败');
+      return '';
+    }
+  }
+
+  /** Nothing here is waited for, and nothing can fail the login. */
+  private welcome(session: Session): void {
+    const { sdk } = this;
+    const { log } = sdk;
+    const { sharing, cross, profile } = this.parts;
+    sharing.takeInvite();
+    sharing.reportInvite();
+    cross.checkReward().catch(log.ignored('查询交叉推广奖励失败'));
+    if (sdk.debugSwitch('kv_show_user') === '1') {
+      this.showUser(session).catch(log.ignored('显示玩家信息失败'));
+    }
+    const crossTrackId = sdk.launchInfo.query.cross_track_id;
+    if (crossTrackId) {
+      cross
+        .eventPush({ crossTrackId, eventType: 'ad_luanch' })
+        .catch(log.ignored('发送确认登录事件失败'));
+    }
+    profile.sendWaitingRole();
+    if (session.ugcCreatorTrackId) sdk.toast('欢迎创作者', 'success', 3000);
+    else this.checkCreator().catch(log.ignored('检查UGC异常'));
+    log.info('登录成功 userId:', session.userId);
+  }
+
+  /** A player who came by a creator's link counts for that creator. */
+  private async checkCreator(): Promise<void> {
+    const track_id = this.sdk.launchInfo.query.ugc_track_id;
+    if (track_id) await this.sdk.post('/plat/v1/ugc/check', { track_id });
+  }
+
+  private async showUser({ userId, openId }: Session): Promise<void> {
+    const { host, settings } = this.sdk;
+    const content = [
+      `用户ID: ${userId}`,
+      `OpenID: ${openId}`,
+      `游戏版本: ${settings.gameVersion}`,
+      `SDK版本: ${SDK_VERSION}`,
+    ].join('\n');
+    const modal = { title: '玩家信息', content, confirmText: '复制', cancelText: '关闭' };
+    if (!(await callHost(host, 'showModal', modal)).confirm) return;
+    await callHost(host, 'setClipboardData', { data: content });
+    this.sdk.toast('已复制到剪切板');
+  }
+
+  private refreshProfileLater(): void {
+    const { storage, log } = this.sdk;
+    timers.cancel(this.refreshTimer);
+    this.refreshTimer = timers.delay(REFRESH_AFTER + random.next() * REFRESH_SPREAD, () => {
+      const now = clock.wallTime();
+      if (now - (storage.read('kvsdk:userInfoTime') ?? 0) < REFRESH_EVERY * 1000) {
+        return log.debug('自动刷新用户信息，间隔太短，跳过.');
+      }
+      storage.write('kvsdk:userInfoTime', now);
+      this.parts.profile
+        .getUserInfo({ silenced: true })
+        .catch(log.ignored('自动刷新用户信息，获取失败：'));
+    });
+  }
+}
+
+const userOf = (reply: LoginReply) => ({
+  openId: reply.open_id,
+  userId: reply.user_id,
+  unionId: reply.union_id ?? '',
+  nickName: reply.nick_name ?? '',
+  avatarUrl: reply.avatar_url ?? '',
+  userToken: reply.user_token,
+  chId: reply.ch_id,
+  chCode: reply.ch_code,
+  isNew: reply.is_new ?? false,
+  isShare: reply.is_share ?? false,
+  shareUserCount: reply.share_user_count ?? 0,
+  createdAt: reply.created_at ?? 0,
+  userTags: reply.tags ?? [],
+  dynamicConfig: objectOf(reply.dynamic_config),
+  sharePlanNames: reply.share_plan_names ?? [],
+});
+
+/** The service sends a configuration as an object or as its JSON. */
+function objectOf(value: unknown): Fields {
+  try {
+    const parsed = typeof value === 'string' ? JSON.parse(value) : value;
+    return parsed && typeof parsed === 'object' ? parsed : {};
+  } catch {
+    return {};
+  }
+}

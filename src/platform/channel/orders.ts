@@ -1,0 +1,80 @@
+import { clock, guarded, timers } from '../../engine';
+import type { Context } from './context';
+
+/** Seconds. */
+const WAIT_STEP = 1;
+const WATCH_STEP = 5;
+const WATCH_FOR = 600;
+
+export interface OrderStatus {
+  readonly orderId: string;
+  readonly paid: boolean;
+  /** The game's server has been told. */
+  readonly notified: boolean;
+}
+
+interface StatusReply {
+  readonly orders?: readonly { order_id: string; paid?: boolean; notified?: boolean }[];
+}
+
+/** Asks what became of orders. It polls only while there is one to ask about. */
+export class Orders {
+  onNotified: ((status: OrderStatus) => void) | null = null;
+  /** Until when each is watched. */
+  private readonly watched = new Map<string, number>();
+  private isPolling = false;
+
+  constructor(private readonly sdk: Context) {}
+
+  async batchOrderStatus(orderIds: readonly string[]): Promise<OrderStatus[]> {
+    this.sdk.requireLogin();
+    const { orders = [] } = await this.sdk.post<StatusReply>('/plat/v1/pay/order-status', {
+      order_ids: orderIds,
+    });
+    return orderIds.map((orderId) => {
+      const { paid = false, notified = false } =
+        orders.find((order) => order.order_id === orderId) ?? {};
+      return { orderId, paid, notified };
+    });
+  }
+
+  async orderStatus(orderId: string): Promise<OrderStatus> {
+    const [status] = await this.batchOrderStatus([orderId]);
+    return status as OrderStatus;
+  }
+
+  /** Only a failure of the last request fails the wait. */
+  async waitOrderNotifySuccess(orderId: string, waitSeconds: number): Promise<OrderStatus> {
+    const end = clock.time + waitSeconds;
+    while (clock.time < end) {
+      const status = await this.orderStatus(orderId).catch(() => null);
+      if (status?.notified) return status;
+      await timers.sleep(WAIT_STEP);
+    }
+    return this.orderStatus(orderId);
+  }
+
+  watch(orderId: string): void {
+    this.watched.set(orderId, clock.time + WATCH_FOR);
+    if (!this.isPolling) void this.poll();
+  }
+
+  private async poll(): Promise<void> {
+    this.isPolling = true;
+    while (this.watched.size > 0) {
+      await timers.sleep(WATCH_STEP);
+      if (this.onNotified) await this.tellFinished();
+      for (const [orderId, end] of this.watched) if (clock.time > end) this.watched.delete(orderId);
+    }
+    this.isPolling = false;
+  }
+
+  private async tellFinished(): Promise<void> {
+    const statuses = await this.batchOrderStatus([...this.watched.keys()]).catch(() => []);
+    for (const status of statuses) {
+      if (!status.notified && !(status.paid && this.sdk.settings.orderWatchPaid)) continue;
+      this.watched.delete(status.orderId);
+      guarded('An order handler', () => this.onNotified?.(status));
+    }
+  }
+}

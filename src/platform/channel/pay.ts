@@ -1,0 +1,128 @@
+import type { Context } from './context';
+import { ChannelError, ChannelErrorCode } from './errors';
+import type { OrderStatus, Orders } from './orders';
+import { type PreOrder, payChannels } from './pay-channels';
+import type { Sharing } from './sharing';
+
+export interface NewOrder {
+  /** In fen. */
+  readonly totalFee: number;
+  /** The game's own id, by which the service tells the game's server of the payment. */
+  readonly gameOrderId: string;
+  readonly subject?: string;
+}
+
+/** Gets no status when the service could not be asked. */
+type NotifyHandler = (status?: OrderStatus) => void;
+
+export interface PayOptions {
+  readonly orderId: string;
+  readonly showLoading?: boolean;
+  readonly notifySuccess?: NotifyHandler;
+  /** Another name of `notifySuccess`. */
+  readonly success?: NotifyHandler;
+  readonly customUi?: boolean;
+}
+
+/** Seconds; paying in a conversation takes longer. */
+const notifyWait = (channelType: string): number => (channelType === 'ttmgacs' ? 40 : 15);
+
+const withSystem = { sendSystemInfo: true };
+
+export class Pay {
+  constructor(
+    private readonly sdk: Context,
+    private readonly orders: Orders,
+    private readonly sharing: Sharing,
+  ) {}
+
+  async payable(): Promise<{ payable: boolean }> {
+    const { sdk } = this;
+    const reply = await sdk
+      .post('/plat/v1/pay/payable', {}, withSystem)
+      .catch(sdk.log.failed('查询是否可支付'));
+    sdk.log.info('是否可支付:', reply);
+    return { payable: reply.payable === true };
+  }
+
+  /** The host's loading indicator stays up for the `pay` that follows, with `showLoading`. */
+  async createOrder({ totalFee, gameOrderId, subject }: NewOrder): Promise<{ orderId: string }> {
+    const { sdk } = this;
+    sdk.log.info('开始创建订单：', totalFee);
+    this.showLoading();
+    const order = { total_fee: totalFee, game_order_id: gameOrderId, subject };
+    try {
+      const reply = await sdk.post<{ order_id: string }>('/plat/v1/pay/create', order);
+      return { orderId: reply.order_id };
+    } catch (error) {
+      sdk.host?.hideLoading?.();
+      return sdk.log.failed('查询订单失败')(error);
+    }
+  }
+
+  /** Resolves when the player has done their part; whether money came, the order's status tells. */
+  async pay(options: PayOptions): Promise<{ channelType: string; codeUrl: string }> {
+    const { sdk, sharing } = this;
+    const { orderId, customUi = false, notifySuccess = options.success } = options;
+    sdk.log.info('开始支付订单：', orderId);
+    if (options.showLoading) this.showLoading();
+    const hideLoading = () => sdk.host?.hideLoading?.();
+    try {
+      const order = await this.preOrder(orderId);
+      const channelType = order.pay_channel_type;
+      if (order.paid) {
+        sdk.log.info('预支付时，支付成功。可能使用了余额');
+      } else {
+        const payBy = this.channel(channelType);
+        await payBy({ sdk, sharing, orderId, order, customUi, hideLoading }).catch(
+          sdk.log.failed(`通过${channelType}支付失败`),
+        );
+      }
+      if (notifySuccess) void this.notify(orderId, notifyWait(channelType), notifySuccess);
+      return { channelType, codeUrl: order.native_info?.code_url ?? '' };
+    } finally {
+      if (options.showLoading) hideLoading();
+    }
+  }
+
+  private async preOrder(orderId: string): Promise<PreOrder> {
+    const { sdk } = this;
+    if (!sdk.session) {
+      sdk.log.error('用户未登录或已经超时，不能支付');
+      throw new ChannelError(ChannelErrorCode.UnLogin);
+    }
+    const order = await sdk
+      .post<PreOrder>('/plat/v1/pay/pay-pre-order', { order_id: orderId }, withSystem)
+      .catch(sdk.log.failed('查询订单失败'));
+    this.orders.watch(orderId);
+    sdk.log.info('订单信息:', order);
+    return order;
+  }
+
+  private channel(type: string) {
+    const payBy = payChannels.get(type);
+    if (payBy) return payBy;
+    this.sdk.log.error('不支持', type, '支付通道');
+    const reason = '不支持的支付方式，可能需要更新游戏';
+    throw new ChannelError(ChannelErrorCode.PayUnsupportedChannel, reason);
+  }
+
+  private async notify(orderId: string, seconds: number, handler: NotifyHandler): Promise<void> {
+    const { log } = this.sdk;
+    const step = `检查订单状态(${orderId})`;
+    const status = await this.orders
+      .waitOrderNotifySuccess(orderId, seconds)
+      .catch((error: unknown) => void log.error(`${step}失败`, error));
+    if (status) log.info(`${step}结果。已支付:${status.paid} 已通知:${status.notified}`);
+    try {
+      handler(status);
+    } catch (error) {
+      const message = status ? '回调支付notifySuccess失败' : 'batchOrderStatus 回调错误';
+      this.sdk.logTrack('error', message, error);
+    }
+  }
+
+  private showLoading(): void {
+    this.sdk.host?.showLoading?.({ title: 'loading', mask: true });
+  }
+}

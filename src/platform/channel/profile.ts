@@ -1,0 +1,53 @@
+import { callHost } from './channel-host';
+import type { Context, GameRole } from './context';
+import { refusal } from './errors';
+
+/** What the service knows of the player: name and picture at the host, and the role in the game. */
+export class Profile {
+  private isSavedRole = true;
+
+  constructor(private readonly sdk: Context) {}
+
+  /** With `silenced` the player is not asked: it fails unless they have allowed it before. */
+  async getUserInfo({ silenced = false } = {}) {
+    const { sdk } = this;
+    const session = sdk.requireLogin();
+    if (silenced && !(await callHost(sdk.host, 'getSetting')).authSetting?.['scope.userInfo']) {
+      throw refusal('用户未授权');
+    }
+    const { userInfo } = await callHost(sdk.host, 'getUserInfo');
+    const { nickName = '', avatarUrl = '' } = userInfo ?? {};
+    Object.assign(session, { nickName, avatarUrl });
+    sdk
+      .post('/plat/v1/account/user-info', { nick_name: nickName, avatar_url: avatarUrl })
+      .catch(sdk.log.ignored('保存用户信息失败'));
+    return { ...userInfo, nickName, avatarUrl };
+  }
+
+  getUserRole() {
+    const { serverId, roleId, name, avatar, level = 0 } = this.sdk.role;
+    return { serverId, roleId, name, avatar, level };
+  }
+
+  /** Before the login the role only waits for it. */
+  async setUserRole(role: GameRole): Promise<void> {
+    const { sdk } = this;
+    sdk.role = role;
+    this.isSavedRole = false;
+    if (!sdk.session) return;
+    await sdk
+      .post('/plat/v1/account/set-role', {
+        ...sdk.roleFields(role),
+        game_role_name: role.name,
+        game_role_avatar: role.avatar,
+        game_role_level: role.level,
+      })
+      .catch(sdk.log.failed('保存角色失败'));
+    if (sdk.role === role) this.isSavedRole = true;
+  }
+
+  sendWaitingRole(): void {
+    // A failure is logged, and the next login tries again.
+    if (!this.isSavedRole) this.setUserRole(this.sdk.role).catch(() => {});
+  }
+}

@@ -1,0 +1,73 @@
+import { callHost, type ShareContent } from './channel-host';
+import type { Context } from './context';
+import { ChannelError, ChannelErrorCode } from './errors';
+import { unescaped } from './launch';
+
+const hooks = ['onShareAppMessage', 'onShareTimeline'] as const;
+
+export type ShareHandler = () => ShareContent | undefined;
+
+/** Shares carry the player's share query; the service is told who came by one. */
+export class Sharing {
+  /** What the game wants shared from the host's menu. */
+  readonly handlers: Partial<Record<(typeof hooks)[number], ShareHandler>> = {};
+
+  constructor(private readonly sdk: Context) {}
+
+  install(): void {
+    const { host, log } = this.sdk;
+    for (const hook of hooks) {
+      if (host?.[hook]) host[hook](() => this.signed(this.handlers[hook]?.()));
+      else log.debug(new ChannelError(ChannelErrorCode.BasicSdkNotSupported).errMsg, hook);
+    }
+  }
+
+  async shareAppMessage(content: ShareContent = {}): Promise<void> {
+    await callHost(this.sdk.host, 'shareAppMessage', this.signed(content));
+  }
+
+  setMessageToFriendQuery(options: { shareMessageToFriendScene: number; query?: string }): void {
+    const { host, log } = this.sdk;
+    if (host?.setMessageToFriendQuery) host.setMessageToFriendQuery(this.signed(options));
+    else log.warn('不支持 setMessageToFriendQuery');
+  }
+
+  async getShareUserCount() {
+    this.sdk.requireLogin();
+    const reply = await this.sdk
+      .post<Record<string, number>>('/plat/v1/account/get-share-user-count')
+      .catch(this.sdk.log.failed('获取分享用户数失败'));
+    return {
+      shareUserCount: reply.share_user_count ?? 0,
+      todayShareUserCount: reply.today_share_user_count ?? 0,
+    };
+  }
+
+  /** Remembers the share that the player followed. */
+  takeInvite(): void {
+    const { launchInfo, storage, log } = this.sdk;
+    if (!launchInfo.query.inviteInfo) return;
+    try {
+      const { inviteUser, adunit, sceneID } = JSON.parse(unescaped(launchInfo.query.inviteInfo));
+      if (inviteUser) storage.write('invite_info', { inviteUser, adunit, sceneID });
+    } catch (error) {
+      log.warn('inviteInfo 格式错误', error);
+    }
+  }
+
+  /** `depositAmount` is what the invited player has just paid, in fen. */
+  reportInvite(depositAmount = 0): void {
+    const invite = this.sdk.storage.read('invite_info');
+    if (!invite) return;
+    const { inviteUser: invite_user, adunit, sceneID: scene_id } = invite;
+    const report = { invite_user, adunit, scene_id, deposit_amount: depositAmount };
+    this.sdk.post('/plat/v1/strategy/invite', report).catch(this.sdk.log.ignored('上报邀请失败'));
+  }
+
+  private signed<Content extends ShareContent>(content?: Content) {
+    const own = content?.query ?? '';
+    const added = this.sdk.session?.shareQuery ?? '';
+    const query = own.includes(added) ? own : [own, added].filter(Boolean).join('&');
+    return { ...content, query };
+  }
+}

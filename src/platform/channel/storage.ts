@@ -1,0 +1,59 @@
+import type { ChannelHost, Fields, HostLaunch } from './channel-host';
+
+/** The share through which the player arrived. */
+export interface InviteInfo {
+  readonly inviteUser: string;
+  readonly adunit?: string;
+  readonly sceneID?: number;
+}
+
+export interface PromotedGame {
+  readonly id: string;
+  readonly game_id: string;
+  readonly game_name: string;
+  readonly game_icon: string;
+  readonly tags?: string;
+  readonly intro?: string;
+  readonly app_id: string;
+  readonly app_path?: string;
+  readonly app_extra_data?: unknown;
+}
+
+/** All that the SDK keeps on the device. Times are in milliseconds. */
+interface Stored {
+  'kvsdk:lastLoginUser': Fields;
+  invite_info: InviteInfo;
+  'kvsdk:hasRun': true;
+  'kvsdk:firstLaunch': HostLaunch;
+  'kvsdk:userInfoTime': number;
+  'kvsdk:captureUntil': number;
+  'kvsdk:fetchParameters': Fields;
+  'kvsdk:crossClicks': readonly { readonly time: number; readonly id: string }[];
+  [game: `kvsdk:crossGame:${string}`]: PromotedGame;
+}
+
+/** The host's key-value store. One that is full or forbidden forgets, and fails nothing. */
+export class ChannelStorage {
+  constructor(private readonly host: () => ChannelHost | undefined) {}
+
+  read<Key extends keyof Stored>(key: Key): Stored[Key] | undefined {
+    // Hosts return the empty text for a key that is missing.
+    return (quietly(() => this.host()?.getStorageSync?.(key)) || undefined) as Stored[Key];
+  }
+
+  write<Key extends keyof Stored>(key: Key, value: Stored[Key]): void {
+    quietly(() => this.host()?.setStorageSync?.(key, value));
+  }
+
+  remove(key: keyof Stored): void {
+    quietly(() => this.host()?.removeStorageSync?.(key));
+  }
+}
+
+function quietly<T>(work: () => T): T | undefined {
+  try {
+    return work();
+  } catch {
+    return undefined;
+  }
+}

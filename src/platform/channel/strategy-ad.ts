@@ -1,0 +1,111 @@
+import type { AdOutcome } from './ad';
+import type { Ads, PlayOptions } from './ads';
+import type { Context } from './context';
+import { ChannelError } from './errors';
+import type { Sharing } from './sharing';
+
+const SLOT = 'instanceStrategyAd';
+
+enum Operation {
+  Shown = 2,
+  Left = 3,
+  Completed = 4,
+  NotCompleted = 5,
+}
+
+interface Strategy {
+  readonly in_force?: boolean;
+  /** 1 asks for a share in place of the video. */
+  readonly share_value?: number;
+  readonly scene_id?: number;
+  readonly current_show?: number;
+}
+
+/** A rewarded video that the service may turn into a share. ByteDance allows no such thing. */
+export class StrategyAd {
+  private strategy: Strategy = {};
+  private wasShown = false;
+
+  constructor(
+    private readonly sdk: Context,
+    private readonly ads: Ads,
+    private readonly sharing: Sharing,
+  ) {}
+
+  /** When the service can't be asked, the video is a plain one. */
+  async query({ name, adUnitId }: PlayOptions & { readonly adUnitId?: string }): Promise<void> {
+    const { sdk } = this;
+    sdk.requireLogin();
+    const ad = this.ads.adOf(SLOT, name, adUnitId);
+    ad.load().catch(sdk.log.ignored('策略激励视频加载失败'));
+    const reply = await sdk
+      .post<Strategy>('/plat/v1/strategy/query', { ad_unit_id: ad.adUnitId })
+      .catch(sdk.log.ignored('查询策略失败'));
+    this.strategy = reply ?? {};
+  }
+
+  async show(options: PlayOptions = {}): Promise<AdOutcome> {
+    const { sdk, ads } = this;
+    if (sdk.sdkPlatform === 'bytedance') return ads.play(SLOT, options, true);
+    if (!ads.slotAds.has(SLOT)) {
+      sdk.log.info('没有视频对象则需要先加载');
+      await this.query(options);
+    }
+    const { in_force, share_value, current_show: currentShow = 0 } = this.strategy;
+    if (!in_force) return ads.play(SLOT, options, true);
+
+    this.wasShown = true;
+    this.report(Operation.Shown);
+    if (share_value === 1) return { currentShow, ...(await this.share(currentShow)) };
+    const outcome = await ads.play(SLOT, options, false).catch(failWith({ currentShow }));
+    this.report(outcome.isEnded ? Operation.Completed : Operation.NotCompleted);
+    return { ...outcome, currentShow };
+  }
+
+  exit(): void {
+    const ad = this.ads.slotAds.get(SLOT);
+    if (!ad || this.sdk.sdkPlatform === 'bytedance') return;
+    if (!this.wasShown) this.report(Operation.Left);
+    this.ads.drop(ad, '清理之前的视频对象失败');
+    this.ads.slotAds.delete(SLOT);
+    this.sdk.log.info('激励视频对象已销毁');
+  }
+
+  private async share(currentShow: number): Promise<AdOutcome> {
+    const { sdk } = this;
+    if (sdk.hasUserTag('no_ads')) {
+      sdk.log.debug('用户标签不显示广告');
+      this.strategy = { ...this.strategy, current_show: 0 };
+      return { isEnded: true, count: 1, currentShow: 0 };
+    }
+    const inviteInfo = JSON.stringify({
+      inviteUser: sdk.session?.openId,
+      adunit: sdk.videoAdStrategyUnitId,
+      sceneID: this.strategy.scene_id,
+      shareValue: 0,
+      rewardValue: 0,
+    });
+    await this.sharing.shareAppMessage({ query: `inviteInfo=${inviteInfo}` }).catch((error) => {
+      this.report(Operation.NotCompleted);
+      failWith({ isEnded: false, count: 0, currentShow })(error);
+    });
+    this.report(Operation.Completed);
+    return { isEnded: true, count: 1 };
+  }
+
+  private report(operation: Operation): void {
+    const { log } = this.sdk;
+    this.sdk
+      .post('/plat/v1/strategy/report', { operation, scene_id: this.strategy.scene_id })
+      .then(
+        ({ message }) => log.info('上传策略数据成功', message),
+        log.ignored('上传策略数据失败'),
+      );
+  }
+}
+
+const failWith =
+  (outcome: Partial<AdOutcome>) =>
+  (cause: unknown): never => {
+    throw Object.assign(ChannelError.from(cause), outcome);
+  };
