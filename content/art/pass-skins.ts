@@ -10,7 +10,7 @@ export const passSkins: Readonly<Record<PassName, Skin>> = {
   rose: ['jade', 'rose', 'rose', 'cherry-blossom'],
   cards: ['grape', 'glowing-star', 'crown', 'sparkles'],
   butterfly: ['honey', 'butterfly', 'sunflower', 'tulip'],
-  cup: ['sky', 'tropical-drink', 'trophy', 'sports-medal'],
+  cup: ['sky', 'sports-medal', 'trophy', 'sparkles'],
   chef: ['rose', 'bellhop-bell', 'shallow-pan-of-food', 'dumpling'],
   mainLine: ['grape', 'ribbon', 'clipboard', 'sparkles'],
   pet: ['sky', 'fish', 'cat', 'yarn'],

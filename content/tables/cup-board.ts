@@ -1,106 +1,149 @@
+import { CupAchieveTaskType as Counter, CupId, CupKind } from '../../src/events/cup/cup-define';
+import { piecesIn, starsPerTap, tip } from './balance';
 import { readLayout } from './board-layout';
-import { chain, itemOf } from './chain';
-import { chainRow, goodsRows, type Producer, producerRows, resourceRows } from './item-rows';
+import { prize } from './bundles';
+import { type Chain, itemOf } from './chain';
+import { type CupChains, summerChains, winterChains } from './cup-chains';
+import { chainRow, goodsRows, notForSale, producerRows, resourceRows } from './item-rows';
 import { orderKind, resource } from './kinds';
 import type { ItemRow, Tables } from './rows';
 
-/** The beach of the summer cup: its own items, orders and stars. */
-const parasol = chain(
-  [1600001, 1610001],
-  ['parasol', '沙滩', (level) => (level < 3 ? '合成到小岛，就能玩耍。' : '点一点，有水果和玩具。')],
-  '遮阳伞 umbrella-on-ground · 海滩 beach-with-umbrella · 小岛 desert-island',
-);
-const tropic = chain(
-  [1600002, 1610011],
-  ['tropic', '热带水果', '海风里长大的，又甜又多汁。'],
-  '香蕉 banana · 橘子 tangerine · 猕猴桃 kiwi-fruit · 梨 pear · 哈密瓜 melon · 椰子 coconut',
-);
-const toys = chain(
-  [1600003, 1610021],
-  ['toys', '玩具', '在沙滩上玩一下午也不够。'],
-  '悠悠球 yo-yo · 飞盘 flying-disc · 足球 soccer-ball · 排球 volleyball · 风筝 kite',
-);
-const cupStar = chain(
-  [1600004, 1610031],
-  ['cupstar', '杯赛星', '点两下收下，布置海滩小屋。'],
-  '杯赛星 glowing-star · 杯赛双星 dizzy · 杯赛奖牌 sports-medal',
-);
-export const cupChains = [parasol, tropic, toys, cupStar];
+export interface Cup {
+  readonly id: string;
+  readonly kind: number;
+  readonly chains: CupChains;
+  readonly chapter: string;
+  /** The board theme that its trophy brings. */
+  readonly theme: string;
+}
 
-const producer: Producer = {
-  chain: parasol,
-  stages: [
-    [
-      3,
-      [
-        [tropic, 70],
-        [toys, 30],
-      ],
-    ],
-  ],
-};
-
-const summerItems: readonly ItemRow[] = [
-  ...producerRows(producer),
-  ...[tropic, toys].flatMap(goodsRows),
-  ...resourceRows(cupStar, resource.cupStar, [1, 3, 8]),
+export const cups: readonly Cup[] = [
+  {
+    ...{ id: CupId.SUMMER, kind: CupKind.Limited, chains: summerChains },
+    ...{ chapter: '1550001', theme: '1560003' },
+  },
+  {
+    ...{ id: CupId.WINTER, kind: CupKind.Level, chains: winterChains },
+    ...{ chapter: '1550002', theme: '1560004' },
+  },
 ];
 
+export const cupChains: readonly Chain[] = cups.flatMap(({ chains }) => Object.values(chains));
+
+/** That of the cup tab. */
+const LEVEL = 12;
+
+function itemsOf({ source, stall, common, rare, treat, token, star }: CupChains): ItemRow[] {
+  const producers = [
+    // biome-ignore format: one stage a line
+    { chain: source, stages: [[3, [[common, 60], [rare, 40]]]] },
+    { chain: stall, stages: [[3, [[treat, 100]]]] },
+  ] as const;
+  return [
+    // A cup has no store that sells another one.
+    ...producers.flatMap(producerRows).map((row) => ({ ...row, ...notForSale })),
+    ...[common, rare, treat].flatMap(goodsRows),
+    // Only orders bring them; those that a win leaves over can go.
+    ...goodsRows(token).map((row) => ({ ...row, bubbleProb: -100, saleRemind: 1 })),
+    ...resourceRows(star, resource.cupStar, [1, 3, 8]),
+  ];
+}
+
 const layout = `
-  ?toys3    ?tropic4  ?toys2    ?tropic5  ?toys3    ?tropic3  ?parasol2
-  ?tropic3  ?toys2    ?tropic3  ?toys1    ?tropic4  ?toys2    ?tropic4
-  ?toys2    ?tropic2  ~tropic2  ~toys1    ~tropic1  ?tropic3  ?toys3
-  ?tropic2  ~tropic1  .         .         .         ~tropic2  ?toys1
-  ?toys1    ~toys1    .         parasol3  .         ~toys1    ?tropic2
-  ?tropic3  ~tropic2  .         .         .         ~tropic1  ?cupstar1
-  ?toys2    ?tropic1  ~tropic1  ~toys1    ~tropic2  ?toys2    ?tropic3
-  ?parasol1 ?toys2    ?tropic3  ?toys2    ?tropic3  ?tropic4  ?toys3
-  ?parasol2 ?tropic4  ?toys3    ?tropic4  ?toys2    ?cupstar2 ?tropic5
+  ?rare3    ?common4  ?rare2    ?treat3   ?rare3    ?common3  ?source2
+  ?common3  ?treat2   ?common3  ?rare1    ?common4  ?rare2    ?treat2
+  ?rare2    ?common2  ~common2  ~rare1    ~common1  ?common3  ?rare3
+  ?common2  ~common1  .         .         .         ~common2  ?rare1
+  ?rare1    ~rare1    .         source3   .         ~rare1    ?common2
+  ?treat1   ~common2  .         .         .         ~common1  ?star1
+  ?rare2    ?common1  ~common1  ~rare1    ~common2  ?rare2    ?common3
+  ?source1  ?rare2    ?common3  ?treat1   ?common3  ?treat2   ?rare3
+  ?treat3   ?common4  ?rare3    ?common2  ?rare2    ?star2    ?common4
 `;
 
-const wishes = [
-  [[tropic, 2]],
-  [[tropic, 3]],
-  [[toys, 2]],
-  [
-    [tropic, 3],
-    [toys, 2],
-  ],
-  [[tropic, 4]],
-  [
-    [toys, 3],
-    [tropic, 3],
-  ],
-  [[tropic, 5]],
-  [
-    [toys, 4],
-    [tropic, 4],
-  ],
+/** "What is wanted > what is given". The first ones come once and bring the second producer. */
+const firstOrders = [
+  'common2 > token1 source1',
+  'rare2 > token1 stall2',
+  'common3 rare2 > token1 stall2',
+  'common4 > token1 star1',
+];
+
+/** One round brings the 32 pieces of the great order's token, in about 450 taps. */
+const round = [
+  ...['rare3 treat3', 'common4 rare3', 'treat4 common3', 'rare4 common4', 'common5', 'treat5'],
+  ...['rare4 treat4', 'common5 rare4', 'rare5 treat4', 'common5 treat5', 'common6', 'treat5 rare4'],
+  ...['rare5 common5', 'treat6', 'common5 rare4 treat4', 'common6 rare5'],
+].map((wanted) => `${wanted} > token2`);
+
+const smartOrders = ['common3', 'rare3', 'treat3', 'common4', 'rare4', 'treat4', 'common3 rare3'];
+
+const greatOrder = 'token6 common6 treat6';
+
+/** Reads words such as "rare3" for one cup. */
+function itemsIn(words: string, chains: CupChains) {
+  return [...words.matchAll(/([a-z]+)(\d)/g)].map(([, role, level]) => ({
+    id: itemOf(chains[role as keyof CupChains], Number(level)),
+    taps: piecesIn(Number(level)),
+  }));
+}
+
+function orderOf(id: number, taskType: number, text: string, chains: CupChains) {
+  const [wanted = [], given = []] = text.split('>').map((words) => itemsIn(words, chains));
+  return {
+    id: String(id),
+    taskType,
+    taskItems: wanted.map((item) => item.id),
+    rewardItems: given.map((item) => item.id),
+    rewardMagicnum: wanted.reduce((sum, { taps }) => sum + taps * starsPerTap, tip),
+  };
+}
+
+function cellsOf(chains: CupChains, firstId: number) {
+  const byRole = Object.entries(chains).map(([group, one]) => ({ ...one, group }));
+  return readLayout(layout, byRole).map(({ grid, item, type }, index) => ({
+    ...{ id: String(firstId + index), item, type },
+    grid: [...grid],
+  }));
+}
+
+/** What is counted, how much of it, and the step of the prize. */
+const achievements = [
+  [Counter.COMPLETE_TASK, 5, 1],
+  [Counter.CONSUME_POWER, 200, 3],
+  [Counter.COMPLETE_TASK, 20, 4],
+  [Counter.CONSUME_POWER, 600, 5],
+  [Counter.COMPLETE_TASK, 50, 6],
 ] as const;
 
-const orderOf = (id: number, taskType: number, wanted: (typeof wishes)[number]) => ({
-  id: String(id),
-  taskType,
-  taskItems: wanted.map(([goods, level]) => itemOf(goods, level)),
-  rewardMagicnum: wanted.reduce((sum, [, level]) => sum + 2 ** level, 0),
-});
+const summerItems = cups.flatMap(({ chains }) => itemsOf(chains));
 
+/** Ids are saved. Those of each further cup lie 100 above. */
 export const cupBoard = {
+  levelChallengePasss: cups.map(({ id, kind, chains, chapter }) => ({
+    ...{ id, chapter, condition: kind, level: LEVEL },
+    ...{ name: `cup_${id}`, instruction: `cup_about_${id}`, resetChain: [chains.token.id] },
+  })),
   summerItems,
   summerLines: cupChains.map((one) => chainRow(one, summerItems)),
-  summerBoards: readLayout(layout, cupChains).map(({ grid, item, type }, index) => ({
-    id: String(1620001 + index),
-    grid: [...grid],
-    item,
-    type,
+  summerBoards: cups.flatMap(({ chains }, cup) => cellsOf(chains, 1620001 + cup * 100)),
+  summerTasks: cups.flatMap(({ chains }, cup) =>
+    [...firstOrders, ...round].map((text, index) => ({
+      ...orderOf(1640001 + cup * 100 + index, orderKind.cup, text, chains),
+      taskgroup: index < firstOrders.length ? 0 : 1,
+    })),
+  ),
+  summerSmartTasks: cups.flatMap(({ chains }, cup) =>
+    smartOrders.map((text, index) =>
+      orderOf(1650001 + cup * 100 + index, orderKind.cupSmart, text, chains),
+    ),
+  ),
+  challengeFinalTasks: cups.map(({ id, chains, theme }, cup) => ({
+    ...{ id: String(1520001 + cup), taskType: orderKind.cupLimit, taskCup: id, taskTheme: theme },
+    taskItems: itemsIn(greatOrder, chains).map((item) => item.id),
   })),
-  summerTasks: wishes.map((wanted, index) => ({
-    ...orderOf(1640001 + index, orderKind.cup, wanted),
-    rewardItems: [index % 2 === 0 ? itemOf(parasol, 1) : itemOf(cupStar, 1)],
-    unlockId: [index < 2 ? '0' : String(1640001 + index - 2)],
-    taskgroup: 1,
+  achieveTasks: achievements.map(([taskType, taskTarget, step], index) => ({
+    ...{ id: String(1590001 + index), taskType, taskTarget },
+    ...{ taskName: `cup_achieve_${taskType}`, taskBonus: Number(prize(step)) },
   })),
-  summerSmartTasks: wishes
-    .slice(1, 5)
-    .map((wanted, index) => orderOf(1650001 + index, orderKind.cupSmart, wanted)),
 } satisfies Tables;

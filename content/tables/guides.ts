@@ -118,6 +118,10 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
   ],
   210038: [{ at: aimed, does: 'RoomPuzzle', says: '帮帮小猫，|*选对的*那一样！' }],
   210040: [{ does: 'GoNext', says: '真棒！这回*你来选*。' }],
+  210057: [{ at: ['TabBar_Cup'], does: 'ClickTabBar_Cup', says: '*奖杯挑战*开放了，|去看看吧！' }],
+  210058: [{ does: 'GoNext', says: '每个杯赛都有*自己的棋盘*，|还有新场景可以布置。' }],
+  210061: [{ at: ['CupFirstCard'], does: 'GoNext', says: '这一场*已经解锁*，|奖杯在等你！' }],
+  210064: [{ at: ['CupStart'], does: 'Press', says: '你有*三天*时间，出发吧！' }],
   210082: [
     { at: ['BoardBubble'], does: 'SelectBubble', says: '*泡泡*里有好东西，|一会儿就会破。' },
     { at: ['BoardItemInfo_1'], does: 'BoardUnlock', says: '这一次*免费*，打开吧！' },

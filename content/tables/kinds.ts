@@ -39,6 +39,7 @@ export const orderKind = {
   card: 5,
   seasonCard: 6,
   rose: 7,
+  cupLimit: 8,
   cup: 9,
   cupSmart: 10,
   chef: 11,

@@ -17,7 +17,7 @@ const scales: Readonly<Record<PassName, readonly [firstId: number, topPoints: nu
   jigsaw: [440101, 120],
   cards: [440201, 300],
   butterfly: [440301, 1500],
-  cup: [440401, 3000],
+  cup: [440401, 2000],
   chef: [440501, 3000],
   pet: [440601, 1500],
   midAutumn: [440701, 600],

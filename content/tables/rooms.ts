@@ -149,12 +149,25 @@ export const cupRooms: readonly Room[] = [
     id: 1530001,
     group: 'beach',
     name: '海滩小屋',
-    stars: 240,
+    stars: 600,
     objects: 1540100,
     lines: [
       ['遮阳伞', '躺椅', '冲浪板'],
       ['小木屋', '彩灯', '风铃'],
       ['沙堡', '贝壳小路', '椰子树'],
+    ],
+  },
+  {
+    id: 1530002,
+    group: 'snow',
+    name: '雪夜木屋',
+    stars: 600,
+    objects: 1540200,
+    lines: [
+      ['木屋', '柴火和花环', '屋檐彩灯'],
+      ['大雪松', '彩球', '星星和礼物'],
+      ['雪人', '帽子和围巾', '小雪橇'],
+      ['溜冰场', '路灯', '小企鹅'],
     ],
   },
 ];
@@ -244,9 +257,12 @@ export const roomTables = {
       itemPrice: 10,
     })),
   ),
-  challengeLockAreas: roomRows(cupRooms),
+  // No cup's room waits for another's.
+  challengeLockAreas: cupRooms.flatMap((room) => roomRows([room])),
   challengeScenes: cupRooms.flatMap(objectRows),
-  challengeChapters: [
-    { id: '1550001', chapterName: 'room_beach', belongArea: cupRooms.map(({ id }) => String(id)) },
-  ],
+  challengeChapters: cupRooms.map(({ id, group }, index) => ({
+    id: String(1550001 + index),
+    chapterName: `room_${group}`,
+    belongArea: [String(id)],
+  })),
 } satisfies Tables;

@@ -23,6 +23,5 @@ export const nameTexts = {
   gift_starter: '新邻居礼包',
   gift_energy: '体力礼包',
   pass_daily: '每日任务',
-  cup_1450001: '夏日杯',
   club_join: '加入巷子俱乐部',
 };

@@ -12,6 +12,7 @@ import { boardScreensFeature } from '../board/view/feature';
 import type { Feature } from '../core/define-feature';
 import { coreFeature } from '../core/feature';
 import { eventsFeature } from '../events/common/feature';
+import { cupFeature } from '../events/cup/feature';
 import { guideFeature } from '../guide/feature';
 import { leagueFeature } from '../passcard/league/feature';
 import { passFeature } from '../passcard/model/feature';
@@ -92,6 +93,7 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   taskPassFeature,
   leagueFeature,
   eventsFeature,
+  cupFeature,
   ...ofPlatform,
   dailyResetFeature,
 ];

@@ -58,4 +58,5 @@ export enum RedDotType {
   TabRankReward = 57,
   SpritePassCard = 58,
   CandyPassCard = 59,
+  CupAchieve = 100,
 }

@@ -7,6 +7,7 @@ import { flowerShop } from './flower-shop';
 import { kitchen } from './kitchen';
 import { livingRoom } from './living-room';
 import type { RoomArt } from './room-art';
+import { snowCabin } from './snow-cabin';
 import { study } from './study';
 import { teaHouse } from './tea-house';
 
@@ -21,4 +22,5 @@ export const roomArt: readonly RoomArt[] = [
   ferry,
   courtyard,
   beachHut,
+  snowCabin,
 ];

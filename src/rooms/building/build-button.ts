@@ -1,12 +1,12 @@
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { Label, type Node } from '../../engine';
-import { PlayerManager } from '../../player/player-manager';
 import type { UpResModel } from '../../player/resource-change';
 import { ResourceType } from '../../player/resource-type';
 import { JumpAnimation } from '../../tasks/jump-animation';
 import { ChildView, RedDotManager, RedDotType } from '../../ui';
 import { MainViewController } from '../../ui/main/main-view-controller';
+import { moduleChanged } from '../../ui/tabs/ports';
 import { RoomInfoProvider } from '../model/room-info-provider';
 
 /** Seconds between two beats of the way to the board. */
@@ -31,6 +31,7 @@ export class BuildButton extends ChildView {
       if (type === ResourceType.Star || type === ResourceType.CupStar) this.update();
     });
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, this.update);
+    this.scope.add(moduleChanged, () => this.update());
     // A player who can't build anything is invited to the board.
     this.loopCall(INVITE_EVERY, INVITE_EVERY, () => {
       if (!this.isActive() || this.isWanted) return;
@@ -45,8 +46,7 @@ export class BuildButton extends ChildView {
   }
 
   update(): void {
-    const stars = PlayerManager.instance.userResData.getResourceByType(ResourceType.Star);
-    this.parts.note_label.string = String(stars);
+    this.parts.note_label.string = String(RoomInfoProvider.currentRoom?.starCount ?? 0);
     if (this.isWanted) {
       this.jump.play();
       this.prepare();

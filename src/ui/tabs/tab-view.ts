@@ -17,6 +17,7 @@ export class TabView extends BaseTabView {
       EventName.CUP_ACTIVITY_OPEN_STATUS_CHANGE,
     ]) {
       this.addEventListener(event, this.refreshRedDot);
+      this.addEventListener(event, this.startCupCountTimer);
     }
   }
 

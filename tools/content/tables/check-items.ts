@@ -65,6 +65,7 @@ function checkYields(
 /** Levels without gaps, each merging into the next, and a way to get the first. */
 function checkChains(set: TableSet, [items, lines]: Board): void {
   const dishes = new Set((set.tables.menuRules ?? []).map(({ menuList }) => menuList));
+  const cupRewards = new Set(set.tables.summerTasks?.flatMap((row) => row.rewardItems ?? []));
   for (const line of set.tables[lines] ?? []) {
     const members = (set.tables[items] ?? []).filter(({ ownchain }) => ownchain === line.id);
     if (members.length !== line.Maxlv) {
@@ -82,7 +83,9 @@ function checkChains(set: TableSet, [items, lines]: Board): void {
       }
     });
     const isGoods = members.every(({ isCreator }) => (isCreator ?? 0) === itemKind.merge);
-    const isEarned = items === 'midAtumMergeItems' || members.some(({ id }) => dishes.has(id));
+    const isEarned =
+      items === 'midAtumMergeItems' ||
+      members.some(({ id }) => dishes.has(id) || cupRewards.has(id ?? ''));
     if (isGoods && !isEarned && !line.source?.length) {
       set.report(lines, line, 'nothing produces it', 'Add it to what a producer gives');
     }
@@ -100,11 +103,14 @@ function checkLayout(set: TableSet, [items, , layout]: Board): void {
   for (const row of set.rows(layout)) {
     const [x = -1, y = -1] = (row.grid ?? []) as readonly number[];
     const cell = `${x}, ${y}`;
+    // The cups share one table, and the hundreds of an id tell whose row it is.
+    const place = layout === 'summerBoards' ? `${String(row.id).slice(0, -2)} ${cell}` : cell;
     if (x < 0 || x > 6 || y < 0 || y > 8) {
       set.report(layout, row, `the board has no cell ${cell}`, 'Use 0 to 6 and 0 to 8');
     }
-    if (taken.has(cell)) set.report(layout, row, `cell ${cell} is taken`, 'Put one item in a cell');
-    taken.add(cell);
+    if (taken.has(place))
+      set.report(layout, row, `cell ${cell} is taken`, 'Put one item in a cell');
+    taken.add(place);
     const placed = own.get(String(row.item));
     if (!placed) {
       set.report(layout, row, `"${row.item}" is no item of this board`, 'Take one of its chains');

@@ -13,8 +13,10 @@ export function checkRooms(set: TableSet): void {
     const rows = set.tables[rooms] ?? [];
     rows.forEach((room, index) => {
       const before = rows[index - 1]?.id ?? '0';
-      if (room.exunlockArea !== before) {
-        const advice = `Let it follow "${before}"`;
+      // Each cup has one room, which waits for no other.
+      const follows = rooms === 'lockAreas' ? before : '0';
+      if (room.exunlockArea !== follows) {
+        const advice = `Let it follow "${follows}"`;
         set.report(rooms, room, `it follows "${room.exunlockArea}"`, advice);
       }
       if (index > 0 && (before.length !== room.id?.length || before >= room.id)) {

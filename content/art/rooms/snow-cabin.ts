@@ -1,0 +1,92 @@
+import { at } from '../svg';
+import { put } from './drawing';
+import { lightString } from './hut';
+import { drifts, falls, twinkles } from './life';
+import { iconPart, part, wave } from './parts';
+import type { RoomArt } from './room-art';
+import { fir, snowfield } from './snow';
+import {
+  baubles,
+  cabin,
+  lampPost,
+  pond,
+  smoke,
+  snowman,
+  treeStar,
+  woodpile,
+  woollens,
+  wreath,
+} from './snow-furniture';
+
+export const snowCabin: RoomArt = {
+  id: 1530002,
+  shell: snowfield,
+  sides: [
+    at(-230, 960, fir.svg, 0, 0.8),
+    at(-110, 1120, fir.svg, 0, 0.55),
+    at(880, 950, fir.svg, 0, 0.7),
+    at(980, 1130, fir.svg, 0, 0.6),
+  ].join(''),
+  lines: [
+    {
+      place: 0,
+      name: 'cabin',
+      anchor: { x: 250, y: 700 },
+      steps: [
+        [put('cabin', cabin, 250, 950)],
+        [
+          put('logs', woodpile, 70, 1010, falls),
+          put('wreath', wreath, 250, 854, falls),
+          put('smoke', smoke, 362, 560, drifts(0.4, 60)),
+        ],
+        [part('lights', [84, 748, 332, 70], lightString(84, 754, 332, 22, 9), twinkles(190))],
+      ],
+    },
+    {
+      place: 1,
+      name: 'tree',
+      anchor: { x: 566, y: 850 },
+      steps: [
+        [put('fir', fir, 566, 1060, { scale: 0.94 })],
+        [put('baubles', baubles, 566, 1060, { ...twinkles(215), scale: 0.94 })],
+        [
+          put('star', treeStar, 566, 686, {
+            ...falls,
+            reach: 60,
+            life: { angle: wave(4, 0, 8, -8, 0) },
+          }),
+          iconPart('wrapped-gift', 492, 1086, 76, { extra: true }),
+          iconPart('teddy-bear', 642, 1090, 78, { extra: true }),
+        ],
+      ],
+    },
+    {
+      place: 3,
+      name: 'pond',
+      anchor: { x: 556, y: 1190 },
+      steps: [
+        [put('pond', pond, 556, 1240, { comes: 'light' })],
+        [put('lamp', lampPost, 700, 1316, { reach: 80 })],
+        [
+          iconPart('penguin', 520, 1250, 116, {
+            life: { x: wave(6, 0, 70, -50, 0), angle: wave(6, 0, -8, 8, 0) },
+          }),
+          iconPart('curling-stone', 618, 1262, 48, { extra: true }),
+        ],
+      ],
+    },
+    {
+      place: 2,
+      name: 'snowman',
+      anchor: { x: 170, y: 1110 },
+      steps: [
+        [put('snowman', snowman, 170, 1290)],
+        [put('woollens', woollens, 170, 1290, falls)],
+        [
+          iconPart('sled', 310, 1326, 124),
+          iconPart('rabbit', 62, 1326, 74, { extra: true, life: { y: wave(3, 0, 0, 16, 0, 0) } }),
+        ],
+      ],
+    },
+  ],
+};

@@ -1,0 +1,3 @@
+import { rewardIcon } from '../../../../kit';
+
+export const icon = rewardIcon('reward_icon');

@@ -1,0 +1,20 @@
+import type { Picture } from '../../../../../art/picture';
+import { fir, snowfield } from '../../../../../art/rooms/snow';
+import { at, box, rounded } from '../../../../../art/svg';
+
+const width = 900;
+const height = 1760;
+/** The part of the winter cup's yard that it shows. */
+const view = box(-75, 260, width, height);
+
+/** Dusk in the mountains, for the winter cup and for those who won it. */
+export const backdrop: Picture = {
+  width,
+  height,
+  svg: [
+    at(-view.x, -view.y, snowfield(view)),
+    at(140, 700, fir.svg, 0, 0.6),
+    at(770, 690, fir.svg, 0, 0.55),
+    rounded(box(0, 0, width, height), 0, '#FBF6FF', { opacity: 0.28 }),
+  ].join(''),
+};

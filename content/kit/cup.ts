@@ -1,0 +1,19 @@
+import type { NodeData } from '../../src/engine/assets/format';
+import { cups } from '../tables/cup-board';
+import { node, type Place } from './node';
+import { sprite } from './picture';
+
+/** The trophy of a cup, so high. */
+export const trophyOf = (name: string, cupId: string, height: number, place: Place = {}) =>
+  sprite(name, `remote/-cup/trophies/trophies#${cupId}`, {
+    ...{ width: Math.round((height * 340) / 380), height },
+    ...place,
+  });
+
+/** The trophies of all cups in one place; `showCup` shows one of them. */
+export const trophies = (name: string, height: number, place: Place = {}): NodeData =>
+  node(
+    name,
+    place,
+    ...cups.map(({ id }, index) => trophyOf(id, id, height, index > 0 ? { active: false } : {})),
+  );

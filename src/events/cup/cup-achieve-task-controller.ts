@@ -1,0 +1,106 @@
+import { AchieveTaskModel } from '../../config/models';
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { registered } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { playerHooks } from '../../player/ports';
+import { GetType } from '../../player/resource-type';
+import { rewardsOfProps } from '../../player/reward-tables';
+import { pbMsg } from '../../protocol/messages';
+import { TaskEvent } from '../../tasks/task-interface';
+import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
+import { listen } from '../common/listen';
+import { CupAchieveTaskType } from './cup-define';
+import { cupHooks } from './ports';
+import { userCups } from './user-cup-data-model';
+
+export interface Achievement {
+  readonly row: pbMsg.AchieveTask;
+  readonly value: number;
+  readonly state: 'open' | 'claimable' | 'claimed';
+}
+
+/** Each cup has all achievements of the table, so a saved id names both. */
+const savedId = (cupId: string, { id }: pbMsg.AchieveTask): string => `${cupId}_${id}`;
+
+const recordOf = (cupId: string, row: pbMsg.AchieveTask): pbMsg.CupAchieveData | undefined =>
+  userCups().achieveDatas.find(({ id }) => id === savedId(cupId, row));
+
+/** Counts the orders and the energy of the cup that the player is in, and pays for them. */
+@registered('CupAchieveTaskController')
+export class CupAchieveTaskController extends BaseController {
+  static get instance(): CupAchieveTaskController {
+    return Entry.require(CupAchieveTaskController);
+  }
+
+  protected override onInit(): void {
+    const { COMPLETE_TASK, CONSUME_POWER } = CupAchieveTaskType;
+    listen(this.scope, TaskEvent.Delivered, () => this.tryAddValue(COMPLETE_TASK, 1));
+    this.scope.add(playerHooks.energySpent, (cost) => this.tryAddValue(CONSUME_POWER, cost));
+  }
+
+  achievementsOf(cupId: string): Achievement[] {
+    return AchieveTaskModel.modelsArray.map((row) => {
+      const { value = 0, reward = false } = recordOf(cupId, row) ?? {};
+      const isReached = value >= row.taskTarget;
+      return { row, value, state: reward ? 'claimed' : isReached ? 'claimable' : 'open' };
+    });
+  }
+
+  hasReward(cupId: string): boolean {
+    return this.achievementsOf(cupId).some(({ state }) => state === 'claimable');
+  }
+
+  /** It is saved with the step that it counts. */
+  tryAddValue(type: CupAchieveTaskType, amount: number): void {
+    const cups = userCups();
+    const { curCupId } = cups;
+    if (!curCupId) return;
+    cups.achieveCupId = curCupId;
+    for (const row of AchieveTaskModel.modelsArray) {
+      if (row.taskType !== type) continue;
+      let record = recordOf(curCupId, row);
+      if (!record) {
+        record = pbMsg.CupAchieveData.create({ id: savedId(curCupId, row) });
+        cups.achieveDatas.push(record);
+      }
+      record.value = Math.min(record.value + amount, row.taskTarget);
+    }
+    this.changed();
+  }
+
+  /** Grants a reached achievement once, and returns what it held. The caller shows it. */
+  claim(cupId: string, row: pbMsg.AchieveTask): pbMsg.RewardItem[] {
+    const record = recordOf(cupId, row);
+    if (!record || record.reward || record.value < row.taskTarget) return [];
+    record.reward = true;
+    const rewards = rewardsOfProps(String(row.taskBonus));
+    FunctionsUtils.takePbRewards(rewards, GetType.CupAchieve);
+    PlayerManager.sync();
+    cupHooks.achieved.emit(rewards);
+    this.changed();
+    return rewards;
+  }
+
+  /** Grants all that waits, and counts from 0 again. */
+  settle(cupId: string): pbMsg.RewardItem[] {
+    const cups = userCups();
+    const rewards = AchieveTaskModel.modelsArray.flatMap((row) => this.claim(cupId, row));
+    cups.achieveDatas = cups.achieveDatas.filter(({ id }) => !id.startsWith(`${cupId}_`));
+    return rewards;
+  }
+
+  private changed(): void {
+    RedDotManager.sendRedDotRefresh([RedDotType.CupAchieve]);
+    EventManager.dispatch(EventName.CUP_ACHIEVE_TASK_VALUE_UPDATE);
+  }
+}
+
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    [EventName.CUP_ACHIEVE_TASK_VALUE_UPDATE]: [];
+  }
+}

@@ -1,0 +1,184 @@
+import { ActivityManager } from '../../activities/activity-manager';
+import { boardChanged } from '../../board/model/board-change';
+import { advanceBoard } from '../../board/model/board-time';
+import { BoardType } from '../../board/model/game-board-define';
+import { BoardEvent } from '../../board/model/item-define';
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { TickManager } from '../../core/tick-manager';
+import { registered } from '../../engine';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { type PassRun, passHooks } from '../../passcard/model/ports';
+import { PlayerManager } from '../../player/player-manager';
+import { playerHooks } from '../../player/ports';
+import { TaskType } from '../../tasks/task-interface';
+import { TaskManager } from '../../tasks/task-manager';
+import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
+import { listen } from '../common/listen';
+import { CupAchieveTaskController } from './cup-achieve-task-controller';
+import { type CupData, cupActivity } from './cup-data';
+import { CHALLENGE_TIME } from './cup-define';
+import { resetCupTasks } from './cup-task-handlers';
+import { cupHooks } from './ports';
+import { type UserCupDataModel, userCups } from './user-cup-data-model';
+
+/** Which cups are open, and how their challenges begin and end. */
+@registered('CupController')
+export class CupController extends BaseController {
+  /** To notice that a challenge has run out: no step of the player's marks that moment. */
+  private nextEnd = Number.POSITIVE_INFINITY;
+
+  static get instance(): CupController {
+    return Entry.require(CupController);
+  }
+
+  get userCupData(): UserCupDataModel {
+    return userCups();
+  }
+  get curCupData(): CupData | undefined {
+    return this.userCupData.currentCupData;
+  }
+
+  protected override onInit(): void {
+    // Before the module is chosen: nobody wakes up in a cup that has gone.
+    const cup = this.curCupData;
+    if (cup && (!cup.canEnter || isRunOver(cup))) this.userCupData.selectCup('');
+  }
+
+  protected override onGameStart(): void {
+    listen(this.scope, EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.closeFinishedRuns());
+    this.scope.add(playerHooks.secondPassed, () => {
+      if (TickManager.timestamp >= this.nextEnd) this.changed();
+    });
+    this.closeFinishedRuns();
+    this.noteNextEnd();
+  }
+
+  // ---- which cups there are ----
+
+  /** Empty while no level cup is being challenged. */
+  get doingLevelCupId(): string {
+    return this.userCupData.cups.find((cup) => !cup.isLimited && cup.isChallenging())?.cupId ?? '';
+  }
+  /** Empty while no limited cup is open to the player. */
+  get limitCupId(): string {
+    return this.userCupData.cups.find((cup) => cup.isLimited && cup.isOpen)?.cupId ?? '';
+  }
+  get inLimitCupActivity(): boolean {
+    return this.limitCupId !== '';
+  }
+
+  /** The first cup that waits for its first challenge. */
+  getFristCupData(): CupData | null {
+    return this.userCupData.cups.find((cup) => cup.state === 'new' && cup.isOpen) ?? null;
+  }
+
+  /** A challenge can begin there now. Of the level cups one runs at a time. */
+  canOpenCupActivity(cupId: string): boolean {
+    const cup = this.userCupData.getCupData(cupId);
+    if (!cup?.isOpen || (cup.state !== 'new' && cup.state !== 'lost')) return false;
+    return cup.isLimited || this.doingLevelCupId === '';
+  }
+
+  /** A pass belongs to its cup, and outlives its challenges and runs. */
+  get passRun(): PassRun | null {
+    const cup = this.curCupData;
+    if (!cup) return null;
+    return {
+      id: cup.cupId,
+      isOnline: () => true,
+      isOpenCanPlay: () => cup.isOpen,
+      intervalToClose: () => cup.activity?.intervalToClose() ?? Number.POSITIVE_INFINITY,
+    };
+  }
+
+  // ---- the player's steps ----
+
+  /** The player is in this cup from now on; with an empty id in none. */
+  enterCup(cupId: string): void {
+    this.userCupData.selectCup(cupId);
+    const board = this.curCupData?.boardData;
+    if (board) advanceBoard(board, TickManager.timestamp);
+    this.closeFinishedRuns();
+    this.changed();
+  }
+
+  /** Begins the challenge, or begins it again after a loss. Returns whether it does. */
+  startCupActivity(cupId: string): boolean {
+    this.closeFinishedRuns();
+    const cup = this.userCupData.getCupData(cupId);
+    if (!cup || !this.canOpenCupActivity(cupId)) return false;
+    const collected = cup.collectLineItems();
+    const close = cup.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
+    cup.endTime = Math.min(Math.floor(TickManager.timestamp) + CHALLENGE_TIME, close);
+    cupHooks.started.emit(cup, collected);
+    this.changed();
+    EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
+    if (cup === this.curCupData) boardChanged(cup.boardData);
+    return true;
+  }
+
+  /** The great order has been delivered. */
+  takeCup(cupId: string): void {
+    const cup = this.userCupData.getCupData(cupId);
+    if (!cup) return;
+    cup.isCupTaken = true;
+    cupHooks.won.emit(cup);
+    this.changed();
+  }
+
+  // ---- time ----
+
+  /** A limited cup whose run has gone pays what waits in it, and is new again. */
+  private closeFinishedRuns(): void {
+    for (const cup of this.userCupData.cups.filter(isRunOver)) {
+      if (cup === this.curCupData) {
+        cupHooks.closed.emit();
+        continue;
+      }
+      const pass = passOf('cup');
+      const rewards = [
+        ...pass.getAllRewards(pass.recordOf(cup.cupId) ?? null),
+        ...CupAchieveTaskController.instance.settle(cup.cupId),
+      ];
+      resetCupTasks(cup);
+      cup.clear();
+      this.changed();
+      if (rewards.length > 0) passHooks.settled.emit('cup', rewards);
+    }
+  }
+
+  private changed(): void {
+    this.noteNextEnd();
+    PlayerManager.sync();
+    if (this.curCupData) {
+      const orders = TaskManager.instance;
+      orders.getNextTasks(TaskType.CupLimitTask, undefined, BoardType.CUP);
+      orders.refreshTasks(BoardType.CUP);
+    }
+    RedDotManager.sendRedDotRefresh([RedDotType.SummerPasscard, RedDotType.CupAchieve]);
+    EventManager.dispatch(EventName.CUP_ACTIVITY_OPEN_STATUS_CHANGE);
+  }
+
+  private noteNextEnd(): void {
+    const running = this.userCupData.cups.filter((cup) => cup.isChallenging());
+    this.nextEnd = Math.min(...running.map(({ endTime }) => endTime));
+  }
+}
+
+/** Only when that is known: a login without a list of activities ends nothing. */
+function isRunOver(cup: CupData): boolean {
+  if (!cup.isLimited || cup.endTime === 0) return false;
+  const run = cupActivity();
+  if (!run) return ActivityManager.instance.getAllActivities().length > 0;
+  return run !== cup.activity || cup.endTime <= run.startOpenTime || run.intervalToOffline() === 0;
+}
+
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    /** A cup was entered, left or cleared, or its challenge began or ended. */
+    [EventName.CUP_ACTIVITY_OPEN_STATUS_CHANGE]: [];
+  }
+}

@@ -1,0 +1,184 @@
+import { ActivityManager } from '../../activities/activity-manager';
+import type { BaseItem } from '../../board/model/base-item';
+import { BoardData } from '../../board/model/board-data';
+import { type BoardKind, boardKinds, cupLayout } from '../../board/model/board-kinds';
+import { BoardType } from '../../board/model/game-board-define';
+import type { GameBoardGrid } from '../../board/model/game-board-grid';
+import { GridChangeSource } from '../../board/model/item-define';
+import { takeItem } from '../../board/model/move-items';
+import { ChallengeChapterModel, ChallengeFinalTaskModel } from '../../config/models';
+import { GameModule } from '../../core/game-enum';
+import { TickManager } from '../../core/tick-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { UnclaimedData } from '../../player/unclaimed-data';
+import { pbMsg } from '../../protocol/messages';
+import type { SavedRoom } from '../../rooms/model/current-room';
+import { RoomConfigController } from '../../rooms/model/room-config-controller';
+import { TaskType } from '../../tasks/task-interface';
+import { type CupConfig, CupKind } from './cup-define';
+
+export type CupState = 'new' | 'challenging' | 'lost' | 'won';
+
+/** What a restart took back. */
+export interface Collected {
+  readonly fromBoard: readonly { readonly item: BaseItem; readonly grid: GameBoardGrid }[];
+  readonly fromBox: readonly string[];
+}
+
+export const cupActivity = () =>
+  ActivityManager.instance.getActivityByType(pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP);
+
+/** All that the player has in one cup: its board, its box, its room and its challenge. */
+export class CupData implements SavedRoom {
+  readonly box = new UnclaimedData();
+  /** The trophy is the player's for good, also when a limited cup begins anew. */
+  isCupTaken: boolean;
+  /** Of the last challenge, in seconds; 0 before the first. */
+  endTime: number;
+  hadShowRule: boolean;
+  private builtObjects: string[];
+  private board: BoardData | null;
+
+  constructor(
+    readonly model: pbMsg.LevelChallengePass,
+    readonly config: CupConfig,
+    saved = pbMsg.CupData.create(),
+  ) {
+    this.isCupTaken = saved.isCupTaken;
+    this.endTime = saved.endTime;
+    this.hadShowRule = saved.hadShowRule;
+    this.builtObjects = [...new Set(saved.sceneData?.unlockObjects)];
+    this.board = saved.boardData ? this.makeBoard(saved.boardData) : null;
+    this.box.initUnclaimedData([], saved.unclaimedDatas);
+  }
+
+  get cupId(): string {
+    return this.model.id;
+  }
+  get isLimited(): boolean {
+    return this.model.condition === CupKind.Limited;
+  }
+  /** The run that names this limited cup, whatever its state. */
+  get activity() {
+    const run = this.isLimited ? cupActivity() : null;
+    return run?.activityParam === this.cupId ? run : null;
+  }
+  /** Challenges begin and the pass gains points. */
+  get isOpen(): boolean {
+    return this.hasLevel && (!this.isLimited || !!this.activity?.isOpenCanPlay());
+  }
+  /** Who took part may still spend and claim on the day after a run. */
+  get canEnter(): boolean {
+    return this.isOpen || (this.endTime > 0 && !!this.activity?.isOnlineButClose());
+  }
+  get hasLevel(): boolean {
+    return PlayerManager.instance.userData.level >= this.model.level;
+  }
+
+  // ---- the challenge ----
+
+  /** The great order that wins the cup. */
+  get finalTask(): pbMsg.ChallengeFinalTask | undefined {
+    return ChallengeFinalTaskModel.modelsArray.find(({ taskCup }) => taskCup === this.cupId);
+  }
+
+  get state(): CupState {
+    if (this.endTime === 0) return 'new';
+    const { taskData } = PlayerManager.instance.userData;
+    if (taskData.checkTaskComplete(this.finalTask?.id ?? '', TaskType.CupLimitTask)) return 'won';
+    return this.endTime > TickManager.timestamp ? 'challenging' : 'lost';
+  }
+
+  isChallenging(): boolean {
+    return this.state === 'challenging';
+  }
+  canRestart(): boolean {
+    return this.state === 'lost' && this.isOpen;
+  }
+  /** Seconds that the challenge still lasts. */
+  get interval(): number {
+    return this.isChallenging() ? Math.ceil(this.endTime - TickManager.timestamp) : 0;
+  }
+
+  /** The chains that count for one challenge only. */
+  get resetChains(): readonly string[] {
+    return this.model.resetChain;
+  }
+
+  /** Takes their items off the board and out of the box. */
+  collectLineItems(): Collected {
+    const fromBox = this.box.hadLineItems(this.resetChains);
+    this.box.clearLineItems(this.resetChains);
+    const fromBoard = this.boardData.gameBoard.boardGrids.flatMap((grid) => {
+      const { item } = grid;
+      return item && this.resetChains.includes(item.itemConfig.ownchain) ? { item, grid } : [];
+    });
+    for (const { grid } of fromBoard) takeItem(grid, GridChangeSource.TAKE);
+    return { fromBoard, fromBox };
+  }
+
+  // ---- board and room ----
+
+  get boardData(): BoardData {
+    this.board ??= this.makeBoard();
+    return this.board;
+  }
+  /** Null until the player has been there. */
+  get playedBoard(): BoardData | null {
+    return this.board;
+  }
+
+  addUnclaimedItem(itemId: string): void {
+    this.box.addItem(itemId);
+  }
+
+  get currentRoomId(): string {
+    return ChallengeChapterModel.getModelById(this.model.chapter)?.belongArea[0] ?? '';
+  }
+  get roomObjectCount(): number {
+    return RoomConfigController.getObjectModelsWithRoomId(GameModule.Cup, this.currentRoomId)
+      .length;
+  }
+  get allBuiltObjectIds(): readonly string[] {
+    return this.builtObjects;
+  }
+  buildObject(objectId: string): void {
+    if (!this.builtObjects.includes(objectId)) this.builtObjects.push(objectId);
+  }
+
+  // ---- the record ----
+
+  /** As before the first challenge, but for the trophy. */
+  clear(): void {
+    this.endTime = 0;
+    this.hadShowRule = false;
+    this.builtObjects = [];
+    this.board = null;
+    this.box.clearAllDatas();
+  }
+
+  /** Nothing for a cup in which the player has nothing. */
+  serialization(): pbMsg.CupData | undefined {
+    const { cupId, isCupTaken, endTime, hadShowRule, board, box } = this;
+    if (!isCupTaken && !board && box.count === 0) return undefined;
+    const { currentRoomId: id, builtObjects: unlockObjects } = this;
+    return pbMsg.CupData.create({
+      ...{ cupId, isCupTaken, endTime, hadShowRule },
+      sceneData: { id, unlockObjects, roomComplete: unlockObjects.length >= this.roomObjectCount },
+      boardData: board?.serialization(),
+      unclaimedDatas: box.datas,
+    });
+  }
+
+  private makeBoard(saved?: pbMsg.UserBoardData): BoardData {
+    const { layout, bubbleBreakItemId, cover, boardBgColor, boardGridColors } = this.config;
+    const kind: BoardKind = {
+      ...boardKinds[BoardType.CUP],
+      layout: () => cupLayout(layout),
+      bubbleBreakItemId: () => bubbleBreakItemId,
+      colors: { background: boardBgColor, grids: boardGridColors },
+      cover,
+    };
+    return new BoardData(BoardType.CUP, saved, [], kind);
+  }
+}

@@ -1,0 +1,104 @@
+import type { Activity } from '../../activities/activity';
+import { centerButtons, featureButtons } from '../../activities/entrances/ports';
+import { tunable } from '../../config/tunables';
+import { ClientButtonType } from '../../core/button-types';
+import { Entry } from '../../core/entry';
+import { GameModule } from '../../core/game-enum';
+import type { Scope } from '../../core/port';
+import { userLevel } from '../../guide/conditions';
+import { isGuideDue } from '../../guide/guide-gates';
+import { PassCardRemindViewController } from '../../passcard/reminder/remind-view-controllers';
+import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
+import { SDKManager } from '../../platform/sdk-manager';
+import { playerPorts } from '../../player/ports';
+import { pbMsg } from '../../protocol/messages';
+import { eventBoards } from '../../tasks/ports';
+import { RedDotType } from '../../ui/red-dot-type';
+import { tabPorts } from '../../ui/tabs/ports';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { TabStage } from '../../ui/tabs/tab-stage';
+import { CupController } from './cup-controller';
+import { CUP_ACTIVITY_NAME } from './cup-define';
+import { CupIntroViewController, CupListViewController } from './cup-windows';
+
+const cups = () => CupController.instance;
+const modules = () => Entry.require(TabBarManager);
+
+/** The rest of a double tap, or a second finger, must not send the player there twice. */
+let way: Promise<void> | null = null;
+
+/** Into a cup; its first challenge begins on the way. Settles when the player can go on. */
+export function goToCup(cupId: string, stage: TabStage): Promise<void> {
+  const cup = cups().userCupData.getCupData(cupId);
+  if (way || !cup?.canEnter) return way ?? Promise.resolve();
+  if (cup.state === 'new') cups().startCupActivity(cupId);
+  way = modules()
+    .switchBetween(GameModule.Main, GameModule.Cup, cupId, stage)
+    .finally(() => {
+      way = null;
+    });
+  return way;
+}
+
+export function showCupBoard(): void {
+  modules().currentTabViewController?.showViewController(TabStage.Board);
+}
+
+async function cupActivityJoin(activity: Activity): Promise<void> {
+  const cupId = activity.activityParam;
+  const about = { activity_name: CUP_ACTIVITY_NAME, cup_id: cupId };
+  if (modules().isInCupModule) {
+    playerPorts.report('big_button_join_board', about);
+    return showCupBoard();
+  }
+  if (!cupId) return;
+  playerPorts.report('big_button_join_activity', about);
+  cups().startCupActivity(cupId);
+  await goToCup(cupId, TabStage.Room);
+  const list = Entry.getController(CupListViewController);
+  if (!list || list.isShowRemindView || !activity.isOnlineButClose()) return;
+  list.isShowRemindView = true;
+  Entry.require(PassCardRemindViewController).showView('cup');
+}
+
+/** All that leads to a cup, and the buttons beside its room. */
+export function installEntrances(scope: Scope): void {
+  scope.defer(() => {
+    way = null;
+  });
+  scope.provide(tabPorts, {
+    cupList: () => Entry.require(CupListViewController),
+    currentCupSeconds() {
+      const { userCupData, limitCupId, doingLevelCupId } = cups();
+      const secondsOf = (cupId: string) => userCupData.getCupData(cupId)?.interval ?? 0;
+      return secondsOf(limitCupId) || secondsOf(doingLevelCupId);
+    },
+  });
+  scope.provide(eventBoards, {
+    cup: {
+      isOpen: () => cups().inLimitCupActivity,
+      enter: () => void goToCup(cups().limitCupId, TabStage.Board),
+    },
+  });
+  scope.provide(centerButtons, {
+    [pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP]: {
+      canShow: (activity) =>
+        activity.isOpenCanPlay() &&
+        userLevel() >= tunable('30140', 12) &&
+        !isGuideDue('ClickCupTabChecker'),
+      onClickHandle: cupActivityJoin,
+    },
+  });
+  scope.provide(featureButtons, {
+    [ClientButtonType.CUP_PASS]: {
+      canShow: () => SDKManager.Pay.hasPay,
+      onClickHandle: () => passWindowOf('cup').showView(),
+      redDotType: RedDotType.SummerPasscard,
+    },
+    [ClientButtonType.CUP_TASK]: {
+      canShow: () => true,
+      onClickHandle: () => Entry.require(CupIntroViewController).showView({}),
+      redDotType: RedDotType.CupAchieve,
+    },
+  });
+}

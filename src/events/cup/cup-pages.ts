@@ -1,0 +1,71 @@
+import type { BoardData } from '../../board/model/board-data';
+import { BaseTabBarBoardViewController } from '../../board/view/screens/board-page';
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { Entry } from '../../core/entry';
+import { GameModule } from '../../core/game-enum';
+import { type Atlas, type Frame, registered } from '../../engine';
+import { ResourceType } from '../../player/resource-type';
+import { BaseRoomViewController } from '../../rooms/base-room-view-controller';
+import { CurrentRoom } from '../../rooms/model/current-room';
+import { MainViewController } from '../../ui/main/main-view-controller';
+import { userCups } from './user-cup-data-model';
+import type { CupBoardView } from './views/cup-board-view';
+import type { CupRoomView } from './views/cup-room-view';
+
+const ICONS = 'remote/-cup/task/icons';
+
+export const cupRoom = new CurrentRoom(
+  GameModule.Cup,
+  ResourceType.CupStar,
+  () => userCups().currentCupData ?? null,
+);
+
+/** The board of the current cup. Its view waits hidden in between, so that the way back is quick. */
+@registered('CupBoardViewController')
+export class CupBoardViewController extends BaseTabBarBoardViewController<CupBoardView> {
+  private icons: Promise<Atlas> | null = null;
+
+  /** What the points of the pass look like on order cards. */
+  async loadPassIcon(): Promise<Frame | null> {
+    this.icons ??= AssetsManager.instance.loadAtlasAsync(ICONS).catch((error) => {
+      this.icons = null;
+      throw error;
+    });
+    return (await this.icons).frame('cup_pass');
+  }
+
+  /** The view goes unless it shows one of these boards. */
+  keepOnly(boards: readonly (BoardData | null)[]): void {
+    if (!this.view?.isValid() || boards.includes(this.view.gameBoardView.boardData)) return;
+    this.destroyView();
+    this.icons?.then(
+      () => AssetsManager.release(ICONS, 'atlas'),
+      () => {},
+    );
+    this.icons = null;
+  }
+}
+
+/** The room of the current cup. It leads to no other: the great order wins a cup, not the room. */
+@registered('CupRoomViewController')
+export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
+  readonly room = cupRoom;
+
+  override goOn(): boolean {
+    return false;
+  }
+
+  protected override async onRoomComplete(): Promise<void> {
+    await this.shown?.getRoom()?.playCompleteAnimation();
+  }
+
+  protected override onFocus(): void {
+    super.onFocus();
+    Entry.require(MainViewController).showView();
+  }
+
+  protected override onResign(): void {
+    super.onResign();
+    Entry.require(MainViewController).hideView();
+  }
+}

@@ -1,0 +1,112 @@
+import { BoardType } from '../../board/model/game-board-define';
+import {
+  ChallengeFinalTaskModel,
+  SummerSmartTaskModel,
+  SummerTaskModel,
+} from '../../config/models';
+import { random } from '../../engine';
+import { playerReach } from '../../tasks/player-items';
+import { TaskHandler } from '../../tasks/task-handler';
+import { TaskState, TaskType } from '../../tasks/task-interface';
+import { TaskManager } from '../../tasks/task-manager';
+import type { CupData } from './cup-data';
+import { type BaseCupTask, CupLimitTask, CupSmartTask, CupTask } from './cup-tasks';
+import { userCups } from './user-cup-data-model';
+
+/** Has the orders of one kind for all cups. Those of other cups than the current one rest. */
+abstract class BaseCupTaskHandler<T extends BaseCupTask> extends TaskHandler<T> {
+  /** Those that may open next, the best first. `waiting` are the current cup's that are not open. */
+  protected abstract choose(waiting: readonly T[], deliveredId?: string): readonly T[];
+
+  override isTaskValid(board: BoardType): boolean {
+    return board === BoardType.CUP;
+  }
+
+  override maxAcceptCount(): number {
+    return 1;
+  }
+
+  tasksOf(cupId = userCups().curCupId): T[] {
+    return this.getAllTasks().filter((task) => task.cupId === cupId);
+  }
+
+  override getDoingTasks(): T[] {
+    const { curCupId } = userCups();
+    return super.getDoingTasks().filter(({ cupId }) => cupId === curCupId);
+  }
+
+  override findNextTask(deliveredId?: string): T[] {
+    const room = this.maxAcceptCount() - this.getDoingTasks().length;
+    if (room <= 0) return [];
+    const waiting = this.tasksOf().filter(({ taskState }) => taskState === TaskState.CanNotAccept);
+    const next = this.choose(waiting, deliveredId).slice(0, room);
+    for (const task of next) this.setTaskState(task, TaskState.DoTasking);
+    return next;
+  }
+}
+
+function makeable<T extends BaseCupTask>(tasks: readonly T[]): T[] {
+  const reach = playerReach(BoardType.CUP, userCups().currentCupData?.box);
+  return tasks.filter(({ taskItems }) => taskItems.every(({ goodId }) => reach.canMake(goodId)));
+}
+
+/** The written orders, in the order of their table. */
+export class CupTaskHandler extends BaseCupTaskHandler<CupTask> {
+  override initTasks(): void {
+    for (const row of SummerTaskModel.modelsArray) this.registerTask(new CupTask(row));
+  }
+
+  override maxAcceptCount(): number {
+    return 2;
+  }
+
+  override tryRoundGroup(): void {
+    const round = this.tasksOf().filter(({ groupId }) => groupId > 0);
+    if (round.every(({ taskState }) => taskState === TaskState.CompleteTask))
+      this.resetTasks(round);
+  }
+
+  protected choose(waiting: readonly CupTask[]): CupTask[] {
+    return makeable(waiting);
+  }
+}
+
+/** Small orders that come again for ever, so that there is always one to be had. */
+export class CupSmartTaskHandler extends BaseCupTaskHandler<CupSmartTask> {
+  override initTasks(): void {
+    for (const row of SummerSmartTaskModel.modelsArray) this.registerTask(new CupSmartTask(row));
+  }
+
+  protected choose(waiting: readonly CupSmartTask[], deliveredId?: string): CupSmartTask[] {
+    const offers = makeable(waiting).filter(({ taskId }) => taskId !== deliveredId);
+    return offers.slice(random.between(0, Math.max(offers.length - 1, 0)));
+  }
+
+  protected override onTaskComplete(task: CupSmartTask): void {
+    this.resetTasks([task]);
+  }
+}
+
+/** The great order is open from a cup's first challenge until it is won. */
+export class CupLimitTaskHandler extends BaseCupTaskHandler<CupLimitTask> {
+  override initTasks(): void {
+    for (const row of ChallengeFinalTaskModel.modelsArray) this.registerTask(new CupLimitTask(row));
+  }
+
+  protected choose(waiting: readonly CupLimitTask[]): CupLimitTask[] {
+    return waiting.filter(({ cup }) => cup?.state !== 'new');
+  }
+}
+
+export const cupTaskHandlers = {
+  [TaskType.CupLimitTask]: CupLimitTaskHandler,
+  [TaskType.CupTask]: CupTaskHandler,
+  [TaskType.CupSmartTask]: CupSmartTaskHandler,
+};
+
+export function resetCupTasks({ cupId }: CupData): void {
+  for (const type of Object.keys(cupTaskHandlers)) {
+    const handler = TaskManager.instance.getTaskHandler(Number(type));
+    if (handler instanceof BaseCupTaskHandler) handler.resetTasks(handler.tasksOf(cupId));
+  }
+}

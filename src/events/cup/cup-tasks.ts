@@ -1,0 +1,105 @@
+import { ItemHelper } from '../../board/model/item-helper';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { ResourceType } from '../../player/resource-type';
+import type { pbMsg } from '../../protocol/messages';
+import { BaseTask, type TaskReward, type TaskRow } from '../../tasks/base-task';
+import { TaskRewardType } from '../../tasks/task-interface';
+import type { CupData } from './cup-data';
+import { CUP_ACTIVITY_NAME } from './cup-define';
+import { userCups } from './user-cup-data-model';
+
+/** An order of the cup whose items it wants. */
+export class BaseCupTask<Row extends TaskRow = TaskRow> extends BaseTask<Row> {
+  readonly cupId = userCups().itemFromCup(this.configModel.taskItems[0] ?? '')?.cupId ?? '';
+
+  get cup(): CupData | undefined {
+    return userCups().getCupData(this.cupId);
+  }
+
+  /** Without the pieces for the great order while no challenge runs: the next one would take them. */
+  override get rewardItems(): readonly TaskReward[] {
+    const { cup } = this;
+    if (!cup || cup.isChallenging()) return super.rewardItems;
+    return super.rewardItems.filter(
+      ({ goodId = '' }) => !cup.resetChains.some((line) => ItemHelper.isItemFromLine(goodId, line)),
+    );
+  }
+
+  override trackDelivery(): void {
+    reportTask('levelChallenge_task_finish', this);
+  }
+
+  protected override parseRewards(): TaskReward[] {
+    const { rewardMagicnum: stars, rewardItems } = this.configModel;
+    return [
+      { type: TaskRewardType.CupPassValue, count: stars },
+      { type: TaskRewardType.RosePassItem, count: 1 },
+      ...rewardItems.map((goodId) => ({ type: TaskRewardType.RewardGood, count: 1, goodId })),
+      ...(stars > 0 ? [{ type: TaskRewardType.RewardStar, count: stars }] : []),
+    ];
+  }
+}
+
+export class CupTask extends BaseCupTask<pbMsg.SummerTask> {
+  /** 0 for orders that come once. */
+  get groupId(): number {
+    return this.configModel.taskgroup;
+  }
+
+  protected override getDefaultScore(): number {
+    return 100;
+  }
+}
+
+export class CupSmartTask extends BaseCupTask<pbMsg.SummerSmartTask> {
+  protected override getDefaultScore(): number {
+    return 70;
+  }
+}
+
+/** The great order: delivered within the time of a challenge, it wins the cup. */
+export class CupLimitTask extends BaseCupTask {
+  constructor(private readonly row: pbMsg.ChallengeFinalTask) {
+    const { id, taskType, taskItems } = row;
+    super({ id, taskType, taskItems, rewardItems: [], rewardMagicnum: 0 });
+  }
+
+  override get isOnHold(): boolean {
+    return !this.cup?.isChallenging();
+  }
+
+  /** It takes days, so it stands behind the orders that lead to it until the player is wanted. */
+  override getScore(): number {
+    return this.checkTaskComplete() || this.cup?.canRestart() ? 1000 : 0;
+  }
+
+  override trackDelivery(): void {
+    this.track('levelChallenge_limitedtask_finish');
+  }
+
+  track(event: string): void {
+    reportTask(event, this, { passcard_level: passOf('cup').level });
+  }
+
+  protected override parseRewards(): TaskReward[] {
+    return [
+      { type: TaskRewardType.RewardGood, count: 1, goodId: this.cup?.config.prizeItemId },
+      { type: TaskRewardType.Theme, count: 1, goodId: this.row.taskTheme },
+      { type: TaskRewardType.Cup, count: 1, goodId: this.row.taskCup },
+    ];
+  }
+}
+
+function reportTask(event: string, { taskId }: BaseTask, more = {}): void {
+  const { userResData } = PlayerManager.instance;
+  playerPorts.report(event, {
+    activity_name: CUP_ACTIVITY_NAME,
+    current_star_num: userResData.getResourceByType(ResourceType.CupStar),
+    current_item_num: passOf('cup').passCardValue,
+    current_energy_num: userResData.getResourceByType(ResourceType.Power),
+    ...more,
+    task_id: taskId,
+  });
+}

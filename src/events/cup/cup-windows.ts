@@ -1,0 +1,45 @@
+import { Entry } from '../../core/entry';
+import { registered } from '../../engine';
+import { GuideTrigger } from '../../guide/guide-trigger';
+import { AnswerViewController } from '../../platform/answer-view-controller';
+import { BaseViewController } from '../../ui';
+import { TabStage } from '../../ui/tabs/tab-stage';
+import { TabViewController } from '../../ui/tabs/tab-view-controller';
+import type { CupIntroSelectType } from './cup-define';
+import type { CupIntroView } from './views/cup-intro-view';
+import type { CupListView } from './views/cup-list-view';
+import type { GetCupView } from './views/get-cup-view';
+import type { RestartTipsView } from './views/restart-tips-view';
+
+/** What the cup tab opens. */
+@registered('CupListViewController')
+export class CupListViewController extends BaseViewController<CupListView> {
+  /** The centre button has reminded of the pass since the game started. */
+  isShowRemindView = false;
+
+  /** Returns whether the tab opens before the player's eyes now. */
+  tryStartUnlockGuide(): boolean {
+    const start = () => GuideTrigger.run('ClickCupTabChecker');
+    const tabs = Entry.require(TabViewController);
+    return tabs.tryExecuteTabUnlockGuide(TabStage.Cup, 'ClickCupTabChecker', start);
+  }
+
+  override viewWillDisappear(): void {
+    const tabs = Entry.require(TabViewController);
+    if (tabs.isInTabBarStage(TabStage.Cup)) tabs.selectPreviousTab();
+  }
+}
+
+/** How a cup is won, and its achievements. */
+@registered('CupIntroViewController')
+export class CupIntroViewController extends BaseViewController<CupIntroView> {
+  showViewWithType(type: CupIntroSelectType): void {
+    this.showView({ type });
+  }
+}
+
+@registered('RestartTipsViewController')
+export class RestartTipsViewController extends AnswerViewController<RestartTipsView, 'restart'> {}
+
+@registered('GetCupViewController')
+export class GetCupViewController extends BaseViewController<GetCupView> {}

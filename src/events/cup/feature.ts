@@ -1,0 +1,153 @@
+import { BoardType } from '../../board/model/game-board-define';
+import { restingBoards } from '../../board/model/ports';
+import { cupMusic } from '../../core/audio-path';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { GameModule } from '../../core/game-enum';
+import type { Scope } from '../../core/port';
+import { startHooks } from '../../core/ports';
+import { timers } from '../../engine';
+import { passEntrance } from '../../passcard/entrance/pass-entrance';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { passes } from '../../passcard/model/ports';
+import { rankings } from '../../passcard/rank/ports';
+import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
+import { passLinks } from '../../passcard/window/ports';
+import { reportLostReward, rewardOwners } from '../../player/ports';
+import { areaModels } from '../../player/user-data-model';
+import { moduleRoomPages, moduleRooms } from '../../rooms/model/room-info-provider';
+import { unclaimedBoxes } from '../../tasks/claim-item';
+import { strip } from '../../tasks/ports';
+import { rewardKinds } from '../../tasks/reward-kinds';
+import { taskHandlers } from '../../tasks/task-handlers';
+import { TaskRewardType, TaskType } from '../../tasks/task-interface';
+import type { AnyViewController } from '../../ui';
+import { redDots } from '../../ui/red-dot-manager';
+import { RedDotType } from '../../ui/red-dot-type';
+import { cupPages } from '../../ui/tabs/pages';
+import { moduleChanged, moduleLeaving } from '../../ui/tabs/ports';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { TabStage } from '../../ui/tabs/tab-stage';
+import { CupAchieveTaskController } from './cup-achieve-task-controller';
+import { CupController } from './cup-controller';
+import { installEntrances, showCupBoard } from './cup-entrances';
+import { installGuides } from './cup-guides';
+import { CupBoardViewController, CupRoomViewController, cupRoom } from './cup-pages';
+import { cupTaskHandlers } from './cup-task-handlers';
+import {
+  CupIntroViewController,
+  CupListViewController,
+  GetCupViewController,
+  RestartTipsViewController,
+} from './cup-windows';
+import { cupHooks } from './ports';
+import { UserCupDataModel, userCups } from './user-cup-data-model';
+
+/** Seconds for which the great order's card is watched before the trophy comes. */
+const BEFORE_TROPHY = 0.9;
+
+const board = () => Entry.require(CupBoardViewController);
+const room = () => Entry.require(CupRoomViewController);
+
+/** The game's second module: cups, each with a board, orders, a room and a pass of its own. */
+export const cupFeature = defineFeature({
+  controllers: [CupAchieveTaskController, CupController],
+  install(scope) {
+    scope.provide(areaModels, { cupData: UserCupDataModel });
+    scope.provide(moduleRooms, { [GameModule.Cup]: cupRoom });
+    scope.provide(passes, { cup: { run: () => CupController.instance.passRun } });
+    scope.provide(rankings, { cup: { goPlay: showCupBoard } });
+    scope.provide(taskHandlers, cupTaskHandlers);
+    scope.provide(unclaimedBoxes, {
+      [BoardType.CUP]: () => userCups().currentCupData?.box ?? null,
+    });
+    scope.provide(rewardOwners, {
+      addCupItem(itemId) {
+        const cup = userCups().itemFromCup(itemId);
+        if (cup) cup.addUnclaimedItem(itemId);
+        else reportLostReward(`cup item ${itemId}`);
+      },
+    });
+    scope.provide(rewardKinds, {
+      [TaskRewardType.Cup]: {
+        isHidden: true,
+        pay: ({ goodId = '' }) => CupController.instance.takeCup(goodId),
+      },
+      [TaskRewardType.CupPassValue]: {
+        isValid: (type) => type === BoardType.CUP && passOf('cup').isOpenCanPlay,
+        picture: () => board().loadPassIcon(),
+        pay: ({ count }, { from }) =>
+          void passOf('cup').addExpAndUplevel(count, { animationPoint: from }),
+      },
+    });
+    scope.add(restingBoards, () => {
+      const { cups, currentCupData } = userCups();
+      return cups.flatMap((cup) => (cup === currentCupData ? [] : (cup.playedBoard ?? [])));
+    });
+  },
+  screens: {
+    controllers: [
+      CupBoardViewController,
+      CupRoomViewController,
+      CupListViewController,
+      CupIntroViewController,
+      RestartTipsViewController,
+      GetCupViewController,
+    ],
+    views: {
+      CupBoardView: () => import('./views/cup-board-view'),
+      CupRoomView: () => import('./views/cup-room-view'),
+      CupListView: () => import('./views/cup-list-view'),
+      CupIntroView: () => import('./views/cup-intro-view'),
+      RestartTipsView: () => import('./views/restart-tips-view'),
+      GetCupView: () => import('./views/get-cup-view'),
+    },
+    install(scope) {
+      installModule(scope);
+      installEntrances(scope);
+      installGuides(scope);
+      scope.add(strip.entrances, passEntrance('cup', BoardType.CUP));
+      scope.add(strip.cardFamilies, {
+        kinds: [TaskType.CupLimitTask],
+        prefab: 'remote/-cup/task/cup_limit_task_bottom',
+        load: async () => (await import('./views/cup-limit-task-bottom')).CupLimitTaskBottom,
+      });
+      scope.provide(passLinks, { cup: { collect: showCupBoard } });
+      scope.provide(redDots, {
+        [RedDotType.NewChallenge]: () => CupController.instance.getFristCupData() !== null,
+        [RedDotType.CupAchieve]: () =>
+          CupAchieveTaskController.instance.hasReward(userCups().curCupId),
+      });
+      scope.add(cupHooks.won, ({ cupId }) => {
+        const show = () => Entry.require(GetCupViewController).showView({ cupId });
+        const delay = timers.delay(BEFORE_TROPHY, show);
+        scope.defer(() => timers.cancel(delay));
+      });
+    },
+  },
+});
+
+function installModule(scope: Scope): void {
+  scope.provide(cupPages, { [TabStage.Board]: board, [TabStage.Room]: room });
+  scope.provide(moduleRoomPages, { [GameModule.Cup]: room });
+  scope.add(startHooks.music, () => cupMusic(userCups().curCupId) ?? null);
+  scope.add(cupHooks.closed, () => {
+    void Entry.require(TabBarManager).switchBetween(GameModule.Cup, GameModule.Main);
+  });
+  scope.add(moduleLeaving, () => {
+    for (const window of [
+      CupListViewController,
+      CupIntroViewController,
+      RestartTipsViewController,
+    ]) {
+      Entry.require<AnyViewController>(window).hideView();
+    }
+    passWindowOf('cup').hideView();
+    room().destroyView();
+  });
+  scope.add(moduleChanged, (cupId) => {
+    CupController.instance.enterCup(cupId);
+    const { cups, currentCupData } = userCups();
+    board().keepOnly((currentCupData ? [currentCupData] : cups).map((cup) => cup.playedBoard));
+  });
+}

@@ -1,0 +1,60 @@
+import { BoardController } from '../../board/model/board-controller';
+import { BoardType } from '../../board/model/game-board-define';
+import { LevelChallengePassModel, SummerItemModel } from '../../config/models';
+import { PlayerManager } from '../../player/player-manager';
+import { recordModel } from '../../player/record-model';
+import { pbMsg } from '../../protocol/messages';
+import { CupData } from './cup-data';
+import { CupBoardConfigMap } from './cup-define';
+
+/** The cups in the player's record. `cupDatas` keeps only those that the tables no longer have. */
+export class UserCupDataModel extends recordModel(pbMsg.UserCupData) {
+  /** In the order of their table. */
+  cups: readonly CupData[] = [];
+
+  get currentCupData(): CupData | undefined {
+    return this.getCupData(this.curCupId);
+  }
+
+  getCupData(cupId: string): CupData | undefined {
+    return this.cups.find((cup) => cup.cupId === cupId);
+  }
+
+  itemFromCup(itemId: string): CupData | undefined {
+    const chain = SummerItemModel.getModelById(itemId)?.ownchain ?? '';
+    return this.cups.find(({ config }) => config.chains.includes(chain));
+  }
+
+  /** Its board becomes the cup board, and no time is spent on the others. An empty id leaves all. */
+  selectCup(cupId: string): void {
+    const cup = this.getCupData(cupId);
+    this.curCupId = cup?.cupId ?? '';
+    if (cup) BoardController.boardDatas.set(BoardType.CUP, cup.boardData);
+    else BoardController.boardDatas.delete(BoardType.CUP);
+  }
+
+  override recoverProduceItemStore(lastLoginTime: number): void {
+    for (const { playedBoard } of this.cups) playedBoard?.recoverProduceItemStore(lastLoginTime);
+  }
+
+  override serialization(): pbMsg.UserCupData {
+    const { curCupId, achieveCupId, achieveDatas } = this;
+    const cupDatas = [...this.cups.flatMap((cup) => cup.serialization() ?? []), ...this.cupDatas];
+    return pbMsg.UserCupData.create({ curCupId, cupDatas, achieveCupId, achieveDatas });
+  }
+
+  override deserialization(saved: pbMsg.UserCupData | null | undefined): this {
+    super.deserialization(saved);
+    this.cups = LevelChallengePassModel.modelsArray.flatMap((row) => {
+      const config = CupBoardConfigMap[row.id];
+      const record = this.cupDatas.find(({ cupId }) => cupId === row.id);
+      return config ? new CupData(row, config, record) : [];
+    });
+    this.cupDatas = this.cupDatas.filter(({ cupId }) => !this.getCupData(cupId));
+    this.selectCup(this.curCupId);
+    return this;
+  }
+}
+
+export const userCups = (): UserCupDataModel =>
+  PlayerManager.instance.userData.area(UserCupDataModel);

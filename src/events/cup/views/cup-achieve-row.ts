@@ -1,0 +1,40 @@
+import { i18nManager } from '../../../core/i18n-manager';
+import { Label, Node, type Prefab, ProgressBar } from '../../../engine';
+import { FunctionsUtils } from '../../../player/functions-utils';
+import { rewardsOfProps } from '../../../player/reward-tables';
+import { ChildView, PLButton } from '../../../ui';
+import { lineUpRewards } from '../../../ui/reward/reward-line';
+import { type Achievement, CupAchieveTaskController } from '../cup-achieve-task-controller';
+
+/** One achievement: what it asks for, how far it is, and its prize. */
+export class CupAchieveRow extends ChildView {
+  private readonly parts = this.needs({
+    ...{ task_name: Label, progress: ProgressBar, count: Label },
+    ...{ prizes: Node, claim_btn: PLButton, done: Node },
+  });
+
+  constructor(private readonly rewardIcon: Prefab) {
+    super();
+  }
+
+  setAchievement(cupId: string, achievement: Achievement | undefined): void {
+    const { parts } = this;
+    this.node.active = achievement !== undefined;
+    if (!achievement) return;
+    const { row, value, state } = achievement;
+    parts.task_name.string = i18nManager.getLabel(row.taskName, [row.taskTarget]);
+    parts.progress.progress = value / row.taskTarget;
+    parts.count.string = `${value}/${row.taskTarget}`;
+    parts.progress.node.active = parts.count.node.active = state !== 'claimable';
+    parts.claim_btn.node.active = state === 'claimable';
+    parts.done.active = state === 'claimed';
+    parts.prizes.opacity = state === 'claimed' ? 110 : 255;
+    lineUpRewards(parts.prizes, this.rewardIcon, rewardsOfProps(String(row.taskBonus)));
+    parts.claim_btn.onTouchEnd = () => {
+      for (const reward of CupAchieveTaskController.instance.claim(cupId, row)) {
+        FunctionsUtils.playGetRewardAnimation(reward, parts.prizes.worldPosition);
+      }
+      FunctionsUtils.doCheckScaleAnim(parts.done);
+    };
+  }
+}

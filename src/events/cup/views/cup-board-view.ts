@@ -1,0 +1,45 @@
+import type { BoardData } from '../../../board/model/board-data';
+import { BaseBoardView } from '../../../board/view/screens/base-board-view';
+import { Entry } from '../../../core/entry';
+import { registered } from '../../../engine';
+import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
+import { TabStage } from '../../../ui/tabs/tab-stage';
+import type { CupData } from '../cup-data';
+import { CupIntroSelectType } from '../cup-define';
+import { CupIntroViewController } from '../cup-windows';
+import { userCups } from '../user-cup-data-model';
+
+/** Seconds in which the player sees the new board before its rules come. */
+const FIRST_LOOK = 0.5;
+
+/** The board of the cup that was current when this view was made. */
+@registered('CupBoardView')
+export class CupBoardView extends BaseBoardView {
+  private shownCup: CupData | undefined;
+
+  get boardData(): BoardData {
+    return this.cup.boardData;
+  }
+
+  protected override get themeName(): string {
+    return this.cup.config.themeName;
+  }
+
+  protected onBackButtonHandle(): void {
+    Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Room);
+  }
+
+  override onFocusEnd(): void {
+    super.onFocusEnd();
+    this.delayCall(FIRST_LOOK, () => {
+      if (!this.isActive() || this.cup.hadShowRule) return;
+      Entry.require(CupIntroViewController).showViewWithType(CupIntroSelectType.LEVEL);
+    });
+  }
+
+  private get cup(): CupData {
+    this.shownCup ??= userCups().currentCupData;
+    if (!this.shownCup) throw new Error('The cup board is shown outside a cup.');
+    return this.shownCup;
+  }
+}

@@ -1,0 +1,66 @@
+import { i18nManager } from '../../../core/i18n-manager';
+import { TickManager } from '../../../core/tick-manager';
+import { Label, Node, ProgressBar, type Rect } from '../../../engine';
+import { ChildView, PLButton } from '../../../ui';
+import type { CupData } from '../cup-data';
+import { userCups } from '../user-cup-data-model';
+import { wiggle } from './show-cup';
+
+const { getLabel } = i18nManager;
+const buttonWords = {
+  new: 'cup_start',
+  challenging: 'cup_go_on',
+  lost: 'cup_visit',
+  won: 'cup_visit',
+};
+
+/** One cup in the list. */
+export class CupCard extends ChildView {
+  private readonly parts = this.needs({
+    ...{ trophy: Node, won: Node, lock: Node, state: Label, progress: ProgressBar, built: Label },
+    ...{ enter_btn: PLButton, enter_text: Label, help_btn: PLButton },
+  });
+
+  constructor(
+    readonly cupId: string,
+    private readonly ways: { enter(): void; explain(): void },
+  ) {
+    super();
+  }
+
+  get buttonRect(): Rect {
+    return this.parts.enter_btn.node.worldBounds;
+  }
+
+  protected override onInit(): void {
+    this.parts.enter_btn.onTouchEnd = this.ways.enter;
+    this.parts.help_btn.onTouchEnd = this.ways.explain;
+  }
+
+  greet(): void {
+    wiggle(this.parts.trophy);
+  }
+
+  refresh(): void {
+    const { parts } = this;
+    const cup = userCups().getCupData(this.cupId);
+    if (!cup) return;
+    const built = cup.allBuiltObjectIds.length;
+    parts.progress.progress = built / cup.roomObjectCount;
+    parts.built.string = getLabel('cup_room_progress', [built, cup.roomObjectCount]);
+    parts.state.string = stateOf(cup);
+    parts.won.active = cup.isCupTaken;
+    parts.lock.active = !cup.canEnter;
+    parts.enter_btn.node.active = cup.canEnter;
+    parts.enter_text.string = getLabel(buttonWords[cup.state]);
+  }
+}
+
+function stateOf(cup: CupData): string {
+  const time = TickManager.formatActivityButtonTime;
+  if (!cup.hasLevel) return getLabel('cup_state_level', [cup.model.level]);
+  if (cup.isOpen) return getLabel(`cup_state_${cup.state}`, [time(cup.interval)]);
+  if (cup.activity?.isOnlineButClose()) return getLabel('cup_state_closed');
+  const wait = cup.activity?.intervalToOpen() ?? 0;
+  return wait > 0 ? getLabel('cup_state_soon', [time(wait)]) : getLabel('cup_state_away');
+}

@@ -1,0 +1,95 @@
+import { withItemFrame } from '../../../board/model/item-sprites';
+import { EventName } from '../../../core/event-name';
+import { i18nManager } from '../../../core/i18n-manager';
+import { Label, Node, Prefab, registered, Sprite, ToggleGroup } from '../../../engine';
+import { PlayerManager } from '../../../player/player-manager';
+import { BaseView, PLButton } from '../../../ui';
+import { CupAchieveTaskController } from '../cup-achieve-task-controller';
+import type { CupData } from '../cup-data';
+import { CupIntroSelectType } from '../cup-define';
+import { userCups } from '../user-cup-data-model';
+import { CupAchieveRow } from './cup-achieve-row';
+import { showCup, tokenName, wiggle } from './show-cup';
+
+export interface CupIntro {
+  /** The current cup when left out. */
+  readonly cupId?: string;
+  /** When left out: the achievements if one waits, else the rules. */
+  readonly type?: CupIntroSelectType;
+}
+
+/** How a cup is won, and on a second page its achievements. */
+@registered('CupIntroView')
+export class CupIntroView extends BaseView<CupIntro> {
+  private readonly parts = this.needs({
+    ...{ title: Label, trophy: Node, about: Label, wanted: Node, step_1: Label, step_2: Label },
+    ...{ pages: ToggleGroup, tasks_dot: Node, rules: Node, tasks: Node },
+    ...{ ok_btn: PLButton, reward_icon: Prefab },
+  });
+  private rows: readonly CupAchieveRow[] = [];
+  private cupId = '';
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-cup/intro';
+  }
+
+  protected override onInit(): void {
+    const { tasks, ok_btn, reward_icon } = this.parts;
+    this.rows = tasks.children.map((node) => {
+      const row = this.addChildView(new CupAchieveRow(reward_icon));
+      row.bindNode(node);
+      return row;
+    });
+    this.parts.pages.node.on('selected', this.showPage, this);
+    ok_btn.onTouchEnd = () => this.close();
+    this.addEventListener(EventName.CUP_ACHIEVE_TASK_VALUE_UPDATE, () => {
+      if (this.isActive()) this.showAchievements();
+    });
+  }
+
+  protected override onOpen({ cupId = userCups().curCupId, type }: CupIntro): void {
+    const { parts } = this;
+    const cup = userCups().getCupData(cupId);
+    if (!cup) throw new Error(`There is no cup "${cupId}" to introduce.`);
+    this.cupId = cupId;
+    this.showRules(cup);
+    this.showAchievements();
+    const { TASK, LEVEL } = CupIntroSelectType;
+    parts.pages.selectedIndex = type ?? (parts.tasks_dot.active ? TASK : LEVEL);
+    this.showPage();
+    if (cup.hadShowRule || cup.state === 'new') return;
+    cup.hadShowRule = true;
+    PlayerManager.sync();
+  }
+
+  private showPage(): void {
+    const { rules, tasks, pages, trophy } = this.parts;
+    tasks.active = pages.selectedIndex === CupIntroSelectType.TASK;
+    rules.active = !tasks.active;
+    if (rules.active) wiggle(trophy, 0.3);
+  }
+
+  private showRules(cup: CupData): void {
+    const { title, trophy, about, wanted, step_1, step_2 } = this.parts;
+    showCup(trophy, cup.cupId);
+    title.string = i18nManager.getLabel(cup.model.name);
+    about.string = i18nManager.getLabel(cup.model.instruction);
+    step_1.string = i18nManager.getLabel('cup_step_1', [tokenName(cup)]);
+    step_2.string = i18nManager.getLabel('cup_step_2', [tokenName(cup)]);
+    for (const [index, tile] of wanted.children.entries()) {
+      const itemId = cup.finalTask?.taskItems[index];
+      tile.active = itemId !== undefined;
+      if (!itemId) continue;
+      withItemFrame(itemId, (frame) => {
+        const icon = this.isValid() && this.cupId === cup.cupId ? tile.find('icon') : null;
+        if (icon) icon.component(Sprite).frame = frame;
+      });
+    }
+  }
+
+  private showAchievements(): void {
+    const all = CupAchieveTaskController.instance.achievementsOf(this.cupId);
+    this.parts.tasks_dot.active = all.some(({ state }) => state === 'claimable');
+    for (const [index, row] of this.rows.entries()) row.setAchievement(this.cupId, all[index]);
+  }
+}

@@ -1,0 +1,85 @@
+import { GameBoardView } from '../../../board/view/game-board-view';
+import { Entry } from '../../../core/entry';
+import { TickManager } from '../../../core/tick-manager';
+import { TipsManager } from '../../../core/tips-manager';
+import { Label, Node } from '../../../engine';
+import { BaseTaskBottom } from '../../../tasks/cards/base-task-bottom';
+import { CupController } from '../cup-controller';
+import type { Collected } from '../cup-data';
+import { CupIntroSelectType } from '../cup-define';
+import type { CupLimitTask } from '../cup-tasks';
+import { CupIntroViewController, RestartTipsViewController } from '../cup-windows';
+import { cupHooks } from '../ports';
+import { showCup, wiggle } from './show-cup';
+
+/** The card of the great order: the trophy, the time that is left, and the way to a new try. */
+export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
+  private readonly parts = this.needs({
+    ...{ content: Node, light: Node, countdown: Label, end: Node },
+    ...{ detail_btn: Node, restart_btn: Node },
+  });
+
+  protected override onInit(): void {
+    super.onInit();
+    this.loopCall(1, 1, () => this.isActive() && this.showState());
+    this.scope.add(cupHooks.started, (cup, collected) => {
+      if (this.isPlaced && cup === this.task.cup) this.showCollected(collected);
+    });
+  }
+
+  override updateView(animated: boolean): void {
+    super.updateView(animated);
+    this.showState();
+  }
+
+  protected override onTaskChange(): void {
+    showCup(this.parts.content, this.task.cupId);
+  }
+
+  protected override onReadyChange(animated: boolean): void {
+    this.parts.light.active = this.isReady;
+    this.showState();
+    if (animated && this.isReady) wiggle(this.parts.content);
+  }
+
+  protected override onEarlyTap(): void {
+    if (this.task.cup?.canRestart()) void this.restart();
+    else Entry.require(CupIntroViewController).showViewWithType(CupIntroSelectType.LEVEL);
+  }
+
+  protected override onDelivered(): void {
+    wiggle(this.parts.content);
+  }
+
+  private showState(): void {
+    const { countdown, end, detail_btn, restart_btn } = this.parts;
+    const { cup } = this.task;
+    const seconds = cup?.interval ?? 0;
+    if (this.isLeaving) return;
+    countdown.node.active = seconds > 0;
+    end.active = seconds <= 0;
+    if (seconds > 0) countdown.string = TickManager.formatActivityButtonTime(seconds);
+    restart_btn.active = cup?.canRestart() ?? false;
+    detail_btn.active = !this.isReady && !restart_btn.active;
+  }
+
+  private async restart(): Promise<void> {
+    const { task } = this;
+    const cups = CupController.instance;
+    if (cups.doingLevelCupId) return TipsManager.instance.show('cup_other_running');
+    const question = Entry.require(RestartTipsViewController);
+    if (!task.cup || (await question.ask(task.cup)) !== 'restart') return;
+    if (cups.startCupActivity(task.cupId)) task.track('levelChallenge_limitedtask_reset');
+  }
+
+  /** What the last challenge left flies back to the trophy. */
+  private showCollected({ fromBoard }: Collected): void {
+    const { content } = this.parts;
+    const board = GameBoardView.of(this.boardType);
+    if (!board?.isActive()) return;
+    for (const { item, grid } of fromBoard) {
+      void board.moves.showTaken(item, grid.center, content.worldPosition);
+    }
+    wiggle(content, 0.4);
+  }
+}

@@ -1,0 +1,66 @@
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { registered, tween } from '../../../engine';
+import { GuideTrigger } from '../../../guide/guide-trigger';
+import { BaseView } from '../../../ui';
+import { TabStage } from '../../../ui/tabs/tab-stage';
+import type { CupData } from '../cup-data';
+import { goToCup } from '../cup-entrances';
+import { CupIntroViewController } from '../cup-windows';
+import { userCups } from '../user-cup-data-model';
+import { CupCard } from './cup-card';
+
+const guides = ['CupIntroChecker', 'CupUnlockChecker', 'CupStartChecker'] as const;
+
+/** All cups, each with its room, its trophy and the way in. */
+@registered('CupListView')
+export class CupListView extends BaseView {
+  private readonly cards: CupCard[] = [];
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-cup/cuplist';
+  }
+
+  cardOf({ cupId }: CupData): CupCard | undefined {
+    return this.cards.find((card) => card.cupId === cupId);
+  }
+
+  protected override onInit(): void {
+    for (const { cupId } of userCups().cups) {
+      const node = this.getNodeWithName(`card_${cupId}`);
+      if (!node) continue;
+      const card = new CupCard(cupId, {
+        enter: () => void goToCup(cupId, TabStage.Board),
+        explain: () => Entry.require(CupIntroViewController).showView({ cupId }),
+      });
+      this.addChildView(card).bindNode(node);
+      this.cards.push(card);
+    }
+    this.loopCall(1, 1, () => this.isActive() && this.refresh());
+    // No guide starts beside one that is ending.
+    this.addEventListener(EventName.GUIDE_END, () => this.delayCall(0, () => this.startGuide()));
+  }
+
+  protected override onOpen(): void {
+    this.refresh();
+    for (const [index, card] of this.cards.entries()) {
+      tween(card.node.setScale(0.9))
+        .delay(0.06 * index)
+        .to(0.3, { scale: 1 }, { easing: 'backOut' })
+        .call(() => card.greet())
+        .start();
+    }
+  }
+
+  protected override onOpenAnimationComplete(): void {
+    this.startGuide();
+  }
+
+  private startGuide(): void {
+    if (this.isActive()) guides.some((checker) => GuideTrigger.run(checker));
+  }
+
+  private refresh(): void {
+    for (const card of this.cards) card.refresh();
+  }
+}

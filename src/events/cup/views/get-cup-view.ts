@@ -1,0 +1,60 @@
+import { AudioPath } from '../../../core/audio-path';
+import { i18nManager } from '../../../core/i18n-manager';
+import { Label, Node, registered, type Tween, tween, uiSound } from '../../../engine';
+import { BaseView, PLButton } from '../../../ui';
+import { inviteTap, throwConfetti, turnRays } from '../../../ui/reward/celebration';
+import { vibration } from '../../../ui/settings/vibration';
+import { userCups } from '../user-cup-data-model';
+import { showCup } from './show-cup';
+
+/** Seconds: the trophy rises, lands on its stand, and gets its name. */
+const RISE = 0.5;
+const LAND = 0.18;
+const NAME = 0.3;
+
+/** The won cup. All that it names is the player's already. */
+@registered('GetCupView')
+export class GetCupView extends BaseView<{ readonly cupId: string }> {
+  private readonly parts = this.needs({
+    ...{ rays: Node, trophy: Node, confetti: Node, ribbon: Node },
+    ...{ cup_name: Label, ok_btn: PLButton },
+  });
+  private motions: Tween[] = [];
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-cup/getcupview';
+  }
+
+  protected override onInit(): void {
+    this.parts.ok_btn.onTouchEnd = () => this.close();
+  }
+
+  protected override onOpen({ cupId }: { readonly cupId: string }): void {
+    const { rays, trophy, confetti, ribbon, cup_name, ok_btn } = this.parts;
+    this.onClose();
+    showCup(trophy, cupId);
+    cup_name.string = i18nManager.getLabel(userCups().getCupData(cupId)?.model.name ?? '');
+    uiSound.play(AudioPath.CUP_UP);
+    const arrival = tween(trophy.setScale(0.2).setPosition(0, -200))
+      .to(RISE, { y: 120, scale: 1.12 }, { easing: 'sineOut' })
+      .to(LAND, { y: 0, scale: 1 }, { easing: 'sineIn' })
+      .call(() => {
+        uiSound.play(AudioPath.HID_TAI);
+        vibration.play('medium');
+        this.play(...throwConfetti(confetti));
+      });
+    const title = tween(ribbon.setScale(0))
+      .delay(RISE + LAND + NAME)
+      .call(() => uiSound.play(AudioPath.TITLE_SHOW))
+      .to(0.3, { scale: 1 }, { easing: 'backOut' });
+    this.play(turnRays(rays), arrival, title, inviteTap(ok_btn.node, RISE + LAND + NAME));
+  }
+
+  protected override onClose(): void {
+    for (const motion of this.motions.splice(0)) motion.stop();
+  }
+
+  private play(...motions: Tween[]): void {
+    for (const motion of motions) this.motions.push(motion.start());
+  }
+}

@@ -1,0 +1,32 @@
+import { i18nManager } from '../../../core/i18n-manager';
+import { Label, Node, registered } from '../../../engine';
+import { BaseView, PLButton } from '../../../ui';
+import type { CupData } from '../cup-data';
+import type { RestartTipsViewController } from '../cup-windows';
+import { showCup, tokenName, wiggle } from './show-cup';
+
+/** Asks before a new challenge takes back what the lost one left. */
+@registered('RestartTipsView')
+export class RestartTipsView extends BaseView<CupData> {
+  declare viewController: RestartTipsViewController;
+  private readonly parts = this.needs({
+    ...{ trophy: Node, note: Label },
+    ...{ again_btn: PLButton, cancel_btn: PLButton },
+  });
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-cup/intro';
+  }
+
+  protected override onInit(): void {
+    this.parts.again_btn.onTouchEnd = () => this.viewController.answer('restart');
+    this.parts.cancel_btn.onTouchEnd = () => this.close();
+  }
+
+  protected override onOpen(cup: CupData): void {
+    const { trophy, note } = this.parts;
+    showCup(trophy, cup.cupId);
+    note.string = i18nManager.getLabel('cup_restart_note', [tokenName(cup)]);
+    wiggle(trophy, 0.3);
+  }
+}

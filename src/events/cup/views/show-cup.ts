@@ -1,0 +1,21 @@
+import { ItemHelper } from '../../../board/model/item-helper';
+import { i18nManager } from '../../../core/i18n-manager';
+import { type Node, type Tween, tween } from '../../../engine';
+import type { CupData } from '../cup-data';
+
+/** Of a node that holds one picture for each cup, named by its id. */
+export function showCup(holder: Node, cupId: string): void {
+  for (const picture of holder.children) picture.active = picture.name === cupId;
+}
+
+/** What the pieces for the cup's great order are called. */
+export const tokenName = ({ resetChains: [chain = ''] }: CupData): string =>
+  i18nManager.getLabel(ItemHelper.itemLineConfigForId(chain)?.title ?? '');
+
+export const wiggle = (node: Node, delay = 0): Tween =>
+  tween(node)
+    .delay(delay)
+    .to(0.12, { angle: 7 }, { easing: 'sineOut' })
+    .to(0.2, { angle: -5 }, { easing: 'sineInOut' })
+    .to(0.3, { angle: 0 }, { easing: 'backOut' })
+    .start();

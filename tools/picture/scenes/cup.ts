@@ -1,0 +1,63 @@
+import { runActivities } from '../../../src/activities/run-activities';
+import { Entry } from '../../../src/core/entry';
+import { GameModule } from '../../../src/core/game-enum';
+import { TickManager } from '../../../src/core/tick-manager';
+import { CupAchieveTaskController } from '../../../src/events/cup/cup-achieve-task-controller';
+import { CupController } from '../../../src/events/cup/cup-controller';
+import type { CupData } from '../../../src/events/cup/cup-data';
+import { CupAchieveTaskType, CupId, CupIntroSelectType } from '../../../src/events/cup/cup-define';
+import { cupRoom } from '../../../src/events/cup/cup-pages';
+import {
+  CupIntroViewController,
+  CupListViewController,
+  GetCupViewController,
+  RestartTipsViewController,
+} from '../../../src/events/cup/cup-windows';
+import { SDKManager } from '../../../src/platform/sdk-manager';
+import { pbMsg } from '../../../src/protocol/messages';
+import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
+import { TabStage } from '../../../src/ui/tabs/tab-stage';
+import { openGame, play, settle } from '../open-game';
+import type { Scene } from '../scene';
+
+const intro = () => Entry.require(CupIntroViewController);
+
+const windows: Readonly<Record<string, (cup: CupData) => unknown>> = {
+  list: () => Entry.require(CupListViewController).showView(),
+  rules: () => intro().showViewWithType(CupIntroSelectType.LEVEL),
+  tasks: () => intro().showViewWithType(CupIntroSelectType.TASK),
+  restart: (cup) => void Entry.require(RestartTipsViewController).ask(cup),
+  won: (cup) => Entry.require(GetCupViewController).showView(cup),
+};
+
+/** The cups; --state: board, lost, bare, room or a key of `windows`; "-winter" for the other cup. */
+export const scene: Scene = async (context) => {
+  const [state = '', season] = (context.state || 'list').split('-');
+  TickManager.syncLocalTime(1_800_000_000);
+  await openGame(context);
+  Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
+  const type = pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP;
+  runActivities({ type, activityParam: CupId.SUMMER });
+
+  const cups = CupController.instance;
+  const cupId = season === 'winter' ? CupId.WINTER : CupId.SUMMER;
+  const cup = cups.userCupData.getCupData(cupId) as CupData;
+  cups.startCupActivity(cupId);
+  cups.enterCup(cupId);
+  cup.hadShowRule = true;
+  if (state === 'lost') cup.endTime = TickManager.timestamp - 1;
+  const built = { room: cupRoom.objects.length, bare: 0 }[state] ?? 4;
+  for (const { id } of cupRoom.objects.slice(0, built)) cup.buildObject(id);
+  CupAchieveTaskController.instance.tryAddValue(CupAchieveTaskType.COMPLETE_TASK, 8);
+  CupAchieveTaskController.instance.tryAddValue(CupAchieveTaskType.CONSUME_POWER, 130);
+
+  const stage = state === 'board' || state === 'lost' ? TabStage.Board : TabStage.Room;
+  const modules = Entry.require(TabBarManager);
+  await context.screen.until(modules.switchBetween(GameModule.Main, GameModule.Cup, cupId, stage));
+  await settle(context);
+  windows[state]?.(cup);
+  for (let step = 0; step < 3; step++) {
+    await settle(context);
+    await play(context, 0.2);
+  }
+};
