@@ -1,5 +1,6 @@
 import { AdSDKManager } from './ads/ad-sdk-manager';
 import { AnalyticsSDKManager } from './analytics/analytics-sdk-manager';
+import { hasConsent } from './consent';
 import { LoginSDKManager } from './login/login-sdk-manager';
 import { PaySDKManager } from './pay/pay-sdk-manager';
 import { PlatformManager } from './platform-manager';
@@ -24,7 +25,7 @@ export class SDKManager {
     SDKManager.Login.setup(info.loginSDKParameters);
     SDKManager.Pay.setup(info.paySDKParameter);
     SDKManager.Ad.setup(info.adSDKParameters);
-    SDKManager.Analytics.setup(info.analyticsSDKParameters);
+    SDKManager.Analytics.setup(info.analyticsSDKParameters, hasConsent);
   }
 
   /** Tells all of them who plays. */

@@ -1,13 +1,11 @@
 import { SDKAgent } from '../sdk-agent';
 import type { AnalyticsChannel } from '../sdk-info';
-import type { AnalyticsSpot } from './analytics-spot';
 
 export type AnalyticsValue = string | number | boolean;
 
 /** Something that happened in the game, on its way to the agents. */
 export interface AnalyticsReport {
-  readonly event: AnalyticsSpot | string;
-  /** The event's name in small letters: "level_up". */
+  /** In small letters, "level_up". Agents go by it, since the floors below can't name a member. */
   readonly name: string;
   readonly parameters: Readonly<Record<string, AnalyticsValue>>;
 }
@@ -19,4 +17,5 @@ export abstract class AnalyticsSDKAgent extends SDKAgent<AnalyticsChannel> {
   setCommonParameters(_key: string, _value: AnalyticsValue): void {}
   /** Says something about the player that holds for good: the first value counts. */
   userSetOnce(_key: string, _value: AnalyticsValue): void {}
+  onDestroy(): void {}
 }

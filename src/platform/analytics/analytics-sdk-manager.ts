@@ -6,6 +6,11 @@ import type { AnalyticsReport, AnalyticsSDKAgent, AnalyticsValue } from './analy
 import { AnalyticsSpot } from './analytics-spot';
 import './analytics-ta-sdk-agent';
 
+type AgentCall = (agent: AnalyticsSDKAgent) => void;
+
+/** The start sends a dozen before it asks for consent, and goes no further without. */
+const MOST_HELD = 200;
+
 /** What happened, while its parameters are put together. */
 export interface AnalyticsEvent {
   parameter(key: string, value: AnalyticsValue): AnalyticsEvent;
@@ -26,15 +31,25 @@ export class AnalyticsSDKManager {
   readonly needTrackCheckers: ((name: string) => boolean)[] = [];
   private userId = '';
   private readonly commonParamGetters = new Map<string, () => AnalyticsValue | undefined>();
+  private hasConsent = (): boolean => true;
+  /** What the agents are to be told once the player has agreed to the terms. */
+  private readonly held: AgentCall[] = [];
 
-  /** A channel whose agent is not part of the build is left out. */
-  setup(infos: readonly SDKParameter<AnalyticsChannel>[]): void {
-    this.agents = infos.flatMap((info) => {
+  /**
+   * A channel whose agent is not part of the build is left out. Services report by themselves once
+   * they are started, so that waits for consent too. A start that is tried again keeps its agents.
+   */
+  setup(infos: readonly SDKParameter<AnalyticsChannel>[], hasConsent = () => true): void {
+    if (this.agents.length > 0) return;
+    const infoOf = new Map<AnalyticsSDKAgent, SDKParameter<AnalyticsChannel>>();
+    for (const info of infos) {
       const name = `Analytics${AnalyticsChannel[info.channel]}SDKAgent`;
       const agent = createNamed<AnalyticsSDKAgent>(name);
-      agent?.init(info);
-      return agent ?? [];
-    });
+      if (agent) infoOf.set(agent, info);
+    }
+    this.agents = [...infoOf.keys()];
+    this.hasConsent = hasConsent;
+    this.tell((agent) => agent.init(infoOf.get(agent) as SDKParameter<AnalyticsChannel>));
   }
 
   setUserId(uid: string, info: AccountInfo): void {
@@ -55,8 +70,13 @@ export class AnalyticsSDKManager {
     this.commonParamGetters.set(key, getter);
   }
 
-  /** Checks and getters read the game that added them, and end with it. */
+  /** Agents, checks and getters belong to the game that added them, and end with it. */
   forgetGame(): void {
+    for (const agent of this.agents) agent.onDestroy();
+    this.agents = [];
+    this.held.length = 0;
+    this.hasConsent = () => true;
+    this.userId = '';
     this.needTrackCheckers.length = 0;
     this.commonParamGetters.clear();
   }
@@ -87,14 +107,18 @@ export class AnalyticsSDKManager {
       const value = getter();
       if (value !== undefined) parameters[key] = value;
     }
-    const report: AnalyticsReport = { event, name, parameters };
+    const report: AnalyticsReport = { name, parameters };
     this.tell((agent) => {
       if (agent.info.channel & mask) agent.track(report);
     });
   }
 
   /** A service that fails costs neither the game nor the others anything. */
-  private tell(call: (agent: AnalyticsSDKAgent) => void): void {
-    for (const agent of this.agents) guarded('An analytics agent', () => call(agent));
+  private tell(latest: AgentCall): void {
+    if (this.held.length < MOST_HELD) this.held.push(latest);
+    if (!this.hasConsent()) return;
+    for (const call of this.held.splice(0)) {
+      for (const agent of this.agents) guarded('An analytics agent', () => call(agent));
+    }
   }
 }

@@ -1,44 +1,124 @@
-import { expect, it } from 'vitest';
-import { faults, registered } from '../../engine';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { installAnalytics } from '../../../stand-ins/analytics';
+import type { Feature } from '../../core/define-feature';
+import { Scope } from '../../core/port';
+import { faults } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { PlatformManager } from '../platform-manager';
 import { AnalyticsChannel } from '../sdk-info';
-import { type AnalyticsReport, AnalyticsSDKAgent } from './analytics-sdk-agent';
+import { versionNumber } from './analytics-gravity-sdk-agent';
 import { AnalyticsSDKManager } from './analytics-sdk-manager';
 import { AnalyticsSpot } from './analytics-spot';
+import { androidAnalyticsFeature } from './android';
+import { iosAnalyticsFeature } from './ios';
+import { miniGameAnalyticsFeature } from './mini-game';
+import { miniGameGravityFeature } from './mini-game-gravity';
 
-const told: string[] = [];
+const { QH, WZ, Gravity, TA } = AnalyticsChannel;
+const analytics = AnalyticsSDKManager.instance;
+const scope = new Scope();
+const nativeListeners = new Map<string, (text: string) => void>();
+let calls: unknown[][];
 
-@registered('AnalyticsQHSDKAgent')
-class StoreAgent extends AnalyticsSDKAgent {
-  override track({ name, parameters }: AnalyticsReport): void {
-    told.push(`${name} ${JSON.stringify(parameters)}`);
-  }
-}
+const callsOf = (name: string) =>
+  calls.filter(([one]) => one === name).map((call) => call.slice(1));
 
-@registered('AnalyticsWZSDKAgent')
-class BrokenAgent extends StoreAgent {
-  override track(): void {
-    throw new Error('The service is down.');
-  }
-}
-
-it('tells every agent that an event is meant for, with what all events carry', () => {
-  faults.report = () => {};
-  const analytics = new AnalyticsSDKManager();
-  const { QH, WZ, Gravity, TA } = AnalyticsChannel;
-  analytics.setup([WZ, Gravity, QH].map((channel) => ({ channel })));
-  expect(analytics.agents.map((agent) => agent.constructor)).toEqual([BrokenAgent, StoreAgent]);
-  analytics.setUserId('7', {});
+function start(features: Feature[], channels: AnalyticsChannel[], hasConsent?: () => boolean) {
+  for (const feature of features) feature.install?.(scope);
+  const infos = channels.map((channel) => ({ channel, appKey: 'key', gameChannel: 'build' }));
+  analytics.setup(infos, hasConsent);
+  analytics.setUserId('7', { unionId: 'union' });
   analytics.setCommonParameterGetter('level', () => 5);
   analytics.setCommonParameterGetter('star', () => undefined);
-  analytics.needTrackCheckers.push((name) => name !== 'ad_start');
+}
 
-  analytics.trackEvent(AnalyticsSpot.StartLevel).parameter('level', 1).parameter('room', 2).flush();
+beforeEach(() => {
+  calls = [];
+  installAnalytics((...call) => calls.push(call));
+  vi.stubGlobal('nativeShell', {
+    callStatic: (type: string, method: string, ...args: unknown[]) =>
+      void calls.push([`${type}.${method}`, ...args]),
+    addListener: nativeListeners.set.bind(nativeListeners),
+    removeListener: (event: string) => nativeListeners.delete(event),
+  });
+  vi.spyOn(PlatformManager.instance, 'version').mockReturnValue('2.1.7');
+});
+
+afterEach(() => {
+  analytics.forgetGame();
+  scope.dispose();
+  vi.restoreAllMocks();
+});
+
+it('tells the agents that an event is meant for, with what all events carry', () => {
+  start([androidAnalyticsFeature], [TA, QH]);
+  analytics.needTrackCheckers.push((name) => name !== 'ad_start');
+  calls = [];
+  analytics.trackEvent(AnalyticsSpot.FinishLevel).parameter('level', 1).flush();
+  analytics.trackEvent(AnalyticsSpot.PayStart).parameter('gift_id', 3).flush(QH);
   analytics.trackEvent('ranklist_allStars').flush(QH);
-  analytics.trackEvent('elsewhere').flush(TA);
-  analytics.trackEvent('adStart').flush();
-  analytics.trackEvent(AnalyticsSpot.None).flush();
-  expect(told).toEqual([
-    'start_level {"level":5,"room":2,"userId":"7"}',
-    'ranklist_all_stars {"userId":"7","level":5}',
+  for (const unsent of ['adStart', AnalyticsSpot.None]) analytics.trackEvent(unsent).flush();
+  expect(calls).toEqual([
+    ['TAAnalytics.trackEvent', 'finish_level', '{"level":5,"userId":"7"}'],
+    ['QhSDK.finishLevel', '5'],
+    ['QhSDK.payPurchase', '{"gift_id":3,"userId":"7","level":5}'],
+    ['QhSDK.tJCustomEventLabel', 'ranklist_all_stars', '{"userId":"7","level":5}'],
   ]);
+});
+
+it('starts no service before the player has agreed, and then loses nothing', () => {
+  let hasAgreed = false;
+  start([miniGameAnalyticsFeature, miniGameGravityFeature], [TA, Gravity], () => hasAgreed);
+  analytics.trackEvent('before').flush();
+  expect(calls).toEqual([]);
+  hasAgreed = true;
+  analytics.setup([{ channel: TA }]);
+  analytics.trackEvent('after').flush();
+  expect(callsOf('ThinkingData.init')).toHaveLength(1);
+  expect(callsOf('ThinkingData.track').map(([name]) => name)).toEqual(['before', 'after']);
+});
+
+it('tells WZ who plays at each level, and goes on when an agent fails', () => {
+  const report = vi.spyOn(faults, 'report').mockImplementation(() => {});
+  const player = vi.spyOn(PlayerManager, 'instance', 'get');
+  player.mockReturnValue({ userData: { playerData: { nickName: 'Ann', level: 2 } } } as never);
+  start([androidAnalyticsFeature], [WZ, TA]);
+  for (const event of ['level_up', 'twice']) analytics.trackEvent(event).flush();
+  player.mockReturnValue(null as never);
+  analytics.trackEvent(AnalyticsSpot.Activate).flush();
+  expect(callsOf('WZActivity.submit')).toEqual([['{"uid":"7","name":"Ann","level":2}']]);
+  expect([report.mock.calls.length, callsOf('TAAnalytics.trackEvent').length]).toEqual([1, 3]);
+});
+
+it.each([
+  [[miniGameGravityFeature], 'GravityEngine.payEvent', [1990, 'CNY', '7-1', '', '']],
+  [[iosAnalyticsFeature], 'GravityAnalytics.payWithPrice:unit:orderId:', ['1990', 'CNY', '7-1']],
+])('tells Gravity of a purchase in whole fen (%#)', (features, call, payment) => {
+  start(features, [Gravity]);
+  calls = [];
+  const purchase = analytics.trackEvent(AnalyticsSpot.MoneyBuy);
+  purchase.parameter('price', 19.9).parameter('order_id', '7-1').flush();
+  analytics.trackEvent('open_chest').flush();
+  expect(calls).toEqual([[call, ...payment]]);
+});
+
+it('passes on where Gravity says that the player came from', async () => {
+  start([miniGameAnalyticsFeature, miniGameGravityFeature], [TA, Gravity]);
+  await new Promise(setImmediate);
+  expect(callsOf('GravityEngine.register')).toMatchObject([[{ name: '7', version: 217 }]]);
+  expect(Object.assign({}, ...callsOf('ThinkingData.setSuperProperties').flat())).toMatchObject({
+    channel: 'build',
+    click_company: 'nature',
+    user_channel: 'stand-in',
+  });
+});
+
+it('logs in to Gravity on iOS only after it has registered', () => {
+  start([iosAnalyticsFeature], [Gravity]);
+  for (const result of ['0', '1']) nativeListeners.get('GRAVITY_REGISTER_RESULT')?.(result);
+  expect(callsOf('GravityAnalytics.login')).toHaveLength(1);
+});
+
+it('gives two versions two numbers', () => {
+  expect(versionNumber('2.1.10')).not.toBe(versionNumber('2.2.0'));
 });

@@ -1,0 +1,24 @@
+import { defineFeature } from '../../core/define-feature';
+import { NativeManager } from '../hosts/native/native-manager';
+import './analytics-qh-sdk-agent';
+import { taPort } from './analytics-ta-sdk-agent';
+import './analytics-wz-sdk-agent';
+
+const ta = (method: string, ...args: string[]): void =>
+  void NativeManager.call('TAAnalytics', method, ...args);
+
+/** The analytics classes of the Android shell, and those of its channels. */
+export const androidAnalyticsFeature = defineFeature({
+  install(scope) {
+    scope.provide(taPort, {
+      connect({ gameChannel = '' }) {
+        ta('setSuperProperties', 'channel', gameChannel);
+        return {
+          login: (uid) => ta('login', uid),
+          setSuperProperty: (key, value) => ta('setSuperProperties', key, String(value)),
+          track: ({ name, parameters }) => ta('trackEvent', name, JSON.stringify(parameters)),
+        };
+      },
+    });
+  },
+});

@@ -1,0 +1,42 @@
+import { defineFeature } from '../../core/define-feature';
+import { Logger } from '../../core/logger';
+import { clock } from '../../engine';
+import { taPort } from './analytics-ta-sdk-agent';
+
+/** What the game uses of the service's SDK for mini-games. */
+export interface ThinkingData {
+  init(): void;
+  login(uid: string): void;
+  setSuperProperties(properties: object): void;
+  userSetOnce(properties: object): void;
+  track(name: string, properties: object, milliseconds: number): void;
+}
+
+const autoTrack = { appLaunch: true, appShow: true, appHide: true };
+
+/** The package's start script loads each SDK as a global class. The game also runs without. */
+export function createSdk<Sdk>(name: string, options: object): Sdk | null {
+  const type: (new (options: object) => Sdk) | undefined = Reflect.get(globalThis, name);
+  if (type) return new type({ ...options, autoTrack });
+  Logger.warn(`${name} is not part of this package: nothing is reported to it.`);
+  return null;
+}
+
+export const miniGameAnalyticsFeature = defineFeature({
+  install(scope) {
+    scope.provide(taPort, {
+      connect({ appId, serverUrl, gameChannel }) {
+        const sdk = createSdk<ThinkingData>('ThinkingData', { appId, serverUrl });
+        if (!sdk) return null;
+        sdk.setSuperProperties({ channel: gameChannel });
+        return {
+          start: () => sdk.init(),
+          login: (uid) => sdk.login(uid),
+          setSuperProperty: (key, value) => sdk.setSuperProperties({ [key]: value }),
+          userSetOnce: (key, value) => sdk.userSetOnce({ [key]: value }),
+          track: ({ name, parameters }) => sdk.track(name, parameters, clock.wallTime()),
+        };
+      },
+    });
+  },
+});
