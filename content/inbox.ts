@@ -15,6 +15,9 @@ export const welcomeMail: Letter = {
   props: gifts.welcome,
 };
 
+/** Brings the prizes of a race that were not claimed. */
+export const raceMail: Letter = { title: 'mail_race_title', content: 'mail_race' };
+
 /** In the order in which they are shown. A player takes the gift of an id once, so none is reused. */
 export const notices: readonly (Letter & { readonly id: string })[] = [
   { id: 'opening', title: 'notice_opening_title', content: 'notice_opening', props: gifts.opening },

@@ -4,6 +4,7 @@ import { littleShopBundles } from './little-shop';
 import { gift, hourglass, kitchen, power, star, tree, wand } from './main-chains';
 import { offerBundles } from './offer-goods';
 import { passBundles } from './pass-rewards';
+import { raceBundles } from './races';
 import { diamonds, energy, items, type Reward, stars } from './reward';
 import type { Tables } from './rows';
 import { videoBundles } from './videos';
@@ -69,6 +70,7 @@ export const bundles = {
       ...littleShopBundles,
       ...videoBundles,
       ...passBundles,
+      ...raceBundles,
       ...sold,
     }).map(([id, rewards]) => row(id, rewards)),
   ],

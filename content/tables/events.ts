@@ -61,54 +61,6 @@ export const events = {
     score: 100 * index * index,
   })),
 
-  // These are read by the server, which plays the other players.
-  candyAdventureCosts: list(6, (roomId) => ({
-    id: String(1880000 + roomId),
-    roomId,
-    arriveCost: 5 * roomId,
-    occupyCost: 20 * roomId,
-    freeReward: prize(roomId),
-    bigReward: prize(4 + roomId),
-    weight: 1,
-  })),
-  halloweenCnts: list(3, (joinCnt) => ({
-    id: String(1810000 + joinCnt),
-    joinCnt: joinCnt - 1,
-    lastHitPropsId: prize(7 + joinCnt),
-    JoinPropsId: prize(3 + joinCnt),
-    weight: 1,
-  })),
-  halloweenLevels: list(3, (level) => ({
-    id: String(1820000 + level),
-    scoreStart: 100 * (level - 1),
-    scoreEnd: 100 * level,
-    firstScoreChange: 20,
-    lastScoreChange: -10,
-  })),
-  fireflyForestLevels: list(5, (level) => ({
-    id: String(1830000 + level),
-    level,
-    totalScore: 10 + 5 * level,
-    addTime: 300,
-    addRange: [1, 3],
-    winReward: prize(5 + level),
-    loseReward: prize(level),
-  })),
-  fireflyForestLevelChanges: list(3, (level) => ({
-    id: String(1840000 + level),
-    scoreStart: 100 * (level - 1),
-    scoreEnd: 100 * level,
-    scoreChange: 20,
-  })),
-
-  // One stage after the other, by the next whole number.
-  matchStages: list(5, (stage) => ({
-    id: String(1690000 + stage),
-    target: 50 + 50 * stage,
-    rankGift: [prize(6 + stage), prize(4 + stage), prize(2 + stage)],
-    stageGift: prize(2 + stage),
-  })),
-
   shoptasks: shift.map(([wanted, Sources], index) => ({
     id: String(1860001 + index),
     taskType: orderKind.workshop,
@@ -129,7 +81,6 @@ export const events = {
   catTasks: petOrders(1720001),
   challengeCattasks: petOrders(1720101),
 
-  levelChallengePasss: [{ id: '1450001', name: 'cup_1450001', level: 12 }],
   gamecircleTaskss: [
     { id: '1730001', TaskType: 1, OrderNum: 1, Reward: prize(3), TaskTitle: 'club_join' },
   ],

@@ -12,6 +12,7 @@ import { miniBoard } from './mini-board';
 import { offers } from './offers';
 import { orders } from './orders';
 import { passes } from './passes';
+import { races } from './races';
 import { ranks } from './ranks';
 import { regions } from './regions';
 import { roomTables } from './rooms';
@@ -49,6 +50,7 @@ export const tableFiles: Readonly<Record<string, Tables>> = {
   'rose-orders': roseOrders,
   cards,
   events,
+  races,
   ranks,
   regions,
   'cup-board': cupBoard,

@@ -3,10 +3,10 @@ import { pbMsg } from '../../src/protocol/messages';
 import { rankedPasses } from '../calendar';
 import { starsPerTap } from './balance';
 import { prize } from './bundles';
+import { racePlaces } from './races';
 import type { Tables } from './rows';
 
-const { ACTIVITY_TYPE_CANDY, ACTIVITY_TYPE_CHALLENGE_CUP, ACTIVITY_TYPE_HALLOWEEN } =
-  pbMsg.EnActivityType;
+const { ACTIVITY_TYPE_CHALLENGE_CUP } = pbMsg.EnActivityType;
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP } = pbMsg.EnRankType;
 
 /** From a rank to a rank, and the step on the ladder of prizes. */
@@ -31,18 +31,12 @@ const groupPlaces: Places = [
   [11, 20, 4],
 ];
 
-/** Races of five pay by exact place. */
-const racePlaces: Places = [1, 2, 3, 4, 5].map((place) => [place, place, 11 - 2 * place]);
-
 const rankedEvents = [
   ...Object.values(rankedPasses).map(({ type }) => type),
   ACTIVITY_TYPE_CHALLENGE_CUP,
 ];
 
 const prizeLists = [
-  [ACTIVITY_TYPE_CANDY, 1, racePlaces],
-  // The first, the second and all later pinatas.
-  ...[11, 12, 10].map((kind) => [ACTIVITY_TYPE_HALLOWEEN, kind, racePlaces] as const),
   ...rankedEvents.map((type) => [type, RANK_TYPE_DAY, dayPlaces] as const),
   ...rankedEvents.map((type) => [type, RANK_TYPE_GROUP, groupPlaces] as const),
 ] as const;
@@ -64,7 +58,7 @@ const weeklyTaps = (grade: number): number => Math.round(6 * 1.29 ** (grade - 1)
 
 export const ranks = {
   activityRankRewards: prizeLists
-    .flatMap(([activityType, rankType, places]) =>
+    .flatMap(([activityType, rankType, places]): typeof racePlaces =>
       places.map(([highestRank, lowestRank, step]) => ({
         activityType,
         rankType,
@@ -73,6 +67,7 @@ export const ranks = {
         propsId: prize(step),
       })),
     )
+    .concat(racePlaces)
     .map((row, index) => ({ id: String(1360001 + index), ...row })),
   rankRewards: grades.flatMap((grade) =>
     leaguePlaces.map(([numberMin, numberMax, step], index) => ({

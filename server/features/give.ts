@@ -27,7 +27,14 @@ export async function give(
 ): Promise<pbMsg.UserDataChange> {
   if (!save) throw new Refusal(pbMsg.EnCode.CODE_INVALID_PARAM);
   takeUpload(context, save);
-  const { player } = context;
+  return addGifts(context, gifts);
+}
+
+/** For a handler that has taken the save itself, to see what the gifts are. */
+export async function addGifts(
+  { player }: PlayerContext,
+  gifts: readonly Gift[],
+): Promise<pbMsg.UserDataChange> {
   const record = await player.readRecord();
   record.resourceData ??= pbMsg.UserResourceData.create();
   record.propertyData ??= pbMsg.UserPropertyData.create();

@@ -9,6 +9,7 @@ import { login } from './login';
 import { mail } from './mail';
 import { notices } from './notices';
 import { payment } from './payment';
+import { races } from './races';
 import { ranks } from './ranks';
 import { save } from './save';
 import { storeCards } from './store-cards';
@@ -22,6 +23,8 @@ export const features: readonly Feature[] = [
   payment,
   limitGift,
   storeCards,
+  // Before the mail, which then lists what they send at a login.
+  races,
   mail,
   notices,
   exchangeCodes,

@@ -4,6 +4,7 @@ import { type Feature, forPlayer, type PlayerContext, type Reply } from '../../m
 import { Refusal } from '../../messages/refusal';
 import { give, toGift } from '../give';
 import { rewardsOfProps } from '../props';
+import { raceRanking } from '../races';
 import type { Contest, Region } from './competitor';
 import { followRecord, withContest } from './contest';
 import { boardOf, chooseGroup, GROUPS, groupOf } from './event-ranks';
@@ -25,8 +26,9 @@ const forCompetitor = <T extends object>(
 /** The rankings of the events, the weekly league, the peak list and its regions. */
 export const ranks: Feature = {
   routes: [
-    forCompetitor(pbMsg.NcGetActivityRank, async (contest, request) => [
-      await pageOf(contest, request),
+    forPlayer(pbMsg.NcGetActivityRank, async (context, request) => [
+      await (raceRanking(context, request) ??
+        withContest(context, context.player, (contest) => pageOf(contest, request))),
     ]),
 
     forCompetitor(pbMsg.NcGetActivityRankGroup, async (contest, { activityId }) => {

@@ -1,0 +1,176 @@
+import { pbMsg } from '../../src/protocol/messages';
+import { itemOf } from './chain';
+import { gift, hourglass, power, star } from './main-chains';
+import { type Bundles, diamonds, energy, items, type Reward } from './reward';
+import type { Tables } from './rows';
+
+/*
+ * A race comes round about once a day, so a win is worth some forty taps and a place far less.
+ * How fast the rivals are is in `../race-balance.ts`.
+ */
+
+const bundles: Record<number, readonly Reward[]> = {};
+const FIRST_BUNDLE = 237001;
+
+/** Gives the rewards a row of the props table, and returns its id. */
+function bundle(...rewards: Reward[]): string {
+  const id = FIRST_BUNDLE + Object.keys(bundles).length;
+  bundles[id] = rewards;
+  return String(id);
+}
+
+const starPile = (level: number) => items(itemOf(star, level));
+const powerPile = (level: number) => items(itemOf(power, level));
+
+/** For the first place, the second … in a race of a day. */
+const placePrizes = [
+  bundle(diamonds(2), energy(15)),
+  bundle(diamonds(1), energy(10)),
+  bundle(energy(12)),
+  bundle(energy(8)),
+  bundle(energy(5)),
+] as const;
+
+/** For a race of a sitting or two. */
+const sprintPrizes = [
+  bundle(diamonds(1), energy(10)),
+  bundle(energy(10)),
+  bundle(energy(6)),
+  bundle(energy(4)),
+  bundle(energy(3)),
+] as const;
+
+const grandPrizes = [
+  bundle(items(itemOf(gift, 3)), diamonds(3)),
+  bundle(diamonds(2), energy(15)),
+  bundle(energy(20)),
+];
+
+const treat = bundle(energy(3));
+
+/** No cost is above the 30 candies that the store holds. The last room is the finish: nobody holds it. */
+const candyRooms = [
+  { arriveCost: 3, occupyCost: 10, freeReward: treat, bigReward: bundle(powerPile(2)) },
+  {
+    arriveCost: 12,
+    occupyCost: 15,
+    freeReward: bundle(starPile(1)),
+    bigReward: bundle(starPile(3)),
+  },
+  { arriveCost: 18, occupyCost: 20, freeReward: treat, bigReward: bundle(diamonds(1)) },
+  {
+    arriveCost: 22,
+    occupyCost: 22,
+    freeReward: bundle(starPile(2)),
+    bigReward: bundle(energy(12)),
+  },
+  { arriveCost: 26, occupyCost: 26, freeReward: treat, bigReward: bundle(items(itemOf(gift, 1))) },
+  {
+    arriveCost: 28,
+    occupyCost: 30,
+    freeReward: bundle(powerPile(1)),
+    bigReward: bundle(diamonds(2)),
+  },
+  { arriveCost: 30 },
+];
+
+/** Fireflies that a bot of either team catches in a day; a daily player catches about 170. */
+const catches = { range: [120, 220], seconds: 86_400 };
+
+const fireflyStages = [
+  { totalScore: 300, winReward: bundle(energy(10)) },
+  { totalScore: 450, winReward: bundle(energy(15)) },
+  { totalScore: 600, winReward: bundle(energy(10), diamonds(1)) },
+  { totalScore: 750, winReward: bundle(energy(15), diamonds(1)) },
+  { totalScore: 900, winReward: bundle(energy(15), diamonds(2)) },
+];
+/** For the best of the winning team. */
+const bestCatcher = bundle(diamonds(2));
+
+/** A merge is a point, and a daily player makes 450: the last stage comes on the run's last day. */
+const spaceStages = [
+  [80, 'moon', sprintPrizes, bundle(energy(3), starPile(1))],
+  [140, 'mars', sprintPrizes, bundle(energy(4), starPile(2))],
+  [220, 'comet', sprintPrizes, bundle(energy(5), powerPile(1))],
+  [320, 'jupiter', placePrizes, bundle(energy(6), starPile(2))],
+  [420, 'saturn', placePrizes, bundle(energy(8), items(itemOf(gift, 1)))],
+  [520, 'neptune', placePrizes, bundle(energy(10), diamonds(1))],
+  [640, 'nebula', placePrizes, bundle(energy(12), items(itemOf(hourglass, 1)))],
+  [760, 'galaxy', grandPrizes, ''],
+] as const;
+
+const byPlace = (activityType: number, rankType: number, prizes: readonly string[]) =>
+  prizes.map((propsId, index) => {
+    return { activityType, rankType, highestRank: index + 1, lowestRank: index + 1, propsId };
+  });
+
+const { ACTIVITY_TYPE_CANDY, ACTIVITY_TYPE_HALLOWEEN } = pbMsg.EnActivityType;
+
+/** Rows of `activityRankRewards`, which `ranks.ts` puts together. */
+export const racePlaces = [
+  ...byPlace(ACTIVITY_TYPE_CANDY, pbMsg.EnRankType.RANK_TYPE_TOTAL, placePrizes.slice(0, 4)),
+  // The first, the second and all later pinatas.
+  ...byPlace(ACTIVITY_TYPE_HALLOWEEN, 11, sprintPrizes),
+  ...byPlace(ACTIVITY_TYPE_HALLOWEEN, 12, sprintPrizes),
+  ...byPlace(ACTIVITY_TYPE_HALLOWEEN, 10, placePrizes),
+];
+
+const withIds = <Row>(firstId: number, rows: readonly Row[]) =>
+  rows.map((row, index) => ({ id: String(firstId + index), ...row }));
+
+export const races = {
+  candyAdventureCosts: withIds(
+    1880001,
+    candyRooms.map((room, index) => ({ roomId: index + 1, ...room })),
+  ),
+
+  // From this many broken pinatas on.
+  halloweenCnts: withIds(1810001, [
+    { joinCnt: 0, lastHitPropsId: bundle(energy(5)), JoinPropsId: treat },
+    { joinCnt: 2, lastHitPropsId: bundle(diamonds(1)), JoinPropsId: bundle(energy(5)) },
+  ]),
+  // By the player's rating. The higher it is, the less a first place adds and the more a last one takes.
+  halloweenLevels: withIds(
+    1820001,
+    [0, 1, 2, 3].map((level) => ({
+      scoreStart: 100 * level,
+      scoreEnd: 100 * level + 99,
+      firstScoreChange: 30 - 5 * level,
+      lastScoreChange: -60 - 10 * level,
+    })),
+  ),
+
+  fireflyForestLevels: withIds(
+    1830001,
+    fireflyStages.map((stage, index) => ({
+      level: index + 1,
+      ...stage,
+      addRange: catches.range,
+      addTime: catches.seconds,
+      addThatRange: catches.range,
+      addThatTime: catches.seconds,
+      winKingReward: [bestCatcher],
+      loseReward: sprintPrizes[2],
+      loseRewardCondition: 10,
+    })),
+  ),
+  // By the player's own catch in a match: a stage down, the same, or one up.
+  fireflyForestLevelChanges: withIds(1840001, [
+    { scoreStart: 0, scoreEnd: 19, scoreChange: -1 },
+    { scoreStart: 20, scoreEnd: 44, scoreChange: 0 },
+    { scoreStart: 45, scoreEnd: 9999, scoreChange: 1 },
+  ]),
+
+  // One stage after the other, by the next whole number.
+  matchStages: withIds(
+    1690001,
+    spaceStages.map(([target, image, prizes, stageGift]) => ({
+      target,
+      image,
+      rankGift: prizes.slice(0, 3),
+      stageGift,
+    })),
+  ),
+} satisfies Tables;
+
+export const raceBundles: Bundles = bundles;

@@ -1,0 +1,43 @@
+import type { pbMsg } from '../../../src/protocol/messages';
+import type { Feature, PlayerContext } from '../../messages/feature';
+import { candy, candyRoutes } from './candy';
+import { firefly, fireflyRoutes } from './firefly';
+import { halloween, halloweenRoutes } from './halloween';
+import { Racer } from './racer';
+import { space, spaceRoutes, stageMatch } from './space';
+
+const all = [candy, firefly, halloween, space];
+
+/** The four events in which the player is matched with others. */
+export const races: Feature = {
+  routes: [...candyRoutes, ...fireflyRoutes, ...halloweenRoutes, ...spaceRoutes],
+
+  async onLogin(context, player) {
+    for (const race of all) await Racer.wrapUp(race, context, player);
+    return [];
+  },
+
+  async onSaved(context, areas) {
+    const { calendar, player, now } = context;
+    for (const race of all) {
+      const progress = race.progressIn(areas);
+      if (!progress?.score) continue;
+      const run = calendar.runAt(race.type, now);
+      if (run?.activityId !== progress.runId || now < run.startTime) continue;
+      await Racer.with(race, context, player, run.activityId, (racer) => racer.follow(areas));
+    }
+  },
+};
+
+/** Candy and space ask for their standings as for any ranking. Null for a run of another kind. */
+export function raceRanking(
+  context: PlayerContext,
+  { activityId, activityParam }: pbMsg.NcGetActivityRank,
+): Promise<pbMsg.NsGetActivityRank> | null {
+  const type = context.calendar.runById(activityId)?.type;
+  const race = [candy, space].find((one) => one.type === type);
+  if (!race) return null;
+  return Racer.with(race, context, context.player, activityId, (racer) =>
+    racer.ranking(race === space ? stageMatch(racer, Number(activityParam)) : racer.started()),
+  );
+}

@@ -1,0 +1,233 @@
+import { raceMail } from '../../../content/inbox';
+import { type MessageClass, pbMsg } from '../../../src/protocol/messages';
+import { type Context, forPlayer, type PlayerContext, type Route } from '../../messages/feature';
+import type { Player, SavedAreas } from '../../messages/player';
+import { Refusal } from '../../messages/refusal';
+import { Documents } from '../../store/documents';
+import { addGifts, toGift } from '../give';
+import { sendMail } from '../mail';
+import { rewardsOfProps } from '../props';
+import { botFace } from '../ranks/bots';
+import { competitors } from '../ranks/competitor';
+import { takeUpload } from '../save';
+import { formMatch, Match, type MatchState, PLAYER } from './match';
+import type { Race } from './race';
+
+const { EnCode } = pbMsg;
+
+/** A player's latest match in one race. It stays, marked as paid, until the next one is joined. */
+interface Entry {
+  readonly runId: number;
+  /** The player's when it formed; the rivals' levels lie around it. */
+  readonly level: number;
+  readonly match: MatchState;
+}
+
+const entries = new Documents<Entry>('race');
+
+/** One player in one run of a race, for the time of a request. */
+export class Racer {
+  private entry: Entry | null = null;
+  private latest: Match | null = null;
+  private stored = '';
+
+  private constructor(
+    private readonly race: Race,
+    private readonly context: Context,
+    private readonly player: Player,
+    readonly run: pbMsg.Activity,
+  ) {}
+
+  /** Stores what `work` changed. What an earlier run still owes the player is mailed first. */
+  static async with<T>(
+    race: Race,
+    context: Context,
+    player: Player,
+    runId: number,
+    work: (racer: Racer) => T | Promise<T>,
+  ): Promise<T> {
+    const run = context.calendar.runById(runId);
+    if (run?.type !== race.type) throw new Refusal(EnCode.CODE_ACTIVITY_NOT_FOUND);
+    if (context.now < run.startTime) throw new Refusal(EnCode.CODE_ACTIVITY_NOT_OPEN);
+    if (context.now >= run.endShowTime) throw new Refusal(EnCode.CODE_ACTIVITY_END);
+    const racer = new Racer(race, context, player, run);
+    racer.adopt(await Racer.wrapUp(race, context, player));
+    const result = await work(racer);
+    racer.store();
+    return result;
+  }
+
+  /** Mails the unclaimed prizes of a run that is no longer shown. Returns the entry of one that is. */
+  static async wrapUp(race: Race, context: Context, player: Player): Promise<Entry | null> {
+    const { transaction, calendar, now } = context;
+    const entry = await entries.get(transaction, idOf(race, player));
+    if (!entry) return null;
+    const run = calendar.runById(entry.runId);
+    if (run && now < run.endShowTime) return entry;
+    entries.remove(transaction, idOf(race, player));
+    if (run) {
+      const racer = new Racer(race, context, player, run);
+      racer.adopt(entry);
+      await racer.mailPrizes();
+    }
+    return null;
+  }
+
+  /** The match that is joined and not paid yet; it may still be forming. */
+  get joined(): Match | null {
+    return this.latest?.state.isPaid ? null : this.latest;
+  }
+
+  /** The last one that was joined, paid or not. */
+  get lastMatch(): Match | null {
+    return this.latest;
+  }
+
+  /** Matches paid in this run, which is also the number of the joined or the next one. */
+  get round(): number {
+    const state = this.latest?.state;
+    return state ? state.round + Number(state.isPaid ?? false) : 0;
+  }
+
+  get rating(): number {
+    const { latest, race } = this;
+    if (!latest) return 0;
+    return latest.state.isPaid && race.rate ? race.rate(latest) : latest.state.rating;
+  }
+
+  get isClosed(): boolean {
+    return this.context.now >= this.run.endTime;
+  }
+
+  /** The joined match, or else a new one. */
+  async join(): Promise<Match> {
+    if (this.joined) return this.joined;
+    if (this.isClosed) throw new Refusal(EnCode.CODE_ACTIVITY_END);
+    const { tables, random, now } = this.context;
+    const setting = { tables, random, round: this.round, rating: this.rating };
+    const match = formMatch(this.race, setting, now);
+    const level = (await this.face())?.level ?? 1;
+    this.entry = { runId: this.run.activityId, level, match };
+    this.latest = this.matchOf(match);
+    return this.latest;
+  }
+
+  /** Refuses unless the player is in a match that has started. */
+  started(match = this.joined): Match {
+    if (!match) throw new Refusal(EnCode.CODE_ACTIVITY_NOT_JOIN);
+    if (!match.hasStarted) throw new Refusal(EnCode.CODE_ACTIVITY_MATCH);
+    return match;
+  }
+
+  /** Takes the player's score from a record, if that is about the joined match. */
+  follow(areas: SavedAreas): void {
+    const progress = this.race.progressIn(areas);
+    if (progress?.runId !== this.run.activityId || progress.round !== this.round) return;
+    this.joined?.raiseScore(progress.score);
+  }
+
+  /** Takes over the save that a request brings, and returns the whole record. */
+  async takeSave(
+    context: PlayerContext,
+    save: pbMsg.NcUserSaveData | null,
+  ): Promise<pbMsg.UserData> {
+    if (!save) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+    takeUpload(context, save);
+    const record = await this.player.readRecord();
+    this.follow(record);
+    return record;
+  }
+
+  /** Pays the joined match into the record, once: when it is over, or the run has closed. */
+  async claim(
+    context: PlayerContext,
+    save: pbMsg.NcUserSaveData | null,
+  ): Promise<{ match: Match; change: pbMsg.UserDataChange }> {
+    const saved = this.race.progressIn(await this.takeSave(context, save));
+    // A game that missed the reply to its claim still has the number of the paid match.
+    const isBehind = saved?.runId === this.run.activityId && saved.round < this.round;
+    if (isBehind || this.latest?.state.isPaid) throw new Refusal(EnCode.CODE_GOT_REWARD);
+    const match = this.started();
+    const rewards = match.isOver || this.isClosed ? this.rewardsOf(match) : null;
+    if (!rewards || (!match.isOver && rewards.length === 0)) {
+      throw new Refusal(EnCode.CODE_INVALID_REWARD);
+    }
+    match.state.isPaid = true;
+    return { match, change: await addGifts(context, rewards.map(toGift)) };
+  }
+
+  /** Ends the joined match without a claim. */
+  async mailPrizes(): Promise<void> {
+    const match = this.joined;
+    if (!match) return;
+    match.state.isPaid = true;
+    const rewards = this.rewardsOf(match);
+    if (rewards.length === 0) return;
+    await sendMail(this.context, this.player.uid, { ...raceMail, rewards });
+  }
+
+  userIdOf(match: Match, seat: number): string {
+    const rival = match.state.rivals[seat - 1];
+    return rival ? botFace(rival.seed, 1).userId : this.player.uid;
+  }
+
+  /** These seats with their faces and scores, best first. */
+  async ranks(match: Match, seats = match.seats): Promise<pbMsg.Rank[]> {
+    const { scores } = match;
+    const own = seats.includes(PLAYER) ? await this.face() : null;
+    return match.inOrder(seats).map((seat, index) => {
+      const rival = match.state.rivals[seat - 1];
+      const face = rival
+        ? botFace(rival.seed, (this.entry?.level ?? 1) - 2)
+        : pbMsg.Rank.create({ ...own, userId: this.player.uid });
+      return Object.assign(face, { rankId: index + 1, value: scores[seat] ?? 0 });
+    });
+  }
+
+  /** A race as the ranking request returns it. */
+  async ranking(match: Match): Promise<pbMsg.NsGetActivityRank> {
+    const rankList = await this.ranks(match);
+    const selfRank = match.placeAmong();
+    return pbMsg.NsGetActivityRank.create({ rankList, selfRank, selfValue: match.state.score });
+  }
+
+  private rewardsOf(match: Match): pbMsg.RewardItem[] {
+    return this.race.prizes(match).flatMap((id) => rewardsOfProps(this.context.tables, id));
+  }
+
+  private async face() {
+    return (await competitors.get(this.context.transaction, this.player.uid))?.face;
+  }
+
+  private adopt(entry: Entry | null): void {
+    this.entry = entry;
+    this.stored = JSON.stringify(entry);
+    this.latest = entry && this.matchOf(entry.match);
+  }
+
+  /** Nobody scores after the run has closed. */
+  private matchOf(state: MatchState): Match {
+    const { tables, now } = this.context;
+    return new Match(this.race, state, tables, Math.min(now, this.run.endTime));
+  }
+
+  private store(): void {
+    if (!this.entry || JSON.stringify(this.entry) === this.stored) return;
+    entries.put(this.context.transaction, idOf(this.race, this.player), this.entry);
+  }
+}
+
+const idOf = (race: Race, { uid }: Player): string => `${uid}!${race.type}`;
+
+/** Handles a request that names a run of the race. */
+export function forRacer<T extends { activityId: number }>(
+  race: Race,
+  type: MessageClass<T>,
+  handle: (racer: Racer, request: T, context: PlayerContext) => Promise<readonly object[]>,
+): Route {
+  return forPlayer(type, (context, request) =>
+    Racer.with(race, context, context.player, request.activityId, (racer) =>
+      handle(racer, request, context),
+    ),
+  );
+}

@@ -1,0 +1,58 @@
+import { CALENDAR_START } from '../../../content/calendar';
+import { botFace, chance } from '../ranks/bots';
+import { DAY, HOUR } from '../ranks/periods';
+
+/** A bot in a match. What it has scored follows from these two and the time. */
+export interface Rival {
+  readonly seed: number;
+  /** Points on an average day. */
+  readonly pace: number;
+}
+
+/** Hours after five in the morning in which bots play: they sleep from midnight to seven. */
+const AWAKE = { from: 2 * HOUR, seconds: 17 * HOUR };
+const SITTINGS_A_DAY = 6;
+const GAP = AWAKE.seconds / SITTINGS_A_DAY;
+/** Longer than a person's, so that somebody is on the move whenever the player looks. */
+const SITTING = 40 * 60;
+/** All were online when the match formed, by day or by night, and play on for this long. */
+const FIRST_SITTING = 15 * 60;
+
+const clamp = (value: number, most: number): number => Math.min(Math.max(value, 0), most);
+
+function awakeSeconds(time: number): number {
+  const since = time - CALENDAR_START;
+  const day = Math.floor(since / DAY);
+  return day * AWAKE.seconds + clamp(since - day * DAY - AWAKE.from, AWAKE.seconds);
+}
+
+/** Whole points at `time`, in a match that began at `start`. They never fall. */
+export function pointsOf({ seed, pace }: Rival, start: number, time: number): number {
+  // In average sittings, once the sitting with this number is over: some are busy and some lazy.
+  const after = (sitting: number) => sitting + 0.3 + 0.6 * chance(seed, 2 * sitting);
+  let played = after(0) * clamp((time - start) / FIRST_SITTING, 1);
+
+  // One more sitting lies somewhere in each gap, and the first gap begins after half a gap's rest.
+  const awake = awakeSeconds(time) - awakeSeconds(start) - GAP / 2;
+  if (awake > 0) {
+    const sitting = Math.floor(awake / GAP) + 1;
+    const begins = (GAP - SITTING) * chance(seed, 2 * sitting + 1);
+    const share = clamp(((awake % GAP) - begins) / SITTING, 1);
+    played = after(sitting - 1) + share * (after(sitting) - after(sitting - 1));
+  }
+  return Math.floor((pace * played) / SITTINGS_A_DAY);
+}
+
+/** One for each pace. No two have the same picture, as long as there are enough pictures. */
+export function drawRivals(paces: readonly number[], random: () => number): Rival[] {
+  const pictures = new Set<string>();
+  return paces.map((pace) => {
+    for (let tries = 1; ; tries++) {
+      const seed = Math.floor(random() * 2 ** 32);
+      const { systemAvatar } = botFace(seed, 1);
+      if (pictures.has(systemAvatar) && tries < 8) continue;
+      pictures.add(systemAvatar);
+      return { seed, pace };
+    }
+  });
+}

@@ -1,0 +1,309 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { CALENDAR_START } from '../../content/calendar';
+import { Calendar } from '../../server/calendar';
+import { rewardsOfProps } from '../../server/features/props';
+import { chance } from '../../server/features/ranks/bots';
+import { readBuiltTables } from '../../server/tables';
+import { DataKeys } from '../../src/player/record-areas';
+import { type MessageClass, type Plain, pbMsg } from '../../src/protocol/messages';
+import { NetworkConverter } from '../../src/protocol/network-converter';
+import type { NetworkSession } from '../../src/protocol/network-session';
+import { codeOf, newPlayer, restart } from './harness';
+
+const { EnActivityType: Type, EnCode: Code, EnMid } = pbMsg;
+const DAY = 86_400;
+const MORNING = CALENDAR_START + 840 * DAY + 4 * 3600;
+const calendar = Calendar.running(['candy', 'firefly', 'halloween', 'spaceTravel'], MORNING);
+const tables = readBuiltTables();
+
+let now = 0;
+let draws = 0;
+let device: NetworkSession;
+let version = 0;
+const options = { clock: () => now * 1000, calendar, random: () => chance(7, draws++) };
+
+beforeEach(async () => {
+  [now, draws, version] = [MORNING, 0, 0];
+  await restart(options);
+  device = await newPlayer();
+});
+
+const runOf = (type: number) => calendar.runAt(type, MORNING) as pbMsg.Activity;
+const post = <T extends object>(type: MessageClass<T>, body: object) =>
+  device.POST(NetworkConverter.idOf(type) ?? 0, type.fromObject(body as Plain<T>));
+async function ask<T extends object>(
+  type: MessageClass<object>,
+  body: object,
+  reply: MessageClass<T>,
+) {
+  const { response } = await post(type, body).sendAsync();
+  return response?.takeResponsePart(reply)?.content as T;
+}
+function upload(data: Plain<pbMsg.UserData>) {
+  version += 2;
+  return { data, version, validData: DataKeys.flatMap((key, at) => (key in data ? at + 1 : [])) };
+}
+const save = (data: Plain<pbMsg.UserData>) => post(pbMsg.NcUserSaveData, upload(data)).sendAsync();
+const gains = (change?: pbMsg.UserDataChange | null) =>
+  change?.changes.map((one) => one.changeAmount);
+const worthOf = (...ids: (string | undefined)[]) =>
+  ids.flatMap((id) => rewardsOfProps(tables, id ?? '').map(({ amount }) => amount));
+const prizeOf = (type: number, place: number) =>
+  tables.activityRankRewards.find((row) => row.activityType === type && row.lowestRank === place)
+    ?.propsId;
+const own = (list: pbMsg.Rank[]) =>
+  list.find(({ userId }) => userId === device.configuration.getPararameter('uid'));
+
+async function mailAtLogin(): Promise<number[][]> {
+  const { response } = await device.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
+  const login = response?.takeResponsePart(pbMsg.NsUserLogin)?.content;
+  device.configuration.addParamerter('token', login?.token);
+  const emails = response?.takeResponsePart(pbMsg.NsEmailList)?.content.emails ?? [];
+  const ofRaces = emails.filter(({ title }) => title === 'mail_race_title');
+  return ofRaces.map(({ rewards }) => rewards.map(({ amount }) => amount));
+}
+
+/** The requests of a race, and where its record keeps the score and the number of the match. */
+function raceOf<Claim extends { change: pbMsg.UserDataChange | null }>(
+  type: number,
+  requests: readonly [join: MessageClass<object>, claim: MessageClass<object>, MessageClass<Claim>],
+  areas: (activityId: string, score: number, round: number) => Plain<pbMsg.UserData>,
+  list: (named: object) => Promise<pbMsg.Rank[]>,
+) {
+  const { activityId } = runOf(type);
+  const named = { activityId, level: 1, activityParam: '1' };
+  const record = (score: number, round = 0) => areas(String(activityId), score, round);
+  const claim = (score: number, round = 0) => ({
+    ...named,
+    rank: 1,
+    isWin: true,
+    saveData: upload(record(score, round)),
+  });
+  const join = (level = 1) => codeOf(post(requests[0], { ...named, level }));
+  return {
+    type,
+    named,
+    record,
+    join,
+    list: () => list(named),
+    claim: (score: number, round = 0) => ask(requests[1], claim(score, round), requests[2]),
+    refusal: (score: number, round = 0) => codeOf(post(requests[1], claim(score, round))),
+    async start() {
+      await join();
+      now += 10;
+    },
+  };
+}
+
+const ranking = async (named: object) =>
+  (await ask(pbMsg.NcGetActivityRank, named, pbMsg.NsGetActivityRank)).rankList;
+const teams = (named: object) =>
+  ask(pbMsg.NcSearchFireflyForestData, named, pbMsg.NsSearchFireflyForestData);
+const pinata = (named: object) =>
+  ask(pbMsg.NcHalloweenSearchPinata, named, pbMsg.NsHalloweenSearchPinata);
+
+const candy = raceOf(
+  Type.ACTIVITY_TYPE_CANDY,
+  [
+    pbMsg.NcJoinCandyAdventure,
+    pbMsg.NcReceiveCandyAdventureReward,
+    pbMsg.NsReceiveCandyAdventureReward,
+  ],
+  (activityId, currentBuild, rewardCnt) => ({
+    activityData: { candyMatchData: { activityId, currentBuild, rewardCnt, candyNum: 12 } },
+  }),
+  ranking,
+);
+const firefly = raceOf(
+  Type.ACTIVITY_TYPE_FIREFLY,
+  [
+    pbMsg.NcJoinFireflyForest,
+    pbMsg.NcReceiveFireflyForestReward,
+    pbMsg.NsReceiveFireflyForestReward,
+  ],
+  (activityId, matchValue, rewardCnt) => ({
+    activityData: { fireflyData: { activityId, matchValue, rewardCnt } },
+  }),
+  async (named) => (await teams(named)).selfRank?.list ?? [],
+);
+const halloween = raceOf(
+  Type.ACTIVITY_TYPE_HALLOWEEN,
+  [pbMsg.NcJoinHalloween, pbMsg.NcReceiveHalloweenReward, pbMsg.NsReceiveHalloweenReward],
+  (activityId, score, joinCnt) => ({
+    activityData: { halloweenData: { activityId, score, joinCnt } },
+  }),
+  async (named) => (await pinata(named)).list,
+);
+const space = raceOf(
+  Type.ACTIVITY_TYPE_SPACE_TRAVEL,
+  [
+    pbMsg.NcJoinFiveGroupRank,
+    pbMsg.NcReceiveFiveGroupRankReward,
+    pbMsg.NsReceiveFiveGroupRankReward,
+  ],
+  (activityId, currentScore, round) => ({
+    spaceTravelData: { activityId, currentScore, biStage: round + 1 },
+  }),
+  ranking,
+);
+
+const [forest] = tables.fireflyForestLevels as [pbMsg.FireflyForestLevel];
+const [extras] = tables.halloweenCnts as [pbMsg.HalloweenCnt];
+const [moon] = tables.matchStages as [pbMsg.MatchStage];
+
+describe.each([
+  ['candy', candy, 4, 7, [prizeOf(candy.type, 1)]],
+  ['firefly', firefly, 5, forest.totalScore, [forest.winReward, forest.winKingReward[0]]],
+  [
+    'halloween',
+    halloween,
+    5,
+    12,
+    [prizeOf(halloween.type, 1), extras.JoinPropsId, extras.lastHitPropsId],
+  ],
+  ['space', space, 5, moon.target, [moon.rankGift[0]]],
+])('%s', (_name, race, size, goal, firstPrize) => {
+  test('a match forms in ten seconds, and stays the same through a second join and a restart', async () => {
+    await race.start();
+    now += 3600;
+    const list = await race.list();
+    expect(new Set(list.map(({ userId }) => userId)).size).toBe(size);
+    expect(list[0]?.value).toBeGreaterThan(0);
+    await race.join();
+    await restart(options);
+    expect(await race.list()).toEqual(list);
+  });
+
+  test('the score is that of the record, never falls, and belongs to one match', async () => {
+    await race.start();
+    for (const [score, round] of [
+      [2, 0],
+      [1, 0],
+      [5, 1],
+    ] as const)
+      await save(race.record(score, round));
+    expect(own(await race.list())?.value).toBe(2);
+  });
+
+  test('who is first at the goal is paid at once, and once', async () => {
+    expect(await race.refusal(goal)).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
+    await race.join();
+    expect(await race.refusal(goal)).toBe(Code.CODE_ACTIVITY_MATCH);
+    now += 10;
+    expect(await race.refusal(1)).toBe(Code.CODE_INVALID_REWARD);
+    expect(gains((await race.claim(goal)).change)).toEqual(worthOf(...firstPrize));
+    expect(await race.refusal(goal)).toBe(Code.CODE_GOT_REWARD);
+    await race.join(2);
+    now += 10;
+    expect(await race.refusal(goal)).toBe(Code.CODE_GOT_REWARD);
+    now = runOf(race.type).endShowTime;
+    expect(await mailAtLogin()).not.toContainEqual(worthOf(...firstPrize));
+  });
+
+  test('a prize that was not claimed comes by mail after the run, and the next run starts clean', async () => {
+    await race.start();
+    await save(race.record(goal));
+    expect(await mailAtLogin()).toEqual([]);
+    now = runOf(race.type).endShowTime;
+    expect(await race.refusal(goal)).toBe(Code.CODE_ACTIVITY_END);
+    await mailAtLogin();
+    expect(await mailAtLogin()).toEqual([worthOf(...firstPrize)]);
+  });
+});
+
+test.each([
+  ['candy', candy, 7, [prizeOf(candy.type, 4)]],
+  ['halloween', halloween, 0, [prizeOf(halloween.type, 5)]],
+  ['space', space, moon.target, []],
+])(
+  '%s: who comes last is paid as the last, whatever the claim says',
+  async (_name, race, score, prizes) => {
+    await race.start();
+    now += 5 * DAY;
+    expect(gains((await race.claim(score)).change)).toEqual(worthOf(...prizes));
+  },
+);
+
+test("the teams' totals decide a firefly match, whatever the claim says", async () => {
+  const outcomes = new Set<boolean>();
+  for (let round = 0; round < 7; round++) {
+    await firefly.start();
+    now += DAY;
+    await save(firefly.record(10, round));
+    const { selfRank, targetScore, rewardCnt } = await teams(firefly.named);
+    const isWon = (selfRank?.totalScore ?? 0) >= targetScore;
+    outcomes.add(isWon);
+    expect(rewardCnt).toBe(round);
+    const { groupReward, change } = await firefly.claim(10, round);
+    expect(groupReward).toBe(isWon ? forest.winReward : forest.loseReward);
+    expect(gains(change)).toEqual(worthOf(groupReward));
+  }
+  expect(outcomes.size).toBe(2);
+});
+
+describe('a candy room', () => {
+  const occupy = (roomId: number, reached: number) =>
+    post(pbMsg.NcOccupyCandyAdventureRoom, {
+      ...candy.named,
+      roomId,
+      saveData: upload(candy.record(reached)),
+    });
+  const holders = async () => {
+    const { NcSearchCandyAdventureData: request, NsSearchCandyAdventureData: reply } = pbMsg;
+    return (await ask(request, candy.named, reply)).roomList.map(({ occupyUser }) => occupyUser);
+  };
+  beforeEach(() => candy.start());
+
+  test.each([
+    ['not reached', 2, 1, Code.CODE_INVALID_PARAM],
+    ['the finish', 7, 7, Code.CODE_INVALID_PARAM],
+    ['too dear', 2, 2, Code.CODE_RESOURCE_NOT_ENOUGH],
+  ])('that is %s is refused', async (_name, room, reached, code) => {
+    expect(await codeOf(occupy(room, reached))).toBe(code);
+  });
+
+  test('is paid with candy, held once, and pays when the run closes on the way', async () => {
+    const { response } = await occupy(1, 1).sendAsync();
+    const { change } = response?.takeResponsePart(pbMsg.NsOccupyCandyAdventureRoom)?.content ?? {};
+    expect(change?.changes).toMatchObject([{ amount: 2, changeAmount: -10 }]);
+    expect(await codeOf(occupy(1, 1))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
+    now = runOf(candy.type).endTime;
+    expect(gains((await candy.claim(1)).change)).toEqual(
+      worthOf(tables.candyAdventureCosts[0]?.bigReward),
+    );
+  });
+
+  test('goes to a rival in time, but not while the player has just come', async () => {
+    const start = now;
+    while (!(await holders()).some(Boolean)) now += 240;
+    const room = (await holders()).findIndex(Boolean) + 1;
+    expect(now - start).toBeLessThan(DAY);
+    expect(await codeOf(occupy(room, room))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
+    now -= 240;
+    await save(candy.record(room));
+    now += 240;
+    expect((await holders())[room - 1]).toBe('');
+  });
+});
+
+test("hits that come after the pinata broke still count, but the last hit stays the rival's", async () => {
+  await halloween.start();
+  now += DAY;
+  const body = { ...halloween.named, saveData: upload(halloween.record(6)) };
+  const hit = await ask(pbMsg.NcHalloweenHitPinata, body, pbMsg.NsHalloweenHitPinata);
+  expect(hit).toMatchObject({ remainCount: 0, isLast: false });
+  expect(own(hit.list)).toMatchObject({ value: 6, rankId: 1, extraParam: '' });
+  expect(hit.list.filter(({ extraParam }) => extraParam === '1')).toHaveLength(1);
+});
+
+test('the next stage opens when the record shows this one flown, and a gift left behind is mailed', async () => {
+  await space.start();
+  expect(await space.join(2)).toBe(Code.CODE_INVALID_PARAM);
+  await save(space.record(0, 1));
+  expect(await space.join(3)).toBe(Code.CODE_INVALID_PARAM);
+  expect(await space.join(2)).toBeFalsy();
+  expect(await space.join(1)).toBe(Code.CODE_INVALID_PARAM);
+  const stage = await ask(pbMsg.NcSearchFiveGroupLevel, space.named, pbMsg.NsSearchFiveGroupLevel);
+  expect(stage.level).toBe(2);
+  expect(await mailAtLogin()).toEqual([worthOf(moon.rankGift[0])]);
+});
