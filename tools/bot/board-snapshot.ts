@@ -23,6 +23,12 @@ export const NOWHERE = { x: 0, y: 0 };
 export const mainBoard = (): BoardData =>
   BoardController.boardDatas.get(BoardType.MAIN) as BoardData;
 
+/** The board that has this cell. */
+export const boardWith = (grid: GameBoardGrid): BoardData =>
+  [...BoardController.boardDatas.values()].find(
+    ({ gameBoard }) => gameBoard.gridAt(grid.vector) === grid,
+  ) ?? mainBoard();
+
 export const chainOf = (itemId: string): string =>
   ItemHelper.itemConfigForId(itemId)?.ownchain ?? '';
 
@@ -41,22 +47,26 @@ export interface Pair {
   readonly frees: boolean;
 }
 
-/** What a player sees at one look on the main board and its orders. */
+/** What a player sees at one look on a board and its orders. */
 export class BoardSnapshot {
-  readonly data = mainBoard();
-  readonly orders: readonly BaseTask[] = TaskManager.instance.getSortAllDoingTasks(BoardType.MAIN);
+  readonly orders: readonly BaseTask[];
   /** How many of each item the orders want. */
   readonly wanted = new Map<string, number>();
   readonly free: readonly Cell[];
-  readonly pairs: readonly Pair[] = this.findPairs();
+  readonly pairs: readonly Pair[];
   /** Empty cells. */
   readonly room: number;
   /** Once the board is nearly full, the player makes room until it is no longer cramped. */
   readonly isTidying: boolean;
   private readonly counts = new Map<string, number>();
 
-  constructor(wasTidying = false) {
-    const { gameBoard } = this.data;
+  constructor(
+    wasTidying = false,
+    readonly data = mainBoard(),
+  ) {
+    const { gameBoard, boardType } = data;
+    this.orders = TaskManager.instance.getSortAllDoingTasks(boardType);
+    this.pairs = this.findPairs();
     this.free = gameBoard.boardGrids.filter((grid): grid is Cell => grid.freeItem !== null);
     this.room = gameBoard.validGridCount;
     this.isTidying = this.room < (wasTidying ? CRAMPED : 2);

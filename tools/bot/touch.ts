@@ -114,7 +114,7 @@ export class Touch {
     }
   }
 
-  // ---- the main board ----
+  // ---- the board in front ----
 
   select(grid: GameBoardGrid): void {
     const place = this.uncover(grid);
@@ -184,8 +184,8 @@ export const isWindowAwaited = (): boolean =>
   Entry.getManager(ViewManager)?.hadViewOpening ?? false;
 
 export function boardView(): GameBoardView {
-  const view = GameBoardView.of(BoardType.MAIN);
-  if (!view) throw new Error('The main board is not on the screen.');
+  const view = GameBoardView.getCurBoard() ?? GameBoardView.of(BoardType.MAIN);
+  if (!view) throw new Error('No board is on the screen.');
   return view;
 }
 

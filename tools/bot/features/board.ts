@@ -16,6 +16,7 @@ import type { BaseTask } from '../../../src/tasks/base-task';
 import {
   type BoardSnapshot,
   balanceOf,
+  boardWith,
   type Cell,
   CRAMPED,
   chainOf,
@@ -23,7 +24,7 @@ import {
   type Pair,
   ROOMY,
 } from '../board-snapshot';
-import { defineBotFeature, type Move } from '../feature';
+import { type Bot, defineBotFeature, type Move, type Tactic } from '../feature';
 import { resource } from '../ledger';
 import { seen } from '../visible-nodes';
 
@@ -34,7 +35,7 @@ const GIFT_STAR = '10225';
 const LOWEST_WITH_GIFT = 8;
 
 /** Taps for the order that is nearest to its end, and merges all but what an order waits for. */
-export const feature = defineBotFeature((bot) => {
+export function boardTactics(bot: Bot) {
   let isMerging = false;
   const firstSeen = new Map<string, number>();
   const hoursWaited = (order: BaseTask): number => {
@@ -43,31 +44,33 @@ export const feature = defineBotFeature((bot) => {
     return (now - (firstSeen.get(order.taskId) ?? now)) / 3_600_000;
   };
   return {
-    holdings: () =>
-      mainBoard().gameBoard.boardGrids.flatMap(({ item }) => (item ? [[item.itemId, 1]] : [])),
-    tactics: {
-      collect: (board) => merge(sparePairs(board).find(({ frees }) => frees)) ?? collect(board),
-      unpack: openBox,
-      merge(board) {
-        const pairs = usefulPairs(board);
-        isMerging = pairs.length >= (isMerging || board.room < ROOMY ? 1 : PAIRS_TO_MERGE);
-        return isMerging && merge(pairs[0]);
-      },
-      sell: (board) => board.isTidying && sell(forSale(board)[0]),
-      produce: (board) => produce(board, hoursWaited),
-      leisure: (board) => merge(usefulPairs(board)[0]),
+    collect: (board) => merge(sparePairs(board).find(({ frees }) => frees)) ?? collect(board),
+    unpack: openBox,
+    merge(board) {
+      const pairs = usefulPairs(board);
+      isMerging = pairs.length >= (isMerging || board.room < ROOMY ? 1 : PAIRS_TO_MERGE);
+      return isMerging && merge(pairs[0]);
     },
-    windows: { sell_btn: (touch) => touch.tapNow(seen('sell_btn')) },
-    whims: [
-      (board) => sell(bot.pick(forSale(board).filter(({ item }) => item.itemConfig.lv < 5))),
-      (board) => {
-        const grid = bot.pick(board.free);
-        const to = bot.pick(board.data.gameBoard.boardGrids.filter(({ item }) => !item));
-        return grid && to && { ...drag(grid, to), name: 'move an item' };
-      },
-    ],
-  };
-});
+    sell: (board) => board.isTidying && sell(forSale(board)[0]),
+    produce: (board) => produce(board, hoursWaited),
+    leisure: (board) => merge(usefulPairs(board)[0]),
+  } satisfies Record<string, Tactic>;
+}
+
+export const feature = defineBotFeature((bot) => ({
+  holdings: () =>
+    mainBoard().gameBoard.boardGrids.flatMap(({ item }) => (item ? [[item.itemId, 1]] : [])),
+  tactics: boardTactics(bot),
+  windows: { sell_btn: (touch) => touch.tapNow(seen('sell_btn')) },
+  whims: [
+    (board) => sell(bot.pick(forSale(board).filter(({ item }) => item.itemConfig.lv < 5))),
+    (board) => {
+      const grid = bot.pick(board.free);
+      const to = bot.pick(board.data.gameBoard.boardGrids.filter(({ item }) => !item));
+      return grid && to && { ...drag(grid, to), name: 'move an item' };
+    },
+  ],
+}));
 
 // ---- moves ----
 
@@ -77,7 +80,7 @@ export function use(grid: Cell): Move {
     name: 'use an item',
     grid,
     byRules() {
-      const { actionResult } = itemBorn(mainBoard(), grid);
+      const { actionResult } = itemBorn(boardWith(grid), grid);
       if (actionResult !== BornActionResult.Success) {
         throw new Error(`A tap on ${itemId} gave ${BornActionResult[actionResult]}.`);
       }
@@ -105,7 +108,7 @@ export const drag = (grid: Cell, to: GameBoardGrid): Move => ({
   name: 'drag',
   grid,
   to,
-  byRules: () => dropItem(mainBoard(), grid, to),
+  byRules: () => dropItem(boardWith(grid), grid, to),
   byTouch: (touch) => touch.drag(grid, to),
 });
 
@@ -137,9 +140,9 @@ function sell(grid: Cell | undefined): Move | undefined {
     grid,
     change: [
       [item.itemId, -1],
-      [resource(ResourceType.Star), Math.max(0, item.itemConfig.sellPrice)],
+      [resource(boardWith(grid).kind.star), Math.max(0, item.itemConfig.sellPrice)],
     ],
-    byRules: () => sellItem(mainBoard(), grid),
+    byRules: () => sellItem(boardWith(grid), grid),
     async byTouch(touch) {
       touch.select(grid);
       await touch.tap(() => seen('operate_btns/sale') ?? seen('sale_small') ?? seen('drop'));

@@ -1,41 +1,37 @@
-import { BoardType } from '../../../src/board/model/game-board-define';
-import { ResourceType } from '../../../src/player/resource-type';
 import type { BaseTask } from '../../../src/tasks/base-task';
 import { TaskRewardType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { TaskView } from '../../../src/tasks/task-view';
-import { NOWHERE } from '../board-snapshot';
+import { type BoardSnapshot, mainBoard, NOWHERE } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { Ledger, resource } from '../ledger';
 import { seen } from '../visible-nodes';
 
 const itemRewards = [TaskRewardType.RewardGood, TaskRewardType.RosePassItem];
 
-export const feature = defineBotFeature(() => ({
-  tactics: {
-    // The best paid one first: two orders may want the same item.
-    deliver({ orders }) {
-      const [order] = orders
-        .filter((one) => one.checkTaskComplete())
-        .sort((a, b) => b.configModel.rewardMagicnum - a.configModel.rewardMagicnum);
-      return order && deliver(order);
-    },
-  },
-}));
+export const feature = defineBotFeature(() => ({ tactics: { deliver: deliverBest } }));
 
-export function deliver(order: BaseTask): Move {
+/** The best paid one first: two orders may want the same item. */
+export function deliverBest({ orders, data }: BoardSnapshot): Move | undefined {
+  const [order] = orders
+    .filter((one) => one.checkTaskComplete())
+    .sort((a, b) => b.configModel.rewardMagicnum - a.configModel.rewardMagicnum);
+  return order && deliver(order, data);
+}
+
+export function deliver(order: BaseTask, { boardType, kind } = mainBoard()): Move {
   const change = Ledger.of(order.taskItems.map(({ goodId }) => [goodId, -1]));
-  for (const { type, count, goodId } of TaskManager.instance.rewardsOf(order, BoardType.MAIN)) {
-    if (type === TaskRewardType.RewardStar) change.add(resource(ResourceType.Star), count);
+  for (const { type, count, goodId } of TaskManager.instance.rewardsOf(order, boardType)) {
+    if (type === TaskRewardType.RewardStar) change.add(resource(kind.star), count);
     if (itemRewards.includes(type) && goodId) change.add(goodId, count);
   }
-  const stored = TaskManager.instance.warehouseItemsFor(order, BoardType.MAIN);
+  const stored = TaskManager.instance.warehouseItemsFor(order, boardType);
   return {
     name: 'deliver',
     change,
     watch: 1,
     byRules() {
-      if (!TaskManager.instance.deliver(order, BoardType.MAIN, NOWHERE, stored)) {
+      if (!TaskManager.instance.deliver(order, boardType, NOWHERE, stored)) {
         throw new Error(`Order ${order.taskId} could not be delivered.`);
       }
     },

@@ -1,32 +1,33 @@
-import { BoardType } from '../../../src/board/model/game-board-define';
+import type { BoardType } from '../../../src/board/model/game-board-define';
 import { PlayerManager } from '../../../src/player/player-manager';
-import { claimItem } from '../../../src/tasks/claim-item';
-import { CRAMPED, NOWHERE } from '../board-snapshot';
+import type { UnclaimedData } from '../../../src/player/unclaimed-data';
+import { claimItem, unclaimedBoxes } from '../../../src/tasks/claim-item';
+import { type BoardSnapshot, CRAMPED, NOWHERE } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { allSeen, seen } from '../visible-nodes';
 
-const box = () => PlayerManager.instance.userData.unclaimedData.unclaimedItemData;
+const mainBox = () => PlayerManager.instance.userData.unclaimedData.unclaimedItemData;
 
 /** The box of items that wait for an empty cell. */
 export const feature = defineBotFeature(() => ({
-  holdings: () => box().datas.map(({ itemId, count }) => [itemId, count]),
-  tactics: {
-    unpack({ room }) {
-      const { firstItemId } = box();
-      return firstItemId && room > CRAMPED ? claim(firstItemId) : undefined;
-    },
-  },
+  holdings: () => mainBox().datas.map(({ itemId, count }) => [itemId, count]),
+  tactics: { unpack },
 }));
 
-const claim = (itemId: string): Move => ({
+export function unpack({ room, data: { boardType } }: BoardSnapshot): Move | undefined {
+  const box = unclaimedBoxes[boardType]?.();
+  return box?.firstItemId && room > CRAMPED ? claim(boardType, box, box.firstItemId) : undefined;
+}
+
+const claim = (boardType: BoardType, box: UnclaimedData, itemId: string): Move => ({
   name: 'claim an item',
-  byRules: () => claimItem(BoardType.MAIN, itemId, NOWHERE),
+  byRules: () => claimItem(boardType, itemId, NOWHERE),
   async byTouch(touch) {
-    const count = box().countOf(itemId);
-    const isWaiting = () => !touch.isDead && box().countOf(itemId) === count;
+    const count = box.countOf(itemId);
+    const isWaiting = () => !touch.isDead && box.countOf(itemId) === count;
     await touch.tap('unclaimed_item_btn');
     touch.wait(0.5);
-    const row = box().datas.findIndex((one) => one.itemId === itemId);
+    const row = box.datas.findIndex((one) => one.itemId === itemId);
     if (isWaiting()) await touch.tap(() => allSeen('unclaimed_item')[row]);
     await touch.until(() => {
       if (!seen('unclaimed_item_list_view')) return true;

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest';
+import { ThemeController } from '../../src/board/model/theme-controller';
+import { Entry } from '../../src/core/entry';
+import { CupController } from '../../src/events/cup/cup-controller';
+import type { CupData } from '../../src/events/cup/cup-data';
+import { CHALLENGE_TIME, CupId } from '../../src/events/cup/cup-define';
+import { PlayerManager } from '../../src/player/player-manager';
+import type { Session } from '../../tools/bot/session';
+import { TouchDriver } from '../../tools/bot/touch-driver';
+import { beginEvents } from '../support/event-runs';
+
+const cupOf = (cupId: string) => CupController.instance.userCupData.getCupData(cupId) as CupData;
+const tokensIn = ({ playedBoard, resetChains }: CupData): number =>
+  playedBoard?.gameBoard.freeItems.filter((item) => resetChains.includes(item.itemConfig.ownchain))
+    .length ?? 0;
+
+async function playUntil(session: Session, isDone: () => boolean, seconds = 3000): Promise<void> {
+  const end = session.played + seconds;
+  await session.playUntil(() => isDone() || session.played > end);
+  expect(isDone(), String(isDone)).toBe(true);
+}
+
+/** The player stays away for a whole challenge, and begins it again. */
+async function loseAndRestart(session: Session, cupId: string): Promise<void> {
+  await playUntil(session, () => tokensIn(cupOf(cupId)) > 0);
+  await session.comeBackAfter(CHALLENGE_TIME + 60);
+  expect(cupOf(cupId).state).toBe('lost');
+  await playUntil(session, () => cupOf(cupId).isChallenging());
+  expect(tokensIn(cupOf(cupId))).toBe(0);
+}
+
+test('under faults a player loses and wins the limited cup, and finds it new in its next run', async () => {
+  const session = await beginEvents({ seed: 3, faults: true, events: ['cup'] }, 12);
+  const summer = () => cupOf(CupId.SUMMER);
+  await loseAndRestart(session, CupId.SUMMER);
+  await playUntil(session, () => summer().isCupTaken, 6000);
+  await playUntil(session, () => summer().allBuiltObjectIds.length >= 5);
+  expect(Entry.require(ThemeController).isBoardThemeUnlocked('1560003')).toBe(true);
+
+  await session.comeBackAfter((summer().activity?.intervalToOffline() ?? 0) + 60);
+  expect(summer()).toMatchObject({ state: 'new', playedBoard: null, isCupTaken: true });
+  await playUntil(session, () => tokensIn(summer()) > 0);
+  await session.moveToNewPhone();
+});
+
+test('by touch and under faults a player loses and wins the level cup', async () => {
+  const session = await beginEvents({ seed: 3, faults: true, events: [], driver: TouchDriver }, 12);
+  const winter = () => cupOf(CupId.WINTER);
+  await loseAndRestart(session, CupId.WINTER);
+  // The whole way there takes a minute by touch.
+  for (const itemId of winter().finalTask?.taskItems ?? []) winter().addUnclaimedItem(itemId);
+  PlayerManager.forceSync();
+  session.books.open();
+  await session.comeBackAfter(60);
+  await playUntil(session, () => winter().isCupTaken && !CupController.instance.curCupData);
+});

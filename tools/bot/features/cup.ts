@@ -1,0 +1,243 @@
+import { BoardController } from '../../../src/board/model/board-controller';
+import { BoardType } from '../../../src/board/model/game-board-define';
+import { ClientButtonType } from '../../../src/core/button-types';
+import { Entry } from '../../../src/core/entry';
+import {
+  type Achievement,
+  CupAchieveTaskController,
+} from '../../../src/events/cup/cup-achieve-task-controller';
+import { CupController } from '../../../src/events/cup/cup-controller';
+import type { CupData } from '../../../src/events/cup/cup-data';
+import { CupRoomViewController, cupRoom } from '../../../src/events/cup/cup-pages';
+import { CupLimitTask } from '../../../src/events/cup/cup-tasks';
+import { CupIntroViewController, GetCupViewController } from '../../../src/events/cup/cup-windows';
+import { userCups } from '../../../src/events/cup/user-cup-data-model';
+import { ResourceType } from '../../../src/player/resource-type';
+import { rewardsOfProps } from '../../../src/player/reward-tables';
+import { TaskView } from '../../../src/tasks/task-view';
+import { AnimationViewController } from '../../../src/ui/curtain/animation-view-controller';
+import { BoardSnapshot, balanceOf, chainOf } from '../board-snapshot';
+import { defineBotFeature, type Move } from '../feature';
+import { forcedStep } from '../follow-finger';
+import { type Amounts, Ledger, resource } from '../ledger';
+import { passTactics } from '../passes';
+import { amountsOf } from '../paying';
+import { hasWindow, type Touch } from '../touch';
+import { allSeen, seen } from '../visible-nodes';
+import { boardTactics } from './board';
+import { deliverBest } from './orders';
+import { unpack } from './unclaimed';
+
+const STAR = resource(ResourceType.CupStar);
+const BUILT = 'objects built in cups';
+/** With less energy the way to a cup isn't worth it. */
+const LEAST_ENERGY = 20;
+/** Milliseconds between two visits. */
+const AWAY = 1_800_000;
+
+const cups = () => CupController.instance;
+const achievementsOf = ({ cupId }: CupData) =>
+  CupAchieveTaskController.instance.achievementsOf(cupId);
+
+/** Plays each challenge until it is won. In a cup no move of the lane is possible. */
+export const feature = defineBotFeature((bot) => {
+  const play = boardTactics(bot);
+  const pass = passTactics(bot, 'cup', (touch) => touch.tapEntrance(ClientButtonType.CUP_PASS));
+  let nextVisit = 0;
+  let isTidying = false;
+
+  function moveIn(cup: CupData): Move | undefined | false {
+    const board = new BoardSnapshot(isTidying, cup.boardData);
+    isTidying = board.isTidying;
+    const onBoard = () =>
+      deliverBest(board) ??
+      play.collect(board) ??
+      unpack(board) ??
+      (play.merge(board) || play.sell(board) || play.produce(board) || play.leisure(board));
+    return (
+      restart(cup, board) ||
+      (cup.isChallenging() && onBoard()) ||
+      build() ||
+      claimAchievement(cup) ||
+      pass.atLeisure()
+    );
+  }
+
+  return {
+    *holdings() {
+      yield [STAR, balanceOf(ResourceType.CupStar)];
+      for (const cup of userCups().cups) yield* holdingsIn(cup);
+    },
+    tactics: {
+      merge() {
+        if (bot.world.now < nextVisit || balanceOf(ResourceType.Power) < LEAST_ENERGY) return null;
+        const all = userCups().cups;
+        const cup =
+          all.find((one) => one.isChallenging()) ??
+          all.find(({ cupId }) => cups().canOpenCupActivity(cupId));
+        return cup && enter(cup);
+      },
+    },
+    forcedMove() {
+      const cup = cups().curCupData;
+      if (!cup || forcedStep()) return undefined;
+      // Without a screen a new start leads to the main board.
+      if (BoardController.curBoardType === BoardType.MAIN) return enter(cup);
+      const move = cup.canEnter && moveIn(cup);
+      if (move) return move;
+      nextVisit = bot.world.now + AWAY;
+      return leave;
+    },
+    explainsFirst: true,
+    watch() {
+      const before = userCups().cups.filter(({ playedBoard }) => playedBoard);
+      const explanations = before.map(watchCup);
+      return (open) => {
+        for (const explain of explanations) explain(open);
+      };
+    },
+    hasPopup: () => !!Entry.getController(GetCupViewController)?.isViewVisible || isRulePopped(),
+    windows: { cup_list_view: (touch) => touch.tapNow(seen('cup_list_view/panel/close_btn')) },
+  };
+});
+
+/** The rules come by themselves, on the board. */
+const isRulePopped = (): boolean =>
+  !!Entry.getController(CupIntroViewController)?.isViewVisible && BoardController.inBoard;
+
+// ---- books ----
+
+/** Counted from the board as every player finds it, so that a first visit changes nothing. */
+function holdingsIn({ playedBoard: board, box, allBuiltObjectIds }: CupData): Ledger {
+  const held = Ledger.of(box.datas.map(({ itemId, count }) => [itemId, count]));
+  for (const { item } of board?.gameBoard.boardGrids ?? []) if (item) held.add(item.itemId, 1);
+  for (const { item } of board?.kind.layout() ?? []) held.add(String(item), -1);
+  return held.add(BUILT, allBuiltObjectIds.length);
+}
+
+/** Bubbles burst and achievements are paid; a cup whose run has gone pays what waited, and empties. */
+function watchCup(before: CupData): (open: Ledger) => void {
+  const held = holdingsIn(before);
+  const waiting = achievementsOf(before).filter(({ state }) => state === 'claimable');
+  const bubbles = before.boardData.gameBubbles.map(({ id }) => id);
+  return (open) => {
+    const cup = userCups().getCupData(before.cupId) as CupData;
+    const now = achievementsOf(cup);
+    for (const one of waiting) {
+      const isPaid = now.find(({ row }) => row.id === one.row.id)?.state !== 'claimable';
+      if (isPaid) open.explain(worthOf(one));
+    }
+    if (!cup.playedBoard) return void open.addAll(held);
+    const left = cup.playedBoard.gameBubbles.map(({ id }) => id);
+    open.explain([
+      [cup.config.bubbleBreakItemId, bubbles.filter((id) => !left.includes(id)).length],
+    ]);
+  };
+}
+
+const worthOf = ({ row }: Achievement): Amounts => amountsOf(rewardsOfProps(String(row.taskBonus)));
+
+// ---- moves ----
+
+function changeBoard(cupId: string): void {
+  const [from, to] = cupId ? [BoardType.MAIN, BoardType.CUP] : [BoardType.CUP, BoardType.MAIN];
+  BoardController.exitBoard(from);
+  cups().enterCup(cupId);
+  BoardController.enterBoard(to);
+}
+
+/** The curtain has come and gone, wherever the player stands now: the way can fail. */
+async function untilArrived(touch: Touch): Promise<void> {
+  touch.wait(0.1);
+  await touch.until(() => !Entry.getController(AnimationViewController)?.curtainAnimating());
+  touch.wait(1);
+  await touch.until(() => !hasWindow());
+}
+
+const enter = (cup: CupData): Move => ({
+  name: 'enter a cup',
+  // The strip of the main board leads to the limited cup.
+  page: cup.isLimited ? 'board' : 'home',
+  byRules() {
+    if (cup.state === 'new') cups().startCupActivity(cup.cupId);
+    changeBoard(cup.cupId);
+  },
+  async byTouch(touch) {
+    if (cup.isLimited) {
+      void TaskView.instantiate?.srollToLeft();
+      await touch.tap('change/cup');
+    } else {
+      await touch.tap('items/cup');
+      await touch.tap(`card_${cup.cupId}/enter_btn`);
+    }
+    await untilArrived(touch);
+  },
+});
+
+const leave: Move = {
+  name: 'leave a cup',
+  page: 'home',
+  byRules: () => changeBoard(''),
+  async byTouch(touch) {
+    await touch.tap('items/cup');
+    await untilArrived(touch);
+  },
+};
+
+function restart(cup: CupData, { orders }: BoardSnapshot): Move | undefined {
+  const order = orders.find((one) => one instanceof CupLimitTask);
+  if (!order || !cup.canRestart() || cups().doingLevelCupId) return undefined;
+  const taken = [...holdingsIn(cup)].filter(([id]) => cup.resetChains.includes(chainOf(id)));
+  return {
+    name: 'restart a cup',
+    change: taken.map(([id, count]) => [id, -count]),
+    byRules: () => cups().startCupActivity(cup.cupId),
+    async byTouch(touch) {
+      void TaskView.instantiate?.srollToLeft();
+      await touch.tap('restart_btn');
+      await touch.tap('restart_tips_view/panel/again_btn');
+      await touch.until(() => !seen('restart_tips_view'));
+      await touch.until(() => cup.isChallenging());
+    },
+  };
+}
+
+function build(): Move | undefined {
+  const object = cupRoom.objects.find(({ id }) => cupRoom.canRoomObjectBuild(id));
+  if (!object) return undefined;
+  const gift = cupRoom.getNextBuildRewardItemId();
+  return {
+    name: 'build in a cup',
+    page: 'home',
+    watch: 4,
+    change: [
+      [BUILT, 1],
+      [STAR, -object.unlockMagicnum],
+      [resource(ResourceType.Exp), object.xpreward],
+      [gift ?? '', gift ? 1 : 0],
+    ],
+    byRules: () => cupRoom.unlockRoomObject(object.id),
+    byTouch: (touch) =>
+      touch.until(() => {
+        const tip = Entry.getController(CupRoomViewController)?.view?.getShortcutPosition(
+          object.id,
+        );
+        if (tip) touch.tapNow({ x: tip.x, y: tip.y + 52 });
+        return cupRoom.isObjectIdUnlocked(object.id);
+      }),
+  };
+}
+
+function claimAchievement(cup: CupData): Move | undefined {
+  const { row } = achievementsOf(cup).find(({ state }) => state === 'claimable') ?? {};
+  if (!row) return undefined;
+  return {
+    name: 'claim an achievement',
+    page: 'home',
+    byRules: () => CupAchieveTaskController.instance.claim(cup.cupId, row),
+    async byTouch(touch) {
+      await touch.tapEntrance(ClientButtonType.CUP_TASK);
+      await touch.tap(() => allSeen('claim_btn')[0]);
+    },
+  };
+}
