@@ -1,3 +1,4 @@
+import { juice, machinePictures } from './chef-machines';
 import { closedChest, openChest } from './chest';
 import { colors, type RoleName, roles } from './palette';
 import type { Picture } from './picture';
@@ -9,7 +10,8 @@ const middle = size / 2;
 
 /**
  * The picture of an item. Most are icons by their name. Others are made of them: "heap:star:3",
- * "chest:jade", "tool:magic-wand", "basket:yarn", "jar:fireflies". "@gold" at the end puts it on a
+ * "chest:jade", "tool:magic-wand", "basket:yarn", "jar:fireflies", "juice:carrot",
+ * "machine:oven". "@gold" at the end puts it on a
  * gold foot, for what goes beyond the last icon of its chain.
  */
 export function itemPicture(art: string): Picture {
@@ -30,6 +32,8 @@ function drawn(art: string, scale: number): string {
   };
   if (kind === 'heap') return heap(what, Number(level), put);
   if (kind === 'chest') return chest(what as RoleName, false);
+  if (kind === 'juice') return juice(what);
+  if (kind === 'machine') return at(0, 7, machinePictures[what as 'oven'].svg, 0, size / 180);
   if (kind === 'tool')
     return group({}, disc(middle, middle, middle, toolPaint), put(what, 0, 0, 0.72));
   if (what) return (arranged[art] ?? noArt(art))(put);

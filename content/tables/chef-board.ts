@@ -1,3 +1,4 @@
+import { piecesIn, sellPriceOf, starsPerTap, tip } from './balance';
 import { readLayout } from './board-layout';
 import { type Chain, chain, itemOf } from './chain';
 import {
@@ -12,35 +13,92 @@ import {
 import { itemKind, machine, orderKind, resource } from './kinds';
 import type { ItemRow, Tables } from './rows';
 
-/** The kitchen of the chef event: ingredients merge, and machines cook dishes of two of them. */
+// ---- items: ingredients merge, and the machines cook dishes of two of them ----
+
 const market = chain(
   [1630001, 1620001],
   [
     'market',
-    '集市',
-    (level) => (level < 3 ? '合成到拖拉机，就有食材。' : '点一点，收下新鲜食材。'),
+    '菜车',
+    (level) => (level < 3 ? '合成到小货车，就有食材。' : '点一点，卸下蔬菜和面点。'),
   ],
-  '小推车 shopping-cart · 货车 delivery-truck · 拖拉机 tractor',
+  '小推车 shopping-cart · 三轮车 auto-rickshaw · 小货车 pickup-truck · 大货车 articulated-lorry · 金牌货车 articulated-lorry@gold',
 );
-const greens = chain(
+const farm = chain(
+  [1630008, 1620006],
+  ['farm', '农场', (level) => (level < 3 ? '合成到拖拉机，就有食材。' : '点一点，收下鲜果和肉。')],
+  '草帽 womans-hat · 农具 hammer-and-pick · 拖拉机 tractor · 金牌拖拉机 tractor@gold',
+);
+export const greens = chain(
   [1630002, 1620011],
-  ['greens', '蔬菜', '刚摘的，放进机器试试看。'],
-  '胡萝卜 carrot · 番茄 tomato · 青椒 bell-pepper · 西兰花 broccoli · 茄子 eggplant',
+  ['greens', '蔬菜', '刚摘的，能烤也能榨汁。'],
+  '胡萝卜 carrot · 番茄 tomato · 青椒 bell-pepper · 玉米 ear-of-corn · 西兰花 broccoli · 茄子 eggplant',
 );
-const pantry = chain(
+export const pantry = chain(
   [1630003, 1620021],
-  ['pantry', '主食', '面包香香的，放进机器试试看。'],
-  '面包 bread · 奶酪 cheese-wedge · 培根 bacon',
+  ['pantry', '面点', '放进烤炉，满屋都香。'],
+  '麦穗 sheaf-of-rice · 面饼 flatbread · 吐司 bread · 黄油 butter · 奶酪 cheese-wedge · 蜂蜜 honey-pot',
 );
-const dishes = chain(
+const berries = chain(
+  [1630009, 1620031],
+  ['berries', '鲜果', '水灵灵的，榨汁正好。'],
+  '蓝莓 blueberries · 蜜橘 tangerine · 青苹果 green-apple · 奇异果 kiwi-fruit · 牛油果 avocado · 蜜瓜 melon',
+);
+const meat = chain(
+  [1630010, 1620041],
+  ['meat', '肉食', '配一样别的，放进烤炉。'],
+  '培根 bacon · 鸡腿 poultry-leg · 大棒骨 meat-on-bone · 牛排 cut-of-meat · 龙虾 lobster',
+);
+
+type Ingredient = readonly [chain: Chain, level: number];
+/** A secret one shows its ingredients only when it has been cooked once. */
+type Recipe = readonly [dish: string, one: Ingredient, two: Ingredient, seconds: number, 'secret'?];
+
+// biome-ignore format: a table
+const ovenRecipes: readonly Recipe[] = [
+  ['披萨 pizza',                 [greens, 2], [pantry, 2],  3],
+  ['法棍 baguette-bread',        [pantry, 1], [pantry, 3],  20],
+  ['热狗 hot-dog',               [meat, 1],   [pantry, 3],  20],
+  ['烤串 oden',                  [meat, 2],   [greens, 3],  30],
+  ['牛角包 croissant',           [pantry, 2], [pantry, 4],  45],
+  ['苹果派 pie',                 [berries, 3], [pantry, 2], 30, 'secret'],
+  ['爆米花 popcorn',             [greens, 4], [pantry, 4],  60],
+  ['肉卷饼 burrito',             [meat, 3],   [pantry, 2],  45],
+  ['玉米塔可 taco',              [meat, 4],   [greens, 4],  90],
+  ['番茄意面 spaghetti',         [greens, 2], [pantry, 5],  120, 'secret'],
+  ['黄金虾 fried-shrimp',        [meat, 5],   [pantry, 3],  180],
+  ['奶酪锅 fondue',              [greens, 5], [pantry, 5],  240],
+  ['茄盒 stuffed-flatbread',     [greens, 6], [meat, 3],    300],
+  ['蜂蜜贝果 bagel',             [pantry, 6], [berries, 1], 300],
+];
+// biome-ignore format: a table
+const juicerRecipes: readonly Recipe[] = [
+  ['胡萝卜汁 juice:carrot',      [greens, 1],  [greens, 2],  10],
+  ['蓝莓汁 juice:blueberries',   [berries, 1], [berries, 2], 15],
+  ['玉米汁 juice:ear-of-corn',   [greens, 4],  [pantry, 1],  30],
+  ['蜜橘汁 juice:tangerine',     [berries, 2], [berries, 3], 30],
+  ['番茄特饮 juice:tomato',      [greens, 2],  [greens, 3],  30, 'secret'],
+  ['奇异果汁 juice:kiwi-fruit',  [berries, 4], [berries, 3], 60],
+  ['青蔬汁 juice:broccoli',      [greens, 5],  [berries, 3], 120],
+  ['牛油果昔 juice:avocado',     [berries, 5], [berries, 2], 150],
+  ['蜜瓜冰饮 juice:melon',       [berries, 6], [berries, 1], 240],
+];
+
+const dishesOf = (recipes: readonly Recipe[]) => recipes.map(([dish]) => dish).join(' · ');
+export const baked = chain(
   [1630004, 1620051],
-  ['dishes', '菜肴', '小厨神的手艺，交给等着的客人。'],
-  '披萨 pizza · 热狗 hot-dog · 蔬菜汁 cup-with-straw · 绿果汁 mate',
+  ['baked', '烤炉菜', '刚出炉，交给等着的客人。'],
+  dishesOf(ovenRecipes),
+);
+const juices = chain(
+  [1630011, 1620081],
+  ['juices', '鲜榨汁', '现榨的，交给等着的客人。'],
+  dishesOf(juicerRecipes),
 );
 const leftovers = chain(
   [1630005, 1620076],
-  ['leftovers', '剩料', '点两下收走，换一颗星。'],
-  '焦叶子 fallen-leaf',
+  ['leftovers', '剩料', '这两样不搭。点两下换一颗星。'],
+  '黑暗料理 takeout-box',
 );
 const chefStar = chain(
   [1630006, 1620077],
@@ -49,99 +107,177 @@ const chefStar = chain(
 );
 const machines = chain(
   [1630007, 1620078],
-  ['machines', '机器', '放进两样食材，等一等就有菜。'],
-  '烤炉 fire · 榨汁机 tumbler-glass',
+  ['machines', '机器', '拖进两样食材，等一等就好。'],
+  '烤炉 machine:oven · 榨汁机 machine:juicer',
 );
-export const chefChains = [...[market, greens, pantry, dishes], ...[leftovers, chefStar, machines]];
 
-const producer: Producer = {
-  chain: market,
-  stages: [
-    [
-      3,
-      [
-        [greens, 70],
-        [pantry, 30],
-      ],
-    ],
-  ],
-};
+const goods = [greens, pantry, berries, meat];
+const collected = [baked, juices, ...goods, market, farm];
+export const chefChains = [...collected, leftovers, chefStar, machines];
+
+// biome-ignore format: a table
+const producers: readonly Producer[] = [
+  { chain: market, stages: [[3, [[greens, 50], [pantry, 50]]]] },
+  { chain: farm,   stages: [[3, [[berries, 60], [meat, 40]]]] },
+];
+
+// ---- the menu ----
+
+const menu = (
+  [
+    [baked, machine.oven, ovenRecipes],
+    [juices, machine.juicer, juicerRecipes],
+  ] as const
+).flatMap(([of, cookTool, recipes]) =>
+  recipes.map(([, one, two, cookTime, secret], index) => ({
+    menuList: itemOf(of, index + 1),
+    materialOne: itemOf(...one),
+    materialTwo: itemOf(...two),
+    cookTool,
+    cookTime,
+    cookLockornot: secret ? 0 : 1,
+    taps: piecesIn(one[1]) + piecesIn(two[1]),
+  })),
+);
+
+const tapsOf = (dishId: string): number =>
+  menu.find(({ menuList }) => menuList === dishId)?.taps ?? 0;
 
 /** Items that stand together but don't merge. */
-const separate = (of: Chain, rowOf: (index: number) => ItemRow): ItemRow[] =>
+const separate = (of: Chain, rowOf: (id: string, index: number) => ItemRow): ItemRow[] =>
   of.items.map((one, index) => ({
     ...baseRow(of, one),
     ...notForSale,
-    ...rowOf(index),
+    ...rowOf(one.id, index),
     mergeTarget: '0',
   }));
 
+const dishRow = (id: string): ItemRow => ({
+  isCreator: itemKind.merge,
+  sellPrice: sellPriceOf(tapsOf(id)),
+  saleRemind: 1,
+});
+
 const chefMergeItems: readonly ItemRow[] = [
-  ...producerRows(producer),
-  ...[greens, pantry].flatMap(goodsRows),
-  ...separate(dishes, () => ({ isCreator: itemKind.merge, sellPrice: 0 })),
+  // They can't be thrown away: no run gives a second start.
+  ...producers.flatMap(producerRows).map((row) => ({ ...row, sellPrice: -1, bubbleProb: -100 })),
+  ...goods.flatMap(goodsRows),
+  ...[baked, juices].flatMap((of) => separate(of, dishRow)),
   ...resourceRows(leftovers, resource.star, [1]),
   ...resourceRows(chefStar, resource.star, [1]),
-  ...separate(machines, (index) => ({
+  ...separate(machines, (_, index) => ({
     isCreator: itemKind.machine,
     useRestype: index === 0 ? machine.oven : machine.juicer,
   })),
 ];
 
-const recipes = [
-  [machine.oven, itemOf(greens, 2), itemOf(pantry, 2), 30],
-  [machine.oven, itemOf(pantry, 1), itemOf(pantry, 3), 60],
-  [machine.juicer, itemOf(greens, 1), itemOf(greens, 2), 30],
-  [machine.juicer, itemOf(greens, 3), itemOf(greens, 4), 60],
-] as const;
-
+// The machines stand where the thumb is. The first dish lies ready for the guide.
 const layout = `
-  ?pantry3  ?greens4  ?greens3  ?greens5  ?pantry2  ?greens4  ?market2
-  ?greens3  ?pantry2  ?greens3  ?pantry1  ?greens4  ?pantry2  ?greens4
-  ?pantry2  ?greens2  ~greens2  ~pantry1  ~greens1  ?greens3  ?pantry3
-  ?greens2  ~greens1  .         .         .         ~greens2  ?pantry1
-  ?pantry1  ~pantry1  .         market3   .         ~pantry1  ?greens2
-  ?greens3  ~greens2  .         .         .         ~greens1  ?greens3
-  ?pantry2  ?greens1  ~greens1  ~pantry1  ~greens2  ?pantry2  ?greens3
-  ?market1  ?pantry2  ?greens3  ?pantry2  ?greens3  ?greens4  ?pantry3
-  ?market2  ?greens4  .         machines1 machines2 .         ?greens5
+  ?market3  ?meat3    ?berries4 ?farm3    ?greens4  ?pantry4  ?market2
+  ?berries3 ?pantry3  ?meat2    ?berries2 ?meat1    ?greens3  ?berries3
+  ?market1  ?berries1 ~greens3  ~pantry2  ~greens2  ?berries2 ?meat2
+  ?greens3  ~greens1  .         .         .         ~pantry1  ?market1
+  ~pantry3  .         .         market3   .         .         ~greens2
+  ~greens1  .         greens2   .         pantry2   .         ~pantry1
+  ~pantry2  .         .         .         .         .         ~greens3
+  machines1 machines1 .         .         .         machines2 machines2
+  machines1 machines1 .         .         .         machines2 machines2
 `;
 
-const orderOf = (id: number, taskType: number, items: readonly string[]) => ({
-  id: String(id),
-  taskType,
-  taskItems: [...items],
-  rewardMagicnum: 10 * items.length,
+// ---- orders: "o3" is the oven's third dish, "j1" the juicer's first ----
+
+/** Goes through the whole menu, three orders at a time. Some bring a producer or a part of one. */
+const course: readonly (readonly [dishes: string, gift?: Ingredient])[] = [
+  ['o1'],
+  ['j1', [market, 1]],
+  ['o2'],
+  ['o1 j1', [farm, 3]],
+  ['j3'],
+  ['o5', [market, 1]],
+  ['j2'],
+  ['o3'],
+  ['o4 j2'],
+  ['j4', [farm, 2]],
+  ['o6'],
+  ['o7 j1'],
+  ['o8 j4', [market, 2]],
+  ['j5'],
+  ['j6 o3'],
+  ['o9', [farm, 2]],
+  ['o10'],
+  ['j7 o2'],
+  ['o11 j2', [market, 3]],
+  ['j8 o4'],
+  ['o12'],
+  ['o13 j3'],
+  ['j9'],
+  ['o14 j6'],
+];
+const AT_ONCE = 3;
+
+/** Then each place at the counter has a round of its own: a quick one, a middling one, a feast. */
+const rounds = [
+  ['o1 j2', 'o3 j4', 'o2 j1', 'o4 j3', 'o6 j5', 'o8 j2', 'o5 j4'],
+  ['o7 j6', 'o9 j4', 'o10 o3', 'j7 o8', 'o11 j1', 'j8 o5', 'o9 o4'],
+  ['o12 j6', 'o13 j8', 'j9 o9', 'o14 o11', 'o12 o8 j4', 'o13 j7 o6'],
+];
+
+function dishOrder(id: number, dishes: string, after: number) {
+  const taskItems = dishes
+    .split(' ')
+    .map((dish) => itemOf(dish.startsWith('o') ? baked : juices, Number(dish.slice(1))));
+  return {
+    id: String(id),
+    taskType: orderKind.chef,
+    taskItems,
+    // Each dish has its own tip, for the wait.
+    rewardMagicnum: taskItems.reduce((sum, dish) => sum + tapsOf(dish) * starsPerTap + tip, 0),
+    unlockId: [String(after)],
+  };
+}
+
+const FIRST_ORDER = 1680001;
+const courseOrders = course.map(([dishes, gift], index) => ({
+  // The guide's order stands alone.
+  ...dishOrder(FIRST_ORDER + index, dishes, index && FIRST_ORDER + Math.max(index - AT_ONCE, 0)),
+  rewardItems: gift ? [itemOf(...gift)] : [],
+}));
+
+const roundOrders = rounds.flatMap((orders, place) => {
+  const first = 1680201 + 20 * place;
+  const lastOfCourse = FIRST_ORDER + course.length - AT_ONCE + place;
+  return orders.map((dishes, index) => ({
+    ...dishOrder(first + index, dishes, index === 0 ? lastOfCourse : first + index - 1),
+    taskgroup: place + 1,
+  }));
 });
+
+const smartOrders = goods
+  .flatMap((of) => [3, 4, 5].map((level) => [of, level] as const))
+  .map(([of, level], index) => ({
+    id: String(1680101 + index),
+    taskType: orderKind.chefSmart,
+    taskItems: [itemOf(of, level)],
+    rewardMagicnum: piecesIn(level) * starsPerTap + 1,
+    unlockCount: 4 * (level - 3) + 1,
+  }));
 
 export const chefBoard = {
   chefMergeItems,
-  chefMergeLines: chefChains.map((one) => chainRow(one, chefMergeItems)),
+  chefMergeLines: chefChains.map((one) => ({
+    ...chainRow(one, chefMergeItems),
+    collectionShow: Number(collected.includes(one)),
+  })),
   foodBoards: readLayout(layout, chefChains).map(({ grid, item, type }, index) => ({
     id: String(1660001 + index),
     grid: [...grid],
     item,
     type,
   })),
-  menuRules: recipes.map(([cookTool, materialOne, materialTwo, cookTime], index) => ({
+  menuRules: menu.map(({ taps: _, ...recipe }, index) => ({
     id: String(1670001 + index),
-    menuList: itemOf(dishes, index + 1),
-    materialOne,
-    materialTwo,
-    cookTool,
-    cookTime,
+    ...recipe,
   })),
-  chefTasks: [[1], [3], [1, 3], [2], [4], [2, 4]].map((wanted, index) => ({
-    ...orderOf(
-      1680001 + index,
-      orderKind.chef,
-      wanted.map((dish) => itemOf(dishes, dish)),
-    ),
-    rewardItems: [itemOf(market, 1)],
-    unlockId: [index < 2 ? '0' : String(1680001 + index - 2)],
-    taskgroup: 1,
-  })),
-  chefSmartTasks: [itemOf(greens, 3), itemOf(pantry, 2)].map((item, index) =>
-    orderOf(1680101 + index, orderKind.chefSmart, [item]),
-  ),
+  chefTasks: [...courseOrders, ...roundOrders],
+  chefSmartTasks: smartOrders,
 } satisfies Tables;

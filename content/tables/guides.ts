@@ -1,6 +1,7 @@
 import { TutorialOption } from '../../src/guide/tutorial-option';
 import { roles } from '../art/palette';
 import { itemOf } from './chain';
+import { baked, greens, pantry } from './chef-board';
 import { flower, fruit, gift, giftStar, kitchen, tree } from './main-chains';
 import type { Tables } from './rows';
 
@@ -30,6 +31,13 @@ const produce = (producer: string, itemId: string, says: string): Step => ({
 const merge = (itemId: string, says: string): Step => ({
   at: [`BoardGridPair_${itemId}`],
   does: 'BoardMerge',
+  drag: true,
+  says,
+});
+
+const cook = (itemId: string, says: string): Step => ({
+  at: [...cell(itemId), 'BoardMachine'],
+  does: 'BoardMachinePutItemIn',
   drag: true,
   says,
 });
@@ -122,6 +130,24 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
   210058: [{ does: 'GoNext', says: '每个杯赛都有*自己的棋盘*，|还有新场景可以布置。' }],
   210061: [{ at: ['CupFirstCard'], does: 'GoNext', says: '这一场*已经解锁*，|奖杯在等你！' }],
   210064: [{ at: ['CupStart'], does: 'Press', says: '你有*三天*时间，出发吧！' }],
+  210065: [
+    {
+      at: ['TaskItem'],
+      does: `OpenChefDescView_${itemOf(baked, 1)}`,
+      says: '客人想吃*披萨*，|点开看看菜谱。',
+    },
+    { at: ['HideChefDescView'], does: 'HideView_ChefDescView', arrow: true },
+    cook(itemOf(greens, 2), '把*番茄*拖进烤炉。'),
+    cook(itemOf(pantry, 2), '再放*面饼*，就开烤啦！'),
+    { at: ['BoardMachine'], does: 'BoardMachineTakeTargetItem', says: '叮！点一下，*出炉*。' },
+    { at: ['TaskComplete'], does: 'TaskFinish', says: '趁热*上菜*吧！' },
+    {
+      at: ['ChefAtlasView'],
+      does: 'OpenChefAtlasView',
+      arrow: true,
+      says: '做过的菜都在*菜谱*里，|新菜还有钻石拿。',
+    },
+  ],
   210082: [
     { at: ['BoardBubble'], does: 'SelectBubble', says: '*泡泡*里有好东西，|一会儿就会破。' },
     { at: ['BoardItemInfo_1'], does: 'BoardUnlock', says: '这一次*免费*，打开吧！' },

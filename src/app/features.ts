@@ -11,6 +11,7 @@ import { boardRulesFeature } from '../board/model/feature';
 import { boardScreensFeature } from '../board/view/feature';
 import type { Feature } from '../core/define-feature';
 import { coreFeature } from '../core/feature';
+import { chefFeature } from '../events/chef/feature';
 import { eventsFeature } from '../events/common/feature';
 import { cupFeature } from '../events/cup/feature';
 import { guideFeature } from '../guide/feature';
@@ -94,6 +95,7 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   leagueFeature,
   eventsFeature,
   cupFeature,
+  chefFeature,
   ...ofPlatform,
   dailyResetFeature,
 ];

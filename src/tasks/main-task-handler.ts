@@ -5,6 +5,7 @@ import { groupBy } from '../core/collections';
 import type { pbMsg } from '../protocol/messages';
 import { BaseTask } from './base-task';
 import { playerReach } from './player-items';
+import type { Makeable } from './reach';
 import { TaskHandler } from './task-handler';
 import { TaskState } from './task-interface';
 
@@ -41,7 +42,7 @@ export class MainTaskHandler extends TaskHandler<MainTask> {
       (task) => task.taskState === TaskState.CanNotAccept && this.isUnlocked(task),
     );
     if (offers.length === 0) return [];
-    const reach = playerReach();
+    const reach = this.reach();
     const next = offers
       .filter(({ taskItems }) => taskItems.every(({ goodId }) => reach.canMake(goodId)))
       .slice(0, room);
@@ -56,6 +57,10 @@ export class MainTaskHandler extends TaskHandler<MainTask> {
       if (tasks.some(({ taskState }) => taskState !== TaskState.CompleteTask)) continue;
       for (const task of tasks) this.setTaskState(task, TaskState.CanNotAccept);
     }
+  }
+
+  protected reach(): Makeable {
+    return playerReach();
   }
 
   private isUnlocked({ configModel: { unlockId, Levelunlockid, unlockItems } }: MainTask): boolean {

@@ -4,8 +4,12 @@ import { ItemHelper } from '../board/model/item-helper';
 /** Producers that never run out; boxes and the like can't be relied on. */
 const lasting: ReadonlySet<ItemType> = new Set([ItemType.TapProduce, ItemType.AutoProduce]);
 
+export interface Makeable {
+  canMake(itemId: string): boolean;
+}
+
 /** What can be made with the items that the player has. No order asks for anything else. */
-export class Reach {
+export class Reach implements Makeable {
   /** The lowest level that is produced of each chain. */
   private readonly levels = new Map<string, number>();
 

@@ -7,6 +7,7 @@ import { random } from '../engine';
 import type { pbMsg } from '../protocol/messages';
 import { BaseTask } from './base-task';
 import { playerReach } from './player-items';
+import type { Makeable } from './reach';
 import { TaskHandler } from './task-handler';
 import { TaskState, TaskType } from './task-interface';
 
@@ -23,6 +24,10 @@ const chainOf = (itemId: string): string => ItemHelper.itemConfigForId(itemId)?.
 
 /** Small orders beside the story's. They come again for ever, so there is always one to be had. */
 export class SmartTaskHandler extends TaskHandler<SmartTask> {
+  protected readonly board: BoardType = BoardType.MAIN;
+  /** The kind whose deliveries `unlockCount` counts. */
+  protected readonly writtenKind: TaskType = TaskType.MainTask;
+
   override initTasks(): void {
     for (const row of SmartTaskModel.modelsArray) {
       if (row.taskType === this.taskType) this.registerTask(new SmartTask(row));
@@ -30,7 +35,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
   }
 
   override isTaskValid(board: BoardType): boolean {
-    return board === BoardType.MAIN;
+    return board === this.board;
   }
 
   override maxAcceptCount(): number {
@@ -40,7 +45,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
   /** One at a time. */
   override findNextTask(deliveredId?: string): SmartTask[] {
     if (this.getStateTaskCount(TaskState.DoTasking) >= this.maxAcceptCount()) return [];
-    const open = this.taskManager.getAllDoingTasks(BoardType.MAIN);
+    const open = this.taskManager.getAllDoingTasks(this.board);
     const waited = TickManager.timestamp - this.userTaskData.getTypeAcceptTime(this.taskType);
     if (open.length >= FEWEST_ORDERS && waited < this.takeTaskInterval) return [];
 
@@ -66,14 +71,18 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
   }
 
   private offers(): SmartTask[] {
-    const delivered = this.userTaskData.getCompletedTasks(TaskType.MainTask).length;
-    const reach = playerReach();
+    const delivered = this.userTaskData.getCompletedTasks(this.writtenKind).length;
+    const reach = this.reach();
     return this.getAllTasks().filter(
       ({ taskState, taskItems, configModel }) =>
         taskState === TaskState.CanNotAccept &&
         configModel.unlockCount <= delivered &&
         taskItems.every(({ goodId }) => reach.canMake(goodId)),
     );
+  }
+
+  protected reach(): Makeable {
+    return playerReach();
   }
 
   protected override onTaskComplete(task: SmartTask): void {

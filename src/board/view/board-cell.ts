@@ -2,7 +2,7 @@ import { type Atlas, type Color, type Node, Sprite, tween, tweens } from '../../
 import type { BaseItem } from '../model/base-item';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import { ItemState } from '../model/item-define';
-import { CustomBoxItem } from '../model/item-kinds';
+import { CustomBoxItem, MachineItem } from '../model/item-kinds';
 import { BoxProduceItem, ProduceItem } from '../model/produce-item';
 import type { CoverLook } from './board-looks';
 import { CellIcons } from './cell-icons';
@@ -48,7 +48,9 @@ export class BoardCell {
   }
 
   refresh(): void {
-    if (!this.waiting) this.show(this.grid.item);
+    const { item } = this.grid;
+    // A machine is drawn once over all its cells.
+    if (!this.waiting) this.show(item instanceof MachineItem ? null : item);
   }
 
   /** Keeps what it shows, or shows nothing, until `arrive`. */

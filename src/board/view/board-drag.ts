@@ -7,7 +7,7 @@ import type { BoardCell } from './board-cell';
 import { BoardDrop } from './board-drop';
 import type { GameBoardView } from './game-board-view';
 import type { ItemView } from './item-view';
-import { dropTargets } from './ports';
+import { boardViewHooks, dropTargets } from './ports';
 
 /** The item being dragged. Until it is dropped, the board has it where it was. */
 interface Held {
@@ -92,6 +92,7 @@ export class BoardDrag {
     this.held = { from, item, view, finger: { ...start }, offset, lastX: start.x };
     board.resetSelectBoardGrid();
     this.showPartners(this.held);
+    boardViewHooks.dragging.emit(board, item);
     clock.on('update', this.follow, this);
   }
 
@@ -148,6 +149,7 @@ export class BoardDrag {
     this.aimAt(null);
     for (const cell of this.board.cells) cell.dimmed = false;
     this.held = null;
+    if (held) boardViewHooks.dragging.emit(this.board, null);
     return held;
   }
 

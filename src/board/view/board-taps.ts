@@ -47,6 +47,7 @@ export class BoardTaps {
       board.selectBubble(bubble.bubble);
       return;
     }
+    if (boardViewHooks.tapped.some(board, point)) return;
     const grid = board.cellAt(point)?.grid;
     if (grid) this.act(board.touchItemHandler.predictTouchResult(grid), grid);
   }

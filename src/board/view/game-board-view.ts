@@ -14,6 +14,7 @@ import type { GameBoardBubble } from '../model/game-board-bubble';
 import { BoardType } from '../model/game-board-define';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import { BoardEvent } from '../model/item-define';
+import { MachineItem } from '../model/item-kinds';
 import type { BoardChoice } from '../model/item-offers';
 import { boardHooks, player } from '../model/ports';
 import { TouchItemHandler } from '../model/touch-item-handler';
@@ -53,6 +54,7 @@ const layers = {
   cover: Node,
   prompt: Node,
   activity_icon: Node,
+  machine: Node,
   selection: Node,
   touch: Node,
   animation: Node,
@@ -126,6 +128,10 @@ export class GameBoardView extends ChildView {
   }
   get cover(): CoverLook {
     return coverOf(this.boardData.kind);
+  }
+  /** Where the owner of the board's machines shows them. */
+  get machineNode(): Node {
+    return this.layers.machine;
   }
   /** The cell of the chosen item. */
   get selectItem(): GameBoardGrid | null {
@@ -294,7 +300,7 @@ export class GameBoardView extends ChildView {
     this.resetSelectBoardGrid();
     if (!grid.item || grid.item.isInvisible) return;
     this.touchItemHandler.selectBoardGrid(grid);
-    this.marks.select(grid);
+    this.marks.select(grid.item instanceof MachineItem ? null : grid);
     this.delegate?.onSelectDataProvider(grid, isFree);
   }
 

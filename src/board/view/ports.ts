@@ -19,6 +19,10 @@ export const boardViewHooks = {
   focused: hook<(board: GameBoardView) => void>('boardView.focused'),
   /** The cells show a change now. Rules listen to `boardHooks.changed` instead. */
   changed: hook<(board: GameBoardView) => void>('boardView.changed'),
+  /** Returns whether the listener takes this tap from the cells, as a machine does. In the board's space. */
+  tapped: hook<(board: GameBoardView, point: Readonly<Point>) => boolean>('boardView.tapped'),
+  /** The finger has lifted this item; null when it lets go. */
+  dragging: hook<(board: GameBoardView, item: BaseItem | null) => void>('boardView.dragging'),
   /** Nobody touched the board for a while. Returns whether the listener shows a next step. */
   showNextStep: hook<(board: GameBoardView) => boolean>('boardView.showNextStep'),
   /** The energy is gone. Returns whether the listener explains or offers something, instead of a tip. */

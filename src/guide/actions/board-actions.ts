@@ -21,7 +21,7 @@ function cellUnder(point: Readonly<Point> | undefined): GameBoardGrid | undefine
   return point && board?.cellAt(board.toBoard(point))?.grid;
 }
 
-const cellAt = (guide: GuideData, index = 0) => cellUnder(pointAt(guide, index));
+export const cellAt = (guide: GuideData, index = 0) => cellUnder(pointAt(guide, index));
 
 /** The cell whose item a finger may take, and the target to which it is to bring it. */
 export type Grab = (point: Readonly<Point>) => { cell?: GameBoardGrid; goal: number } | null;

@@ -1,14 +1,13 @@
 import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
 import { Layout, Node, type Point, type Rect, Sprite } from '../../../engine';
-import { ResourceType, UseType } from '../../../player/resource-type';
 import { ChildView, PLButton } from '../../../ui';
 import type { BaseItem } from '../../model/base-item';
-import { CollectItem, CustomBoxItem } from '../../model/item-kinds';
+import { ItemHelper } from '../../model/item-helper';
+import { CollectItem, CustomBoxItem, MachineItem } from '../../model/item-kinds';
 import type { BoardChoice } from '../../model/item-offers';
 import { type ItemOffer, OprType, offersFor } from '../../model/item-offers';
 import { withItemFrame } from '../../model/item-sprites';
-import { player } from '../../model/ports';
 import type { GameBoardView } from '../game-board-view';
 import { boardPorts, boardViewHooks } from '../ports';
 import { MergeLineViewController } from '../screens/chain/merge-line-view-controller';
@@ -80,12 +79,12 @@ export class GameItemInfoView extends ChildView {
     );
   }
 
-  /** Pays for speeding up something that isn't an item, such as a machine; asks first if it is dear. */
-  tryCostDiamond(price: number, onPaid: () => void): void {
+  /** For speeding up a machine: asks first if it is dear. `buy` takes the price itself. */
+  tryCostDiamond(price: number, buy: () => void): void {
     const item = this.choice?.item;
     if (!item) return;
     askIfNeeded({ item, offer: { type: OprType.SPEED_UP, by: 'diamonds', price } }, (isSure) => {
-      if (isSure && player.pay(ResourceType.Diamond, price, UseType.Quicken)) onPaid();
+      if (isSure) buy();
     });
   }
 
@@ -117,7 +116,7 @@ export class GameItemInfoView extends ChildView {
     const [key, ...params] = wordsFor(board.boardData, choice);
     if (parts.describe.string !== key) parts.describe.string = key;
     if (parts.describe.params[0] !== params[0]) parts.describe.params = params as string[];
-    this.fit();
+    this.fit(item);
   }
 
   private showItem(itemId: string, row: { readonly name: string; readonly lv: number }): void {
@@ -131,10 +130,10 @@ export class GameItemInfoView extends ChildView {
   }
 
   /** The name takes what the buttons leave; where that is little it loses its level, then gives way. */
-  private fit(): void {
+  private fit(item: BaseItem): void {
     const { name_row, name, mark, item_info_container: field } = this.parts;
     const width = field.width - END - WORDS - this.buttons.width;
-    mark.active = name.node.width + GAP + mark.width <= width / SMALLEST_NAME;
+    mark.active = hasLevel(item) && name.node.width + GAP + mark.width <= width / SMALLEST_NAME;
     name_row.component(Layout).updateLayout();
     name_row.scale = Math.min(1, width / name_row.width);
     name_row.opacity = name_row.scale < SMALLEST_NAME ? 0 : 255;
@@ -155,6 +154,9 @@ export class GameItemInfoView extends ChildView {
     return this.parts.item_btn.node.worldPosition;
   }
 }
+
+const hasLevel = (item: BaseItem): boolean =>
+  !(item instanceof MachineItem) && !ItemHelper.isItemOnMenu(item.itemId);
 
 const hasDetail = (item: BaseItem): boolean =>
   !(item instanceof CollectItem) && !boardViewHooks.hidesDetail.some(item);

@@ -42,6 +42,7 @@ export const gameBoard = node(
   node('cover'),
   node('prompt'),
   node('activity_icon'),
+  node('machine'),
   node('selection', {}, sprite('selected', 'cell/chosen', { active: false })),
   node('touch', { components: [['TouchEventHandler']] }),
   node('animation'),

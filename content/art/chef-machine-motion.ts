@@ -1,0 +1,86 @@
+import type { AnimationData, BoneKeys, Key, SkeletonData } from '../../src/engine/assets/format';
+import { machineSize } from './chef-machines';
+
+/** From a machine's foot: where fire or juice stands, how high it is, and where steam comes out. */
+const machines = {
+  oven: { inside: 20, height: 64, vent: [42, 146], rattle: 0, rest: 0.45 },
+  juicer: { inside: 50, height: 52, vent: [0, 146], rattle: 2.5, rest: 0 },
+} as const;
+
+/** Through these values at even steps. */
+const through = (seconds: number, ...values: readonly number[]): Key[] =>
+  values.map((value, index) => [(seconds * index) / (values.length - 1), value, 'sineInOut']);
+
+const size = (keys: Key[]): BoneKeys => ({ scaleX: keys, scaleY: keys });
+
+/** An oven or a juicer, standing on its origin: "wait", "start", "work" and "over". */
+export function machineRig(atlas: string, name: keyof typeof machines): SkeletonData {
+  const { inside, height, vent, rattle, rest } = machines[name];
+  const [x, y] = vent;
+  const whole = (part: string) => ({
+    frame: `${atlas}#${name}/${part}`,
+    y: machineSize.height / 2,
+  });
+  const puff = (begin: number, drift: number): BoneKeys => {
+    const keys = (from: number, to: number): Key[] => [
+      [begin, from],
+      [begin + 0.6, to],
+    ];
+    const opacity: Key[] = [
+      [begin, 0],
+      [begin + 0.15, 240],
+      [begin + 0.6, 0],
+    ];
+    return { x: keys(x, x + drift), y: keys(y, y + 30), ...size(keys(0.6, 1.5)), opacity };
+  };
+  const animations: Record<string, AnimationData> = {
+    // It holds still, so that a kitchen at rest draws nothing.
+    wait: { duration: 1, bones: { inside: size([[0, rest]]) } },
+    start: {
+      duration: 0.4,
+      bones: {
+        stand: { scaleX: through(0.4, 1, 1.1, 0.95, 1), scaleY: through(0.4, 1, 0.86, 1.08, 1) },
+        inside: size(through(0.4, rest, 1)),
+      },
+    },
+    work: {
+      duration: 1,
+      bones: {
+        stand: {
+          angle: through(1, ...Array.from({ length: 11 }, (_, beat) => (-1) ** beat * rattle)),
+          scaleY: through(1, 1, 1.025, 1),
+        },
+        inside: { scaleY: through(1, 1, 1.14, 0.92, 1.1, 1), angle: through(1, -3, 3, -3) },
+        puff0: puff(0, -8),
+        puff1: puff(0.4, 10),
+      },
+    },
+    over: {
+      duration: 1.4,
+      bones: {
+        stand: {
+          y: through(0.5, 0, 0, 10, 0, 0),
+          scaleY: through(0.5, 1, 0.93, 1.05, 0.96, 1),
+        },
+      },
+    },
+  };
+  const dot = { frame: 'gameassets/common-5/common#effect/dot' };
+  return {
+    bones: [
+      { name: 'stand', picture: 'body' },
+      { name: 'inside', parent: 'stand', y: inside },
+      ...(name === 'juicer' ? [{ name: 'lid', parent: 'stand' }] : []),
+      ...['puff0', 'puff1'].map((bone) => ({ name: bone, picture: 'dot', opacity: 0 })),
+    ],
+    skins: {
+      default: {
+        body: whole('body'),
+        inside: { frame: `${atlas}#${name}/inside`, y: height / 2 },
+        ...(name === 'juicer' && { lid: whole('lid') }),
+        dot,
+      },
+    },
+    animations,
+  };
+}

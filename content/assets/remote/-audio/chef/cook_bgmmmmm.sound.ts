@@ -1,0 +1,1 @@
+export { kitchenSwing } from '../../../../sounds/kitchen-swing';

@@ -1,0 +1,98 @@
+import { checkCanEnter } from '../../activities/entrances/enter-activity';
+import { BoardType } from '../../board/model/game-board-define';
+import { ResourceItem } from '../../board/model/item-kinds';
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import { registered } from '../../engine';
+import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { TaskType } from '../../tasks/task-interface';
+import { TaskManager } from '../../tasks/task-manager';
+import { EventController } from '../common/event-controller';
+import { ChefData } from './chef-data';
+import { chefHooks } from './ports';
+
+/** Who may enter the kitchen and when; it is set up anew for each run. */
+@registered('ChefController')
+export class ChefController extends EventController {
+  readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF;
+
+  static get instance(): ChefController {
+    return Entry.require(ChefController);
+  }
+
+  get userChefData(): ChefData {
+    return PlayerManager.instance.userData.area(ChefData);
+  }
+  get activityId(): string {
+    return this.userChefData.activityId;
+  }
+
+  override get playLevel(): number {
+    return tunable('30146', 16);
+  }
+  get levelCanShow(): boolean {
+    return PlayerManager.instance.userData.level >= tunable('30147', 6);
+  }
+  /** Where nobody can pay there is no pass, but the kitchen is open all the same. */
+  protected override get isAdmitted(): boolean {
+    return this.levelCanPlay;
+  }
+
+  canPlay(): boolean {
+    return this.isActivityOpen && this.userChefData.board !== undefined;
+  }
+
+  /** Its button also shows what is to come. */
+  canShowBoard(): boolean {
+    const { activity } = this;
+    if (!activity?.isOnline() || activity.isOnlineButClose()) return false;
+    return SDKManager.Pay.hasPay && this.levelCanShow;
+  }
+
+  checkCanPlayAndShowTipsIfNot(): boolean {
+    return !this.activity || checkCanEnter(this.activity, this.playLevel);
+  }
+
+  tryParticipateIn(): void {
+    const { userChefData: data } = this;
+    if (data.hadParticipated() || !data.board) return;
+    data.participatedIn = true;
+    PlayerManager.sync();
+  }
+
+  protected beginRun(activityId: string): void {
+    this.clearChefTask();
+    this.userChefData.reset(activityId);
+  }
+
+  protected endRun(): void {
+    chefHooks.closing.emit();
+    const stars = this.starsLyingAbout();
+    this.clearChefTask();
+    this.userChefData.reset();
+    if (stars > 0) {
+      const { userResData } = PlayerManager.instance;
+      userResData.addResource(ResourceType.Star, stars, { getType: GetType.UseProp });
+    }
+  }
+
+  /** What only had to be tapped is the player's. */
+  private starsLyingAbout(): number {
+    const items = this.userChefData.board?.gameBoard.freeItems ?? [];
+    return items
+      .filter((item) => item instanceof ResourceItem)
+      .reduce((sum, { resRewardCount }) => sum + resRewardCount, 0);
+  }
+
+  private clearChefTask(): void {
+    const { taskData } = PlayerManager.instance.userData;
+    for (const type of [TaskType.ChefTask, TaskType.ChefSmartTask]) {
+      TaskManager.instance.getTaskHandler(type)?.resetTasks();
+      taskData.getNormalTaskData().clearWithType(type);
+    }
+    taskData.getBoardTaskData(BoardType.CHEF).clear();
+  }
+}

@@ -1,0 +1,53 @@
+import { BoardController } from '../../board/model/board-controller';
+import { BoardData } from '../../board/model/board-data';
+import { BoardType } from '../../board/model/game-board-define';
+import { recordModel } from '../../player/record-model';
+import { UnclaimedData } from '../../player/unclaimed-data';
+import { pbMsg } from '../../protocol/messages';
+
+/** The kitchen in the player's record. Between two runs it has no board, and costs nothing. */
+export class ChefData extends recordModel(pbMsg.UserChefData) {
+  readonly unclaimedItemData = new UnclaimedData();
+
+  get board(): BoardData | undefined {
+    return BoardController.boardDatas.get(BoardType.CHEF);
+  }
+
+  hadParticipated(): boolean {
+    return this.participatedIn;
+  }
+
+  /** A kitchen as every player finds it; without an id, none. */
+  reset(activityId = ''): void {
+    this.deserialization(pbMsg.UserChefData.create({ activityId }));
+  }
+
+  override serialization(): pbMsg.UserChefData {
+    const { activityId, participatedIn, board } = this;
+    if (!board) return pbMsg.UserChefData.create();
+    return pbMsg.UserChefData.create({
+      activityId,
+      participatedIn,
+      boardData: board.serialization(),
+      machines: board.serializationMachineDatas(),
+      unclaimedDatas: this.unclaimedItemData.datas,
+    });
+  }
+
+  override deserialization(saved: pbMsg.UserChefData | null | undefined): this {
+    const record = saved ?? pbMsg.UserChefData.create();
+    const { boardDatas } = BoardController;
+    this.activityId = record.activityId;
+    this.participatedIn = record.participatedIn;
+    this.unclaimedItemData.initUnclaimedData([], record.unclaimedDatas);
+    if (record.activityId) {
+      const board = new BoardData(BoardType.CHEF, record.boardData, record.machines);
+      boardDatas.set(BoardType.CHEF, board);
+    } else boardDatas.delete(BoardType.CHEF);
+    return this;
+  }
+
+  override recoverProduceItemStore(lastLoginTime: number): void {
+    this.board?.recoverProduceItemStore(lastLoginTime);
+  }
+}

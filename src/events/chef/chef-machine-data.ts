@@ -1,0 +1,125 @@
+import type { BaseItem } from '../../board/model/base-item';
+import { CookConfig } from '../../board/model/cook-config';
+import { MachineState, MachineType } from '../../board/model/item-define';
+import { ItemFactory } from '../../board/model/item-factory';
+import { ItemHelper } from '../../board/model/item-helper';
+import type { MachineData } from '../../board/model/ports';
+import { MenuRuleModel } from '../../config/models';
+import { TickManager } from '../../core/tick-manager';
+import { pbMsg } from '../../protocol/messages';
+
+export interface WorkData {
+  readonly targetItem: string;
+  /** In seconds. */
+  readonly workTime: number;
+}
+
+const SLOTS = 2;
+/** For a machine of which no waste is known. */
+const WASTE: WorkData = { targetItem: '1620076', workTime: 3 };
+
+const uses = ({ materialOne, materialTwo }: pbMsg.MenuRule, itemId: string): boolean =>
+  materialOne === itemId || materialTwo === itemId;
+
+/**
+ * An oven or a juicer. Its state follows from its ingredients and the clock, so it needs no timer,
+ * and cooks on while the app is closed.
+ */
+export class ChefMachineData implements MachineData {
+  readonly machineType: MachineType;
+  readonly limitItemCount = SLOTS;
+  /** In the order of the slots. */
+  readonly items: BaseItem[];
+  /** When the dish is ready. This is the saved `timestamp`. */
+  private readyAt: number;
+
+  constructor(record: pbMsg.UserBoardMachine) {
+    this.machineType = record.machineType;
+    this.items = record.items.flatMap((item) => ItemFactory.restoreItem(item) ?? []);
+    // What was ready stays so, also when the clock is set back.
+    this.readyAt = record.state === MachineState.WORK ? record.timestamp : 0;
+  }
+
+  get machineName(): string {
+    return (MachineType[this.machineType] ?? '').toLowerCase();
+  }
+  get firstItem(): BaseItem | undefined {
+    return this.items[0];
+  }
+  get isEmpty(): boolean {
+    return this.items.length === 0;
+  }
+
+  get state(): MachineState {
+    if (this.items.length < SLOTS) return MachineState.NORMAL;
+    return TickManager.timestamp < this.readyAt ? MachineState.WORK : MachineState.DONE;
+  }
+  isFree(): boolean {
+    return this.state === MachineState.NORMAL;
+  }
+  isWorking(): boolean {
+    return this.state === MachineState.WORK;
+  }
+  isWorkDone(): boolean {
+    return this.state === MachineState.DONE;
+  }
+
+  /** Null until the slots are full. Ingredients that are no recipe make waste. */
+  get workData(): WorkData | null {
+    const [one, two] = this.items;
+    if (!one || !two) return null;
+    const recipe = ItemHelper.menuConfig(one.itemId, two.itemId, this.machineType);
+    if (recipe) return { targetItem: recipe.menuList, workTime: recipe.cookTime };
+    const trash = CookConfig.getTrashCookData(this.machineType);
+    return trash ? { targetItem: trash.trashItemId, workTime: trash.cookTime } : WASTE;
+  }
+  get targetItem(): string {
+    return this.workData?.targetItem ?? '';
+  }
+  get workTime(): number {
+    return this.workData?.workTime ?? 0;
+  }
+  /** Seconds of cooking left. */
+  get curWorkCdTime(): number {
+    return this.isWorking() ? Math.min(this.readyAt - TickManager.timestamp, this.workTime) : 0;
+  }
+
+  /** Some machine cooks with it. */
+  isRawMaterial(itemId: string): boolean {
+    return MenuRuleModel.modelsArray.some((recipe) => uses(recipe, itemId));
+  }
+  /** This machine does. */
+  canItemPutIn(itemId: string): boolean {
+    return MenuRuleModel.modelsArray.some(
+      (recipe) => recipe.cookTool === this.machineType && uses(recipe, itemId),
+    );
+  }
+
+  /** The last ingredient starts the work. */
+  putItem(item: BaseItem): void {
+    this.items.push(item);
+    this.readyAt = TickManager.timestamp + this.workTime;
+  }
+
+  takeItem(itemId: string): void {
+    const index = this.items.findIndex((item) => item.itemId === itemId);
+    if (index >= 0) this.items.splice(index, 1);
+  }
+
+  speedUp(): void {
+    this.readyAt = 0;
+  }
+
+  takeTargetItem(): void {
+    this.items.length = 0;
+  }
+
+  serialization(): pbMsg.UserBoardMachine {
+    return pbMsg.UserBoardMachine.create({
+      machineType: this.machineType,
+      timestamp: this.readyAt,
+      state: this.state,
+      items: this.items.map((item) => item.serialization()),
+    });
+  }
+}

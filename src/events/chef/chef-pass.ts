@@ -1,0 +1,40 @@
+import { BoardType } from '../../board/model/game-board-define';
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { SDKManager } from '../../platform/sdk-manager';
+import { playerPorts, type ReportValue } from '../../player/ports';
+import type { RewardKind } from '../../tasks/reward-kinds';
+import { ChefController } from './chef-controller';
+
+const TOKEN = 'remote/-activity/-chef/token/token';
+
+const pass = () => passOf('chef');
+
+/** The record of the pass outlasts the kitchen: it knows who has cooked when play is over. */
+export function hasCooked(): boolean {
+  const { activity, userChefData } = ChefController.instance;
+  const record = activity && pass().recordOf(String(activity.id));
+  return userChefData.hadParticipated() || (record?.exp ?? 0) > 0;
+}
+
+export function canShowPassCardOrRank(): boolean {
+  const chef = ChefController.instance;
+  if (!SDKManager.Pay.hasPay || !chef.isActivityOnline) return false;
+  return chef.isActivityOpen || hasCooked();
+}
+
+/** Each star of an order in the kitchen comes with a point of the pass. */
+export const chefPassValue: RewardKind = {
+  isValid: (board) => board === BoardType.CHEF && pass().isValid,
+  picture: async () => (await AssetsManager.instance.loadAtlasAsync(TOKEN)).frame('icon_hat'),
+  pay: ({ count }, { from }) => pass().addExpAndUplevel(count, { animationPoint: from }),
+};
+
+export function reportChef(event: string, more: Readonly<Record<string, ReportValue>> = {}): void {
+  const { settings, passCardValue } = pass();
+  playerPorts.report(event, {
+    activity_name: settings.trackName,
+    current_item_num: passCardValue,
+    ...more,
+  });
+}

@@ -1,0 +1,79 @@
+import { BoardType } from '../../board/model/game-board-define';
+import { ItemHelper } from '../../board/model/item-helper';
+import { ChefSmartTaskModel, ChefTaskModel } from '../../config/models';
+import { MainTask, MainTaskHandler } from '../../tasks/main-task-handler';
+import { playerReach } from '../../tasks/player-items';
+import type { Makeable } from '../../tasks/reach';
+import { SmartTask, SmartTaskHandler } from '../../tasks/smart-task-handler';
+import { TaskType } from '../../tasks/task-interface';
+import { ChefController } from './chef-controller';
+import { reportChef } from './chef-pass';
+
+const report = (task_id: string) => reportChef('activity_task_finish', { task_id });
+
+export class ChefTask extends MainTask {
+  override trackDelivery(): void {
+    report(this.taskId);
+  }
+
+  protected override getDefaultScore(): number {
+    return 100;
+  }
+}
+
+export class ChefSmartTask extends SmartTask {
+  override trackDelivery(): void {
+    report(this.taskId);
+  }
+}
+
+const isKitchen = (board: BoardType): boolean =>
+  board === BoardType.CHEF && ChefController.instance.canPlay();
+
+/** A dish can be made when both ingredients of one of its recipes can. */
+function kitchenReach(): Makeable {
+  const reach = playerReach(BoardType.CHEF, ChefController.instance.userChefData.unclaimedItemData);
+  return {
+    canMake: (itemId) =>
+      ItemHelper.getModelOnMenuById(itemId)?.some(
+        ({ materialOne, materialTwo }) => reach.canMake(materialOne) && reach.canMake(materialTwo),
+      ) ?? reach.canMake(itemId),
+  };
+}
+
+/** Dishes: first a course through the whole menu, then groups that come round for ever. */
+export class ChefTaskHandler extends MainTaskHandler {
+  override initTasks(): void {
+    for (const row of ChefTaskModel.modelsArray) this.registerTask(new ChefTask(row));
+  }
+
+  override isTaskValid(board: BoardType): boolean {
+    return isKitchen(board);
+  }
+
+  protected override reach(): Makeable {
+    return kitchenReach();
+  }
+}
+
+/** Plain ingredients, for the time in which both machines are busy. */
+export class ChefSmartTaskHandler extends SmartTaskHandler {
+  protected override readonly board = BoardType.CHEF;
+  protected override readonly writtenKind = TaskType.ChefTask;
+
+  override initTasks(): void {
+    for (const row of ChefSmartTaskModel.modelsArray) this.registerTask(new ChefSmartTask(row));
+  }
+
+  override isTaskValid(board: BoardType): boolean {
+    return isKitchen(board);
+  }
+
+  override maxAcceptCount(): number {
+    return 1;
+  }
+
+  protected override reach(): Makeable {
+    return kitchenReach();
+  }
+}

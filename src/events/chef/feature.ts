@@ -1,0 +1,136 @@
+import { activityButtons, centerButtons } from '../../activities/entrances/ports';
+import { popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { BoardType } from '../../board/model/game-board-define';
+import { ItemHelper } from '../../board/model/item-helper';
+import { MachineItem } from '../../board/model/item-kinds';
+import { machines } from '../../board/model/ports';
+import { boardPorts, boardViewHooks } from '../../board/view/ports';
+import { ClientActivityType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import type { Scope } from '../../core/port';
+import { passEntrance } from '../../passcard/entrance/pass-entrance';
+import { passes } from '../../passcard/model/ports';
+import { rankings } from '../../passcard/rank/ports';
+import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
+import { passLinks } from '../../passcard/window/ports';
+import { rewardOwners } from '../../player/ports';
+import { areaModels } from '../../player/user-data-model';
+import { pbMsg } from '../../protocol/messages';
+import { unclaimedBoxes } from '../../tasks/claim-item';
+import { eventBoards, strip } from '../../tasks/ports';
+import { rewardKinds } from '../../tasks/reward-kinds';
+import { taskHandlers } from '../../tasks/task-handlers';
+import { TaskRewardType, TaskType } from '../../tasks/task-interface';
+import { RedDotType } from '../../ui/red-dot-type';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { ChefController } from './chef-controller';
+import { ChefData } from './chef-data';
+import { installChefGuide } from './chef-guide';
+import { ChefMachineData } from './chef-machine-data';
+import { canShowPassCardOrRank, chefPassValue, hasCooked } from './chef-pass';
+import { ChefSmartTaskHandler, ChefTaskHandler } from './chef-tasks';
+import {
+  CHEF_ASSETS,
+  ChefBoardViewController,
+  ChefDescViewController,
+  ChefPassCardRuleViewController,
+  ChefRuleViewController,
+  enterKitchen,
+} from './chef-windows';
+import { chefHooks } from './ports';
+
+const chef = () => ChefController.instance;
+const box = () => chef().userChefData.unclaimedItemData;
+const canEnter = () => chef().checkCanPlayAndShowTipsIfNot();
+const isInMainModule = () => Entry.require(TabBarManager).isInMainModule;
+
+/** A second board, on which an oven and a juicer cook dishes of two ingredients each. */
+export const chefFeature = defineFeature({
+  controllers: [ChefController],
+  install(scope) {
+    scope.provide(areaModels, { chefData: ChefData });
+    scope.provide(machines, { create: (record) => new ChefMachineData(record) });
+    scope.provide(unclaimedBoxes, { [BoardType.CHEF]: box });
+    scope.provide(rewardOwners, { addChefItem: (itemId) => box().addItem(itemId) });
+    scope.provide(taskHandlers, {
+      [TaskType.ChefTask]: ChefTaskHandler,
+      [TaskType.ChefSmartTask]: ChefSmartTaskHandler,
+    });
+    scope.provide(rewardKinds, { [TaskRewardType.ChefPassValue]: chefPassValue });
+    scope.provide(passes, { chef: { levelOK: () => chef().levelCanPlay, canRemind: hasCooked } });
+    scope.provide(rankings, {
+      chef: { canShow: canShowPassCardOrRank, canEnter, goPlay: enterKitchen },
+    });
+  },
+  screens: {
+    controllers: [
+      ChefBoardViewController,
+      ChefDescViewController,
+      ChefRuleViewController,
+      ChefPassCardRuleViewController,
+    ],
+    views: {
+      ChefBoardView: () => import('./views/chef-board-view'),
+      ChefDescView: () => import('./views/chef-desc-view'),
+      ChefPassCardRuleView: () => import('./views/chef-pass-card-rule-view'),
+    },
+    install(scope) {
+      installWaysIn(scope);
+      installKitchen(scope);
+      installChefGuide(scope);
+    },
+  },
+});
+
+function installWaysIn(scope: Scope): void {
+  scope.provide(eventBoards, { chef: { isOpen: () => chef().canPlay(), enter: enterKitchen } });
+  scope.provide(centerButtons, {
+    [pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF]: {
+      canShow: () => chef().canShowBoard() && isInMainModule(),
+      onClickHandle() {
+        if (canEnter()) Entry.require(ChefRuleViewController).showView(undefined);
+      },
+    },
+  });
+  scope.provide(activityButtons, {
+    [ClientActivityType.CHEF_PASS]: {
+      canShow: canShowPassCardOrRank,
+      onClickHandle() {
+        if (canEnter()) passWindowOf('chef').showView();
+      },
+      redDotType: RedDotType.ChefPassCard,
+    },
+  });
+  scope.provide(passLinks, {
+    chef: {
+      openRules: () => Entry.require(ChefPassCardRuleViewController).open(),
+      collect: enterKitchen,
+    },
+  });
+  scope.provide(popups, {
+    ChefRuleTask: new ShowViewTask(ChefRuleViewController, {
+      isDue: () => isInMainModule() && chef().canPlay() && !chef().userChefData.hadParticipated(),
+      endsFlow: true,
+    }),
+  });
+}
+
+function installKitchen(scope: Scope): void {
+  scope.add(chefHooks.closing, () => Entry.require(ChefBoardViewController).closeForGood());
+  scope.add(strip.entrances, passEntrance('chef', BoardType.CHEF));
+  scope.add(strip.cardFamilies, {
+    kinds: [TaskType.ChefTask, TaskType.ChefSmartTask],
+    prefab: `${CHEF_ASSETS}/board/chef_task_bottom`,
+    load: async () => (await import('./views/chef-task-bottom')).ChefTaskBottom,
+  });
+  scope.add(boardViewHooks.hidesDetail, (item) => item instanceof MachineItem);
+  scope.provide(boardPorts, {
+    explainDish(itemId) {
+      const isDish = ItemHelper.isItemOnMenu(itemId);
+      if (isDish) Entry.require(ChefDescViewController).showView(itemId);
+      return isDish;
+    },
+  });
+}

@@ -1,0 +1,82 @@
+import { BoardData } from '../../../board/model/board-data';
+import { BoardType } from '../../../board/model/game-board-define';
+import type { BoardChoice } from '../../../board/model/item-offers';
+import { BaseBoardView } from '../../../board/view/screens/base-board-view';
+import { AudioManager } from '../../../core/audio-manager';
+import { AudioPath } from '../../../core/audio-path';
+import { TickManager } from '../../../core/tick-manager';
+import { Prefab, registered } from '../../../engine';
+import { GuideTrigger } from '../../../guide/guide-trigger';
+import { ChefController } from '../chef-controller';
+import { reportChef } from '../chef-pass';
+import { CHEF_ASSETS } from '../chef-windows';
+import { GameBoardMachineLayer } from './game-board-machine-layer';
+import { GameMachineInfoView } from './game-machine-info-view';
+
+/** The kitchen: a board like any other, with machines on it and a panel for them below it. */
+@registered('ChefBoardView')
+export class ChefBoardView extends BaseBoardView {
+  /** A run that ended on the way here leaves none; the view then closes before it can be touched. */
+  readonly boardData = ChefController.instance.userChefData.board ?? new BoardData(BoardType.CHEF);
+  machineLayer!: GameBoardMachineLayer;
+
+  private readonly prefabs = this.needs({
+    oven: Prefab,
+    juicer: Prefab,
+    machine_container: Prefab,
+  });
+  private machineInfo!: GameMachineInfoView;
+  private openedAt = 0;
+
+  override viewPrefabDirectory(): string {
+    return `${CHEF_ASSETS}/board`;
+  }
+
+  protected override onBoardInit(): void {
+    const { gameBoardView: board, bottomView, prefabs } = this;
+    this.machineLayer = this.addChildView(new GameBoardMachineLayer(board, prefabs));
+    this.machineLayer.bindNode(board.machineNode);
+    const panel = prefabs.machine_container.instantiate();
+    bottomView.node.addChild(panel);
+    this.machineInfo = this.addChildView(new GameMachineInfoView(bottomView.gameItemInfoView));
+    this.machineInfo.bindNode(panel);
+    this.machineLayer.onRefresh = () => this.machineInfo.showView(this.machineLayer.selected);
+  }
+
+  protected override onOpen(): void {
+    super.onOpen();
+    this.openedAt = TickManager.timestamp;
+    playMusic(AudioPath.COOK_BGMMMMM);
+  }
+
+  override onFocusEnd(): void {
+    GuideTrigger.run('ChefRookieChecker');
+    ChefController.instance.tryParticipateIn();
+    super.onFocusEnd();
+  }
+
+  protected override onClose(): void {
+    super.onClose();
+    playMusic(AudioManager.instance.getCurBGM());
+    reportChef('activityboard_time', { cook_time: TickManager.timestamp - this.openedAt });
+  }
+
+  protected onBackButtonHandle(): void {
+    this.close();
+  }
+
+  override onSelectDataProvider(choice: BoardChoice, isFree: boolean): void {
+    super.onSelectDataProvider(choice, isFree);
+    this.machineLayer.refresh();
+  }
+
+  override onUnselectDataProvider(): void {
+    super.onUnselectDataProvider();
+    this.machineLayer.refresh();
+  }
+}
+
+function playMusic(path: string): void {
+  AudioManager.instance.stopMusic();
+  AudioManager.instance.playMusic(path);
+}

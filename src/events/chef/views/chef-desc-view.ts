@@ -1,0 +1,64 @@
+import { ItemHelper } from '../../../board/model/item-helper';
+import { player } from '../../../board/model/ports';
+import { durationWords } from '../../../board/view/duration-words';
+import { i18nLabel } from '../../../core/i18n-label';
+import { Atlas, Node, type Rect, registered, Sprite } from '../../../engine';
+import { BaseView } from '../../../ui';
+import { CHEF_ASSETS } from '../chef-windows';
+import { ItemIcon } from './item-icon';
+
+/** The recipe of a dish. A secret one only names the chains of its ingredients until it was made. */
+@registered('ChefDescView')
+export class ChefDescView extends BaseView<string> {
+  private readonly parts = this.needs({
+    ...{ title: i18nLabel, icon: Sprite, res_item_icon: Sprite, box: Sprite, note: i18nLabel },
+    ...{ first_item_icon: Sprite, first_lock: Node, first_name: i18nLabel },
+    ...{ sec_item_icon: Sprite, sec_lock: Node, sec_name: i18nLabel },
+    ...{ cook_time: i18nLabel, close_btn: Node, machines: Atlas },
+  });
+  private icons!: Readonly<Record<'dish' | 'result' | 'first' | 'sec', ItemIcon>>;
+
+  override viewPrefabDirectory(): string {
+    return `${CHEF_ASSETS}/guide`;
+  }
+
+  protected override onInit(): void {
+    const { icon, res_item_icon, first_item_icon, sec_item_icon } = this.parts;
+    this.icons = {
+      dish: new ItemIcon(icon),
+      result: new ItemIcon(res_item_icon),
+      first: new ItemIcon(first_item_icon),
+      sec: new ItemIcon(sec_item_icon),
+    };
+  }
+
+  protected override onOpen(dishId: string): void {
+    const { parts, icons } = this;
+    const [recipe] = ItemHelper.getModelOnMenuById(dishId) ?? [];
+    if (!recipe) {
+      this.close();
+      return;
+    }
+    const isSecret = recipe.cookLockornot === 0 && !player.hasDiscovered(dishId);
+    parts.title.string = ItemHelper.itemConfigForId(dishId)?.name ?? '';
+    icons.dish.show(dishId);
+    icons.result.show(dishId);
+    parts.box.frame = parts.machines.frame(`icon${recipe.cookTool}`);
+    parts.cook_time.params = [durationWords(recipe.cookTime)];
+    parts.note.string = isSecret ? 'chef_recipe_secret' : `chef_recipe_${recipe.cookTool}`;
+    this.showIngredient('first', recipe.materialOne, isSecret);
+    this.showIngredient('sec', recipe.materialTwo, isSecret);
+  }
+
+  getCloseBtnRect(): Rect {
+    return this.parts.close_btn.worldBounds;
+  }
+
+  private showIngredient(place: 'first' | 'sec', itemId: string, isSecret: boolean): void {
+    const row = ItemHelper.itemConfigForId(itemId);
+    const chain = ItemHelper.itemLineConfigForId(row?.ownchain ?? '');
+    this.icons[place].show(isSecret ? undefined : itemId);
+    this.parts[`${place}_lock`].active = isSecret;
+    this.parts[`${place}_name`].string = (isSecret ? chain?.title : row?.name) ?? '';
+  }
+}

@@ -1,0 +1,196 @@
+import type { BaseItem } from '../../../board/model/base-item';
+import type { GameBoardGrid } from '../../../board/model/game-board-grid';
+import { MachineState } from '../../../board/model/item-define';
+import { ItemHelper } from '../../../board/model/item-helper';
+import type { PutResult } from '../../../board/model/move-items';
+import { playSound } from '../../../board/view/board-sounds';
+import type { GameBoardView } from '../../../board/view/game-board-view';
+import { AudioPath } from '../../../core/audio-path';
+import { Entry } from '../../../core/entry';
+import { GameUtils } from '../../../core/game-utils';
+import { TipsManager } from '../../../core/tips-manager';
+import {
+  Label,
+  Node,
+  type Point,
+  ProgressBar,
+  type Rect,
+  Skeleton,
+  Sprite,
+  tween,
+  tweens,
+} from '../../../engine';
+import { ChildView } from '../../../ui';
+import { vibration } from '../../../ui/settings/vibration';
+import type { Machine } from '../machine';
+import { ItemIcon } from './item-icon';
+import { MachineItemView } from './machine-item-view';
+
+const loops = {
+  [MachineState.NORMAL]: 'wait',
+  [MachineState.WORK]: 'work',
+  [MachineState.DONE]: 'over',
+} as const;
+
+const tip = (key: string) => Entry.require(TipsManager).show(key);
+
+/** One machine on the board. It compares what it shows with the machine, and plays the difference. */
+export class ChefMachineView extends ChildView {
+  private readonly parts = this.needs({
+    ...{ content: Node, spine: Skeleton, chosen: Node, invitation: Node, item_container: Node },
+    ...{ countdown: ProgressBar, label: Label, dish: Node, dish_icon: Sprite },
+  });
+  private slots: readonly MachineItemView[] = [];
+  private dishIcon!: ItemIcon;
+  private shownState: MachineState | null = null;
+
+  constructor(
+    private readonly board: GameBoardView,
+    readonly machine: Machine,
+  ) {
+    super();
+  }
+
+  protected override onInit(): void {
+    const { node, parts } = this;
+    const { rect, center } = this.machine;
+    node.setPosition(center.x, center.y);
+    node.setScale(Math.min(rect.width / node.width, rect.height / node.height));
+    this.dishIcon = new ItemIcon(parts.dish_icon);
+    this.slots = parts.item_container.children.map((child) => {
+      const slot = this.addChildView(new MachineItemView());
+      slot.bindNode(child);
+      return slot;
+    });
+    this.refresh();
+  }
+
+  get isSelected(): boolean {
+    return this.board.selectItem === this.machine.grids[0];
+  }
+
+  getMachineWorldRect(): Rect {
+    return this.node.worldBounds;
+  }
+
+  refresh(): void {
+    const { parts } = this;
+    const { data } = this.machine;
+    const { state } = data;
+    parts.chosen.active = this.isSelected;
+    for (const [index, slot] of this.slots.entries()) {
+      slot.setItem(data.isFree() ? data.items[index]?.itemId : undefined, this.shownState !== null);
+    }
+    if (state !== this.shownState) this.onMachineStateChange(state);
+    if (state !== MachineState.WORK) return;
+    parts.countdown.progress = data.curWorkCdTime / data.workTime;
+    parts.label.string = GameUtils.formatSeconds(data.curWorkCdTime);
+  }
+
+  /** It lights up while the player drags what it would take and not turn into waste. */
+  invite(item: BaseItem | null): void {
+    const { machine, parts } = this;
+    const first = machine.data.firstItem;
+    const takes = item !== null && machine.refusalOf(item.itemId) === null;
+    const fits =
+      takes && (!first || ItemHelper.menuConfig(first.itemId, item.itemId, machine.type));
+    parts.invitation.active = Boolean(fits);
+  }
+
+  // ---- moves ----
+
+  /** The first tap chooses it and the next takes its dish; one on a filled slot empties that. */
+  onTap(screenPoint: Readonly<Point>): void {
+    const { data } = this.machine;
+    this.bounce();
+    if (data.isFree() && this.slots.some((slot) => slot.isHit(screenPoint))) this.takeFreeItem();
+    else if (this.isSelected && data.isWorkDone()) this.takeTargetItem();
+    else {
+      playSound(AudioPath.SFX_BUTTONPRESS);
+      this.select();
+    }
+  }
+
+  /** Returns the point of the screen into which the item goes; null, with a tip, when it stays. */
+  putItemIn(grid: GameBoardGrid): Point | null {
+    const { machine } = this;
+    const refusal = machine.refusalOf(grid.item?.itemId ?? '');
+    if (refusal) tip(refusal);
+    const slot = this.slots[machine.data.items.length];
+    if (!machine.putItemIn(grid)) return null;
+    playSound(AudioPath.SFX_BUTTONPRESS);
+    vibration.play();
+    this.bounce();
+    this.select();
+    return (slot && machine.data.isFree() ? slot.node : this.node).worldPosition;
+  }
+
+  takeFreeItem(): boolean {
+    if (!this.machine.data.isFree() || this.machine.data.isEmpty) return false;
+    const hasLeft = this.showLeaving(this.machine.takeFreeItem());
+    if (hasLeft) this.board.resetSelectBoardGrid();
+    return hasLeft;
+  }
+
+  takeTargetItem(): boolean {
+    if (!this.machine.data.isWorkDone()) return false;
+    const served = this.machine.takeTargetItem();
+    if (served?.isNew) {
+      tip('UI_new_menu');
+      playSound(AudioPath.SFX_BINGO);
+      this.board.animationLayer.play('open_rare_box', this.machine.center);
+    }
+    return this.showLeaving(served);
+  }
+
+  speedUp(): void {
+    if (!this.machine.speedUp()) return;
+    playSound(AudioPath.SFX_EXTRATIME);
+    this.board.animationLayer.play('speed_up', this.machine.center);
+    this.board.changed();
+  }
+
+  // ---- what is seen of them ----
+
+  private select(): void {
+    const [grid] = this.machine.grids;
+    if (grid) this.board.selectBoardGrid(grid);
+  }
+
+  private showLeaving(put: PutResult | null): boolean {
+    if (!put) {
+      tip('tishi_qpfull');
+      return false;
+    }
+    playSound(AudioPath.SFX_BUTTONPRESS);
+    this.board.moves.showPut(put, this.machine.center);
+    this.board.changed();
+    return true;
+  }
+
+  private onMachineStateChange(state: MachineState): void {
+    const { spine, item_container, countdown, dish } = this.parts;
+    const isNews = this.shownState !== null;
+    this.shownState = state;
+    item_container.active = state === MachineState.NORMAL;
+    countdown.node.active = state === MachineState.WORK;
+    dish.active = state === MachineState.DONE;
+    this.dishIcon.show(dish.active ? this.machine.data.targetItem : undefined);
+    if (isNews && state === MachineState.WORK) {
+      spine.play(0, 'start');
+      spine.queue(0, loops[state], true);
+    } else spine.play(0, loops[state], true);
+    if (!isNews || !dish.active) return;
+    playSound(AudioPath.DING);
+    tween(dish.setScale(0)).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+
+  private bounce(): void {
+    const { content } = this.parts;
+    tweens.stopAllOf(content);
+    tween(content)
+      .to(0.06, { scale: 0.94 }, { easing: 'sineOut' })
+      .to(0.16, { scale: 1 }, { easing: 'backOut' })
+      .start();
+  }
+}

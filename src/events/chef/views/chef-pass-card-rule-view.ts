@@ -1,0 +1,51 @@
+import { Node, registered, tween, tweens } from '../../../engine';
+import { PLButton } from '../../../ui';
+import { EventView } from '../../common/event-view';
+import type { ChefPassCardRuleViewController } from '../chef-windows';
+
+/** Seconds in which a step pops in; the next follows it. */
+const STEP = 0.5;
+
+/** From the first tap to the prizes in six steps. The first time they come one by one. */
+@registered('ChefPassCardRuleView')
+export class ChefPassCardRuleView extends EventView {
+  declare viewController: ChefPassCardRuleViewController;
+  private readonly parts = this.needs({
+    steps: Node,
+    maskButton: PLButton,
+    collectButton: PLButton,
+    over: Node,
+  });
+
+  protected override onInit(): void {
+    super.onInit();
+    this.parts.maskButton.onTouchEnd = () => this.showAll();
+    this.parts.collectButton.onTouchEnd = () => this.viewController.goToCollect();
+  }
+
+  protected override onOpen(): void {
+    super.onOpen();
+    this.showAll();
+    if (!this.viewController.playsSteps) return;
+    const { steps, maskButton, collectButton } = this.parts;
+    maskButton.node.active = true;
+    collectButton.node.active = false;
+    for (const [index, step] of steps.children.entries()) {
+      const pop = tween(step.setScale(0)).delay(index * STEP);
+      pop.to(STEP, { scale: 1 }, { easing: 'backOut' });
+      if (step === steps.children.at(-1)) pop.call(() => this.showAll());
+      pop.start();
+    }
+  }
+
+  private showAll(): void {
+    const { steps, maskButton, collectButton, over } = this.parts;
+    for (const step of steps.children) {
+      tweens.stopAllOf(step);
+      step.setScale(1);
+    }
+    maskButton.node.active = false;
+    collectButton.node.active = this.viewController.event.isActivityOpen;
+    over.active = !collectButton.node.active;
+  }
+}

@@ -1,0 +1,80 @@
+import type { BaseItem } from '../../../board/model/base-item';
+import type { GameBoardGrid } from '../../../board/model/game-board-grid';
+import { MachineType } from '../../../board/model/item-define';
+import type { GameBoardView } from '../../../board/view/game-board-view';
+import { boardViewHooks, dropTargets } from '../../../board/view/ports';
+import { type Point, type Prefab, rectContains } from '../../../engine';
+import { ChildView } from '../../../ui';
+import { machinesOn } from '../machine';
+import { ChefMachineView } from './chef-machine-view';
+
+/** Seconds between two looks at the clock: a dish that is ready says so at once. */
+const TICK = 0.25;
+
+/**
+ * The machines of a board, and the taps and drops that they get. A machine is chosen when its first
+ * cell is, so the board has one selection only.
+ */
+export class GameBoardMachineLayer extends ChildView {
+  /** The machines show what they hold now. */
+  onRefresh: () => void = () => {};
+  private machineViews: readonly ChefMachineView[] = [];
+
+  constructor(
+    private readonly board: GameBoardView,
+    private readonly prefabs: Readonly<Record<'oven' | 'juicer', Prefab>>,
+  ) {
+    super();
+  }
+
+  protected override onInit(): void {
+    const { board, prefabs, scope } = this;
+    this.machineViews = machinesOn(board.boardData).map((machine) => {
+      const node = prefabs[machine.type === MachineType.OVEN ? 'oven' : 'juicer'].instantiate();
+      node.name = `machine_${machine.data.machineName}`;
+      this.node.addChild(node);
+      const view = this.addChildView(new ChefMachineView(board, machine));
+      view.bindNode(node);
+      return view;
+    });
+    scope.add(dropTargets, {
+      take: (from, grid, point) => (from === board ? this.take(grid, board.toBoard(point)) : null),
+    });
+    scope.add(boardViewHooks.tapped, (on, point) => on === board && this.clickMachine(point));
+    scope.add(boardViewHooks.dragging, (on, item) => on === board && this.invite(item));
+    scope.add(boardViewHooks.changed, (on) => on === board && this.refresh());
+    scope.add(boardViewHooks.opened, (on) => on === board && this.refresh());
+    this.loopCall(TICK, TICK, () => board.isActive() && this.refresh());
+  }
+
+  get selected(): ChefMachineView | undefined {
+    return this.machineViews.find(({ isSelected }) => isSelected);
+  }
+
+  machineWithType(type: MachineType): ChefMachineView | undefined {
+    return this.machineViews.find(({ machine }) => machine.type === type);
+  }
+
+  refresh(): void {
+    for (const view of this.machineViews) view.refresh();
+    this.onRefresh();
+  }
+
+  private touchTest({ x, y }: Readonly<Point>): ChefMachineView | undefined {
+    return this.machineViews.find(({ machine }) => rectContains(machine.rect, x, y));
+  }
+
+  private clickMachine(point: Readonly<Point>): boolean {
+    const view = this.touchTest(point);
+    view?.onTap(this.board.toScreen(point));
+    return view !== undefined;
+  }
+
+  private take(grid: GameBoardGrid, point: Readonly<Point>): Point | null {
+    return this.touchTest(point)?.putItemIn(grid) ?? null;
+  }
+
+  private invite(item: BaseItem | null): void {
+    for (const view of this.machineViews) view.invite(item);
+  }
+}

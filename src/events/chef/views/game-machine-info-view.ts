@@ -1,0 +1,81 @@
+import { ItemHelper } from '../../../board/model/item-helper';
+import { player } from '../../../board/model/ports';
+import type { GameItemInfoView } from '../../../board/view/panel/game-item-info-view';
+import { GameUtils } from '../../../core/game-utils';
+import { i18nLabel } from '../../../core/i18n-label';
+import { Atlas, clock, Label, Node, ProgressBar, Sprite } from '../../../engine';
+import { ChildView, PLButton } from '../../../ui';
+import type { ChefMachineView } from './chef-machine-view';
+import { ItemIcon } from './item-icon';
+
+/** In seconds: the second half of a double tap must not hit what has come up under the finger. */
+const SETTLING = 0.4;
+
+/** Stands in for the item panel while a machine that holds something is chosen. */
+export class GameMachineInfoView extends ChildView {
+  private readonly parts = this.needs({
+    ...{ board_textures: Atlas, machine_icon: Sprite },
+    ...{ free_container: Node, item_icon: Sprite, icon_remove: PLButton },
+    ...{ work_container: Node, target_item: Sprite, target_item_question: Node },
+    ...{ clock: ProgressBar, machine_countdown: Label, machine_speedup: PLButton },
+    ...{ speedup_cost_label: i18nLabel, ready: Node, serve_btn: PLButton },
+  });
+  private view: ChefMachineView | undefined;
+  private ingredient!: ItemIcon;
+  private dish!: ItemIcon;
+  private spedUpAt = Number.NEGATIVE_INFINITY;
+
+  constructor(private readonly panel: GameItemInfoView) {
+    super();
+  }
+
+  protected override onInit(): void {
+    const { parts } = this;
+    this.ingredient = new ItemIcon(parts.item_icon);
+    this.dish = new ItemIcon(parts.target_item);
+    parts.icon_remove.onTouchEnd = () => this.view?.takeFreeItem();
+    parts.machine_speedup.onTouchEnd = () => this.speedUp();
+    parts.serve_btn.onTouchEnd = () => {
+      if (clock.time - this.spedUpAt >= SETTLING) this.view?.takeTargetItem();
+    };
+    this.hide();
+  }
+
+  /** Without a machine, or with an empty one, the item panel is back. */
+  showView(view: ChefMachineView | undefined): void {
+    this.view = view?.machine.data.isEmpty ? undefined : view;
+    this.node.active = this.view !== undefined;
+    this.panel.node.active = !this.node.active;
+    if (this.view) this.redraw(this.view);
+  }
+
+  private redraw({ machine }: ChefMachineView): void {
+    const { parts } = this;
+    const { data } = machine;
+    parts.machine_icon.frame = parts.board_textures.frame(`machine/icon_${data.machineName}`);
+    parts.free_container.active = data.isFree();
+    parts.work_container.active = !data.isFree();
+    this.ingredient.show(data.firstItem?.itemId);
+    if (data.isFree()) return;
+
+    const { targetItem, curWorkCdTime: left } = data;
+    const isWorking = data.isWorking();
+    const isSurprise =
+      isWorking && ItemHelper.isItemOnMenu(targetItem) && !player.hasDiscovered(targetItem);
+    this.dish.show(isSurprise ? undefined : targetItem);
+    parts.target_item_question.active = isSurprise;
+    parts.clock.node.active = parts.machine_speedup.node.active = isWorking;
+    parts.ready.active = !isWorking;
+    if (!isWorking) return;
+    parts.clock.progress = left / data.workTime;
+    parts.machine_countdown.string = GameUtils.formatSeconds(left);
+    const { speedup_cost_label: price } = parts;
+    if (price.params[0] !== machine.speedUpPrice) price.params = [machine.speedUpPrice];
+  }
+
+  private speedUp(): void {
+    const { view } = this;
+    this.spedUpAt = clock.time;
+    if (view) this.panel.tryCostDiamond(view.machine.speedUpPrice, () => view.speedUp());
+  }
+}

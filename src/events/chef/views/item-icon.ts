@@ -1,0 +1,25 @@
+import { withItemFrame } from '../../../board/model/item-sprites';
+import type { Sprite } from '../../../engine';
+
+/** A sprite that shows the item that was asked for last, whenever the pictures arrive. */
+export class ItemIcon {
+  itemId: string | undefined;
+
+  constructor(readonly sprite: Sprite) {
+    sprite.node.active = false;
+  }
+
+  /** Hidden without an id. Returns whether that is a change. */
+  show(itemId: string | undefined): boolean {
+    if (itemId === this.itemId) return false;
+    const { sprite } = this;
+    this.itemId = itemId;
+    sprite.node.active = itemId !== undefined;
+    if (itemId) {
+      withItemFrame(itemId, (frame) => {
+        if (this.itemId === itemId && sprite.node.isValid) sprite.frame = frame;
+      });
+    }
+    return true;
+  }
+}

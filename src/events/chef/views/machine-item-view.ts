@@ -1,0 +1,33 @@
+import { Node, type Point, rectContains, Sprite, tween, tweens } from '../../../engine';
+import { ChildView } from '../../../ui';
+import { ItemIcon } from './item-icon';
+
+/** One slot of a machine: a plus, or an ingredient with the badge that takes it back. */
+export class MachineItemView extends ChildView {
+  private readonly parts = this.needs({ icon_plus: Node, item: Sprite, icon_remove: Node });
+  private icon!: ItemIcon;
+
+  protected override onInit(): void {
+    this.icon = new ItemIcon(this.parts.item);
+  }
+
+  get isFree(): boolean {
+    return this.icon.itemId === undefined;
+  }
+
+  setItem(itemId: string | undefined, popsIn: boolean): void {
+    if (!this.icon.show(itemId)) return;
+    const { icon_plus, icon_remove, item } = this.parts;
+    icon_plus.active = this.isFree;
+    icon_remove.active = !this.isFree;
+    tweens.stopAllOf(item.node);
+    item.node.setScale(1);
+    if (this.isFree || !popsIn) return;
+    tween(item.node.setScale(0)).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+
+  /** A free slot leaves the tap to its machine. */
+  isHit({ x, y }: Readonly<Point>): boolean {
+    return !this.isFree && rectContains(this.node.worldBounds, x, y);
+  }
+}
