@@ -62,7 +62,7 @@ export const winterChains: CupChains = {
   source: chain(
     [1600101, 1611001],
     ['peak', '雪山', fromThird('合成到雪山，就能上山。', '点一点，有雪具和小伙伴。')],
-    '白云 cloud · 雪云 cloud-with-snow · 雪山 snow-capped-mountain · 大雪山 mount-fuji@gold',
+    '石头 rock · 小山 mountain · 雪山 snow-capped-mountain · 大雪山 mount-fuji@gold',
   ),
   common: chain(
     [1600102, 1611011],

@@ -13,6 +13,7 @@ import { mainPages } from '../ui/tabs/pages';
 import { moduleLeaving } from '../ui/tabs/ports';
 import { TabStage } from '../ui/tabs/tab-stage';
 import { BuildRoomViewController } from './building/build-room-view-controller';
+import { BuildStarIcon } from './building/build-star-icon';
 import { AtlasType } from './collection/atlas-define';
 import { AtlasViewController } from './collection/atlas-view-controller';
 import { FitScreen } from './editor/fit-screen';
@@ -59,7 +60,7 @@ export const roomsFeature = defineFeature({
       MigrateView: () => import('./migrate/migrate-view'),
       RoomPuzzleView: () => import('./puzzle/room-puzzle-view'),
     },
-    components: [FitScreen, RoomEditor, RoomObjectParent],
+    components: [BuildStarIcon, FitScreen, RoomEditor, RoomObjectParent],
     install(scope) {
       scope.defer(RoomResourceLoader.forgetAll);
       scope.provide(moduleRoomPages, {

@@ -14,7 +14,6 @@ import { TaskEvent } from '../../tasks/task-interface';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { listen } from '../common/listen';
 import { CupAchieveTaskType } from './cup-define';
-import { cupHooks } from './ports';
 import { userCups } from './user-cup-data-model';
 
 export interface Achievement {
@@ -80,7 +79,6 @@ export class CupAchieveTaskController extends BaseController {
     const rewards = rewardsOfProps(String(row.taskBonus));
     FunctionsUtils.takePbRewards(rewards, GetType.CupAchieve);
     PlayerManager.sync();
-    cupHooks.achieved.emit(rewards);
     this.changed();
     return rewards;
   }

@@ -19,10 +19,10 @@ import { type CupConfig, CupKind } from './cup-define';
 
 export type CupState = 'new' | 'challenging' | 'lost' | 'won';
 
-/** What a restart took back. */
+/** An item that a restart took off the board, and where it lay. */
 export interface Collected {
-  readonly fromBoard: readonly { readonly item: BaseItem; readonly grid: GameBoardGrid }[];
-  readonly fromBox: readonly string[];
+  readonly item: BaseItem;
+  readonly grid: GameBoardGrid;
 }
 
 export const cupActivity = () =>
@@ -106,15 +106,14 @@ export class CupData implements SavedRoom {
   }
 
   /** Takes their items off the board and out of the box. */
-  collectLineItems(): Collected {
-    const fromBox = this.box.hadLineItems(this.resetChains);
+  collectLineItems(): Collected[] {
     this.box.clearLineItems(this.resetChains);
     const fromBoard = this.boardData.gameBoard.boardGrids.flatMap((grid) => {
       const { item } = grid;
       return item && this.resetChains.includes(item.itemConfig.ownchain) ? { item, grid } : [];
     });
     for (const { grid } of fromBoard) takeItem(grid, GridChangeSource.TAKE);
-    return { fromBoard, fromBox };
+    return fromBoard;
   }
 
   // ---- board and room ----

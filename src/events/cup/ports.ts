@@ -1,14 +1,11 @@
 import { hook } from '../../core/port';
-import type { pbMsg } from '../../protocol/messages';
 import type { Collected, CupData } from './cup-data';
 
 /** What the rules of the cups tell their screens. All of it has happened already. */
 export const cupHooks = {
   /** A challenge has begun, and has taken back what was left of the last one. */
-  started: hook<(cup: CupData, collected: Collected) => void>('cup.started'),
+  started: hook<(cup: CupData, collected: readonly Collected[]) => void>('cup.started'),
   won: hook<(cup: CupData) => void>('cup.won'),
   /** The player is in a cup whose run has gone. It is cleared as soon as they have left. */
   closed: hook('cup.closed'),
-  /** An achievement was paid, at a tap or at the end of its run. */
-  achieved: hook<(rewards: readonly pbMsg.RewardItem[]) => void>('cup.achieved'),
 };

@@ -73,11 +73,11 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
   }
 
   /** What the last challenge left flies back to the trophy. */
-  private showCollected({ fromBoard }: Collected): void {
+  private showCollected(collected: readonly Collected[]): void {
     const { content } = this.parts;
     const board = GameBoardView.of(this.boardType);
     if (!board?.isActive()) return;
-    for (const { item, grid } of fromBoard) {
+    for (const { item, grid } of collected) {
       void board.moves.showTaken(item, grid.center, content.worldPosition);
     }
     wiggle(content, 0.4);

@@ -27,6 +27,7 @@ import {
   sprite,
   toggle,
 } from '../../../../kit';
+import { buildStar } from '../../../../kit/build-star';
 
 /** Slides off the screen while something is built, and comes back. */
 const leaves = { components: [['MoveOutOfScreenAnimation']] } as const;
@@ -179,7 +180,7 @@ export const mainView = node(
         'stars',
         'pill/dark',
         { width: 106, height: 40, x: -118, y: -24 },
-        icon('star', 'star', 44, { x: -38 }),
+        buildStar('star', 44, { x: -38 }),
         label('note_label', { string: '0', size: 29, look: 'number', x: 16, width: 62 }),
       ),
     ),

@@ -23,9 +23,9 @@ export const getCupView = node(
     ...sunburst(90),
     plate(
       'stand',
-      'button/grape-104',
+      'card/honey',
       { width: 420, height: 104, y: -176 },
-      label('cup_name', { text: 'cup_1450001', size: 48, look: 'grape', y: 4 }),
+      label('cup_name', { text: 'cup_1450001', size: 48, y: 4 }),
     ),
     node('place', { y: 92 }, trophies('trophy', 456)),
     ribbon('ribbon', { text: 'cup_won_title', role: 'honey', width: 400, y: 430 }),

@@ -66,9 +66,9 @@ const achievement = (taskType: number, index: number) =>
     `achievement_${index}`,
     { width: 630, height: 148, y: 282 - index * 162 },
     sprite('disc', 'disc', { x: -246, y: 2, width: 100, height: 100, color: '#FFF0CF' }),
-    icon('icon', taskType === CupAchieveTaskType.COMPLETE_TASK ? 'clipboard' : 'high-voltage', 70, {
-      ...{ x: -246, y: 3 },
-    }),
+    taskType === CupAchieveTaskType.COMPLETE_TASK
+      ? icon('icon', 'clipboard', 70, { x: -246, y: 3 })
+      : sprite('icon', 'res_1', { x: -246, y: 3, width: 70, height: 70 }),
     label('task_name', { size: 29, x: -30, y: 36, width: 310, align: 'left' }),
     bar('progress', { width: 300, x: -34, y: -22, role: 'honey' }),
     label('count', { size: 23, look: 'number', x: -34, y: -22 }),

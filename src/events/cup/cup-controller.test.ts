@@ -1,0 +1,168 @@
+import { beforeEach, expect, test } from 'vitest';
+import { cups as cupRows } from '../../../content/tables/cup-board';
+import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { runActivities } from '../../activities/run-activities';
+import type { BaseItem } from '../../board/model/base-item';
+import { BoardController } from '../../board/model/board-controller';
+import type { BoardData } from '../../board/model/board-data';
+import { boardRulesFeature } from '../../board/model/feature';
+import { BoardType } from '../../board/model/game-board-define';
+import { ItemFactory } from '../../board/model/item-factory';
+import { putItemInBoard } from '../../board/model/move-items';
+import { passFeature } from '../../passcard/model/feature';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { ordersFeature } from '../../tasks/feature';
+import { TaskRewardType, TaskType } from '../../tasks/task-interface';
+import { TaskManager } from '../../tasks/task-manager';
+import { CupAchieveTaskController } from './cup-achieve-task-controller';
+import { CupController } from './cup-controller';
+import type { CupData } from './cup-data';
+import { CupAchieveTaskType, CupId } from './cup-define';
+import { cupFeature } from './feature';
+import { UserCupDataModel } from './user-cup-data-model';
+
+const { SUMMER, WINTER } = CupId;
+const { CUP, MAIN } = BoardType;
+const DAY = 86_400;
+const ORIGIN = { x: 0, y: 0 };
+const [MEDAL, BANANA, FLOWER] = ['1610061', '1610011', '10051'];
+
+const cups = () => CupController.instance;
+const cupOf = (cupId: string) => cups().userCupData.getCupData(cupId) as CupData;
+const data = () => PlayerManager.instance.userData;
+const orders = () => TaskManager.instance.getAllDoingTasks(CUP);
+const put = (board: BoardData, itemId: string) =>
+  putItemInBoard(board, ItemFactory.createItem(itemId) as BaseItem, ORIGIN).putGrid;
+
+function run(closesIn = 5 * DAY, opensIn = -60): void {
+  const type = pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP;
+  runActivities({ type, activityParam: SUMMER, opensIn, closesIn });
+}
+
+function begin(cupId: string): void {
+  cups().startCupActivity(cupId);
+  cups().enterCup(cupId);
+  BoardController.enterBoard(CUP);
+}
+
+/** Puts what the first order of that kind wants on the board, and hands it in. */
+function deliver(type: TaskType) {
+  const order = orders().find(({ taskType }) => taskType === type);
+  if (!order) return null;
+  for (const { goodId } of order.taskItems) put((cups().curCupData as CupData).boardData, goodId);
+  return TaskManager.instance.deliver(order, CUP, ORIGIN);
+}
+
+const steps = {
+  begin,
+  win: () => deliver(TaskType.CupLimitTask),
+  leave: () => cups().enterCup(''),
+  '2 days': () => passHours(48),
+  'next run': () => run(),
+};
+
+beforeEach(() => {
+  startOffer([boardRulesFeature, ordersFeature, passFeature, cupFeature]);
+  run();
+});
+
+// The run closes after five days, and goes a day later.
+// biome-ignore format: a table
+test.each([
+  [WINTER, [],                                                      'new',         true,  false],
+  [WINTER, ['begin', '2 days'],                                     'challenging', false, false],
+  [WINTER, ['begin', '2 days', '2 days'],                           'lost',        true,  false],
+  [WINTER, ['begin', '2 days', '2 days', 'win'],                    'lost',        true,  false],
+  [WINTER, ['begin', '2 days', '2 days', 'begin', 'win'],           'won',         false, true],
+  [WINTER, ['begin', 'win', '2 days', '2 days', 'begin'],           'won',         false, true],
+  [WINTER, ['begin', 'win', 'leave', '2 days', 'next run'],         'won',         false, true],
+  [SUMMER, ['2 days', '2 days', 'begin', '2 days'],                 'lost',        false, false],
+  [SUMMER, ['2 days', '2 days', 'begin', '2 days', 'leave'],        'new',         false, false],
+  [SUMMER, ['begin', 'win', 'leave', '2 days', '2 days', 'next run'], 'new',       true,  true],
+] as const)('cup %s after %j is %s; can begin: %s, trophy: %s', (cupId, taken, ...expected) => {
+  for (const step of taken) steps[step](cupId);
+  const { state, isCupTaken } = cupOf(cupId);
+  expect([state, cups().canOpenCupActivity(cupId), isCupTaken]).toEqual(expected);
+});
+
+test('no challenge begins below the level, or before its run opens', () => {
+  run(5 * DAY, 60);
+  expect([cups().startCupActivity(SUMMER), cups().getFristCupData()?.cupId]).toEqual([
+    false,
+    WINTER,
+  ]);
+  data().playerData.level = 11;
+  expect([cups().startCupActivity(WINTER), cups().getFristCupData()]).toEqual([false, null]);
+});
+
+test('tokens come only during a challenge, and a restart takes them and nothing else', () => {
+  const summer = cupOf(SUMMER);
+  begin(SUMMER);
+  deliver(TaskType.CupTask);
+  expect([summer.box.countOf(MEDAL), passOf('cup').passCardValue]).toEqual([1, 4]);
+  expect(data().resData.getResourceByType(ResourceType.CupStar)).toBe(4);
+  const [medal, banana] = [MEDAL, BANANA].map((itemId) => put(summer.boardData, itemId));
+  passHours(73);
+  deliver(TaskType.CupTask);
+  expect(summer.box.countOf(MEDAL)).toBe(1);
+  cups().startCupActivity(SUMMER);
+  expect([medal?.item, banana?.item?.itemId, summer.box.countOf(MEDAL)]).toEqual([null, BANANA, 0]);
+  expect(summer.box.count).toBe(2);
+});
+
+test('items and orders stay with their own cup, and main items with the main board', () => {
+  begin(SUMMER);
+  const ofSummer = orders();
+  begin(WINTER);
+  expect(orders().filter((order) => ofSummer.includes(order))).toEqual([]);
+  expect(TaskManager.instance.rewardCondition(TaskRewardType.CupPassValue, MAIN)).toBe(false);
+  data().unclaimedData.addItem(BANANA, GetType.None);
+  expect(put(BoardController.boardDatas.get(MAIN) as BoardData, BANANA)).toBeNull();
+  expect(put(cupOf(WINTER).boardData, FLOWER)).toBeNull();
+  expect([cupOf(SUMMER).box.countOf(BANANA), cupOf(WINTER).box.count]).toEqual([2, 0]);
+  expect(data().unclaimedData.unclaimedItemData.countOf(FLOWER)).toBe(1);
+  cups().enterCup(SUMMER);
+  expect(orders()).toEqual(ofSummer);
+});
+
+test('the end of a run pays what waits, once, and leaves nothing but the pass', () => {
+  const diamonds = () => data().resData.getResourceByType(ResourceType.Diamond);
+  const before = diamonds();
+  begin(SUMMER);
+  deliver(TaskType.CupTask);
+  passOf('cup').addExpAndUplevel(passOf('cup').levels.targetOf(3));
+  CupAchieveTaskController.instance.tryAddValue(CupAchieveTaskType.CONSUME_POWER, 200);
+  cups().enterCup('');
+  passHours(6 * 24 + 1);
+  run();
+  expect(diamonds() - before).toBe(2 + 5);
+  expect(data().cupData.serialization()).toMatchObject({ cupDatas: [], achieveDatas: [] });
+  begin(SUMMER);
+  expect([orders()[1]?.taskId, passOf('cup').level]).toEqual(['1640001', 3]);
+});
+
+test('the record comes back as it was, with cups that the tables have lost', () => {
+  begin(WINTER);
+  deliver(TaskType.CupTask);
+  cupOf(WINTER).buildObject('1540201');
+  data().cupData.cupDatas.push(pbMsg.CupData.create({ cupId: '9', isCupTaken: true }));
+  const bytes = pbMsg.UserCupData.encode(data().cupData.serialization());
+  const copy = new UserCupDataModel().deserialization(pbMsg.UserCupData.decode(bytes));
+  expect(pbMsg.UserCupData.encode(copy.serialization())).toEqual(bytes);
+  expect(copy.cupDatas).toMatchObject([{ cupId: '9' }]);
+});
+
+test.each(cupRows)('the settings of cup $id name its own rows', ({ id, chains }) => {
+  const { config, boardData } = cupOf(id);
+  const ownerOf = (itemId: string) => cups().userCupData.itemFromCup(itemId)?.cupId;
+  const placed = boardData.kind.layout().map(({ item }) => String(item));
+  expect(config.chains).toEqual(
+    Object.values(chains)
+      .map((one) => one.id)
+      .sort(),
+  );
+  expect(new Set([...placed, config.bubbleBreakItemId].map(ownerOf))).toEqual(new Set([id]));
+});

@@ -1,0 +1,99 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { BoardController } from '../../src/board/model/board-controller';
+import { BoardType } from '../../src/board/model/game-board-define';
+import { GameBoardView } from '../../src/board/view/game-board-view';
+import { ClientButtonType } from '../../src/core/button-types';
+import { Entry } from '../../src/core/entry';
+import { PrefUtils } from '../../src/core/pref-utils';
+import { TickManager } from '../../src/core/tick-manager';
+import { CupController } from '../../src/events/cup/cup-controller';
+import { CupId } from '../../src/events/cup/cup-define';
+import { goToCup } from '../../src/events/cup/cup-entrances';
+import { checkerGuides, GuidePrefKey } from '../../src/guide/guide-defines';
+import { PlayerManager } from '../../src/player/player-manager';
+import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
+import { TabStage } from '../../src/ui/tabs/tab-stage';
+import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
+import { quietCupPlayer } from '../support/cup-player';
+import type { GameRun } from './start-game';
+
+const cups = () => CupController.instance;
+const modules = () => Entry.require(TabBarManager);
+const itemsOnBoard = () => cups().curCupData?.boardData.gameBoard.freeItems.length;
+
+async function start(): Promise<GameRun> {
+  const run = await quietCupPlayer();
+  onTestFinished(() => run.close());
+  return run;
+}
+
+async function arrive(run: GameRun, at: string): Promise<void> {
+  await run.until(() => run.find(at) && !run.find('curtain'));
+  run.screen.wait(1);
+}
+
+function producerPoint() {
+  const view = GameBoardView.of(BoardType.CUP)!;
+  return view.toScreen(view.boardData.gameBoard.gridAt({ x: 3, y: 4 })!.center);
+}
+
+test('the guides lead from the tab into a first challenge, and a kill leads back into it', async () => {
+  const run = await start();
+  const guides = ['ClickCupTab', 'CupIntro', 'CupUnlock', 'CupStart'] as const;
+  for (const name of guides) {
+    PlayerManager.instance.userData.playerData.finishGuides.delete(`${name}Checker`);
+    PrefUtils.clearData(GuidePrefKey.StartCount + checkerGuides[`${name}Checker`]);
+  }
+  PlayerManager.forceSync();
+  await run.open();
+  const steps = new Set<string>();
+  await run.until(() => {
+    const step = forcedStep();
+    if (step && followFinger(run.finger)) steps.add(step.configId);
+    return run.find('cup_intro_view');
+  });
+  expect([...steps]).toEqual(guides.map((name) => checkerGuides[`${name}Checker`]));
+  run.screen.wait(1);
+  run.finger.tap('rules/ok_btn');
+  run.screen.wait(1);
+  for (let tap = 0; tap < 3; tap++) run.finger.tap(producerPoint());
+  run.screen.wait(1.5);
+
+  await run.open();
+  await arrive(run, 'tab_bar');
+  expect([cups().curCupData?.state, itemsOnBoard()]).toEqual(['challenging', 3]);
+  for (const [button, view, close] of [
+    [ClientButtonType.CUP_PASS, 'pass_card_view', 'pass_card_view/panel/close_btn'],
+    [ClientButtonType.CUP_TASK, 'cup_intro_view', 'cup_intro_view/panel/close_btn'],
+  ] as const) {
+    run.finger.tap(`entrance_${button}`);
+    await run.untilShown(view);
+    run.finger.tap(close);
+    run.screen.wait(1);
+  }
+  run.tapTwice('items/cup');
+  await run.until(() => modules().isInMainModule && !run.find('curtain'));
+  run.screen.wait(1);
+  expect(BoardController.boardDatas.has(BoardType.CUP)).toBe(false);
+  expect(run.logged).toEqual([]);
+});
+
+test('a run that goes under the finger leads the player out, and the other cup has its own board', async () => {
+  const run = await start();
+  const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
+  void goToCup(CupId.SUMMER, TabStage.Board);
+  summer.hadShowRule = true;
+  await arrive(run, 'game_board');
+  run.finger.press(producerPoint()).moveTo({ x: 200, y: 500 });
+  TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToOffline());
+  await run.until(() => modules().isInMainModule && !run.find('curtain'));
+  run.finger.release();
+  expect([summer.state, summer.playedBoard, BoardController.inBoard]).toEqual(['new', null, false]);
+  expect(GameBoardView.of(BoardType.CUP)).toBeUndefined();
+
+  await run.takeRewards();
+  void goToCup(CupId.WINTER, TabStage.Board);
+  await arrive(run, 'game_board');
+  expect(GameBoardView.getCurBoard()?.boardData).toBe(cups().curCupData?.boardData);
+  expect(run.logged).toEqual([]);
+});

@@ -1,0 +1,70 @@
+import '../../src/engine/host/node/environment';
+import { BoardController } from '../../src/board/model/board-controller';
+import { BoardType } from '../../src/board/model/game-board-define';
+import { Entry } from '../../src/core/entry';
+import { GameModule } from '../../src/core/game-enum';
+import { clock } from '../../src/engine';
+import { CupController } from '../../src/events/cup/cup-controller';
+import { CupId } from '../../src/events/cup/cup-define';
+import { CupBoardViewController } from '../../src/events/cup/cup-pages';
+import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
+import { TabStage } from '../../src/ui/tabs/tab-stage';
+import { quietCupPlayer } from '../../tests/support/cup-player';
+import { type Measurements, timeOf } from './measure';
+
+/** Long enough for every countdown and hint to have its turn. */
+const FRAMES = 12 * 60;
+
+const run = await quietCupPlayer();
+CupController.instance.startCupActivity(CupId.SUMMER);
+for (const cup of CupController.instance.userCupData.cups) cup.hadShowRule = true;
+
+/** Milliseconds until the other board takes touches: each frame lasts as its script, or as a frame. */
+async function switchTo(board: BoardType): Promise<number> {
+  const { Main, Cup } = GameModule;
+  const [from, to] = board === BoardType.CUP ? [Main, Cup] : [Cup, Main];
+  let isThere = false;
+  let time = 0;
+  let last = performance.now();
+  void Entry.require(TabBarManager)
+    .switchBetween(from, to, CupId.SUMMER, TabStage.Board)
+    .then(() => (isThere = true));
+  await run.until(() => {
+    const now = performance.now();
+    time += Math.max(now - last, clock.delta * 1000);
+    last = now;
+    return isThere;
+  });
+  if (BoardController.curBoardType !== board) throw new Error('The board was not switched.');
+  run.screen.wait(2);
+  return time;
+}
+
+async function frameTime(): Promise<number> {
+  const rest = () => {
+    for (let frame = 0; frame < FRAMES; frame++) clock.step(1 / 60);
+  };
+  return (await timeOf(rest, 12)) / FRAMES;
+}
+
+const ways: number[] = [];
+for (let turn = 0; turn < 5; turn++) {
+  ways.push(Math.max(await switchTo(BoardType.CUP), await switchTo(BoardType.MAIN)));
+}
+const beside = await frameTime();
+Entry.require(CupBoardViewController).destroyView();
+const alone = await frameTime();
+await run.close();
+
+export const measurements: Measurements = {
+  'from board to board with the curtain, once both have been seen': () => ({
+    value: ways.slice(1).sort((a, b) => a - b)[1] ?? 0,
+    unit: 'ms',
+    goal: 300,
+  }),
+  'the cup board that was left, script of a frame': () => ({
+    value: Math.max(beside - alone, 0),
+    unit: 'ms',
+    goal: 0.01,
+  }),
+};
