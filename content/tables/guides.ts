@@ -148,6 +148,15 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
       says: '做过的菜都在*菜谱*里，|新菜还有钻石拿。',
     },
   ],
+  210049: [{ at: aimed, does: 'GoNext', says: '*蝴蝶*停在这儿了！|合成或交付就能收下。' }],
+  210050: [
+    {
+      at: ['Node_BoardView_butterfly_entrance'],
+      does: 'GoNext',
+      says: '蝴蝶飞进了*花园*，|攒够就有奖励。',
+    },
+  ],
+  210051: [{ does: 'GoNext', says: '它们只停*一小会儿*，|抓紧合成吧！' }],
   210082: [
     { at: ['BoardBubble'], does: 'SelectBubble', says: '*泡泡*里有好东西，|一会儿就会破。' },
     { at: ['BoardItemInfo_1'], does: 'BoardUnlock', says: '这一次*免费*，打开吧！' },
@@ -155,6 +164,15 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
   210090: [
     { at: aimed, does: 'BoardPutIntoWare', drag: true, says: '放满了！|先拖一个到*仓库*。' },
   ],
+  220012: [{ at: aimed, does: 'GoNext', says: '*气球*飘来了！|合成或交付就能收下。' }],
+  220013: [
+    {
+      at: ['Node_BoardView_balloon_entrance'],
+      does: 'GoNext',
+      says: '气球攒在*这里*，|飞得越高奖励越多。',
+    },
+  ],
+  220014: [{ does: 'GoNext', says: '嘉年华只有*一小会儿*，|抓紧合成吧！' }],
   220037: [
     { at: ['TabBar_Rank'], does: 'ClickTabBar_Rank', says: '*星星联赛*开赛了，|去和邻居比一比！' },
   ],

@@ -75,7 +75,13 @@ const numbers = {
   chef: { 30146: 16, 30147: 6 }, // level to play, level to see
   space: { 30153: 10, 30154: 4 },
   jigsaw: { 30080: 100 }, // boxes until a piece that fits everywhere
-  butterfly: { 30121: 900 },
+  // From 30411 on as the balloon's from 30211.
+  butterfly: {
+    30121: 900, // seconds of a colour butterfly
+    ...{ 30411: -30, 30412: 20, 30413: 4, 30414: 30, 30415: 4, 30416: 4 },
+    ...{ 30418: 100, 30419: 600, 30421: 6 },
+    ...{ 30426: 900, 30427: 600, 30428: 10, 30429: 180, 30430: 300 },
+  },
   candy: { 30269: 10 },
   balloon: {
     30211: -30, // chance, then what raises it

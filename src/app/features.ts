@@ -11,6 +11,8 @@ import { boardRulesFeature } from '../board/model/feature';
 import { boardScreensFeature } from '../board/view/feature';
 import type { Feature } from '../core/define-feature';
 import { coreFeature } from '../core/feature';
+import { balloonFeature } from '../events/balloon/feature';
+import { butterFlyFeature } from '../events/butterfly/feature';
 import { chefFeature } from '../events/chef/feature';
 import { eventsFeature } from '../events/common/feature';
 import { cupFeature } from '../events/cup/feature';
@@ -94,6 +96,9 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   taskPassFeature,
   leagueFeature,
   eventsFeature,
+  // A merge rolls for a butterfly first.
+  butterFlyFeature,
+  balloonFeature,
   cupFeature,
   chefFeature,
   ...ofPlatform,

@@ -57,7 +57,7 @@ export function passTactics(
       price: pass.priceOf(track) ?? 0,
       goods: [],
       byRules: () => pass.buyPassCard(track),
-      ...through(`head/track/${button}`),
+      ...through(`head/column/track/${button}`),
     });
   };
   // Who pays has no quiet moments, and looks after the pass until its tracks are bought.

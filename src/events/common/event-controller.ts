@@ -138,7 +138,10 @@ export abstract class EventController extends BaseController implements LiveEven
     this.openRun = run;
     this.turnRecord(run);
     if (!hasChanged) return;
-    if (run) this.whileOpen(this.openScope);
+    if (run) {
+      this.whileOpen(this.openScope);
+      eventHooks.opened.emit(this, this.openScope);
+    }
     if (this.boardTheme) {
       Entry.require(ThemeController).handleEventSwitch(this.boardTheme);
       PlayerManager.sync();

@@ -1,15 +1,26 @@
 import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { isBoardViewTop } from '../../guide/conditions';
+import { isGuideRunning } from '../../guide/guide-gates';
 import { showSettled } from '../../passcard/window/show-settled';
-import { eventHooks } from './ports';
+import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
+import { eventHooks, eventPorts } from './ports';
 
 /** The views that all events share. It stands before them in the list. */
 export const eventsFeature = defineFeature({
   screens: {
     views: {
       EventPosterView: () => import('./event-poster-view'),
+      EventBannerView: () => import('./event-banner-view'),
       EventPackView: () => import('./event-pack-view'),
     },
     install(scope) {
+      scope.provide(eventPorts, {
+        isBoardWatched: () =>
+          isBoardViewTop() &&
+          !isGuideRunning() &&
+          !Entry.require(AnimationViewController).curtainAnimating(),
+      });
       scope.add(eventHooks.paidOut, (rewards) => void showSettled(rewards));
     },
   },

@@ -16,10 +16,6 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
     return passOf(this.passName);
   }
 
-  override get viewName(): string {
-    return 'PassCardView';
-  }
-
   override showView(isPopped = false, callback?: (controller: this, ok: boolean) => void): void {
     this.isPopped = isPopped;
     if (this.pass.passCardData) super.showView(isPopped, callback);
@@ -27,9 +23,16 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
   }
 }
 
+/** Their events bring these views, which extend the common one. */
+const ownViews: Partial<Record<PassName, string>> = { balloon: 'BalloonPassCardView' };
+
 function controllerOf(passName: PassName): new () => BasePassCardViewController {
   class Controller extends BasePassCardViewController {
     readonly passName = passName;
+
+    override get viewName(): string {
+      return ownViews[passName] ?? 'PassCardView';
+    }
   }
   registered(`${passSettings[passName].controller}ViewController`)(Controller);
   return Controller;

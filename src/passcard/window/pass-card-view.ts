@@ -76,14 +76,16 @@ export class PassCardView extends BaseView<boolean> {
     allMask: PLButton,
   });
   private readonly clock = this.addChildView(new Clock());
-  private list!: PassLevelList;
+  /** The first level stands at the foot of the list. */
+  protected readonly climbs: boolean = false;
+  protected list!: PassLevelList;
   /** What the window plays by itself when it opens; a tap skips to its end. */
   private show: { readonly motion: Tween; readonly end: () => void } | null = null;
   /** Granted, and not shown yet. */
   private won: pbMsg.RewardItem[] = [];
   private chest: Tween | null = null;
 
-  private get pass(): PassCard {
+  protected get pass(): PassCard {
     return this.viewController.pass;
   }
 
@@ -100,7 +102,7 @@ export class PassCardView extends BaseView<boolean> {
     parts.points_icon.frame = wearSkin(this, parts.skin, pass.name);
     this.clock.bindNode(parts.clock);
     this.list = this.addChildView(
-      new PassLevelList(pass, {
+      new PassLevelList(pass, this.climbs, {
         tapCell: (cell) => this.tapCell(cell),
         tapUnlock: (level) => void this.offerLevel(level),
       }),
@@ -126,7 +128,7 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   protected override onOpen(isPopped: boolean): void {
-    const { pass, list } = this;
+    const { pass } = this;
     const isFirst = pass.firstOpen;
     this.stopShow();
     pass.firstOpen = false;
@@ -137,12 +139,7 @@ export class PassCardView extends BaseView<boolean> {
       bp_level: pass.level,
     });
     this.refresh();
-    if (isPopped && pass.level > 1) this.playLevelUp();
-    else {
-      list.scrollToLevel(this.firstWaitingLevel());
-      if (isFirst) this.playShowcase();
-      else this.congratulate();
-    }
+    this.playOpening(isPopped, isFirst);
   }
 
   protected override onClose(): void {
@@ -158,7 +155,7 @@ export class PassCardView extends BaseView<boolean> {
 
   // ---- what it shows ----
 
-  private refresh(): void {
+  protected refresh(): void {
     const { parts, pass } = this;
     const { progress, level, currentExp, needExp } = pass.passCardDisplayData;
     parts.progress.progress = progress;
@@ -207,13 +204,27 @@ export class PassCardView extends BaseView<boolean> {
     if (!this.viewController.isViewVisible) return;
     this.stopShow();
     this.refresh();
+    this.playUnlocked();
+  }
+
+  // ---- what it plays by itself ----
+
+  protected playOpening(isPopped: boolean, isFirst: boolean): void {
+    if (isPopped && this.pass.level > 1) this.playLevelUp();
+    else {
+      this.list.scrollToLevel(this.firstWaitingLevel());
+      if (isFirst) this.playShowcase();
+      else this.congratulate();
+    }
+  }
+
+  /** A level or a track was bought. */
+  protected playUnlocked(): void {
     this.list.scrollToLevel(this.pass.level, 0.3);
     this.list.rowAt(this.pass.level)?.playReached();
     uiSound.play(AudioPath.PB_LEVEL_UP);
     this.congratulate();
   }
-
-  // ---- what it plays by itself ----
 
   /** Down to the great prize, and back. */
   private playShowcase(): void {
@@ -256,7 +267,7 @@ export class PassCardView extends BaseView<boolean> {
     this.startShow(motion, end, display);
   }
 
-  private startShow(motion: Tween, end: () => void, after = Promise.resolve()): void {
+  protected startShow(motion: Tween, end: () => void, after = Promise.resolve()): void {
     const show = { motion: motion.call(() => this.endShow()), end };
     this.show = show;
     this.parts.allMask.node.active = true;
@@ -277,7 +288,7 @@ export class PassCardView extends BaseView<boolean> {
     this.parts.allMask.node.active = false;
   }
 
-  private congratulate(): void {
+  protected congratulate(): void {
     if (!this.pass.unLockMaxLevel) return;
     this.pass.unLockMaxLevel = false;
     Entry.require(CongratsViewController).showView(this.canCollect);
@@ -301,7 +312,7 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   /** Returns whether they gave anything. */
-  private claim(cells: readonly Cell[]): boolean {
+  protected claim(cells: readonly Cell[]): boolean {
     const rewards = this.pass.claim(cells);
     if (rewards.length === 0) return false;
     this.won.push(...rewards);

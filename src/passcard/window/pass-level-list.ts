@@ -1,4 +1,4 @@
-import { ListView, type Node } from '../../engine';
+import { ListView, type Node, ScrollView } from '../../engine';
 import { ChildView } from '../../ui';
 import type { PassCard } from '../model/pass-card';
 import type { Cell } from '../model/pass-record';
@@ -14,6 +14,7 @@ export class PassLevelList extends ChildView {
 
   constructor(
     private readonly pass: PassCard,
+    private readonly climbs: boolean,
     private readonly actions: RowActions,
   ) {
     super();
@@ -24,7 +25,9 @@ export class PassLevelList extends ChildView {
   }
 
   protected override onInit(): void {
-    this.list.setItemRenderEvent((node, index) => this.rowOf(node).fill(index, this.standing));
+    this.list.setItemRenderEvent((node, place) =>
+      this.rowOf(node).fill(this.placeOf(place), this.standing),
+    );
   }
 
   /** With the player at this place; at that of the record when none is given. */
@@ -39,18 +42,34 @@ export class PassLevelList extends ChildView {
   }
 
   scrollToLevel(level: number, seconds = 0): void {
-    this.list.scrollToIndex(level - 1, seconds, 'center');
+    this.list.scrollToIndex(this.placeOf(level - 1), seconds, 'center');
   }
 
   /** Undefined while it is out of sight. */
   rowAt(level: number): PassLevelRow | undefined {
-    const node = this.list.items.get(level - 1);
+    const node = this.list.items.get(this.placeOf(level - 1));
     return node && this.rows.get(node);
   }
 
   playClaim(cells: readonly Cell[]): void {
     const seen = cells.flatMap(({ index, track }) => this.rowAt(index + 1)?.cells[track] ?? []);
     for (const [place, cell] of seen.entries()) cell.playClaim(place * STAGGER);
+  }
+
+  /** What scrolls with the rows. */
+  get content(): Node {
+    return this.node.component(ScrollView).content ?? this.node;
+  }
+
+  /** The middle of a level's row in `content`; also between two levels. */
+  yOf(level: number): number {
+    const { height, anchorY } = this.content;
+    return height * (1 - anchorY - (this.placeOf(level - 1) + 0.5) / this.list.numItems);
+  }
+
+  /** From the index of a level to that of its row, and back. */
+  private placeOf(index: number): number {
+    return this.climbs ? this.list.numItems - 1 - index : index;
   }
 
   private rowOf(node: Node): PassLevelRow {

@@ -1,4 +1,4 @@
-import { Node, Prefab, type Tween, tween } from '../../engine';
+import { Node, Prefab, Sprite, type Tween, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import { turnRays } from '../../ui/reward/celebration';
 import type { Reward } from '../../ui/reward/reward-define';
@@ -27,6 +27,11 @@ export class PassRewardItem extends ChildView {
   protected override onInit(): void {
     this.node.component(PLButton).onTouchEnd = this.onTap;
     turnRays(this.parts.lightSprite).start();
+  }
+
+  /** The picture of its first reward. */
+  get icon(): Sprite | undefined {
+    return this.parts.reward.getComponentsInChildren(Sprite)[0];
   }
 
   /** Rows are reused, so this also ends what the cell was playing for another level. */

@@ -1,0 +1,109 @@
+import { balloonScene, bearBalloon, catAloft, partyBalloon, passSky } from '../../art/balloons';
+import {
+  confetti,
+  type EventLook,
+  entranceCard,
+  icon,
+  livingNpc,
+  node,
+  packWindow,
+  prop,
+  ruleWindow,
+  sprite,
+} from '../../kit';
+import { banner, bannerView, heraldView, payloadIcon } from '../../kit/event-board';
+import { climbingColumns, passRow, passWindow } from '../../kit/pass-window';
+
+const piece = (name: string): string => `remote/-balloon/board/pieces#${name}`;
+const tints = ['rose', 'honey', 'jade', 'grape', 'sky'] as const;
+const role = 'sky';
+
+const look: EventLook = {
+  role,
+  scene: 'remote/-balloon/window/scene',
+  cast: [
+    prop(piece('jade'), 130, -274, -22, 14),
+    prop(piece('grape'), 120, -76, -14, -14),
+    livingNpc('host', 'npc5', { x: -178, y: -140, scale: 1.25 }),
+    prop(piece('bear'), 210, 96, -6, -6),
+    prop(piece('rose'), 140, 206, 30, -12),
+  ],
+};
+
+const binge = { role, picture: piece('rose') } as const;
+const limit = { role: 'honey', picture: piece('bear') } as const;
+
+/** "board" is held while the event is open; each of the others while its window is. */
+export const balloon = {
+  'board/pieces.atlas': {
+    ...Object.fromEntries(tints.map((tint) => [tint, partyBalloon(tint)])),
+    bear: bearBalloon(320),
+  },
+  'board/balloon_icon.prefab': payloadIcon('balloon_icon', 'balloon', piece('bear'), {
+    x: -28,
+    y: 24,
+  }),
+  'board/balloon_binge_view.prefab': bannerView(
+    'balloon_binge_view',
+    banner('appear', {
+      ...binge,
+      title: 'balloon_binge',
+      note: 'balloon_binge_note',
+      flock: tints.map(piece),
+    }),
+    banner('disappear', { ...binge, title: 'event_binge_ending', note: 'balloon_binge_hurry' }),
+  ),
+  'board/balloon_limit_view.prefab': heraldView('balloon_limit_view', 'limit', {
+    ...limit,
+    title: 'balloon_limit',
+    note: 'balloon_limit_note',
+  }),
+  'board/balloon_catch_view.prefab': bannerView(
+    'balloon_catch_view',
+    banner('ran_away', { ...limit, title: 'balloon_ran', note: 'balloon_ran_note' }),
+    banner('caught', {
+      ...limit,
+      title: 'event_caught',
+      note: 'balloon_caught_note',
+      hasAmount: true,
+    }),
+  ),
+
+  'entrance/prefab/balloon_entrance.prefab': entranceCard(
+    'balloon_entrance',
+    { role, token: 'balloon' },
+    icon('rareToken', piece('bear'), 92, { active: false }),
+  ),
+
+  'window/scene.picture': balloonScene,
+  'window/balloon_rule_view.prefab': ruleWindow('balloon_rule_view', look, {
+    title: 'pass_title_balloon',
+    button: 'pass_understood',
+    steps: [
+      ['balloon', 'balloon_rule_1', 'balloon_rule_note_1'],
+      ['wrapped-gift', 'balloon_rule_2', 'balloon_rule_note_2'],
+      [piece('bear'), 'balloon_rule_3', 'balloon_rule_note_3'],
+      ['party-popper', 'balloon_rule_4', 'balloon_rule_note_4'],
+    ],
+  }),
+  'window/balloon_gift_pack_view.prefab': packWindow('balloon_gift_pack_view', look, {
+    title: 'balloon_pack',
+  }),
+
+  'pass/sky.picture': passSky,
+  'pass/cat.picture': catAloft,
+  'pass/level_row.prefab': passRow(climbingColumns),
+  'pass/balloon_pass_card_view.prefab': passWindow(
+    {
+      columns: climbingColumns,
+      row: 'remote/-balloon/pass/level_row',
+      sky: 'remote/-balloon/pass/sky',
+    },
+    node(
+      'cat_node',
+      { x: -256 },
+      sprite('cat', 'remote/-balloon/pass/cat', { y: 56, scale: 0.9 }),
+      confetti('huahua', 12, { scale: 0.5 }),
+    ),
+  ),
+};

@@ -1,0 +1,8 @@
+import { whoosh } from '../../../../../../sounds/instruments';
+import type { Sound } from '../../../../../../sounds/sound';
+
+/** The sky goes by. */
+export const skyMoves: Sound = {
+  notes: [0, 0.35, 0.7].map((at) => ({ on: whoosh, at, pitch: 440 })),
+  peak: 0.18,
+};

@@ -1,0 +1,109 @@
+import { ViewAnimation, ViewLayer } from '../../src/core/framework-enum';
+import type { NodeData } from '../../src/engine/assets/format';
+import { type RoleName, roles } from '../art/palette';
+import { pressable } from './button';
+import { sunburst } from './celebration';
+import { full, node, type Place } from './node';
+import { bar } from './parts';
+import { icon, plate, sprite } from './picture';
+import { label } from './text';
+import { ribbon } from './window';
+
+export interface BannerOptions {
+  readonly role: RoleName;
+  readonly picture: string;
+  /** Text keys. */
+  readonly title: string;
+  readonly note: string;
+  /** Pictures that rise across the screen behind it. */
+  readonly flock?: readonly string[];
+  /** Code writes a gain on the picture. */
+  readonly hasAmount?: boolean;
+}
+
+const flockOf = (pictures: readonly string[]): NodeData =>
+  node(
+    'flock',
+    {},
+    ...Array.from({ length: 16 }, (_, index) =>
+      icon('flyer', pictures[index % pictures.length] ?? '', 72 + ((index * 29) % 56), {
+        y: -2000,
+        angle: ((index * 37) % 30) - 15,
+      }),
+    ),
+  );
+
+/** One line of news above the cells, so that the player can go on merging. */
+export const banner = (name: string, options: BannerOptions): NodeData => {
+  const { role, picture, title, note, flock, hasAmount } = options;
+  const words = { x: 78, width: 440 };
+  return node(
+    name,
+    {},
+    ...(flock ? [flockOf(flock)] : []),
+    plate('plate', 'window/plain', { y: 330, width: 660, height: 156 }),
+    sprite('glow', 'glow', { x: -236, y: 346, width: 320, height: 320, color: roles[role].light }),
+    icon('picture', picture, 170, { x: -236, y: 356, angle: 8 }),
+    label('title', { ...words, text: title, size: 46, look: role, y: 364 }),
+    label('note', { ...words, text: note, size: 27, y: 304 }),
+    ...(hasAmount ? [label('amount', { size: 48, look: 'honey', x: -196, y: 290 })] : []),
+  );
+};
+
+const options = { viewAnimation: ViewAnimation.Default, destroyWhenClose: true, destroyDelay: 30 };
+
+/** For `EventBannerView`: banners that let every touch through. */
+export const bannerView = (name: string, ...banners: NodeData[]): NodeData =>
+  node(
+    name,
+    {
+      pin: full,
+      components: [
+        ['ViewOptions', { ...options, viewLayer: ViewLayer.Animation, showMask: false }],
+      ],
+    },
+    node('banners', {}, ...banners),
+  );
+
+/** For `EventBannerView`: one great figure over the dark, until a tap. */
+export const heraldView = (
+  name: string,
+  bannerName: string,
+  { role, picture, title, note }: BannerOptions,
+): NodeData =>
+  node(
+    name,
+    { pin: full, components: [['ViewOptions', { ...options, maskOpacity: 204 }]] },
+    node(
+      'banners',
+      {},
+      node(
+        bannerName,
+        {},
+        ...sunburst(60),
+        node('scene', {}, icon('prop', picture, 400, { y: 40 })),
+        ribbon('ribbon', { text: title, role, width: 400, y: 350 }),
+        label('note', { text: note, size: 33, look: 'number', lines: 2, y: -240, width: 600 }),
+      ),
+    ),
+    node(
+      'close_btn',
+      pressable({ pin: full }),
+      label('go_on', { text: 'pass_tap', size: 29, look: 'pale', y: -400 }),
+    ),
+  );
+
+/** What sits on a corner of an item, for `PayloadIcon`. The rare one is larger, and has a fuse. */
+export const payloadIcon = (name: string, plain: string, rare: string, corner: Place): NodeData =>
+  node(
+    name,
+    {},
+    node('plain', corner, icon('figure', plain, 50)),
+    node(
+      'rare',
+      { active: false },
+      sprite('light', 'glow', { ...corner, width: 130, height: 130, color: '#FFE27A' }),
+      node('corner', corner, icon('figure', rare, 70)),
+      bar('fuse', { role: 'honey', width: 170, progress: 1, y: -41, scale: 0.42 }),
+    ),
+  );

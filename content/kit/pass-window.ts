@@ -1,0 +1,277 @@
+import type { NodeData } from '../../src/engine/assets/format';
+import { colors, roles } from '../art/palette';
+import {
+  bar,
+  button,
+  card,
+  closeButton,
+  full,
+  icon,
+  label,
+  list,
+  mark,
+  node,
+  panel,
+  plate,
+  prefab,
+  pressable,
+  ref,
+  roundButton,
+  row,
+  smallButton,
+  sprite,
+  well,
+  withAssets,
+} from '.';
+import { passAsset, withPassSkins } from './pass';
+
+/** The `x` of the three tracks and of the levels, and how large a track is drawn. */
+export interface PassColumns {
+  readonly normal: number;
+  readonly level: number;
+  readonly middle: number;
+  readonly high: number;
+  readonly scale: number;
+  /** The first level stands at the foot, and a lane at the left is free for whoever climbs. */
+  readonly climbs: boolean;
+}
+
+export const listColumns = {
+  normal: -228,
+  level: -92,
+  middle: 46,
+  high: 230,
+  scale: 1,
+  climbs: false,
+};
+export const climbingColumns = {
+  level: -152,
+  normal: -38,
+  middle: 104,
+  high: 246,
+  scale: 0.78,
+  climbs: true,
+};
+
+const HEAD = 470;
+const FOOT = 140;
+const across = (left: number, right: number) => ({ top: HEAD, bottom: FOOT, left, right });
+
+const trackName = (text: string, picture: string, y: number) =>
+  row(
+    'name',
+    { y, gap: 4, width: 170, height: 40 },
+    icon('icon', picture, 38),
+    label('label', { text }),
+  );
+
+const paidHead = (text: string, picture: string, names: readonly string[]) => {
+  const [buy = '', price, bought = ''] = names;
+  return card(
+    'track',
+    { width: 178, height: 132, tint: 'honey' },
+    trackName(text, picture, 38),
+    button(buy, {
+      role: 'honey',
+      height: 62,
+      width: 156,
+      y: -20,
+      labelName: price,
+      string: '￥12',
+    }),
+    row(
+      bought,
+      { y: -18, gap: 6, width: 170, height: 40, active: false },
+      sprite('tick', 'badge/tick'),
+      label('label', { text: 'pass_bought', look: 'soft' }),
+    ),
+  );
+};
+
+const head = ({ normal, level, middle, high, scale }: PassColumns) =>
+  node(
+    'head',
+    { pin: { top: 0, centerX: 0 } },
+    node('skin', { y: -182 }),
+    plate(
+      'clock',
+      'pill/dark',
+      { x: 70, y: -116, width: 200, height: 52 },
+      icon('icon', 'alarm-clock', 56, { x: -92 }),
+      label('time_label', { size: 28, look: 'pale', x: 14, width: 146 }),
+      label('over_label', { text: 'offer_over', size: 28, look: 'pale', x: 14, active: false }),
+    ),
+    roundButton('rank$Button', 'trophy', {
+      role: 'honey',
+      size: 88,
+      x: 266,
+      y: -114,
+      text: 'pass_rank',
+    }),
+    bar('progress', { role: 'honey', x: 120, y: -232, width: 270 }),
+    label('exp_label', { size: 25, look: 'number', x: 120, y: -232, width: 200 }),
+    icon('points_icon', 'rose', 72, { x: -18, y: -230 }),
+    sprite(
+      'next',
+      'level',
+      { x: 274, y: -232 },
+      label('level_label', { size: 32, look: 'sky', y: 2 }),
+    ),
+    node(
+      'column',
+      { x: normal, y: -396, scale },
+      card(
+        'track',
+        { width: 178, height: 132 },
+        icon('icon', 'wrapped-gift', 60, { y: 24 }),
+        label('label', { text: 'pass_free', y: -28 }),
+      ),
+    ),
+    smallButton('icon_rule', 'help', { x: level, y: -394 }),
+    node(
+      'column',
+      { x: middle, y: -396, scale },
+      paidHead('pass_middle', 'glowing-star', [
+        'middle_pay_btn',
+        'middle_price',
+        'middle_paied_label',
+      ]),
+    ),
+    node(
+      'column',
+      { x: high, y: -396, scale },
+      paidHead('pass_high', 'crown', ['pay_btn', 'high_price', 'paied_label']),
+    ),
+  );
+
+export interface PassWindowOptions {
+  readonly columns: PassColumns;
+  /** Asset paths: the prefab of a level, and a picture behind the list. */
+  readonly row: string;
+  readonly sky?: string;
+}
+
+/** The window of a pass. Its list takes all the height that the screen has. */
+export const passWindow = (
+  { columns, row: level, sky }: PassWindowOptions,
+  ...more: NodeData[]
+): NodeData =>
+  withPassSkins(
+    node(
+      'pass_card_view',
+      {
+        pin: full,
+        components: [
+          [
+            'ViewOptions',
+            {
+              viewAnimationNode: ref('pass_card_view/panel'),
+              destroyWhenClose: true,
+              destroyDelay: 60,
+            },
+          ],
+        ],
+      },
+      panel(
+        'panel',
+        {
+          width: 690,
+          height: 1200,
+          pin: { top: 76, bottom: 24, centerX: 0, safeArea: true },
+          components: [['TouchBlocker']],
+        },
+        head(columns),
+        well('well', { pin: across(20, 20) }),
+        sky
+          ? sprite('sky', sky, { pin: { ...across(23, 23), top: HEAD + 4, bottom: FOOT + 2 } })
+          : sprite('paid_side', 'plain', {
+              color: '#FFDC6B',
+              opacity: 80,
+              pin: { ...across(298, 23), top: HEAD + 6, bottom: FOOT + 4 },
+            }),
+        list('scroll_view', level, {
+          width: 650,
+          height: 580,
+          gap: 0,
+          pin: { ...across(20, 20), top: HEAD + 4, bottom: FOOT + 2 },
+        }),
+        node(
+          'foot',
+          { pin: { bottom: 82, centerX: 0 } },
+          button('getAllBtn', { text: 'pass_claim_all', width: 340 }),
+          button('collectBtn', {
+            role: 'sky',
+            labelName: 'collect_label',
+            width: 340,
+            active: false,
+          }),
+        ),
+        ...more,
+        node('allMask', { ...pressable({ pin: full }), active: false }),
+        closeButton({ pin: { top: -24, right: -24 } }),
+      ),
+    ),
+  );
+
+const HEIGHT = 145;
+const size = { width: 174, height: 128 };
+/** From badge to badge: it must not reach over that of the next row. */
+const way = (climbs: boolean) => ({ anchorY: climbs ? 0 : 1, width: 16, height: HEIGHT - 62 });
+
+const cell = (name: string) =>
+  withAssets(
+    { rewardImg: prefab(passAsset('reward_icon')) },
+    card(
+      name,
+      pressable(size),
+      card('ready', { ...size, tint: 'mint' }),
+      sprite('lightSprite', 'rays', { y: 6, width: 170, height: 170, color: '#FFFFFF' }),
+      node('reward', { y: 8, width: 164, height: 100 }),
+      plate('mask', 'card/veil', { ...size }),
+      mark('claim', { role: 'jade', text: 'pass_claim', width: 92, y: -56, scale: 1.15 }),
+      sprite('lock', 'badge/lock', { x: 70, y: 48 }),
+      sprite('done', 'badge/tick', { x: 66, y: 44, scale: 1.2 }),
+      sprite('vfx', 'effect/ring', {
+        width: 150,
+        height: 150,
+        color: roles.honey.light,
+        active: false,
+      }),
+    ),
+  );
+
+/** One level: the free reward, the level on its way to the next one, and the two paid rewards. */
+export const passRow = ({ normal, level: x, middle, high, scale, climbs }: PassColumns): NodeData =>
+  node(
+    'level_row',
+    { width: 650, height: HEIGHT },
+    sprite('light', 'plain', {
+      ...(climbs ? { x: 70, width: 510 } : { width: 650 }),
+      height: HEIGHT,
+      color: roles.honey.light,
+      opacity: 170,
+    }),
+    node('column', { x: normal, scale }, cell('normal')),
+    node('column', { x: middle, scale }, cell('middle')),
+    node('column', { x: high, scale }, cell('high')),
+    sprite(
+      'way',
+      'plain',
+      { ...way(climbs), x, y: climbs ? 29 : -29, color: climbs ? colors.white : colors.crust },
+      sprite('progress', 'plain', { ...way(climbs), color: roles.sky.base }),
+    ),
+    sprite(
+      'doing',
+      'round/mute',
+      { x, width: 62, height: 62 },
+      label('ahead_label', { size: 29, look: 'mute', y: 3 }),
+    ),
+    sprite('reached', 'level', { x }, label('level_label', { size: 32, look: 'sky', y: 2 })),
+    node(
+      'unlock_btn',
+      pressable({ x, width: 96, height: 136 }),
+      plate('pill', 'pill/honey', { y: -46, width: 92, height: 30 }),
+      icon('gem', 'gem-stone', 30, { x: -28, y: -46 }),
+      label('label', { text: 'pass_unlock', size: 22, look: 'honey', x: 14, y: -46 }),
+    ),
+  );

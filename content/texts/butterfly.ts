@@ -1,0 +1,16 @@
+export const butterflyTexts = {
+  butterfly_rule_1: '合成，蝴蝶就飞来',
+  butterfly_rule_note_1: '体力用得越多，合成的物品越大，蝴蝶越爱停在上面',
+  butterfly_rule_2: '把蝴蝶请进花园',
+  butterfly_rule_note_2: '把带蝴蝶的物品合成或交给邻居，花园每升一级都有奖励',
+  butterfly_rule_3: '别错过彩虹蝶',
+  butterfly_rule_note_3: '在它褪色之前收下，一只顶两只',
+  butterfly_rule_4: '群蝶飞舞',
+  butterfly_rule_note_4: '满棋盘都是蝴蝶，只停留一小会儿，能收多少收多少',
+  butterfly_binge: '群蝶飞舞！',
+  butterfly_binge_note: '满棋盘都是蝴蝶，快来收',
+  butterfly_binge_hurry: '蝴蝶就要飞走了',
+  butterfly_color: '彩虹蝶来了！',
+  butterfly_color_note: '褪色之前收下，一只顶两只',
+  butterfly_caught_note: '彩虹蝶送你双倍蝴蝶',
+};

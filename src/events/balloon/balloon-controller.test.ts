@@ -1,0 +1,180 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { passHours } from '../../../tests/support/offer-rules';
+import {
+  board,
+  cell,
+  merge,
+  mergeInto,
+  put,
+  roll,
+  startPayloadEvent,
+} from '../../../tests/support/payload-rules';
+import { ActivityType } from '../../activities/activity-type';
+import { runActivities } from '../../activities/run-activities';
+import { GridChangeSource } from '../../board/model/item-define';
+import { takeItem } from '../../board/model/move-items';
+import { boardHooks, orders, player } from '../../board/model/ports';
+import { wareHouse } from '../../board/model/ware-house';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { override } from '../../core/port';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { pbMsg } from '../../protocol/messages';
+import { countPurchase, eventPacks, purchasesLeft } from '../../store/gift-packs/pack-rules';
+import { Form } from '../common/payload/carriers';
+import { BalloonController } from './balloon-controller';
+import { balloonFeature } from './feature';
+
+const type = pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON;
+const { Normal, Binge, Rare } = Form;
+const event = () => BalloonController.instance;
+const pool = () => event().data.scorePool;
+const points = () => passOf('balloon').passCardValue;
+const carried = (form?: Form) => event().carriers.on(board(), form);
+const give = (index: number, level: number, form: Form) =>
+  event().carriers.put(put(index, level), form);
+const passSeconds = (seconds: number) => passHours(seconds / 3600);
+
+beforeEach(() => {
+  startPayloadEvent(balloonFeature, type);
+  event().data.send = true;
+});
+
+test('the first balloon of a run is free and certain, but needs an item that is worth one', () => {
+  event().data.send = false;
+  roll(0.99);
+  const forms = [2, 3, 3].map((level) => event().carriers.formOf(mergeInto(level)));
+  expect([forms, pool()]).toEqual([[undefined, Normal, undefined], 50]);
+});
+
+// biome-ignore format: a table
+test.each([
+  // pool, level, an order wants the next, luck → form, pool
+  [50,  6, false, 0.124, Normal,    46],
+  [50,  6, false, 0.125, undefined, 50],
+  [50,  6, true,  0.32,  Normal,    46],
+  [48,  3, false, 0,     undefined, 48],
+  [100, 6, false, 0,     Rare,      96],
+  [99,  6, false, 0,     Normal,    95],
+  [100, 5, false, 0,     Normal,    97],
+  [100, 9, false, 0,     Normal,    93],
+])('pool %i, level %i, wanted %s, luck %f', (scorePool, level, isWanted, luck, form, left) => {
+  const next = put(2, level).itemConfig.mergeTarget;
+  const restore = override(orders, { getAllNeedItemIds: () => (isWanted ? [next] : []) });
+  event().data.scorePool = scorePool;
+  roll(luck);
+  expect([event().carriers.formOf(mergeInto(level)), pool()]).toEqual([form, left]);
+  restore();
+});
+
+test('limit balloons come one at a time, ten minutes apart', () => {
+  event().data.scorePool = 150;
+  roll(0);
+  const born = () => event().carriers.formOf(mergeInto(6));
+  expect([born(), born()]).toEqual([Rare, Normal]);
+  passSeconds(600);
+  give(5, 6, Rare);
+  expect(born()).toBe(Normal);
+  cell(5).item = null;
+  expect(born()).toBe(Rare);
+});
+
+test('energy fills the pool in hundredths', () => {
+  boardHooks.energySpent.emit(7);
+  expect(pool()).toBe(51.75);
+});
+
+test('the balloons of a merge reach the pass as one gain, and a stored one when it is used', () => {
+  const heard = vi.fn();
+  EventManager.instance.addListener(EventName.UP_PASSCARD_RES, heard);
+  roll(0.99);
+  give(0, 4, Normal);
+  give(1, 4, Binge);
+  merge();
+  expect(heard.mock.calls).toMatchObject([[{ addValue: 4, butterFlyType: 0 }]]);
+
+  give(0, 5, Normal);
+  wareHouse.store(board(), cell(0));
+  expect(points()).toBe(4);
+  for (const slot of wareHouse.openSlots) wareHouse.deleteItem(slot);
+  expect(points()).toBe(7);
+});
+
+test('a limit balloon runs away twice, and is then caught for double', () => {
+  event().data.scorePool = 100;
+  give(0, 6, Rare);
+  for (const index of [1, 2, 3]) put(index, 5);
+  for (let time = 0; time < 3; time++) {
+    expect([carried(Rare).length, event().data.runAwayTimes]).toEqual([1, time]);
+    takeItem(carried(Rare)[0]?.grid ?? cell(0), GridChangeSource.TAKE);
+  }
+  expect([carried(), event().data.runAwayTimes]).toEqual([[], 0]);
+  expect([points(), pool()]).toEqual([4 + 3 + 6, 100 - 3 - 3 - 3]);
+});
+
+// biome-ignore format: a table
+test.each([
+  ['with too small a pool it is caught',     49, 5, GridChangeSource.TAKE, 8, 0],
+  ['with only low items it is caught',       50, 4, GridChangeSource.TAKE, 8, 0],
+  ['it does not run to the top of a chain',  50, 9, GridChangeSource.TAKE, 8, 0],
+  ['it runs from a tool',                    50, 5, GridChangeSource.DISAPPEAR, 4, 1],
+  ['sold, it is a plain one',                50, 5, GridChangeSource.SALE, 4, 0],
+])('%s', (_, scorePool, otherLevel, source, gain, left) => {
+  event().data.scorePool = scorePool;
+  give(0, 6, Rare);
+  put(1, otherLevel);
+  takeItem(cell(0), source);
+  expect([points(), carried(Rare).length]).toEqual([gain, left]);
+});
+
+test('a limit balloon that times out stays as a normal one, and its own item is refunded', () => {
+  give(5, 6, Rare);
+  passSeconds(500);
+  give(0, 8, Rare);
+  passSeconds(496);
+  expect([carried(Normal)[0]?.grid, carried(Rare).length, pool()]).toEqual([cell(5), 1, 54]);
+});
+
+test.each([
+  [11, 180, 11],
+  [10, 180, 0],
+  [11, 179, 0],
+])('%i items and a pool of %i make a binge of %i', (count, scorePool, lent) => {
+  for (let index = 0; index < count; index++) put(index, 4);
+  event().data.scorePool = scorePool;
+  passHours(1);
+  expect([carried(Binge).length, pool()]).toEqual([lent, scorePool - 2 * lent]);
+});
+
+test('a binge reminds once, and takes back what was not collected, also from the warehouse', () => {
+  const reminded = vi.fn();
+  event().hooks.bingeEnding.attach(reminded);
+  for (let index = 0; index < 11; index++) put(index, 4);
+  event().data.scorePool = 180;
+  passHours(1);
+  takeItem(cell(0), GridChangeSource.TAKE);
+  wareHouse.store(board(), cell(1));
+  for (const seconds of [200, 40, 2]) passSeconds(seconds);
+  expect([reminded.mock.calls.length, carried(Binge).length]).toEqual([1, 9]);
+  passSeconds(60);
+  expect([carried(), event().carriers.stored(), points(), pool()]).toEqual([[], [], 2, 178]);
+});
+
+test.each([
+  ['closes', () => passHours(24), '', 0],
+  ['is followed by the next', () => runActivities({ type, activityId: 2 }), '2', 50],
+])('when the run %s nothing of it is left', (_, end, activityId, scorePool) => {
+  expect(player.themeData().currentBoardTheme).toBe('1560015');
+  const packs = eventPacks(ActivityType.Balloon);
+  packs.forEach(countPurchase);
+  give(0, 4, Normal);
+  wareHouse.store(board(), cell(0));
+  give(0, 6, Rare);
+  end();
+  expect([carried(), event().carriers.stored()]).toEqual([[], []]);
+  expect(event().data).toMatchObject({ activityId, scorePool, send: false });
+  const isOpen = activityId !== '';
+  expect(player.themeData().currentBoardTheme === '1560015').toBe(isOpen);
+  expect(packs.every((pack) => purchasesLeft(pack) === pack.limitNum)).toBe(isOpen);
+  expect(mergeInto(4).payload.hasBalloon).toBe(isOpen);
+});

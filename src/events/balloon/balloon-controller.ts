@@ -1,0 +1,162 @@
+import { ActivityType } from '../../activities/activity-type';
+import type { BaseItem } from '../../board/model/base-item';
+import type { BoardData } from '../../board/model/board-data';
+import type { BoardType } from '../../board/model/game-board-define';
+import type { GameBoardGrid } from '../../board/model/game-board-grid';
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import { hook, type Scope } from '../../core/port';
+import { type Point, random, registered } from '../../engine';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { pbMsg } from '../../protocol/messages';
+import { Carriers, Form } from '../common/payload/carriers';
+import {
+  CollectReason,
+  type Gain,
+  type Leaving,
+  PayloadEventController,
+  type PayloadSettings,
+} from '../common/payload/payload-event-controller';
+
+export const BalloonBingeComeEvent = 'com.game.event.merge.balloonbingecome';
+export const BalloonBingeOverEvent = 'com.game.event.merge.balloonbingeover';
+export const BalloonTypeChangedEvent = 'com.game.event.merge.balloontypechanged';
+
+const PLAY_LEVEL = 10;
+const RUN_AWAY_LIMIT = 2;
+
+/** How a limit balloon came to an item, and how it left. The numbers go into reports. */
+enum Arrival {
+  Born = 1,
+  Ran = 2,
+}
+enum Loss {
+  Ran = 1,
+  Caught = 2,
+  Sold = 3,
+  TimedOut = 4,
+}
+
+/** Balloons on items. The rare one is the limit balloon, which runs away twice before it is caught. */
+@registered('BalloonController')
+export class BalloonController extends PayloadEventController {
+  readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON;
+  readonly carriers = new Carriers('balloon');
+  readonly settings: PayloadSettings = {
+    record: 'balloonData',
+    pass: 'balloon',
+    flyer: 'balloon',
+    tunables: {
+      ...{ baseRate: '30211', taskRate: '30212', poolScoreFactor: '30213' },
+      ...{ itemRateBase: '30214', itemRateStep: '30215', energyFactor: '30216' },
+      ...{ rareScore: '30218', rareInterval: '30219', rareLevel: '30221' },
+      ...{ bingeOnlineInterval: '30226', bingeAppearInterval: '30227', bingeGridCount: '30228' },
+      ...{ bingeScore: '30229', bingeLastInterval: '30230' },
+    },
+    bingeComeEvent: BalloonBingeComeEvent,
+    bingeOverEvent: BalloonBingeOverEvent,
+    typeChangedEvent: BalloonTypeChangedEvent,
+  };
+  readonly ranAway =
+    hook<(board: BoardData, from: GameBoardGrid, to: GameBoardGrid) => void>('balloon.ranAway');
+  /** The level at which the pass window last showed the cat; 0 while no run was open. */
+  shownPassLevel = 0;
+
+  protected override readonly theme = { themeId: '1560015', preference: 'balloon_theme_changed' };
+  protected override readonly packType = ActivityType.Balloon;
+
+  static get instance(): BalloonController {
+    return Entry.require(BalloonController);
+  }
+
+  override get playLevel(): number {
+    return PLAY_LEVEL;
+  }
+
+  /** What a limit balloon on an item of this worth gives when it is caught now. */
+  scoreForLimitBalloon(ballnum: number): number {
+    const hasRunTwice = this.data.runAwayTimes >= RUN_AWAY_LIMIT;
+    const rate = tunable(hasRunTwice ? '30224' : '30223', 2);
+    return Math.max(Math.min(Math.round(ballnum * rate), tunable('30225', 100)), 0);
+  }
+
+  protected override whileOpen(scope: Scope): void {
+    super.whileOpen(scope);
+    this.shownPassLevel = passOf('balloon').level;
+  }
+
+  protected collectRare({ item, from }: Leaving, reason: CollectReason): Gain {
+    const plain = { points: this.carriers.worthOf(item), isRare: false };
+    if (reason === CollectReason.Sale) {
+      this.reportLimitBalloonLose(item, Loss.Sold);
+      return plain;
+    }
+    if (from && this.checkLimitBalloonRunAway(item, from)) {
+      this.reportCollected(item, reason, plain.points);
+      return plain;
+    }
+    const points = this.scoreForLimitBalloon(plain.points);
+    this.reportLimitBalloonLose(item, Loss.Caught, points);
+    this.data.runAwayTimes = 0;
+    return { points, isRare: true };
+  }
+
+  protected reportRareBorn(item: BaseItem): void {
+    this.reportLimitBalloonGet(item, Arrival.Born);
+  }
+
+  protected override reportRareExpired(item: BaseItem): void {
+    this.reportLimitBalloonLose(item, Loss.TimedOut);
+  }
+
+  /** Returns whether it has gone over to another item of the board, with a fresh countdown. */
+  private checkLimitBalloonRunAway(item: BaseItem, from: GameBoardGrid): boolean {
+    const { carriers, data } = this;
+    if (data.runAwayTimes >= RUN_AWAY_LIMIT || data.scorePool < tunable('30222', 50)) return false;
+    const board = carriers.boards.find(({ gameBoard }) => gameBoard.gridAt(from.vector) === from);
+    const candidates = (board ? carriers.eligibleOn(board) : []).filter(
+      ({ grid, item: { itemConfig, isTopOfTheLine } }) =>
+        grid !== from && itemConfig.lv >= tunable('30234', 5) && !isTopOfTheLine,
+    );
+    const next = candidates[random.between(0, candidates.length - 1)];
+    if (!board || !next) return false;
+
+    carriers.put(next.item, Form.Rare);
+    data.scorePool -= carriers.worthOf(next.item);
+    data.runAwayTimes++;
+    this.reportLimitBalloonLose(item, Loss.Ran);
+    this.reportLimitBalloonGet(next.item, Arrival.Ran);
+    carriers.clear(item);
+    this.ranAway.emit(board, from, next.grid);
+    return true;
+  }
+
+  private reportLimitBalloonGet(item: BaseItem, get_type: Arrival): void {
+    this.report('naughtyball_get', {
+      get_type,
+      escape_num: this.data.runAwayTimes,
+      use_score: this.carriers.worthOf(item),
+      item_id: item.itemId,
+      new_time: item.limitBalloonCountDownInterval,
+    });
+  }
+
+  private reportLimitBalloonLose(item: BaseItem, lose_type: Loss, use_score = 0): void {
+    this.report('naughtyball_lose', {
+      lose_type,
+      item_id: item.itemId,
+      get_num: this.carriers.worthOf(item),
+      use_score,
+      escape_num: this.data.runAwayTimes,
+      left_time: lose_type === Loss.TimedOut ? 0 : (item.payload.balloon?.duration ?? 0),
+    });
+  }
+}
+
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    [BalloonBingeComeEvent]: [board: BoardType];
+    [BalloonBingeOverEvent]: [];
+    [BalloonTypeChangedEvent]: [vector?: Point];
+  }
+}

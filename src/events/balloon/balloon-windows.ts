@@ -1,0 +1,85 @@
+import { ActivityType } from '../../activities/activity-type';
+import { tunable } from '../../config/tunables';
+import { AudioPath } from '../../core/audio-path';
+import { GamePreferenceKey } from '../../core/game-const';
+import { registered } from '../../engine';
+import { EventBannerViewController } from '../common/event-banner-view-controller';
+import {
+  EventPackViewController,
+  PackTrigger,
+  type TimedOffer,
+} from '../common/event-pack-view-controller';
+import { EventPosterViewController } from '../common/event-view-controller';
+import { BalloonController } from './balloon-controller';
+
+@registered('BalloonRuleViewController')
+export class BalloonRuleViewController extends EventPosterViewController {
+  readonly prefab = 'remote/-balloon/window/balloon_rule_view';
+
+  get event(): BalloonController {
+    return BalloonController.instance;
+  }
+}
+
+@registered('BalloonGiftPackViewController')
+export class BalloonGiftPackViewController extends EventPackViewController {
+  readonly prefab = 'remote/-balloon/window/balloon_gift_pack_view';
+  readonly packType = ActivityType.Balloon;
+
+  get event(): BalloonController {
+    return BalloonController.instance;
+  }
+
+  protected override get timedOffer(): TimedOffer {
+    return {
+      preference: GamePreferenceKey.BalloonGiftPackShowCountKey,
+      seconds: tunable('30232', 540),
+      triggerType: PackTrigger.Popup,
+    };
+  }
+
+  protected override onGameStart(): void {
+    this.onStartCountTime();
+  }
+}
+
+abstract class BalloonBanner extends EventBannerViewController {
+  get event(): BalloonController {
+    return BalloonController.instance;
+  }
+}
+
+@registered('BalloonBingeViewController')
+export class BalloonBingeViewController extends BalloonBanner {
+  readonly prefab = 'remote/-balloon/board/balloon_binge_view';
+
+  showBingeBalloonAnimation(): Promise<void> {
+    return this.play({ name: 'appear', sound: AudioPath.BUTTERFLY_FRENZY });
+  }
+
+  showBingeDisappearAnimation(): void {
+    void this.play({ name: 'disappear', sound: AudioPath.SFX_TISHI });
+  }
+}
+
+@registered('BalloonLimitViewController')
+export class BalloonLimitViewController extends BalloonBanner {
+  readonly prefab = 'remote/-balloon/board/balloon_limit_view';
+
+  showLimitBalloonAnimation(): Promise<void> {
+    return this.play({ name: 'limit', sound: AudioPath.BUTTERFLY_SHOW });
+  }
+}
+
+@registered('BalloonCatchViewController')
+export class BalloonCatchViewController extends BalloonBanner {
+  readonly prefab = 'remote/-balloon/board/balloon_catch_view';
+
+  showBalloonRunAwayPrompt(): void {
+    void this.play({ name: 'ran_away' });
+  }
+
+  showCatchLimitBalloonView(amount: number): void {
+    void this.play({ name: 'caught', amount, sound: AudioPath.PB_LEVEL_SHOW });
+  }
+}

@@ -1,0 +1,64 @@
+import { activityButtons } from '../../activities/entrances/ports';
+import { popups } from '../../activities/popups/ports';
+import { ClientActivityType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { passButton } from '../../passcard/entrance/pass-entrance';
+import { passes } from '../../passcard/model/ports';
+import { rankings } from '../../passcard/rank/ports';
+import { passLinks } from '../../passcard/window/ports';
+import { packButton } from '../common/event-pack-view-controller';
+import { installPayloadScreens } from '../common/payload/payload-feature';
+import { firstShowTask } from '../common/popup-tasks';
+import { showWhileOpen } from '../common/show-while-open';
+import { BalloonController } from './balloon-controller';
+import {
+  BalloonBingeViewController,
+  BalloonCatchViewController,
+  BalloonGiftPackViewController,
+  BalloonLimitViewController,
+  BalloonRuleViewController,
+} from './balloon-windows';
+
+/** Merges put balloons on items, and the balloons lift a cat through the levels of the pass. */
+export const balloonFeature = defineFeature({
+  controllers: [BalloonController],
+  install(scope) {
+    const event = () => BalloonController.instance;
+    scope.provide(passes, { balloon: { levelOK: () => event().levelCanPlay } });
+    scope.provide(rankings, {
+      balloon: {
+        canShow: () => event().isActivityOnline && !event().activity?.isOnlineButNotOpen(),
+      },
+    });
+  },
+  screens: {
+    controllers: [
+      BalloonRuleViewController,
+      BalloonGiftPackViewController,
+      BalloonBingeViewController,
+      BalloonLimitViewController,
+      BalloonCatchViewController,
+    ],
+    views: { BalloonPassCardView: () => import('./balloon-pass-card-view') },
+    install(scope) {
+      installPayloadScreens(scope, BalloonController, {
+        pass: 'balloon',
+        guides: 'Balloon',
+        entrance: 'remote/-balloon/entrance/prefab/balloon_entrance',
+      });
+      showWhileOpen(scope, BalloonController, {
+        prefab: 'remote/-balloon/board/balloon_icon',
+        load: async () => (await import('./balloon-presence')).BalloonPresence,
+      });
+      scope.provide(activityButtons, {
+        [ClientActivityType.BALLOON_PASS]: passButton('balloon'),
+        [ClientActivityType.BALLOON_GIFT]: packButton(BalloonGiftPackViewController),
+      });
+      scope.provide(passLinks, {
+        balloon: { openRules: () => Entry.require(BalloonRuleViewController).showView(undefined) },
+      });
+      scope.provide(popups, { BalloonRuleViewTask: firstShowTask(BalloonRuleViewController) });
+    },
+  },
+});

@@ -1,0 +1,33 @@
+import { beforeEach, expect, test } from 'vitest';
+import { passHours } from '../../../tests/support/offer-rules';
+import {
+  cell,
+  mergeInto,
+  put,
+  roll,
+  startPayloadEvent,
+} from '../../../tests/support/payload-rules';
+import { GridChangeSource } from '../../board/model/item-define';
+import { takeItem } from '../../board/model/move-items';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { pbMsg } from '../../protocol/messages';
+import { ButterFlyController } from './butter-fly-controller';
+import { butterFlyFeature } from './feature';
+
+const event = () => ButterFlyController.instance;
+
+beforeEach(() => startPayloadEvent(butterFlyFeature, pbMsg.EnActivityType.ACTIVITY_TYPE_BUTTERFLY));
+
+test.each([
+  ['is worth double, and never runs away', 0, 8, 92],
+  ['that has faded is a normal one', 0.25, 4, 100],
+])('a colour butterfly %s', (_, hours, points, pool) => {
+  Object.assign(event().data, { send: true, scorePool: 100 });
+  roll(0);
+  const other = put(5, 6);
+  expect(mergeInto(6).payload.butterFly?.isColor).toBe(true);
+  passHours(hours);
+  takeItem(cell(1), GridChangeSource.TAKE);
+  expect([passOf('butterfly').passCardValue, event().data.scorePool]).toEqual([points, pool]);
+  expect(other.payload.hasButterFly).toBe(false);
+});

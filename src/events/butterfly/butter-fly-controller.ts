@@ -1,0 +1,68 @@
+import type { BaseItem } from '../../board/model/base-item';
+import type { BoardType } from '../../board/model/game-board-define';
+import { Entry } from '../../core/entry';
+import { type Point, registered } from '../../engine';
+import { pbMsg } from '../../protocol/messages';
+import { Carriers } from '../common/payload/carriers';
+import {
+  type CollectReason,
+  type Gain,
+  type Leaving,
+  PayloadEventController,
+  type PayloadSettings,
+} from '../common/payload/payload-event-controller';
+
+export const ButterFlyBingeStatusEvent = 'com.game.event.merge.butterflybingestatus';
+export const ButterFlyBingeOverEvent = 'com.game.event.merge.butterflybingeover';
+export const ButterFlyTypeChangedEvent = 'com.game.event.merge.butterflytypechanged';
+
+const COLOR_RATE = 2;
+
+/** Butterflies on items. The rare one is the colour butterfly, worth double while its time lasts. */
+@registered('ButterFlyController')
+export class ButterFlyController extends PayloadEventController {
+  readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_BUTTERFLY;
+  readonly carriers = new Carriers('butterFly');
+  readonly settings: PayloadSettings = {
+    record: 'butterFlyData',
+    pass: 'butterfly',
+    flyer: 'bf_animation',
+    tunables: {
+      ...{ baseRate: '30411', taskRate: '30412', poolScoreFactor: '30413' },
+      ...{ itemRateBase: '30414', itemRateStep: '30415', energyFactor: '30416' },
+      ...{ rareScore: '30418', rareInterval: '30419', rareLevel: '30421' },
+      ...{ bingeOnlineInterval: '30426', bingeAppearInterval: '30427', bingeGridCount: '30428' },
+      ...{ bingeScore: '30429', bingeLastInterval: '30430' },
+    },
+    bingeComeEvent: ButterFlyBingeStatusEvent,
+    bingeOverEvent: ButterFlyBingeOverEvent,
+    typeChangedEvent: ButterFlyTypeChangedEvent,
+  };
+
+  static get instance(): ButterFlyController {
+    return Entry.require(ButterFlyController);
+  }
+
+  protected collectRare({ item }: Leaving, reason: CollectReason): Gain {
+    const points = COLOR_RATE * this.carriers.worthOf(item);
+    this.report('colorbutterfly_lose', {
+      lose_type: reason,
+      get_num: points,
+      item_id: item.itemId,
+    });
+    return { points, isRare: true };
+  }
+
+  protected reportRareBorn(item: BaseItem): void {
+    const use_score = this.carriers.worthOf(item);
+    this.report('colorbutterfly_get', { use_score, item_id: item.itemId });
+  }
+}
+
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    [ButterFlyBingeStatusEvent]: [board: BoardType];
+    [ButterFlyBingeOverEvent]: [];
+    [ButterFlyTypeChangedEvent]: [vector?: Point];
+  }
+}

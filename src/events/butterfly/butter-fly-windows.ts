@@ -1,0 +1,46 @@
+import { AudioPath } from '../../core/audio-path';
+import { registered } from '../../engine';
+import { EventBannerViewController } from '../common/event-banner-view-controller';
+import { EventPosterViewController } from '../common/event-view-controller';
+import { ButterFlyController } from './butter-fly-controller';
+
+@registered('ButterFlyRuleViewController')
+export class ButterFlyRuleViewController extends EventPosterViewController {
+  readonly prefab = 'remote/-butterfly/window/butter_fly_rule_view';
+
+  get event(): ButterFlyController {
+    return ButterFlyController.instance;
+  }
+}
+
+abstract class ButterFlyBanner extends EventBannerViewController {
+  get event(): ButterFlyController {
+    return ButterFlyController.instance;
+  }
+}
+
+@registered('ButterFlyBingeViewController')
+export class ButterFlyBingeViewController extends ButterFlyBanner {
+  readonly prefab = 'remote/-butterfly/board/butter_fly_binge_view';
+
+  showBingeButterFlyAnimation(): Promise<void> {
+    return this.play({ name: 'appear', sound: AudioPath.BUTTERFLY_FRENZY });
+  }
+
+  showBingeDisappearAnimation(): void {
+    void this.play({ name: 'disappear', sound: AudioPath.SFX_TISHI });
+  }
+}
+
+@registered('ButterFlyColorViewController')
+export class ButterFlyColorViewController extends ButterFlyBanner {
+  readonly prefab = 'remote/-butterfly/board/butter_fly_color_view';
+
+  showColorfulButterFlyAnimation(): Promise<void> {
+    return this.play({ name: 'color', sound: AudioPath.BUTTERFLY_SHOW });
+  }
+
+  showCaught(amount: number): void {
+    void this.play({ name: 'caught', amount, sound: AudioPath.PB_LEVEL_SHOW });
+  }
+}

@@ -1,0 +1,54 @@
+import { activityButtons } from '../../activities/entrances/ports';
+import { popups } from '../../activities/popups/ports';
+import { ClientActivityType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { passButton } from '../../passcard/entrance/pass-entrance';
+import { passes } from '../../passcard/model/ports';
+import { rankings } from '../../passcard/rank/ports';
+import { passLinks } from '../../passcard/window/ports';
+import { installPayloadScreens } from '../common/payload/payload-feature';
+import { firstShowTask } from '../common/popup-tasks';
+import { showWhileOpen } from '../common/show-while-open';
+import { ButterFlyController } from './butter-fly-controller';
+import {
+  ButterFlyBingeViewController,
+  ButterFlyColorViewController,
+  ButterFlyRuleViewController,
+} from './butter-fly-windows';
+
+/** Merges draw butterflies to items, and the butterflies are the points of a pass. */
+export const butterFlyFeature = defineFeature({
+  controllers: [ButterFlyController],
+  install(scope) {
+    scope.provide(passes, { butterfly: {} });
+    scope.provide(rankings, { butterfly: {} });
+  },
+  screens: {
+    controllers: [
+      ButterFlyRuleViewController,
+      ButterFlyBingeViewController,
+      ButterFlyColorViewController,
+    ],
+    install(scope) {
+      installPayloadScreens(scope, ButterFlyController, {
+        pass: 'butterfly',
+        guides: 'ButterFly',
+        entrance: 'remote/-butterfly/entrance/prefab/butterfly_entrance',
+      });
+      showWhileOpen(scope, ButterFlyController, {
+        prefab: 'remote/-butterfly/board/butter_fly_icon',
+        load: async () => (await import('./butter-fly-presence')).ButterFlyPresence,
+      });
+      scope.provide(activityButtons, {
+        [ClientActivityType.BUTTERFLY_PASS]: passButton('butterfly'),
+      });
+      scope.provide(passLinks, {
+        butterfly: {
+          openRules: () => Entry.require(ButterFlyRuleViewController).showView(undefined),
+        },
+      });
+      scope.provide(popups, { ButterFlyRuleViewTask: firstShowTask(ButterFlyRuleViewController) });
+    },
+  },
+});

@@ -1,0 +1,67 @@
+import { Label, Node, random, registered, stage, type Tween, tween, uiSound } from '../../engine';
+import { turnRays } from '../../ui/reward/celebration';
+import type { Banner } from './event-banner-view-controller';
+import { EventView } from './event-view';
+
+/** Seconds for which a banner stands. */
+const STAY = 1.6;
+
+/** A banner pops up, stands and rises away, while play goes on below. One with a button waits for it. */
+@registered('EventBannerView')
+export class EventBannerView extends EventView<Banner> {
+  private readonly parts = this.needs({ banners: Node });
+  private motions: Tween[] = [];
+
+  protected override onOpen({ name, sound, amount }: Banner): void {
+    this.onClose();
+    const { banners } = this.parts;
+    for (const one of banners.children) one.active = one.name === name;
+    const banner = banners.find(name);
+    if (!banner) throw new Error(`${this.viewPrefabPath} has no banner "${name}".`);
+    const label = banner.find('amount')?.getComponent(Label);
+    if (label) label.string = `+${amount}`;
+    const rays = banner.find('rays');
+    const flock = banner.find('flock')?.children ?? [];
+    this.motions = [this.present(banner), ...flock.map(rise), ...(rays ? [turnRays(rays)] : [])];
+    for (const motion of this.motions) motion.start();
+    if (sound) uiSound.play(sound);
+  }
+
+  protected override onClose(): void {
+    for (const motion of this.motions) motion.stop();
+  }
+
+  private present(banner: Node): Tween {
+    const button = this.getNodeWithName('close_btn');
+    banner.opacity = 255;
+    const entry = tween(banner.setPosition(0, 0).setScale(0.4))
+      .to(0.1, { scale: 1.1 })
+      .to(0.1, { scale: 0.95 })
+      .to(0.1, { scale: 1 });
+    if (!button) {
+      return entry
+        .delay(STAY)
+        .to(0.5, { y: 100, opacity: 0 }, { easing: 'sineOut' })
+        .call(() => this.close());
+    }
+    // Not at once: the finger that merged is on its way to the next item.
+    button.active = false;
+    return entry.delay(0.3).call(() => {
+      button.active = true;
+    });
+  }
+}
+
+/** From below the screen to above it, each on a way of its own. */
+function rise(flyer: Node, index: number, { length }: readonly Node[]): Tween {
+  const { width, height } = stage.size;
+  const x = ((index + random.next()) / length - 0.5) * width;
+  const sway = (random.next() - 0.5) * 360;
+  return tween(flyer.setPosition(x, -height / 2 - 260))
+    .delay(random.next() * 0.7)
+    .bezierTo(
+      1.3 + random.next() * 0.4,
+      { x: x + sway, y: 0 },
+      { x: x - sway / 3, y: height / 2 + 160 },
+    );
+}

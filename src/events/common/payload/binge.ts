@@ -1,0 +1,129 @@
+import { boardChanged } from '../../../board/model/board-change';
+import { BoardController } from '../../../board/model/board-controller';
+import type { BoardData } from '../../../board/model/board-data';
+import { boardHooks } from '../../../board/model/ports';
+import { EventManager } from '../../../core/event-manager';
+import type { Scope } from '../../../core/port';
+import { TickManager } from '../../../core/tick-manager';
+import { PlayerManager } from '../../../player/player-manager';
+import { playerPorts } from '../../../player/ports';
+import { every } from '../listen';
+import { eventPorts } from '../ports';
+import { type Carrier, Form } from './carriers';
+import type { PayloadEventController } from './payload-event-controller';
+
+/** Seconds between two looks at whether a binge can begin. */
+const CHECK = 60;
+/** The player is reminded once, while the seconds that are left lie between these. */
+const REMINDER = { from: 60, to: 50 } as const;
+
+/** A frenzy: for a while every item that can carries a payload, which is lent from the pool. */
+export class Binge {
+  private isLent = false;
+  private hasReminded = false;
+  private nextCheck = 0;
+
+  constructor(private readonly event: PayloadEventController) {}
+
+  get secondsLeft(): number {
+    const { event } = this;
+    return event.data.lastBingeTs + event.tuned('bingeLastInterval') - TickManager.timestamp;
+  }
+
+  get isInBinge(): boolean {
+    return this.secondsLeft >= 0;
+  }
+
+  /** One that was cut off by the app's end goes on, or is taken back now. */
+  run(scope: Scope): void {
+    this.isLent = this.isInBinge;
+    this.nextCheck = 0;
+    if (!this.isLent) this.takeBack();
+    every(scope, 1, () => this.onSecond());
+    scope.add(boardHooks.entered, () => {
+      const board = this.boardInFront();
+      if (board && this.isInBinge) this.lend(board);
+    });
+  }
+
+  private onSecond(): void {
+    if (this.isInBinge) this.checkBingeRemind();
+    else if (this.isLent) this.end();
+    else if (TickManager.timestamp >= this.nextCheck) this.check();
+  }
+
+  private check(): void {
+    const { event } = this;
+    const { data } = event;
+    const now = TickManager.timestamp;
+    const board = this.boardInFront();
+    this.nextCheck = now + CHECK;
+    const earliest =
+      data.lastBingeTs > 0
+        ? data.lastBingeTs + event.tuned('bingeAppearInterval')
+        : TickManager.loginTimestamp + event.tuned('bingeOnlineInterval');
+    if (!board || now < earliest || data.scorePool < event.tuned('bingeScore')) return;
+    if (event.carriers.eligibleOn(board).length <= event.tuned('bingeGridCount')) return;
+    if (!eventPorts.isBoardWatched()) return;
+
+    data.lastBingeTs = Math.floor(now);
+    this.isLent = true;
+    this.hasReminded = false;
+    this.lend(board);
+    EventManager.dispatch(event.settings.bingeComeEvent, board.boardType);
+  }
+
+  private checkBingeRemind(): void {
+    const left = this.secondsLeft;
+    if (this.hasReminded || left > REMINDER.from || left <= REMINDER.to) return;
+    if (!eventPorts.isBoardWatched()) return;
+    this.hasReminded = true;
+    this.event.hooks.bingeEnding.emit();
+  }
+
+  private end(): void {
+    this.isLent = false;
+    this.takeBack();
+    EventManager.dispatch(this.event.settings.bingeOverEvent);
+  }
+
+  private lend(board: BoardData): void {
+    const { carriers, data } = this.event;
+    const takers = carriers.eligibleOn(board);
+    if (takers.length === 0) return;
+    const worth = this.report('butterflyfrenzy_get', 'use_score', takers);
+    data.scorePool -= worth;
+    for (const { item } of takers) carriers.put(item, Form.Binge);
+    boardChanged(board);
+    PlayerManager.sync();
+  }
+
+  /** What was collected meanwhile is the player's. */
+  private takeBack(): void {
+    const { carriers, data } = this.event;
+    for (const board of carriers.boards) {
+      const left = carriers.on(board, Form.Binge);
+      if (left.length === 0) continue;
+      const worth = this.report('butterflyfrenzy_lose', 'return_score', left);
+      data.scorePool += worth;
+      for (const { item } of left) carriers.clear(item);
+      boardChanged(board);
+    }
+    data.scorePool += carriers.clearStored(Form.Binge);
+    PlayerManager.sync();
+  }
+
+  /** Returns their worth. */
+  private report(name: string, worthKey: string, cells: readonly Carrier[]): number {
+    const { carriers, data } = this.event;
+    const worth = cells.reduce((sum, { item }) => sum + carriers.worthOf(item), 0);
+    const item_id = cells.map(({ item }) => item.itemId).join(',');
+    playerPorts.report(name, { pool_score: data.scorePool, [worthKey]: worth, item_id });
+    return worth;
+  }
+
+  private boardInFront(): BoardData | undefined {
+    const board = BoardController.getCurBoardData();
+    return board && this.event.carriers.boards.includes(board) ? board : undefined;
+  }
+}

@@ -1,0 +1,90 @@
+import type { BaseItem } from '../../../board/model/base-item';
+import { BoardController } from '../../../board/model/board-controller';
+import type { BoardData } from '../../../board/model/board-data';
+import { BoardType } from '../../../board/model/game-board-define';
+import type { GameBoardGrid } from '../../../board/model/game-board-grid';
+import { ItemHelper } from '../../../board/model/item-helper';
+import { BalloonPayload, ButterFlyPayload } from '../../../board/model/item-payload';
+import { wareHouse } from '../../../board/model/ware-house';
+import type { pbMsg } from '../../../protocol/messages';
+
+/** What `BalloonType` and `ButterFlyType` have in common. A rare one counts down. */
+export enum Form {
+  Normal = 1,
+  Binge = 2,
+  Rare = 3,
+}
+
+export interface Carrier {
+  readonly grid: GameBoardGrid;
+  readonly item: BaseItem;
+}
+
+/** The boards on which payloads are born. */
+export const payloadBoards: readonly BoardType[] = [BoardType.MAIN, BoardType.CUP];
+
+const worthColumns = { balloon: 'ballnum', butterFly: 'butterflynum' } as const;
+
+/** The items that carry one kind of payload, or could: on the boards and in the warehouse. */
+export class Carriers {
+  constructor(private readonly slot: keyof typeof worthColumns) {}
+
+  get boards(): BoardData[] {
+    return BoardController.allBoards.filter(({ boardType }) => payloadBoards.includes(boardType));
+  }
+
+  payloadOf(item: BaseItem): BalloonPayload | ButterFlyPayload | null {
+    return item.payload[this.slot];
+  }
+
+  formOf(item: BaseItem): Form | undefined {
+    return (this.payloadOf(item)?.type as number) || undefined;
+  }
+
+  /** What a payload on this item costs the pool, and gives the pass. */
+  worthOf({ itemConfig }: Pick<BaseItem, 'itemConfig'>): number {
+    return itemConfig[worthColumns[this.slot]] ?? 0;
+  }
+
+  put({ payload }: BaseItem, form: Form): void {
+    if (this.slot === 'balloon') payload.balloon = new BalloonPayload(form as number);
+    else payload.butterFly = new ButterFlyPayload(form as number);
+  }
+
+  clear(item: BaseItem): void {
+    item.payload[this.slot] = null;
+  }
+
+  /** Those with a payload of this form; of any form when none is given. */
+  on(board: BoardData, form?: Form): Carrier[] {
+    return freeCells(board).filter(({ item }) => matches(this.formOf(item), form));
+  }
+
+  /** Those that could take one. */
+  eligibleOn(board: BoardData): Carrier[] {
+    return freeCells(board).filter(({ item }) => !this.formOf(item) && this.worthOf(item) > 0);
+  }
+
+  stored(form?: Form): pbMsg.BoardItem[] {
+    return [...wareHouse.vipSlots, ...wareHouse.slots]
+      .flatMap(({ itemData }) => itemData ?? [])
+      .filter(({ payload }) => matches(payload?.[this.slot]?.type, form));
+  }
+
+  /** Returns the worth of all that it took off. */
+  clearStored(form?: Form): number {
+    let worth = 0;
+    for (const { id, payload } of this.stored(form)) {
+      const itemConfig = ItemHelper.itemConfigForId(id);
+      if (itemConfig) worth += this.worthOf({ itemConfig });
+      if (payload) payload[this.slot] = null;
+    }
+    return worth;
+  }
+}
+
+const matches = (found: number | undefined, wanted: Form | undefined): boolean =>
+  wanted ? found === wanted : Boolean(found);
+
+const freeCells = ({ gameBoard }: BoardData): Carrier[] =>
+  gameBoard.boardGrids.flatMap((grid) => (grid.freeItem ? { grid, item: grid.freeItem } : []));

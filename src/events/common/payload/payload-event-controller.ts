@@ -1,0 +1,266 @@
+import type { BaseItem } from '../../../board/model/base-item';
+import { boardChanged } from '../../../board/model/board-change';
+import type { BoardData } from '../../../board/model/board-data';
+import type { BoardType } from '../../../board/model/game-board-define';
+import type { GameBoardGrid } from '../../../board/model/game-board-grid';
+import { GridChangeSource } from '../../../board/model/item-define';
+import type { MergeResult } from '../../../board/model/merge-items';
+import { boardHooks, boardScreen, orders } from '../../../board/model/ports';
+import { tunable } from '../../../config/tunables';
+import { EventManager } from '../../../core/event-manager';
+import type { EventArgs, GameEvent } from '../../../core/event-name';
+import { hook, type Scope } from '../../../core/port';
+import { TickManager } from '../../../core/tick-manager';
+import { type Point, random } from '../../../engine';
+import { passOf } from '../../../passcard/model/pass-card-controller';
+import type { PassName } from '../../../passcard/model/pass-settings';
+import { PlayerManager } from '../../../player/player-manager';
+import { playerPorts, type ReportValue } from '../../../player/ports';
+import { ResourceType } from '../../../player/resource-type';
+import { pbMsg } from '../../../protocol/messages';
+import { EventController } from '../event-controller';
+import { Binge } from './binge';
+import { type Carriers, Form, payloadBoards } from './carriers';
+import { type PayloadTunable, payloadDefaults } from './payload-tunables';
+
+/** The names of the game events that are sent with these arguments. */
+type EventWith<Args extends unknown[]> = {
+  [Name in GameEvent]: EventArgs<Name> extends Args
+    ? Args extends EventArgs<Name>
+      ? Name
+      : never
+    : never;
+}[GameEvent];
+
+export interface PayloadSettings {
+  readonly record: 'balloonData' | 'butterFlyData';
+  readonly pass: PassName;
+  /** The `prefabName` of its points' flight. */
+  readonly flyer: string;
+  /** The ids of its rows in the general table. */
+  readonly tunables: Readonly<Record<PayloadTunable, string>>;
+  readonly bingeComeEvent: EventWith<[board: BoardType]>;
+  readonly bingeOverEvent: EventWith<[]>;
+  /** With the cell's vector when a rare one turns normal; without when all are gone. */
+  readonly typeChangedEvent: EventWith<[vector?: Point]>;
+}
+
+/** Why a payload was collected. The numbers go into reports. */
+export enum CollectReason {
+  Merge = 1,
+  Sale = 2,
+  Order = 3,
+  Tool = 4,
+}
+
+/** An item that is gone, and the cell that held it; none when it left from the warehouse. */
+export interface Leaving {
+  readonly item: BaseItem;
+  readonly from: GameBoardGrid | null;
+}
+
+export interface Gain {
+  readonly points: number;
+  /** A rare one was won. */
+  readonly isRare: boolean;
+}
+
+const FIRST_POOL = 50;
+/** The level of an item whose own part of the chance is `itemRateBase`. */
+const BASE_LEVEL = 6;
+/** The share of the frequent reports that is sent. */
+const SAMPLE = 0.1;
+
+const reasons: Partial<Record<GridChangeSource, CollectReason>> = {
+  [GridChangeSource.SALE]: CollectReason.Sale,
+  [GridChangeSource.TAKE]: CollectReason.Order,
+};
+
+/**
+ * An event whose points sit on items: a merge may put a payload on the new item, and it goes into the
+ * pass when that item leaves. A pool pays for them, which grows with the energy that is spent, so
+ * that luck decides when points come, but not how many.
+ */
+export abstract class PayloadEventController extends EventController {
+  abstract readonly settings: PayloadSettings;
+  abstract readonly carriers: Carriers;
+  readonly binge = new Binge(this);
+  /** For the screen. */
+  readonly hooks = {
+    born: hook<(grid: GameBoardGrid, form: Form) => void>('payload.born'),
+    collected: hook<(gain: Gain) => void>('payload.collected'),
+    bingeEnding: hook('payload.bingeEnding'),
+  };
+
+  /** What a rare one gives when its item leaves. */
+  protected abstract collectRare(leaving: Leaving, reason: CollectReason): Gain;
+  /** Before the pool pays for it. */
+  protected abstract reportRareBorn(item: BaseItem): void;
+  protected reportRareExpired(_item: BaseItem): void {}
+
+  get data(): pbMsg.ButterFlyData {
+    return PlayerManager.instance.userData.activityData[this.settings.record];
+  }
+
+  get activityId(): string {
+    return this.data.activityId;
+  }
+
+  tuned(name: PayloadTunable): number {
+    return tunable(this.settings.tunables[name], payloadDefaults[name]);
+  }
+
+  /** In percent, for the item that a merge is making. */
+  chanceFor(board: BoardData, { itemConfig: { lv, mergeTarget } }: BaseItem): number {
+    const isWanted = orders.getAllNeedItemIds(board.boardType).includes(mergeTarget);
+    const poolRate = this.data.scorePool / this.tuned('poolScoreFactor');
+    const itemRate = this.tuned('itemRateBase') - this.tuned('itemRateStep') * (BASE_LEVEL - lv);
+    const taskRate = isWanted ? this.tuned('taskRate') : 0;
+    return hundredths(this.tuned('baseRate') + poolRate + itemRate + taskRate);
+  }
+
+  protected beginRun(activityId: string): void {
+    this.reset({ activityId, scorePool: FIRST_POOL });
+  }
+
+  /** Payloads that were not collected fly away; the pass pays what it holds by itself. */
+  protected endRun(): void {
+    this.reset({});
+  }
+
+  protected override whileOpen(scope: Scope): void {
+    scope.add(boardHooks.energySpent, (cost) => this.onEnergyCost(cost));
+    scope.add(boardHooks.merging, (board, made) => this.onBoardMergeAction(board, made));
+    scope.add(boardHooks.merged, (result) => this.onMerged(result));
+    scope.add(boardHooks.itemLeft, (item, from, source) => {
+      // The two items of a merge are collected together, once the new one is there.
+      if (source === GridChangeSource.MERGE) return;
+      const reason = from ? (reasons[source] ?? CollectReason.Tool) : CollectReason.Merge;
+      this.collect([{ item, from }], reason, from);
+    });
+    scope.add(boardHooks.payloadExpired, (item, payload) => {
+      if (payload === this.carriers.payloadOf(item)) this.onExpired(item);
+    });
+    this.binge.run(scope);
+  }
+
+  protected report(name: string, values: Readonly<Record<string, ReportValue>>): void {
+    playerPorts.report(name, { pool_score: this.data.scorePool, ...values });
+  }
+
+  protected reportCollected(item: BaseItem, reason: CollectReason, points: number): void {
+    if (random.next() >= SAMPLE) return;
+    this.report('butterfly_com_lose', { lose_type: reason, get_num: points, item_id: item.itemId });
+  }
+
+  private reset(record: Partial<pbMsg.ButterFlyData>): void {
+    const { carriers, settings } = this;
+    PlayerManager.instance.userData.activityData[settings.record] =
+      pbMsg.ButterFlyData.create(record);
+    for (const board of carriers.boards) {
+      const left = carriers.on(board);
+      for (const { item } of left) carriers.clear(item);
+      if (left.length > 0) boardChanged(board);
+    }
+    carriers.clearStored();
+    EventManager.dispatch(settings.typeChangedEvent);
+  }
+
+  // ---- births ----
+
+  private onEnergyCost(cost: number): void {
+    this.data.scorePool += hundredths(cost / this.tuned('energyFactor'));
+  }
+
+  private onBoardMergeAction(board: BoardData, made: BaseItem): void {
+    const { carriers, data } = this;
+    const worth = carriers.worthOf(made);
+    if (worth <= 0 || !payloadBoards.includes(board.boardType)) return;
+    // The first of a run is free and certain: it shows what the event is about.
+    if (!data.send) {
+      data.send = true;
+      carriers.put(made, Form.Normal);
+      return;
+    }
+    if (random.next() >= this.chanceFor(board, made) / 100) return;
+
+    const isRare = this.canBeRare(board, made);
+    if (isRare) {
+      this.reportRareBorn(made);
+      data.lastColorTs = Math.floor(TickManager.timestamp);
+    } else if (random.next() < SAMPLE) {
+      this.report('butterfly_get', { use_score: worth, item_id: made.itemId });
+    }
+    data.scorePool -= worth;
+    carriers.put(made, isRare ? Form.Rare : Form.Normal);
+  }
+
+  private canBeRare(board: BoardData, made: BaseItem): boolean {
+    const { carriers, data } = this;
+    return (
+      made.itemConfig.lv >= this.tuned('rareLevel') &&
+      !made.isTopOfTheLine &&
+      data.scorePool >= this.tuned('rareScore') &&
+      TickManager.timestamp - data.lastColorTs >= this.tuned('rareInterval') &&
+      carriers.on(board, Form.Rare).length + carriers.stored(Form.Rare).length === 0
+    );
+  }
+
+  /** It stays on as a normal one. One on a board gives the pool its price back. */
+  private onExpired(item: BaseItem): void {
+    const { carriers } = this;
+    const cell = carriers.boards
+      .flatMap((board) => carriers.on(board, Form.Rare))
+      .find((one) => one.item === item);
+    if (!cell) return;
+    this.reportRareExpired(item);
+    this.data.scorePool += carriers.worthOf(item);
+    PlayerManager.sync();
+    EventManager.dispatch(this.settings.typeChangedEvent, cell.grid.vector);
+  }
+
+  // ---- collecting ----
+
+  private onMerged({ dragItem, dragGrid, targetItem, targetGrid, newItem }: MergeResult): void {
+    const form = this.carriers.formOf(newItem);
+    const both = [
+      { item: dragItem, from: dragGrid },
+      { item: targetItem, from: targetGrid },
+    ];
+    this.collect(both, CollectReason.Merge, targetGrid);
+    if (form) this.hooks.born.emit(targetGrid, form);
+  }
+
+  /** The plain ones fly as one sum, and a rare one after them. */
+  private collect(all: readonly Leaving[], reason: CollectReason, at: GameBoardGrid | null): void {
+    const gains = all
+      .filter(({ item }) => this.carriers.formOf(item))
+      .map((leaving) => this.gainOf(leaving, reason));
+    for (const isRare of [false, true]) {
+      const points = gains.reduce((sum, one) => sum + (one.isRare === isRare ? one.points : 0), 0);
+      if (points <= 0) continue;
+      passOf(this.settings.pass).addExpAndUplevel(points, {
+        resourceType: ResourceType.Rose,
+        animationPoint: at ? boardScreen.worldPointOf(at) : undefined,
+        prefabName: this.settings.flyer,
+        butterFlyType: Number(isRare),
+      });
+      this.hooks.collected.emit({ points, isRare });
+    }
+  }
+
+  private gainOf(leaving: Leaving, reason: CollectReason): Gain {
+    const { item } = leaving;
+    const worth = this.carriers.worthOf(item);
+    if (this.carriers.formOf(item) !== Form.Rare) {
+      this.reportCollected(item, reason, worth);
+      return { points: worth, isRare: false };
+    }
+    const gain = this.collectRare(leaving, reason);
+    // Only its plain worth was paid at its birth.
+    this.data.scorePool -= Math.max(gain.points - worth, 0);
+    return gain;
+  }
+}
+
+const hundredths = (value: number): number => Math.floor(value * 100) / 100;

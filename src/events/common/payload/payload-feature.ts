@@ -1,0 +1,35 @@
+import { BoardController } from '../../../board/model/board-controller';
+import { BoardType } from '../../../board/model/game-board-define';
+import { Entry } from '../../../core/entry';
+import type { Scope } from '../../../core/port';
+import { aimAt, findCell, isBoardViewTop } from '../../../guide/conditions';
+import { type GuideChecker, guideCheckers } from '../../../guide/ports';
+import { passEntrance } from '../../../passcard/entrance/pass-entrance';
+import type { PassName } from '../../../passcard/model/pass-settings';
+import { strip } from '../../../tasks/ports';
+import { payloadBoards } from './carriers';
+import type { PayloadEventController } from './payload-event-controller';
+
+/** How the names of an event's three guide checkers begin. */
+export type GuidePrefix = 'Balloon' | 'ButterFly';
+
+/** Its card in the strips, and its guides: the first payload, the first points, the first binge. */
+export function installPayloadScreens(
+  scope: Scope,
+  type: new () => PayloadEventController,
+  { pass, guides, entrance }: { pass: PassName; guides: GuidePrefix; entrance: string },
+): void {
+  const event = () => Entry.require(type);
+  const isDue: GuideChecker = ({ notRun }) => notRun && event().isActivityOpen && isBoardViewTop();
+  const carrier = () => findCell((item) => event().carriers.formOf(item) !== undefined);
+  const checkers = {
+    Appear: (guide) => isDue(guide) && aimAt(carrier()),
+    // It points into the main board's strip.
+    Collect: (guide) => isDue(guide) && BoardController.curBoardType === BoardType.MAIN,
+    Binge: isDue,
+  } satisfies Record<string, GuideChecker>;
+  for (const [moment, checker] of Object.entries(checkers)) {
+    scope.provide(guideCheckers, { [`${guides}${moment}Checker`]: checker });
+  }
+  scope.add(strip.entrances, { ...passEntrance(pass, ...payloadBoards), prefab: entrance });
+}

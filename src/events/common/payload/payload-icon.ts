@@ -1,0 +1,57 @@
+import type { BaseItem } from '../../../board/model/base-item';
+import type { CellIcon } from '../../../board/view/ports';
+import { type Node, type Prefab, ProgressBar, random, tween, tweens } from '../../../engine';
+import { type Carriers, Form } from './carriers';
+
+/** The kit's `payloadIcon` on each cell whose item carries a payload. A rare one has a burning fuse. */
+export class PayloadIcon implements CellIcon {
+  /** Items whose payload is still on its way to them. */
+  readonly awaited = new Set<BaseItem>();
+  private readonly seen = new WeakMap<object, Form>();
+
+  constructor(
+    private readonly carriers: Carriers,
+    private readonly prefab: Prefab,
+    /** Starts the motion of one figure, for as long as it lives. */
+    private readonly animate: (figure: Node, seconds: number) => void,
+    /** Seconds that a rare one stays on this item. */
+    private readonly fuseOf: (item: BaseItem) => number,
+  ) {}
+
+  isShownOn(item: BaseItem): boolean {
+    return this.carriers.formOf(item) !== undefined && !this.awaited.has(item);
+  }
+
+  create(): Node {
+    const node = this.prefab.instantiate();
+    for (const look of node.children) {
+      const figure = look.find('figure');
+      if (figure) this.animate(figure, 1 + 0.4 * random.next());
+    }
+    return node;
+  }
+
+  update(node: Node, item: BaseItem): void {
+    const payload = this.carriers.payloadOf(item);
+    const form = this.carriers.formOf(item);
+    const look = this.showLook(node, form);
+    if (!payload || !form || !look) return;
+    const fuse = look.find('fuse')?.getComponent(ProgressBar);
+    if (fuse) fuse.progress = Math.max(1 - payload.duration / this.fuseOf(item), 0);
+    // It pops up when it is new, and not each time that its item is put down.
+    if (this.seen.get(payload) === form) return;
+    this.seen.set(payload, form);
+    tweens.stopAllOf(look);
+    tween(look.setScale(0))
+      .delay(form === Form.Binge ? 0.6 * random.next() : 0)
+      .to(0.22, { scale: 1 }, { easing: 'backOut' })
+      .start();
+  }
+
+  /** Returns the look that is shown. */
+  showLook(node: Node, form: Form | undefined): Node | undefined {
+    const name = form === Form.Rare ? 'rare' : 'plain';
+    for (const look of node.children) look.active = look.name === name;
+    return node.children.find(({ active }) => active);
+  }
+}

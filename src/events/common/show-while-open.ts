@@ -1,0 +1,44 @@
+import { Scope } from '../../core/port';
+import { type Prefab, timers } from '../../engine';
+import { type LazyPart, loadPart } from '../../tasks/strip/lazy-part';
+import type { EventController } from './event-controller';
+import { eventHooks } from './ports';
+
+/** Seconds until files that did not come are asked for again. */
+const RETRY = 20;
+
+/** What an event shows on the board. All that it takes, it takes from the scope. */
+export interface BoardPresence {
+  install(scope: Scope, prefab: Prefab): void;
+}
+
+/** For `screens.install`: its code and its prefab are there only while the event is open. */
+export function showWhileOpen(
+  scope: Scope,
+  type: abstract new () => EventController,
+  part: LazyPart<BoardPresence>,
+): void {
+  scope.add(eventHooks.opened, (event, whileOpen) => {
+    if (event instanceof type) void show(whileOpen, part);
+  });
+}
+
+async function show(whileOpen: Scope, part: LazyPart<BoardPresence>): Promise<void> {
+  const shown = new Scope();
+  let isOpen = true;
+  whileOpen.defer(() => {
+    isOpen = false;
+    shown.dispose();
+  });
+  while (isOpen) {
+    const loaded = await loadPart(part);
+    if (!loaded) {
+      await timers.sleep(RETRY);
+      continue;
+    }
+    shown.defer(loaded.release);
+    if (isOpen) new loaded.type().install(shown, loaded.prefab);
+    else shown.dispose();
+    return;
+  }
+}

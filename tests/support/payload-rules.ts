@@ -1,0 +1,51 @@
+import { onTestFinished, vi } from 'vitest';
+import { itemOf } from '../../content/tables/chain';
+import { flower } from '../../content/tables/main-chains';
+import { runActivities } from '../../src/activities/run-activities';
+import type { BaseItem } from '../../src/board/model/base-item';
+import { BoardController } from '../../src/board/model/board-controller';
+import type { BoardData } from '../../src/board/model/board-data';
+import { dropItem } from '../../src/board/model/drag-items';
+import { boardRulesFeature } from '../../src/board/model/feature';
+import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import type { Feature } from '../../src/core/define-feature';
+import { random } from '../../src/engine';
+import { passFeature } from '../../src/passcard/model/feature';
+import { payFeature } from '../../src/platform/pay/feature';
+import { SDKManager } from '../../src/platform/sdk-manager';
+import type { pbMsg } from '../../src/protocol/messages';
+import { startOffer } from './offer-rules';
+
+export const board = () => BoardController.getCurBoardData() as BoardData;
+export const cell = (index: number) => board().gameBoard.boardGrids[index] as GameBoardGrid;
+
+/** The rules of this event in its run 1, which closes in a day, with an empty board. */
+export function startPayloadEvent(feature: Feature, type: pbMsg.EnActivityType): void {
+  startOffer([boardRulesFeature, payFeature, passFeature, feature]);
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  onTestFinished(() => void vi.restoreAllMocks());
+  for (const grid of board().gameBoard.boardGrids) grid.item = null;
+  runActivities({ type, activityId: 1, closesIn: 86_400 });
+}
+
+/** A flower, whose payload is worth its level less 2. The chain ends at level 9. */
+export function put(index: number, level: number): BaseItem {
+  const item = ItemFactory.createItem(itemOf(flower, level)) as BaseItem;
+  cell(index).item = item;
+  return item;
+}
+
+export const roll = (luck: number) => vi.spyOn(random, 'next').mockReturnValue(luck);
+
+/** Drags the item of cell 0 onto that of cell 1, and returns what they become. */
+export function merge(): BaseItem {
+  dropItem(board(), cell(0), cell(1));
+  return cell(1).item as BaseItem;
+}
+
+export function mergeInto(level: number): BaseItem {
+  put(0, level - 1);
+  put(1, level - 1);
+  return merge();
+}

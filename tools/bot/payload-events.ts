@@ -1,0 +1,47 @@
+import { ItemHelper } from '../../src/board/model/item-helper';
+import { Form } from '../../src/events/common/payload/carriers';
+import type { PayloadEventController } from '../../src/events/common/payload/payload-event-controller';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { ResourceType } from '../../src/player/resource-type';
+import type { BotFeature } from './feature';
+import { Ledger, resource } from './ledger';
+
+/** More than any item is worth. */
+const MOST_WORTH = 12;
+
+/**
+ * The books of the balloon or the butterfly. Births, binges, escapes and collecting only move points
+ * between the pool, the items and the pass, so their sum grows by spent energy alone; but for the
+ * free first one, and the refund of a rare one that has timed out.
+ */
+export function payloadBooks(name: string, event: () => PayloadEventController): BotFeature {
+  const rareOnes = () => {
+    const { carriers } = event();
+    return carriers.boards.flatMap((board) => carriers.on(board, Form.Rare));
+  };
+  return {
+    holdings: () => [[name, pointsOf(event())]],
+    watch() {
+      const { activityId, send } = event().data;
+      const hadRare = rareOnes().length > 0;
+      return (open, move) => {
+        const now = event();
+        if (now.activityId !== activityId) open.delete(name);
+        if (!now.activityId) return;
+        const spent = -Ledger.of(move?.change ?? []).amount(resource(ResourceType.Power));
+        if (spent > 0) open.explain([[name, spent / now.tuned('energyFactor')]]);
+        if (now.data.send && !send) open.explainAny([name], MOST_WORTH);
+        if (hadRare && rareOnes().length === 0) open.explainAny([name], MOST_WORTH);
+      };
+    },
+  };
+}
+
+function pointsOf({ carriers, data, settings }: PayloadEventController): number {
+  const items = [
+    ...carriers.boards.flatMap((board) => carriers.on(board)).map(({ item }) => item.itemConfig),
+    ...carriers.stored().flatMap(({ id }) => ItemHelper.itemConfigForId(id) ?? []),
+  ];
+  const onItems = items.reduce((sum, itemConfig) => sum + carriers.worthOf({ itemConfig }), 0);
+  return data.scorePool + onItems + (passOf(settings.pass).recordOf(data.activityId)?.exp ?? 0);
+}

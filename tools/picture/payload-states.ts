@@ -1,0 +1,40 @@
+import { itemOf } from '../../content/tables/chain';
+import { dessert, flower, fruit } from '../../content/tables/main-chains';
+import { boardChanged } from '../../src/board/model/board-change';
+import { BoardController } from '../../src/board/model/board-controller';
+import type { BoardData } from '../../src/board/model/board-data';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import { EventManager } from '../../src/core/event-manager';
+import { Form } from '../../src/events/common/payload/carriers';
+import type { PayloadEventController } from '../../src/events/common/payload/payload-event-controller';
+import { play, settle } from './open-game';
+import type { SceneContext } from './scene';
+
+/** Fills the main board, with a payload on one item in `every`. The first is a rare one. */
+export function scatter({ carriers }: PayloadEventController, every = 4): BoardData {
+  const board = BoardController.getCurBoardData() as BoardData;
+  for (const [index, grid] of board.gameBoard.boardGrids.entries()) {
+    const chain = [flower, fruit, dessert][index % 3] ?? flower;
+    const item = index % 5 === 4 ? null : ItemFactory.createItem(itemOf(chain, 3 + (index % 4)));
+    grid.item = item;
+    if (item && index % every === 0) carriers.put(item, index === 32 ? Form.Rare : Form.Normal);
+  }
+  boardChanged(board);
+  return board;
+}
+
+/** What the balloon and the butterfly both show. */
+export const payloadStates = (event: () => PayloadEventController) => ({
+  board: () => scatter(event()),
+  async binge(context: SceneContext) {
+    EventManager.dispatch(event().settings.bingeComeEvent, scatter(event(), 1).boardType);
+    await settle(context);
+  },
+  ending: () => event().hooks.bingeEnding.emit(),
+  async rare(context: SceneContext) {
+    const [cell] = event().carriers.on(scatter(event()), Form.Rare);
+    if (cell) event().hooks.born.emit(cell.grid, Form.Rare);
+    await play(context, 0.6);
+  },
+  caught: () => event().hooks.collected.emit({ points: 12, isRare: true }),
+});

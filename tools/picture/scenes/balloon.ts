@@ -1,0 +1,40 @@
+import { boardChanged } from '../../../src/board/model/board-change';
+import { GridChangeSource } from '../../../src/board/model/item-define';
+import { takeItem } from '../../../src/board/model/move-items';
+import { Entry } from '../../../src/core/entry';
+import { BalloonController } from '../../../src/events/balloon/balloon-controller';
+import {
+  BalloonGiftPackViewController,
+  BalloonRuleViewController,
+} from '../../../src/events/balloon/balloon-windows';
+import { PackTrigger } from '../../../src/events/common/event-pack-view-controller';
+import { Form } from '../../../src/events/common/payload/carriers';
+import { passOf } from '../../../src/passcard/model/pass-card-controller';
+import { passWindowOf } from '../../../src/passcard/window/pass-card-view-controller';
+import { pbMsg } from '../../../src/protocol/messages';
+import { eventPictures } from '../event-pictures';
+import { play, settle } from '../open-game';
+import { payloadStates, scatter } from '../payload-states';
+
+const event = () => BalloonController.instance;
+
+/** The balloon event; --state: board, binge, ending, rare, caught, run, rule, pack, pass-SECONDS. */
+export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
+  ...payloadStates(event),
+  run() {
+    const board = scatter(event());
+    const [cell] = event().carriers.on(board, Form.Rare);
+    if (cell) takeItem(cell.grid, GridChangeSource.TAKE);
+    boardChanged(board);
+  },
+  rule: () => Entry.require(BalloonRuleViewController).showView(undefined),
+  pack: () =>
+    Entry.require(BalloonGiftPackViewController).showView({ triggerType: PackTrigger.Button }),
+  async pass(context, seconds) {
+    const pass = passOf('balloon');
+    pass.addExpAndUplevel(pass.levels.targetOf(4) + 12, { isNotShowAnimation: true });
+    passWindowOf('balloon').showView();
+    await settle(context);
+    await play(context, Number(seconds));
+  },
+});
