@@ -66,6 +66,7 @@ test('the guides lead from the tab into a first challenge, and a kill leads back
     [ClientButtonType.CUP_PASS, 'pass_card_view', 'pass_card_view/panel/close_btn'],
     [ClientButtonType.CUP_TASK, 'cup_intro_view', 'cup_intro_view/panel/close_btn'],
   ] as const) {
+    await run.untilShown(`entrance_${button}`);
     run.finger.tap(`entrance_${button}`);
     await run.untilShown(view);
     run.finger.tap(close);

@@ -6,6 +6,7 @@ import { GameModule } from '../../src/core/game-enum';
 import { clock } from '../../src/engine';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { CupId } from '../../src/events/cup/cup-define';
+import { goToCup } from '../../src/events/cup/cup-entrances';
 import { CupBoardViewController } from '../../src/events/cup/cup-pages';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
@@ -15,28 +16,31 @@ import { type Measurements, timeOf } from './measure';
 /** Long enough for every countdown and hint to have its turn. */
 const FRAMES = 12 * 60;
 
+const breathe = () => new Promise((resolve) => setImmediate(resolve));
+
 const run = await quietCupPlayer();
 CupController.instance.startCupActivity(CupId.SUMMER);
 for (const cup of CupController.instance.userCupData.cups) cup.hadShowRule = true;
 
-/** Milliseconds until the other board takes touches: each frame lasts as its script, or as a frame. */
+/** Milliseconds until the other board takes touches: a frame lasts as its script, or a 60th second. */
 async function switchTo(board: BoardType): Promise<number> {
   const { Main, Cup } = GameModule;
   const [from, to] = board === BoardType.CUP ? [Main, Cup] : [Cup, Main];
   let isThere = false;
   let time = 0;
-  let last = performance.now();
   void Entry.require(TabBarManager)
     .switchBetween(from, to, CupId.SUMMER, TabStage.Board)
     .then(() => (isThere = true));
-  await run.until(() => {
-    const now = performance.now();
-    time += Math.max(now - last, clock.delta * 1000);
-    last = now;
-    return isThere;
-  });
+  await breathe();
+  while (!isThere) {
+    const start = performance.now();
+    clock.step(1 / 60);
+    await breathe();
+    time += Math.max(performance.now() - start, 1000 / 60);
+  }
   if (BoardController.curBoardType !== board) throw new Error('The board was not switched.');
-  run.screen.wait(2);
+  const end = clock.time + 2;
+  await run.until(() => clock.time > end);
   return time;
 }
 
@@ -46,6 +50,12 @@ async function frameTime(): Promise<number> {
   };
   return (await timeOf(rest, 12)) / FRAMES;
 }
+
+// The first visit waits for files.
+let hasArrived = false;
+void goToCup(CupId.SUMMER, TabStage.Board).then(() => (hasArrived = true));
+await run.until(() => hasArrived);
+await switchTo(BoardType.MAIN);
 
 const ways: number[] = [];
 for (let turn = 0; turn < 5; turn++) {
@@ -58,7 +68,7 @@ await run.close();
 
 export const measurements: Measurements = {
   'from board to board with the curtain, once both have been seen': () => ({
-    value: ways.slice(1).sort((a, b) => a - b)[1] ?? 0,
+    value: ways.sort((a, b) => a - b)[2] ?? 0,
     unit: 'ms',
     goal: 300,
   }),

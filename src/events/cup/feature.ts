@@ -46,6 +46,9 @@ import { UserCupDataModel, userCups } from './user-cup-data-model';
 /** Seconds for which the great order's card is watched before the trophy comes. */
 const BEFORE_TROPHY = 0.9;
 
+/** What the way to a cup's board would otherwise have to wait for. */
+const BOARD_BUNDLES = ['remote/-merge/summer', 'remote/-cup/task', 'remote/-cup/trophies'];
+
 const board = () => Entry.require(CupBoardViewController);
 const room = () => Entry.require(CupRoomViewController);
 
@@ -131,6 +134,9 @@ function installModule(scope: Scope): void {
   scope.provide(cupPages, { [TabStage.Board]: board, [TabStage.Room]: room });
   scope.provide(moduleRoomPages, { [GameModule.Cup]: room });
   scope.add(startHooks.music, () => cupMusic(userCups().curCupId) ?? null);
+  scope.add(startHooks.preloadBundles, () =>
+    userCups().cups.some((cup) => cup.isChallenging()) ? BOARD_BUNDLES : [],
+  );
   scope.add(cupHooks.closed, () => {
     void Entry.require(TabBarManager).switchBetween(GameModule.Cup, GameModule.Main);
   });

@@ -44,6 +44,8 @@ export async function switchModule(
     moduleLeaving.emit();
     settle(manager, { module: to.module, cupId: nextCup });
     await loadPage(to.module, stage);
+    // Placed as at the start, the bar needs no motion that the curtain would have to wait for.
+    if (!to.view?.isValid()) await Entry.require(ViewManager).placeView(to, false);
     from?.exit();
     to.defaultTabStage = stage;
     await to.enter(stage);
