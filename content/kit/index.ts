@@ -7,6 +7,7 @@ export * from './form';
 export * from './lane';
 export * from './letter';
 export * from './list';
+export * from './match';
 export * from './node';
 export * from './offer-window';
 export * from './order-card';

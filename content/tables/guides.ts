@@ -161,6 +161,7 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
     { at: ['BoardBubble'], does: 'SelectBubble', says: '*泡泡*里有好东西，|一会儿就会破。' },
     { at: ['BoardItemInfo_1'], does: 'BoardUnlock', says: '这一次*免费*，打开吧！' },
   ],
+  210084: [{ at: ['Space'], does: 'Press', says: '点*出发*，|和邻居比比谁飞得快！' }],
   210090: [
     { at: aimed, does: 'BoardPutIntoWare', drag: true, says: '放满了！|先拖一个到*仓库*。' },
   ],
@@ -173,6 +174,10 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
     },
   ],
   220014: [{ does: 'GoNext', says: '嘉年华只有*一小会儿*，|抓紧合成吧！' }],
+  220040: [{ at: ['DreamMainEntrance'], does: 'Press', says: '*星图*就在这里，|点开看看吧。' }],
+  220041: [
+    { at: ['Node_DreamActivityView_go_btn'], does: 'Press', says: '去赚*星星*，|点亮第一颗！' },
+  ],
   220037: [
     { at: ['TabBar_Rank'], does: 'ClickTabBar_Rank', says: '*星星联赛*开赛了，|去和邻居比一比！' },
   ],

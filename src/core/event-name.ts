@@ -96,6 +96,7 @@ export const EventName = {
  * to this interface with `declare module`.
  */
 export interface EventPayloads {
+  [EventName.SPACE_TRAVEL_STATUS_UPDATE]: [status: number];
   [EventName.NEW_MERGE_ITEM]: [itemId: string];
   [EventName.UNLOCK_NEW_ROOM_OBJECT]: [objectId: string];
   [EventName.AD_STATUS_CHANGE]: [videosLeft?: number];

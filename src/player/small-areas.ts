@@ -1,3 +1,5 @@
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
 import { pbMsg } from '../protocol/messages';
 import { playerPorts } from './ports';
 import { recordModel } from './record-model';
@@ -74,10 +76,12 @@ export class UserSpaceTravelDataModel extends recordModel(pbMsg.UserSpaceTravelD
   }
   setStatus(status: number): void {
     this.status = status;
+    EventManager.dispatch(EventName.SPACE_TRAVEL_STATUS_UPDATE, status);
   }
   /** Counted from 0. */
   setRank(rank: number): void {
     this.rank = rank;
+    EventManager.dispatch(EventName.SPACE_RANK_CHANGE);
   }
   setBiStage(ordinal: number, stageId: string): void {
     this.biStage = ordinal;
@@ -85,6 +89,7 @@ export class UserSpaceTravelDataModel extends recordModel(pbMsg.UserSpaceTravelD
   }
   addScore(points: number): void {
     this.currentScore += points;
+    EventManager.dispatch(EventName.SPACE_OBJECT_MERGE);
   }
   /** The next stage begins with nothing scored and nothing taken. */
   addCurrentStage(stageId: string): void {

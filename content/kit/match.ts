@@ -1,0 +1,35 @@
+import type { NodeData } from '../../src/engine/assets/format';
+import { node, type Place } from './node';
+import { card } from './parts';
+import { icon, sprite } from './picture';
+import { label } from './text';
+
+const decoration = (id: string) => `remote/-views/decorate/decorations#${id}`;
+
+/** Of an avatar's picture. */
+const AVATAR = 120;
+
+/** A racer's avatar in its frame, for `showFace`. */
+export const racerFace = (name: string, size: number, place: Place = {}): NodeData =>
+  node(
+    name,
+    { ...place, scale: size / AVATAR },
+    sprite('avatar', decoration('180101')),
+    sprite('frame', decoration('180200')),
+  );
+
+/** The wait for the other racers, 590 × 230, for `MatchSearchView`. The first seat is the player's. */
+export const matchSearch = (name: string, seats: number, place: Place = {}): NodeData =>
+  card(
+    name,
+    { width: 590, height: 230, ...place },
+    icon('search_lens', 'magnifying-glass-tilted-left', 54, { x: -160, y: 66 }),
+    label('search_label', { text: 'match_searching', size: 33, x: 30, y: 66, width: 300 }),
+    node(
+      'search_seats',
+      { y: -28 },
+      ...Array.from({ length: seats }, (_, seat) =>
+        racerFace('seat', 84, { x: 108 * (seat - (seats - 1) / 2), opacity: seat ? 170 : 255 }),
+      ),
+    ),
+  );

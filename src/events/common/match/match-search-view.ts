@@ -1,0 +1,44 @@
+import { Node, tween } from '../../../engine';
+import { decorations } from '../../../player/decoration-catalog';
+import { ChildView } from '../../../ui';
+import { ownFace, showFace } from './racer-face';
+
+/** Seconds between two faces of a free seat, and between two searches. */
+const SHUFFLE = 0.16;
+const SEARCH_GAP = 2;
+
+/** The kit's `matchSearch`: the player's face, and seats through which others' faces run. */
+export class MatchSearchView extends ChildView {
+  private readonly parts = this.needs({ search_seats: Node, search_lens: Node });
+  private turn = 0;
+
+  /** `search` is called while this is seen: who watches does not wait for the polling loop's gaps. */
+  constructor(private readonly search: () => unknown) {
+    super();
+  }
+
+  protected override onInit(): void {
+    const [own] = this.parts.search_seats.children;
+    if (own) showFace(own, ownFace());
+    tween(this.parts.search_lens)
+      .by(0.6, { x: 16, angle: -14 }, { easing: 'sineInOut' })
+      .by(0.6, { x: -16, angle: 14 }, { easing: 'sineInOut' })
+      .repeatForever()
+      .start();
+    this.loopCall(SHUFFLE, SHUFFLE, () => this.node.activeInHierarchy && this.shuffle());
+    this.loopCall(SEARCH_GAP, SEARCH_GAP, () => this.node.activeInHierarchy && this.search());
+  }
+
+  /** One seat after the other. */
+  private shuffle(): void {
+    const seats = this.parts.search_seats.children;
+    const seat = seats[1 + (this.turn % (seats.length - 1))];
+    if (!seat) return;
+    const { free } = decorations.avatarId;
+    const systemAvatar = free[(this.turn * 3 + Math.floor(this.turn / free.length)) % free.length];
+    this.turn++;
+    const [avatarBox] = decorations.avatarBoxId.free;
+    showFace(seat, { userId: '?', systemAvatar: systemAvatar ?? free[0], avatarBox });
+    tween(seat).by(0.07, { y: 8 }).by(0.07, { y: -8 }).start();
+  }
+}

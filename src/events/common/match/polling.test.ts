@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import { Scope } from '../../../core/port';
+import { clock } from '../../../engine';
+import { briskPolls, type PollTable, pollMatch, slowPolls } from './polling';
+
+type Phase = 'searching' | 'racing' | 'waiting';
+
+/** The seconds at which the loop searched and fetched, when each phase lasts so many seconds. */
+function polls(table: PollTable, ...phases: (readonly [Phase, number])[]) {
+  const scope = new Scope();
+  const seen = { searches: [] as number[], fetches: [] as number[] };
+  let [phase, time] = ['waiting' as Phase, 0];
+  pollMatch(scope, table, {
+    isSearching: () => phase === 'searching',
+    isRacing: () => phase === 'racing',
+    search: () => seen.searches.push(Math.round(time)),
+    fetch: () => seen.fetches.push(Math.round(time)),
+  });
+  const play = (seconds: number) => {
+    for (const end = time + seconds; time < end; time += 0.125) clock.step(0.125);
+  };
+  for (const [next, seconds] of phases) {
+    phase = next;
+    play(seconds);
+  }
+  scope.dispose();
+  play(300);
+  return seen;
+}
+
+test.each([
+  [briskPolls, [0, 9, 27, 54, 84, 114, 144, 174, 204, 234, 264], [0, 60, 120, 180, 240]],
+  [slowPolls, [10, 30, 60, 100, 150, 210, 270], [130, 260]],
+])(
+  'table %#: searches back off, fetches are even, and both end with the scope',
+  (table, searches, fetches) => {
+    expect(polls(table, ['searching', 275])).toEqual({ searches, fetches: [] });
+    expect(polls(table, ['racing', 275])).toEqual({ searches: [], fetches });
+  },
+);
+
+test.each([
+  [briskPolls, [0, 9, 27, 74]],
+  [slowPolls, [10, 30, 60, 80]],
+])('table %#: the search for the next match', (table, searches) => {
+  const seen = polls(table, ['searching', 35], ['waiting', 20], ['searching', 30]);
+  expect(seen.searches).toEqual(searches);
+});

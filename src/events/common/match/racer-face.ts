@@ -1,0 +1,19 @@
+import { type Node, Sprite } from '../../../engine';
+import { ownRank } from '../../../passcard/rank/base-rank-item';
+import { PlayerManager } from '../../../player/player-manager';
+import { pbMsg } from '../../../protocol/messages';
+import { showDecoration } from '../../../ui/decorate/player-look';
+
+type Face = Pick<pbMsg.Rank, 'userId' | 'systemAvatar' | 'avatarBox'>;
+
+/** The player as a racer, by the record: the server may not have heard of a new look yet. */
+export const ownFace = (): pbMsg.Rank => ownRank(pbMsg.NsGetActivityRank.create());
+
+/** Fills the kit's `racerFace`. */
+export function showFace(node: Node, racer: Face): void {
+  const isOwn = racer.userId === PlayerManager.instance.userData.userId;
+  const { systemAvatar, avatarBox } = isOwn ? ownFace() : racer;
+  const [avatar, frame] = node.children as readonly [Node, Node];
+  void showDecoration(avatar.component(Sprite), systemAvatar);
+  void showDecoration(frame.component(Sprite), avatarBox);
+}

@@ -1,0 +1,74 @@
+import { FunctionsUtils } from '../../../player/functions-utils';
+import type { GetType } from '../../../player/resource-type';
+import { type MessageClass, pbMsg } from '../../../protocol/messages';
+import { NetworkConverter } from '../../../protocol/network-converter';
+import { NetworkManager } from '../../../protocol/network-manager';
+
+export interface Asked<Reply> {
+  readonly isSuccess: boolean;
+  /** Null after a failure, and for a reply without a body. */
+  readonly reply: Reply | null;
+  /** With which the server refused; 0 also when it could not be reached. */
+  readonly code: number;
+}
+
+const idOf = (message: object): pbMsg.EnMid =>
+  NetworkConverter.idOf(message.constructor) ?? pbMsg.EnMid.MID_UNKNOWN;
+
+/** Sends a request that takes no save along. Never rejects. */
+export async function ask<Reply extends object = never>(
+  message: object,
+  replyClass?: MessageClass<Reply>,
+): Promise<Asked<Reply>> {
+  const request = NetworkManager.session.POST(idOf(message), message);
+  await request.sendAsync().catch(() => {});
+  const { isSuccess, response, refusalCode: code } = request;
+  const part = isSuccess && replyClass ? response?.takeResponsePart(replyClass) : null;
+  return { isSuccess, reply: part?.isSuccess ? part.content : null, code };
+}
+
+export interface Claimed<Reply> {
+  /** By this request or by an earlier one. Either way the prize is in the record. */
+  readonly isPaid: boolean;
+  /** Only when this request paid it: there is something to show. */
+  readonly reply: Reply | null;
+  readonly code: number;
+}
+
+/** The claim of a match's prize. The record's sync brings the prize also after a lost reply or a kill. */
+export class MatchClaim<Reply extends object = object> {
+  private running: Promise<Claimed<Reply>> | null = null;
+
+  constructor(private readonly source?: GetType) {}
+
+  get isRunning(): boolean {
+    return this.running !== null;
+  }
+
+  /** `onPaid` counts the match as paid. It is called once, also when two callers wait for one request. */
+  send(message: object, onPaid: (reply: Reply | null) => void): Promise<Claimed<Reply>> {
+    this.running ??= this.request(message, onPaid).finally(() => {
+      this.running = null;
+    });
+    return this.running;
+  }
+
+  private async request(
+    message: object,
+    onPaid: (reply: Reply | null) => void,
+  ): Promise<Claimed<Reply>> {
+    let code = 0;
+    const id = idOf(message);
+    const reply = await FunctionsUtils.requestServerReward<Reply>(
+      message,
+      id,
+      this.source,
+      (why) => {
+        code = why ?? 0;
+      },
+    );
+    const isPaid = reply !== null || code === pbMsg.EnCode.CODE_GOT_REWARD;
+    if (isPaid) onPaid(reply);
+    return { isPaid, reply, code };
+  }
+}

@@ -1,0 +1,65 @@
+import { PrefUtils } from '../../core/pref-utils';
+import { PlayerManager } from '../../player/player-manager';
+import type { pbMsg } from '../../protocol/messages';
+
+const LAST_SCORES = 'last_player_score';
+
+interface LastScore {
+  readonly score: number;
+  /** From 0. */
+  readonly rank: number;
+}
+
+const isOwn = ({ userId }: pbMsg.Rank): boolean =>
+  userId === PlayerManager.instance.userData.userId;
+
+/** The five of a stage as the server told of them last, and as the race screen showed them last. */
+export class SpaceGroup {
+  /** Best first. */
+  private ranks: pbMsg.Rank[] = [];
+
+  /** The player first, and the others in an order that stays, so that nobody changes lanes. */
+  get members(): pbMsg.Rank[] {
+    return this.ranks.toSorted(
+      (a, b) => Number(isOwn(b)) - Number(isOwn(a)) || b.userId.localeCompare(a.userId),
+    );
+  }
+
+  take(ranks: readonly pbMsg.Rank[]): void {
+    this.ranks = [...ranks];
+  }
+
+  /** Orders the group anew with this score of the player. Returns the place from 0, if it is known. */
+  placeWith(score: number): number | null {
+    const own = this.ranks.find(isOwn);
+    if (!own) return null;
+    own.value = score;
+    // Ties keep their order: at the target that is the order of arrival.
+    this.ranks.sort((a, b) => b.value - a.value);
+    for (const [index, member] of this.ranks.entries()) member.rankId = index + 1;
+    return own.rankId - 1;
+  }
+
+  /** By user id. A damaged preference counts as empty. */
+  getLastScores(): Map<string, number> {
+    try {
+      const saved = Object.entries<LastScore>(JSON.parse(PrefUtils.getString(LAST_SCORES, '{}')));
+      return new Map(saved.map(([userId, { score }]) => [userId, Number(score) || 0]));
+    } catch {
+      return new Map();
+    }
+  }
+
+  saveLastData(): void {
+    const shown = this.ranks.map(({ userId, value, rankId }) => [
+      userId,
+      { score: value, rank: rankId - 1 } satisfies LastScore,
+    ]);
+    PrefUtils.setString(LAST_SCORES, JSON.stringify(Object.fromEntries(shown)));
+  }
+
+  clear(): void {
+    this.ranks = [];
+    this.saveLastData();
+  }
+}

@@ -1,0 +1,367 @@
+import { checkCanEnter } from '../../activities/entrances/enter-activity';
+import { BoardFuncHelper } from '../../board/model/board-func-helper';
+import { BoardType } from '../../board/model/game-board-define';
+import { boardHooks, guides } from '../../board/model/ports';
+import { MatchStageModel } from '../../config/models';
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import type { Scope } from '../../core/port';
+import { TickManager } from '../../core/tick-manager';
+import { TipsManager } from '../../core/tips-manager';
+import { registered, timers } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { GetType } from '../../player/resource-type';
+import { rewardsOfProps } from '../../player/reward-tables';
+import type { UserSpaceTravelDataModel } from '../../player/small-areas';
+import { pbMsg } from '../../protocol/messages';
+import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
+import { EventController } from '../common/event-controller';
+import { pollMatch, slowPolls } from '../common/match/polling';
+import { ask, MatchClaim } from '../common/match/requests';
+import { spaceHooks } from './ports';
+import { SpaceStatus, STAGE_GIFTS } from './space-define';
+import { SpaceGroup } from './space-group';
+
+const { CODE_ACTIVITY_MATCH, CODE_ACTIVITY_NOT_JOIN, CODE_INVALID_PARAM } = pbMsg.EnCode;
+
+/** With fewer seconds left no stage is begun. */
+const LAST_CALL = 600;
+/** After more points than this the server is told, and asked for the standings. */
+const POINTS_BETWEEN_CHECKS = 50;
+/** So far the server may be behind before the player is told of it. */
+const MOST_DRIFT = 10;
+
+/** A race in stages: each merge is a point, and five fly to the stage's target. */
+@registered('SpaceTravelController')
+export class SpaceTravelController extends EventController {
+  readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL;
+  readonly group = new SpaceGroup();
+  protected override readonly outlastsPlay = true;
+  protected override readonly theme = {
+    themeId: '1560019',
+    retiredThemeId: '1560005',
+    preference: 'space_theme_changed',
+  };
+  private readonly claim = new MatchClaim();
+  private uncheckedPoints = 0;
+
+  static get instance(): SpaceTravelController {
+    return Entry.require(SpaceTravelController);
+  }
+
+  get userSpaceTravelData(): UserSpaceTravelDataModel {
+    return PlayerManager.instance.userData.spaceTravelData;
+  }
+  get activityId(): string {
+    return this.userSpaceTravelData.activityId;
+  }
+  get spaceStatus(): SpaceStatus {
+    return this.userSpaceTravelData.status;
+  }
+  get currentScore(): number {
+    return this.userSpaceTravelData.currentScore;
+  }
+  /** From 0. */
+  get rank(): number {
+    return this.userSpaceTravelData.rank;
+  }
+  get stage() {
+    return MatchStageModel.getModelById(this.userSpaceTravelData.currentStage);
+  }
+  get target(): number {
+    return this.stage?.target ?? Number.POSITIVE_INFINITY;
+  }
+  get isComplete(): boolean {
+    return this.currentScore >= this.target;
+  }
+  /** The player has not queued for the stage yet. */
+  get isWaiting(): boolean {
+    return this.spaceStatus === SpaceStatus.NONE || this.spaceStatus === SpaceStatus.WAITFORFIGHT;
+  }
+  /** Differs from one stage of one run to any other. */
+  get stageKey(): string {
+    return `${this.activityId}/${this.userSpaceTravelData.biStage}`;
+  }
+
+  // ---- gates ----
+
+  override get playLevel(): number {
+    return tunable('30153', 10);
+  }
+  get levelCanShow(): boolean {
+    return PlayerManager.instance.userData.level >= tunable('30154', 4);
+  }
+  get isActivityEnd(): boolean {
+    return !this.activity?.intervalToClose();
+  }
+
+  canPlay(): boolean {
+    return this.isActivityOpen;
+  }
+
+  isJoinActivity(): boolean {
+    const hasFlown = this.userSpaceTravelData.biStage > 1 || this.currentScore > 0;
+    return hasFlown && this.spaceStatus !== SpaceStatus.NONE && this.levelCanPlay;
+  }
+
+  checkCanPlayAndShowTipsIfNot(): boolean {
+    const { activity } = this;
+    if (!activity || !checkCanEnter(activity, this.playLevel)) return false;
+    return !(this.isWaiting && this.checkGameOverTenMinit()) && this.canPlay();
+  }
+
+  checkGameOverTenMinit(showsTip = true): boolean {
+    const left = this.activity?.intervalToClose() ?? LAST_CALL;
+    if (left >= LAST_CALL) return false;
+    if (showsTip) {
+      TipsManager.instance.show('Space_Ten_Over', [TickManager.formatActivityButtonTime(left)]);
+    }
+    return true;
+  }
+
+  popRule(): void {
+    this.userSpaceTravelData.autoPopRule();
+    PlayerManager.sync();
+  }
+
+  // ---- queueing and standings ----
+
+  async requestJoinFiveGroup(): Promise<boolean> {
+    const { stageKey } = this;
+    // The server opens a stage when the record shows the one before as flown.
+    await PlayerManager.flush();
+    const { isSuccess, code } = await ask(pbMsg.NcJoinFiveGroupRank.create(this.address));
+    if (stageKey !== this.stageKey) return false;
+    if (isSuccess && this.isWaiting) this.setSpaceStatus(SpaceStatus.MATCHING);
+    if (code === CODE_INVALID_PARAM) await this.requestStage();
+    return isSuccess;
+  }
+
+  async requestSearchFiveGroup(): Promise<boolean> {
+    const { stageKey } = this;
+    const request = pbMsg.NcSearchFiveGroup.create(this.address);
+    const { reply, code } = await ask(request, pbMsg.NsSearchFiveGroup);
+    if (stageKey !== this.stageKey || this.spaceStatus !== SpaceStatus.MATCHING) return false;
+    if (code === CODE_INVALID_PARAM) await this.requestStage();
+    if (reply?.state !== 1) return false;
+    this.setSpaceStatus(SpaceStatus.FIGHTING);
+    void this.requestCompetitionData();
+    return true;
+  }
+
+  /** Returns whether the group is up to date. Silence changes nothing: merges go on scoring. */
+  async requestCompetitionData(checksDrift = false): Promise<boolean> {
+    const { stageKey } = this;
+    const { activityId, level } = this.address;
+    // The place is settled when the server sees the last point.
+    if (this.isComplete) await PlayerManager.flush();
+    const request = pbMsg.NcGetActivityRank.create({ activityId, activityParam: String(level) });
+    const { reply, code } = await ask(request, pbMsg.NsGetActivityRank);
+    if (stageKey !== this.stageKey) return false;
+    if (!reply) {
+      const isOtherStage = code === CODE_INVALID_PARAM && (await this.requestStage());
+      if (isOtherStage || code === CODE_ACTIVITY_NOT_JOIN || code === CODE_ACTIVITY_MATCH) {
+        this.setSpaceStatus(SpaceStatus.MATCHING);
+      }
+      return false;
+    }
+    if (checksDrift && this.currentScore - reply.selfValue > MOST_DRIFT) {
+      TipsManager.instance.show('UI_internet_check');
+    }
+    this.group.take(reply.rankList);
+    this.checkLocalRank();
+    return true;
+  }
+
+  /** Goes to the stage that the server has the player in. Returns whether that is another one. */
+  private async requestStage(): Promise<boolean> {
+    const { stageKey } = this;
+    const { activityId, level } = this.address;
+    const request = pbMsg.NcSearchFiveGroupLevel.create({ activityId });
+    const { reply } = await ask(request, pbMsg.NsSearchFiveGroupLevel);
+    if (!reply || stageKey !== this.stageKey) return false;
+    // One stage behind, it has only not seen the save yet. Going back would pay that stage twice.
+    if (reply.level === level || reply.level === level - 1) return false;
+    this.setBiStage(reply.level);
+    return true;
+  }
+
+  private get address(): { activityId: number; level: number } {
+    return { activityId: Number(this.activityId), level: this.userSpaceTravelData.biStage };
+  }
+
+  // ---- scoring ----
+
+  addUserScore(points = 1): void {
+    if (!this.canPlay() || this.spaceStatus !== SpaceStatus.FIGHTING || this.isComplete) return;
+    this.userSpaceTravelData.addScore(Math.min(points, this.target - this.currentScore));
+    this.checkLocalRank();
+    this.uncheckedPoints += points;
+    if (this.isComplete) void this.arrive();
+    else if (this.uncheckedPoints > POINTS_BETWEEN_CHECKS) void this.checkWithServer();
+  }
+
+  private async arrive(): Promise<void> {
+    this.reportPlace('match_finish');
+    this.refreshRedDot();
+    await this.checkWithServer();
+    spaceHooks.arrived.emit();
+  }
+
+  private async checkWithServer(): Promise<void> {
+    this.uncheckedPoints = 0;
+    // The rest of this merge belongs into the same save.
+    await Promise.resolve();
+    PlayerManager.forceSync();
+    await timers.sleep(1);
+    if (this.spaceStatus === SpaceStatus.FIGHTING) await this.requestCompetitionData(true);
+  }
+
+  private checkLocalRank(): void {
+    const rank = this.group.placeWith(this.currentScore);
+    if (rank === null || rank === this.rank) return;
+    this.userSpaceTravelData.setRank(rank);
+    this.refreshRedDot();
+    PlayerManager.sync();
+  }
+
+  // ---- gifts ----
+
+  /** Empty after the last one. */
+  getNextStage(): string {
+    const next = String(Number(this.userSpaceTravelData.currentStage) + 1);
+    return MatchStageModel.getModelById(next) ? next : '';
+  }
+
+  /** All of this stage, taken or not. */
+  get stageGifts(): pbMsg.RewardItem[] {
+    const props = this.getNextStage() && this.stage?.stageGift;
+    return props ? rewardsOfProps(props).slice(0, STAGE_GIFTS) : [];
+  }
+
+  /** Those that wait for the player. */
+  get dueStageGifts(): pbMsg.RewardItem[] {
+    return this.isComplete ? this.stageGifts.slice(this.userSpaceTravelData.stageGift) : [];
+  }
+
+  hasStageReward(): boolean {
+    return this.dueStageGifts.length > 0;
+  }
+
+  hasRankReward(): boolean {
+    const isPlaced = this.rank < (this.stage?.rankGift.length ?? 0);
+    return this.isComplete && isPlaced && !this.userSpaceTravelData.rankGift;
+  }
+
+  hasRewardReceive(): boolean {
+    return this.hasRankReward() || this.hasStageReward();
+  }
+
+  /** Takes the stage gifts that wait, and returns them. */
+  getStageRewards(): pbMsg.RewardItem[] {
+    const data = this.userSpaceTravelData;
+    const gifts = this.dueStageGifts;
+    for (const gift of gifts) {
+      data.getStageReward();
+      FunctionsUtils.takeAndSyncPbRewards([gift], GetType.SpaceTravelStage);
+      playerPorts.report('match_travelgift_get', { match_stage: data.biStage });
+    }
+    this.refreshRedDot();
+    return gifts;
+  }
+
+  /** Returns what has just been paid, which may be nothing; null when the gift still waits. */
+  async requestGetRankReward(): Promise<pbMsg.RewardItem[] | null> {
+    const { stageKey } = this;
+    if (this.hasRankReward() && !(await this.requestCompetitionData())) return null;
+    if (!this.hasRankReward() || this.claim.isRunning) return [];
+    const gift = rewardsOfProps(this.stage?.rankGift[this.rank] ?? '');
+    const request = pbMsg.NcReceiveFiveGroupRankReward.create({
+      ...this.address,
+      rank: this.rank + 1,
+    });
+    const { isPaid, reply } = await this.claim.send(request, () => {
+      if (stageKey !== this.stageKey) return;
+      this.reportPlace('match_rankgift_get');
+      this.userSpaceTravelData.getRankReward();
+      this.refreshRedDot();
+    });
+    PlayerManager.forceSync();
+    if (isPaid) return reply ? gift : [];
+    await timers.sleep(1);
+    return null;
+  }
+
+  // ---- stages and runs ----
+
+  checkNextStage(): void {
+    if (!this.isComplete || this.hasRewardReceive()) return;
+    this.setBiStage(this.userSpaceTravelData.biStage + 1);
+    this.setSpaceStatus(SpaceStatus.WAITFORFIGHT);
+  }
+
+  gotoNextStage(): Promise<boolean> {
+    this.checkNextStage();
+    return this.requestJoinFiveGroup();
+  }
+
+  protected beginRun(activityId: string): void {
+    this.userSpaceTravelData.resetData();
+    this.userSpaceTravelData.setActivityId(activityId);
+    this.setBiStage(1);
+  }
+
+  /** A rank gift that was left behind comes by mail. */
+  protected endRun(): void {
+    this.payOut(this.dueStageGifts, GetType.SpaceTravelStage);
+    this.userSpaceTravelData.resetData();
+    this.group.clear();
+    this.refreshRedDot();
+  }
+
+  protected override whileOpen(scope: Scope): void {
+    scope.add(boardHooks.merged, ({ board }) => {
+      if (board.boardType !== BoardType.AUTUMN && !guides.isExecuting()) this.addUserScore();
+    });
+    scope.add(boardHooks.energySpent, (cost) => {
+      if (cost > 0 && BoardFuncHelper.isDoubleBetEnable) this.addUserScore();
+    });
+    const isRacing = () => this.spaceStatus === SpaceStatus.FIGHTING;
+    pollMatch(scope, slowPolls, {
+      isSearching: () => this.spaceStatus === SpaceStatus.MATCHING,
+      isRacing,
+      search: () => this.requestSearchFiveGroup(),
+      fetch: () => this.requestCompetitionData(),
+    });
+    // The others have flown on while the player was away.
+    if (isRacing()) void this.requestCompetitionData();
+    this.refreshRedDot();
+  }
+
+  /** Levels count from 1, and those beyond the table fly its last stage again. */
+  private setBiStage(level: number): void {
+    const stages = MatchStageModel.modelsArray;
+    const id = stages[Math.min(level, stages.length) - 1]?.id ?? '';
+    this.userSpaceTravelData.addCurrentStage(id);
+    this.userSpaceTravelData.setBiStage(level, id);
+    this.uncheckedPoints = 0;
+    this.group.clear();
+    PlayerManager.sync();
+  }
+
+  private setSpaceStatus(status: SpaceStatus): void {
+    this.userSpaceTravelData.setStatus(status);
+    PlayerManager.sync();
+  }
+
+  private reportPlace(name: string): void {
+    const { biStage } = this.userSpaceTravelData;
+    playerPorts.report(name, { match_stage: biStage, match_rank: this.rank + 1 });
+  }
+
+  private refreshRedDot(): void {
+    RedDotManager.sendRedDotRefresh([RedDotType.SpaceTravel]);
+  }
+}

@@ -1,0 +1,78 @@
+import { Entry } from '../../core/entry';
+import { i18nManager } from '../../core/i18n-manager';
+import { registered } from '../../engine';
+import { playerPorts } from '../../player/ports';
+import {
+  EventPosterViewController,
+  EventViewController,
+  type PosterContent,
+} from '../common/event-view-controller';
+import { SPACE_ASSETS, SpaceOpenType } from './space-define';
+import { SpaceTravelController } from './space-travel-controller';
+import type { SpaceCompetitionView } from './views/space-competition-view';
+
+/** The race screen. Its parameter tells whether a board lies behind it. */
+@registered('SpaceCompetitionViewController')
+export class SpaceCompetitionViewController extends EventViewController<SpaceCompetitionView> {
+  readonly prefab = `${SPACE_ASSETS}/race/space_competition_view`;
+
+  get event(): SpaceTravelController {
+    return SpaceTravelController.instance;
+  }
+
+  open(openType: SpaceOpenType, onShown?: () => void): void {
+    this.showView(openType === SpaceOpenType.Entrance, (_, isShown) => {
+      if (!isShown) return;
+      playerPorts.report('match_activity_open', { open_type: openType, display: 'match' });
+      onShown?.();
+    });
+  }
+}
+
+@registered('SpaceTravelRuleViewController')
+export class SpaceTravelRuleViewController extends EventPosterViewController {
+  readonly prefab = `${SPACE_ASSETS}/posters/space_travel_rule_view`;
+
+  get event(): SpaceTravelController {
+    return SpaceTravelController.instance;
+  }
+
+  override viewWillAppear(): void {
+    super.viewWillAppear();
+    this.event.popRule();
+  }
+
+  override onConfirm(): void {
+    const race = Entry.require(SpaceCompetitionViewController);
+    if (!race.isViewVisible && this.event.checkCanPlayAndShowTipsIfNot()) race.showView(false);
+  }
+}
+
+@registered('SpaceTravelGameOverViewController')
+export class SpaceTravelGameOverViewController extends EventPosterViewController {
+  readonly prefab = `${SPACE_ASSETS}/posters/space_travel_game_over_view`;
+
+  get event(): SpaceTravelController {
+    return SpaceTravelController.instance;
+  }
+
+  override get canStayOpen(): boolean {
+    return this.event.isActivityOnline;
+  }
+
+  canShowGameOver(): boolean {
+    return this.isFirstShow;
+  }
+
+  override content(): PosterContent {
+    const space = this.event;
+    const flown = space.userSpaceTravelData.biStage - Number(!space.isComplete);
+    const message = i18nManager.getLabel(flown > 0 ? 'space_over_flown' : 'space_over_none', [
+      flown,
+    ]);
+    const note = i18nManager.getLabel(
+      space.hasRewardReceive() ? 'space_over_gifts' : 'space_over_note',
+    );
+    return { labels: { message, note }, isCelebration: flown > 0 };
+  }
+}

@@ -1,0 +1,196 @@
+import { isInBoard } from '../../../activities/popups/screen-state';
+import { AudioPath } from '../../../core/audio-path';
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { i18nManager } from '../../../core/i18n-manager';
+import { TipsManager } from '../../../core/tips-manager';
+import { Label, Node, type Rect, registered, uiSound } from '../../../engine';
+import { GuideTrigger } from '../../../guide/guide-trigger';
+import { FunctionsUtils } from '../../../player/functions-utils';
+import { rewardsOfProps } from '../../../player/reward-tables';
+import type { pbMsg } from '../../../protocol/messages';
+import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
+import { PLButton } from '../../../ui';
+import { throwConfetti } from '../../../ui/reward/celebration';
+import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
+import { TabStage } from '../../../ui/tabs/tab-stage';
+import { EventView } from '../../common/event-view';
+import { MatchSearchView } from '../../common/match/match-search-view';
+import { ownFace } from '../../common/match/racer-face';
+import { SpaceStatus } from '../space-define';
+import { SpaceTravelController } from '../space-travel-controller';
+import { SpaceTravelRuleViewController } from '../space-windows';
+import { SpaceTrack } from './space-track';
+
+/** Seconds between two looks at the standings while the player watches. */
+const REFRESH = 15;
+
+type Step = 'join' | 'search' | 'race' | 'claim' | 'next';
+
+/** The stage's race with its gifts, and one button for what comes next. */
+@registered('SpaceCompetitionView')
+export class SpaceCompetitionView extends EventView<boolean> {
+  private readonly parts = this.needs({
+    planets: Node,
+    stage_name: Label,
+    target_label: Label,
+    track: Node,
+    searching: Node,
+    invitation: Node,
+    prizes: Node,
+    stage_gifts: Node,
+    stage_goods: Node,
+    stage_taken: Node,
+    hint: Label,
+    confetti: Node,
+    rule_btn: PLButton,
+    join_btn: PLButton,
+    race_btn: PLButton,
+    claim_btn: PLButton,
+    next_btn: PLButton,
+  });
+  private readonly space = SpaceTravelController.instance;
+  private readonly track = this.addChildView(new SpaceTrack());
+  private readonly goods = new Map<Node, GiftBoxGoods>();
+  private isOverBoard = false;
+  /** A tap waits for the server. */
+  isBusy = false;
+
+  get joinRect(): Rect | undefined {
+    const { node } = this.parts.join_btn;
+    return this.isActive() && node.active ? node.worldBounds : undefined;
+  }
+
+  private get step(): Step {
+    const { space } = this;
+    if (space.isWaiting) return 'join';
+    if (space.spaceStatus === SpaceStatus.MATCHING) return 'search';
+    if (!space.isComplete) return 'race';
+    return space.hasRewardReceive() ? 'claim' : 'next';
+  }
+
+  protected override onInit(): void {
+    super.onInit();
+    const { parts, space } = this;
+    this.track.bindNode(parts.track);
+    const search = new MatchSearchView(() => space.requestSearchFiveGroup());
+    this.addChildView(search).bindNode(parts.searching);
+    parts.rule_btn.onTouchEnd = () =>
+      Entry.require(SpaceTravelRuleViewController).showView(undefined);
+    parts.race_btn.onTouchEnd = () => this.goToBoard();
+    parts.join_btn.onTouchEnd = parts.next_btn.onTouchEnd = () => this.act(() => this.queue());
+    parts.claim_btn.onTouchEnd = () => this.act(() => this.claim());
+    this.addEventListener(EventName.SPACE_TRAVEL_STATUS_UPDATE, this.onStatus);
+    this.loopCall(REFRESH, REFRESH, () => void this.fetch());
+  }
+
+  protected override onOpen(isOverBoard: boolean): void {
+    super.onOpen(isOverBoard);
+    this.isOverBoard = isOverBoard;
+    this.draw();
+    void this.fetch();
+  }
+
+  protected override onOpenAnimationComplete(): void {
+    if (this.step === 'join') GuideTrigger.run('SpaceCompetitionChecker');
+    if (this.step !== 'claim') return;
+    for (const motion of throwConfetti(this.parts.confetti)) motion.start();
+    uiSound.play(AudioPath.REWARD_SHOW);
+  }
+
+  private onStatus(status: number): void {
+    if (status === SpaceStatus.FIGHTING) uiSound.play(AudioPath.SHIP_DOWN);
+    this.draw();
+    void this.fetch();
+  }
+
+  private async fetch(): Promise<void> {
+    if (this.space.spaceStatus !== SpaceStatus.FIGHTING) return;
+    await this.space.requestCompetitionData();
+    if (this.isActive()) this.draw();
+  }
+
+  private async act(work: () => Promise<void>): Promise<void> {
+    if (this.isBusy) return;
+    this.isBusy = true;
+    await work().finally(() => {
+      this.isBusy = false;
+    });
+    if (this.isActive()) this.draw();
+  }
+
+  private async queue(): Promise<void> {
+    if (this.space.checkGameOverTenMinit()) return;
+    if (!(await this.space.gotoNextStage())) TipsManager.instance.show('UI_internet_error');
+  }
+
+  /** The stage's own gifts need no network, so a failure costs only the wait for the other. */
+  private async claim(): Promise<void> {
+    uiSound.play(AudioPath.ITEM_FLY);
+    const stageGifts = this.space.getStageRewards();
+    const rankGift = await this.space.requestGetRankReward();
+    if (!rankGift) TipsManager.instance.show('UI_internet_error');
+    FunctionsUtils.showFullScreenRewardViewWithPbData([...(rankGift ?? []), ...stageGifts]);
+  }
+
+  private goToBoard(): void {
+    this.close();
+    if (this.isOverBoard || isInBoard()) return;
+    Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
+  }
+
+  private draw(): void {
+    const { parts, space, step } = this;
+    const { stage, currentScore, userSpaceTravelData: data } = space;
+    if (!stage) return;
+    for (const planet of parts.planets.children) planet.active = planet.name === stage.image;
+    parts.stage_name.string = i18nManager.getLabel('space_stage', [
+      data.biStage,
+      i18nManager.getLabel(`space_${stage.image}`),
+    ]);
+    parts.target_label.string = String(stage.target);
+    parts.invitation.active = step === 'join';
+    parts.searching.active = step === 'search';
+    for (const name of ['join', 'race', 'claim', 'next'] as const) {
+      // Merges made while the group forms do not score yet, but nobody has to wait here for it.
+      parts[`${name}_btn`].node.active = name === (step === 'search' ? 'race' : step);
+    }
+    const value = step === 'race' ? stage.target - currentScore : space.rank + 1;
+    parts.hint.string = i18nManager.getLabel(`space_hint_${step}`, [value]);
+    this.drawGifts(stage.rankGift);
+
+    const { members } = space.group;
+    const alone = Object.assign(ownFace(), { value: currentScore });
+    this.track.fly(
+      members.length > 0 ? members : [alone],
+      stage.target,
+      space.group.getLastScores(),
+    );
+    if (members.length > 0) space.group.saveLastData();
+  }
+
+  private drawGifts(rankGifts: readonly string[]): void {
+    const { parts, space } = this;
+    const isRacing = space.spaceStatus === SpaceStatus.FIGHTING;
+    for (const [place, card] of parts.prizes.children.entries()) {
+      const isOwn = isRacing && place === space.rank;
+      this.showGoods(card.find('goods_layer') as Node, rewardsOfProps(rankGifts[place] ?? ''));
+      (card.find('own') as Node).active = isOwn;
+      (card.find('taken') as Node).active = isOwn && space.userSpaceTravelData.rankGift;
+    }
+    const { stageGifts } = space;
+    parts.stage_gifts.active = stageGifts.length > 0;
+    parts.stage_taken.active = space.isComplete && !space.hasStageReward();
+    this.showGoods(parts.stage_goods.children[0] as Node, stageGifts);
+  }
+
+  private showGoods(row: Node, rewards: readonly pbMsg.RewardItem[]): void {
+    let goods = this.goods.get(row);
+    if (!goods) {
+      goods = this.addChildView(new GiftBoxGoods());
+      goods.bindNode(row);
+      this.goods.set(row, goods);
+    }
+    goods.upUI(rewards);
+  }
+}

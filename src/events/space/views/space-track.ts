@@ -1,0 +1,146 @@
+import { AudioPath } from '../../../core/audio-path';
+import { i18nManager } from '../../../core/i18n-manager';
+import { Label, type Node, type Tween, tween, uiSound } from '../../../engine';
+import { nameOf } from '../../../passcard/rank/player-name';
+import type { pbMsg } from '../../../protocol/messages';
+import { ChildView } from '../../../ui';
+import { hop } from '../../../ui/status/counter-faces';
+import { showFace } from '../../common/match/racer-face';
+
+/** Seconds: before the ships move, and for the whole way; a short way takes the least. */
+const PAUSE = 0.35;
+const FLIGHT = { least: 0.7, most: 1.8 };
+
+/** One racer's part of the track. The ship's `y` runs from 0 at the pad to the lane's height. */
+class Lane {
+  userId = '';
+  /** Where the ship is now, where it flies from and to, and its place once it is there. */
+  score = 0;
+  from = 0;
+  to = 0;
+  finalPlace = 0;
+  place = -1;
+  readonly ship: Node;
+  readonly flame: Node;
+  private readonly trail: Node;
+  private readonly points: Label;
+
+  constructor(readonly node: Node) {
+    this.ship = this.part('ship');
+    this.flame = this.part('ship/hull/flame');
+    this.trail = this.part('trail');
+    this.points = this.part('ship/hull/points').component(Label);
+  }
+
+  seat(racer: pbMsg.Rank, name: string, score: number): void {
+    this.userId = racer.userId;
+    this.score = score;
+    this.place = -1;
+    showFace(this.part('ship/hull/face'), racer);
+    this.part('name').component(Label).string = name;
+  }
+
+  moveTo(score: number, target: number): void {
+    this.score = score;
+    this.ship.y = this.node.height * Math.min(score / target, 1);
+    this.trail.scaleY = this.ship.y / this.node.height;
+    this.points.string = String(Math.floor(score));
+  }
+
+  showPlace(place: number): void {
+    const medals = this.part('ship/hull/medals');
+    for (const [index, medal] of medals.children.entries()) medal.active = index === place;
+    if (this.place >= 0) hop(medals);
+    this.place = place;
+  }
+
+  private part(path: string): Node {
+    return this.node.find(path) as Node;
+  }
+}
+
+/** Five ships on their way up. Medals change hands at the moment at which one ship passes another. */
+export class SpaceTrack extends ChildView {
+  private lanes: Lane[] = [];
+  private flight: Tween | null = null;
+
+  protected override onInit(): void {
+    this.lanes = this.node.children.map((node) => new Lane(node));
+    for (const [index, { ship }] of this.lanes.entries()) {
+      const seconds = 1.1 + 0.13 * index;
+      tween(ship.find('hull') as Node)
+        .by(seconds, { y: 7 }, { easing: 'sineInOut' })
+        .by(seconds, { y: -7 }, { easing: 'sineInOut' })
+        .repeatForever()
+        .start();
+    }
+  }
+
+  protected override onDestroy(): void {
+    this.flight?.stop();
+  }
+
+  /** The first racer is the player. A ship that is new here sets out from its last score. */
+  fly(
+    racers: readonly pbMsg.Rank[],
+    target: number,
+    lastScores: ReadonlyMap<string, number>,
+  ): void {
+    this.flight?.stop();
+    for (const [index, lane] of this.lanes.entries()) {
+      const racer = racers[index];
+      lane.node.active = racer !== undefined;
+      if (!racer) lane.userId = '';
+      else this.aim(lane, racer, lastScores.get(racer.userId) ?? 0, index);
+    }
+    const flying = this.lanes.slice(0, racers.length);
+    const show = (share: number) => {
+      for (const lane of flying) {
+        lane.moveTo(lane.from + (lane.to - lane.from) * share, target);
+        lane.flame.scaleY = lane.to > lane.from ? 1 + 4 * share * (1 - share) : 1;
+      }
+      // The place is known only among others.
+      if (flying.length > 1) this.showPlaces(flying);
+    };
+    show(0);
+    const way = Math.max(...flying.map(({ from, to }) => to - from)) / target;
+    if (way <= 0) return;
+    const [own] = flying;
+    this.flight = tween(this)
+      .delay(PAUSE)
+      .call(() => uiSound.play(AudioPath.SHIP_TRANSITION))
+      .follow(FLIGHT.least + (FLIGHT.most - FLIGHT.least) * way, show, { easing: 'sineInOut' })
+      .call(() => {
+        if (own && own.from < target && own.to >= target) uiSound.play(AudioPath.SHIP_GET);
+      })
+      .start();
+  }
+
+  private aim(lane: Lane, racer: pbMsg.Rank, lastScore: number, index: number): void {
+    if (lane.userId !== racer.userId) {
+      lane.seat(racer, index === 0 ? i18nManager.getLabel('space_me') : nameOf(racer), lastScore);
+      tween(lane.ship.setScale(0))
+        .delay(0.06 * index)
+        .to(0.26, { scale: 1 }, { easing: 'backOut' })
+        .start();
+    }
+    lane.from = Math.min(lane.score, racer.value);
+    lane.to = racer.value;
+    lane.finalPlace = racer.rankId;
+  }
+
+  private showPlaces(flying: readonly Lane[]): void {
+    for (const lane of flying) {
+      let place = 0;
+      for (const other of flying) {
+        const isLevel = other.score === lane.score;
+        if (isLevel ? other.finalPlace < lane.finalPlace : other.score > lane.score) place++;
+      }
+      if (place === lane.place) continue;
+      if (lane === flying[0] && lane.place >= 0) {
+        uiSound.play(place < lane.place ? AudioPath.PENGUIN_JUMP : AudioPath.PENGUIN_DIVING);
+      }
+      lane.showPlace(place);
+    }
+  }
+}

@@ -1,0 +1,95 @@
+import { type CardState, EntranceCardView } from '../../../activities/entrances/entrance-card-view';
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { i18nManager } from '../../../core/i18n-manager';
+import { RecyclePoolManager } from '../../../core/recycle-pool-manager';
+import { Node, Prefab, tween } from '../../../engine';
+import { playerPorts } from '../../../player/ports';
+import { PLButton } from '../../../ui';
+import { hop } from '../../../ui/status/counter-faces';
+import { SpaceOpenType, SpaceStatus } from '../space-define';
+import { SpaceTravelController } from '../space-travel-controller';
+import { SpaceCompetitionViewController } from '../space-windows';
+
+const POOL = 'flutter_num';
+const FLUTTER = 0.7;
+
+/** The race before the orders: the player's place and way, and a "+1" for each point. */
+export class SpaceTravelEntrance extends EntranceCardView {
+  private readonly parts = this.needs({
+    wait_for_fighting: PLButton,
+    rankIcon: Node,
+    startpoint: Node,
+    endpoint: Node,
+    flutter_num: Prefab,
+  });
+  private readonly space = SpaceTravelController.instance;
+  private readonly pool = Entry.require(RecyclePoolManager);
+
+  protected override onInit(): void {
+    super.onInit();
+    this.parts.wait_for_fighting.onTouchEnd = () => this.start();
+    this.addEventListener(EventName.SPACE_TRAVEL_STATUS_UPDATE, this.updateView);
+    this.addEventListener(EventName.SPACE_RANK_CHANGE, this.onRankChange);
+    this.addEventListener(EventName.SPACE_OBJECT_MERGE, this.flutter);
+    // The gifts are taken in the race screen, which lies over the strip.
+    this.loopCall(1, 1, () => this.updateView());
+  }
+
+  protected override onDestroy(): void {
+    super.onDestroy();
+    this.pool.clearPool(POOL);
+  }
+
+  override updateView(): void {
+    super.updateView();
+    const { space } = this;
+    const isRacing = space.spaceStatus === SpaceStatus.FIGHTING;
+    this.parts.wait_for_fighting.node.active = space.isWaiting;
+    for (const [place, medal] of this.parts.rankIcon.children.entries()) {
+      medal.active = isRacing && place === space.rank;
+    }
+  }
+
+  protected read(): CardState {
+    const { space } = this;
+    const isSearching = space.spaceStatus === SpaceStatus.MATCHING;
+    const caption = isSearching ? i18nManager.getLabel('space_card_searching') : undefined;
+    return { current: space.currentScore, need: space.target, caption, hasDot: space.isComplete };
+  }
+
+  protected secondsLeft(): number {
+    return this.space.activity?.intervalToClose() ?? 0;
+  }
+
+  protected onTap(onShown?: () => void): void {
+    if (this.space.isWaiting && this.space.checkGameOverTenMinit()) return;
+    Entry.require(SpaceCompetitionViewController).open(SpaceOpenType.Entrance, onShown);
+  }
+
+  private start(): void {
+    const { biStage } = this.space.userSpaceTravelData;
+    this.onTap(() => playerPorts.report('match_open', { open_type: 1, match_stage: biStage }));
+  }
+
+  private onRankChange(): void {
+    this.updateView();
+    hop(this.parts.rankIcon);
+  }
+
+  private flutter(): void {
+    this.updateView();
+    if (!this.isActive()) return;
+    const { startpoint, endpoint, flutter_num } = this.parts;
+    // Each time: the card of another board shares the pool, and may have gone with its prefab.
+    this.pool.setRecyclePrefab(POOL, flutter_num);
+    const number = this.pool.syncDequeueReuseNode(POOL);
+    if (!number) return;
+    this.node.addChild(number);
+    number.setPosition(startpoint.x, startpoint.y).opacity = 255;
+    tween(number)
+      .to(FLUTTER, { x: endpoint.x, y: endpoint.y, opacity: 0 }, { easing: 'sineIn' })
+      .call(() => this.pool.enqueueReuseNode(POOL, number))
+      .start();
+  }
+}

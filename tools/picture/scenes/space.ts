@@ -1,0 +1,53 @@
+import { botFace } from '../../../server/features/ranks/bots';
+import { Entry } from '../../../src/core/entry';
+import { ownFace } from '../../../src/events/common/match/racer-face';
+import { SpaceStatus } from '../../../src/events/space/space-define';
+import { SpaceTravelController } from '../../../src/events/space/space-travel-controller';
+import {
+  SpaceCompetitionViewController,
+  SpaceTravelGameOverViewController,
+  SpaceTravelRuleViewController,
+} from '../../../src/events/space/space-windows';
+import { pbMsg } from '../../../src/protocol/messages';
+import { eventPictures } from '../event-pictures';
+import { opened, play } from '../open-game';
+import type { SceneContext } from '../scene';
+
+/** The fifth stage. The player and the rivals have flown these shares of it, and no server is asked. */
+function race(status: SpaceStatus, ...shares: number[]): void {
+  const space = SpaceTravelController.instance;
+  const data = space.userSpaceTravelData;
+  space.requestCompetitionData = space.requestSearchFiveGroup = async () => false;
+  data.setBiStage(5, '1690005');
+  const ranks = shares.map((share, seat) =>
+    Object.assign(seat ? botFace(seat * 7, 16) : ownFace(), {
+      value: Math.round(share * space.target),
+    }),
+  );
+  data.currentScore = ranks[0]?.value ?? 0;
+  space.group.take(ranks.reverse());
+  data.setRank(space.group.placeWith(data.currentScore) ?? 0);
+  data.setStatus(status);
+}
+
+const screen =
+  (status: SpaceStatus, ...shares: number[]) =>
+  async (context: SceneContext) => {
+    race(status, ...shares);
+    await opened(context, Entry.require(SpaceCompetitionViewController), true);
+    await play(context, 3.5);
+  };
+
+export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL, {
+  race: screen(SpaceStatus.FIGHTING, 0.62, 0.8, 0.45, 0.2, 0.05),
+  join: screen(SpaceStatus.WAITFORFIGHT),
+  search: screen(SpaceStatus.MATCHING),
+  claim: screen(SpaceStatus.FIGHTING, 1, 1, 0.85, 0.5, 0.3),
+  board: () => race(SpaceStatus.FIGHTING, 0.62, 0.8, 0.45, 0.2, 0.05),
+  start: () => {},
+  rule: (context) => opened(context, Entry.require(SpaceTravelRuleViewController), undefined),
+  over(context) {
+    race(SpaceStatus.FIGHTING, 0.3);
+    return opened(context, Entry.require(SpaceTravelGameOverViewController), undefined);
+  },
+});
