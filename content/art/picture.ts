@@ -1,4 +1,5 @@
 import type { Slice } from '../../src/engine/assets/format';
+import type { Box } from './svg';
 
 /** One picture of an atlas, as vector art. Lengths are design units, y down as in SVG. */
 export interface Picture {
@@ -16,6 +17,11 @@ export interface Picture {
   readonly overhang?: Slice;
   /** Borders that keep their size when the picture is stretched, without the overhang. */
   readonly slice?: Slice;
+  /**
+   * A piece of another picture, which is drawn once for all its pieces and stands in `svg` as
+   * `<image href="cut:" …>`. The renderer aborts on soft shades that a picture's edge cuts.
+   */
+  readonly cut?: { readonly from: Picture; readonly area: Box; readonly blur: number };
 }
 
 /** The pictures of one atlas by frame name; a name may hold "/". */

@@ -1,33 +1,24 @@
 import { prize } from './bundles';
+import { type AlbumGroup, cardId, cardLevels, mainGroups, seasons } from './card-albums';
 import { itemOf } from './chain';
 import { orderKind } from './kinds';
 import { cardBox, clothes, dessert, flower, meal, wood } from './main-chains';
 import { starsFor, type Wanted } from './order-cost';
-import { rooms } from './rooms';
+import { chapters, rooms } from './rooms';
 import type { Tables } from './rows';
 
-const season = '1410001';
+const mainBox = '1350001';
+/** Of a box's card being of level 1 to 5, in per cent. */
+const dropProb = [46, 28, 16, 7, 3];
 
-/** Six cards a group, from plain to golden. Within a group they are saved by rising id. */
-const starsOfCards = [1, 1, 2, 3, 4, 5];
+/** Steps of the ladder of prizes that hold energy, which the album shows. */
+const mainPrizes = [7, 7, 7, 9, 9, 9, 10, 10, 10];
+const seasonPrizes = [5, 7, 7, 9, 9, 10];
 
-export const mainGroups = [
-  { id: 1330001, name: '巷子邻居', cards: ['糯糯', '柿子', '白果', '栗叔', '蜜柑', '荷荷'] },
-  { id: 1330002, name: '四季花开', cards: ['樱花', '郁金香', '玫瑰', '向日葵', '莲花', '花束'] },
-  { id: 1330003, name: '下午茶', cards: ['曲奇', '松饼', '布丁', '热茶', '奶茶', '生日蛋糕'] },
-];
-
-export const seasonGroups = [
-  { id: 1340001, name: '月圆时节', cards: ['新月', '上弦月', '圆月', '月饼', '玉兔', '桂花'] },
-  { id: 1340002, name: '河灯', cards: ['纸船', '红灯笼', '萤火虫', '烟花', '小桥', '星河'] },
-];
-
-type Group = (typeof mainGroups)[number];
-
-const cardRows = (groups: readonly Group[], boxId: string) =>
+const cardRows = (groups: readonly AlbumGroup[], boxId: string) =>
   groups.flatMap((group, place) =>
     group.cards.map((_, index) => {
-      const level = starsOfCards[index] ?? 1;
+      const level = cardLevels[index] ?? 1;
       return {
         id: cardId(group, index),
         name: `card_${cardId(group, index)}`,
@@ -36,26 +27,18 @@ const cardRows = (groups: readonly Group[], boxId: string) =>
         salePrice: level,
         boxId,
         showId: `${place + 1}-${index + 1}`,
-        powerReward: level * 5,
+        powerReward: level * 3,
         bgColour: 1 + (place % 6),
       };
     }),
   );
 
-export const cardId = ({ id }: Group, index: number): string => `${id}${index + 10}`;
-
-const groupRows = (groups: readonly Group[], groupType: number, matchId: string) =>
-  groups.map(({ id, cards }, index) => ({
-    id: String(id),
-    name: `cards_${id}`,
-    groupType,
-    matchId,
-    cardCount: cards.length,
-    rewardProp: prize(8 + index),
-  }));
-
-const mainBox = '1350001';
-const seasonBox = '1350002';
+const groupRow = ({ id, cards }: AlbumGroup, step = 10) => ({
+  id: String(id),
+  name: `cards_${id}`,
+  cardCount: cards.length,
+  rewardProp: prize(step),
+});
 
 /** Orders that pay a box with a card. */
 const wanted: readonly (readonly Wanted[])[] = [
@@ -87,17 +70,30 @@ const cardOrders = (firstId: number, taskType: number, more: object) =>
 
 export const cards = {
   maincards: cardRows(mainGroups, mainBox),
-  seasoncards: cardRows(seasonGroups, seasonBox).map((card) => ({ ...card, imageName: card.id })),
-  mainCardGroups: groupRows(mainGroups, 1, '1320001').map((group, index) => ({
-    ...group,
-    unlockId: String(rooms[index]?.id),
-    groupLevel: index + 1,
-    boxId: mainBox,
-  })),
-  seasonCardGroups: groupRows(seasonGroups, 2, season),
+  seasoncards: seasons
+    .flatMap(({ groups, boxId }) => cardRows(groups, boxId))
+    .map((card) => ({ ...card, imageName: card.id })),
+  mainCardGroups: mainGroups.map((group, index) => {
+    const unlockId = String(rooms[index]?.id);
+    return {
+      ...groupRow(group, mainPrizes[index]),
+      groupType: 1,
+      matchId: chapters.find((chapter) => chapter.rooms.includes(unlockId))?.id,
+      unlockId,
+      groupLevel: index + 1,
+      boxId: mainBox,
+    };
+  }),
+  seasonCardGroups: seasons.flatMap(({ id: matchId, groups }) =>
+    groups.map((group, index) => ({
+      ...groupRow(group, seasonPrizes[index]),
+      groupType: 2,
+      matchId,
+    })),
+  ),
   cardBoxs: [
-    { id: mainBox, boxType: 1, itemId: itemOf(cardBox, 1), dropProb: [60, 25, 10, 4, 1] },
-    { id: seasonBox, boxType: 2, dropProb: [60, 25, 10, 4, 1], seasonId: season },
+    { id: mainBox, boxType: 1, itemId: itemOf(cardBox, 1), dropProb },
+    ...seasons.map(({ id: seasonId, boxId: id }) => ({ id, boxType: 2, dropProb, seasonId })),
   ],
   mainCardBoxTasks: cardOrders(46001, orderKind.card, { taskgroup: 1 }),
   limitCardBoxTasks: cardOrders(46101, orderKind.seasonCard, { time: 14400, keepConsume: 10 }),

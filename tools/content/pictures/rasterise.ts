@@ -13,13 +13,38 @@ export async function rasterise(picture: Picture, scale: number): Promise<Uint8A
   const [left, top, right, bottom] = picture.overhang ?? [0, 0, 0, 0];
   const width = picture.width + left + right;
   const height = picture.height + top + bottom;
-  return cached(`${keyOf(version, picture.svg, left, top, width, height, scale)}.png`, async () => {
-    const svg = await withIcons(picture.svg, scale);
+  const source = picture.svg + (picture.cut ? JSON.stringify([picture.cut, wholeScale]) : '');
+  return cached(`${keyOf(version, source, left, top, width, height, scale)}.png`, async () => {
+    const svg = await withCut(await withIcons(picture.svg, scale), picture);
     return draw({
       svg: document(svg, [-left, -top, width, height], [width * scale, height * scale]),
       finer: 1,
     });
   });
+}
+
+/** A picture that pieces are cut from is drawn once, whatever their scales. */
+const wholeScale = 1.5;
+const wholes = new WeakMap<Picture, Promise<Uint8Array>>();
+
+async function withCut(svg: string, { cut, width, height }: Picture) {
+  if (!cut) return svg;
+  const { from, area, blur } = cut;
+  const whole = wholes.get(from) ?? rasterise(from, wholeScale);
+  wholes.set(from, whole);
+  const pixels = (length: number) => Math.floor(length * wholeScale);
+  const piece = sharp(await whole)
+    .extract({
+      left: pixels(area.x),
+      top: pixels(area.y),
+      width: pixels(area.width),
+      height: pixels(area.height),
+    })
+    .resize(pixels(width), pixels(height), { fit: 'fill' });
+  const png = await (blur ? piece.blur(blur * wholeScale) : piece)
+    .png({ compressionLevel: 1 })
+    .toBuffer();
+  return svg.replace('href="cut:"', `href="data:image/png;base64,${png.toString('base64')}"`);
 }
 
 /** `<image href="icon:fox" width="80" …>` as `icon()` of the shape library writes it. */

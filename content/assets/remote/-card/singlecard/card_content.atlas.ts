@@ -1,0 +1,1 @@
+export { cardFrames } from '../../../../art/cards/frames';

@@ -1,0 +1,53 @@
+import type { NodeData } from '../../src/engine/assets/format';
+import { cardSize } from '../art/cards/frames';
+import { row } from './list';
+import { node, type Place, withAssets } from './node';
+import { icon, plate, sprite } from './picture';
+import { label } from './text';
+
+const CONTENT = 'remote/-card/singlecard/card_content';
+
+export const cardPart = (name: string): string => `${CONTENT}#${name}`;
+
+/** A place for a picture that code loads. */
+export const emptySprite = (name: string, place: Place): NodeData =>
+  node(name, { ...place, components: [['Sprite'], ...(place.components ?? [])] });
+
+export const newTag = (name: string, place: Place): NodeData =>
+  plate(
+    name,
+    'pill/rose',
+    { width: 56, height: 30, scale: 1.15, ...place },
+    label('new', { text: 'card_new', size: 22, look: 'rose', y: 1 }),
+  );
+
+/** A card of the collection, 202 × 294, for a `SingleCardView`. */
+export const cardFace = (name: string, place: Place = {}): NodeData =>
+  withAssets(
+    { card_content: { $asset: CONTENT, type: 'atlas' } },
+    node(
+      name,
+      { ...cardSize, ...place },
+      sprite('card_bg', cardPart('card_bg_0')),
+      emptySprite('card_icon', { width: 178, height: 196, y: 37 }),
+      sprite('card_trim', cardPart('card_trim_1'), { active: false }),
+      sprite('card_bottom', cardPart('card_bottom_1_1'), { y: -99 }),
+      sprite('card_bottom_cover', cardPart('card_bottom_cover_1'), { y: -99, active: false }),
+      row(
+        'moon_container',
+        { y: 127, gap: -3 },
+        ...[1, 2, 3, 4, 5].map((level) => sprite(`moon_${level}`, cardPart('moon_real'))),
+      ),
+      sprite('twinkle', cardPart('twinkle'), { active: false }),
+      icon('tag_match', 'cherry-blossom', 34, { x: -76, y: -56 }),
+      label('card_name', { key: 'tab_card', size: 27, y: -89, width: 166 }),
+      label('card_index', { string: '1:1', size: 20, look: 'soft', y: -116 }),
+      newTag('new_tag', { x: 72, y: 96 }),
+      plate(
+        'tag_count',
+        'pill/sky',
+        { width: 58, height: 30, x: 66, y: -52 },
+        label('card_count', { string: '×1', size: 22, look: 'sky', y: 1, width: 50 }),
+      ),
+    ),
+  );

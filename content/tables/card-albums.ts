@@ -1,0 +1,294 @@
+/* What is on the cards. content/art/cards/ draws each from its row. */
+
+export type Light = 'dawn' | 'day' | 'sun' | 'dusk' | 'lamp' | 'night' | 'grey';
+export type Weather = 'rain' | 'snow' | 'petals' | 'leaves' | 'sparks' | 'bubbles' | 'confetti';
+
+/**
+ * - `place`: a landscape, or "room/part" for a look at that part of a finished room.
+ * - `cast`: npcs and icons, the most important first; those with "^" are in the air.
+ */
+export type CardScene = readonly [
+  name: string,
+  place: string,
+  light: Light,
+  cast: string,
+  weather?: Weather,
+];
+
+/** Records hold a group's cards by their positions: a new card goes to the end. */
+export interface AlbumGroup {
+  readonly id: number;
+  readonly name: string;
+  readonly cards: readonly CardScene[];
+}
+
+export const cardId = ({ id }: AlbumGroup, index: number): string => `${id}${index + 10}`;
+
+/** The levels of a group's cards, from plain to golden. */
+export const cardLevels = [1, 1, 1, 2, 2, 3, 3, 4, 5] as const;
+
+const numbered = (firstId: number, groups: Record<string, readonly CardScene[]>): AlbumGroup[] =>
+  Object.entries(groups).map(([name, cards], index) => ({ id: firstId + index, name, cards }));
+
+/** One for each room, in the rooms' order. */
+export const mainGroups = numbered(1330001, {
+  客厅时光: [
+    ['推开窗', 'living/window', 'dawn', '^bird ^butterfly'],
+    ['粉沙发', 'living/sofa', 'sun', ''],
+    ['老座钟', 'living/shelf', 'dusk', 'mantelpiece-clock old-key'],
+    ['毛线团', 'living/rug', 'day', 'cat yarn'],
+    ['草莓下午茶', 'living/sofa', 'sun', 'shortcake teapot strawberry'],
+    ['猫的宝座', 'living/armchair', 'lamp', '^zzz'],
+    ['外婆的电台', 'living/window', 'night', 'radio hot-beverage ^musical-notes'],
+    ['柿子来做客', 'living/shelf', 'sun', 'npc2 wrapped-gift', 'petals'],
+    ['欢迎回家', 'living/window', 'lamp', 'npc1 npc9 npc3 ^balloon', 'confetti'],
+  ],
+  厨房飘香: [
+    ['窗台薄荷', 'kitchen/window', 'dawn', '^lady-beetle'],
+    ['煎个蛋', 'kitchen/stove', 'day', 'cooking egg salt'],
+    ['偷吃蜂蜜', 'kitchen/cupboard', 'sun', 'honey-pot ^honeybee ^honeybee'],
+    ['早餐桌', 'kitchen/table', 'dawn', ''],
+    ['深夜冰箱', 'kitchen/fridge', 'night', 'mouse cheese-wedge'],
+    ['面包出炉', 'kitchen/window', 'sun', 'bread croissant pretzel'],
+    ['雨天的汤', 'kitchen/window', 'grey', 'pot-of-food carrot mushroom', 'rain'],
+    ['栗叔掌勺', 'kitchen/stove', 'lamp', 'npc4 steaming-bowl'],
+    ['生日快乐', 'kitchen/cupboard', 'night', 'npc9 npc1 birthday-cake', 'confetti'],
+  ],
+  卧室好梦: [
+    ['再睡五分钟', 'bedroom/bed', 'dawn', 'alarm-clock ^zzz'],
+    ['小衣橱', 'bedroom/wardrobe', 'day', ''],
+    ['梳妆台', 'bedroom/vanity', 'sun', 'lipstick ribbon ring'],
+    ['床头灯', 'bedroom/nightstand', 'lamp', '', 'sparks'],
+    ['小熊陪你', 'bedroom/window', 'dusk', 'teddy-bear socks'],
+    ['睡前故事', 'bedroom/bed', 'lamp', 'npc8 open-book'],
+    ['数绵羊', 'bedroom/bed', 'night', '^ewe ^ewe ^cloud'],
+    ['白果的新帽', 'bedroom/wardrobe', 'sun', 'npc3 womans-hat', 'petals'],
+    ['独角兽之梦', 'clouds', 'night', 'unicorn ^rainbow ^glowing-star', 'sparks'],
+  ],
+  泡泡浴室: [
+    ['早安刷牙', 'bath/washstand', 'dawn', 'toothbrush soap'],
+    ['软毛巾', 'bath/rack', 'sun', ''],
+    ['香皂泡泡', 'bath/mirror', 'day', 'soap sponge lotion-bottle', 'bubbles'],
+    ['满缸泡沫', 'bath/tub', 'day', '', 'bubbles'],
+    ['小鸭出航', 'river', 'dawn', 'duck baby-chick baby-chick', 'bubbles'],
+    ['玫瑰香薰', 'bath/tub', 'night', 'candle rose', 'petals'],
+    ['浴室歌王', 'bath/shower', 'day', 'npc6 microphone ^musical-notes', 'rain'],
+    ['墨豆洗衣', 'bath/rack', 'sun', 'npc7 basket ^t-shirt', 'bubbles'],
+    ['浴缸里的海', 'bath/tub', 'dusk', '^spouting-whale ^tropical-fish ^jellyfish', 'bubbles'],
+  ],
+  书房夜读: [
+    ['一墙的书', 'study/bookcase', 'sun', ''],
+    ['写封信', 'study/desk', 'day', 'love-letter fountain-pen'],
+    ['环游世界', 'study/bookcase', 'dawn', 'world-map compass ^small-airplane'],
+    ['壁炉边', 'study/hearth', 'lamp', '', 'sparks'],
+    ['小夜曲', 'study/piano', 'dusk', '^musical-notes ^musical-note'],
+    ['夜读的客人', 'study/window', 'night', 'owl books candle'],
+    ['蜜柑画画', 'study/hearth', 'sun', 'npc5 artist-palette'],
+    ['慢慢观星', 'hills', 'night', 'npc8 telescope ^comet'],
+    ['书里的宇宙', 'study/planets', 'night', 'open-book ^ringed-planet ^rocket', 'sparks'],
+  ],
+  花店四季: [
+    ['开门啦', 'shop/door', 'dawn', ''],
+    ['郁金香', 'meadow', 'day', 'tulip tulip tulip ^butterfly'],
+    ['小鸟的家', 'shop/birdhouse', 'sun', '^bird', 'petals'],
+    ['满架花开', 'shop/stand', 'sun', '^honeybee'],
+    ['送花路上', 'lane', 'day', 'bicycle bouquet', 'petals'],
+    ['喷泉小憩', 'shop/fountain', 'dusk', '', 'bubbles'],
+    ['向着太阳', 'field', 'dusk', 'sunflower sunflower sunflower'],
+    ['送你一束花', 'shop/counter', 'sun', 'npc3 bouquet', 'petals'],
+    ['孔雀来访', 'shop/tree', 'dawn', 'peacock hibiscus rose ^butterfly', 'petals'],
+  ],
+  茶馆闲话: [
+    ['竹影', 'tea/window', 'dawn', '', 'leaves'],
+    ['一盏清茶', 'tea/cabinet', 'sun', 'teacup-without-handle teapot herb'],
+    ['水开了', 'tea/stove', 'lamp', ''],
+    ['三色团子', 'tea/screen', 'day', 'dango rice-cracker dumpling'],
+    ['学舌鹦鹉', 'tea/window', 'sun', 'parrot ^speech-balloon'],
+    ['屏风琴声', 'tea/screen', 'dusk', '^musical-notes', 'petals'],
+    ['茶山云雾', 'hills', 'dawn', 'basket herb seedling ^cloud'],
+    ['栗叔说书', 'tea/scroll', 'lamp', 'npc4 folding-hand-fan'],
+    ['满座茶香', 'tea/window', 'lamp', 'npc8 npc1 npc4 teapot', 'sparks'],
+  ],
+  渡口晚风: [
+    ['柳岸', 'ferry/willow', 'dawn', '', 'leaves'],
+    ['荷叶田田', 'ferry/pads', 'sun', '^butterfly'],
+    ['愿者上钩', 'ferry/jetty', 'day', 'fishing-pole fish bucket'],
+    ['石拱桥', 'ferry/bridge', 'grey', '', 'rain'],
+    ['瓜果船', 'ferry/boat', 'sun', ''],
+    ['天鹅归来', 'river', 'dusk', 'swan lotus'],
+    ['水獭邻居', 'river', 'day', 'otter fish', 'bubbles'],
+    ['荷荷摆渡', 'ferry/boat', 'dusk', 'npc6 lotus'],
+    ['一河灯火', 'ferry/bridge', 'night', '^red-paper-lantern ^full-moon', 'sparks'],
+  ],
+  桂花小院: [
+    ['月亮门', 'yard/gate', 'dawn', ''],
+    ['桂花雨', 'yard/crown', 'sun', '', 'leaves'],
+    ['紫藤秋千', 'yard/pergola', 'day', '', 'petals'],
+    ['桂花酿', 'yard/tree', 'dusk', 'amphora honey-pot blossom'],
+    ['看门小狗', 'yard/gate', 'sun', 'dog bone'],
+    ['兔子灯', 'yard/gate', 'night', 'rabbit ^red-paper-lantern', 'sparks'],
+    ['许个愿', 'yard/crown', 'night', 'npc5 ^shooting-star'],
+    ['院里的茶席', 'yard/table', 'lamp', '', 'leaves'],
+    ['巷子团圆', 'lane', 'night', 'npc2 npc1 npc4 moon-cake ^sparkler', 'confetti'],
+  ],
+});
+
+export interface Season {
+  /** Compared as text, hence the zeros. */
+  readonly id: string;
+  readonly name: string;
+  readonly boxId: string;
+  readonly groups: readonly AlbumGroup[];
+}
+
+/** They take turns. */
+export const seasons: readonly Season[] = [
+  {
+    id: 's0001',
+    name: '花开半夏',
+    boxId: '1350002',
+    groups: numbered(1340001, {
+      春日踏青: [
+        ['发芽', 'field', 'dawn', 'seedling lady-beetle'],
+        ['破壳', 'meadow', 'sun', 'hatching-chick egg blossom'],
+        ['四叶草', 'woods', 'day', 'four-leaf-clover shamrock herb'],
+        ['放风筝', 'hills', 'day', '^kite ^bird'],
+        ['野餐篮', 'meadow', 'day', 'basket sandwich strawberry', 'petals'],
+        ['小羊吃草', 'hills', 'sun', 'ewe tulip ^butterfly'],
+        ['樱花巷', 'lane', 'dawn', 'cat ^cherry-blossom ^cherry-blossom', 'petals'],
+        ['白果采花', 'meadow', 'sun', 'npc3 tulip ^honeybee', 'petals'],
+        ['春游合影', 'hills', 'dawn', 'npc2 npc1 npc3 camera ^kite', 'petals'],
+      ],
+      雨巷: [
+        ['一把伞', 'lane', 'grey', 'umbrella', 'rain'],
+        ['蜗牛散步', 'meadow', 'grey', 'snail herb', 'rain'],
+        ['踩水坑', 'lane', 'day', 'womans-boot duck', 'rain'],
+        ['蘑菇屋檐', 'woods', 'grey', 'mushroom lady-beetle mushroom', 'rain'],
+        ['隔窗听雨', 'living/window', 'grey', 'hot-beverage open-book', 'rain'],
+        ['雨中花店', 'shop/counter', 'grey', '', 'rain'],
+        ['烟雨小舟', 'river', 'grey', 'canoe', 'rain'],
+        ['荷荷的雨天', 'ferry/pads', 'grey', 'npc6 ^umbrella', 'rain'],
+        ['雨过天晴', 'lane', 'sun', 'npc1 npc6 ^rainbow', 'sparks'],
+      ],
+      果园飘香: [
+        ['草莓熟了', 'field', 'day', 'strawberry strawberry blossom'],
+        ['樱桃', 'woods', 'sun', 'cherries ^bird'],
+        ['水蜜桃', 'hills', 'dawn', 'peach peach', 'petals'],
+        ['葡萄架下', 'yard/pergola', 'sun', 'grapes blueberries'],
+        ['柠檬汽水', 'kitchen/window', 'sun', 'tropical-drink lemon', 'bubbles'],
+        ['刺猬搬家', 'woods', 'dusk', 'hedgehog red-apple pear'],
+        ['熬果酱', 'kitchen/stove', 'lamp', 'npc9 jar'],
+        ['墨豆守瓜田', 'field', 'night', 'npc7 watermelon', 'sparks'],
+        ['水果盛宴', 'meadow', 'sun', 'npc5 npc4 pineapple ^butterfly', 'confetti'],
+      ],
+      海边假期: [
+        ['捡贝壳', 'sea', 'dawn', 'spiral-shell coral'],
+        ['横着走', 'sea', 'sun', 'crab bucket'],
+        ['沙堡', 'beach/castle', 'day', ''],
+        ['遮阳伞下', 'beach/parasol', 'sun', ''],
+        ['椰子冰', 'beach/hut', 'day', 'coconut shaved-ice'],
+        ['海龟回家', 'sea', 'night', 'turtle spiral-shell', 'sparks'],
+        ['落日帆影', 'sea', 'dusk', 'sailboat ^dove'],
+        ['柿子度假', 'beach/hut', 'dusk', 'npc2 tropical-drink'],
+        ['海豚之歌', 'sea', 'dawn', 'dolphin water-wave ^rainbow', 'bubbles'],
+      ],
+      夏夜: [
+        ['冰西瓜', 'yard/pergola', 'dusk', 'watermelon folding-hand-fan'],
+        ['风铃', 'lane', 'dusk', '^wind-chime', 'leaves'],
+        ['虫鸣', 'meadow', 'night', 'cricket herb'],
+        ['露营', 'woods', 'night', 'tent fire', 'sparks'],
+        ['屋顶的猫', 'lane', 'night', 'black-cat'],
+        ['夜荷', 'river', 'night', 'lotus lotus', 'sparks'],
+        ['露天电影', 'yard/gate', 'night', 'film-projector popcorn'],
+        ['蜜柑弹琴', 'sea', 'night', 'npc5 guitar ^musical-notes'],
+        ['流星雨', 'hills', 'night', 'npc1 npc8 ^shooting-star ^comet', 'sparks'],
+      ],
+      巷口集市: [
+        ['气球摊', 'lane', 'day', '^balloon ^balloon ^balloon'],
+        ['棒棒糖', 'shop/counter', 'sun', 'lollipop candy candy'],
+        ['甜筒', 'meadow', 'sun', 'soft-ice-cream doughnut'],
+        ['捞金鱼', 'ferry/pads', 'day', 'tropical-fish bucket', 'bubbles'],
+        ['夜市小吃', 'lane', 'lamp', 'oden dumpling ^red-paper-lantern'],
+        ['旋转木马', 'clouds', 'dawn', 'carousel-horse', 'confetti'],
+        ['马戏来了', 'field', 'dusk', 'circus-tent ^balloon', 'confetti'],
+        ['墨豆变戏法', 'tea/screen', 'lamp', 'npc7 top-hat ^dove', 'sparks'],
+        ['摩天轮之夜', 'river', 'night', 'ferris-wheel ^party-popper', 'confetti'],
+      ],
+    }),
+  },
+  {
+    id: 's0002',
+    name: '月满霜天',
+    boxId: '1350003',
+    groups: numbered(1340011, {
+      金秋丰收: [
+        ['稻穗', 'field', 'sun', 'sheaf-of-rice sheaf-of-rice sheaf-of-rice'],
+        ['玉米', 'field', 'day', 'ear-of-corn tomato eggplant'],
+        ['橘子红了', 'hills', 'dusk', 'tangerine basket', 'leaves'],
+        ['报晓', 'lane', 'dawn', 'rooster baby-chick'],
+        ['满载而归', 'field', 'dusk', 'tractor', 'leaves'],
+        ['苹果派', 'kitchen/window', 'dusk', 'pie red-apple green-apple'],
+        ['蟹正肥', 'ferry/boat', 'dusk', 'crab teapot'],
+        ['豆包囤粮', 'field', 'sun', 'npc9 peanuts', 'leaves'],
+        ['丰收宴', 'yard/tree', 'dusk', 'npc9 npc4 npc2 pot-of-food', 'leaves'],
+      ],
+      月圆时节: [
+        ['新月', 'hills', 'dusk', '^crescent-moon ^star'],
+        ['月饼', 'tea/window', 'lamp', 'moon-cake teacup-without-handle'],
+        ['红灯笼', 'lane', 'night', '^red-paper-lantern ^red-paper-lantern'],
+        ['桂影', 'yard/crown', 'night', '', 'leaves'],
+        ['寄相思', 'study/window', 'night', 'love-letter candle ^dove'],
+        ['月下泊船', 'ferry/boat', 'night', '', 'sparks'],
+        ['猜灯谜', 'yard/gate', 'lamp', 'npc2 scroll ^red-paper-lantern'],
+        ['玉兔', 'clouds', 'night', 'rabbit moon-cake', 'sparks'],
+        ['千里共婵娟', 'river', 'night', 'npc3 npc1 ^red-paper-lantern', 'sparks'],
+      ],
+      林间拾秋: [
+        ['红叶', 'woods', 'dusk', '^maple-leaf ^fallen-leaf', 'leaves'],
+        ['栗子', 'woods', 'sun', 'chestnut chestnut', 'leaves'],
+        ['采蘑菇', 'woods', 'dawn', 'basket mushroom mushroom'],
+        ['松鼠的午餐', 'yard/tree', 'sun', 'chipmunk chestnut', 'leaves'],
+        ['雁南飞', 'river', 'dusk', '^goose ^goose ^goose'],
+        ['河狸筑坝', 'river', 'sun', 'beaver wood', 'leaves'],
+        ['守夜人', 'woods', 'night', 'owl', 'leaves'],
+        ['柿子登高', 'hills', 'dusk', 'npc2 backpack', 'leaves'],
+        ['林深见鹿', 'woods', 'dawn', 'deer mushroom ^butterfly', 'sparks'],
+      ],
+      初雪: [
+        ['第一片雪', 'lane', 'grey', '^snowflake', 'snow'],
+        ['手套围巾', 'snow/cabin', 'day', 'gloves scarf', 'snow'],
+        ['堆雪人', 'snow/snowman', 'day', '', 'snow'],
+        ['雪橇', 'snow', 'sun', 'sled evergreen-tree'],
+        ['冰上企鹅', 'snow', 'dawn', 'penguin ice-skate penguin'],
+        ['小木屋', 'snow/cabin', 'lamp', '', 'snow'],
+        ['海豹打盹', 'snow', 'dusk', 'seal ^zzz'],
+        ['糯糯看雪', 'snow/fir', 'day', 'npc1 snowman-without-snow', 'snow'],
+        ['雪夜星光', 'snow', 'night', 'snowman wrapped-gift ^glowing-star', 'snow'],
+      ],
+      围炉: [
+        ['烤红薯', 'study/hearth', 'lamp', 'roasted-sweet-potato chestnut'],
+        ['热可可', 'snow/cabin', 'dusk', 'hot-beverage cookie', 'snow'],
+        ['织毛衣', 'living/armchair', 'lamp', 'yarn scarf'],
+        ['煮火锅', 'kitchen/stove', 'lamp', 'fondue leafy-green cut-of-meat'],
+        ['下一盘棋', 'tea/stove', 'dusk', 'chess-pawn game-die teapot'],
+        ['暖炉猫', 'study/hearth', 'night', 'cat ^zzz', 'sparks'],
+        ['冬至饺子', 'kitchen/table', 'lamp', 'npc4 dumpling'],
+        ['慢慢冬眠', 'bedroom/bed', 'night', 'npc8 teddy-bear ^zzz'],
+        ['炉边音乐会', 'study/hearth', 'lamp', 'npc6 npc5 npc7 violin ^musical-notes', 'sparks'],
+      ],
+      过大年: [
+        ['大扫除', 'living/window', 'sun', 'broom bucket', 'bubbles'],
+        ['办年货', 'lane', 'day', 'shopping-bags tangerine candy', 'snow'],
+        ['大吉大利', 'tea/cabinet', 'lamp', 'tangerine red-envelope peanuts'],
+        ['爆竹声声', 'yard/gate', 'dusk', 'firecracker', 'confetti'],
+        ['年年有余', 'kitchen/cupboard', 'lamp', 'fish dumpling cooked-rice'],
+        ['锣鼓喧天', 'lane', 'sun', 'drum ^red-paper-lantern', 'confetti'],
+        ['压岁钱', 'living/sofa', 'lamp', 'npc9 red-envelope ^coin'],
+        ['拜年啦', 'yard/gate', 'dawn', 'npc7 npc3 red-envelope', 'snow'],
+        ['金龙贺岁', 'lane', 'night', 'dragon ^red-paper-lantern ^red-paper-lantern', 'confetti'],
+      ],
+    }),
+  },
+];
+
+export const allGroups = [...mainGroups, ...seasons.flatMap(({ groups }) => groups)];
