@@ -50,6 +50,10 @@ type Put = (name: string, x: number, y: number, part: number) => string;
 const arranged: Readonly<Record<string, (put: Put) => string>> = {
   'basket:yarn': (put) =>
     put('yarn', -0.15, -0.2, 0.5) + put('thread', 0.17, -0.2, 0.46) + put('basket', 0, 0.08, 0.9),
+  'board:flatbread': (put) =>
+    disc(middle, middle + 3, 36, '#6E3F22') +
+    disc(middle, middle - 1, 36, '#9A5E34') +
+    put('flatbread', 0, -0.02, 0.8),
   'jar:fireflies': (put) =>
     disc(middle, middle, middle, firefly) +
     put('jar', 0, 0.02, 0.92) +

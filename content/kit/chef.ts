@@ -15,8 +15,8 @@ export const chefLook: EventLook = {
   role: 'honey',
   scene: `${CHEF}/rule/scene`,
   cast: [
-    livingNpc('chef', 'npc4', { y: -52, scale: 1.2 }),
-    sprite('hat', `${CHEF}/rule/parts#hat`, { x: -6, y: 72, angle: 8 }),
+    livingNpc('chef', 'npc4', { y: -166, scale: 1.15 }),
+    sprite('hat', `${CHEF}/rule/parts#hat`, { x: -8, y: 58, angle: 8 }),
     prop('pizza', 68, -118, 10, 14),
     prop('croissant', 60, 116, 22, -12),
   ],

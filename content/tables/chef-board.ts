@@ -27,7 +27,7 @@ const market = chain(
 const farm = chain(
   [1630008, 1620006],
   ['farm', '农场', (level) => (level < 3 ? '合成到拖拉机，就有食材。' : '点一点，收下鲜果和肉。')],
-  '草帽 womans-hat · 农具 hammer-and-pick · 拖拉机 tractor · 金牌拖拉机 tractor@gold',
+  '草帽 womans-hat · 胶靴 womans-boot · 拖拉机 tractor · 金牌拖拉机 tractor@gold',
 );
 export const greens = chain(
   [1630002, 1620011],
@@ -37,7 +37,7 @@ export const greens = chain(
 export const pantry = chain(
   [1630003, 1620021],
   ['pantry', '面点', '放进烤炉，满屋都香。'],
-  '麦穗 sheaf-of-rice · 面饼 flatbread · 吐司 bread · 黄油 butter · 奶酪 cheese-wedge · 蜂蜜 honey-pot',
+  '麦穗 sheaf-of-rice · 面饼 board:flatbread · 吐司 bread · 黄油 butter · 奶酪 cheese-wedge · 蜂蜜 honey-pot',
 );
 const berries = chain(
   [1630009, 1620031],

@@ -37,6 +37,11 @@ export class GuideManager extends BaseManager {
     return Entry.require(GuideManager);
   }
 
+  /** An effect that ends after the game has nothing to go on with. */
+  override onDestroy(): void {
+    this.running = null;
+  }
+
   // ---- questions ----
 
   isExecuting(): boolean {

@@ -14,7 +14,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
-import { quietCupPlayer } from '../support/cup-player';
+import { quietPlayer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const cups = () => CupController.instance;
@@ -22,7 +22,7 @@ const modules = () => Entry.require(TabBarManager);
 const itemsOnBoard = () => cups().curCupData?.boardData.gameBoard.freeItems.length;
 
 async function start(): Promise<GameRun> {
-  const run = await quietCupPlayer();
+  const run = await quietPlayer('cup', 12);
   onTestFinished(() => run.close());
   return run;
 }

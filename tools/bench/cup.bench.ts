@@ -10,7 +10,7 @@ import { goToCup } from '../../src/events/cup/cup-entrances';
 import { CupBoardViewController } from '../../src/events/cup/cup-pages';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
-import { quietCupPlayer } from '../../tests/support/cup-player';
+import { quietPlayer } from '../../tests/support/quiet-player';
 import { type Measurements, timeOf } from './measure';
 
 /** Long enough for every countdown and hint to have its turn. */
@@ -18,7 +18,7 @@ const FRAMES = 12 * 60;
 
 const breathe = () => new Promise((resolve) => setImmediate(resolve));
 
-const run = await quietCupPlayer();
+const run = await quietPlayer('cup', 12);
 CupController.instance.startCupActivity(CupId.SUMMER);
 for (const cup of CupController.instance.userCupData.cups) cup.hadShowRule = true;
 

@@ -7,6 +7,7 @@ import { clock, type Node, type Point } from '../../src/engine';
 import { Finger, type Place } from '../../src/engine/host/node/finger';
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { ViewManager } from '../../src/ui';
+import { AnimationViewController } from '../../src/ui/curtain/animation-view-controller';
 import type { Bot, BotFeature } from './feature';
 import { forcedStep } from './follow-finger';
 import type { AppHost } from './phone';
@@ -182,6 +183,14 @@ export const hasWindow = (): boolean => (Entry.getManager(ViewManager)?.showingM
 /** Behind the loading indicator, if it takes long. */
 export const isWindowAwaited = (): boolean =>
   Entry.getManager(ViewManager)?.hadViewOpening ?? false;
+
+/** The curtain has come and gone, wherever the player stands now: the way can fail. */
+export async function untilArrived(touch: Touch): Promise<void> {
+  touch.wait(0.1);
+  await touch.until(() => !Entry.getController(AnimationViewController)?.curtainAnimating());
+  touch.wait(1);
+  await touch.until(() => !hasWindow());
+}
 
 export function boardView(): GameBoardView {
   const view = GameBoardView.getCurBoard() ?? GameBoardView.of(BoardType.MAIN);

@@ -8,10 +8,7 @@ import { pbMsg } from '../../protocol/messages';
 /** The kitchen in the player's record. Between two runs it has no board, and costs nothing. */
 export class ChefData extends recordModel(pbMsg.UserChefData) {
   readonly unclaimedItemData = new UnclaimedData();
-
-  get board(): BoardData | undefined {
-    return BoardController.boardDatas.get(BoardType.CHEF);
-  }
+  board: BoardData | undefined;
 
   hadParticipated(): boolean {
     return this.participatedIn;
@@ -40,10 +37,11 @@ export class ChefData extends recordModel(pbMsg.UserChefData) {
     this.activityId = record.activityId;
     this.participatedIn = record.participatedIn;
     this.unclaimedItemData.initUnclaimedData([], record.unclaimedDatas);
-    if (record.activityId) {
-      const board = new BoardData(BoardType.CHEF, record.boardData, record.machines);
-      boardDatas.set(BoardType.CHEF, board);
-    } else boardDatas.delete(BoardType.CHEF);
+    this.board = record.activityId
+      ? new BoardData(BoardType.CHEF, record.boardData, record.machines)
+      : undefined;
+    if (this.board) boardDatas.set(BoardType.CHEF, this.board);
+    else boardDatas.delete(BoardType.CHEF);
     return this;
   }
 

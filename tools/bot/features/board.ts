@@ -89,7 +89,7 @@ export function use(grid: Cell): Move {
   };
 }
 
-function tapProducer(grid: Cell): Move {
+export function tapProducer(grid: Cell): Move {
   const { item } = grid;
   const isLast = item instanceof DisappearProduceItem && item.produceCount === 1;
   const names = ItemHelper.produceEntries(item.itemConfig).map(({ id }) => id);

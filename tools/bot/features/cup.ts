@@ -15,14 +15,13 @@ import { userCups } from '../../../src/events/cup/user-cup-data-model';
 import { ResourceType } from '../../../src/player/resource-type';
 import { rewardsOfProps } from '../../../src/player/reward-tables';
 import { TaskView } from '../../../src/tasks/task-view';
-import { AnimationViewController } from '../../../src/ui/curtain/animation-view-controller';
 import { BoardSnapshot, balanceOf, chainOf } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { forcedStep } from '../follow-finger';
 import { type Amounts, Ledger, resource } from '../ledger';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
-import { hasWindow, type Touch } from '../touch';
+import { untilArrived } from '../touch';
 import { allSeen, seen } from '../visible-nodes';
 import { boardTactics } from './board';
 import { deliverBest } from './orders';
@@ -144,14 +143,6 @@ function changeBoard(cupId: string): void {
   BoardController.exitBoard(from);
   cups().enterCup(cupId);
   BoardController.enterBoard(to);
-}
-
-/** The curtain has come and gone, wherever the player stands now: the way can fail. */
-async function untilArrived(touch: Touch): Promise<void> {
-  touch.wait(0.1);
-  await touch.until(() => !Entry.getController(AnimationViewController)?.curtainAnimating());
-  touch.wait(1);
-  await touch.until(() => !hasWindow());
 }
 
 const enter = (cup: CupData): Move => ({

@@ -62,7 +62,7 @@ const effects: Readonly<Record<string, Effect>> = {
   },
   TaskFinish() {
     const [order] = TaskManager.instance.getSortAllDoingTasks();
-    return order ? only(deliver(order)) : {};
+    return order ? only(deliver(order, boardView().boardData)) : {};
   },
   BuildRoomObject() {
     const { mainRoom: room } = RoomInfoProvider;

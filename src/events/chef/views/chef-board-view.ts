@@ -4,8 +4,9 @@ import type { BoardChoice } from '../../../board/model/item-offers';
 import { BaseBoardView } from '../../../board/view/screens/base-board-view';
 import { AudioManager } from '../../../core/audio-manager';
 import { AudioPath } from '../../../core/audio-path';
+import { i18nManager } from '../../../core/i18n-manager';
 import { TickManager } from '../../../core/tick-manager';
-import { Prefab, registered } from '../../../engine';
+import { Label, Prefab, registered } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { ChefController } from '../chef-controller';
 import { reportChef } from '../chef-pass';
@@ -36,6 +37,9 @@ export class ChefBoardView extends BaseBoardView {
     const { gameBoardView: board, bottomView, prefabs } = this;
     this.machineLayer = this.addChildView(new GameBoardMachineLayer(board, prefabs));
     this.machineLayer.bindNode(board.machineNode);
+    // The way out leads to wherever the player came from.
+    const back = bottomView.node.find('back_btn/label');
+    if (back) back.component(Label).string = i18nManager.getLabel('chef_back');
     const panel = prefabs.machine_container.instantiate();
     bottomView.node.addChild(panel);
     this.machineInfo = this.addChildView(new GameMachineInfoView(bottomView.gameItemInfoView));

@@ -70,16 +70,17 @@ const machineContainer = plate(
   ),
 );
 
+const parts = ['oven', 'juicer', 'machine_container', 'chef_task_bottom'];
+
 export const board = {
   'board_view.prefab': boardPage(`${CHEF}/board/backdrop`, {
     // Players go to and fro between the boards; who stays away gets the memory back.
     view: { destroyWhenClose: true, destroyDelay: 120 },
-    assets: Object.fromEntries(
-      ['oven', 'juicer', 'machine_container'].map((name) => [
-        name,
-        prefab(`${CHEF}/board/${name}`),
-      ]),
-    ),
+    assets: {
+      ...Object.fromEntries(parts.map((name) => [name, prefab(`${CHEF}/board/${name}`)])),
+      // They come with the page, so that the curtain never rises on empty cells.
+      items: { $asset: 'remote/-merge/chef/icon_merge_items', type: 'atlas' },
+    },
   }),
   'backdrop.picture': kitchenBackdrop,
   'board_textures.atlas': {
@@ -102,6 +103,11 @@ export const board = {
   'machine_container.prefab': withAssets({ board_textures }, machineContainer),
   'chef_task_bottom.prefab': orderCard(
     'chef_task_bottom',
-    withAssets({ board_textures }, node('hatch')),
+    // The card takes its two walls from here.
+    node(
+      'hatch',
+      { active: false },
+      ...Object.keys(hatchPictures).map((name) => sprite(name, `${chefTextures}#${name}`)),
+    ),
   ),
 };

@@ -1,10 +1,11 @@
+import type { ScheduleName } from '../../content/calendar';
 import { popups } from '../../src/activities/popups/ports';
 import { override } from '../../src/core/port';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GameRun } from '../game/start-game';
 
-/** A player of the cups' level in the lane, while the limited cup runs. No offer pops up. */
-export async function quietCupPlayer(): Promise<GameRun> {
+/** A player of this level in the lane, while the event runs. No offer pops up. */
+export async function quietPlayer(event: ScheduleName, level: number): Promise<GameRun> {
   const run = await GameRun.start({
     screens: {
       install(scope) {
@@ -13,9 +14,9 @@ export async function quietCupPlayer(): Promise<GameRun> {
       },
     },
   });
-  PlayerManager.instance.userData.playerData.level = 12;
+  PlayerManager.instance.userData.playerData.level = level;
   PlayerManager.forceSync();
-  await run.runEvents('cup');
+  await run.runEvents(event);
   await run.untilShown('tab_bar');
   return run;
 }

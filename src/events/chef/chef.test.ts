@@ -1,0 +1,159 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { runActivities } from '../../activities/run-activities';
+import type { BoardData } from '../../board/model/board-data';
+import { boardRulesFeature } from '../../board/model/feature';
+import { BoardType } from '../../board/model/game-board-define';
+import { MachineState, MachineType } from '../../board/model/item-define';
+import { ItemFactory } from '../../board/model/item-factory';
+import { offersFor } from '../../board/model/item-offers';
+import { ChefTaskModel, MenuRuleModel } from '../../config/models';
+import { TickManager } from '../../core/tick-manager';
+import { passFeature } from '../../passcard/model/feature';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { claimItem } from '../../tasks/claim-item';
+import { ordersFeature } from '../../tasks/feature';
+import { TaskType } from '../../tasks/task-interface';
+import { TaskManager } from '../../tasks/task-manager';
+import { ChefController } from './chef-controller';
+import { chefFeature } from './feature';
+import { type Machine, machinesOn } from './machine';
+
+const { OVEN, JUICER } = MachineType;
+const CHEF = pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF;
+const NOWHERE = { x: 0, y: 0 };
+const ids = {
+  ...{ carrot: '1620011', tomato: '1620012', broccoli: '1620015', flatbread: '1620022' },
+  ...{ cheese: '1620025', pizza: '1620051', fondue: '1620062', carrotJuice: '1620081' },
+  ...{ waste: '1620076', star: '1620077' },
+};
+type Name = keyof typeof ids;
+
+const chef = () => ChefController.instance;
+const board = () => chef().userChefData.board as BoardData;
+const machine = (wanted: MachineType) =>
+  machinesOn(board()).find(({ type }) => type === wanted) as Machine;
+const balance = (type: ResourceType) => PlayerManager.instance.userResData.getResourceByType(type);
+const emptyCells = () => board().gameBoard.boardGrids.filter(({ item }) => !item);
+const pass = (seconds: number) => TickManager.syncTimestamp(TickManager.timestamp + seconds);
+
+function lay(itemId: string) {
+  const [cell] = emptyCells();
+  if (!cell) throw new Error('The board is full.');
+  cell.item = ItemFactory.createItem(itemId);
+  return cell;
+}
+
+function load(type: MachineType, ...names: Name[]): Machine {
+  for (const name of names) expect(machine(type).putItemIn(lay(ids[name]))).toBe(true);
+  return machine(type);
+}
+
+/** As after a kill. */
+function reload(): void {
+  const { userChefData: data } = chef();
+  data.deserialization(pbMsg.UserChefData.decode(pbMsg.UserChefData.encode(data.serialization())));
+}
+
+beforeEach(() => {
+  startOffer([boardRulesFeature, ordersFeature, passFeature, chefFeature], 16);
+  runActivities(CHEF);
+});
+
+describe('a machine', () => {
+  test.each<[MachineType, Name, Name, Name, number]>([
+    [OVEN, 'broccoli', 'cheese', 'fondue', 240],
+    [OVEN, 'cheese', 'broccoli', 'fondue', 240],
+    [JUICER, 'tomato', 'carrot', 'carrotJuice', 10],
+    [OVEN, 'tomato', 'broccoli', 'waste', 3],
+    [JUICER, 'carrot', 'carrot', 'waste', 3],
+  ])('%s makes of %s and %s %s in %i s, also across a kill', (type, one, two, dish, seconds) => {
+    load(type, one);
+    reload();
+    load(type, two);
+    pass(seconds - 1);
+    reload();
+    expect(machine(type).data).toMatchObject({ state: MachineState.WORK, curWorkCdTime: 1 });
+    expect([machine(type).takeTargetItem(), machine(type).takeFreeItem()]).toEqual([null, null]);
+    pass(1);
+    reload();
+    const served = machine(type).takeTargetItem();
+    expect([served?.putGrid?.item?.itemId, served?.isNew]).toEqual([ids[dish], dish !== 'waste']);
+    expect(machine(type).takeTargetItem()).toBeNull();
+    expect(machine(type).data.isEmpty).toBe(true);
+  });
+
+  test.each<[Name[], Name, string]>([
+    [[], 'pizza', 'UI_cannot_cook'],
+    [[], 'carrot', 'UI_cannot_use_machine'],
+    [['broccoli', 'cheese'], 'tomato', 'UI_cooking'],
+  ])('with %j in it refuses %s: %s', (inside, name, tip) => {
+    const oven = load(OVEN, ...inside);
+    const cell = lay(ids[name]);
+    expect([oven.refusalOf(ids[name]), oven.putItemIn(cell)]).toEqual([tip, false]);
+    expect(cell.item?.itemId).toBe(ids[name]);
+  });
+
+  test('keeps what finds no cell, and a cell can always be made free', () => {
+    const [oven, juicer] = [load(OVEN, 'tomato', 'flatbread'), load(JUICER, 'carrot')];
+    pass(3);
+    const cells = emptyCells().map(() => lay(ids.fondue));
+    expect([oven.takeTargetItem(), juicer.takeFreeItem()]).toEqual([null, null]);
+    expect([oven.data.isWorkDone(), juicer.data.items.length]).toEqual([true, 1]);
+    expect(cells.every((cell) => offersFor(board(), cell).length > 0)).toBe(true);
+  });
+
+  test.each([
+    [59, 5, 2],
+    [60, 5, 1],
+    [240, 5, 0],
+    [0, 1, 0],
+  ])('after %i s, of %i diamonds, a double speed-up takes %i', (seconds, diamonds, price) => {
+    PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, diamonds);
+    const oven = load(OVEN, 'broccoli', 'cheese');
+    pass(seconds);
+    expect([oven.speedUp(), oven.speedUp()]).toEqual([price > 0, false]);
+    expect(balance(ResourceType.Diamond)).toBe(diamonds - price);
+    expect(oven.data.isWorkDone()).toBe(seconds > 0);
+  });
+});
+
+test('the orders lead through the whole menu, and never run out', () => {
+  const tasks = TaskManager.instance;
+  const { unclaimedItemData: box } = chef().userChefData;
+  const served = new Set<string>();
+  tasks.checkNewTasks(BoardType.CHEF);
+  for (let count = 0; count < 2 * ChefTaskModel.modelsArray.length; count++) {
+    const open = tasks.getTaskHandler(TaskType.ChefTask)?.getDoingTasks() ?? [];
+    // The farm's tractor is the gift of the fourth.
+    if (count > 3) expect(open.length).toBeGreaterThanOrEqual(2);
+    const order = open[0] as (typeof open)[number];
+    for (const { goodId } of order.taskItems) served.add(lay(goodId).item?.itemId ?? '');
+    expect(tasks.deliver(order, BoardType.MAIN, NOWHERE)).toBeNull();
+    expect(tasks.deliver(order, BoardType.CHEF, NOWHERE)).not.toBeNull();
+    if (box.firstItemId) claimItem(BoardType.CHEF, box.firstItemId, NOWHERE);
+  }
+  expect(served.size).toBe(MenuRuleModel.modelsArray.length);
+});
+
+test('the end of a run pays the stars that lay about, once, and the next run starts clean', () => {
+  const fresh = chef().userChefData.serialization().boardData?.grids.length;
+  const stars = balance(ResourceType.Star);
+  lay(ids.star);
+  load(OVEN, 'tomato');
+  PlayerManager.instance.userData.unclaimedData.addItem(ids.carrot, GetType.Task);
+  expect(chef().userChefData.unclaimedItemData.count).toBe(1);
+  chef().tryParticipateIn();
+  TaskManager.instance.checkNewTasks(BoardType.CHEF);
+
+  passHours(4 * 24);
+  expect([chef().canPlay(), chef().userChefData.board]).toEqual([false, undefined]);
+  runActivities({ type: CHEF, activityId: 7 });
+  expect(balance(ResourceType.Star)).toBe(stars + 1);
+  const saved = chef().userChefData.serialization();
+  expect(saved).toMatchObject({ activityId: '7', participatedIn: false, machines: [] });
+  expect([saved.unclaimedDatas, saved.boardData?.grids.length]).toEqual([[], fresh]);
+  expect(TaskManager.instance.getAllDoingTasks(BoardType.CHEF)).toEqual([]);
+});

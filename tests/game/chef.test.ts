@@ -1,0 +1,101 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { BoardController } from '../../src/board/model/board-controller';
+import type { BoardData } from '../../src/board/model/board-data';
+import { BoardType } from '../../src/board/model/game-board-define';
+import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import { GameBoardView } from '../../src/board/view/game-board-view';
+import { TickManager } from '../../src/core/tick-manager';
+import { ChefController } from '../../src/events/chef/chef-controller';
+import { ChefBoardViewController } from '../../src/events/chef/chef-windows';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
+import { quietPlayer } from '../support/quiet-player';
+import type { GameRun } from './start-game';
+
+const [BROCCOLI, CHEESE, FONDUE] = ['1620015', '1620025', '1620062'];
+
+const chef = () => ChefController.instance;
+const board = () => chef().userChefData.board as BoardData;
+const count = (id: string) => board().gameBoard.freeItems.filter((one) => one.itemId === id).length;
+const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
+
+async function start(): Promise<GameRun> {
+  const run = await quietPlayer('chef', 16);
+  onTestFinished(() => run.close());
+  return run;
+}
+
+async function enter(run: GameRun): Promise<void> {
+  await run.untilShown('center_button');
+  run.finger.tap('center_button');
+  await run.untilShown('chef_rule_view');
+  run.tapTwice('ok_btn');
+  await run.untilShown('machine_oven');
+  await run.until(() => !run.find('curtain'));
+}
+
+/** Returns where on the screen it lies. */
+function lay(itemId: string) {
+  const view = GameBoardView.of(BoardType.CHEF) as GameBoardView;
+  const cell = board().gameBoard.gridAt({ x: 3, y: 2 }) as GameBoardGrid;
+  cell.item = ItemFactory.createItem(itemId);
+  view.changed();
+  return view.toScreen(cell.center);
+}
+
+test('the guide leads from the recipe to the first served dish, and to the menu', async () => {
+  const run = await start();
+  await enter(run);
+  const steps = new Set<string | undefined>();
+  await run.until(() => {
+    if (followFinger(run.finger)) steps.add(forcedStep()?.configId);
+    return !forcedStep();
+  });
+  await run.untilShown('atlas_view');
+  expect([steps.size, passOf('chef').passCardValue]).toEqual([7, 6]);
+  expect(run.logged).toEqual([]);
+});
+
+test('a dish cooks on after a kill, and double taps pay and serve it once', async () => {
+  const run = await start();
+  chef().tryParticipateIn();
+  await enter(run);
+  run.finger.drag(lay(BROCCOLI), 'machine_oven', 0.1);
+  run.screen.wait(0.5);
+  run.finger.tap('machine_oven/item_container/chef_machine_item');
+  expect([count(BROCCOLI), run.find('machine_container')]).toEqual([1, null]);
+  for (const itemId of [BROCCOLI, CHEESE]) run.finger.drag(lay(itemId), 'machine_oven', 0.1);
+  await run.untilShown('machine_container');
+  await run.untilShown('chef_task_bottom');
+  expect(run.find('target_item_question')).not.toBeNull();
+
+  await run.open();
+  await run.untilShown('tab_bar');
+  await enter(run);
+  const before = diamonds();
+  run.finger.tap('machine_oven');
+  run.tapTwice('machine_speedup');
+  expect([diamonds(), count(FONDUE)]).toEqual([before - 2, 0]);
+  run.screen.wait(0.5);
+  run.tapTwice('machine_oven');
+  expect(count(FONDUE)).toBe(1);
+  expect(run.logged).toEqual([]);
+});
+
+test('a run that ends under the finger closes the kitchen, and leaves nothing behind', async () => {
+  const run = await start();
+  chef().tryParticipateIn();
+  await enter(run);
+  const from = lay(CHEESE);
+  run.finger.press(from).moveTo({ x: from.x - 150, y: from.y - 100 });
+  TickManager.syncLocalTime(TickManager.timestamp + (chef().activity?.intervalToClose() ?? 0));
+  await run.until(() => !run.controller(ChefBoardViewController).view && !run.find('curtain'));
+  run.finger.release();
+  await run.untilShown('tab_bar');
+  expect([BoardController.inBoard, chef().userChefData.board]).toEqual([false, undefined]);
+  expect(run.find('center_button')).toBeNull();
+  expect(run.logged).toEqual([]);
+});

@@ -1,0 +1,286 @@
+import { BoardController } from '../../../src/board/model/board-controller';
+import type { BoardData } from '../../../src/board/model/board-data';
+import { CookConfig } from '../../../src/board/model/cook-config';
+import { BoardType } from '../../../src/board/model/game-board-define';
+import type { GameBoardGrid } from '../../../src/board/model/game-board-grid';
+import { ItemHelper } from '../../../src/board/model/item-helper';
+import { ResourceItem } from '../../../src/board/model/item-kinds';
+import { ProduceItem } from '../../../src/board/model/produce-item';
+import { tunable } from '../../../src/config/tunables';
+import { ClientActivityType } from '../../../src/core/button-types';
+import { ChefController } from '../../../src/events/chef/chef-controller';
+import { type Machine, machinesOn } from '../../../src/events/chef/machine';
+import { passRecords } from '../../../src/passcard/model/pass-card';
+import { passOf } from '../../../src/passcard/model/pass-card-controller';
+import { ResourceType } from '../../../src/player/resource-type';
+import type { pbMsg } from '../../../src/protocol/messages';
+import { TaskView } from '../../../src/tasks/task-view';
+import { BoardSnapshot, balanceOf, type Cell, chainOf } from '../board-snapshot';
+import { type Bot, defineBotFeature, type Explanation, type Move } from '../feature';
+import { forcedStep } from '../follow-finger';
+import { Ledger, resource } from '../ledger';
+import { passTactics } from '../passes';
+import { type Touch, untilArrived } from '../touch';
+import { seen } from '../visible-nodes';
+import { boardTactics, tapProducer } from './board';
+import { deliverBest } from './orders';
+import { unpack } from './unclaimed';
+
+const BELLS = 'bells in the pass';
+const STAR = resource(ResourceType.Star);
+/** With less energy the way to the kitchen isn't worth it. */
+const LEAST_ENERGY = 20;
+/** The share of the taps of a run's days that a player gives the kitchen. */
+const SHARE = 0.6;
+/** Milliseconds between two visits. */
+const AWAY = 120_000;
+/** One move in so many is a needless one. */
+const WHIMS = Array.from({ length: 40 }, (_, index) => index === 0);
+
+const chef = () => ChefController.instance;
+const isInKitchen = () => BoardController.curBoardType === BoardType.CHEF;
+
+/** Cooks for the orders until energy or patience ends. In the kitchen no move of the lane is possible. */
+export const feature = defineBotFeature((bot) => {
+  const play = boardTactics(bot);
+  const pass = passTactics(bot, 'chef', (touch) => touch.tapEntrance(ClientActivityType.CHEF_PASS));
+  const taps = { kitchen: 0, all: 0 };
+  let nextVisit = 0;
+  let isTidying = false;
+
+  function moveIn(data: BoardData): Move | undefined | false {
+    const board = new BoardSnapshot(isTidying, data);
+    isTidying = board.isTidying;
+    const machines = machinesOn(data);
+    const recipes = planDishes(board, machines);
+    return (
+      deliverBest(board) ??
+      (bot.pick(WHIMS) ? whim(bot, board, machines) : undefined) ??
+      machines.map((machine) => work(machine, board, recipes)).find(Boolean) ??
+      play.collect(board) ??
+      unpack(board) ??
+      (play.merge(board) || play.sell(board) || produce(board) || play.leisure(board))
+    );
+  }
+
+  return {
+    *holdings() {
+      yield* heldInKitchen();
+      for (const { exp } of bellRecords()) yield [BELLS, exp];
+    },
+    tactics: {
+      collect: pass.whileBuying,
+      merge() {
+        const isDue = bot.world.now >= nextVisit && taps.kitchen <= SHARE * taps.all;
+        return isDue && chef().canPlay() && balanceOf(ResourceType.Power) >= LEAST_ENERGY && enter;
+      },
+      leisure: pass.atLeisure,
+    },
+    forcedMove() {
+      if (!isInKitchen() || forcedStep()) return undefined;
+      const { board } = chef().userChefData;
+      const move = board && moveIn(board);
+      if (move) return move;
+      nextVisit = bot.world.now + AWAY;
+      return leave;
+    },
+    explainsFirst: true,
+    watch() {
+      const [explain, wasInKitchen] = [watchKitchen(), isInKitchen()];
+      return (open, move) => {
+        explain(open, move);
+        if (move?.name !== 'produce' || !chef().canPlay()) return;
+        taps.all++;
+        taps.kitchen += Number(wasInKitchen);
+      };
+    },
+    // It goes to the kitchen when it wants to, not in the middle of another move.
+    windows: { chef_rule_view: (touch) => touch.tapNow(seen('chef_rule_view/panel/close_btn')) },
+  };
+});
+
+// ---- books ----
+
+const bellRecords = () =>
+  passRecords().filter(({ activityType }) => activityType === chef().activityType);
+
+const ingredientsIn = ({ data }: Machine): string[] => data.items.map(({ itemId }) => itemId);
+
+/** Counted from the board as every player finds it, so that a new run changes nothing. */
+function heldInKitchen(): Ledger {
+  const { board, unclaimedItemData: box } = chef().userChefData;
+  const held = Ledger.of(box.datas.map(({ itemId, count }) => [itemId, count]));
+  if (!board) return held;
+  for (const { item } of board.gameBoard.boardGrids) if (item) held.add(item.itemId, 1);
+  for (const itemId of machinesOn(board).flatMap(ingredientsIn)) held.add(itemId, 1);
+  for (const { item } of board.kind.layout()) held.add(String(item), -1);
+  return held;
+}
+
+/** Two ingredients become a dish as it is taken out, bubbles burst, and a run's end empties it all. */
+function watchKitchen(): Explanation {
+  const { activityId, board } = chef().userChefData;
+  const records = bellRecords().map(({ activityId, exp }) => ({ activityId, exp }));
+  const earnsBells = isInKitchen() && passOf('chef').isValid;
+  const held = heldInKitchen();
+  const loads = (board ? machinesOn(board) : []).map(ingredientsIn);
+  const bubbles = board?.gameBubbles.map(({ id }) => id) ?? [];
+  const looseStars = board?.gameBoard.freeItems.filter((item) => item instanceof ResourceItem);
+  return (open, move) => {
+    for (const { activityId: run, exp } of records) {
+      if (!passOf('chef').recordOf(run)) open.add(BELLS, exp);
+    }
+    if (earnsBells && move?.name === 'deliver') {
+      open.explain([[BELLS, Ledger.of(move.change ?? []).amount(STAR)]]);
+    }
+    const now = chef().userChefData;
+    if (!board) return;
+    if (!now.board || now.activityId !== activityId) {
+      open.addAll(held).explain([[STAR, looseStars?.length ?? 0]]);
+      // Bubbles may have burst into stars before the end.
+      open.explainAny([STAR], bubbles.length);
+      return;
+    }
+    for (const [index, { type, data }] of machinesOn(now.board).entries()) {
+      const [one, two] = loads[index] ?? [];
+      if (!one || !two || !data.isEmpty) continue;
+      const dish = ItemHelper.menuConfig(one, two, type)?.menuList;
+      open.add(one, 1).add(two, 1);
+      open.explain([[dish ?? CookConfig.getTrashCookData(type)?.trashItemId ?? '', 1]]);
+    }
+    const left = now.board.gameBubbles.map(({ id }) => id);
+    const burst = bubbles.filter((id) => !left.includes(id));
+    open.explain([[board.kind.bubbleBreakItemId(), burst.length]]);
+  };
+}
+
+// ---- choices ----
+
+/** The recipes that orders still wait for. Their ingredients count as wanted on `board` from now on. */
+function planDishes(board: BoardSnapshot, machines: readonly Machine[]): pbMsg.MenuRule[] {
+  const cooking = machines.map(({ data }) => data.targetItem);
+  const waiting = machines.filter(({ data }) => data.isFree()).flatMap(ingredientsIn);
+  const recipes = [...board.wanted.keys()]
+    .filter((dish) => board.spare(dish) < 0 && !cooking.includes(dish))
+    .flatMap((dish) => ItemHelper.getModelOnMenuById(dish) ?? []);
+  for (const itemId of recipes.flatMap(materialsOf)) {
+    if (waiting.includes(itemId)) waiting.splice(waiting.indexOf(itemId), 1);
+    else board.wanted.set(itemId, (board.wanted.get(itemId) ?? 0) + 1);
+  }
+  return recipes;
+}
+
+const materialsOf = ({ materialOne, materialTwo }: pbMsg.MenuRule) => [materialOne, materialTwo];
+
+function work(machine: Machine, board: BoardSnapshot, recipes: readonly pbMsg.MenuRule[]) {
+  const { data, type } = machine;
+  if (!data.isFree()) return data.isWorkDone() && board.room > 0 ? takeDish(machine) : undefined;
+  const cellOf = (itemId?: string) => board.free.find(({ item }) => item.itemId === itemId);
+  const pairs = recipes.filter(({ cookTool }) => cookTool === type).map(materialsOf);
+  const first = data.firstItem?.itemId;
+  if (!first) return putIn(machine, cellOf(pairs.find((pair) => pair.every(cellOf))?.[0]));
+  const partners = pairs.filter((pair) => pair.includes(first)).flat();
+  const partner = cellOf(partners.find((itemId) => itemId !== first && cellOf(itemId)));
+  return putIn(machine, partner) ?? (board.room > 0 ? takeBack(machine) : undefined);
+}
+
+/** Taps for the ingredient that lacks least. */
+function produce(board: BoardSnapshot): Move | undefined {
+  if (board.room === 0 || balanceOf(ResourceType.Power) < 1) return undefined;
+  const producers = board.free.filter(({ item }) => item instanceof ProduceItem && item.canProduce);
+  const [grid] = [...board.wanted.keys()]
+    .filter((itemId) => board.spare(itemId) < 0)
+    .sort((a, b) => board.missing(a) - board.missing(b))
+    .flatMap((itemId) =>
+      producers.filter(({ item }) =>
+        ItemHelper.produceEntries(item.itemConfig).some(
+          ({ id }) => chainOf(id) === chainOf(itemId),
+        ),
+      ),
+    );
+  return grid && tapProducer(grid);
+}
+
+/** Speeds a machine up, or feeds it whatever it takes. */
+function whim(bot: Bot, { free }: BoardSnapshot, machines: readonly Machine[]): Move | undefined {
+  const machine = bot.pick(machines);
+  if (!machine) return undefined;
+  if (machine.data.isWorking()) return speedUp(machine);
+  const cheap = free.filter(
+    ({ item }) => item.itemConfig.lv < 3 && !machine.refusalOf(item.itemId),
+  );
+  return putIn(machine, bot.pick(cheap));
+}
+
+// ---- moves ----
+
+function changeBoard(from: BoardType, to: BoardType): void {
+  BoardController.exitBoard(from);
+  BoardController.enterBoard(to);
+}
+
+const enter: Move = {
+  name: 'enter the kitchen',
+  byRules() {
+    changeBoard(BoardType.MAIN, BoardType.CHEF);
+    chef().tryParticipateIn();
+  },
+  async byTouch(touch) {
+    void TaskView.instantiate?.srollToLeft();
+    await touch.tap('change/chef');
+    await untilArrived(touch);
+  },
+};
+
+const leave: Move = {
+  name: 'leave the kitchen',
+  page: 'any',
+  byRules: () => changeBoard(BoardType.CHEF, BoardType.MAIN),
+  async byTouch(touch) {
+    await touch.tap('back_btn');
+    await untilArrived(touch);
+  },
+};
+
+/** The cell that stands for the machine lies under its slots; the last one is clear of them. */
+const bodyOf = ({ grids }: Machine) => grids.at(-1) as GameBoardGrid;
+
+const throughPanel = (machine: Machine, button: string) => async (touch: Touch) => {
+  if (!seen(`machine_${machine.data.machineName}/chosen`)) touch.select(bodyOf(machine));
+  await touch.tap(button);
+};
+
+const putIn = (machine: Machine, grid: Cell | undefined): Move | undefined =>
+  grid && {
+    name: 'put an ingredient in',
+    grid,
+    byRules: () => machine.putItemIn(grid),
+    byTouch: (touch) => touch.drag(grid, bodyOf(machine)),
+  };
+
+const takeBack = (machine: Machine): Move => ({
+  name: 'take an ingredient back',
+  byRules: () => machine.takeFreeItem(),
+  byTouch: throughPanel(machine, 'free_container/icon_remove'),
+});
+
+const takeDish = (machine: Machine): Move => ({
+  name: 'take a dish out',
+  byRules: () => machine.takeTargetItem(),
+  byTouch(touch) {
+    touch.select(bodyOf(machine));
+    if (machine.data.isWorkDone()) touch.select(bodyOf(machine));
+  },
+});
+
+/** Only well within the last step of the price, which falls while the finger is on its way. */
+function speedUp(machine: Machine): Move | undefined {
+  const left = machine.data.curWorkCdTime;
+  if (left < 15 || left > tunable('30012', 3) * 60 || balanceOf(ResourceType.Diamond) < 1) return;
+  return {
+    name: 'speed up a machine',
+    change: [[resource(ResourceType.Diamond), -1]],
+    byRules: () => machine.speedUp(),
+    byTouch: throughPanel(machine, 'machine_speedup'),
+  };
+}
