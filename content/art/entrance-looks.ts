@@ -61,7 +61,7 @@ export const entranceLooks: Readonly<Record<string, Look>> = {
   ...Object.fromEntries(pigIcons.map((pig, stage) => [`bank_${stage}`, [pig, 'sky', '存钱罐']])),
   [Feature.WEEKLY_PASS]: ['battery', 'sky', '周享特典'],
   [Feature.MAIN_LINE_BP]: ['clipboard', 'rose', '每日任务'],
-  [Feature.DREAM]: ['shooting-star', 'grape', '心愿之旅'],
+  [Feature.DREAM]: ['crescent-moon', 'grape', '好梦星图'],
   [Feature.RETURNING]: ['bouquet', 'rose', '欢迎回来'],
   [Feature.INVITE]: ['love-letter', 'sky', '邀请好友'],
   [Feature.TAP_ENTER_GROUP]: ['speech-balloon', 'jade', '玩家群'],

@@ -1,4 +1,5 @@
 import { itemOf } from './chain';
+import { dreamBundles } from './dream';
 import { freeGiftBundles } from './free-gifts';
 import { littleShopBundles } from './little-shop';
 import { gift, hourglass, kitchen, power, star, tree, wand } from './main-chains';
@@ -70,6 +71,7 @@ export const bundles = {
       ...littleShopBundles,
       ...videoBundles,
       ...passBundles,
+      ...dreamBundles,
       ...raceBundles,
       ...sold,
     }).map(([id, rewards]) => row(id, rewards)),

@@ -53,13 +53,6 @@ export const events = {
     id: String(1770000 + number),
     bonus: Number(prize(5 + number)),
   })),
-  dreams: list(6, (index) => ({
-    id: String(1850000 + index),
-    index,
-    type: index === 6 ? 2 : 1,
-    propID: prize(3 + index),
-    score: 100 * index * index,
-  })),
 
   shoptasks: shift.map(([wanted, Sources], index) => ({
     id: String(1860001 + index),
@@ -81,9 +74,6 @@ export const events = {
   catTasks: petOrders(1720001),
   challengeCattasks: petOrders(1720101),
 
-  gamecircleTaskss: [
-    { id: '1730001', TaskType: 1, OrderNum: 1, Reward: prize(3), TaskTitle: 'club_join' },
-  ],
   friendInvites: [1, 3, 5].map((count, index) => ({
     id: String(1140001 + index),
     count,

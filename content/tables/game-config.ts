@@ -3,6 +3,7 @@ import { cards } from './cards';
 import { chefBoard } from './chef-board';
 import { choiceBoxes } from './choice-boxes';
 import { cupBoard } from './cup-board';
+import { dream } from './dream';
 import { events } from './events';
 import { guides } from './guides';
 import { levels } from './levels';
@@ -50,6 +51,7 @@ export const tableFiles: Readonly<Record<string, Tables>> = {
   'rose-orders': roseOrders,
   cards,
   events,
+  dream,
   races,
   ranks,
   regions,

@@ -16,6 +16,8 @@ import { butterFlyFeature } from '../events/butterfly/feature';
 import { chefFeature } from '../events/chef/feature';
 import { eventsFeature } from '../events/common/feature';
 import { cupFeature } from '../events/cup/feature';
+import { dreamFeature } from '../events/dream/feature';
+import { spaceTravelFeature } from '../events/space/feature';
 import { guideFeature } from '../guide/feature';
 import { leagueFeature } from '../passcard/league/feature';
 import { passFeature } from '../passcard/model/feature';
@@ -99,8 +101,10 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   // A merge rolls for a butterfly first.
   butterFlyFeature,
   balloonFeature,
+  dreamFeature,
   cupFeature,
   chefFeature,
+  spaceTravelFeature,
   ...ofPlatform,
   dailyResetFeature,
 ];

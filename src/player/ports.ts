@@ -50,6 +50,8 @@ export const playerHooks = {
   returned: hook('player.returned'),
   /** Not sent while energy is infinite. */
   energySpent: hook<(cost: number) => void>('player.energySpent'),
+  /** By play: from an order, or from an item of a board. Gifts don't count. */
+  starsEarned: hook<(stars: number, from?: Point) => void>('player.starsEarned'),
   /** Keys of preferences that count how often energy ran out, for the gift packs that it triggers. */
   emptyEnergyCounters: hook<() => readonly string[]>('player.emptyEnergyCounters'),
   /** A payment failed for want of this resource: the moment to offer more of it. */

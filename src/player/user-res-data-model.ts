@@ -101,8 +101,10 @@ export class UserResDataModel extends ResourceGrants {
       isNotSaveData: how.isNotSaveData,
       isRealNumber: how.isRealNumber,
     });
-    if (type === ResourceType.Star && getType === GetType.Task) {
-      countForPass(TaskDetailType.STAR, gain);
+    if (type !== ResourceType.Star) return;
+    if (getType === GetType.Task) countForPass(TaskDetailType.STAR, gain);
+    if (getType === GetType.Task || getType === GetType.UseProp) {
+      playerHooks.starsEarned.emit(gain, how.startWorldPoint);
     }
   }
 

@@ -1,0 +1,34 @@
+import { itemOf } from './chain';
+import { gift, hourglass, wand } from './main-chains';
+import { type Bundles, diamonds, energy, items, type Reward } from './reward';
+import type { Tables } from './rows';
+
+/** Stars since the run began, and the reward. A daily player earns the last on the sixth or seventh day. */
+const targets: readonly (readonly [score: number, reward: Reward])[] = [
+  [80, energy(10)],
+  [250, items(itemOf(gift, 3))],
+  [550, diamonds(5)],
+  [950, energy(20)],
+  [1400, items(itemOf(hourglass, 1))],
+  [1900, diamonds(8)],
+  [2400, energy(30)],
+  [2950, items(itemOf(wand, 1))],
+  [3500, items(itemOf(gift, 5))],
+];
+
+export const DREAM_TARGETS = targets.length;
+
+const FIRST_BUNDLE = 238501;
+
+export const dreamBundles: Bundles = Object.fromEntries(
+  targets.map(([, reward], index) => [FIRST_BUNDLE + index, [reward]]),
+);
+
+export const dream = {
+  dreams: targets.map(([score], index) => ({
+    id: String(1850001 + index),
+    index: index + 1,
+    propID: String(FIRST_BUNDLE + index),
+    score,
+  })),
+} satisfies Tables;

@@ -1,0 +1,161 @@
+import { DreamModel } from '../../config/models';
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { type Point, registered } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { playerHooks } from '../../player/ports';
+import { GetType, ResourceType } from '../../player/resource-type';
+import type { pbMsg } from '../../protocol/messages';
+import type { LiveEvent } from '../common/event-controller';
+import { listen } from '../common/listen';
+import { eventHooks } from '../common/ports';
+import { UserDreamActivityDataModel } from './dream-data';
+
+/** Between the cups and the cards, so that it is the one new thing of its level. */
+export const DREAM_LEVEL = 15;
+
+/** A run began or ended, or a reward was taken. */
+export const DreamChanged = 'dream_changed';
+
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    [DreamChanged]: [];
+  }
+}
+
+export type Target = Readonly<pbMsg.Dream>;
+export type TargetState = 'ahead' | 'waiting' | 'taken';
+
+/** The way from the last target that was reached to the next. */
+export interface ProgressData {
+  readonly progress: number;
+  readonly curValue: number;
+  readonly targetValue: number;
+  readonly targetConfigId: string;
+}
+
+/** For seven days, the stars that the player earns also light the targets of a constellation. */
+@registered('DreamActivityController')
+export class DreamActivityController extends BaseController implements LiveEvent {
+  private wasRunning = false;
+
+  static get instance(): DreamActivityController {
+    return Entry.require(DreamActivityController);
+  }
+
+  get dreamData(): UserDreamActivityDataModel {
+    return PlayerManager.instance.userData.area(UserDreamActivityDataModel);
+  }
+
+  get inActivity(): boolean {
+    return this.dreamData.intervalToActivityEnd > 0;
+  }
+
+  get isActivityOpen(): boolean {
+    return this.inActivity;
+  }
+
+  get activity(): LiveEvent['activity'] {
+    const data = this.dreamData;
+    return { id: data.joinTimes, intervalToClose: () => data.intervalToActivityEnd };
+  }
+
+  get canShowRuleView(): boolean {
+    return this.inActivity && !this.dreamData.hadShowView;
+  }
+
+  /** The run is over, and the player has not been told. Its rewards don't wait for that. */
+  get needSettle(): boolean {
+    const { joinTimes, hadSettle } = this.dreamData;
+    return joinTimes > 0 && !hadSettle && !this.inActivity;
+  }
+
+  get targets(): readonly Target[] {
+    return DreamModel.modelsArray;
+  }
+
+  get reachedCount(): number {
+    return this.targets.filter(({ score }) => score <= this.dreamData.value).length;
+  }
+
+  stateOf({ id, score }: Target): TargetState {
+    const { value, rewardedNodes } = this.dreamData;
+    if (value < score) return 'ahead';
+    return rewardedNodes.includes(id) ? 'taken' : 'waiting';
+  }
+
+  getProgressData(): ProgressData {
+    const { targets } = this;
+    const index = Math.min(this.reachedCount, targets.length - 1);
+    const from = targets[index - 1]?.score ?? 0;
+    const { id = '', score = 1 } = targets[index] ?? {};
+    const targetValue = score - from;
+    const curValue = Math.min(this.dreamData.value - from, targetValue);
+    return { progress: curValue / targetValue, curValue, targetValue, targetConfigId: id };
+  }
+
+  getCanRewardBigNodeDatas(): Target[] {
+    return this.targets.filter((target) => this.stateOf(target) === 'waiting');
+  }
+
+  canShowRedDot(): boolean {
+    return this.inActivity && this.getCanRewardBigNodeDatas().length > 0;
+  }
+
+  tryJoinActivity(): void {
+    if (PlayerManager.instance.userData.level < DREAM_LEVEL || !this.dreamData.hasRested) return;
+    this.followClock();
+    this.dreamData.begin();
+    PlayerManager.sync();
+    this.followClock();
+  }
+
+  tryAddValue(stars: number, from?: Point): void {
+    if (!this.inActivity || this.reachedCount === this.targets.length) return;
+    this.dreamData.value += stars;
+    PlayerManager.sync();
+    EventManager.dispatch(EventName.UP_PASSCARD_RES, {
+      passCardId: 'dream',
+      resourceType: ResourceType.Star,
+      addValue: stars,
+      animationPoint: from,
+      isNotShowAnimation: !from,
+    });
+  }
+
+  /** Pays every target that waits, and returns what that was. */
+  claim(): pbMsg.RewardItem[] {
+    const waiting = this.getCanRewardBigNodeDatas();
+    if (waiting.length === 0) return [];
+    const rewards = waiting.flatMap(rewardsOf);
+    this.dreamData.rewardedNodes.push(...waiting.map(({ id }) => id));
+    FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.DreamActivity);
+    EventManager.dispatch(DreamChanged);
+    return rewards;
+  }
+
+  protected override onGameStart(): void {
+    this.followClock();
+    this.scope.add(playerHooks.secondPassed, () => {
+      if (this.inActivity !== this.wasRunning) this.followClock();
+    });
+    this.scope.add(playerHooks.starsEarned, (stars, from) => this.tryAddValue(stars, from));
+    listen(this.scope, EventName.UP_LEVEL, () => this.tryJoinActivity());
+    // Levels come seldom late in the game, and not at all at its top.
+    if (this.dreamData.hadSettle) this.tryJoinActivity();
+  }
+
+  private followClock(): void {
+    this.wasRunning = this.inActivity;
+    const leftOver = this.inActivity ? [] : this.claim();
+    if (leftOver.length > 0) eventHooks.paidOut.emit(leftOver);
+    EventManager.dispatch(DreamChanged);
+    EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
+  }
+}
+
+export const rewardsOf = ({ propID }: Target): pbMsg.RewardItem[] =>
+  FunctionsUtils.convertConfigPropsToPbDatas(propID);

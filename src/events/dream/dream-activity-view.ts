@@ -1,0 +1,148 @@
+import { Entry } from '../../core/entry';
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node, ProgressBar, registered, Sprite, tween, tweens } from '../../engine';
+import { GuideTrigger } from '../../guide/guide-trigger';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { ChildView, PLButton } from '../../ui';
+import { turnRays } from '../../ui/reward/celebration';
+import { showReward } from '../../ui/reward/reward-manager';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { TabStage } from '../../ui/tabs/tab-stage';
+import { EventView } from '../common/event-view';
+import {
+  DreamActivityController,
+  rewardsOf,
+  type Target,
+  type TargetState,
+} from './dream-activity-controller';
+import type { DreamViewParam } from './dream-windows';
+
+/** Seconds in which the light runs from one star to the next. */
+const RUN = 0.1;
+
+const dream = () => DreamActivityController.instance;
+
+/** One target: a star of the constellation with its reward. */
+class DreamStar extends ChildView {
+  private readonly parts = this.needs({
+    star_btn: PLButton,
+    rays: Node,
+    lit: Node,
+    reward: Sprite,
+    amount: Label,
+    score: Label,
+    tick: Node,
+  });
+
+  constructor(
+    readonly target: Target,
+    private readonly onTap: () => void,
+  ) {
+    super();
+  }
+
+  protected override onInit(): void {
+    const { star_btn, rays, reward, amount, score } = this.parts;
+    const [first] = rewardsOf(this.target);
+    if (first) void showReward(reward, first);
+    amount.string = `×${first?.amount ?? 0}`;
+    score.string = String(this.target.score);
+    star_btn.onTouchEnd = this.onTap;
+    turnRays(rays).start();
+  }
+
+  showState(state: TargetState): void {
+    const { rays, lit, tick, amount } = this.parts;
+    rays.active = state === 'waiting';
+    lit.active = state !== 'ahead';
+    tick.active = state === 'taken';
+    amount.node.active = state !== 'taken';
+  }
+
+  twinkle(delay: number): void {
+    tweens.stopAllOf(this.node);
+    tween(this.node.setScale(1))
+      .delay(delay)
+      .to(0.1, { scale: 1.18 })
+      .to(0.2, { scale: 1 }, { easing: 'backOut' })
+      .start();
+  }
+}
+
+/** The constellation: its lines light up with the stars that the player has earned. */
+@registered('DreamActivityView')
+export class DreamActivityView extends EventView<DreamViewParam | undefined> {
+  private readonly parts = this.needs({
+    stars: Node,
+    links: Node,
+    total: Label,
+    hint: Label,
+    claim_btn: PLButton,
+    go_btn: PLButton,
+  });
+  private stars: readonly DreamStar[] = [];
+
+  protected override onInit(): void {
+    super.onInit();
+    const { stars, claim_btn, go_btn } = this.parts;
+    this.stars = dream().targets.map((target, index) => {
+      const star = this.addChildView(new DreamStar(target, () => this.onStar(star)));
+      star.bindNode(stars.children[index] as Node);
+      return star;
+    });
+    claim_btn.onTouchEnd = () => this.claim();
+    go_btn.onTouchEnd = () => {
+      this.close();
+      Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
+    };
+  }
+
+  protected override onOpen(param: DreamViewParam | undefined): void {
+    super.onOpen(param);
+    this.refresh();
+    this.runLight();
+    if (this.parts.go_btn.node.active) {
+      this.delayCall(0.5, () => GuideTrigger.run('DreamToBoardChecker'));
+    }
+  }
+
+  private refresh(): void {
+    const { total, hint, claim_btn, go_btn } = this.parts;
+    const { curValue, targetValue } = dream().getProgressData();
+    const lacking = targetValue - curValue;
+    for (const star of this.stars) star.showState(dream().stateOf(star.target));
+    total.string = String(dream().dreamData.value);
+    hint.string = i18nManager.getLabel(lacking > 0 ? 'dream_lacking' : 'dream_whole', [lacking]);
+    claim_btn.node.active = dream().canShowRedDot();
+    go_btn.node.active = !claim_btn.node.active;
+  }
+
+  /** From the first star to where the player is. Each link leads to the star of its index. */
+  private runLight(): void {
+    const { reachedCount } = dream();
+    const { progress } = dream().getProgressData();
+    for (const [index, link] of this.parts.links.children.entries()) {
+      const bar = link.component(ProgressBar);
+      bar.progress = 0;
+      if (index > reachedCount) continue;
+      const isReached = index < reachedCount;
+      tween(link)
+        .delay(0.2 + index * RUN)
+        .follow(RUN, (share) => {
+          bar.progress = share * (isReached ? 1 : progress);
+        })
+        .start();
+      if (isReached) this.stars[index]?.twinkle(0.2 + (index + 1) * RUN);
+    }
+  }
+
+  private onStar(star: DreamStar): void {
+    star.twinkle(0);
+    if (dream().stateOf(star.target) === 'waiting') this.claim();
+  }
+
+  private claim(): void {
+    FunctionsUtils.showFullScreenRewardViewWithPbData(dream().claim());
+    this.refresh();
+  }
+}

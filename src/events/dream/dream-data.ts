@@ -1,0 +1,27 @@
+import { TickManager } from '../../core/tick-manager';
+import { recordModel } from '../../player/record-model';
+import { pbMsg } from '../../protocol/messages';
+
+const DAY = 86_400;
+const PLAY = 7 * DAY;
+/** From the end of one run to the earliest start of the next. */
+const REST = 7 * DAY;
+
+/** The player's own run. No calendar knows it: `joinTimes` is when it began, 0 before the first. */
+export class UserDreamActivityDataModel extends recordModel(pbMsg.UserDreamActivityData) {
+  get intervalToActivityEnd(): number {
+    return Math.max(0, this.joinTimes + PLAY - TickManager.timestamp);
+  }
+
+  get hasRested(): boolean {
+    return TickManager.timestamp >= this.joinTimes + PLAY + REST;
+  }
+
+  begin(): void {
+    this.joinTimes = TickManager.timestamp;
+    this.value = 0;
+    this.rewardedNodes = [];
+    this.hadShowView = false;
+    this.hadSettle = false;
+  }
+}

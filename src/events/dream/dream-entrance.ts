@@ -1,0 +1,60 @@
+import { type CardState, EntranceCardView } from '../../activities/entrances/entrance-card-view';
+import { isScreenFree } from '../../activities/popups/screen-state';
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import { Sprite } from '../../engine';
+import { ResourceType } from '../../player/resource-type';
+import { showReward } from '../../ui/reward/reward-manager';
+import { DreamActivityController, DreamChanged, rewardsOf } from './dream-activity-controller';
+import { DreamActivityViewController, type DreamViewParam } from './dream-windows';
+
+const dream = () => DreamActivityController.instance;
+
+const open = (showViewType: DreamViewParam['showViewType']): void =>
+  Entry.require(DreamActivityViewController).showView({ showViewType });
+
+/** The way to the next target, with its reward. Shooting stars fly into it. */
+export class DreamEntrance extends EntranceCardView {
+  private readonly parts = this.needs({ rewardSprite: Sprite, starSprite: Sprite });
+  private shownTarget = '';
+
+  protected override onInit(): void {
+    super.onInit();
+    this.addEventListener(DreamChanged, this.updateView);
+    this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {
+      if (gain.resourceType !== ResourceType.Star) return;
+      if (gain.isNotShowAnimation) this.updateView();
+      else this.receive({ ...gain, bezerTime: 0.8, everyDelay: 0.12 }, this.parts.starSprite.frame);
+    });
+  }
+
+  override updateView(): void {
+    super.updateView();
+    const { targetConfigId } = dream().getProgressData();
+    if (targetConfigId === this.shownTarget) return;
+    this.shownTarget = targetConfigId;
+    const target = dream().targets.find(({ id }) => id === targetConfigId);
+    const [reward] = target ? rewardsOf(target) : [];
+    if (reward) void showReward(this.parts.rewardSprite, reward);
+    else this.parts.rewardSprite.frame = null;
+  }
+
+  protected read(): CardState {
+    const { reachedCount: level, targets } = dream();
+    const { curValue: current, targetValue: need } = dream().getProgressData();
+    const isAtTop = level === targets.length;
+    return { current, need, level, isAtTop, hasDot: dream().canShowRedDot() };
+  }
+
+  protected secondsLeft(): number {
+    return dream().dreamData.intervalToActivityEnd;
+  }
+
+  protected onTap(): void {
+    open('a');
+  }
+
+  protected override onRisen(): void {
+    if (dream().canShowRedDot() && this.isActive() && isScreenFree()) open('p');
+  }
+}

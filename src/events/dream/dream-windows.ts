@@ -1,0 +1,91 @@
+import { i18nManager } from '../../core/i18n-manager';
+import { registered } from '../../engine';
+import { GuideTrigger } from '../../guide/guide-trigger';
+import { PlayerManager } from '../../player/player-manager';
+import {
+  EventPosterViewController,
+  EventViewController,
+  type PosterContent,
+} from '../common/event-view-controller';
+import { DreamActivityController } from './dream-activity-controller';
+import type { DreamActivityView } from './dream-activity-view';
+
+export interface DreamViewParam {
+  /** "a": the player opened it; "p": it came by itself. */
+  readonly showViewType: 'a' | 'p';
+}
+
+const dream = () => DreamActivityController.instance;
+
+@registered('DreamActivityViewController')
+export class DreamActivityViewController extends EventViewController<DreamActivityView> {
+  readonly prefab = 'remote/-activity/-dream/window/dream_activity_view';
+
+  get event(): DreamActivityController {
+    return dream();
+  }
+
+  /** Once a day, unless the player has looked or has nothing more to get. */
+  canOnlineShowView(): boolean {
+    const { inActivity, dreamData, targets } = dream();
+    const { hadShowView, todayShowViewTimes, rewardedNodes } = dreamData;
+    const hasMore = rewardedNodes.length < targets.length;
+    return inActivity && hadShowView && hasMore && todayShowViewTimes === 0;
+  }
+
+  tryOnlineShowView(): void {
+    if (this.canOnlineShowView()) this.showView({ showViewType: 'p' });
+  }
+
+  override viewWillAppear(): void {
+    dream().dreamData.todayShowViewTimes++;
+    PlayerManager.sync();
+  }
+}
+
+@registered('DreamRuleViewController')
+export class DreamRuleViewController extends EventPosterViewController {
+  readonly prefab = 'remote/-activity/-dream/window/dream_rule_view';
+
+  get event(): DreamActivityController {
+    return dream();
+  }
+
+  override viewWillAppear(): void {
+    const { dreamData } = dream();
+    dreamData.hadShowView = true;
+    dreamData.todayShowViewTimes++;
+    PlayerManager.sync();
+  }
+
+  override viewDidDisappear(): void {
+    if (dream().inActivity) GuideTrigger.run('DreamActivityStartChecker');
+  }
+}
+
+@registered('DreamEndViewController')
+export class DreamEndViewController extends EventPosterViewController {
+  readonly prefab = 'remote/-activity/-dream/window/dream_end_view';
+
+  get event(): DreamActivityController {
+    return dream();
+  }
+
+  override get canStayOpen(): boolean {
+    return true;
+  }
+
+  override viewWillAppear(): void {
+    dream().dreamData.hadSettle = true;
+    PlayerManager.sync();
+  }
+
+  override content(): PosterContent {
+    const { reachedCount, targets } = dream();
+    const isWhole = reachedCount === targets.length;
+    const message = i18nManager.getLabel(isWhole ? 'dream_end_whole' : 'dream_end_count', [
+      reachedCount,
+    ]);
+    return { labels: { message }, isCelebration: isWhole };
+  }
+}

@@ -1,0 +1,50 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { Entry } from '../../core/entry';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { DREAM_LEVEL, DreamActivityController } from './dream-activity-controller';
+import { dreamFeature } from './feature';
+
+const WEEK = 7 * 24;
+let dream: DreamActivityController;
+
+const resources = () => PlayerManager.instance.userResData;
+const earn = (stars: number, how = GetType.Task) =>
+  resources().addResource(ResourceType.Star, stars, how);
+const diamonds = () => resources().getResourceByType(ResourceType.Diamond);
+
+beforeEach(() => {
+  startOffer(dreamFeature, DREAM_LEVEL);
+  dream = DreamActivityController.instance;
+  dream.tryJoinActivity();
+});
+afterEach(() => Entry.instance?.destroy());
+
+test.each([
+  [79, GetType.Task, '79/80', 0],
+  [80, GetType.UseProp, '0/170', 1],
+  [600, GetType.Task, '50/400', 3],
+  [9000, GetType.Task, '550/550', 9],
+  [600, GetType.SignIn, '0/80', 0],
+])('%i stars of source %i show %s, with %i rewards waiting', (stars, how, shown, waiting) => {
+  earn(stars, how);
+  const { curValue, targetValue } = dream.getProgressData();
+  expect(`${curValue}/${targetValue}`).toBe(shown);
+  expect([dream.claim().length, dream.claim().length]).toEqual([waiting, 0]);
+});
+
+test('the end pays what waits, once, and the next run begins clean after a rest', () => {
+  earn(600);
+  const before = diamonds();
+  passHours(WEEK);
+  earn(5000);
+  dream.tryJoinActivity();
+  passHours(1);
+  expect([diamonds() - before, dream.inActivity, dream.needSettle]).toEqual([5, false, true]);
+
+  passHours(WEEK);
+  dream.tryJoinActivity();
+  expect([dream.canShowRuleView, dream.needSettle, dream.reachedCount]).toEqual([true, false, 0]);
+  expect([diamonds() - before, dream.dreamData.rewardedNodes]).toEqual([5, []]);
+});

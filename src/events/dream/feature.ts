@@ -1,0 +1,92 @@
+import { featureButtons } from '../../activities/entrances/ports';
+import { popups } from '../../activities/popups/ports';
+import { isInBoard, isInRoom } from '../../activities/popups/screen-state';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { BoardType } from '../../board/model/game-board-define';
+import { curTabBarBoardViewController } from '../../board/view/screens/current-board';
+import { ClientButtonType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import type { Rect } from '../../engine';
+import { once } from '../../guide/conditions';
+import { guideCheckers, guideLocations } from '../../guide/ports';
+import { playerHooks } from '../../player/ports';
+import { areaModels } from '../../player/user-data-model';
+import { strip } from '../../tasks/ports';
+import { MainViewController } from '../../ui/main/main-view-controller';
+import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
+import { listen } from '../common/listen';
+import { DreamActivityController, DreamChanged } from './dream-activity-controller';
+import { UserDreamActivityDataModel } from './dream-data';
+import {
+  DreamActivityViewController,
+  DreamEndViewController,
+  DreamRuleViewController,
+} from './dream-windows';
+
+const dream = () => DreamActivityController.instance;
+
+/** A week of the player's own, in which earned stars light a constellation of rewards. */
+export const dreamFeature = defineFeature({
+  controllers: [DreamActivityController],
+  install(scope) {
+    scope.provide(areaModels, { dreamData: UserDreamActivityDataModel });
+    scope.add(playerHooks.dayBegan, () => {
+      dream().dreamData.todayShowViewTimes = 0;
+    });
+  },
+  screens: {
+    controllers: [DreamActivityViewController, DreamRuleViewController, DreamEndViewController],
+    views: { DreamActivityView: () => import('./dream-activity-view') },
+    install(scope) {
+      scope.add(strip.entrances, {
+        prefab: 'remote/-activity/-dream/entrance/dream_entrance',
+        isValid: (board) => board === BoardType.MAIN && dream().inActivity,
+        load: async () => (await import('./dream-entrance')).DreamEntrance,
+      });
+      scope.provide(featureButtons, {
+        [ClientButtonType.DREAM]: {
+          canShow: () => dream().inActivity,
+          onClickHandle: () =>
+            Entry.require(DreamActivityViewController).showView({ showViewType: 'a' }),
+          getCountDownInterval: () => dream().dreamData.intervalToActivityEnd,
+          redDotType: RedDotType.DreamActivity,
+        },
+      });
+      scope.provide(redDots, { [RedDotType.DreamActivity]: () => dream().canShowRedDot() });
+      scope.add(playerHooks.started, () => {
+        for (const change of [DreamChanged, EventName.UP_PASSCARD_RES] as const) {
+          listen(scope, change, () => RedDotManager.sendRedDotRefresh([RedDotType.DreamActivity]));
+        }
+      });
+      scope.provide(popups, {
+        DreamStartViewTask: new ShowViewTask(DreamRuleViewController, {
+          isDue: () => dream().canShowRuleView,
+        }),
+        DreamEndViewTask: new ShowViewTask(DreamEndViewController, {
+          isDue: () => dream().needSettle,
+        }),
+        DreamViewOnlinePopTask: new ShowViewTask(DreamActivityViewController, {
+          isDue: (window) => window.canOnlineShowView(),
+          open: (window) => window.tryOnlineShowView(),
+        }),
+      });
+      scope.provide(guideCheckers, {
+        DreamActivityStartChecker: (guide) => once(guide) && entranceRect() !== undefined,
+        DreamToBoardChecker: (guide) =>
+          once(guide) && Entry.require(DreamActivityViewController).isViewVisible,
+      });
+      scope.provide(guideLocations, { DreamMainEntranceLocation: entranceRect });
+    },
+  },
+});
+
+/** The card in the strip or the button beside the room, whichever the player has before them. */
+function entranceRect(): Rect | undefined {
+  if (isInRoom()) {
+    return Entry.require(MainViewController).revealEntrance(ClientButtonType.DREAM)?.worldBounds;
+  }
+  const page = isInBoard() ? curTabBarBoardViewController()?.view : null;
+  return page?.getNodeWithName('dream_entrance')?.worldBounds;
+}

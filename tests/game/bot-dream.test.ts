@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import {
+  DREAM_LEVEL,
+  DreamActivityController,
+} from '../../src/events/dream/dream-activity-controller';
+import { beginEvents } from '../support/event-runs';
+
+const DAY = 86_400;
+const dream = () => DreamActivityController.instance;
+
+test('the bot dreams twice under faults, and is paid what it left behind', async () => {
+  const session = await beginEvents({ seed: 3, faults: true, events: ['signIn'] }, DREAM_LEVEL);
+  const starts = new Set<number>();
+  for (let run = 0; run < 2; run++) {
+    dream().tryJoinActivity();
+    starts.add(dream().dreamData.joinTimes);
+    expect([dream().inActivity, dream().dreamData.value]).toEqual([true, 0]);
+    await session.playUntil(() => dream().dreamData.rewardedNodes.length > 0);
+
+    dream().tryAddValue(500);
+    await session.comeBackAfter(15 * DAY);
+    expect([dream().needSettle, dream().getCanRewardBigNodeDatas()]).toEqual([true, []]);
+  }
+  expect(starts.size).toBe(2);
+  await session.moveToNewPhone();
+});

@@ -1,0 +1,39 @@
+import { ClientButtonType } from '../../../src/core/button-types';
+import {
+  DreamActivityController,
+  rewardsOf,
+  type Target,
+} from '../../../src/events/dream/dream-activity-controller';
+import { defineBotFeature, throughEntrance } from '../feature';
+import { amountsOf } from '../paying';
+
+const dream = () => DreamActivityController.instance;
+const worthOf = (targets: readonly Target[]) => amountsOf(targets.flatMap(rewardsOf));
+
+const CLAIM = 'take the rewards of the dream';
+
+export const feature = defineBotFeature(() => ({
+  tactics: {
+    leisure: () =>
+      dream().canShowRedDot() &&
+      // It has to last until the finger is there.
+      dream().dreamData.intervalToActivityEnd > 30 && {
+        name: CLAIM,
+        change: worthOf(dream().getCanRewardBigNodeDatas()),
+        byRules: () => dream().claim(),
+        ...throughEntrance(ClientButtonType.DREAM, 'claim_btn'),
+      },
+  },
+  // What still waits at the end is paid by itself.
+  explainsFirst: true,
+  watch() {
+    const { joinTimes } = dream().dreamData;
+    const waiting = dream().getCanRewardBigNodeDatas();
+    return (open, move) => {
+      const isSameRun = dream().dreamData.joinTimes === joinTimes;
+      if (move?.name === CLAIM || (isSameRun && dream().inActivity)) return;
+      open.explain(worthOf(waiting.filter((target) => dream().stateOf(target) !== 'waiting')));
+    };
+  },
+  windows: { dream_activity_view: (touch) => touch.tap('close_btn') },
+}));

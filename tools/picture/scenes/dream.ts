@@ -1,0 +1,39 @@
+import { Entry } from '../../../src/core/entry';
+import { DreamActivityController } from '../../../src/events/dream/dream-activity-controller';
+import {
+  DreamActivityViewController,
+  DreamEndViewController,
+  DreamRuleViewController,
+} from '../../../src/events/dream/dream-windows';
+import { pbMsg } from '../../../src/protocol/messages';
+import { eventPictures } from '../event-pictures';
+import { play, settle } from '../open-game';
+
+/** Two targets are taken, and two wait. */
+function dreamOn(): void {
+  const dream = DreamActivityController.instance;
+  dream.tryJoinActivity();
+  dream.tryAddValue(300);
+  dream.claim();
+  dream.tryAddValue(900);
+}
+
+/** The dream, which needs no activity; --state: chart, board, rule, end. */
+export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, {
+  async chart(context) {
+    dreamOn();
+    Entry.require(DreamActivityViewController).showView({ showViewType: 'a' });
+    await settle(context);
+    await play(context, 1);
+  },
+  board: dreamOn,
+  rule() {
+    dreamOn();
+    Entry.require(DreamRuleViewController).showView(undefined);
+  },
+  end() {
+    dreamOn();
+    DreamActivityController.instance.dreamData.joinTimes -= 7 * 86_400;
+    Entry.require(DreamEndViewController).showView(undefined);
+  },
+});
