@@ -11,13 +11,15 @@ export interface LaunchOptions {
 
 const NUMBER = /^\d{1,16}$/;
 const NAME = /^[\w-]{1,64}$/;
+/** That of a card ends in the run of its season. */
+const RECORD = /^[\w-]{1,64}(\|\d{1,16})?$/;
 
 /** All that a link may say, and in which form. */
 const forms: ReadonlyMap<string, RegExp> = new Map([
   ['inviteUid', NUMBER],
   // A card or a jigsaw piece that a friend gives away.
   ['activity', NAME],
-  ['recordId', NAME],
+  ['recordId', RECORD],
   ['cardId', NUMBER],
   ['point', NUMBER],
   // A launch gift.

@@ -36,7 +36,9 @@ const takers: Readonly<Partial<Record<number, Taker>>> = {
     const { lifelongLevelFund } = PlayerManager.instance.userData.shopData;
     openFund(lifelongLevelFund, LifelongFundModel.getModelByIndex(0), EventName.UP_LIFELONG_FUND);
   },
-  [EnRewardType.REWARD_TYPE_CARD]: ({ itemId }) => rewardOwners.addCard(itemId),
+  [EnRewardType.REWARD_TYPE_CARD]({ itemId, amount }) {
+    for (let i = 0; i < Math.max(1, amount); i++) rewardOwners.addCard(itemId);
+  },
   // The server keeps store cards, and tells of them by itself.
   [EnRewardType.REWARD_TYPE_HOTSALE_CARD]() {},
 };

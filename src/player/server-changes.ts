@@ -43,7 +43,9 @@ function applyChange(
   };
 
   if (activityType === EnActivityType.ACTIVITY_TYPE_MATCH_CARD) {
-    if (changeAmount) rewardOwners.changeSeasonCard(itemId, changeAmount > 0);
+    for (let i = 0; i < Math.abs(changeAmount); i++) {
+      rewardOwners.changeSeasonCard(itemId, changeAmount > 0);
+    }
   } else if (activityType === EnActivityType.ACTIVITY_TYPE_JIGSAW && activityId) {
     const id = String(activityId);
     const before = piecesIn(sent, id).get(itemType);

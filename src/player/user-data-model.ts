@@ -240,5 +240,6 @@ export class UserDataModel extends AreaFields {
     applyChanges(this, changesBetween(sent, copy), sent);
     const cards = encodeArea('cardData', sent.cardData ?? {});
     if (sameBytes(cards, this.encoded.get('cardData'))) this.load('cardData', copy.cardData);
+    else this.cardData.catchUp?.(sent.cardData, copy.cardData);
   }
 }

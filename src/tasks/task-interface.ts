@@ -49,6 +49,8 @@ export const TaskEvent = {
   UpdateTaskView: 'com.task.eventname.updateTaskItem',
   /** The store has other items on sale. */
   UpdateTaskSaleTag: 'com.task.eventname.updateTaskSaleTag',
+  /** Card orders may be swapped again. */
+  MainCardTaskAdRefresh: 'com.task.eventname.mainCardRaskAdRefresh',
   /** The rose order may be swapped again. */
   RosePassAdRefresh: 'com.task.eventname.rosePassAdRefresh',
   /** With a `Delivery`, after it was paid and before it is saved. */

@@ -2,6 +2,7 @@ import { ResourceType } from '../../../src/player/resource-type';
 import { rewardOfResource } from '../../../src/player/reward-kinds';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
+import { marketGoods } from '../cards/market-goods';
 import { limitGiftGoods } from '../limit-gift';
 import { rewardsOfProps, rowOf } from '../props';
 import { isStoreCard, mayBuyCard } from '../store-cards';
@@ -48,6 +49,8 @@ export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> 
   },
 
   [EnPayPointType.PIGGY_BANK]: bankGoods,
+
+  [EnPayPointType.MARKET_CARD]: marketGoods,
 
   async [EnPayPointType.LITTLE_SHOPE](context, { pid }) {
     const row = await firstInLittleShop(context);

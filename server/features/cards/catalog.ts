@@ -1,0 +1,39 @@
+import { byRisingId } from '../../../src/cards/model/group-text';
+import { pbMsg } from '../../../src/protocol/messages';
+import type { Context } from '../../messages/feature';
+import { rowOf } from '../props';
+
+/** Where a card stands in a saved record. */
+export interface CardPlace {
+  readonly cardId: string;
+  readonly isOfSeason: boolean;
+  readonly matchId: string;
+  readonly groupId: string;
+  readonly index: number;
+  readonly groupSize: number;
+}
+
+export function placeOf(tables: pbMsg.ClientConfig, cardId: string): CardPlace | null {
+  const isOfSeason = !rowOf(tables.maincards, cardId);
+  const cards: readonly pbMsg.Maincard[] = isOfSeason ? tables.seasoncards : tables.maincards;
+  const groups: readonly pbMsg.SeasonCardGroup[] = isOfSeason
+    ? tables.seasonCardGroups
+    : tables.mainCardGroups;
+  const group = rowOf(groups, rowOf(cards, cardId)?.groupId ?? '');
+  if (!group) return null;
+  const siblings = cards.filter(({ groupId }) => groupId === group.id).sort(byRisingId);
+  return {
+    cardId,
+    isOfSeason,
+    matchId: group.matchId,
+    groupId: group.id,
+    index: siblings.findIndex(({ id }) => id === cardId),
+    groupSize: siblings.length,
+  };
+}
+
+/** The season that can be played now. */
+export function openSeason({ calendar, now }: Context): pbMsg.Activity | null {
+  const run = calendar.runAt(pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, now);
+  return run && run.startTime <= now && now < run.endTime ? run : null;
+}

@@ -1,0 +1,58 @@
+import { createHash } from 'node:crypto';
+import { CardMatchType } from '../../../src/cards/model/card-define';
+import { pbMsg } from '../../../src/protocol/messages';
+import type { PlayerContext } from '../../messages/feature';
+import { Refusal } from '../../messages/refusal';
+import { rowOf } from '../props';
+import { openSeason } from './catalog';
+
+const { EnCode } = pbMsg;
+
+/**
+ * Nothing is stored: the card follows from the seed, which moves on only in the game's step that
+ * takes the box and gives the card. After a lost reply the same box gives the same card.
+ */
+export async function openBox(context: PlayerContext, { boxId, randSeed }: pbMsg.NcOpenCardBox) {
+  const box = rowOf(context.tables.cardBoxs, boxId);
+  if (!box) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  const cards =
+    box.boxType === CardMatchType.MATCH ? seasonCards(context, box) : await mainCards(context);
+  const hash = createHash('sha256').update(`${boxId} ${randSeed}`).digest();
+  const card = drawCard(cards, box.dropProb, hash.readUInt32BE() / 2 ** 32);
+  if (!card) throw new Refusal(EnCode.CODE_INVALID_REWARD);
+  return [pbMsg.NsOpenCardBox.create({ cardId: card.id })];
+}
+
+/** Each level has its weight, which its cards share. `chance` is in [0, 1). */
+export function drawCard<Card extends { readonly level: number }>(
+  cards: readonly Card[],
+  levelWeights: readonly number[],
+  chance: number,
+): Card | undefined {
+  const weights = cards.map(
+    ({ level }) =>
+      (levelWeights[level - 1] ?? 0) / cards.filter((card) => card.level === level).length,
+  );
+  let rest = chance * weights.reduce((sum, weight) => sum + weight, 0);
+  for (const [index, weight] of weights.entries()) {
+    rest -= weight;
+    if (rest < 0) return cards[index];
+  }
+  return cards.at(-1);
+}
+
+function seasonCards(context: PlayerContext, { seasonId }: pbMsg.CardBox): pbMsg.Maincard[] {
+  if (openSeason(context)?.activityParam !== seasonId) throw new Refusal(EnCode.CODE_ACTIVITY_END);
+  const { seasoncards, seasonCardGroups } = context.tables;
+  return seasoncards.filter(
+    ({ groupId }) => rowOf(seasonCardGroups, groupId)?.matchId === seasonId,
+  );
+}
+
+/** Of the groups that the player has unlocked; the first group counts as such. */
+async function mainCards({ tables, player }: PlayerContext): Promise<pbMsg.Maincard[]> {
+  const areas = (await player.readRecord()).cardData?.mainDatas ?? [];
+  const groups = areas.flatMap(({ cardGroupDatas }) => cardGroupDatas).filter(({ data }) => data);
+  const unlocked = new Set([tables.mainCardGroups[0]?.id, ...groups.map(({ groupId }) => groupId)]);
+  return tables.maincards.filter(({ groupId }) => unlocked.has(groupId));
+}

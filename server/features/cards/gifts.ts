@@ -1,0 +1,113 @@
+import { CardGroupRewardState, CardState } from '../../../src/cards/model/card-define';
+import { parseCardGroupRowData, writeCardGroupRowData } from '../../../src/cards/model/group-text';
+import { PropType } from '../../../src/core/game-enum';
+import { DataKeys } from '../../../src/player/record-areas';
+import { pbMsg } from '../../../src/protocol/messages';
+import type { PlayerContext } from '../../messages/feature';
+import { Refusal } from '../../messages/refusal';
+import { GiftBook } from '../gift-book';
+import { rowOf } from '../props';
+import { takeUpload } from '../save';
+import { type CardPlace, openSeason, placeOf } from './catalog';
+
+const { EnActivityType, EnCode, EnJigsawExchangeType } = pbMsg;
+
+const CARDS = DataKeys.indexOf('cardData') + 1;
+/** The counter of the record, and the tunable that bounds it each day. */
+const dailyLimits = { shareNumber: '30109', receiveNumber: '30149' } as const;
+
+const book = new GiftBook('card-gifts', '|');
+
+export async function giveCard(context: PlayerContext, { saveData, cardId }: pbMsg.NcGiveCard) {
+  const place = placeOf(context.tables, cardId);
+  if (!saveData || !place) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  takeUpload(context, saveData);
+  const activityId = runOf(context, place);
+  const change = await moveCopy(context, place, activityId, -1);
+  const recordId = await book.offer(context, cardId, activityId);
+  return [pbMsg.NsGiveCard.create({ change, activityId, recordId })];
+}
+
+export async function receiveCard(context: PlayerContext, request: pbMsg.NcReceiveCard) {
+  if (!request.saveData) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  takeUpload(context, request.saveData);
+  const { itemId: cardId, activityId } = await book.take(context, request.recordId);
+  const place = placeOf(context.tables, cardId);
+  if (!place || runOf(context, place) !== activityId) throw new Refusal(EnCode.CODE_ACTIVITY_END);
+  const change = await moveCopy(context, place, activityId, 1);
+  return [pbMsg.NsReceiveCard.create({ change, cardId })];
+}
+
+export async function giftState(context: PlayerContext, { recordId }: pbMsg.NcSearchReceiveCard) {
+  const { taker } = await book.find(context, recordId);
+  return [pbMsg.NsSearchReceiveCard.create({ status: !!taker, uid: taker?.uid ?? '' })];
+}
+
+export async function giftHistory(context: PlayerContext, request: pbMsg.NcGetCardExchangeRecord) {
+  const { exchangeType } = request;
+  const isGiver = exchangeType === EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
+  const list = (await book.history(context, exchangeType)).map((gift) => {
+    const { recordId, itemId: cardId, giver, taker } = gift;
+    const { uid = '', nickName = '', level = 0 } = (isGiver ? taker : giver) ?? {};
+    const recordTime = (taker ?? giver).time;
+    const row = { recordId, cardId, exchangeType, uid, nickName, level, recordTime };
+    return pbMsg.CardExchangeRecord.create(row);
+  });
+  return [pbMsg.NsGetCardExchangeRecord.create({ list })];
+}
+
+/** 0 for a card of the main album; that of a season moves only while its season can be played. */
+function runOf(context: PlayerContext, { isOfSeason, matchId }: CardPlace): number {
+  if (!isOfSeason) return 0;
+  const season = openSeason(context);
+  if (season?.activityParam !== matchId) throw new Refusal(EnCode.CODE_ACTIVITY_END);
+  return season.activityId;
+}
+
+/** Adds a copy to the stored record or takes a spare one, counts it for today, and says so. */
+async function moveCopy(
+  { player, tables }: PlayerContext,
+  place: CardPlace,
+  activityId: number,
+  changeAmount: 1 | -1,
+): Promise<pbMsg.UserDataChange> {
+  const record = await player.readRecord();
+  const cards = record.cardData;
+  const { isOfSeason, cardId: itemId } = place;
+  const group = (isOfSeason ? cards?.matchDatas : cards?.mainDatas)
+    ?.find(({ matchId }) => matchId === place.matchId)
+    ?.cardGroupDatas.find(({ groupId }) => groupId === place.groupId);
+  // A main group without a text is locked, and a season that is not saved was not joined.
+  if (!cards || !group || !(isOfSeason || group.data))
+    throw new Refusal(EnCode.CODE_ACTIVITY_NOT_JOIN);
+
+  const counter = changeAmount > 0 ? 'receiveNumber' : 'shareNumber';
+  const limit = rowOf(tables.packs, dailyLimits[counter])?.unlockprice ?? 0;
+  if (cards[counter] >= limit) throw new Refusal(EnCode.CODE_FAIL);
+  cards[counter]++;
+
+  const amount = changeCount(group, place, changeAmount);
+  if (amount < 1) throw new Refusal(EnCode.CODE_RESOURCE_NOT_ENOUGH);
+  const version = player.version + 1;
+  player.writeAreas(record, [CARDS], version);
+  const change = pbMsg.ResourceChange.create({
+    activityType: EnActivityType.ACTIVITY_TYPE_MATCH_CARD,
+    itemType: isOfSeason ? PropType.MATCH_CARD : PropType.MAIN_CARD,
+    ...{ activityId, itemId, changeAmount, amount },
+  });
+  return pbMsg.UserDataChange.create({ version, changes: [change] });
+}
+
+/** Returns the new count. */
+function changeCount(group: pbMsg.CardGroupData, { index, groupSize }: CardPlace, change: number) {
+  const saved = parseCardGroupRowData(group.data);
+  const padded = (list: number[]) => Array.from({ length: groupSize }, (_, at) => list[at] ?? 0);
+  const cardStateList = padded(saved.cardStateList);
+  const cardCountList = padded(saved.cardCountList);
+  const digit = cardStateList[index] ?? 0;
+  const count = (cardCountList[index] ?? 0) + change;
+  if (digit % CardGroupRewardState === CardState.LOCKED) cardStateList[index] = digit + 1;
+  cardCountList[index] = count;
+  group.data = writeCardGroupRowData({ cardStateList, cardCountList });
+  return count;
+}

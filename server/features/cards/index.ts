@@ -1,0 +1,20 @@
+import { pbMsg } from '../../../src/protocol/messages';
+import { type Feature, forPlayer } from '../../messages/feature';
+import { openBox } from './draw';
+import { giftHistory, giftState, giveCard, receiveCard } from './gifts';
+
+/** Card boxes, cards as gifts, and past seasons. */
+export const cards: Feature = {
+  routes: [
+    forPlayer(pbMsg.NcOpenCardBox, openBox),
+    forPlayer(pbMsg.NcGiveCard, giveCard),
+    forPlayer(pbMsg.NcReceiveCard, receiveCard),
+    forPlayer(pbMsg.NcSearchReceiveCard, giftState),
+    forPlayer(pbMsg.NcGetCardExchangeRecord, giftHistory),
+    forPlayer(pbMsg.NcGetCardMatch, async ({ player }, { matchId: asked }) => {
+      const seasons = (await player.readRecord()).cardData?.matchDatas ?? [];
+      const list = seasons.filter(({ matchId }) => asked.includes(matchId));
+      return [pbMsg.NsGetCardMatch.create({ list })];
+    }),
+  ],
+};

@@ -1,0 +1,19 @@
+import { MARKET_SECONDS, marketGood } from '../../../src/cards/market/market-offer';
+import { pbMsg } from '../../../src/protocol/messages';
+import type { PlayerContext } from '../../messages/feature';
+import { openSeason, placeOf } from './catalog';
+
+/** One copy of each card that the request names, while the season's last days run. */
+export function marketGoods(context: PlayerContext, request: pbMsg.NcIapBuy) {
+  const season = openSeason(context);
+  const cardIds = [...new Set(request.rewards.map(({ itemId }) => itemId))];
+  const good = marketGood(cardIds.length);
+  if (!season || season.endTime - context.now > MARKET_SECONDS || good?.id !== request.pid) {
+    return null;
+  }
+  if (cardIds.some((id) => placeOf(context.tables, id)?.matchId !== season.activityParam))
+    return null;
+  const type = pbMsg.EnRewardType.REWARD_TYPE_CARD;
+  const rewards = cardIds.map((itemId) => pbMsg.RewardItem.create({ type, itemId, amount: 1 }));
+  return { fen: good.price * 100, rewards };
+}

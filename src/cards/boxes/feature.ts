@@ -1,0 +1,53 @@
+import { cards as boardCards, boardHooks } from '../../board/model/ports';
+import { boardPorts } from '../../board/view/ports';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { passHooks } from '../../passcard/model/ports';
+import type { pbMsg } from '../../protocol/messages';
+import { orderGranted } from '../../store/fulfilment/ports';
+import { RewardType } from '../../ui/reward/reward-define';
+import { RewardViewController } from '../../ui/reward/reward-view-controller';
+import { CardController } from '../model/card-controller';
+import { type CardData, rewardOfCard } from '../model/card-data';
+import { CardBoxSource } from '../model/card-define';
+import { albumPorts, cardHooks } from '../model/ports';
+import { CardBoxController, trackCardBoxGet } from './card-box-controller';
+
+const cards = () => CardController.instance;
+
+/** Boxes on the board that hold a card each. */
+export const cardBoxFeature = defineFeature({
+  controllers: [CardBoxController],
+  install(scope) {
+    scope.provide(boardCards, {
+      levelOk: () => cards().levelOk,
+      cardActivityValid: () => cards().cardActivityValid,
+      seasonBoxId: () => cards().getCurMatchBoxId(),
+      takeCard: (cardId) => CardBoxController.instance.takeCard(cardId),
+    });
+    scope.add(boardHooks.merged, ({ newItem }) =>
+      trackCardBoxGet(newItem.itemId, CardBoxSource.Merge),
+    );
+    scope.add(orderGranted, ({ rewards }) => trackBoxes(rewards, CardBoxSource.GiftPack));
+    scope.add(passHooks.granted, (_, rewards) => trackBoxes(rewards, CardBoxSource.Pass));
+  },
+  screens: {
+    install(scope) {
+      scope.provide(boardPorts, {
+        drawCard: ({ boxId }) => CardBoxController.instance.takeCardFromCardBox(boxId),
+      });
+      scope.add(cardHooks.drawn, showDrawn);
+    },
+  },
+});
+
+function trackBoxes(rewards: readonly pbMsg.RewardItem[], source: CardBoxSource): void {
+  for (const { itemId, amount } of rewards) trackCardBoxGet(itemId, source, amount);
+}
+
+function showDrawn(card: CardData): void {
+  const chest = card.isMatchCard() ? RewardType.MATCH_CARD : RewardType.MAIN_CARD;
+  Entry.require(RewardViewController).showRewardView(chest, [rewardOfCard(card)], () => {
+    if (!cards().checkGroupCardAllGet(card.id)) albumPorts.tryStartCardEnergyGuide(card.id);
+  });
+}

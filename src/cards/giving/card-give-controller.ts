@@ -1,0 +1,122 @@
+import { ActivityManager } from '../../activities/activity-manager';
+import { type GiftLink, shareGift } from '../../activities/links/gift-links';
+import { tunable } from '../../config/tunables';
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { ShareType } from '../../core/game-enum';
+import { i18nManager } from '../../core/i18n-manager';
+import { TipsManager } from '../../core/tips-manager';
+import { registered } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { GetType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { CardController } from '../model/card-controller';
+import type { CardData } from '../model/card-data';
+
+const { EnCode, EnMid } = pbMsg;
+
+/** What links call a card gift. */
+export const CARD_GIFT = 'card';
+
+/** Why the server keeps a gift from the player; any other code means that it is gone. */
+const refusalTips: Readonly<Partial<Record<number, string>>> = {
+  [EnCode.CODE_INVALID_REWARD]: 'card_gift_own',
+  [EnCode.CODE_ACTIVITY_END]: 'card_season_offline',
+  [EnCode.CODE_ACTIVITY_NOT_JOIN]: 'TIPS_CARD_GROUP_LOCK',
+  [EnCode.CODE_FAIL]: 'TIPS_CARD_RECEIVE_LIMIT',
+};
+
+/** Spare cards go to friends by link. The server holds the copy until somebody takes it. */
+@registered('CardGiveController')
+export class CardGiveController extends BaseController {
+  private isGiving = false;
+
+  static get instance(): CardGiveController {
+    return Entry.require(CardGiveController);
+  }
+
+  /** Tells the player what goes wrong, and returns whether the copy was given. */
+  async giveAndShare(card: CardData): Promise<boolean> {
+    if (!card.canGive || this.isGiving) return false;
+    if (!card.hasGiveNum) {
+      showTip('card_give_limit');
+      return false;
+    }
+    this.isGiving = true;
+    const recordId = await this.giveCards(card).finally(() => (this.isGiving = false));
+    if (recordId) this.shareJigsaw(recordId, card);
+    return recordId !== null;
+  }
+
+  /** Hands a copy to the server, and returns the id of its record. */
+  async giveCards(card: CardData): Promise<string | null> {
+    const cards = CardController.instance;
+    const activityId = card.isMatchCard() ? (cards.cardActivity?.id ?? 0) : 0;
+    const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGiveCard>(
+      pbMsg.NcGiveCard.create({ cardId: card.id, activityId }),
+      EnMid.MID_NC_GIVE_CARD,
+      GetType.CardGive,
+      (code) =>
+        showTip(code === EnCode.CODE_ACTIVITY_END ? 'card_season_offline' : 'card_give_failed'),
+    );
+    if (!reply) return null;
+    cards.userCardData.shareNumber++;
+    PlayerManager.sync();
+    report('card_present', card);
+    return reply.recordId;
+  }
+
+  /** Also sends the link of a gift again that nobody has taken yet. */
+  shareJigsaw(recordId: string, card: CardData): void {
+    const title = i18nManager.getLabel(
+      card.isMainCard() ? 'card_share_main' : 'card_share_season',
+      [card.configData?.showId ?? '', i18nManager.getLabel(card.name)],
+    );
+    const gift = { activity: CARD_GIFT, recordId, details: { cardId: card.id } };
+    shareGift(gift, title, ShareType.GiveCaed);
+  }
+
+  /** Takes the card of a link, or tells the player why not. */
+  async receiveCard(gift: GiftLink): Promise<CardData | null> {
+    const cards = CardController.instance;
+    cards.unlockGroups();
+    const obstacle = obstacleTo(gift);
+    if (obstacle) {
+      showTip(obstacle);
+      return null;
+    }
+    const reply = await FunctionsUtils.requestServerReward<pbMsg.NsReceiveCard>(
+      pbMsg.NcReceiveCard.create({ recordId: gift.recordId }),
+      EnMid.MID_NC_RECEIVE_CARD,
+      GetType.CardGive,
+      (code) => showTip(code ? (refusalTips[code] ?? 'UI_CARD_SLOW_BIG') : 'card_gift_unreached'),
+    );
+    const card = reply && cards.getCardData(reply.cardId);
+    if (!card) return null;
+    cards.userCardData.receiveNumber++;
+    PlayerManager.sync();
+    report('card_Receive', card);
+    return card;
+  }
+}
+
+/** The key of a tip, for what is plain without asking the server. */
+function obstacleTo({ recordId, details }: GiftLink): string | null {
+  const cards = CardController.instance;
+  if (cards.userCardData.receiveNumber >= tunable('30149', 10)) return 'TIPS_CARD_RECEIVE_LIMIT';
+  if (cards.getGroupOfCard(details.cardId ?? '')?.isLocked()) return 'TIPS_CARD_GROUP_LOCK';
+  if (!cards.levelOk) return 'UI_JIGSAW_GOTO_UPLEVEL';
+  const [, run = ''] = recordId.split('|');
+  const canPlay = run === '0' || ActivityManager.instance.getActivityById(run)?.isOpenCanPlay();
+  return canPlay ? null : 'card_season_offline';
+}
+
+function showTip(text: string): void {
+  Entry.getManager(TipsManager)?.show(text);
+}
+
+function report(event: string, { id, count, groupId }: CardData): void {
+  playerPorts.report(event, { card_id: id, card_num: count, cardgroup_belong: groupId });
+}

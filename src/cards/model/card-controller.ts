@@ -1,0 +1,340 @@
+import type { Activity } from '../../activities/activity';
+import { ActivityManager } from '../../activities/activity-manager';
+import { CardBoxModel } from '../../config/models';
+import { tunable } from '../../config/tunables';
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { PropType } from '../../core/game-enum';
+import { type Point, registered } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
+import type { CardData } from './card-data';
+import { CardSource } from './card-define';
+import type { CardGroupData } from './card-group-data';
+import { CardHelper } from './card-helper';
+import { type CardMatchData, sortGroups } from './card-match-data';
+import { albumPorts, cardHooks, MarketEntry, marketPorts } from './ports';
+import { UserCardDataModel } from './user-card-data-model';
+
+/** One wish merge. */
+export interface MergeRecord {
+  readonly MatIds: readonly string[];
+  readonly isSuccess: number;
+  readonly targetId: string;
+  readonly time: number;
+}
+
+/** The card collection: who may play, which season runs, and every change of the player's cards. */
+@registered('CardController')
+export class CardController extends BaseController {
+  /** Names the seasons that the server wants cleared. */
+  static loginData: pbMsg.NsCardMatchData | null = null;
+  readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD;
+
+  static get instance(): CardController {
+    return Entry.require(CardController);
+  }
+
+  protected override onInit(): void {
+    this.userCardData.cleanCardMatchDatas(CardController.loginData?.matchIdList);
+    CardController.loginData = null;
+  }
+
+  protected override onGameStart(): void {
+    this.setupCurMatchData();
+    const events = EventManager.instance;
+    for (const event of [EventName.ACTIVITY_OPEN_STATUS_CHANGE, EventName.UP_LEVEL]) {
+      const handle = events.addListener(event, () => this.setupCurMatchData());
+      this.scope.defer(() => events.removeListener(event, handle));
+    }
+  }
+
+  // ---- the season ----
+
+  get userCardData(): UserCardDataModel {
+    return PlayerManager.instance.userData.area(UserCardDataModel);
+  }
+  get levelLimit(): number {
+    return tunable('30099', 18);
+  }
+  get levelOk(): boolean {
+    return PlayerManager.instance.userData.level >= this.levelLimit;
+  }
+  get cardActivity(): Activity | null {
+    return ActivityManager.instance.getActivityByType(this.activityType);
+  }
+  get cardActivityValid(): boolean {
+    return this.levelOk && this.openSeason !== null;
+  }
+  /** Whatever the player's level; empty between two seasons. */
+  get curMatchId(): string {
+    return this.openSeason?.activityParam ?? '';
+  }
+  get curMatchEndTime(): number {
+    return this.openSeason?.endOpenTime ?? 0;
+  }
+  get curMatchData(): CardMatchData | undefined {
+    return this.getMatchData(this.curMatchId);
+  }
+  private get openSeason(): Activity | null {
+    const activity = this.cardActivity;
+    return activity?.isOpenCanPlay() ? activity : null;
+  }
+
+  getCurMatchBoxId(): string {
+    const { curMatchId } = this;
+    if (!curMatchId) return '';
+    return CardBoxModel.modelsArray.find(({ seasonId }) => seasonId === curMatchId)?.id ?? '';
+  }
+
+  /** Brings the record in line with the calendar. */
+  setupCurMatchData(): void {
+    const { userCardData: record, curMatchData: season, curMatchId, cardActivityValid } = this;
+    // Seasons take turns: one that was settled begins afresh when it comes round again.
+    const isBack = season?.isSettled ?? false;
+    if (isBack || !this.levelOk) season?.clean();
+    if (this.levelOk) season?.setJoin();
+    const isNew = cardActivityValid && (isBack || record.matchId !== curMatchId);
+    if (isNew) {
+      record.matchId = curMatchId;
+      record.cardCollect = 0;
+      PlayerManager.sync();
+    }
+    if (isNew || !cardActivityValid) cardHooks.seasonLeft.emit();
+    this.refreshRedDot();
+  }
+
+  /** Seasons take turns, so their ids tell nothing of their age: past is what was played before. */
+  isHistoryMatch(areaId: string): boolean {
+    return areaId !== this.curMatchId && (this.getMatchData(areaId)?.hadJoin ?? false);
+  }
+  getHistoryDatas(): CardMatchData[] {
+    return this.getMatchDatas().filter(({ matchId }) => this.isHistoryMatch(matchId));
+  }
+  getHistoryMatchIdList(): string[] {
+    return [...this.userCardData.matchDataMap.keys()].filter((id) => id !== this.curMatchId);
+  }
+  getNeedSettleMatchData(): CardMatchData | undefined {
+    return this.getHistoryDatas().find(({ isSettled }) => !isSettled);
+  }
+
+  // ---- look-ups ----
+
+  getCardData(cardId: string): CardData | undefined {
+    return this.userCardData.cardDataMap.get(cardId);
+  }
+  getGroupData(groupId: string): CardGroupData | undefined {
+    return this.userCardData.groupDataMap.get(groupId);
+  }
+  getGroupOfCard(cardId: string): CardGroupData | undefined {
+    return this.getGroupData(this.getCardData(cardId)?.groupId ?? '');
+  }
+  getGroupCardDatas(groupId: string): readonly CardData[] {
+    return this.getGroupData(groupId)?.cardDatas ?? [];
+  }
+  getMatchData(areaId: string): CardMatchData | undefined {
+    return this.userCardData.matchDataMap.get(areaId);
+  }
+  getMatchOrMainData(areaId: string): CardMatchData | undefined {
+    return this.userCardData.areaDataMap.get(areaId);
+  }
+  getMatchOrMainGroupDatas(areaId: string): readonly CardGroupData[] {
+    return this.getMatchOrMainData(areaId)?.groupDatas ?? [];
+  }
+  getMainDatas(): CardMatchData[] {
+    return [...this.userCardData.mainDataMap.values()];
+  }
+  getMatchDatas(): CardMatchData[] {
+    return [...this.userCardData.matchDataMap.values()];
+  }
+  getMainGroupDatas(): CardGroupData[] {
+    return this.getMainDatas().flatMap(({ groupDatas }) => groupDatas);
+  }
+  getAllUnlockMainGroupData(): CardGroupData[] {
+    return this.getMainGroupDatas().filter((group) => !group.isLocked());
+  }
+  sortGroupDatas(groups: readonly CardGroupData[]): CardGroupData[] {
+    return sortGroups(groups);
+  }
+  getMainCardNumber(): number {
+    return this.getMainDatas().reduce((sum, area) => sum + area.getCollectedCardCount(), 0);
+  }
+  getMatchCardNumber(): number {
+    return this.curMatchData?.getCollectedCardCount() ?? 0;
+  }
+  isNowMatchByCardId(cardId: string): boolean {
+    const card = this.getCardData(cardId);
+    return !!card && (card.isMainCard() || card.matchId === this.cardActivity?.activityParam);
+  }
+  /** The card's group is complete, and its reward waits. */
+  getIsScra(cardId: string): boolean {
+    return this.getGroupOfCard(cardId)?.canReward() ?? false;
+  }
+  hasMergedCard(): boolean {
+    return this.userCardData.mergeRecords.length > 0;
+  }
+  hasRemaining3Cards(): boolean {
+    const cards = [...this.userCardData.cardDataMap.values()];
+    return cards.reduce((spare, { count }) => spare + Math.max(0, count - 1), 0) >= 3;
+  }
+  hadCardGuide(): boolean {
+    return albumPorts.hadCardGuide();
+  }
+
+  // ---- red dots ----
+
+  hadNewCardReward(): boolean {
+    return [...this.userCardData.groupDataMap.values()].some((group) => group.hadNewCardReward());
+  }
+  hadMatchCardReward(): boolean {
+    return this.cardActivityValid && (this.curMatchData?.groupDatas.some(hasReward) ?? false);
+  }
+  hadMainCardReward(): boolean {
+    return this.getMainGroupDatas().some(hasReward);
+  }
+  hadCardReward(): boolean {
+    return this.hadMatchCardReward() || this.hadMainCardReward();
+  }
+  refreshRedDot(): void {
+    const { CardReward, CardMatchReward, CardMainReward } = RedDotType;
+    RedDotManager.sendRedDotRefresh([CardReward, CardMatchReward, CardMainReward]);
+  }
+
+  // ---- copies; the caller saves ----
+
+  addCard(cardId: string, source = CardSource.Server, notify = true): void {
+    const card = this.getCardData(cardId);
+    if (!card) return;
+    card.addCount();
+    this.refreshRedDot();
+    playerPorts.report('card_get', {
+      card_id: cardId,
+      cardgroup_belong: card.groupId,
+      is_season: Number(card.isMatchCard()),
+      card_source: source,
+      is_scrape: Number(this.getIsScra(cardId)),
+    });
+    PlayerManager.instance.userData.operationData.appendCardChange(
+      card.isMainCard() ? PropType.MAIN_CARD : PropType.MATCH_CARD,
+      cardId,
+      source === CardSource.Box ? GetType.CardBox : GetType.CardGive,
+      1,
+    );
+    if (notify) announce(card);
+  }
+
+  removeCard(cardId: string): void {
+    const card = this.getCardData(cardId);
+    if (!card) return;
+    card.reduceCount();
+    announce(card);
+  }
+
+  addMergeRecord(record: MergeRecord | null | undefined): boolean {
+    if (!record || record.MatIds.length < 3) return false;
+    const { MatIds, isSuccess, targetId, time } = record;
+    this.userCardData.mergeRecords.push(
+      [...MatIds.slice(0, 3), isSuccess, targetId, time].join('-'),
+    );
+    PlayerManager.sync();
+    return true;
+  }
+
+  // ---- rewards; each is saved with its mark ----
+
+  /** Opens the main groups whose rooms the player has reached. Returns which. */
+  unlockGroups(): CardGroupData[] {
+    const reached = this.getMainGroupDatas().filter(
+      (group) => group.isLocked() && CardHelper.canUnlockCardGroup(group.id),
+    );
+    for (const group of reached) group.setUnlock();
+    if (reached.length > 0) PlayerManager.sync();
+    return reached;
+  }
+
+  /** The energy of a new card, which flies from `from`. Returns whether there was any to claim. */
+  claimCardEnergy(card: CardData, from?: Point): boolean {
+    if (!card.isUnlocked()) return false;
+    card.setRewarded();
+    PlayerManager.instance.userResData.addResource(ResourceType.Power, card.powerReward, {
+      getType: GetType.CardUnlock,
+      price: 0,
+      ...(from ? { animationPoint: from } : { isNotShowAnimation: true }),
+    });
+    this.onClaimed();
+    return true;
+  }
+
+  /** Returns the rewards that were paid, for the caller to show; none when it isn't due. */
+  claimGroup(group: CardGroupData, getType = GetType.CardCollect): pbMsg.RewardItem[] {
+    if (!group.canReward()) return [];
+    const rewards = FunctionsUtils.convertConfigPropsToPbDatas(group.rewardPropId);
+    group.setRewarded();
+    FunctionsUtils.takePbRewards(rewards, getType);
+    this.onClaimed();
+    return rewards;
+  }
+
+  /** Pays what a past season still holds, once. Returns the groups' rewards; diamonds fly from `from`. */
+  settleSeason(matchId: string, from?: Point): pbMsg.RewardItem[] {
+    const season = this.getMatchData(matchId);
+    if (!season || season.isSettled || !this.isHistoryMatch(matchId)) return [];
+    const diamonds = season.countRedundantCardSalePrice();
+    const getType = GetType.CardMatchOver;
+    const rewards = season.groupDatas.flatMap((group) => this.claimGroup(group, getType));
+    season.reduceRedundantCard();
+    season.setSettled();
+    if (diamonds > 0) {
+      PlayerManager.instance.userResData.addResource(ResourceType.Diamond, diamonds, {
+        getType,
+        price: 0,
+        ...(from ? { animationPoint: from } : { isNotShowAnimation: true }),
+      });
+    }
+    this.userCardData.cardCollect = 0;
+    this.onClaimed();
+    playerPorts.report('season_card_settled', {
+      select_match_id: matchId,
+      cur_match_id: this.curMatchId,
+    });
+    return rewards;
+  }
+
+  /**
+   * Offers the reward of the card's group, or the market when one card of a season's group is
+   * missing; without a card, the reward of any group. Returns whether something opened.
+   */
+  checkGroupCardAllGet(cardId?: string): boolean {
+    const group = cardId
+      ? this.getGroupOfCard(cardId)
+      : [...this.userCardData.groupDataMap.values()].find((one) => one.canReward());
+    if (group?.canReward()) albumPorts.showGroupReward(group);
+    else if (group?.isMatchGroup() && group.willBring() && marketPorts.isOpen()) {
+      marketPorts.show(MarketEntry.OneShort, []);
+    } else return false;
+    return true;
+  }
+
+  private onClaimed(): void {
+    PlayerManager.sync();
+    this.refreshRedDot();
+  }
+}
+
+const hasReward = (group: CardGroupData): boolean => group.canReward() || group.hadNewCardReward();
+
+function announce({ id: cardId, groupId }: CardData): void {
+  EventManager.dispatch(EventName.CARD_VIEW_UPDATE, { groupId, cardId });
+}
+
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    [EventName.CARD_VIEW_UPDATE]: [change: { readonly groupId: string; readonly cardId: string }];
+  }
+}

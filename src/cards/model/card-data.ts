@@ -1,0 +1,111 @@
+import { tunable } from '../../config/tunables';
+import { PlatformManager } from '../../platform/platform-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { pbMsg } from '../../protocol/messages';
+import { CardBgColor, CardMatchType, CardState, CardType } from './card-define';
+import { CardHelper, type CardRow } from './card-helper';
+
+const sortWeights = { [CardState.UNLOCK]: 1, [CardState.LOCKED]: 2, [CardState.REWARD]: 3 };
+
+/** One card, and how many copies of it the player has. */
+export class CardData {
+  count = 0;
+  state = CardState.LOCKED;
+  /** Its position in its group. */
+  index = 0;
+  matchId = '';
+  matchType = CardMatchType.NONE;
+  readonly configData: CardRow | undefined;
+
+  constructor(readonly id: string) {
+    this.configData = CardHelper.getCardConfigData(id);
+  }
+
+  /** The key of a text. */
+  get name(): string {
+    return this.configData?.name ?? '';
+  }
+  get level(): number {
+    return this.configData?.level ?? 1;
+  }
+  get salePrice(): number {
+    return this.configData?.salePrice ?? 0;
+  }
+  get groupId(): string {
+    return this.configData?.groupId ?? '';
+  }
+  get powerReward(): number {
+    return this.configData?.powerReward ?? 0;
+  }
+  get bottomColor(): CardBgColor {
+    return this.configData?.bgColour ?? CardBgColor.NONE;
+  }
+  get displayInfo(): string {
+    return (this.configData?.showId ?? '').split('-', 2).join(':');
+  }
+  get cardType(): CardType {
+    if (this.level >= 5) return CardType.GOLD;
+    return this.level >= 3 ? CardType.SILVER : CardType.NORMAL;
+  }
+
+  /** The last copy stays in the album. */
+  get canGive(): boolean {
+    return this.count >= 2 && PlatformManager.instance.platform.enableShare();
+  }
+  /** Today's gifts are not used up. */
+  get hasGiveNum(): boolean {
+    return PlayerManager.instance.userData.cardData.shareNumber < tunable('30109', 0);
+  }
+
+  isMainCard(): boolean {
+    return this.matchType === CardMatchType.MAIN;
+  }
+  isMatchCard(): boolean {
+    return this.matchType === CardMatchType.MATCH;
+  }
+  isLocked(): boolean {
+    return this.state === CardState.LOCKED;
+  }
+  isUnlocked(): boolean {
+    return this.state === CardState.UNLOCK;
+  }
+  isRewarded(): boolean {
+    return this.state === CardState.REWARD;
+  }
+  isNormalCard(): boolean {
+    return this.cardType === CardType.NORMAL;
+  }
+  isSilverCard(): boolean {
+    return this.cardType === CardType.SILVER;
+  }
+  isGoldCard(): boolean {
+    return this.cardType === CardType.GOLD;
+  }
+  isEqual(other: CardData | null | undefined): boolean {
+    return other?.id === this.id;
+  }
+  /** Its energy waits to be claimed. */
+  canReward(): boolean {
+    return this.isUnlocked() && this.powerReward > 0;
+  }
+  sortWeight(): number {
+    return sortWeights[this.state];
+  }
+
+  setRewarded(): void {
+    this.state = CardState.REWARD;
+  }
+
+  addCount(copies = 1): void {
+    this.count += copies;
+    if (this.isLocked()) this.state = CardState.UNLOCK;
+  }
+
+  reduceCount(copies = 1): void {
+    this.count = Math.max(0, this.count - copies);
+  }
+}
+
+/** One copy of it. */
+export const rewardOfCard = ({ id: itemId }: CardData): pbMsg.RewardItem =>
+  pbMsg.RewardItem.create({ type: pbMsg.EnRewardType.REWARD_TYPE_CARD, itemId, amount: 1 });

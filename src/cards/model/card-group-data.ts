@@ -1,0 +1,158 @@
+import { pbMsg } from '../../protocol/messages';
+import type { CardData } from './card-data';
+import { CardGroupRewardState, CardMatchType, CardState } from './card-define';
+import { CardHelper, type GroupRow } from './card-helper';
+import { byRisingId, type GroupCards, writeCardGroupRowData } from './group-text';
+
+/** Main groups above this level belong to events. */
+const LAST_ROOM_LEVEL = 10;
+const sortWeights = { [CardState.UNLOCK]: 1, [CardState.REWARD]: 2, [CardState.LOCKED]: 3 };
+
+/** A page of an album: cards that pay a reward when all of them are there. */
+export class CardGroupData {
+  state = CardState.LOCKED;
+  /** Its position in its area. */
+  index = 0;
+  /** By rising id. */
+  readonly cardDatas: CardData[] = [];
+  readonly configData: GroupRow | undefined;
+
+  constructor(readonly id: string) {
+    this.configData = CardHelper.getCardGroupConfigData(id);
+  }
+
+  /** The key of a text. */
+  get name(): string {
+    return this.configData?.name ?? '';
+  }
+  get matchType(): CardMatchType {
+    return this.configData?.groupType ?? CardMatchType.NONE;
+  }
+  get matchId(): string {
+    return this.configData?.matchId ?? '';
+  }
+  get totalCardCount(): number {
+    return this.configData?.cardCount ?? 0;
+  }
+  get rewardPropId(): string {
+    return this.configData?.rewardProp ?? '';
+  }
+  get unlockId(): string {
+    return this.configData?.unlockId ?? '';
+  }
+  get groupLevel(): number {
+    return this.configData?.groupLevel ?? 0;
+  }
+  /** Different cards that the player has found. */
+  get validCardCount(): number {
+    return this.cardDatas.filter((card) => !card.isLocked()).length;
+  }
+
+  isMainGroup(): boolean {
+    return this.matchType === CardMatchType.MAIN;
+  }
+  isMatchGroup(): boolean {
+    return this.matchType === CardMatchType.MATCH;
+  }
+  isActivityGroup(): boolean {
+    return this.isMainGroup() && this.groupLevel > LAST_ROOM_LEVEL;
+  }
+  isLocked(): boolean {
+    return this.state === CardState.LOCKED;
+  }
+  isUnlocked(): boolean {
+    return this.state === CardState.UNLOCK;
+  }
+  isRewarded(): boolean {
+    return this.state === CardState.REWARD;
+  }
+  isComplete(): boolean {
+    return this.validCardCount === this.cardDatas.length;
+  }
+  canReward(): boolean {
+    return this.isUnlocked() && this.isComplete();
+  }
+  /** One card is missing. */
+  willBring(): boolean {
+    return this.isUnlocked() && this.validCardCount === this.cardDatas.length - 1;
+  }
+  hadNewCardReward(): boolean {
+    return this.cardDatas.some((card) => card.canReward());
+  }
+  canRewardCards(): CardData[] {
+    return this.cardDatas.filter((card) => card.canReward());
+  }
+  /** All copies. */
+  getCollectedCardCount(): number {
+    return this.cardDatas.reduce((sum, { count }) => sum + count, 0);
+  }
+  getSortCardDatas(): CardData[] {
+    return [...this.cardDatas].sort((a, b) => a.sortWeight() - b.sortWeight() || byRisingId(a, b));
+  }
+  sortWeight(): number {
+    return sortWeights[this.state] + (this.isActivityGroup() ? 0.5 : 0);
+  }
+  equal(other: CardGroupData | null | undefined): boolean {
+    return other?.id === this.id;
+  }
+
+  setUnlock(): void {
+    this.state = CardState.UNLOCK;
+  }
+  setRewarded(): void {
+    this.state = CardState.REWARD;
+  }
+
+  /** Diamonds at the end of a season. A complete group keeps one copy of each card. */
+  countRedundantCardSalePrice(): number {
+    const kept = this.isRewarded() || this.canReward() ? 1 : 0;
+    return this.cardDatas.reduce(
+      (sum, { count, salePrice }) => sum + Math.max(0, count - kept) * salePrice,
+      0,
+    );
+  }
+
+  /** Settles it: one copy of each card stays to be looked at. */
+  reduceRedundantCard(): void {
+    if (this.canReward()) this.setRewarded();
+    for (const card of this.cardDatas) {
+      if (card.count === 0 && !(this.isRewarded() && !card.isLocked())) continue;
+      card.count = 1;
+      card.setRewarded();
+    }
+  }
+
+  serialization(): pbMsg.CardGroupData {
+    const groupId = this.id;
+    if (this.validCardCount === 0 && (this.isLocked() || this.isMatchGroup())) {
+      return pbMsg.CardGroupData.create({ groupId });
+    }
+    const data = writeCardGroupRowData({
+      cardStateList: this.cardDatas.map(({ state }) => state + this.extraStateNum()),
+      cardCountList: this.cardDatas.map(({ count }) => count),
+    });
+    return pbMsg.CardGroupData.create({ groupId, data });
+  }
+
+  /** A card that the tables gained since the save has no digit, and is still to be found. */
+  deserialization({ cardStateList = [], cardCountList = [] }: Partial<GroupCards> = {}): void {
+    this.setupState(cardStateList);
+    for (const [index, card] of this.cardDatas.entries()) {
+      card.index = index;
+      card.matchId = this.matchId;
+      card.matchType = this.matchType;
+      card.count = cardCountList[index] ?? 0;
+      card.state = Math.min(CardState.REWARD, (cardStateList[index] ?? 0) % CardGroupRewardState);
+    }
+  }
+
+  private setupState(digits: readonly number[]): void {
+    if (digits.some((digit) => digit >= CardGroupRewardState)) this.state = CardState.REWARD;
+    else if (digits.length === 0 && this.isMainGroup()) this.state = CardState.LOCKED;
+    else this.state = CardState.UNLOCK;
+  }
+
+  private extraStateNum(): number {
+    return this.isRewarded() ? CardGroupRewardState : 0;
+  }
+}

@@ -1,0 +1,73 @@
+import { pbMsg } from '../../protocol/messages';
+import type { CardMatchType } from './card-define';
+import type { CardGroupData } from './card-group-data';
+import { byRisingId, parseCardGroupRowData } from './group-text';
+
+/** An area: a chapter of the main album, or a season. */
+export class CardMatchData {
+  readonly groupDatas: CardGroupData[] = [];
+  hadJoin = false;
+  isSettled = false;
+
+  constructor(
+    readonly matchId: string,
+    readonly matchType: CardMatchType,
+  ) {}
+
+  /** The key of a text; seasons have one. */
+  get name(): string {
+    return `card_season_${this.matchId}`;
+  }
+
+  equal(other: CardMatchData | null | undefined): boolean {
+    return other?.matchId === this.matchId;
+  }
+  getSortCardDatas(): CardGroupData[] {
+    return sortGroups(this.groupDatas);
+  }
+  /** All copies. */
+  getCollectedCardCount(): number {
+    return this.groupDatas.reduce((sum, group) => sum + group.getCollectedCardCount(), 0);
+  }
+  collectedGroupCount(): number {
+    return this.groupDatas.filter((group) => group.isComplete()).length;
+  }
+  countRedundantCardSalePrice(): number {
+    return this.groupDatas.reduce((sum, group) => sum + group.countRedundantCardSalePrice(), 0);
+  }
+
+  setJoin(): void {
+    this.hadJoin = true;
+  }
+  setSettled(): void {
+    this.isSettled = true;
+  }
+  reduceRedundantCard(): void {
+    for (const group of this.groupDatas) group.reduceRedundantCard();
+  }
+  /** As if the player had never been here. */
+  clean(): void {
+    this.deserialization();
+  }
+
+  serialization(): pbMsg.CardMatchData {
+    return pbMsg.CardMatchData.create({
+      matchId: this.matchId,
+      cardGroupDatas: this.groupDatas.map((group) => group.serialization()),
+      isSettle: this.isSettled,
+      hadJoin: this.hadJoin,
+    });
+  }
+
+  deserialization(saved?: pbMsg.CardMatchData): void {
+    this.hadJoin = saved?.hadJoin ?? false;
+    this.isSettled = saved?.isSettle ?? false;
+    for (const group of this.groupDatas) {
+      const text = saved?.cardGroupDatas.find(({ groupId }) => groupId === group.id)?.data;
+      group.deserialization(parseCardGroupRowData(text));
+    }
+  }
+}
+
+export const sortGroups = (groups: readonly CardGroupData[]): CardGroupData[] =>
+  [...groups].sort((a, b) => a.sortWeight() - b.sortWeight() || byRisingId(a, b));

@@ -1,0 +1,34 @@
+import { hook, slot } from '../../core/port';
+import type { CardData } from './card-data';
+import type { CardGroupData } from './card-group-data';
+
+/** What the rules ask of the album's screens. */
+export const albumPorts = slot('albumPorts', {
+  /** Celebrates a complete group and offers its reward. */
+  showGroupReward: (_group: CardGroupData): void => {},
+  /** A card out of a box was shown: the moment for the guide to its energy. */
+  tryStartCardEnergyGuide: (_cardId: string): void => {},
+  /** A guide of the collection is due. */
+  hadCardGuide: (): boolean => false,
+});
+
+/** Why the market opens. */
+export enum MarketEntry {
+  Button = 1,
+  MissingCard = 2,
+  OneShort = 3,
+}
+
+export const marketPorts = slot('marketPorts', {
+  isOpen: (): boolean => false,
+  /** With these cards chosen already. */
+  show: (_type: MarketEntry, _cardDatas: readonly CardData[]): void => {},
+  hide: (): void => {},
+});
+
+export const cardHooks = {
+  /** The server has drawn this card for a box, and the player has it. */
+  drawn: hook<(card: CardData) => void>('cards.drawn'),
+  /** No season can be played, or another one than before: what belonged to the last one goes. */
+  seasonLeft: hook('cards.seasonLeft'),
+};

@@ -1,0 +1,103 @@
+import { MaincardModel, SeasoncardModel } from '../../config/models';
+import { RandomGenerator } from '../../core/random-generator';
+import { recordModel } from '../../player/record-model';
+import { pbMsg } from '../../protocol/messages';
+import { CardData } from './card-data';
+import { CardGroupData } from './card-group-data';
+import { CardHelper, type CardRow } from './card-helper';
+import { CardMatchData } from './card-match-data';
+import { byRisingId } from './group-text';
+
+/**
+ * The player's cards. Every card of the tables is here from the start; the save has only counts and
+ * states. The inherited `mainDatas` and `matchDatas` are what was loaded: the maps are what counts.
+ */
+export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
+  readonly cardDataMap = new Map<string, CardData>();
+  readonly groupDataMap = new Map<string, CardGroupData>();
+  readonly mainDataMap = new Map<string, CardMatchData>();
+  readonly matchDataMap = new Map<string, CardMatchData>();
+  readonly areaDataMap = new Map<string, CardMatchData>();
+
+  /** The luck of wishes, 0 to 100. */
+  get luckNumber(): number {
+    return this.luckNum;
+  }
+  set luckNumber(luck: number) {
+    this.luckNum = luck;
+  }
+
+  updateCardBoxSeed(): void {
+    this.cardBoxSeed = RandomGenerator.updateSeed(this.cardBoxSeed) || 1;
+  }
+
+  cleanCardMatchDatas(matchIds: readonly string[] = []): void {
+    for (const id of matchIds) this.matchDataMap.get(id)?.clean();
+  }
+
+  override catchUp(sent: pbMsg.UserCardData | null, theirs: pbMsg.UserCardData | null): void {
+    const before = new UserCardDataModel().deserialization(sent).cardDataMap;
+    for (const [id, { count }] of new UserCardDataModel().deserialization(theirs).cardDataMap) {
+      const change = count - (before.get(id)?.count ?? 0);
+      if (change > 0) this.cardDataMap.get(id)?.addCount(change);
+      else this.cardDataMap.get(id)?.reduceCount(-change);
+    }
+  }
+
+  override serialization(): pbMsg.UserCardData {
+    const seasons = [...this.matchDataMap.values()].filter((one) => one.hadJoin || one.isSettled);
+    return pbMsg.UserCardData.create({
+      mainDatas: [...this.mainDataMap.values()].map((area) => area.serialization()),
+      matchDatas: seasons.map((area) => area.serialization()),
+      matchId: this.matchId,
+      cardCollect: this.cardCollect,
+      cardBoxSeed: this.cardBoxSeed,
+      hadGuide: this.hadGuide,
+      shareNumber: this.shareNumber,
+      receiveNumber: this.receiveNumber,
+      videoChestBuyNumber: this.videoChestBuyNumber,
+      videoChestByDiamondNumber: this.videoChestByDiamondNumber,
+      mergeRecords: this.mergeRecords,
+      luckNum: this.luckNum,
+    });
+  }
+
+  override deserialization(saved: pbMsg.UserCardData | null | undefined): this {
+    super.deserialization(saved);
+    this.cardBoxSeed ||= RandomGenerator.generateSeed() || 1;
+    this.build(MaincardModel.modelsArray, this.mainDataMap, this.mainDatas);
+    this.build(SeasoncardModel.modelsArray, this.matchDataMap, this.matchDatas);
+    for (const { matchId } of this.matchDatas) this.matchDataMap.get(matchId)?.setJoin();
+    return this;
+  }
+
+  private build(
+    rows: readonly CardRow[],
+    areas: Map<string, CardMatchData>,
+    saved: readonly pbMsg.CardMatchData[],
+  ): void {
+    for (const { id, groupId } of [...rows].sort(byRisingId)) {
+      const group = this.groupDataMap.get(groupId) ?? this.addGroup(groupId, areas);
+      if (!group) continue;
+      const card = new CardData(id);
+      group.cardDatas.push(card);
+      this.cardDataMap.set(id, card);
+    }
+    for (const [id, area] of areas) {
+      area.deserialization(saved.find(({ matchId }) => matchId === id));
+    }
+  }
+
+  /** A group without a row has no album, so its cards are left out. */
+  private addGroup(groupId: string, areas: Map<string, CardMatchData>): CardGroupData | undefined {
+    const row = CardHelper.getCardGroupConfigData(groupId);
+    if (!row) return undefined;
+    const area = areas.get(row.matchId) ?? new CardMatchData(row.matchId, row.groupType);
+    areas.set(area.matchId, area);
+    this.areaDataMap.set(area.matchId, area);
+    const group = new CardGroupData(groupId);
+    group.index = area.groupDatas.push(group) - 1;
+    this.groupDataMap.set(groupId, group);
+    return group;
+  }
+}

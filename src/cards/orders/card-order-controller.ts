@@ -1,0 +1,99 @@
+import { BoardType } from '../../board/model/game-board-define';
+import { tunable } from '../../config/tunables';
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { PrefUtils } from '../../core/pref-utils';
+import { type TimerHandle, TimerManager } from '../../core/timer-manager';
+import { registered } from '../../engine';
+import { RewardAdSpot } from '../../platform/ads/ad-define';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { watchVideo } from '../../platform/ads/watch-video';
+import { pay } from '../../player/pay';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { ResourceType } from '../../player/resource-type';
+import { TaskEvent, TaskType } from '../../tasks/task-interface';
+import { TaskManager } from '../../tasks/task-manager';
+import { CardController } from '../model/card-controller';
+import type { MainCardTask, MatchCardTask } from './card-tasks';
+import { MatchCardTaskHandler } from './match-card-task-handler';
+
+const COUNT_KEY = 'main_card_task_refresh_count';
+
+/** What a player can do with a card order besides delivering it: swap it, keep it, give it up. */
+@registered('CardOrderController')
+export class CardOrderController extends BaseController {
+  /** Between two swaps. A restart forgets it. */
+  private wait: TimerHandle = 0;
+
+  static get instance(): CardOrderController {
+    return Entry.require(CardOrderController);
+  }
+
+  // ---- the main album's orders ----
+
+  canShowMainCardAd(): boolean {
+    const videos = GameAdManager.instance;
+    return this.wait === 0 && videos.getHasVideoByAdSpot(RewardAdSpot.MainCardTaskRefresh);
+  }
+
+  /** Returns whether the video was seen, or paid for by a coupon or a card. */
+  async mainCardTaskRefreshWatchAd(task: MainCardTask): Promise<boolean> {
+    if (!this.canShowMainCardAd()) return false;
+    const refresh = () => this.refreshMainCardTask(task);
+    return watchVideo(RewardAdSpot.MainCardTaskRefresh, refresh, { takesCoupon: true });
+  }
+
+  private refreshMainCardTask(task: MainCardTask): void {
+    if (!TaskManager.instance.replaceTask(task, BoardType.MAIN)) return;
+    this.wait = Entry.require(TimerManager).delayCall(tunable('30104', 60), () => {
+      this.wait = 0;
+      EventManager.dispatch(TaskEvent.MainCardTaskAdRefresh);
+    });
+    EventManager.dispatch(TaskEvent.MainCardTaskAdRefresh);
+    const count = PrefUtils.getInt(COUNT_KEY, 0) + 1;
+    PrefUtils.setInt(COUNT_KEY, count);
+    playerPorts.report('main_card_task_refresh', { task_id: task.taskId, refresh_num: count });
+  }
+
+  // ---- the season's orders ----
+
+  /** The first whose time has run out. It stays in the strip until the player keeps or drops it. */
+  get timedOut(): MatchCardTask | undefined {
+    return CardController.instance.cardActivityValid
+      ? this.season?.findTimeoutTasks()[0]
+      : undefined;
+  }
+
+  /** Returns whether it was paid for. */
+  keep(task: MatchCardTask): boolean {
+    if (task !== this.timedOut || !pay(ResourceType.Diamond, task.keepConsume)) return false;
+    this.season?.startClock(task);
+    PlayerManager.sync();
+    TaskManager.instance.updateTaskView();
+    return true;
+  }
+
+  giveUp(task: MatchCardTask): void {
+    TaskManager.instance.replaceTask(task, BoardType.MAIN);
+  }
+
+  cleanMatchCardTask(): void {
+    if (!this.season?.getDoingTasks().length) return;
+    this.season.clearDoingTasks();
+    PlayerManager.sync();
+    EventManager.dispatch(TaskEvent.AddTaskItem, BoardType.MAIN);
+  }
+
+  private get season(): MatchCardTaskHandler | undefined {
+    const handler = TaskManager.instance.getTaskHandler(TaskType.MatchCardTask);
+    return handler instanceof MatchCardTaskHandler ? handler : undefined;
+  }
+}
+
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    [TaskEvent.MainCardTaskAdRefresh]: [];
+  }
+}

@@ -1,0 +1,51 @@
+import { ItemHelper } from '../../board/model/item-helper';
+import { PlayerManager } from '../../player/player-manager';
+import type { pbMsg } from '../../protocol/messages';
+import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
+import { BaseTask } from '../../tasks/base-task';
+import type { Reach } from '../../tasks/reach';
+
+/** An order that pays a card box. */
+export abstract class CardTask<
+  Row extends pbMsg.MainCardBoxTask | pbMsg.LimitCardBoxTask,
+> extends BaseTask<Row> {
+  /** The player has its level and knows its items, and can still make them. */
+  isUnlocked(reach: Reach): boolean {
+    const { Levelunlockid, unlockItems, taskItems } = this.configModel;
+    return (
+      PlayerManager.instance.userData.level >= Levelunlockid &&
+      unlockItems.every(
+        (id) => Number(id) === 0 || ItemHelper.isItemOrSameLineHigherItemUnlocked(id),
+      ) &&
+      taskItems.every((id) => reach.canMake(id))
+    );
+  }
+
+  protected override get starsPerWorkshopPoint(): string {
+    return '30256';
+  }
+}
+
+/** For a box of the main album. One of each group is always open. */
+export class MainCardTask extends CardTask<pbMsg.MainCardBoxTask> {
+  get groupId(): number {
+    return this.configModel.taskgroup;
+  }
+
+  /** When there is nothing left to build, cards come before stars. */
+  protected override getDefaultScore(): number {
+    return RoomInfoProvider.mainRoom.roomAllBuilt ? 110 : 95;
+  }
+}
+
+/** For a box of the season, within a time. */
+export class MatchCardTask extends CardTask<pbMsg.LimitCardBoxTask> {
+  /** Seconds; keeping it grants as many again. */
+  get timeLimit(): number {
+    return this.configModel.time;
+  }
+  /** Diamonds. */
+  get keepConsume(): number {
+    return this.configModel.keepConsume;
+  }
+}

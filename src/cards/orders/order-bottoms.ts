@@ -1,0 +1,80 @@
+import { ViewAutoPopupFlow } from '../../activities/popups/view-auto-popup-flow';
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import { TickManager } from '../../core/tick-manager';
+import { Atlas, Label, Node, Sprite } from '../../engine';
+import { TaskBottom } from '../../tasks/cards/task-bottom';
+import { TaskEvent } from '../../tasks/task-interface';
+import { PLButton } from '../../ui';
+import { CardOrderController } from './card-order-controller';
+import type { MainCardTask, MatchCardTask } from './card-tasks';
+import { CardTaskRefreshViewController } from './order-windows';
+
+/** A card order's card: it has an awning of its kind, and something below its rewards. */
+abstract class CardTaskBottom<T extends MainCardTask | MatchCardTask> extends TaskBottom<T> {
+  protected override readonly rewardRoom = { waiting: 52, ready: 52 };
+  protected abstract readonly awningFrame: string;
+  private readonly shop = this.needs({ awning: Sprite, board: Atlas });
+
+  protected abstract updateFoot(): void;
+
+  override updateView(animated: boolean): void {
+    super.updateView(animated);
+    this.updateFoot();
+  }
+
+  protected override updateBottomBg(isReady: boolean): void {
+    super.updateBottomBg(isReady);
+    if (!isReady) this.shop.awning.frame = this.shop.board.frame(this.awningFrame);
+    this.updateFoot();
+  }
+}
+
+/** With a button that swaps the order. */
+export class MainCardTaskBottom extends CardTaskBottom<MainCardTask> {
+  protected readonly awningFrame = 'order/awning-sky';
+  private readonly foot = this.needs({ btn_refresh: PLButton });
+
+  protected override onInit(): void {
+    super.onInit();
+    this.foot.btn_refresh.onTouchEnd = () => {
+      if (!this.isLeaving) Entry.require(CardTaskRefreshViewController).showView(this.task);
+    };
+    this.addEventListener(TaskEvent.MainCardTaskAdRefresh, this.updateFoot);
+    this.addEventListener(EventName.AD_STATUS_CHANGE, this.updateFoot);
+  }
+
+  protected updateFoot(): void {
+    const canSwap = CardOrderController.instance.canShowMainCardAd();
+    this.foot.btn_refresh.node.active = canSwap && !this.isReady;
+  }
+}
+
+/** With the time that is left. */
+export class MatchCardTaskBottom extends CardTaskBottom<MatchCardTask> {
+  protected readonly awningFrame = 'order/awning-grape';
+  private readonly foot = this.needs({ clock: Node, time_label: Label });
+  private secondsLeft = 0;
+
+  protected override onTaskChange(): void {
+    super.onTaskChange();
+    this.secondsLeft = 0;
+  }
+
+  protected override onInit(): void {
+    super.onInit();
+    this.loopCall(1, 1, () => {
+      if (this.node.parent && this.secondsLeft > 0) this.updateFoot();
+    });
+  }
+
+  protected updateFoot(): void {
+    const end = this.taskHandler?.getTaskLimitedTimeData(this.task)?.timestamp ?? 0;
+    const left = Math.max(0, end - TickManager.timestamp);
+    const hasRunOut = left === 0 && this.secondsLeft > 0;
+    this.secondsLeft = left;
+    this.foot.clock.active = !this.isReady;
+    this.foot.time_label.string = TickManager.formatActivityButtonTime(left);
+    if (hasRunOut) ViewAutoPopupFlow.instance.executeCheckTimeoutProcess();
+  }
+}

@@ -1,0 +1,27 @@
+import { featureButtons } from '../../activities/entrances/ports';
+import { ClientButtonType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { registered } from '../../engine';
+import { BaseViewController } from '../../ui';
+import { CardController } from '../model/card-controller';
+import type { VideoChestView } from './video-chest-view';
+
+@registered('VideoChestViewController')
+export class VideoChestViewController extends BaseViewController<VideoChestView> {}
+
+/** The album's stand for a few card boxes a day. */
+export const videoChestFeature = defineFeature({
+  screens: {
+    controllers: [VideoChestViewController],
+    views: { VideoChestView: () => import('./video-chest-view') },
+    install(scope) {
+      scope.provide(featureButtons, {
+        [ClientButtonType.CARD_AD]: {
+          canShow: () => CardController.instance.levelOk,
+          onClickHandle: () => Entry.require(VideoChestViewController).showView(undefined),
+        },
+      });
+    },
+  },
+});

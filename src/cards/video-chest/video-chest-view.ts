@@ -1,0 +1,45 @@
+import { withItemFrame } from '../../board/model/item-sprites';
+import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, registered, Sprite, tween } from '../../engine';
+import { BaseView, PLButton } from '../../ui';
+import { videoChest } from './video-chest';
+
+@registered('VideoChestView')
+export class VideoChestView extends BaseView<undefined> {
+  private readonly parts = this.needs({
+    ...{ box: Sprite, video_btn: PLButton, buy_btn: PLButton },
+    ...{ price: Label, videos_left: Label, purchases_left: Label },
+  });
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-card/videochest';
+  }
+
+  protected override onInit(): void {
+    this.parts.video_btn.onTouchEnd = () => void videoChest.watch();
+    this.parts.buy_btn.onTouchEnd = () => videoChest.buy();
+    this.addEventListener(EventName.CARD_VIDEO_CHEST_CHANGE, this.updateView);
+    this.addEventListener(EventName.AD_STATUS_CHANGE, this.updateView);
+  }
+
+  protected override onOpen(): void {
+    const { box } = this.parts;
+    withItemFrame(videoChest.itemId, (frame) => (box.frame = frame));
+    tween(box.node.setScale(0.4)).to(0.45, { scale: 1 }, { easing: 'backOut' }).start();
+    this.updateView();
+  }
+
+  private updateView(): void {
+    const { video_btn, buy_btn, price, videos_left, purchases_left } = this.parts;
+    const { videosLeft, purchasesLeft } = videoChest;
+    video_btn.interactable = videosLeft > 0;
+    buy_btn.interactable = purchasesLeft > 0;
+    price.string = String(videoChest.price ?? '—');
+    videos_left.string = leftToday(videosLeft);
+    purchases_left.string = leftToday(purchasesLeft);
+  }
+}
+
+const leftToday = (count: number): string =>
+  i18nManager.getLabel(count > 0 ? 'card_chest_left' : 'card_chest_tomorrow', [count]);

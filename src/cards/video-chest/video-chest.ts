@@ -1,0 +1,64 @@
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { RewardAdSpot } from '../../platform/ads/ad-define';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { watchVideo } from '../../platform/ads/watch-video';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { pay } from '../../player/pay';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { CardController } from '../model/card-controller';
+import { MAIN_BOX_ITEM, SEASON_BOX_ITEM } from '../model/card-define';
+
+const VIDEOS_A_DAY = 3;
+/** Diamonds for the first box of a day, the second and the third. */
+const prices = [15, 25, 40];
+
+const record = () => CardController.instance.userCardData;
+
+/** A few card boxes a day, for a video or for diamonds. */
+export const videoChest = {
+  /** The season's box while there is a season. */
+  get itemId(): string {
+    return CardController.instance.cardActivityValid ? SEASON_BOX_ITEM : MAIN_BOX_ITEM;
+  },
+  get videosLeft(): number {
+    const hasVideo = GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.CardVideoChest);
+    return hasVideo ? Math.max(0, VIDEOS_A_DAY - record().videoChestBuyNumber) : 0;
+  },
+  get purchasesLeft(): number {
+    return Math.max(0, prices.length - record().videoChestByDiamondNumber);
+  },
+  /** None when today's are sold. */
+  get price(): number | undefined {
+    return prices[record().videoChestByDiamondNumber];
+  },
+
+  async watch(): Promise<boolean> {
+    if (this.videosLeft === 0) return false;
+    const grant = () => giveBox('videoChestBuyNumber');
+    return watchVideo(RewardAdSpot.CardVideoChest, grant, { takesCoupon: true });
+  },
+
+  buy(): boolean {
+    const { price } = this;
+    if (price === undefined || !pay(ResourceType.Diamond, price)) return false;
+    giveBox('videoChestByDiamondNumber');
+    return true;
+  },
+};
+
+function giveBox(counter: 'videoChestBuyNumber' | 'videoChestByDiamondNumber'): void {
+  record()[counter]++;
+  const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
+  const box = [pbMsg.RewardItem.create({ type, itemId: videoChest.itemId, amount: 1 })];
+  FunctionsUtils.takeAndSyncPbRewards(box, GetType.CardBox);
+  FunctionsUtils.showFullScreenRewardViewWithPbData(box);
+  EventManager.dispatch(EventName.CARD_VIDEO_CHEST_CHANGE);
+}
+
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    [EventName.CARD_VIDEO_CHEST_CHANGE]: [];
+  }
+}
