@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { ScheduleName } from '../../content/calendar';
 import { Calendar } from '../../server/calendar';
-import { type GameServer, startServer } from '../../server/start-server';
+import { type GameServer, type ServerOptions, startServer } from '../../server/start-server';
 import { features } from '../../src/app/features';
 import type { Game } from '../../src/app/game';
 import { launch } from '../../src/app/launch';
@@ -40,7 +40,8 @@ export class GameRun {
     public server: GameServer,
     private readonly dataDir: string,
     private readonly host: GameHost,
-    private readonly features: readonly Feature[],
+    /** Of the next start. */
+    public features: readonly Feature[],
   ) {
     this.screen = new Screen(host);
     this.finger = new Finger(this.screen);
@@ -177,14 +178,15 @@ export class GameRun {
     await this.server.close();
   }
 
-  async startServer({ standIns = true } = {}): Promise<void> {
+  async startServer(options: Partial<ServerOptions> = {}): Promise<void> {
     const port = Number(new URL(this.server.address).port);
     this.server = await startServer({
       port,
       dataDir: this.dataDir,
       calendar: this.calendar,
       testing: true,
-      standIns,
+      standIns: true,
+      ...options,
     });
   }
 

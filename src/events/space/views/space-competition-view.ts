@@ -49,7 +49,6 @@ export class SpaceCompetitionView extends EventView<boolean> {
     claim_btn: PLButton,
     next_btn: PLButton,
   });
-  private readonly space = SpaceTravelController.instance;
   private readonly track = this.addChildView(new SpaceTrack());
   private readonly goods = new Map<Node, GiftBoxGoods>();
   private isOverBoard = false;
@@ -59,6 +58,10 @@ export class SpaceCompetitionView extends EventView<boolean> {
   get joinRect(): Rect | undefined {
     const { node } = this.parts.join_btn;
     return this.isActive() && node.active ? node.worldBounds : undefined;
+  }
+
+  private get space(): SpaceTravelController {
+    return SpaceTravelController.instance;
   }
 
   private get step(): Step {

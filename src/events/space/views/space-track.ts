@@ -13,7 +13,7 @@ const FLIGHT = { least: 0.7, most: 1.8 };
 
 /** One racer's part of the track. The ship's `y` runs from 0 at the pad to the lane's height. */
 class Lane {
-  userId = '';
+  userId: string | null = null;
   /** Where the ship is now, where it flies from and to, and its place once it is there. */
   score = 0;
   from = 0;
@@ -47,6 +47,7 @@ class Lane {
     this.points.string = String(Math.floor(score));
   }
 
+  /** From 0; none with -1. */
   showPlace(place: number): void {
     const medals = this.part('ship/hull/medals');
     for (const [index, medal] of medals.children.entries()) medal.active = index === place;
@@ -90,7 +91,7 @@ export class SpaceTrack extends ChildView {
     for (const [index, lane] of this.lanes.entries()) {
       const racer = racers[index];
       lane.node.active = racer !== undefined;
-      if (!racer) lane.userId = '';
+      if (!racer) lane.userId = null;
       else this.aim(lane, racer, lastScores.get(racer.userId) ?? 0, index);
     }
     const flying = this.lanes.slice(0, racers.length);
@@ -101,6 +102,7 @@ export class SpaceTrack extends ChildView {
       }
       // The place is known only among others.
       if (flying.length > 1) this.showPlaces(flying);
+      else flying[0]?.showPlace(-1);
     };
     show(0);
     const way = Math.max(...flying.map(({ from, to }) => to - from)) / target;

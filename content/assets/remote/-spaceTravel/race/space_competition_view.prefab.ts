@@ -76,7 +76,7 @@ const prize = (nth: string, index: number) =>
     { x: 216 * (index - 1), width: 208, height: 112 },
     card('own', { tint: 'honey', width: 208, height: 112, active: false }),
     icon('medal', `${nth}-place-medal`, 54, { x: -74, y: 4 }),
-    goodsRow({ x: 26, y: 5, width: 146, size: 100, count: 2 }),
+    goodsRow({ x: 26, y: 5, width: 160, size: 70, count: 2 }),
     sprite('taken', 'badge/tick', { x: 88, y: 42, active: false }),
   );
 
@@ -101,15 +101,15 @@ export const spaceCompetitionView = window(
       { y: 296 },
       ...Object.keys(planets).map((name) => sprite(name, part(name), { active: false })),
     ),
-    prop('satellite', 62, 170, 330, -12),
+    prop('satellite', 56, 168, 356, -12),
   ),
   label('stage_name', { size: 33, look: 'grape', x: -208, y: 500, width: 220 }),
   countdown('time', { x: -198, y: 440, scale: 0.86 }),
-  smallButton('rule_btn', 'help', { x: 280, y: 490 }),
+  smallButton('rule_btn', 'help', { x: 278, y: 514 }),
   plate(
     'target',
     'pill/dark',
-    { x: 248, y: 412, width: 130, height: 52 },
+    { x: 250, y: 442, width: 130, height: 52 },
     icon('flag', 'chequered-flag', 52, { x: -56 }),
     label('target_label', { size: 31, look: 'pale', x: 14, width: 84 }),
   ),
@@ -117,7 +117,8 @@ export const spaceCompetitionView = window(
   node(
     'invitation',
     { y: 130, active: false },
-    icon('penguin', 'penguin', 170, { x: -206, y: -20 }),
+    sprite('helmet', 'disc', { x: -220, width: 176, height: 176, color: '#DDF1FF' }),
+    icon('penguin', 'penguin', 140, { x: -220, y: 2 }),
     speech('speech', { text: 'space_invitation' }, { x: 90, width: 420, height: 150 }),
   ),
   matchSearch('searching', 5, { y: 130, active: false }),

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { SpaceStatus } from '../../src/events/space/space-define';
+import { SpaceTravelController } from '../../src/events/space/space-travel-controller';
+import { playTwoRuns } from '../support/event-runs';
+
+const space = () => SpaceTravelController.instance;
+const level = () => space().userSpaceTravelData.biStage;
+
+test('under faults the bot wins a stage in each of two runs, and loses one that it sleeps through', async () => {
+  const session = await playTwoRuns({
+    name: 'spaceTravel',
+    event: space,
+    hasPlayed: () => level() > 1,
+    expectClean(when) {
+      if (when === 'closed') expect(space().canPlay()).toBe(false);
+      else expect([level(), space().currentScore, space().group.members]).toEqual([1, 0, []]);
+    },
+  });
+  expect(session.tally.events.amount('a stage won')).toBe(2);
+
+  await session.playUntil(() => space().spaceStatus === SpaceStatus.FIGHTING);
+  await session.comeBackAfter(86_400);
+  const places: number[] = [];
+  await session.playUntil(() => {
+    if (space().isComplete) places.push(space().rank);
+    return level() > 1;
+  });
+  expect(places.at(-1)).toBe(4);
+  expect(session.tally.events.amount('a stage lost')).toBe(1);
+});

@@ -1,0 +1,121 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { Entry } from '../../src/core/entry';
+import { PrefUtils } from '../../src/core/pref-utils';
+import { Label } from '../../src/engine';
+import { SpaceStatus } from '../../src/events/space/space-define';
+import { SpaceTravelController } from '../../src/events/space/space-travel-controller';
+import { SpaceCompetitionViewController } from '../../src/events/space/space-windows';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
+import { quietPlayer } from '../support/quiet-player';
+import type { GameRun } from './start-game';
+
+const { EnCode, EnMid } = pbMsg;
+const { FIGHTING, MATCHING } = SpaceStatus;
+const SCREEN = 'space_competition_view';
+
+const space = () => SpaceTravelController.instance;
+const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
+/** By which the server's clock is ahead. */
+let skipped = 0;
+
+async function start(): Promise<GameRun> {
+  const run = await quietPlayer('spaceTravel', 16);
+  onTestFinished(() => run.close());
+  skipped = 0;
+  await run.stopServer();
+  await run.startServer({ clock: () => Date.now() + skipped * 1000 });
+  return run;
+}
+
+async function finish<T>(run: GameRun, work: Promise<T>): Promise<T> {
+  let isDone = false;
+  void work.finally(() => {
+    isDone = true;
+  });
+  await run.until(() => isDone);
+  return work;
+}
+
+async function startRace(): Promise<GameRun> {
+  const run = await start();
+  await finish(run, space().requestJoinFiveGroup());
+  skipped += 10;
+  await run.until(() => space().group.members.length === 5);
+  return run;
+}
+
+test('only a code of the server takes a racer out of the race, and none takes the points', async () => {
+  const run = await startRace();
+  space().addUserScore(7);
+  for (const [fault, status] of [
+    [{ lost: 'request', times: 9 }, FIGHTING],
+    [{ lost: 'reply', times: 9 }, FIGHTING],
+    [{ code: EnCode.CODE_NET_BUSY }, FIGHTING],
+    // The server then names the player's own stage.
+    [{ code: EnCode.CODE_INVALID_PARAM }, FIGHTING],
+    [{ code: EnCode.CODE_ACTIVITY_NOT_JOIN }, MATCHING],
+    [{ code: EnCode.CODE_ACTIVITY_MATCH }, MATCHING],
+  ] as const) {
+    run.server.faults?.next({ id: EnMid.MID_NC_GET_ACTIVITY_RANK, ...fault });
+    expect(await finish(run, space().requestCompetitionData())).toBe(false);
+    expect([space().spaceStatus, space().currentScore], JSON.stringify(fault)).toEqual([status, 7]);
+    run.server.faults?.clear();
+    await run.until(() => space().spaceStatus === FIGHTING);
+    await finish(run, space().requestCompetitionData());
+  }
+});
+
+test('a rank gift whose reply is lost before a kill is paid once', async () => {
+  const run = await startRace();
+  const before = diamonds();
+  space().addUserScore(999);
+  expect(space().currentScore).toBe(space().target);
+  const id = EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD;
+  run.server.faults?.next({ id, lost: 'reply', times: 99 });
+  expect(await finish(run, space().requestGetRankReward())).toBeNull();
+  await run.open();
+  run.server.faults?.clear();
+  expect(space().hasRankReward()).toBe(true);
+  expect(await finish(run, space().requestGetRankReward())).toEqual([]);
+  expect([space().hasRankReward(), diamonds()]).toEqual([false, before + 1]);
+});
+
+test('by touch: queue, fly, take the gifts with a double tap, and go on', async () => {
+  const run = await start();
+  const screen = Entry.require(SpaceCompetitionViewController);
+  const textOf = (path: string) => run.find(path)?.component(Label).string;
+  PrefUtils.setString('last_player_score', '{"1":null');
+  await run.untilShown('entrance_1016');
+  run.finger.tap('entrance_1016');
+  await run.untilShown('join_btn');
+  // Downloads broke off when the server was started again.
+  run.logged.length = 0;
+  run.tapTwice('join_btn');
+  await run.untilShown('searching');
+  skipped += 10;
+  await run.until(() => run.find('track')?.children.every(({ active }) => active));
+  run.finger.tap('race_btn');
+  await run.untilShown('spacetravel_entrance');
+  await run.until(() => !run.find(SCREEN));
+
+  space().addUserScore(12);
+  expect(textOf('spacetravel_entrance/clickButton/progressLabel')).toBe('12/80');
+  expect(run.find('rankIcon/medal_1')).not.toBeNull();
+  expect(run.find('flutter_num')).not.toBeNull();
+  const before = diamonds();
+  space().addUserScore(68);
+  await run.untilShown('claim_btn');
+  await run.until(() => textOf('lane/ship/hull/points') === '80');
+  run.tapTwice('claim_btn');
+  await run.takeRewards();
+  expect([diamonds(), space().userSpaceTravelData.stageGift]).toEqual([before + 1, 2]);
+
+  await run.untilShown('next_btn');
+  run.tapTwice('next_btn');
+  await run.untilShown('searching');
+  expect([space().userSpaceTravelData.biStage, space().currentScore]).toEqual([2, 0]);
+  expect(screen.isViewVisible).toBe(true);
+  expect(run.logged).toEqual([]);
+});

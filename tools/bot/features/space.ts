@@ -1,0 +1,107 @@
+import { ClientActivityType } from '../../../src/core/button-types';
+import { Entry } from '../../../src/core/entry';
+import { SpaceStatus } from '../../../src/events/space/space-define';
+import { SpaceTravelController } from '../../../src/events/space/space-travel-controller';
+import { SpaceCompetitionViewController } from '../../../src/events/space/space-windows';
+import { defineBotFeature, type Explanation, type Move } from '../feature';
+import { amountsOf } from '../paying';
+import { SettlementBook } from '../settlements';
+import type { Touch } from '../touch';
+import { seen } from '../visible-nodes';
+
+const POINTS = 'space points';
+const SCREEN = 'space_competition_view';
+/** Milliseconds until the bot tries again what the network has spoiled. */
+const RETRY_AFTER = 20_000;
+
+const space = () => SpaceTravelController.instance;
+
+/** A move is at most one point. A stage's own gifts come once, and so does the gift of the place. */
+export const feature = defineBotFeature(({ world, tally }) => {
+  const book = new SettlementBook();
+  const ended = new Set<string>();
+  let nextTry = 0;
+
+  function noteArrival(): void {
+    const { stageKey, stage, rank, isComplete } = space();
+    if (!isComplete) return;
+    if (space().hasRankReward()) book.expect(stageKey, stage?.rankGift[rank] ?? '');
+    if (!ended.has(stageKey)) tally.events.add(rank === 0 ? 'a stage won' : 'a stage lost', 1);
+    ended.add(stageKey);
+  }
+
+  async function claim(): Promise<void> {
+    space().getStageRewards();
+    if (!(await space().requestCompetitionData())) return;
+    noteArrival();
+    const { stageKey } = space();
+    if ((await space().requestGetRankReward())?.length) book.demand(stageKey);
+  }
+
+  /** One tap on the race screen, and out again. */
+  async function press(touch: Touch): Promise<void> {
+    touch.wait(1);
+    noteArrival();
+    touch.tapNow(seen('claim_btn') ?? seen('next_btn') ?? seen('join_btn'));
+    const screen = Entry.require(SpaceCompetitionViewController);
+    await touch.until(() => !screen.view?.isBusy);
+    touch.tapNow(seen(`${SCREEN}/panel/close_btn`));
+  }
+
+  function nextMove(): Move | false {
+    const race = space();
+    if (!race.canPlay() || world.now < nextTry || race.checkGameOverTenMinit(false)) return false;
+    if (!race.isWaiting && !race.isComplete) return false;
+    if (race.spaceStatus === SpaceStatus.MATCHING) return false;
+    const hasGifts = race.hasRewardReceive();
+    const begin = () => {
+      nextTry = world.now + (hasGifts ? RETRY_AFTER / 4 : RETRY_AFTER);
+    };
+    return {
+      name: hasGifts ? "take a space stage's gifts" : 'queue for a space stage',
+      page: 'home',
+      byRules() {
+        begin();
+        if (hasGifts) return claim();
+        noteArrival();
+        return race.gotoNextStage();
+      },
+      async byTouch(touch) {
+        begin();
+        await touch.tapEntrance(ClientActivityType.SPACE_TRAVEL);
+        await touch.until(() => seen(SCREEN));
+        await press(touch);
+      },
+    };
+  }
+
+  function watchStage(): Explanation {
+    const { stageKey, activityId, currentScore, stageGifts, isComplete } = space();
+    const taken = space().userSpaceTravelData.stageGift;
+    return (open, move) => {
+      const now = space();
+      if (now.stageKey === stageKey) {
+        if (move) open.explainAny([POINTS], 1);
+        open.explain(amountsOf(stageGifts.slice(taken, now.userSpaceTravelData.stageGift)));
+        return;
+      }
+      open.explain([[POINTS, -currentScore]]);
+      if (isComplete || now.activityId === activityId)
+        open.explain(amountsOf(stageGifts.slice(taken)));
+    };
+  }
+
+  return {
+    holdings: () => [[POINTS, space().currentScore]],
+    tactics: { collect: nextMove },
+    explainsSecond: true,
+    watch() {
+      const explanations = [watchStage(), book.watch()];
+      return (open, move) => {
+        for (const explain of explanations) explain(open, move);
+      };
+    },
+    hasPopup: () => Entry.getController(SpaceCompetitionViewController)?.isViewVisible ?? false,
+    windows: { [SCREEN]: press },
+  };
+});
