@@ -1,10 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
-import { defineConfig, type Plugin, type UserConfig } from 'vite';
+import { defaultClientConditions, defineConfig, type Plugin, type UserConfig } from 'vite';
 import { pruneEarlierBuilds } from './tools/content/earlier-builds.ts';
 import { fetchBeforeImport } from './tools/page/fetch-before-import.ts';
 import { notices } from './tools/page/notices.ts';
 import { precompress } from './tools/page/precompress.ts';
+import { readTarget } from './tools/platforms/targets.ts';
 
 /** As CSS writes a file of the page, which the build of the content made. */
 const inline = (type: string, file: string): string =>
@@ -43,6 +44,11 @@ const withEarlierScripts: Plugin = {
 };
 
 const page: UserConfig = {
+  // Chooses `#platform` and `#platform-features`, so that no other platform's code is bundled.
+  resolve: {
+    conditions: [`target-${readTarget(process.env.BUILD_TARGET)}`, ...defaultClientConditions],
+  },
+  envPrefix: 'BUILD_SDK_',
   // The game's pictures, sounds and tables come as bundles from /content, not from a public folder.
   publicDir: false,
   plugins: [

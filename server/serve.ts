@@ -34,5 +34,8 @@ function describeNetwork({ host, tls, behindProxy, standIns }: Settings, port: s
       if (family === 'IPv4' && !internal) console.log(`  and at https://${address}:${port || 443}`);
     }
   }
-  if (standIns) console.warn('STAND_INS is on: whoever reaches this server buys without paying.');
+  if (standIns)
+    console.warn(
+      'STAND_INS is on: whoever reaches this server buys without paying, and logs in as anybody of a channel.',
+    );
 }

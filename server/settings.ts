@@ -33,6 +33,8 @@ export interface Settings {
   readonly guestsPerHour?: number;
   /** Believes stand-ins for payments, videos and channels: everything is free then. */
   readonly standIns?: boolean;
+  /** The versions that an app store is looking at, as "ios:2.2.1". */
+  readonly inReview?: readonly string[];
   /** In place of the regular one. */
   readonly calendar?: Calendar;
 }
@@ -55,6 +57,7 @@ export function readSettings(env: Env): Settings {
     behindProxy: readSwitch(env, 'BEHIND_PROXY'),
     guestsPerHour: readInteger(env, 'GUESTS_PER_HOUR', limits.guestsPerHour, 1e9),
     standIns: readSwitch(env, 'STAND_INS'),
+    inReview: env.IN_REVIEW?.split(','),
     calendar: env.EVENTS
       ? Calendar.running(readScheduleNames(env.EVENTS), Date.now() / 1000)
       : undefined,

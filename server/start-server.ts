@@ -3,7 +3,10 @@ import { isIPv6 } from 'node:net';
 import { join } from 'node:path';
 import type { pbMsg } from '../src/protocol/messages';
 import { Calendar } from './calendar';
+import { paymentEndpoint } from './channels/payment-endpoint';
+import type { Verifiers } from './channels/verifier';
 import { features as allFeatures } from './features';
+import { takePayment } from './features/payment/channel-payments';
 import { createHttpServer, type Handler, listen } from './http';
 import { limits } from './limits';
 import { Dispatcher } from './messages/dispatcher';
@@ -13,6 +16,8 @@ import type { Feature } from './messages/feature';
 import { HourlyQuota } from './messages/hourly-quota';
 import type { Page } from './page';
 import { projectFolder, type Settings } from './settings';
+import { channelEndpoint } from './stand-ins/channel-endpoint';
+import { standInVerifiers } from './stand-ins/verifiers';
 import { staticFiles } from './static';
 import { Store } from './store/store';
 import { readBuiltTables } from './tables';
@@ -26,6 +31,8 @@ export interface ServerOptions extends Settings {
   readonly testing?: boolean;
   /** What the server can do; tests add their own. */
   readonly features?: readonly Feature[];
+  /** Those of real channels. They come before the stand-ins. */
+  readonly verifiers?: Verifiers;
   /** In place of the design tables that were built. */
   readonly tables?: pbMsg.ClientConfig;
   /** What is open at all other addresses. */
@@ -49,6 +56,7 @@ export async function startServer(options: ServerOptions): Promise<GameServer> {
   const store = await Store.open(options.dataDir, options.storeSecret);
   const faults = options.testing ? new Faults() : null;
   let { tables } = options;
+  const verifiers = { ...(options.standIns ? standInVerifiers : {}), ...options.verifiers };
   const dispatcher = new Dispatcher({
     store,
     faults,
@@ -56,6 +64,8 @@ export async function startServer(options: ServerOptions): Promise<GameServer> {
     clock: options.clock ?? Date.now,
     random: options.random ?? Math.random,
     standIns: options.standIns ?? false,
+    verifiers,
+    inReview: options.inReview ?? [],
     // Tests must not depend on the day on which they run.
     calendar: options.calendar ?? (options.testing ? Calendar.empty : Calendar.regular),
     guests: new HourlyQuota(options.guestsPerHour ?? limits.guestsPerHour),
@@ -63,10 +73,16 @@ export async function startServer(options: ServerOptions): Promise<GameServer> {
   });
   const handlers: Handler[] = [
     messageEndpoint(dispatcher, options.behindProxy ?? false),
+    paymentEndpoint(dispatcher, verifiers),
     // What ships with the game, and what can be newer.
     staticFiles('/app/', join(projectFolder, 'build/app'), versionedContent),
     staticFiles('/content/', join(projectFolder, 'build/content'), versionedContent),
   ];
+  if (options.standIns) {
+    const onPaid = (orderId: string, fen: number) =>
+      dispatcher.act((context) => takePayment(context, 'kv', { id: orderId, fen, orderId }));
+    handlers.push(channelEndpoint({ onPaid }));
+  }
   const server = createHttpServer(handlers, options.tls);
   let page: Page | undefined;
   const close = async () => {

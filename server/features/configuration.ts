@@ -1,16 +1,28 @@
 import { pbMsg } from '../../src/protocol/messages';
-import { type Feature, forEveryone } from '../messages/feature';
+import { type Context, type Feature, forEveryone } from '../messages/feature';
+
+const { EnMid, EnPlatform } = pbMsg;
+
+const reviewed: Readonly<Partial<Record<number, string>>> = {
+  [EnPlatform.PLATFORM_IOS]: 'ios',
+  [EnPlatform.PLATFORM_QQ_MINI]: 'qq',
+};
+
+const switches = ({ head, inReview }: Context) => [
+  pbMsg.NsGameVersionConfig.create({
+    enableIap: true,
+    enableFirstBuyPowerFree: true,
+    enableRoomPuzzle: true,
+    enableIosReview: inReview.includes(`${reviewed[head.plat]}:${head.vName}`),
+  }),
+];
 
 /** Tables and switches that can change without a new version of the game. */
 export const configuration: Feature = {
-  // No table differs from those that ship with the game.
-  routes: [forEveryone(pbMsg.NcGameConfig, () => [])],
-
-  onLogin: () => [
-    pbMsg.NsGameVersionConfig.create({
-      enableIap: true,
-      enableFirstBuyPowerFree: true,
-      enableRoomPuzzle: true,
-    }),
+  routes: [
+    // No table differs from those that ship with the game.
+    forEveryone(pbMsg.NcGameConfig, () => []),
+    forEveryone(EnMid.MID_NC_GAME_VERSION_CONFIG, switches),
   ],
+  onLogin: switches,
 };

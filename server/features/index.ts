@@ -1,5 +1,8 @@
 import type { Feature } from '../messages/feature';
 import { activities } from './activities';
+import { cards } from './cards';
+import { channelLogin } from './channel-login';
+import { club } from './club';
 import { configuration } from './configuration';
 import { diversion } from './diversion';
 import { exchangeCodes } from './exchange-codes';
@@ -17,12 +20,15 @@ import { storeCards } from './store-cards';
 /** All that the server can do for the game. */
 export const features: readonly Feature[] = [
   login,
+  // Its profile must be in the reply before the rankings read it.
+  channelLogin,
   configuration,
   save,
   activities,
   payment,
   limitGift,
   storeCards,
+  cards,
   // Before the mail, which then lists what they send at a login.
   races,
   mail,
@@ -30,5 +36,6 @@ export const features: readonly Feature[] = [
   exchangeCodes,
   invites,
   diversion,
+  club,
   ranks,
 ];

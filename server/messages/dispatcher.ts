@@ -4,7 +4,7 @@ import { limits } from '../limits';
 import { ContentionError, type Store } from '../store/store';
 import { Exchange, type Request, type Services } from './exchange';
 import type { Faults } from './faults';
-import type { Feature, Route } from './feature';
+import type { Context, Feature, Route } from './feature';
 import { Player } from './player';
 import { Queues } from './queues';
 import { failure, Refusal } from './refusal';
@@ -28,14 +28,28 @@ export class Dispatcher {
 
   /** Returns null when the connection is to break, which only tests ask for. */
   dispatch(request: Request): Promise<pbMsg.NsMessage | null> {
-    const reply = this.enqueue(request).finally(() => this.open.delete(reply));
-    this.open.add(reply);
-    return reply;
+    return this.track(this.enqueue(request));
+  }
+
+  /** A transaction for what no player has asked for, as a channel's word of a payment. */
+  act<T>(work: (context: Context) => Promise<T>): Promise<T> {
+    const request = { head: pbMsg.NcHead.create(), body: pbMsg.NcBody.create(), address: '' };
+    return this.track(
+      this.options.store.transact((transaction) =>
+        work(new Exchange(this.services, request, transaction, this.now).context(null)),
+      ),
+    );
   }
 
   /** Resolves when all requests that came are handled. */
   async drained(): Promise<void> {
     while (this.open.size > 0) await Promise.allSettled(this.open);
+  }
+
+  private track<T>(work: Promise<T>): Promise<T> {
+    const tracked = work.finally(() => this.open.delete(tracked));
+    this.open.add(tracked);
+    return tracked;
   }
 
   private async enqueue(request: Request): Promise<pbMsg.NsMessage | null> {

@@ -18,7 +18,8 @@ export interface Request {
 }
 
 /** What all requests share. */
-export interface Services extends Pick<Context, 'calendar' | 'random' | 'standIns'> {
+export interface Services
+  extends Pick<Context, 'calendar' | 'random' | 'standIns' | 'verifiers' | 'inReview'> {
   readonly features: readonly Feature[];
   readonly routes: ReadonlyMap<number, Route>;
   readonly guests: HourlyQuota;
@@ -100,14 +101,16 @@ export class Exchange {
     return reply.map(toBody);
   }
 
-  private context(signer: Signer | null): Context {
-    const { calendar, random, standIns, tables } = this.services;
+  context(signer: Signer | null): Context {
+    const { calendar, random, standIns, verifiers, inReview, tables } = this.services;
     const context: Context = {
       head: this.request.head,
       transaction: this.transaction,
       now: this.now,
       random,
       standIns,
+      verifiers,
+      inReview,
       calendar,
       get tables() {
         return tables();

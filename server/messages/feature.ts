@@ -1,6 +1,7 @@
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
 import type { Calendar } from '../calendar';
+import type { Verifiers } from '../channels/verifier';
 import { limits } from '../limits';
 import type { Transaction } from '../store/transaction';
 import type { Player, SavedAreas } from './player';
@@ -21,6 +22,10 @@ export interface Context {
   readonly calendar: Calendar;
   /** Whether the word of a stand-in (a payment, a video, a channel's login) counts. */
   readonly standIns: boolean;
+  /** The channels whose word on a login or a payment this server can check. */
+  readonly verifiers: Verifiers;
+  /** The versions that an app store is looking at, as "ios:2.2.1". */
+  readonly inReview: readonly string[];
   /** Any player, whose changes are stored with the rest of this request. */
   findPlayer(uid: string): Promise<Player | null>;
   /** Refuses when too many new players have come from the sender's address. */
@@ -67,9 +72,10 @@ export function forPlayer<T extends object>(
   return route('session', type, handle);
 }
 
+/** Handles a request that needs no login. It has a `player` when one has signed it all the same. */
 export function forEveryone<T extends object>(
   type: RequestType<T>,
-  handle: (context: Context, request: T) => Reply,
+  handle: (context: Context & { readonly player?: Player }, request: T) => Reply,
 ): Route {
   return route('nothing', type, handle);
 }

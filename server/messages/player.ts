@@ -95,6 +95,14 @@ export class Player {
     this.storeAccount();
   }
 
+  /** Removes the record and every way to log in. The id stays taken: others' documents name it. */
+  async erase(): Promise<void> {
+    const parts = await this.transaction.readAll(this.key('area!'));
+    for (const key of parts.keys()) this.transaction.remove(key);
+    Object.assign(this.account, { tokens: [], sizes: {} });
+    this.storeAccount();
+  }
+
   /** The whole record; empty before the first save. */
   async readRecord(): Promise<pbMsg.UserData> {
     return pbMsg.UserData.decode(await this.readEncodedRecord());

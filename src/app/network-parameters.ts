@@ -1,7 +1,6 @@
 import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
 import { GameUtils } from '../core/game-utils';
 import { PlatformManager } from '../platform/platform-manager';
-import { LoginChannel } from '../platform/sdk-info';
 import { SDKManager } from '../platform/sdk-manager';
 import { pbVersion } from '../protocol/messages';
 import { DefaultBaseURL } from '../protocol/network-defines';
@@ -14,22 +13,15 @@ export function configureNetworkParams(): void {
   NetworkManager.registerInterpolators();
   SDKManager.Analytics.setCommonParameters('env', GameUtils.isTest() ? 'test' : 'release');
   const { platform } = PlatformManager.instance;
-  if (!platform) return;
   const parameters = {
     os: platform.os(),
     plat: platform.pbPlatformType(),
     vName: platform.version(),
-    appId: loginAppId(),
+    appId: SDKManager.Login.anyAgent()?.appId() ?? '',
     inviteUid: platform.getLaunchQuery().inviteUid,
     vPb: pbVersion,
     channel: SDKManager.sdkInfo?.requestChannel ?? '',
   };
   const { configuration } = NetworkManager.session;
   for (const [key, value] of Object.entries(parameters)) configuration.addParamerter(key, value);
-}
-
-/** Never a key: what stands in a request can be read by others. */
-function loginAppId(): string {
-  const { Login } = SDKManager;
-  return (Login.getAgent(LoginChannel.QuickGame) ?? Login.anyAgent())?.appId() ?? '';
 }

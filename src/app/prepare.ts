@@ -14,7 +14,7 @@ import { ViewManager } from '../ui';
 import { MainScene } from './loading/main-scene';
 import { configureNetworkParams } from './network-parameters';
 import { LoadConfigTask, LoginNoticeViewTask, RealNameTask } from './prepare-tasks';
-import { reportStep } from './report';
+import { reportLoadingScreen, reportStep } from './report';
 
 const TABLES = 'gameassets/config/game_config';
 const FONTS = ['gameassets/fonts/lane-round', 'gameassets/fonts/lane-text'];
@@ -32,6 +32,7 @@ export class Preparation {
     Logger.info('Game prepare.');
     SDKManager.setup();
     configureNetworkParams();
+    if (!this.loginTask) reportLoadingScreen();
     this.loginTask ??= new LoginTask();
     MainScene.showProgress(23);
     void MainScene.showLoadingAnimationTo(6, 50);
@@ -41,7 +42,8 @@ export class Preparation {
     const texts = begin(loadTexts());
     const tables = begin(loadTables());
 
-    await timed('Request Server Config', () => ServerConfigManager.requestServerConfig());
+    const isReviewed = SDKManager.Platform.platform.enableReview();
+    await timed('Request Server Config', () => ServerConfigManager.requestServerConfig(isReviewed));
     reportStep('agree_privacy');
     const privacy = Entry.require(PrivacyViewController);
     await timed('Try Agree Privacy', () => privacy.waitForNext());

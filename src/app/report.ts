@@ -6,7 +6,7 @@ import { PrefUtils } from '../core/pref-utils';
 import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
 import { LoginTask } from '../platform/login/login-task';
 import { reportRoleInfo } from '../platform/login/report-role-info';
-import { LoginKey } from '../platform/sdk-info';
+import { AnalyticsChannel, LoginKey } from '../platform/sdk-info';
 import { SDKManager } from '../platform/sdk-manager';
 import { PlayerManager } from '../player/player-manager';
 
@@ -28,6 +28,10 @@ export function reportStep(step: StartStep): void {
     PrefUtils.setBool(key, true);
   }
   Analytics.trackEvent('game_enter').parameter('step', step).flush();
+}
+
+export function reportLoadingScreen(): void {
+  SDKManager.Analytics.trackEvent('app_loading_show').flush(AnalyticsChannel.QH);
 }
 
 /** Frequent events come from a few players only. */

@@ -1,3 +1,5 @@
+import { host } from '../engine';
+
 /**
  * What differs between two publishers' builds of one platform. All of it ships to players, so none of
  * it is a secret; those stay on the server.
@@ -12,12 +14,13 @@ export type BuildSetting =
   /** The host of the pictures on share cards. */
   | 'PICTURE_URL'
   | 'PRIVACY_URL'
-  | 'AGREEMENT_URL'
   /** How players reach the customer service where the host has no conversation. */
   | 'CONTACT'
   | 'AD_APP_ID'
   /** Ad units by spot, with one for all others: "SignIn=12,*=34". */
   | 'AD_UNITS'
+  /** The host's templates by kind of notice: "powerRemind=ab,boxRemind=cd". */
+  | 'NOTICE_TEMPLATES'
   | 'TA_APP_ID'
   | 'TA_URL'
   | 'GRAVITY_APP_ID'
@@ -39,5 +42,7 @@ export type BuildSetting =
 export const buildSetting = (name: BuildSetting): string =>
   import.meta.env?.[`BUILD_SDK_${name}`] ?? '';
 
-export const sharePicture = (file: string): string =>
-  `${buildSetting('PICTURE_URL')}/kestoMerge/wxshare/${file}`;
+export function sharePicture(file: string): string {
+  const url = `${buildSetting('PICTURE_URL')}/kestoMerge/wxshare/${file}`;
+  return host().network.resolve?.(url) ?? url;
+}

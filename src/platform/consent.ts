@@ -4,6 +4,6 @@ import { PlatformManager } from './platform-manager';
 /** The player has agreed to the privacy terms, on this device. */
 export const PrivacyAgreedKey = 'arggered_privacy';
 
-/** Until then nothing about the player leaves the device, and no outside service is started. */
+/** Until then nothing is reported, and nobody is logged in. */
 export const hasConsent = (): boolean =>
   !PlatformManager.instance.platform.asksForConsent() || PrefUtils.getBool(PrivacyAgreedKey, false);

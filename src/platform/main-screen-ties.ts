@@ -3,12 +3,16 @@ import { PLATFORM_TYPE } from '../core/framework-enum';
 import type { Scope } from '../core/port';
 import { CommonViewController } from '../ui';
 import { drawerLinks, drawerPorts, nativeButtons } from '../ui/drawer/ports';
+import { vibrator } from '../ui/settings/vibration';
 import { statusPorts } from '../ui/status/ports';
 import { PrivacyDetailViewController } from './front/privacy-detail-view-controller';
+import { VibrateType } from './platform-base';
 import { SDKManager } from './sdk-manager';
 import { ServerConfigManager } from './server-config-manager';
+import { tip } from './tip';
 
 const platform = () => SDKManager.Platform.platform;
+const contact = () => (platform().showEmail() ? platform().emailAdress() : '');
 
 /** What the host adds to the status bar and the drawer, and what its channel has to say. */
 export function tieToMainScreen(scope: Scope): void {
@@ -16,9 +20,14 @@ export function tieToMainScreen(scope: Scope): void {
     scale: () => platform().statusBarScale(),
     hasStoreDot: () => platform().platformType() === PLATFORM_TYPE.QQ,
   });
+  scope.provide(vibrator, {
+    vibrate: (strength) =>
+      platform().vibrate(VibrateType[strength === 'light' ? 'Light' : 'Medium']),
+  });
   scope.provide(drawerPorts, {
     platformType: () => platform().platformType(),
     isInReview: () => ServerConfigManager.isInReview,
+    copyText: (text) => platform().copyToClipboard(text),
     createGameClubBtn: (place) => platform().createGameClubBtn(place),
   });
   scope.add(nativeButtons, {
@@ -27,8 +36,8 @@ export function tieToMainScreen(scope: Scope): void {
   });
   scope.provide(drawerLinks, {
     kefu: {
-      isShown: () => platform().checkCustomerServiceEnable(),
-      open: () => platform().openCustomerServiceConversation(false),
+      isShown: () => platform().checkCustomerServiceEnable() || contact() !== '',
+      open: () => void openCustomerService(),
     },
     terms: { open: () => Entry.require(PrivacyDetailViewController).showView(undefined) },
   });
@@ -39,4 +48,9 @@ export function tieToMainScreen(scope: Scope): void {
   scope.defer(() => {
     Login.sdkCallMsg = null;
   });
+}
+
+async function openCustomerService(): Promise<void> {
+  if (platform().checkCustomerServiceEnable()) platform().openCustomerServiceConversation(false);
+  else if (await platform().copyToClipboard(contact())) tip('contact_copied');
 }

@@ -1,9 +1,10 @@
 import type { PLATFORM_TYPE } from '../core/framework-enum';
-import { ShareType } from '../core/game-enum';
+import { ShareType, type UserType } from '../core/game-enum';
 import { i18nManager } from '../core/i18n-manager';
 import { PromiseError } from '../core/promise-error';
 import { host, type Node, random } from '../engine';
 import type { pbMsg } from '../protocol/messages';
+import { vibration } from '../ui/settings/vibration';
 import { buildSetting, sharePicture } from './build-settings';
 import type { LaunchOptions, LaunchQuery } from './launch-options';
 import type { SDKInfo } from './sdk-info';
@@ -73,7 +74,7 @@ export abstract class PlatformBase {
     return true;
   }
   /** The player chooses among login buttons first. */
-  enableLoginChoice(_wasLoggedIn: boolean): boolean {
+  enableLoginChoice(_wasLoggedIn: boolean, _userType: UserType): boolean {
     return false;
   }
   /** A refused login shows a button to try it again. */
@@ -103,8 +104,19 @@ export abstract class PlatformBase {
   pemlorPrivacyURL(): string {
     return buildSetting('PRIVACY_URL');
   }
-  pemlorUserURL(): string {
-    return buildSetting('AGREEMENT_URL');
+  /** Opens the publisher's page of the terms. False without one: the game then shows its own. */
+  showPrivacy(): boolean {
+    const url = this.pemlorPrivacyURL();
+    if (url) host().device.openUrl(url);
+    return url !== '';
+  }
+  /** An app store looks at each version first, and the server says when. */
+  enableReview(): boolean {
+    return false;
+  }
+  /** Players can delete their account. */
+  get hasLogout(): boolean {
+    return false;
   }
 
   // ---- paying ----
@@ -142,6 +154,13 @@ export abstract class PlatformBase {
   checkCustomerServiceEnable(): boolean {
     return false;
   }
+  /** Players reach the customer service by `emailAdress`. */
+  showEmail(): boolean {
+    return false;
+  }
+  emailAdress(): string {
+    return buildSetting('CONTACT');
+  }
   checkCanRecord(): boolean {
     return false;
   }
@@ -170,9 +189,11 @@ export abstract class PlatformBase {
   // ---- actions ----
 
   vibrate(type: VibrateType): void {
-    this.onVibrate(type);
+    if (vibration.isOn) this.onVibrate(type);
   }
-  protected onVibrate(_type: VibrateType): void {}
+  protected onVibrate(type: VibrateType): void {
+    host().device.vibrate(type === VibrateType.Light ? 'light' : 'medium');
+  }
 
   /** Returns whether it is there to be pasted. */
   copyToClipboard(text: string): Promise<boolean> {

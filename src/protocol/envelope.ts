@@ -25,6 +25,9 @@ export const unsignedReplies: ReadonlySet<number> = new Set([
   EnMid.MID_NC_OPPO_AUTH_LOGIN,
   EnMid.MID_NC_ENERGY_AUTH_LOGIN,
   EnMid.MID_NC_W_Z_SDK_AUTH_LOGIN,
+  EnMid.MID_NC_APPLE_AUTH_LOGIN,
+  EnMid.MID_NC_T_O_L_SDK_AUTH_LOGIN,
+  EnMid.MID_NC_QUICK_AUTH_LOGIN,
 ]);
 
 type Head = Pick<pbMsg.NcHead, 'cTime' | 'uid' | 'msgId'>;

@@ -103,7 +103,7 @@ test('the code window tells what went wrong', async () => {
 test("a friend who follows the copied link brings the first step's reward", async () => {
   const copy = vi.spyOn(host().device, 'copyText');
   const window = run.controller(InviteViewController);
-  window.showView();
+  window.showView(undefined);
   await tap('invite_btn');
   await run.until(() => copy.mock.calls.length > 0);
   const link = new URL(copy.mock.calls[0]?.[0].split(' ').at(-1) ?? '');
@@ -114,7 +114,7 @@ test("a friend who follows the copied link brings the first step's reward", asyn
   await settled(friend.POST(EnMid.MID_NC_VISITOR_LOGIN).sendAsync());
 
   const before = energy();
-  window.showView();
+  window.showView(undefined);
   await tap('claim_btn');
   await run.until(() => run.find('invite_row/done'));
   expect([Invitations.instance.inviteCount, energy() - before]).toEqual([1, 10]);

@@ -90,7 +90,7 @@ test.each([
     EnCode.CODE_IAP_INVALID_INFO,
   ],
   ['an unknown point', { ...diamonds, pointType: 99 }, EnCode.CODE_IAP_INVALID_INFO],
-  ['another channel', { ...diamonds, payType: 1 }, EnCode.CODE_IAP_INVALID_PLAT],
+  ['an unknown channel', { ...diamonds, payType: 9 }, EnCode.CODE_IAP_INVALID_PLAT],
 ])('%s is not for sale', async (_, good, code) => {
   expect(await codeOf(order(good))).toBe(code);
 });

@@ -21,6 +21,7 @@ const floors = [
   'passcard',
   'cards',
   'events',
+  'perks',
   'app',
 ];
 

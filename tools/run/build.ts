@@ -1,5 +1,9 @@
 // npm run build: makes all that a hosted server needs, in build/ and dist/.
+// npm run build -- --platform NAME: makes that platform's scripts, in build/platforms/NAME/.
 import { buildSources } from './builds';
-import { buildRelease } from './release';
+import { readOptions } from './options';
+import { buildRelease, buildTarget } from './release';
 
-if (!(await buildSources()) || !(await buildRelease())) process.exitCode = 1;
+const { target } = readOptions();
+const build = () => (target === 'web' ? buildRelease() : buildTarget(target));
+if (!(await buildSources()) || !(await build())) process.exitCode = 1;

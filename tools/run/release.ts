@@ -1,18 +1,15 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { standInSettings } from '../../stand-ins/settings';
+import { pageFolder, type Target } from '../platforms/targets';
 import { projectFolder, runPackage } from './command';
 
 const inProject = (path: string): string => join(projectFolder, path);
 
 export const builtServer = inProject('build/server.js');
 
-const targets = [
-  { name: 'page', file: inProject('dist/index.html'), args: [] },
-  { name: 'server', file: builtServer, args: ['--ssr', 'server/main.ts'] },
-];
-
-/** All that the two can depend on. */
+/** All that a build can depend on. */
 const inputs = [
   'src',
   'server',
@@ -20,21 +17,46 @@ const inputs = [
   'tools/page',
   'index.html',
   'vite.config.ts',
+  'package.json',
   'package-lock.json',
 ].map(inProject);
 
-const stampFile = inProject('build/release.stamp');
+/** One run of Vite. */
+interface Step {
+  readonly name: string;
+  readonly file: string;
+  readonly args: readonly string[];
+}
 
-/** Builds the page and the server unless they are up to date. Returns false when that fails. */
-export async function buildRelease(): Promise<boolean> {
-  const stamp = stampOfInputs();
-  const isBuilt = [stampFile, ...targets.map(({ file }) => file)].every(existsSync);
+const pageStep = (folder: string): Step => ({
+  name: 'page',
+  file: join(folder, 'index.html'),
+  args: ['--outDir', folder],
+});
+
+/** Builds the browser's page and the server unless they are up to date. Returns false when that fails. */
+export function buildRelease(): Promise<boolean> {
+  const server = { name: 'server', file: builtServer, args: ['--ssr', 'server/main.ts'] };
+  const steps = [pageStep(pageFolder('web')), server];
+  return build(steps, inProject('build/release.stamp'), { BUILD_TARGET: 'web' });
+}
+
+/** The same for another platform's page. What the environment sets comes before a stand-in's settings. */
+export function buildTarget(target: Target, { isForStandIn = false } = {}): Promise<boolean> {
+  const folder = pageFolder(target, isForStandIn);
+  const env = { ...(isForStandIn && standInSettings()), ...process.env, BUILD_TARGET: target };
+  return build([pageStep(folder)], `${folder}.stamp`, env);
+}
+
+async function build(steps: readonly Step[], stampFile: string, env: NodeJS.ProcessEnv) {
+  const stamp = stampOfInputs({ ...process.env, ...env });
+  const isBuilt = [stampFile, ...steps.map(({ file }) => file)].every(existsSync);
   if (isBuilt && readFileSync(stampFile, 'utf8') === stamp) return true;
-  console.log('Building the page and the server …');
+  console.log(`Building the ${steps.map(({ name }) => name).join(' and the ')} …`);
   // One after the other: Vite allows one build of a project at a time.
-  for (const { name, args } of targets) {
-    const env = { NODE_ENV: 'production' };
-    const { ok, output } = await runPackage('vite/bin/vite.js', ['build', ...args], env);
+  for (const { name, args } of steps) {
+    const settings = { ...env, NODE_ENV: 'production' };
+    const { ok, output } = await runPackage('vite/bin/vite.js', ['build', ...args], settings);
     if (ok) continue;
     console.error(`${output.trim()}\nThe ${name} could not be built.`);
     return false;
@@ -44,8 +66,8 @@ export async function buildRelease(): Promise<boolean> {
 }
 
 /** The build's settings, and the dates and sizes of its files, which are quick to read. */
-function stampOfInputs(): string {
-  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('BUILD_'));
+function stampOfInputs(env: NodeJS.ProcessEnv): string {
+  const settings = Object.entries(env).filter(([name]) => name.startsWith('BUILD_'));
   const hash = createHash('md5').update(settings.sort().join());
   const add = (path: string): void => {
     const stats = statSync(path, { throwIfNoEntry: false });

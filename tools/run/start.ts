@@ -1,9 +1,20 @@
-// npm start: builds what is stale, then serves the game as players get it.
+// npm start [-- --platform NAME [--channel STORE]]: builds what is stale, then serves the game as
+// players get it; a platform's build inside the stand-in of its host.
 import { pathToFileURL } from 'node:url';
 import { buildSources } from './builds';
-import { buildRelease, builtServer } from './release';
+import { readOptions } from './options';
+import { buildRelease, buildTarget, builtServer } from './release';
 
+const { target, channel } = readOptions();
 await buildSources();
-if (!(await buildRelease())) process.exit(1);
 process.env.STAND_INS ??= '1';
-await import(pathToFileURL(builtServer).href);
+if (target === 'web') {
+  if (!(await buildRelease())) process.exit(1);
+  await import(pathToFileURL(builtServer).href);
+} else {
+  if (!(await buildTarget(target, { isForStandIn: true }))) process.exit(1);
+  // Both need the messages, which may only just have been built.
+  const { serve } = await import('../../server/serve');
+  const { standInPage } = await import('../platforms/stand-in-page');
+  await serve(() => standInPage(target, channel));
+}

@@ -3,8 +3,16 @@ import { type Feature, forPlayer, type PlayerContext } from '../../messages/feat
 import { Refusal } from '../../messages/refusal';
 import { takeUpload } from '../save';
 import { startCards } from '../store-cards';
-import { type Order, type OrderBook, orderBookOf, orderBooks, receipts } from './order-book';
-import { products } from './products';
+import { placeAtChannel, verifierOf } from './channel-payments';
+import { newOrder } from './new-order';
+import {
+  fieldsOf,
+  type Order,
+  type OrderBook,
+  orderBookOf,
+  orderBooks,
+  receipts,
+} from './order-book';
 
 const { EnCode, EnPayType } = pbMsg;
 
@@ -32,22 +40,13 @@ export const payment: Feature = {
 
 async function place(context: PlayerContext, request: pbMsg.NcIapBuy): Promise<object[]> {
   const { transaction, player } = context;
-  const { pointType, payType, pid } = request;
-  requireTill(context, payType);
+  const isAtTill = request.payType === EnPayType.PAY_TYPE_STAND_IN;
+  if (isAtTill) requireTill(context, request.payType);
+  else verifierOf(context, request.payType);
   const book = await orderBookOf(transaction, player.uid);
   refuseSecondPayment(book, request);
-  const goods = await products[pointType as pbMsg.EnPayPointType]?.(context, request);
-  if (!goods || goods.fen <= 0 || goods.rewards.length === 0) {
-    throw new Refusal(EnCode.CODE_IAP_INVALID_INFO);
-  }
-  const order: Order = {
-    orderId: `${player.uid}-${++book.placed}`,
-    pointType,
-    payType,
-    pid,
-    amount: goods.fen,
-    rewards: goods.rewards.map(({ type, itemId, amount }) => ({ type, itemId, amount })),
-  };
+  const order = await newOrder(context, book, request);
+  if (!isAtTill) return [await placeAtChannel(context, book, order)];
   // It replaces an earlier one for the same good, so that what is sold once can't be paid twice.
   book.unpaid = [...book.unpaid.filter((one) => !isSameGood(one, order)), order];
   book.unpaid = book.unpaid.slice(-KEPT_UNPAID);
@@ -80,12 +79,14 @@ async function finish(context: PlayerContext, request: pbMsg.NcIapFinishBuy): Pr
   const { orderId, userData: data, dataVersion: version, preVersion, validData } = request;
   const book = await orderBookOf(transaction, player.uid);
   const order = book.paid.find((one) => one.orderId === orderId);
-  if (!order && (await receipts.get(transaction, orderId))?.uid !== player.uid) {
+  const receipt = order ? null : await receipts.get(transaction, orderId);
+  if (!order && receipt?.uid !== player.uid) {
     throw new Refusal(EnCode.CODE_IAP_ORDER_NOT_FOUND);
   }
   takeUpload(context, pbMsg.NcUserSaveData.create({ data, version, preVersion, validData }));
   const { pointType, payType, pid } = request;
-  const finished = pbMsg.NsIapFinishBuy.create({ pointType, payType, pid, orderId });
+  const linkOrder = (order ?? receipt)?.linkOrder;
+  const finished = pbMsg.NsIapFinishBuy.create({ pointType, payType, pid, orderId, linkOrder });
   if (!order) return [finished];
 
   book.paid = book.paid.filter((one) => one !== order);
@@ -95,7 +96,7 @@ async function finish(context: PlayerContext, request: pbMsg.NcIapFinishBuy): Pr
   return [finished, ...(await startCards(context, order.rewards))];
 }
 
-/** The till is the only channel that this server can hear from, and only if it is told to. */
+/** At the till the player's own word counts, so only where the server is told to believe it. */
 function requireTill({ standIns }: PlayerContext, payType: number): void {
   if (!standIns || payType !== EnPayType.PAY_TYPE_STAND_IN) {
     throw new Refusal(EnCode.CODE_IAP_INVALID_PLAT);
@@ -112,8 +113,3 @@ function refuseSecondPayment({ paid }: OrderBook, good: Good): void {
     throw new Refusal(EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH);
   }
 }
-
-const fieldsOf = (order: Order) => ({
-  ...order,
-  rewards: order.rewards.map((reward) => pbMsg.RewardItem.create(reward)),
-});

@@ -1,4 +1,4 @@
-import type { pbMsg } from '../../../src/protocol/messages';
+import { pbMsg } from '../../../src/protocol/messages';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
 
@@ -10,12 +10,15 @@ export interface Order {
   /** In fen. */
   readonly amount: number;
   readonly rewards: readonly Pick<pbMsg.RewardItem, 'type' | 'itemId' | 'amount'>[];
+  /** The channel's id of its payment. */
+  readonly linkOrder?: string;
 }
 
 /** One player's orders, on their way from unpaid over paid to finished. */
 export interface OrderBook {
   /** How many were ever placed. */
   placed: number;
+  /** Those of the till. A channel's are documents of their own. */
   unpaid: Order[];
   /** They wait for the game to deliver them. */
   paid: Order[];
@@ -32,3 +35,8 @@ export const receipts = new Documents<Order & { readonly uid: string; readonly t
 
 export const orderBookOf = async (transaction: Transaction, uid: string): Promise<OrderBook> =>
   (await orderBooks.get(transaction, uid)) ?? { placed: 0, unpaid: [], paid: [], total: 0 };
+
+export const fieldsOf = (order: Order) => ({
+  ...order,
+  rewards: order.rewards.map((reward) => pbMsg.RewardItem.create(reward)),
+});

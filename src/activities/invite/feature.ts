@@ -29,7 +29,7 @@ export const inviteFeature = defineFeature({
       scope.provide(featureButtons, {
         [ClientButtonType.INVITE]: {
           canShow: () => inviteWindow().canShow(),
-          onClickHandle: () => inviteWindow().showView(),
+          onClickHandle: () => inviteWindow().showView(undefined),
           redDotType: RedDotType.Invite,
         },
       });

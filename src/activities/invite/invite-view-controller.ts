@@ -7,6 +7,7 @@ import { BaseViewController, RedDotManager, RedDotType } from '../../ui';
 import { Invitations } from './invitations';
 import { InviteStatus } from './invite-status';
 import type { InviteView } from './invite-view';
+import { invitePorts } from './ports';
 
 /** Nobody is asked to recommend a game that they have hardly seen. */
 const FROM_LEVEL = 5;
@@ -19,7 +20,9 @@ export class InviteViewController extends BaseViewController<InviteView> {
     return (
       PlatformManager.instance.platform?.enableShare() === true &&
       PlayerManager.instance.userData.level >= FROM_LEVEL &&
-      (instance.has(InviteStatus.Open) || instance.has(InviteStatus.Reached))
+      (instance.has(InviteStatus.Open) ||
+        instance.has(InviteStatus.Reached) ||
+        invitePorts.hasClub())
     );
   }
 

@@ -1,6 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { TipsManager } from '../../core/tips-manager';
-import { Label, ListView, Node, Prefab, ProgressBar, registered } from '../../engine';
+import { Label, ListView, Node, Prefab, ProgressBar, registered, ToggleGroup } from '../../engine';
 import { playerHooks } from '../../player/ports';
 import { BaseView, PLButton } from '../../ui';
 import { findParts } from '../../ui/parts';
@@ -9,6 +9,7 @@ import { showProps } from '../mail/prop-view';
 import { Invitations, type InviteStep } from './invitations';
 import { InviteStatus } from './invite-status';
 import type { InviteViewController } from './invite-view-controller';
+import { type InvitePage, invitePorts } from './ports';
 
 const rowNeeds = {
   goal: Label,
@@ -20,15 +21,21 @@ const rowNeeds = {
 
 /** What friends bring, and the way to invite them. */
 @registered('InviteView')
-export class InviteView extends BaseView {
+export class InviteView extends BaseView<'club' | undefined> {
   declare viewController: InviteViewController;
   private readonly parts = this.needs({
     banner: Node,
+    greeting: Label,
+    tabs: ToggleGroup,
+    friends_page: Node,
+    club_page: Node,
     list: ListView,
     invite_btn: PLButton,
     prop_view: Prefab,
   });
   private steps: readonly InviteStep[] = [];
+  private clubPage: InvitePage | null = null;
+  private isStanding = false;
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/invite';
@@ -41,11 +48,41 @@ export class InviteView extends BaseView {
     // The player comes back from the chat in which a friend may have followed the link.
     this.scope.add(playerHooks.returned, () => void this.reload());
     playGreeting(banner);
+    this.addClubPage();
   }
 
-  protected override onOpen(): void {
+  protected override onOpen(page: 'club' | undefined): void {
+    this.parts.tabs.selectedIndex = Number(page === 'club');
+    this.showPage();
     this.refresh();
     void this.reload();
+  }
+
+  protected override onOpenAnimationComplete(): void {
+    this.isStanding = true;
+    this.showPage();
+  }
+
+  protected override onClose(): void {
+    this.isStanding = false;
+    this.clubPage?.setInFront(false);
+  }
+
+  private addClubPage(): void {
+    const { tabs, club_page, prop_view } = this.parts;
+    this.clubPage = invitePorts.hasClub() ? invitePorts.createClubPage(prop_view) : null;
+    tabs.node.active = this.clubPage !== null;
+    tabs.onSelect = () => this.showPage();
+    if (this.clubPage) this.addChildView(this.clubPage).bindNode(club_page);
+  }
+
+  private showPage(): void {
+    const { tabs, friends_page, club_page, greeting } = this.parts;
+    const isClub = tabs.selectedIndex === 1;
+    friends_page.active = !isClub;
+    club_page.active = isClub;
+    greeting.string = i18nManager.getLabel(isClub ? 'club_host' : 'invite_host');
+    this.clubPage?.setInFront(isClub && this.isStanding);
   }
 
   private async reload(): Promise<void> {

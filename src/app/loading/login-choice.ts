@@ -43,6 +43,8 @@ interface Way {
 
 const { Login } = SDKManager;
 
+const isAvailable = (channel: LoginChannel) => Login.getAgent(channel)?.isAvailable() ?? false;
+
 const again: Way = {
   button: 'quickButton',
   isOffered: (platform) => platform.enableLoginRetryBtn(),
@@ -64,16 +66,15 @@ const ways: readonly Way[] = [
   },
   {
     button: 'appleButton',
-    isOffered: (platform) =>
-      platform.enableAppleLogin() && Login.getAgent(LoginChannel.Apple) !== null,
+    isOffered: (platform) => platform.enableAppleLogin() && isAvailable(LoginChannel.Apple),
     agent: () => Login.getAgent(LoginChannel.Apple),
     missing: 'No apple login agent.',
     signsIn: true,
-    returns: true,
+    returns: false,
   },
   {
     button: 'wechatButton',
-    isOffered: (platform) => platform.enableWechatLogin(),
+    isOffered: (platform) => platform.enableWechatLogin() && isAvailable(LoginChannel.Wechat),
     agent: () => Login.getAgent(LoginChannel.Wechat),
     missing: 'No wechat login agent.',
     signsIn: true,
@@ -86,8 +87,10 @@ export class LoginChoice {
   constructor(private readonly parts: LoginParts) {
     const { privacy, privacyButton } = parts;
     const { platform } = PlatformManager.instance;
-    privacy.active = !!platform && (platform.enablePrivacy() || platform.enableMainPrivacy());
-    privacyButton.onTouchEnd = () => Entry.require(PrivacyDetailViewController).showView();
+    privacy.active = platform.enablePrivacy() || platform.enableMainPrivacy();
+    privacyButton.onTouchEnd = () => {
+      if (!platform.showPrivacy()) Entry.require(PrivacyDetailViewController).showView();
+    };
   }
 
   /** Settles with the request of what the player chose; a login that fails leaves the buttons up. */
@@ -119,9 +122,12 @@ export class LoginChoice {
 /** Never none: a screen without a button would be the end. */
 function offeredWays(): readonly Way[] {
   const { platform } = PlatformManager.instance;
-  if (!platform || again.isOffered(platform)) return [again];
+  if (again.isOffered(platform)) return [again];
   const offered = ways.filter((way) => way.isOffered(platform));
-  return offered.length > 0 ? offered : [again];
+  if (offered.length > 0) return offered;
+  // A phone without WeChat plays as a guest, where the build has guests.
+  const guest = ways.find((way) => !way.signsIn && way.agent());
+  return [guest ?? again];
 }
 
 /** Null when the player has to choose again. */
@@ -139,5 +145,5 @@ async function logIn(way: Way): Promise<NetworkRequest | null> {
   }
   const { isLogined, userType } = LoginTask.userData.playerData;
   const isBack = way.returns && isLogined && userType === UserType.Guest;
-  return isBack ? agent.autoLoginRequest() : agent.serverLoginRequest(way.returns ? {} : result);
+  return isBack ? agent.autoLoginRequest() : agent.serverLoginRequest(result);
 }

@@ -1,4 +1,8 @@
 import type { Feature } from '../../core/define-feature';
-import { androidFeature } from '../../platform/hosts/android/feature';
+import { androidAnalyticsFeature } from '../../platform/analytics/android';
+import '../../platform/hosts/android/ad-agents';
+import '../../platform/hosts/android/login-agents';
+import '../../platform/hosts/android/pay-agents';
+import { nativeFeature } from '../../platform/hosts/native/feature';
 
-export const platformFeatures: readonly Feature[] = [androidFeature];
+export const platformFeatures: readonly Feature[] = [nativeFeature, androidAnalyticsFeature];

@@ -1,4 +1,16 @@
 import type { Feature } from '../../core/define-feature';
+import { hostButtonsFeature } from '../../perks/buttons';
+import { qqPerksFeature } from '../../perks/qq/feature';
+import { miniGameAnalyticsFeature } from '../../platform/analytics/mini-game';
+import { authorizeFeature } from '../../platform/authorize/feature';
+import { iosPurchaseFeature } from '../../platform/hosts/mini-game/ios-purchase-feature';
 import { qqFeature } from '../../platform/hosts/qq/feature';
 
-export const platformFeatures: readonly Feature[] = [qqFeature];
+export const platformFeatures: readonly Feature[] = [
+  qqFeature,
+  iosPurchaseFeature,
+  miniGameAnalyticsFeature,
+  authorizeFeature,
+  hostButtonsFeature,
+  qqPerksFeature,
+];

@@ -1,30 +1,15 @@
-import { Logger } from '../../core/logger';
 import type { Node } from '../../engine';
-import { SDKManager } from '../../platform/sdk-manager';
+import { askForProfile, stopAskingForProfile } from '../../platform/login/profile';
 import { PlayerManager } from '../../player/player-manager';
-import { pbMsg } from '../../protocol/messages';
 
-export const removeProfilePrompt = (): void => SDKManager.Platform.platform.cleanLogin();
+export const removeProfilePrompt = stopAskingForProfile;
 
-/**
- * Lets a player without a name show the host's profile, by a tap on `button`; the host lays its own
- * button over it. Returns whether the player has done so.
- */
+/** Shows `button` to a player without a name until it is tapped. Returns whether it brought one. */
 export async function promptForProfile(button: Node): Promise<boolean> {
   if (PlayerManager.instance.userData.playerData.isWechatLogined) return false;
-  removeProfilePrompt();
   button.active = true;
-  try {
-    const profile = await SDKManager.Platform.platform.login(button);
-    const request = await SDKManager.Login.anyAgent()?.serverLoginRequest(profile).sendAsync();
-    const login = request?.response?.takeResponsePart(pbMsg.NsUserLogin);
-    if (login?.isSuccess) PlayerManager.instance.updateUserInfo(login.content);
-    return login?.isSuccess ?? false;
-  } catch (error) {
-    Logger.info(`No profile for the rankings: ${error}`);
-    return false;
-  } finally {
-    if (button.isValid) button.active = false;
-    removeProfilePrompt();
-  }
+  const hasProfile = await askForProfile(button);
+  if (button.isValid) button.active = false;
+  removeProfilePrompt();
+  return hasProfile;
 }

@@ -1,3 +1,4 @@
+import { Logger } from '../../core/logger';
 import { timers } from '../../engine';
 
 /** Mini-game hosts fill the first two, quick-game hosts any. */
@@ -59,3 +60,16 @@ export function hostObject<T>(name: string): T {
   if (!found) throw new HostError(`This build runs only in a host that provides "${name}".`);
   return found as T;
 }
+
+/** For a call whose failure leaves the game as it was. Returns whether it worked. */
+export const tryHost = <Options extends object>(
+  call: HostCall<Options> | undefined,
+  options: NoInfer<Options>,
+): Promise<boolean> =>
+  callHost(call, options).then(
+    () => true,
+    (error) => {
+      Logger.info(`The host refused: ${error}`);
+      return false;
+    },
+  );

@@ -33,6 +33,11 @@ export abstract class LoginSDKAgent extends SDKAgent<LoginChannel> {
   /** The same for a player who was logged in on this device. */
   abstract autoLoginRequest(): NetworkRequest;
 
+  /** Whether this device has what the login needs. */
+  isAvailable(): boolean {
+    return true;
+  }
+
   appId(): string {
     return this.info.appId ?? '';
   }

@@ -164,6 +164,7 @@ export class LoginTask extends Task {
 
 const userTypes: ReadonlyMap<number, UserType> = new Map([
   [EnMid.MID_NC_VISITOR_LOGIN, UserType.Guest],
+  [EnMid.MID_NC_APPLE_AUTH_LOGIN, UserType.Guest],
   [EnMid.MID_NC_WX_AUTH_LOGIN, UserType.Wechat],
 ]);
 
@@ -172,7 +173,8 @@ async function makeRequest(wasLoggedIn: boolean): Promise<NetworkRequest> {
   const agent = SDKManager.Login.anyAgent();
   if (!agent) throw new PromiseError('No login agent.');
   const { platform } = PlatformManager.instance;
-  if (platform?.enableLoginChoice(wasLoggedIn)) return loadingScreen.showLoginButtons();
+  const { userType } = LoginTask.userData.playerData;
+  if (platform.enableLoginChoice(wasLoggedIn, userType)) return loadingScreen.showLoginButtons();
   if (wasLoggedIn && platform?.enableAutoLogin()) return agent.autoLoginRequest();
   try {
     return agent.serverLoginRequest(await agent.login());

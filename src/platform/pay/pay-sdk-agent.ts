@@ -1,39 +1,19 @@
+import { pbMsg } from '../../protocol/messages';
 import { SDKAgent } from '../sdk-agent';
 import type { PayChannel, PaySDKInfo } from '../sdk-info';
+import { tip } from '../tip';
 import { PayFailCode, type PayRequest } from './pay-define';
 
-/** What a mini-game host is asked to collect, for an order that the router has placed. */
-export interface Charge {
-  readonly buyQuantity: number;
-  readonly offerId?: string;
-  readonly prepayId?: string;
-  readonly details?: string;
-}
+const { EnCode } = pbMsg;
 
-/**
- * Takes the money on one channel, and never hands out goods. The agent of a mini-game host
- * implements `charge`; every other one implements `pay`, and places its order itself.
- */
+/** Places the order and takes the money on one channel, and never hands out goods. */
 export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
   declare info: PaySDKInfo;
   /** For a payment that goes through outside of `pay`: the game then looks for its order. */
   paiedCall: () => void = () => {};
 
-  async pay(_request: PayRequest): Promise<PayFailCode> {
-    return PayFailCode.ConfigError;
-  }
-  async charge(_charge: Charge): Promise<PayFailCode> {
-    return PayFailCode.ConfigError;
-  }
-  /** What the iOS purchase guide needs, or why there is none. */
-  async iosPay(_charge: Charge): Promise<object | PayFailCode> {
-    return PayFailCode.ConfigError;
-  }
+  abstract pay(request: PayRequest): Promise<PayFailCode>;
 
-  /** False where the host runs on a desktop that has no payments. */
-  canPayOnHost(): boolean {
-    return true;
-  }
   /** The player pays on a web page of the native shell. */
   isNativeH5Pay(): boolean {
     return false;
@@ -45,4 +25,19 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
   dispelOrder(_linkOrder: string): void {}
   /** At the game's start: clears those that an earlier run left behind. */
   checkDispelOrder(): void {}
+
+  /** How a purchase ends whose order the server did not take. */
+  protected explainRefusal(code: pbMsg.EnCode | undefined): PayFailCode {
+    if (code === EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH) return this.expectGoods('pay_pending');
+    return code === EnCode.CODE_IAP_INVALID_INFO
+      ? PayFailCode.ConfigError
+      : PayFailCode.NetworkError;
+  }
+
+  /** It may have been paid, so no retry is offered. `text` is a key of the texts. */
+  protected expectGoods(text: string): PayFailCode {
+    tip(text);
+    this.paiedCall();
+    return PayFailCode.Dismissed;
+  }
 }

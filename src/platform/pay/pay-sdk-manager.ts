@@ -1,6 +1,3 @@
-import { Entry } from '../../core/entry';
-import { PLATFORM_TYPE } from '../../core/framework-enum';
-import { TipsManager } from '../../core/tips-manager';
 import { createNamed, faults } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
@@ -11,7 +8,7 @@ import { AntiAddictionFlow } from '../anti-addiction-flow';
 import { PlatformManager } from '../platform-manager';
 import { AnalyticsChannel, PayChannel, type PaySDKInfo } from '../sdk-info';
 import { ServerConfigManager } from '../server-config-manager';
-import { MiniGamePurchase } from './mini-game-routes';
+import { tip } from '../tip';
 import { OrderQuery, pollWaits } from './order-query';
 import { PayFailCode, type PayRequest } from './pay-define';
 import type { PaySDKAgent } from './pay-sdk-agent';
@@ -75,7 +72,7 @@ export class PaySDKManager {
       return PayFailCode.Cancel;
     });
     if (code === PayFailCode.None && !(await this.poll())) {
-      Entry.getManager(TipsManager)?.show('pay_late');
+      tip('pay_late');
     }
     return code;
   }
@@ -134,15 +131,7 @@ export class PaySDKManager {
         () => PayFailCode.AntiAddiction,
       );
     }
-    switch (PlatformManager.instance.platform.platformType()) {
-      case PLATFORM_TYPE.MiniWechat:
-        return new MiniGamePurchase(request, agent).byWeChat();
-      case PLATFORM_TYPE.QQ:
-      case PLATFORM_TYPE.BYTEDANCE:
-        return new MiniGamePurchase(request, agent).byPrepaidOrder();
-      default:
-        return agent.pay(request);
-    }
+    return agent.pay(request);
   }
 }
 

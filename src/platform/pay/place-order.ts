@@ -23,12 +23,22 @@ const soldByRecord: ReadonlySet<pbMsg.EnPayPointType> = new Set([
   pbMsg.EnPayPointType.LITTLE_SHOPE,
 ]);
 
-export async function placeOrder(
-  { point_type, pId, rewards = [] }: PayRequest,
-  payType: pbMsg.EnPayType,
-  more: { readonly afterPay?: boolean; readonly engineVersion?: string } = {},
-): Promise<NetworkResponse | null> {
+export async function uploadWhatIsSold({ point_type }: PayRequest): Promise<void> {
   if (soldByRecord.has(point_type)) await whileWaiting(PlayerManager.flush());
+}
+
+export interface OrderOptions {
+  readonly afterPay?: boolean;
+  readonly engineVersion?: string;
+}
+
+export async function placeOrder(
+  request: PayRequest,
+  payType: pbMsg.EnPayType,
+  more: OrderOptions = {},
+): Promise<NetworkResponse | null> {
+  await uploadWhatIsSold(request);
+  const { point_type, pId, rewards = [] } = request;
   const order = { pointType: point_type, pid: pId, payType, rewards: [...rewards], ...more };
   return whileWaiting(ask(pbMsg.EnMid.MID_NC_IAP_BUY, pbMsg.NcIapBuy.create(order)));
 }

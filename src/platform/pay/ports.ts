@@ -10,13 +10,6 @@ export interface Bill {
 
 export type TillAnswer = 'pay' | 'cancel' | 'fail';
 
-/** The iOS purchase guide of a mini-game host. */
-export interface IosGuide {
-  readonly platformType: number;
-  readonly amount: number;
-  readonly payUrl?: string;
-}
-
 /** Where a payment needs the player. Each promise settles when its window is gone. */
 export const payWindows = slot('payWindows', {
   /** Without a bill it says that nothing can be bought here. */
@@ -25,9 +18,6 @@ export const payWindows = slot('payWindows', {
   askRetry: async (): Promise<boolean> => false,
   /** `text` is a key of the texts. */
   explain: async (_text: string): Promise<void> => {},
-  /** Whether to go on to the conversation in which iOS players of WeChat pay. */
-  askConversation: async (): Promise<boolean> => false,
-  showIosGuide: async (_guide: IosGuide): Promise<void> => {},
   /** Renews a login that has expired; resolves with whether that worked. */
   logInAgain: async (): Promise<boolean> => false,
 });

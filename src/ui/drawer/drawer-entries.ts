@@ -69,6 +69,7 @@ export const drawerEntries = [
     icon: 'scroll',
     text: 'drawer_terms',
   },
+  { name: 'logout', icon: 'door', text: 'drawer_logout' },
 ] as const satisfies readonly DrawerEntry[];
 
 export type DrawerEntryName = (typeof drawerEntries)[number]['name'];

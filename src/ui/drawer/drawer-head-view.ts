@@ -1,10 +1,11 @@
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
-import { host, Label, Node, Sprite } from '../../engine';
+import { Label, Node, Sprite } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { ChildView } from '../child-view';
 import { DecorateViewController } from '../decorate/decorate-view-controller';
 import { showPlayerLook } from '../decorate/player-look';
+import { drawerPorts } from './ports';
 
 /** The player's look, name, level and id, which a tap copies for the support. */
 export class DrawerHeadView extends ChildView {
@@ -46,7 +47,7 @@ export class DrawerHeadView extends ChildView {
   }
 
   private async copy(): Promise<void> {
-    const copied = await host().device.copyText(this.parts.uid.string);
+    const copied = await drawerPorts.copyText(this.parts.uid.string);
     if (!copied || !this.isValid()) return;
     this.tellCopied(true);
     this.delayCall(1.6, () => this.tellCopied(false));

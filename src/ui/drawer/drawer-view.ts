@@ -140,7 +140,8 @@ export class DrawerView extends ChildView {
 
   private showNativeButtons(): void {
     if (!this.isOpen) return;
-    const places = { gameClub: this.parts.wx_club, avatar: this.head.avatar };
+    const redraw = () => this.isValid() && this.head.updateView();
+    const places = { gameClub: this.parts.wx_club, avatar: this.head.avatar, redraw };
     for (const button of nativeButtons.all) button.show(places);
   }
 

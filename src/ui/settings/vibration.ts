@@ -1,7 +1,15 @@
+import { slot } from '../../core/port';
 import { PrefUtils } from '../../core/pref-utils';
 import { host } from '../../engine';
 
 const KEY = 'framework.setting.vibration';
+
+type Strength = 'light' | 'medium';
+
+/** Apps and mini-games vibrate by their host. */
+export const vibrator = slot('vibrator', {
+  vibrate: (strength: Strength): void => host().device.vibrate(strength),
+});
 
 /** Short ticks under the finger, unless the player switched them off. */
 export const vibration = {
@@ -12,7 +20,7 @@ export const vibration = {
     PrefUtils.setBool(KEY, value);
   },
 
-  play(strength: 'light' | 'medium' = 'light'): void {
-    if (vibration.isOn) host().device.vibrate(strength);
+  play(strength: Strength = 'light'): void {
+    if (vibration.isOn) vibrator.vibrate(strength);
   },
 };

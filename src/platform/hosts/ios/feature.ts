@@ -1,3 +1,42 @@
 import { defineFeature } from '../../../core/define-feature';
+import { Entry } from '../../../core/entry';
+import { i18nManager } from '../../../core/i18n-manager';
+import { PrefUtils } from '../../../core/pref-utils';
+import { pbMsg } from '../../../protocol/messages';
+import { CommonViewController } from '../../../ui';
+import { drawerLinks } from '../../../ui/drawer/ports';
+import { ask, whileWaiting } from '../../pay/place-order';
+import { PlatformManager } from '../../platform-manager';
+import '../native/to-bid-ad-agent';
+import { tip } from '../../tip';
+import './login-agents';
+import './pay-agent';
 
-export const iosFeature = defineFeature({});
+const platform = () => PlatformManager.instance.platform;
+
+export const iosFeature = defineFeature({
+  screens: {
+    install(scope) {
+      scope.provide(drawerLinks, {
+        logout: { isShown: () => platform().hasLogout, open: confirmLogout },
+      });
+    },
+  },
+});
+
+function confirmLogout(): void {
+  Entry.require(CommonViewController).showTip(
+    i18nManager.getLabel('logout_question'),
+    () => void deleteAccount(),
+    () => {},
+    i18nManager.getLabel('logout_confirm'),
+  );
+}
+
+/** The device forgets the player only when the server has. */
+async function deleteAccount(): Promise<void> {
+  const reply = await whileWaiting(ask(pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER));
+  if (!reply?.isSuccess) return tip('logout_failed');
+  PrefUtils.clearAll();
+  platform().restartGame();
+}

@@ -1,3 +1,8 @@
 import { defineFeature } from '../../../core/define-feature';
+import { followLifeCycle } from '../life-cycle';
+import './ad-agent';
+import { qg } from './host';
+import './login-agent';
+import './pay-agent';
 
-export const oppoFeature = defineFeature({});
+export const oppoFeature = defineFeature({ install: (scope) => followLifeCycle(scope, qg()) });

@@ -1,4 +1,21 @@
-import { banner, button, list, sentence, well, window, withProps } from '../../../../kit';
+import { RedDotType } from '../../../../../src/ui/red-dot-type';
+import {
+  badge,
+  banner,
+  button,
+  list,
+  node,
+  sentence,
+  tabs,
+  well,
+  window,
+  withProps,
+} from '../../../../kit';
+
+const ROW = 'remote/-views/invite/invite_row';
+const listPlace = { width: 622, height: 400, y: -52 };
+const notePlace = { look: 'soft', width: 600, y: -290 } as const;
+const buttonPlace = { role: 'sky', width: 320, y: -370 } as const;
 
 export const inviteView = withProps(
   window(
@@ -19,8 +36,30 @@ export const inviteView = withProps(
       y: 295,
     }),
     well('well', { width: 634, height: 424, y: -50 }),
-    list('list', 'remote/-views/invite/invite_row', { width: 622, height: 400, y: -52 }),
-    sentence('note', { text: 'invite_note', look: 'soft', width: 600, y: -290 }),
-    button('invite_btn', { text: 'invite_go', role: 'sky', icon: 'link', width: 320, y: -370 }),
+    node(
+      'friends_page',
+      {},
+      list('list', ROW, listPlace),
+      sentence('note', { text: 'invite_note', ...notePlace }),
+      button('invite_btn', { text: 'invite_go', icon: 'link', ...buttonPlace }),
+    ),
+    node(
+      'club_page',
+      { active: false },
+      list('club_list', ROW, listPlace),
+      sentence('club_note', { text: 'club_note', ...notePlace }),
+      button('club_btn', { text: 'club_go', icon: 'speech-balloon', ...buttonPlace }),
+    ),
+    tabs(
+      'tabs',
+      { width: 520, y: -522, active: false },
+      { name: 'tab_friends', text: 'invite_title', icon: 'love-letter' },
+      { name: 'tab_club', text: 'club_tab', icon: 'speech-balloon' },
+    ),
+    badge('club_dot', {
+      x: 246,
+      y: -490,
+      components: [['RedDot', { types: [RedDotType.GameClubTask] }]],
+    }),
   ),
 );

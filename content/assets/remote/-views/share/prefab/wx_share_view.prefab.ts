@@ -1,0 +1,47 @@
+import { card, icon, label, node, plate, pressable, sentence, window } from '../../../../../kit';
+
+const CODE = 380;
+const SIDE = 116;
+
+/** The icon shows until the code has come, which covers it. */
+const code = (name: string, picture: string) =>
+  card(
+    'frame',
+    { width: CODE + 48, height: CODE + 54, y: -10 },
+    icon('waiting', picture, 150, { opacity: 110 }),
+    node(name, { width: CODE, height: CODE, y: 3, components: [['Sprite']] }),
+    icon('blossom', 'blossom', 72, { x: -CODE / 2 - 22, y: CODE / 2 + 20, angle: 15 }),
+    icon('leaf', 'herb', 72, { x: CODE / 2 + 26, y: -CODE / 2 - 8 }),
+  );
+
+const tab = (name: string, text: string, x: number) => [
+  label('words', { text, size: 31, look: 'soft', x, y: 2 }),
+  label(name, { text, size: 31, x, y: 2 }),
+];
+
+export const wxShareView = window(
+  'wx_share_view',
+  { title: 'wx_share_title', height: 820 },
+  plate(
+    'button',
+    'window/well',
+    pressable({ width: 4 * SIDE + 16, height: 84, y: 286 }),
+    plate('label_on', 'pill/white', { width: 2 * SIDE - 8, height: 64, x: SIDE }),
+    ...tab('wjq_sel', 'wx_share_group', -SIDE),
+    ...tab('gzh_sel', 'wx_share_account', SIDE),
+  ),
+  node(
+    'wjq',
+    { active: false },
+    code('share_img', 'speech-balloon'),
+    label('welcome_hint', { text: 'wx_share_welcome', size: 33, width: 540, y: -280 }),
+    sentence('save_hint', { text: 'wx_share_save', look: 'soft', width: 540, y: -334 }),
+  ),
+  node(
+    'gzh',
+    {},
+    code('pic_gzh', 'loudspeaker'),
+    label('follow', { text: 'wx_share_follow', size: 33, width: 540, y: -280 }),
+    sentence('scan', { text: 'wx_share_scan', look: 'soft', width: 540, y: -334 }),
+  ),
+);

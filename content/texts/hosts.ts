@@ -1,0 +1,38 @@
+/** What only the apps and the mini-games say. */
+export const hostTexts = {
+  qq_share_game: '最近超火超解压的小游戏！',
+  qq_share_invite: '这游戏太上头了！快来和我一起玩！',
+  host_copied: '复制成功',
+  shortcut_added: '添加成功',
+  shortcut_failed: '添加失败',
+  login_real_name_failed: '实名认证失败',
+  contact_copied: '客服联系方式已复制',
+
+  UI_savefail: '获取权限失败，请重新尝试或截图扫码~',
+  UI_baocuncg: '图片保存成功',
+  UI_baocunsb: '图片保存失败',
+  wx_share_title: '来串个门',
+  wx_share_group: '玩家群',
+  wx_share_account: '公众号',
+  wx_share_welcome: '街坊们都在群里等你',
+  wx_share_save: '点一下图片，存到相册再扫码',
+  wx_share_follow: '小巷的新鲜事，先告诉你',
+  wx_share_scan: '截个图，用微信扫一扫',
+
+  pay_balance: '钱已存入你的余额；稍后再点一次购买，会先用余额',
+  ios_pay_title: '这样付款',
+  ios_pay_total: '应付 &0',
+  ios_pay_link_1: '复制付款链接',
+  ios_pay_link_2: '粘贴到浏览器里付款',
+  ios_pay_service_1: '打开客服会话',
+  ios_pay_service_2: '点客服发来的链接付款',
+  ios_pay_back: '回到小巷，东西自动送到',
+  ios_pay_copy: '复制链接',
+  ios_pay_go: '去找客服',
+  ios_pay_copied: '链接已复制，去浏览器里打开吧',
+
+  drawer_logout: '注销账号',
+  logout_question: '注销后，进度和买过的东西都会删除，无法找回',
+  logout_confirm: '确定注销',
+  logout_failed: '没能注销，请看看网络',
+};

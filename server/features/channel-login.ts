@@ -1,0 +1,110 @@
+import { type MessageClass, pbMsg } from '../../src/protocol/messages';
+import type { ChannelName, Identity } from '../channels/verifier';
+import {
+  type Context,
+  type Feature,
+  forEveryone,
+  forPlayer,
+  type Route,
+} from '../messages/feature';
+import type { Player } from '../messages/player';
+import { Refusal } from '../messages/refusal';
+import { Documents } from '../store/documents';
+
+const { EnCode, EnMid } = pbMsg;
+
+const LONGEST_NAME = 32;
+const LONGEST_URL = 512;
+
+/** The player of an account, by "{channel}!{id}". */
+const owners = new Documents<string>('channel-owner');
+/** The account of a player. A guest has none. */
+export const accounts = new Documents<Identity & { readonly channel: ChannelName }>(
+  'channel-account',
+);
+
+const refusals: Readonly<Partial<Record<ChannelName, pbMsg.EnCode>>> = {
+  wechat: EnCode.CODE_WX_AUTH_FAIL,
+  qq: EnCode.CODE_QQ_AUTH_FAIL,
+  kv: EnCode.CODE_TT_AUTH_FAIL,
+};
+
+/** A handler may run again, but a channel takes a code only once. */
+const answers = new WeakMap<pbMsg.NcHead, Promise<Identity | null>>();
+
+/** `field` is the one of the request that holds the proof. */
+function loginBy<T extends object>(
+  channel: ChannelName,
+  type: MessageClass<T>,
+  field: keyof T,
+): Route {
+  return forEveryone(type, async (context, request) => {
+    const claim = {
+      secret: String(request[field]),
+      request: { ...request } as Record<string, unknown>,
+    };
+    const answer = answers.get(context.head) ?? context.verifiers[channel]?.identify(claim);
+    if (answer) answers.set(context.head, answer);
+    const identity = await answer;
+    if (!identity) throw new Refusal(refusals[channel] ?? EnCode.CODE_INVALID_USER);
+    return context.logIn(await playerOf(context, channel, identity));
+  });
+}
+
+/** A guest who signs in with an account that is new here keeps what was played. */
+async function playerOf(
+  context: Context & { readonly player?: Player },
+  channel: ChannelName,
+  identity: Identity,
+): Promise<Player> {
+  const { transaction, player: signer } = context;
+  const key = `${channel}!${identity.id}`;
+  const owner = await owners.get(transaction, key);
+  const guest = signer && !(await accounts.get(transaction, signer.uid)) ? signer : null;
+  const player =
+    (owner ? await context.findPlayer(owner) : guest) ?? (await context.createPlayer());
+  const known = await accounts.get(transaction, player.uid);
+  const avatarUrl = identity.avatarUrl ?? '';
+  owners.put(transaction, key, player.uid);
+  accounts.put(transaction, player.uid, {
+    ...identity,
+    channel,
+    // Most logins come without the profile that the player has shown once.
+    nickName: [...(identity.nickName ?? '')].slice(0, LONGEST_NAME).join('') || known?.nickName,
+    avatarUrl: (avatarUrl.length <= LONGEST_URL && avatarUrl) || known?.avatarUrl,
+  });
+  return player;
+}
+
+/** Logins by an account at a channel: the same account is the same player on every device. */
+export const channelLogin: Feature = {
+  routes: [
+    loginBy('wechat', pbMsg.NcWxAuthLogin, 'authCode'),
+    loginBy('qq', pbMsg.NcQqAuthLogin, 'authCode'),
+    loginBy('kv', pbMsg.NcKvAuthLogin, 'userToken'),
+    loginBy('huawei', pbMsg.NcHuaWeiAuthLogin, 'playerSSign'),
+    loginBy('oppo', pbMsg.NcOppoAuthLogin, 'token'),
+    loginBy('vivo', pbMsg.NcVivoAuthLogin, 'token'),
+    loginBy('quick', pbMsg.NcQuickAuthLogin, 'token'),
+    loginBy('qh', pbMsg.NcEnergyAuthLogin, 'token'),
+    loginBy('wz', pbMsg.NcWZSdkAuthLogin, 'token'),
+    loginBy('tolv', pbMsg.NcTOLSdkAuthLogin, 'token'),
+    loginBy('apple', pbMsg.NcAppleAuthLogin, 'identityToken'),
+
+    forPlayer(EnMid.MID_NC_ACCOUNT_UNREGISTER, async ({ transaction, player }) => {
+      const account = await accounts.get(transaction, player.uid);
+      if (account) owners.remove(transaction, `${account.channel}!${account.id}`);
+      accounts.remove(transaction, player.uid);
+      await player.erase();
+      return [pbMsg.NsAccountUnregister.create({ uid: player.uid })];
+    }),
+  ],
+
+  async onLogin({ transaction }, { uid }, login) {
+    const account = await accounts.get(transaction, uid);
+    if (!account) return [];
+    const { id: openId, unionId = '', nickName = '', avatarUrl = '' } = account;
+    Object.assign(login, { openId, unionId, nickName, avatarUrl });
+    return [];
+  },
+};

@@ -1,0 +1,26 @@
+import { pbMsg } from '../../../src/protocol/messages';
+import type { PlayerContext } from '../../messages/feature';
+import { Refusal } from '../../messages/refusal';
+import type { Order, OrderBook } from './order-book';
+import { products } from './products';
+
+/** Prices a good and gives its order the book's next number. The caller stores both. */
+export async function newOrder(
+  context: PlayerContext,
+  book: OrderBook,
+  request: pbMsg.NcIapBuy,
+): Promise<Order> {
+  const { pointType, payType, pid } = request;
+  const goods = await products[pointType as pbMsg.EnPayPointType]?.(context, request);
+  if (!goods || goods.fen <= 0 || goods.rewards.length === 0) {
+    throw new Refusal(pbMsg.EnCode.CODE_IAP_INVALID_INFO);
+  }
+  return {
+    orderId: `${context.player.uid}-${++book.placed}`,
+    pointType,
+    payType,
+    pid,
+    amount: goods.fen,
+    rewards: goods.rewards.map(({ type, itemId, amount }) => ({ type, itemId, amount })),
+  };
+}

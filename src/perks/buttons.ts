@@ -1,0 +1,45 @@
+import type { ButtonRules } from '../activities/entrances/ports';
+import { featureButtons } from '../activities/entrances/ports';
+import { tunable } from '../config/tunables';
+import { ClientButtonType } from '../core/button-types';
+import { defineFeature } from '../core/define-feature';
+import type { PlatformBase } from '../platform/platform-base';
+import { PlatformManager } from '../platform/platform-manager';
+import { PlayerManager } from '../player/player-manager';
+
+export const isLevelReached = (): boolean =>
+  PlayerManager.instance.userData.level > tunable('30024', 0);
+
+export const hostButton = (
+  isOffered: (platform: PlatformBase) => boolean,
+  open: (platform: PlatformBase) => unknown,
+): ButtonRules => ({
+  canShow: () => isLevelReached() && isOffered(PlatformManager.instance.platform),
+  onClickHandle: () => open(PlatformManager.instance.platform),
+});
+
+/** The adapter knows whether each is still to be had, and what a tap does on its host. */
+export const hostButtonsFeature = defineFeature({
+  screens: {
+    install(scope) {
+      scope.provide(featureButtons, {
+        [ClientButtonType.ADD_DESKTOP]: hostButton(
+          (platform) => platform.checkCanAddShortcut(),
+          (platform) => platform.addDesktop(),
+        ),
+        [ClientButtonType.ADD_SIGNS]: hostButton(
+          (platform) => platform.enableAddSigns(),
+          (platform) => platform.addToSigns(),
+        ),
+        [ClientButtonType.DAILY_SHARE]: hostButton(
+          (platform) => platform.enableDailyShare(),
+          (platform) => platform.dailyShare(),
+        ),
+        [ClientButtonType.SUBSCRIBE]: hostButton(
+          (platform) => platform.otherEnableSubscribe(),
+          (platform) => platform.addToSubscribtion(),
+        ),
+      });
+    },
+  },
+});

@@ -1,0 +1,182 @@
+import { GamecircleTasksModel } from '../../config/models';
+import { tunableList } from '../../config/tunables';
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { PrefUtils } from '../../core/pref-utils';
+import { TickManager } from '../../core/tick-manager';
+import { random, registered } from '../../engine';
+import type { ClubDataType } from '../../platform/platform-base';
+import { PlatformManager } from '../../platform/platform-manager';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { type CircleData, fetchClubData, WxGameClubType } from './club-data';
+
+export type CircleTask = pbMsg.GamecircleTasks;
+
+enum RefreshType {
+  None = 0,
+  Daily = 1,
+}
+
+const CACHE_KEY = 'com.game.club.cache';
+const GROUPS = ['1', '2', '3', '4'];
+/** After so many days without a daily task the panel comes by itself only once a week. */
+const PATIENT_DAYS = 2;
+const DAY = 86_400;
+
+const emptyCache = {
+  lastLoginTime: 0,
+  notCompleteTaskDays: 0,
+  lastAutoOpenTime: 0,
+  weeklyShow: false,
+};
+
+const record = () => PlayerManager.instance.userData.circleTaskData;
+const rows = (): readonly CircleTask[] => GamecircleTasksModel.modelsArray;
+
+/** Tasks in the host's game club: the host counts, the record says what was paid. */
+@registered('CircleTaskController')
+export class CircleTaskController extends BaseController {
+  gameCircleDatas: readonly CircleData[] = [];
+  private cache: typeof emptyCache | null = null;
+  /** A fetch from before the day began would pay today's tasks with yesterday's counts. */
+  private day = 0;
+
+  static get instance(): CircleTaskController {
+    return Entry.require(CircleTaskController);
+  }
+
+  /** The table can then open the tasks to some of the players only. */
+  drawGroup(): void {
+    record().groupId ||= String(random.between(1, GROUPS.length));
+  }
+
+  canShowView(): boolean {
+    const { platform } = PlatformManager.instance;
+    return platform.hasGameClubTask() && tunableList('9990012', GROUPS).includes(record().groupId);
+  }
+
+  // ---- the tasks ----
+
+  getShowModels(): CircleTask[] {
+    return rows().filter(({ id }) => !this.completionOf(id)?.notShowAgain);
+  }
+
+  get typeArray(): ClubDataType[] {
+    return this.getShowModels().map(({ TaskType }) => ({ type: TaskType, subKey: '' }));
+  }
+
+  getCircleDataByType(dataType: number): CircleData {
+    return this.gameCircleDatas.find((one) => one.dataType === dataType) ?? { dataType, value: 0 };
+  }
+
+  getDataValue({ dataType, value }: CircleData): number {
+    return dataType === WxGameClubType.JoinTime ? Number(value > 0) : value;
+  }
+
+  progressOf(task: CircleTask): number {
+    return this.getDataValue(this.getCircleDataByType(task.TaskType));
+  }
+
+  isRewarded(taskId: string): boolean {
+    return this.completionOf(taskId) !== undefined;
+  }
+
+  isDue(task: CircleTask): boolean {
+    return !this.isRewarded(task.id) && this.progressOf(task) >= task.OrderNum;
+  }
+
+  canReward(): boolean {
+    return rows().some((task) => this.isDue(task));
+  }
+
+  getHasUnFinishTask(): boolean {
+    return this.canShowView() && rows().some(({ id }) => !this.isRewarded(id));
+  }
+
+  hasCompleteTask(): boolean {
+    return rows().some(
+      (task) => task.RefreshType === RefreshType.Daily && this.isRewarded(task.id),
+    );
+  }
+
+  /** Returns what was paid: nothing for a task that is not due. */
+  claim(task: CircleTask): pbMsg.RewardItem[] {
+    if (!this.isDue(task)) return [];
+    const rewards = FunctionsUtils.convertConfigPropsToPbDatas(task.Reward);
+    FunctionsUtils.takePbRewards(rewards, GetType.GameClubTasks);
+    this.finishTask(task.id);
+    return rewards;
+  }
+
+  finishTask(taskId: string): void {
+    record().completeTasks.push(pbMsg.OnceCircleTask.create({ taskId, notShowAgain: false }));
+    PlayerManager.sync();
+  }
+
+  async getGameClubData(): Promise<readonly CircleData[]> {
+    if (!this.canShowView() || PlatformManager.instance.platform.isTestPay()) return [];
+    const { day } = this;
+    const datas = await fetchClubData(this.typeArray);
+    if (day === this.day) this.gameCircleDatas = datas;
+    return this.gameCircleDatas;
+  }
+
+  clearTasksOneDay(): void {
+    const isForGood = (id: string) =>
+      rows().find((task) => task.id === id)?.RefreshType === RefreshType.None;
+    record().completeTasks = record()
+      .completeTasks.filter(({ taskId }) => isForGood(taskId))
+      .map(({ taskId }) => pbMsg.OnceCircleTask.create({ taskId, notShowAgain: true }));
+    this.gameCircleDatas = [];
+    this.day++;
+  }
+
+  private completionOf(id: string): pbMsg.OnceCircleTask | undefined {
+    return record().completeTasks.find(({ taskId }) => taskId === id);
+  }
+
+  // ---- when the panel comes by itself ----
+
+  get clubCache(): typeof emptyCache {
+    this.cache ??= readCache();
+    return this.cache;
+  }
+
+  saveClubCache(): void {
+    PrefUtils.setString(CACHE_KEY, JSON.stringify(this.clubCache));
+  }
+
+  clearClubCache(): void {
+    this.cache = null;
+    PrefUtils.clearData(CACHE_KEY);
+  }
+
+  get shouldAutoPopup(): boolean {
+    const { weeklyShow, lastAutoOpenTime: last } = this.clubCache;
+    return !(weeklyShow ? TickManager.isTimeThisWeek(last) : TickManager.isTimeToday(last));
+  }
+
+  /** At the start, while yesterday's tasks are still in the record. */
+  handleGameClubCache(): void {
+    const cache = this.clubCache;
+    const now = TickManager.timestamp;
+    if (cache.weeklyShow || TickManager.isSameDay(cache.lastLoginTime, now)) return;
+    const wasYesterday = TickManager.isSameDay(cache.lastLoginTime + DAY, now);
+    cache.weeklyShow = wasYesterday && cache.notCompleteTaskDays >= PATIENT_DAYS;
+    const isIgnored = wasYesterday && !cache.weeklyShow && !this.hasCompleteTask();
+    cache.notCompleteTaskDays = isIgnored ? cache.notCompleteTaskDays + 1 : 0;
+    cache.lastLoginTime = now;
+    this.saveClubCache();
+  }
+}
+
+function readCache(): typeof emptyCache {
+  try {
+    return { ...emptyCache, ...JSON.parse(PrefUtils.getString(CACHE_KEY, '{}')) };
+  } catch {
+    return { ...emptyCache };
+  }
+}

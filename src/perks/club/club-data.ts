@@ -1,0 +1,80 @@
+import { Entry } from '../../core/entry';
+import { PromiseError } from '../../core/promise-error';
+import {
+  AuthorizeViewController,
+  LoginDeclined,
+} from '../../platform/authorize/authorize-view-controller';
+import type { ClubDataType, SealedData } from '../../platform/platform-base';
+import { PlatformManager } from '../../platform/platform-manager';
+import { pbMsg } from '../../protocol/messages';
+import { NetworkManager } from '../../protocol/network-manager';
+
+/** What the host counts of a player in the club. */
+export enum WxGameClubType {
+  NONE = 0,
+  JoinTime = 1,
+  Likes = 4,
+  Comments = 5,
+  Posts = 6,
+}
+
+export interface CircleData {
+  readonly dataType: number;
+  readonly value: number;
+}
+
+const { CODE_INVALID_WX_SESSION_KEY, CODE_INVALID_TOKEN } = pbMsg.EnCode;
+const expiredCodes: readonly number[] = [CODE_INVALID_WX_SESSION_KEY, CODE_INVALID_TOKEN];
+
+/** How often one fetch starts over after a new login, by the reason. */
+const RETRIES = { unreadable: 5, expired: 3 };
+const FAILED_LOGINS = 3;
+
+/** The host seals the data with the key of its session, which only the server knows. */
+export async function fetchClubData(types: readonly ClubDataType[]): Promise<CircleData[]> {
+  const left = { ...RETRIES };
+  for (;;) {
+    const outcome = await unseal(await PlatformManager.instance.platform.getGameClubData(types));
+    if (Array.isArray(outcome)) return outcome;
+    if (left[outcome]-- === 0) throw new PromiseError(`The club's data stays ${outcome}.`);
+    await logInAgain();
+  }
+}
+
+async function unseal(sealed: SealedData): Promise<CircleData[] | keyof typeof RETRIES> {
+  const { signature = '', encryptedData = '', iv } = sealed;
+  const message = pbMsg.NcDecryptWxData.create({ signature, encryptedData, iv });
+  const request = NetworkManager.session.POST(pbMsg.EnMid.MID_NC_DECRYPT_WX_DATA, message);
+  try {
+    await request.sendAsync();
+  } catch (error) {
+    if (expiredCodes.includes(request.refusalCode ?? 0)) return 'expired';
+    throw error;
+  }
+  const part = request.response?.takeResponsePart(pbMsg.NsDecryptWxData);
+  if (!part?.isSuccess) throw new PromiseError("The server has not opened the club's data.");
+  return parse(part.content.data) ?? 'unreadable';
+}
+
+function parse(json: string): CircleData[] | null {
+  try {
+    const entries: { dataType?: { type?: number }; value?: unknown }[] =
+      JSON.parse(json).dataList ?? [];
+    return entries.map(({ dataType, value }) => ({
+      dataType: dataType?.type ?? WxGameClubType.JoinTime,
+      value: Number.parseInt(String(value), 10) || 0,
+    }));
+  } catch {
+    return null;
+  }
+}
+
+async function logInAgain(): Promise<void> {
+  for (let attempt = 1; ; attempt++) {
+    try {
+      return await Entry.require(AuthorizeViewController).login();
+    } catch (error) {
+      if (error instanceof LoginDeclined || attempt === FAILED_LOGINS) throw error;
+    }
+  }
+}

@@ -1,0 +1,44 @@
+import { InviteViewController } from '../../activities/invite/invite-view-controller';
+import { invitePorts } from '../../activities/invite/ports';
+import { popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { defineFeature } from '../../core/define-feature';
+import { TickManager } from '../../core/tick-manager';
+import { playerHooks } from '../../player/ports';
+import { RedDotType, redDots } from '../../ui/red-dot-manager';
+import { CircleTaskController } from './circle-task-controller';
+import { ClubPanel } from './club-panel';
+
+const club = () => CircleTaskController.instance;
+
+export const clubFeature = defineFeature({
+  controllers: [CircleTaskController],
+  install(scope) {
+    scope.add(playerHooks.started, () => {
+      club().drawGroup();
+      club().handleGameClubCache();
+    });
+    scope.add(playerHooks.dayBegan, () => club().clearTasksOneDay());
+  },
+  screens: {
+    install(scope) {
+      scope.provide(invitePorts, {
+        hasClub: () => club().canShowView(),
+        hasClubTasks: () => club().canReward() || club().getHasUnFinishTask(),
+        createClubPage: (tile) => new ClubPanel(tile),
+      });
+      scope.provide(redDots, { [RedDotType.GameClubTask]: () => club().getHasUnFinishTask() });
+      scope.provide(popups, {
+        ShowCircleTask: new ShowViewTask(InviteViewController, {
+          isDue: (invite) =>
+            invite.canShow() && club().getHasUnFinishTask() && club().shouldAutoPopup,
+          open: (invite) => invite.showView('club'),
+          onShown() {
+            club().clubCache.lastAutoOpenTime = TickManager.timestamp;
+            club().saveClubCache();
+          },
+        }),
+      });
+    },
+  },
+});

@@ -1,0 +1,54 @@
+import { isScreenFree } from '../activities/popups/screen-state';
+import { until } from '../activities/popups/show-view-task';
+import { EventManager } from '../core/event-manager';
+import { EventName } from '../core/event-name';
+import { areGuidesDone } from '../guide/guide-gates';
+import { FunctionsUtils } from '../player/functions-utils';
+import type { GetType } from '../player/resource-type';
+import type { pbMsg } from '../protocol/messages';
+import { BaseViewController } from '../ui';
+import type { PerkView } from './perk-view';
+
+/** What the window's one button does next. */
+export interface PerkAction {
+  /** Key of the words on it. */
+  readonly text: string;
+  run(): unknown;
+}
+
+/** A reward for something that the player does at the host. */
+export abstract class PerkViewController<
+  V extends PerkView = PerkView,
+> extends BaseViewController<V> {
+  /** The row of the rewards. */
+  protected abstract readonly propsId: string;
+  protected abstract readonly getType: GetType;
+
+  abstract get isPaid(): boolean;
+  abstract get action(): PerkAction;
+  protected abstract markPaid(): void;
+
+  get rewards(): pbMsg.RewardItem[] {
+    return FunctionsUtils.convertConfigPropsToPbDatas(this.propsId);
+  }
+
+  protected readonly claim: PerkAction = { text: 'perk_claim', run: () => this.pay() };
+
+  /** However often a host answers, and however often the player taps. */
+  protected pay(): void {
+    if (this.isPaid) return;
+    const { rewards } = this;
+    this.markPaid();
+    FunctionsUtils.takeAndSyncPbRewards(rewards, this.getType);
+    this.hideView();
+    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
+    EventManager.dispatch(EventName.UPDATE_BUTTONS);
+  }
+
+  protected refresh(): void {
+    if (this.view?.isActive()) this.view.refresh();
+  }
+}
+
+/** What the player did not ask for waits for guides and windows. */
+export const quietMoment = (): Promise<void> => until(() => areGuidesDone() && isScreenFree());

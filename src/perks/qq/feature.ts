@@ -1,0 +1,68 @@
+import { linkOpened } from '../../activities/links/ports';
+import { popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { startHooks } from '../../core/ports';
+import { hostRewards } from '../../platform/host-rewards';
+import type { PlatformBase } from '../../platform/platform-base';
+import { PlatformManager } from '../../platform/platform-manager';
+import {
+  QqCollectionViewController,
+  type QqRequestViewController,
+  QqShareViewController,
+  QqSignsViewController,
+  QqSubscribeViewController,
+} from './qq-view-controllers';
+
+const collection = () => Entry.require(QqCollectionViewController);
+const views = () => import('./qq-views');
+
+const onceARun = (
+  type: new () => QqRequestViewController,
+  isOffered: (platform: PlatformBase) => boolean,
+) =>
+  new ShowViewTask(type, {
+    isDue: (offer) =>
+      !offer.hadShow && offer.isOnlineTimeEnough() && isOffered(PlatformManager.instance.platform),
+    onShown(offer) {
+      offer.hadShow = true;
+    },
+  });
+
+export const qqPerksFeature = defineFeature({
+  screens: {
+    controllers: [
+      QqCollectionViewController,
+      QqSignsViewController,
+      QqSubscribeViewController,
+      QqShareViewController,
+    ],
+    views: {
+      QqCollectionView: views,
+      QqSignsView: views,
+      QqSubscribeView: views,
+      QqShareView: views,
+    },
+    install(scope) {
+      scope.provide(hostRewards, {
+        showCollection: () => collection().showView(),
+        showSigns: () => Entry.require(QqSignsViewController).showView(),
+        showSubscribe: () => Entry.require(QqSubscribeViewController).showView(),
+        showShare: () => Entry.require(QqShareViewController).showView(),
+      });
+      scope.add(linkOpened, ({ scene }) => collection().checkCanGetReward(scene));
+      scope.add(startHooks.afterRookieGuideEnd, () => void collection().checkGetAddReward());
+      scope.provide(popups, {
+        QqCollectionViewTask: onceARun(
+          QqCollectionViewController,
+          (platform) => platform.checkCanGetShortcutReward() && platform.checkCanAddShortcut(),
+        ),
+        QqSignsViewTask: onceARun(QqSignsViewController, (platform) => platform.enableAddSigns()),
+        QqSubscribeViewTask: onceARun(QqSubscribeViewController, (platform) =>
+          platform.otherEnableSubscribe(),
+        ),
+      });
+    },
+  },
+});

@@ -1,0 +1,141 @@
+import { Entry } from '../../core/entry';
+import { TickManager } from '../../core/tick-manager';
+import { TipsManager } from '../../core/tips-manager';
+import { registered } from '../../engine';
+import { tryHost } from '../../platform/hosts/host-call';
+import { qq } from '../../platform/hosts/qq/host';
+import { PlatformManager } from '../../platform/platform-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType } from '../../player/resource-type';
+import { type PerkAction, PerkViewController, quietMoment } from '../perk-view-controller';
+
+const player = () => PlayerManager.instance.userData.playerData;
+
+/** QQ asks the player in a dialog of its own, and says whether they agreed. */
+export abstract class QqRequestViewController extends PerkViewController {
+  /** The window has come by itself in this run. */
+  hadShow = false;
+  /** Each comes by itself at another time, so that they don't follow each other. */
+  protected abstract readonly minutesOnline: number;
+  protected abstract readonly buttonText: string;
+
+  protected abstract askHost(): Promise<boolean>;
+
+  isOnlineTimeEnough(): boolean {
+    return TickManager.onlineTime >= this.minutesOnline * 60;
+  }
+
+  get action(): PerkAction {
+    return { text: this.buttonText, run: () => this.request() };
+  }
+
+  private async request(): Promise<void> {
+    if (await this.askHost()) this.pay();
+    else Entry.require(TipsManager).show('perk_not_done');
+  }
+}
+
+/** The host's scenes for a start from the phone's desktop, and from the player's collection. */
+const shortcutScenes = ['1023', '3003'];
+
+@registered('QqCollectionViewController')
+export class QqCollectionViewController extends QqRequestViewController {
+  protected readonly propsId = '230951';
+  protected readonly getType = GetType.QQAddToDesk;
+  protected readonly minutesOnline = 5;
+  protected readonly buttonText = 'qq_collection_go';
+
+  get isPaid(): boolean {
+    return player().getAddReward;
+  }
+
+  /** Who comes by the shortcut has made one, perhaps in the host's own menu. */
+  checkCanGetReward(scene: string | undefined): void {
+    if (this.isPaid || !shortcutScenes.includes(scene ?? '')) return;
+    player().addToDesk = true;
+    PlayerManager.sync();
+    void this.checkGetAddReward();
+  }
+
+  async checkGetAddReward(): Promise<void> {
+    if (this.isPaid || !player().addToDesk) return;
+    if (!this.isViewVisible) await quietMoment();
+    this.pay();
+  }
+
+  protected askHost(): Promise<boolean> {
+    return tryHost(qq().saveAppToDesktop, {});
+  }
+
+  protected markPaid(): void {
+    player().addToDesk = true;
+    player().getAddReward = true;
+  }
+}
+
+@registered('QqSignsViewController')
+export class QqSignsViewController extends QqRequestViewController {
+  protected readonly propsId = '230952';
+  protected readonly getType = GetType.QQAddToSigns;
+  protected readonly minutesOnline = 12;
+  protected readonly buttonText = 'qq_signs_go';
+
+  get isPaid(): boolean {
+    return player().addToSigns;
+  }
+
+  protected askHost(): Promise<boolean> {
+    return tryHost(qq().addColorSign, {});
+  }
+
+  protected markPaid(): void {
+    player().addToSigns = true;
+  }
+}
+
+@registered('QqSubscribeViewController')
+export class QqSubscribeViewController extends QqRequestViewController {
+  protected readonly propsId = '230953';
+  protected readonly getType = GetType.QQSubscribe;
+  protected readonly minutesOnline = 20;
+  protected readonly buttonText = 'qq_subscribe_go';
+
+  get isPaid(): boolean {
+    return player().addToSubscribtion;
+  }
+
+  protected askHost(): Promise<boolean> {
+    return tryHost(qq().subscribeAppMsg, { subscribe: true });
+  }
+
+  protected markPaid(): void {
+    player().addToSubscribtion = true;
+  }
+}
+
+/** The host doesn't tell whether a card was sent, so opening its share sheet is enough. */
+@registered('QqShareViewController')
+export class QqShareViewController extends PerkViewController {
+  protected readonly propsId = '230954';
+  protected readonly getType = GetType.Invite;
+  private sharedAt = 0;
+
+  get isPaid(): boolean {
+    return TickManager.isTimeToday(player().dailyShareTime);
+  }
+
+  get action(): PerkAction {
+    if (TickManager.isTimeToday(this.sharedAt)) return this.claim;
+    return { text: 'qq_share_go', run: () => this.share() };
+  }
+
+  protected markPaid(): void {
+    player().dailyShareTime = TickManager.timestamp;
+  }
+
+  private share(): void {
+    PlatformManager.instance.platform.shareAppMessage();
+    this.sharedAt = TickManager.timestamp;
+    this.refresh();
+  }
+}

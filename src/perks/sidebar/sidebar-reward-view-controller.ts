@@ -1,0 +1,47 @@
+import { registered } from '../../engine';
+import { PlatformManager } from '../../platform/platform-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType } from '../../player/resource-type';
+import { type PerkAction, PerkViewController } from '../perk-view-controller';
+
+const player = () => PlayerManager.instance.userData.playerData;
+
+/** Pays once for coming back into the game by the sidebar of the host's home page. */
+@registered('SidebarRewardViewController')
+export class SidebarRewardViewController extends PerkViewController {
+  protected readonly propsId = '230955';
+  protected readonly getType = GetType.GiftBox;
+  launchFrom = '';
+  location = '';
+  private hostHasSidebar = false;
+
+  override onGameStart(): void {
+    PlatformManager.instance.platform.checkScene((isExist) => {
+      this.hostHasSidebar = isExist;
+    });
+  }
+
+  sidebarIsExist(): boolean {
+    return this.hostHasSidebar && !this.isPaid;
+  }
+
+  cameFrom(launchFrom: string, location: string): void {
+    this.launchFrom = launchFrom;
+    this.location = location;
+    this.refresh();
+  }
+
+  get isPaid(): boolean {
+    return player().getSidebarReward;
+  }
+
+  get action(): PerkAction {
+    if (this.launchFrom === 'homepage' && this.location === 'sidebar_card') return this.claim;
+    const { platform } = PlatformManager.instance;
+    return { text: 'sidebar_go', run: () => platform.navigateToScene('sidebar') };
+  }
+
+  protected markPaid(): void {
+    player().getSidebarReward = true;
+  }
+}

@@ -1,0 +1,15 @@
+import { registered } from '../../engine';
+import { NoticesViewController, SubscribeIdType } from './notices-view-controller';
+
+const { powerRemind, boxRemind, activityOpenNotice } = SubscribeIdType;
+
+/** ByteDance's notices, behind an entrance button. */
+@registered('DySubscribeViewController')
+export class DySubscribeViewController extends NoticesViewController {
+  readonly kinds = [powerRemind, boxRemind, activityOpenNotice];
+
+  /** The entrance goes with the last kind, so the reward can't wait for another tap. */
+  protected onAllAccepted(): void {
+    this.pay();
+  }
+}

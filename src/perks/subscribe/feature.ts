@@ -1,0 +1,32 @@
+import { entrancePorts } from '../../activities/entrances/ports';
+import { boardPorts } from '../../board/view/ports';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { energyDeclined } from '../../store/energy/ports';
+import { drawerLinks } from '../../ui/drawer/ports';
+import { RedDotType, redDots } from '../../ui/red-dot-manager';
+import { SubscribeIdType } from './notices-view-controller';
+import { SubscribeViewController } from './subscribe-view-controller';
+
+const { powerRemind, boxRemind, activityOpenNotice, activityCloseNotice } = SubscribeIdType;
+const notices = () => Entry.require(SubscribeViewController);
+
+export const subscribeFeature = defineFeature({
+  screens: {
+    controllers: [SubscribeViewController],
+    views: { SubscribeView: () => import('./subscribe-views') },
+    install(scope) {
+      scope.provide(drawerLinks, { subscribe: { open: () => notices().tryShowView() } });
+      scope.add(energyDeclined, () => notices().tryShowView([powerRemind]));
+      scope.provide(boardPorts, { offerBoxReminder: () => notices().tryShowView([boxRemind]) });
+      scope.provide(entrancePorts, {
+        offerActivityNotice: (opening) =>
+          notices().tryShowView([...(opening ? [activityOpenNotice] : []), activityCloseNotice]),
+      });
+      scope.provide(redDots, {
+        [RedDotType.SubscribeReward]: () =>
+          !notices().haveReward && notices().getRemainKeys().length === 0,
+      });
+    },
+  },
+});

@@ -1,0 +1,83 @@
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { TipsManager } from '../../core/tips-manager';
+import { buildSetting } from '../../platform/build-settings';
+import type { ByTemplate } from '../../platform/platform-base';
+import { PlatformManager } from '../../platform/platform-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType } from '../../player/resource-type';
+import { type PerkAction, PerkViewController } from '../perk-view-controller';
+import type { NoticesView } from './subscribe-views';
+
+/** Kinds of notices, by the numbers of `EnWxSubscribeMessageType`. They are saved. */
+export enum SubscribeIdType {
+  powerRemind = 1,
+  boxRemind = 3,
+  activityOpenNotice = 4,
+  activityCloseNotice = 5,
+}
+
+export const subscribeData = () => PlayerManager.instance.userData.subscribeData;
+
+function templateOf(kind: SubscribeIdType): string {
+  const name = SubscribeIdType[kind];
+  return (
+    new URLSearchParams(buildSetting('NOTICE_TEMPLATES').replaceAll(',', '&')).get(name) ?? name
+  );
+}
+
+/** Asks for the host's notices, and pays once when the player has accepted all kinds. */
+export abstract class NoticesViewController extends PerkViewController<NoticesView> {
+  protected readonly propsId = '230956';
+  protected readonly getType = GetType.Subscribe;
+  abstract readonly kinds: readonly SubscribeIdType[];
+  /** A host takes only a few at a time: these go first. */
+  protected wanted: readonly SubscribeIdType[] = [];
+
+  get haveReward(): boolean {
+    return subscribeData().gotSubscribeReward;
+  }
+
+  get isPaid(): boolean {
+    return this.haveReward;
+  }
+
+  getRemainKeys(): SubscribeIdType[] {
+    return this.kinds.filter((kind) => !subscribeData().subscribeIds.includes(kind));
+  }
+
+  get action(): PerkAction {
+    if (this.getRemainKeys().length > 0) return { text: 'subscribe_go', run: () => this.request() };
+    return this.isPaid ? { text: 'subscribe_done', run: () => this.hideView() } : this.claim;
+  }
+
+  protected markPaid(): void {
+    subscribeData().gotSubscribeReward = true;
+  }
+
+  protected abstract onAllAccepted(): void;
+
+  private request(): void {
+    const rank = (kind: SubscribeIdType) => Number(this.wanted.includes(kind));
+    const asked = this.getRemainKeys().sort((a, b) => rank(b) - rank(a));
+    PlatformManager.instance.platform.requestSubscribe(
+      asked.map(templateOf),
+      (answers) => this.takeAnswers(answers),
+      () => Entry.require(TipsManager).show('perk_not_done'),
+    );
+  }
+
+  private takeAnswers(answers: ByTemplate<boolean>): void {
+    const data = subscribeData();
+    const answered = (yes: boolean) =>
+      this.getRemainKeys().filter((kind) => answers.get(templateOf(kind)) === yes);
+    const declined = [...data.alwaysCancelSubscribeIds, ...answered(false)];
+    data.alwaysCancelSubscribeIds = [...new Set(declined)];
+    data.subscribeIds = [...data.subscribeIds, ...answered(true)];
+    PlayerManager.sync();
+    EventManager.dispatch(EventName.SUBSCRIBE_COMPLETE);
+    this.refresh();
+    if (this.getRemainKeys().length === 0) this.onAllAccepted();
+  }
+}

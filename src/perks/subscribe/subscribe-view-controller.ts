@@ -1,0 +1,77 @@
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { GamePreferenceKey } from '../../core/game-const';
+import { PrefUtils } from '../../core/pref-utils';
+import { TipsManager } from '../../core/tips-manager';
+import { registered, timers } from '../../engine';
+import { PlatformManager } from '../../platform/platform-manager';
+import { RedDotManager, RedDotType } from '../../ui';
+import { isLevelReached } from '../buttons';
+import { quietMoment } from '../perk-view-controller';
+import { NoticesViewController, SubscribeIdType, subscribeData } from './notices-view-controller';
+
+const { RequestSubscribeKey: DECLINED_TODAY, subscribePopCount: OFFERS_LEFT } = GamePreferenceKey;
+const { powerRemind, boxRemind, activityOpenNotice, activityCloseNotice } = SubscribeIdType;
+
+/** WeChat's notices: from the drawer, and offered at the moments at which one would help. */
+@registered('SubscribeViewController')
+export class SubscribeViewController extends NoticesViewController {
+  readonly kinds = [powerRemind, boxRemind, activityOpenNotice, activityCloseNotice];
+  private isWaiting = false;
+
+  override onGameStart(): void {
+    EventManager.instance.addListener(EventName.REJECT_SUBSCRIBE, this.onRejected, this);
+  }
+
+  /** Without `ids` the player has asked for it. */
+  tryShowView(ids?: readonly SubscribeIdType[]): void {
+    if (!PlatformManager.instance.platform.enableSubscribe()) return;
+    if (ids) void this.offer(ids);
+    else this.showView();
+  }
+
+  protected override markPaid(): void {
+    super.markPaid();
+    refreshRedDot();
+  }
+
+  protected onAllAccepted(): void {
+    refreshRedDot();
+  }
+
+  private async offer(ids: readonly SubscribeIdType[]): Promise<void> {
+    if (this.isWaiting || !this.mayOffer(ids)) return;
+    this.isWaiting = true;
+    // The tap that led here may open a window of its own, which comes first.
+    await timers.sleep(0.5);
+    await quietMoment();
+    this.isWaiting = false;
+    if (!this.mayOffer(ids)) return;
+    PrefUtils.setInt(OFFERS_LEFT, offersLeft() - 1);
+    this.wanted = ids;
+    this.showView();
+  }
+
+  /** Never for a kind that the player has said no to. */
+  private mayOffer(ids: readonly SubscribeIdType[]): boolean {
+    const { alwaysCancelSubscribeIds: declined } = subscribeData();
+    return (
+      isLevelReached() &&
+      !PrefUtils.getBool(DECLINED_TODAY, false) &&
+      offersLeft() > 0 &&
+      this.getRemainKeys().some((kind) => ids.includes(kind) && !declined.includes(kind))
+    );
+  }
+
+  private onRejected(): void {
+    PrefUtils.setBool(DECLINED_TODAY, true);
+    Entry.require(TipsManager).show('subscribe_switched_off');
+  }
+}
+
+/** A new device has seen no day begin. */
+const offersLeft = (): number => PrefUtils.getInt(OFFERS_LEFT, tunable('30094', 3));
+
+const refreshRedDot = (): void => RedDotManager.sendRedDotRefresh([RedDotType.SubscribeReward]);

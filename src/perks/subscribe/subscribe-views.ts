@@ -1,0 +1,27 @@
+import { registered } from '../../engine';
+import { PerkView } from '../perk-view';
+import { type NoticesViewController, SubscribeIdType } from './notices-view-controller';
+
+/** Its steps are the kinds of notices, each with a tick once it is accepted. */
+export abstract class NoticesView extends PerkView {
+  declare viewController: NoticesViewController;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-perks/subscribe';
+  }
+
+  override refresh(): void {
+    super.refresh();
+    const remaining = this.viewController.getRemainKeys();
+    for (const kind of this.viewController.kinds) {
+      const tick = this.perk.steps.find(SubscribeIdType[kind])?.find('tick');
+      if (tick) tick.active = !remaining.includes(kind);
+    }
+  }
+}
+
+@registered('SubscribeView')
+export class SubscribeView extends NoticesView {}
+
+@registered('DySubscribeView')
+export class DySubscribeView extends NoticesView {}

@@ -1,0 +1,23 @@
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { payWindows } from '../pay/ports';
+import { AuthorizeViewController } from './authorize-view-controller';
+
+/** The second login of a mini-game, in the middle of the game. */
+export const authorizeFeature = defineFeature({
+  screens: {
+    controllers: [AuthorizeViewController],
+    views: { AuthorizeView: () => import('./authorize-view') },
+    install(scope) {
+      scope.provide(payWindows, {
+        logInAgain: () =>
+          Entry.require(AuthorizeViewController)
+            .login()
+            .then(
+              () => true,
+              () => false,
+            ),
+      });
+    },
+  },
+});

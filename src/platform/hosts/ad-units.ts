@@ -1,0 +1,11 @@
+import { RewardAdSpot } from '../ads/ad-define';
+import { buildSetting } from '../build-settings';
+
+/** Seconds from a video's first picture until a host that says nothing more is given up on. */
+export const VIDEO_PATIENCE = 300;
+
+/** The network's id of a place for videos; empty where the build has none. */
+export function adUnitOf(spot: RewardAdSpot): string {
+  const units = new URLSearchParams(buildSetting('AD_UNITS').replaceAll(',', '&'));
+  return units.get(RewardAdSpot[spot]) ?? units.get('*') ?? '';
+}

@@ -1,0 +1,69 @@
+import { PLATFORM_TYPE } from '../../../core/framework-enum';
+import { pbMsg } from '../../../protocol/messages';
+import type { SDKInfo } from '../../sdk-info';
+import { NativeManager } from '../native/native-manager';
+import { NativePlatform } from '../native/native-platform';
+import { QhNative } from './qh-native';
+import { createInfoOfStore } from './sdk-info';
+import { TolvNative } from './tolv-native';
+import { WZNative } from './wz-native';
+
+/** Stores that want to say goodbye themselves. */
+const exits: ReadonlyMap<string, () => void> = new Map([
+  ['QH', QhNative.exitGame],
+  ['wz', WZNative.exit],
+  ['taptap', TolvNative.exit],
+]);
+
+export class AndroidPlatform extends NativePlatform {
+  private readonly store = NativeManager.getNativeChannel();
+
+  platformType(): PLATFORM_TYPE {
+    return PLATFORM_TYPE.ANDROID;
+  }
+  pbPlatformType(): pbMsg.EnPlatform {
+    return pbMsg.EnPlatform.PLATFORM_ANDROID;
+  }
+  version(): string {
+    return '2.2.1';
+  }
+  sdkInfo(): SDKInfo {
+    return createInfoOfStore(this.store);
+  }
+  override os(): string {
+    return 'android';
+  }
+
+  /** The SDKs of the other stores ask for the terms themselves. */
+  override enableMainPrivacy(): boolean {
+    return ['QUICK', 'ENERGY'].includes(this.sdkInfo().requestChannel ?? '');
+  }
+  override showEmail(): boolean {
+    return true;
+  }
+  override enablePassRoomShareReward(): boolean {
+    return false;
+  }
+
+  override pemlorPrivacyURL(): string {
+    return NativeManager.getPrivacyUrl();
+  }
+
+  override showPrivacy(): boolean {
+    if (this.store !== 'QH') return super.showPrivacy();
+    NativeManager.showProivacy();
+    return true;
+  }
+
+  protected override onVibrate(): void {
+    NativeManager.call('NativeUtils', 'vibrator');
+  }
+
+  override exitGame(): void {
+    const exit = exits.get(this.store);
+    if (exit) exit();
+    else NativeManager.call('NativeUtils', 'exit');
+  }
+}
+
+export { AndroidPlatform as Adapter };

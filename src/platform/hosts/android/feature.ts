@@ -1,3 +1,0 @@
-import { defineFeature } from '../../../core/define-feature';
-
-export const androidFeature = defineFeature({});

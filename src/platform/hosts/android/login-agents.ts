@@ -1,0 +1,123 @@
+import { i18nManager } from '../../../core/i18n-manager';
+import { registered } from '../../../engine';
+import { pbMsg } from '../../../protocol/messages';
+import type { NetworkRequest } from '../../../protocol/network-request';
+import type { LoginResult, RoleInfo } from '../../login/login-agent';
+import { ChannelLoginAgent } from '../channel-login-agent';
+import { HostError } from '../host-call';
+import { type QhAccount, QhNative } from './qh-native';
+import { type QuickGameAccount, QuickGameNative } from './quick-game-native';
+import { type TolvAccount, TolvNative } from './tolv-native';
+import { WZNative } from './wz-native';
+
+const { EnMid } = pbMsg;
+
+const refused = () => new HostError('The channel did not log the player in.');
+
+@registered('LoginQuickGameSDKAgent')
+export class LoginQuickGameSDKAgent extends ChannelLoginAgent {
+  private account: QuickGameAccount = {};
+
+  protected override onInit(): void {
+    QuickGameNative.setNativeParameter(this.info.appId ?? '', this.info.appKey ?? '');
+  }
+
+  /** The server knows this channel's games by their product keys. */
+  override appId(): string {
+    return this.info.appKey ?? '';
+  }
+
+  async login(): Promise<LoginResult> {
+    const account = await QuickGameNative.onLogin();
+    if (!account) this.sdkCallMsg(i18nManager.getLabel('login_real_name_failed'));
+    if (!account?.token) throw refused();
+    this.account = account;
+    return {};
+  }
+
+  serverLoginRequest(): NetworkRequest {
+    const { channelCode = '', userId = '', name = '', token = '' } = this.account;
+    const fields = { channelId: channelCode, channelUid: userId, nickName: name, token };
+    return this.post(EnMid.MID_NC_QUICK_AUTH_LOGIN, pbMsg.NcQuickAuthLogin.create(fields));
+  }
+
+  override setGameRoleInfo(_isNew: boolean, { roleID, level, isCreateRole, time }: RoleInfo): void {
+    QuickGameNative.setGameRoleInfo({ roleID, level, isCreateRole, time });
+  }
+}
+
+@registered('LoginQhSDKAgent')
+export class LoginQhSDKAgent extends ChannelLoginAgent {
+  private account: QhAccount = {};
+
+  async login(): Promise<LoginResult> {
+    const { isSuccess, data = {} } = await QhNative.login();
+    if (!isSuccess) throw refused();
+    this.account = data;
+    return { nickName: data.nickname ?? '' };
+  }
+
+  serverLoginRequest(): NetworkRequest {
+    const { playerid, openid = '', token = '', nickname = '' } = this.account;
+    const proof = pbMsg.NcEnergyAuthLogin.create({
+      channelUid: playerid || openid,
+      loginType: QhNative.getLoginType(),
+      token,
+      nickName: nickname,
+    });
+    return this.post(EnMid.MID_NC_ENERGY_AUTH_LOGIN, proof);
+  }
+}
+
+@registered('LoginTolvSDKAgent')
+export class LoginTolvSDKAgent extends ChannelLoginAgent {
+  private account: Partial<TolvAccount> = {};
+
+  protected override onInit(): void {
+    TolvNative.onInit();
+  }
+
+  async login(): Promise<LoginResult> {
+    const account = await TolvNative.login();
+    if (!account.isSuccess) throw refused();
+    this.account = account;
+    return {};
+  }
+
+  serverLoginRequest(): NetworkRequest {
+    const { userId, token } = this.account;
+    const fields = { userId, token, channelId: TolvNative.getChannelID() };
+    return this.post(EnMid.MID_NC_T_O_L_SDK_AUTH_LOGIN, pbMsg.NcTOLSdkAuthLogin.create(fields));
+  }
+
+  override setGameRoleInfo(_isNew: boolean, { roleID, nickName, level, key }: RoleInfo): void {
+    TolvNative.setGameRoleInfo({ roleID, nickName, level: String(level), key });
+  }
+
+  override needSetRoleInfoWhenLevelUp(): boolean {
+    return true;
+  }
+}
+
+@registered('LoginWZSDKAgent')
+export class LoginWZSDKAgent extends ChannelLoginAgent {
+  private started = Promise.resolve(false);
+
+  protected override onInit(): void {
+    this.started = WZNative.onInit(this.appId());
+  }
+
+  /** An SDK that failed to start is started again: else the button would be dead for good. */
+  async login(): Promise<LoginResult> {
+    if (!(await this.started)) this.onInit();
+    if (!(await this.started)) throw refused();
+    const { uid, token } = await WZNative.login();
+    if (!token) throw refused();
+    return { code: uid, userToken: token };
+  }
+
+  serverLoginRequest({ code: uid, userToken: token }: LoginResult): NetworkRequest {
+    const proof = pbMsg.NcWZSdkAuthLogin.create({ uid, token });
+    return this.post(EnMid.MID_NC_W_Z_SDK_AUTH_LOGIN, proof);
+  }
+}

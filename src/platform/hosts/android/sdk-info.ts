@@ -1,0 +1,70 @@
+import { CHANNEL, PLATFORM_TYPE } from '../../../core/framework-enum';
+import { buildSetting } from '../../build-settings';
+import {
+  AdChannel,
+  AnalyticsChannel,
+  LoginChannel,
+  PayChannel,
+  type SDKInfo,
+} from '../../sdk-info';
+import { createTAInfo } from '../common-sdk-info';
+
+type Services = Omit<SDKInfo, 'platform' | 'channel'>;
+
+const createAndroidQuickGameInfo = (ads = AdChannel.ToBid): Services => ({
+  requestChannel: 'QUICK',
+  loginSDKParameters: [
+    {
+      channel: LoginChannel.QuickGame,
+      appId: buildSetting('QUICK_PRODUCT_CODE'),
+      appKey: buildSetting('QUICK_PRODUCT_KEY'),
+    },
+  ],
+  paySDKParameter: { channel: PayChannel.QuickGame },
+  adSDKParameters: [{ channel: ads, appId: buildSetting('AD_APP_ID') }],
+  analyticsSDKParameters: [createTAInfo('android')],
+});
+
+const createAndroidInfo = (): Services => ({
+  requestChannel: 'TOLSDK',
+  groupUrl: buildSetting('GROUP_URL'),
+  loginSDKParameters: [{ channel: LoginChannel.Tolv, appId: buildSetting('TOLV_APP_ID') }],
+  paySDKParameter: { channel: PayChannel.Tolv },
+  adSDKParameters: [{ channel: AdChannel.TapTap }],
+  analyticsSDKParameters: [createTAInfo('TAPTAP')],
+});
+
+const createAndroidQHGameInfo = (): Services => ({
+  requestChannel: 'ENERGY',
+  loginSDKParameters: [{ channel: LoginChannel.Qh, appId: buildSetting('QH_APP_ID') }],
+  paySDKParameter: { channel: PayChannel.Qh, appId: buildSetting('QH_APP_ID') },
+  adSDKParameters: [{ channel: AdChannel.QH }],
+  analyticsSDKParameters: [createTAInfo('android'), { channel: AnalyticsChannel.QH }],
+});
+
+const createAndroidWZInfo = (): Services => ({
+  requestChannel: 'WZSDK',
+  loginSDKParameters: [{ channel: LoginChannel.WZ, appId: buildSetting('WZ_APP_ID') }],
+  paySDKParameter: { channel: PayChannel.WZ },
+  adSDKParameters: [{ channel: AdChannel.ToBid, appId: buildSetting('WZ_AD_APP_ID') }],
+  analyticsSDKParameters: [createTAInfo('wz'), { channel: AnalyticsChannel.WZ }],
+});
+
+/** By the name that the shell gives its store. All others have the set of QuickGame. */
+const stores: ReadonlyMap<string, () => Services> = new Map([
+  ['taptap', createAndroidInfo],
+  ['hykb', createAndroidInfo],
+  ['mpg233', () => createAndroidQuickGameInfo(AdChannel.Mpg)],
+  ['QH', createAndroidQHGameInfo],
+  ['wz', createAndroidWZInfo],
+]);
+
+export function createInfoOfStore(name: string): SDKInfo {
+  const create = stores.get(name);
+  return {
+    platform: PLATFORM_TYPE.ANDROID,
+    channel: CHANNEL.Android,
+    android_native_channel: create && name,
+    ...(create ?? createAndroidQuickGameInfo)(),
+  };
+}

@@ -1,0 +1,22 @@
+import { NativeManager, NativeRequest } from '../native/native-manager';
+
+export interface TolvAccount {
+  readonly isSuccess: boolean;
+  readonly userId?: string;
+  readonly userName?: string;
+  readonly token?: string;
+}
+
+const CLASS = 'TolvSDK';
+
+const login = new NativeRequest<TolvAccount>(CLASS, 'login', 'TOLV_LOGIN_RESULT');
+
+/** The SDK of the Tolv channel. */
+export const TolvNative = {
+  onInit: () => void NativeManager.call(CLASS, 'init'),
+  login: () => login.send(),
+  getChannelID: () => NativeManager.text(CLASS, 'getChannelID'),
+  setGameRoleInfo: (role: object) =>
+    void NativeManager.call(CLASS, 'setGameRoleInfo', JSON.stringify(role)),
+  exit: () => void NativeManager.call(CLASS, 'exit'),
+};

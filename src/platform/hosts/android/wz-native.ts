@@ -1,0 +1,18 @@
+import { NativeManager, NativeRequest } from '../native/native-manager';
+
+const CLASS = 'WZSDK';
+
+const start = new NativeRequest<boolean>(CLASS, 'init', 'WZ_INIT_RESULT');
+const login = new NativeRequest<{ readonly uid?: string; readonly token?: string }>(
+  CLASS,
+  'login',
+  'WZ_LOGIN_RESULT',
+);
+
+/** The SDK of the WZ channel. */
+export const WZNative = {
+  /** Returns whether it has started; it can't log in before. */
+  onInit: (appId: string): Promise<boolean> => start.send(appId).catch(() => false),
+  login: () => login.send(),
+  exit: () => void NativeManager.call(CLASS, 'exit'),
+};

@@ -1,0 +1,139 @@
+import { PLATFORM_TYPE } from '../../../core/framework-enum';
+import { GameUtils } from '../../../core/game-utils';
+import { Logger } from '../../../core/logger';
+import { pbMsg } from '../../../protocol/messages';
+import { buildSetting } from '../../build-settings';
+import { kvsdk } from '../../channel/kvsdk';
+import { hostRewards } from '../../host-rewards';
+import type { ByTemplate, ServiceCard } from '../../platform-base';
+import type { SDKInfo } from '../../sdk-info';
+import { tip } from '../../tip';
+import { callHost, type HostError, tryHost } from '../host-call';
+import { acceptedOf, MiniGamePlatform } from '../mini-game/mini-game-platform';
+import { tt } from './host';
+import { createByteDanceInfo } from './sdk-info';
+
+/** The host's kind of customer service that is a conversation in its own app. */
+const IN_APP_SERVICE = 2;
+
+/** ByteDance's apps, where the game runs on its publishing channel's SDK. */
+export class DYPlatform extends MiniGamePlatform {
+  protected readonly host = tt();
+  protected override readonly albumScope = 'scope.album';
+
+  platformType(): PLATFORM_TYPE {
+    return PLATFORM_TYPE.BYTEDANCE;
+  }
+  pbPlatformType(): pbMsg.EnPlatform {
+    return pbMsg.EnPlatform.PLATFORM_TT_MINI;
+  }
+  version(): string {
+    return '2.1.10';
+  }
+  sdkInfo(): SDKInfo {
+    return createByteDanceInfo();
+  }
+
+  override init(): void {
+    kvsdk.init({
+      gameId: buildSetting('CHANNEL_GAME_ID'),
+      gameVersion: this.version(),
+      logLevel: GameUtils.isTest() ? 'debug' : 'info',
+      orderWatchPaid: false,
+      serviceUrl: buildSetting('CHANNEL_URL'),
+      archiveKey: buildSetting('CHANNEL_ARCHIVE_KEY'),
+    });
+  }
+
+  override asksForConsent(): boolean {
+    return false;
+  }
+  override enableAutoLogin(): boolean {
+    return false;
+  }
+  override enablePassRoomShareReward(): boolean {
+    return false;
+  }
+  override checkCustomerServiceEnable(): boolean {
+    return true;
+  }
+  override checkCanRecord(): boolean {
+    return true;
+  }
+  override checkCanAddShortcut(): boolean {
+    return true;
+  }
+  override enableSidebar(): boolean {
+    return hostRewards.hasSidebar();
+  }
+  override otherEnableSubscribe(): boolean {
+    return hostRewards.hasSubscriptionsLeft() && this.getSystemInfoSync()?.appName === 'Douyin';
+  }
+  /** The host's own buttons take the right end of the bar. */
+  override statusBarScale(): number {
+    return 0.8;
+  }
+
+  /** Needs no tap: the host asks in a dialog of its own. Whoever refuses is logged in all the same. */
+  override async login(): Promise<object> {
+    const user = await kvsdk.login({ autoRefreshUserInfo: false });
+    if (user.nickName || !(await this.getSettingByKey('scope.userInfo'))) return user;
+    const profile = await kvsdk.getUserInfo({ silenced: false }).catch(() => {
+      Logger.info('The channel has no profile of the player.');
+    });
+    return { ...user, ...profile };
+  }
+
+  protected override onVibrate(): void {
+    this.host.vibrateShort({});
+  }
+
+  override async copyToClipboard(text: string): Promise<boolean> {
+    const isCopied = await super.copyToClipboard(text);
+    if (isCopied) tip('host_copied');
+    return isCopied;
+  }
+
+  override restartGame(): void {
+    this.host.restartMiniProgramSync?.();
+  }
+
+  override openCustomerServiceConversation(_showsCard: boolean, card: ServiceCard = {}): void {
+    const options = { type: IN_APP_SERVICE, sessionFrom: card.sessionFrom ?? '' };
+    void tryHost(this.host.openCustomerServiceConversation, options);
+  }
+
+  override async addDesktop(): Promise<void> {
+    tip((await tryHost(this.host.addShortcut, {})) ? 'shortcut_added' : 'shortcut_failed');
+  }
+
+  override addToSubscribtion(): void {
+    hostRewards.showSubscribe();
+  }
+
+  override requestSubscribe(
+    tmplIds: readonly string[],
+    onResult: (accepted: ByTemplate<boolean>) => void,
+    onFailure?: (codes: ByTemplate<number>) => void,
+  ): void {
+    callHost(this.host.requestSubscribeMessage, { tmplIds }).then(
+      (answers) => onResult(acceptedOf(tmplIds, answers)),
+      ({ errCode }: HostError) => {
+        if (errCode !== 0) onFailure?.(new Map(tmplIds.map((id) => [id, errCode])));
+      },
+    );
+  }
+
+  override checkScene(onAnswer: (isExist: boolean) => void): void {
+    callHost(this.host.checkScene, { scene: 'sidebar' }).then(
+      ({ isExist }) => onAnswer(isExist),
+      (error) => Logger.info(`The sidebar is unknown: ${error}`),
+    );
+  }
+
+  override navigateToScene(scene: string): void {
+    void tryHost(this.host.navigateToScene, { scene });
+  }
+}
+
+export { DYPlatform as Adapter };

@@ -1,0 +1,23 @@
+import { registered } from '../../../engine';
+import { pbMsg } from '../../../protocol/messages';
+import type { NetworkRequest } from '../../../protocol/network-request';
+import { kvsdk } from '../../channel/kvsdk';
+import type { LoginResult } from '../../login/login-agent';
+import { ChannelLoginAgent, LOGIN_PATIENCE } from '../channel-login-agent';
+import { within } from '../host-call';
+
+@registered('LoginKAVORESDKAgent')
+export class LoginKAVORESDKAgent extends ChannelLoginAgent {
+  login(): Promise<LoginResult> {
+    return within(LOGIN_PATIENCE, kvsdk.login({ autoRefreshUserInfo: true }));
+  }
+
+  serverLoginRequest({
+    userToken = '',
+    nickName = '',
+    avatarUrl = '',
+  }: LoginResult): NetworkRequest {
+    const proof = pbMsg.NcKvAuthLogin.create({ userToken, nickName, avatarUrl });
+    return this.post(pbMsg.EnMid.MID_NC_KV_AUTH_LOGIN, proof);
+  }
+}

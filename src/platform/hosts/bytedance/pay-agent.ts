@@ -1,0 +1,64 @@
+import { Logger } from '../../../core/logger';
+import { registered } from '../../../engine';
+import { pbMsg } from '../../../protocol/messages';
+import { kvsdk } from '../../channel/kvsdk';
+import { PayFailCode, type PayRequest } from '../../pay/pay-define';
+import { PaySDKManager } from '../../pay/pay-sdk-manager';
+import { PlatformManager } from '../../platform-manager';
+import { ChannelPayAgent } from '../channel-pay-agent';
+import { showIosGuide } from '../mini-game/ios-purchase-feature';
+
+/** Pays through the publishing channel, which also decides who may pay on iOS. */
+@registered('PayKVSDKAgent')
+export class PayKVSDKAgent extends ChannelPayAgent {
+  protected readonly payType = pbMsg.EnPayType.PAY_TYPE_KV;
+  private iOSPayLevel = 1;
+  private iOSPayFilter = false;
+
+  protected override onInit(): void {
+    void this.kvIOSPayFilter();
+  }
+
+  async pay(request: PayRequest): Promise<PayFailCode> {
+    const isIos = PlatformManager.instance.platform.os() === 'ios';
+    if (isIos && !this.checkKVIOSCanPay(request.level)) {
+      // The start may have been without a network.
+      void this.kvIOSPayFilter();
+      return this.explain('pay_no_ios');
+    }
+    const order = await this.preOrder(request);
+    if (typeof order === 'number') return order;
+    if (!isIos) return this.outcomeOf(this.collect(order, request));
+    if (!(await showIosGuide({ fen: order.amount, way: 'service' }))) return PayFailCode.Dismissed;
+    // The conversation has only been opened by then.
+    const code = await this.outcomeOf(this.collect(order, request));
+    return code === PayFailCode.None ? PayFailCode.Dismissed : code;
+  }
+
+  private async collect(order: pbMsg.NsIapBuy, { details }: PayRequest): Promise<unknown> {
+    const { orderId } = await kvsdk.createOrder({
+      totalFee: order.amount,
+      gameOrderId: order.PrePayId,
+      subject: details,
+    });
+    return kvsdk.pay({
+      orderId,
+      showLoading: true,
+      notifySuccess: () => void PaySDKManager.instance.queryOrder(),
+    });
+  }
+
+  private checkKVIOSCanPay(level: number): boolean {
+    return this.iOSPayFilter && level >= this.iOSPayLevel;
+  }
+
+  private async kvIOSPayFilter(): Promise<void> {
+    try {
+      const { iOSPayLevel = 1, iOSPayFilter } = await kvsdk.dynamicConfig();
+      this.iOSPayLevel = Number(iOSPayLevel);
+      this.iOSPayFilter = iOSPayFilter === true;
+    } catch (error) {
+      Logger.info('Who may pay on iOS is unknown:', error);
+    }
+  }
+}

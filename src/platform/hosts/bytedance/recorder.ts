@@ -1,0 +1,58 @@
+import { TickManager } from '../../../core/tick-manager';
+import type { ScreenRecorder } from '../../../ui/main/ports';
+import { tryHost, within } from '../host-call';
+import { type GameRecorder, tt, type VideoShare } from './host';
+
+/** In seconds. The host refuses to share a shorter one. */
+const SHORTEST = 3;
+const LONGEST = 270;
+const STOP_PATIENCE = 10;
+
+/** Records the screen for a video that the player shares. */
+export class Recorder implements ScreenRecorder {
+  private readonly recorder: GameRecorder = tt().getGameRecorderManager();
+  /** Null while nothing is recorded. */
+  private startTime: number | null = null;
+  /** The last recording, until it is shared. */
+  private videoPath = '';
+  private onStop: (() => void) | null = null;
+
+  constructor() {
+    this.recorder.onStart(() => {
+      this.startTime = TickManager.timestamp;
+      this.videoPath = '';
+    });
+    this.recorder.onStop(({ videoPath }) => {
+      const seconds = TickManager.timestamp - (this.startTime ?? TickManager.timestamp);
+      this.startTime = null;
+      if (seconds > SHORTEST) this.videoPath = videoPath;
+      this.onStop?.();
+    });
+  }
+
+  get isRecording(): boolean {
+    return this.startTime !== null;
+  }
+
+  start(): void {
+    if (!this.isRecording) this.recorder.start({ duration: LONGEST });
+  }
+
+  async stop(): Promise<boolean> {
+    const stopped = new Promise<void>((resolve) => {
+      this.onStop = resolve;
+    });
+    const { isRecording } = this;
+    this.recorder.stop();
+    if (isRecording) await within(STOP_PATIENCE, stopped).catch(() => {});
+    return this.videoPath !== '';
+  }
+
+  async share(): Promise<boolean> {
+    const { videoPath } = this;
+    if (!videoPath) return false;
+    this.videoPath = '';
+    const video: VideoShare = { channel: 'video', templateId: '', extra: { videoPath } };
+    return tryHost<VideoShare>(tt().shareAppMessage, video);
+  }
+}

@@ -1,0 +1,18 @@
+import { CHANNEL, PLATFORM_TYPE } from '../../../core/framework-enum';
+import { buildSetting } from '../../build-settings';
+import { AdChannel, LoginChannel, PayChannel, type SDKInfo } from '../../sdk-info';
+import { createTAInfo } from '../common-sdk-info';
+
+const gameChannel = 'KAVORE';
+
+export const createByteDanceInfo = (): SDKInfo => ({
+  platform: PLATFORM_TYPE.BYTEDANCE,
+  channel: CHANNEL.NONE,
+  requestChannel: gameChannel,
+  loginSDKParameters: [
+    { channel: LoginChannel.KAVORE, appId: buildSetting('APP_ID'), gameChannel },
+  ],
+  paySDKParameter: { channel: PayChannel.KV },
+  adSDKParameters: [{ channel: AdChannel.TT }],
+  analyticsSDKParameters: [createTAInfo(gameChannel)],
+});

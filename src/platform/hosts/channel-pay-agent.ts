@@ -1,0 +1,84 @@
+import { Logger } from '../../core/logger';
+import { playerPorts } from '../../player/ports';
+import { pbMsg } from '../../protocol/messages';
+import type { NetworkResponse } from '../../protocol/network-response';
+import { PayFailCode, type PayRequest } from '../pay/pay-define';
+import { PaySDKAgent } from '../pay/pay-sdk-agent';
+import { type OrderOptions, placeOrder } from '../pay/place-order';
+import { payWindows } from '../pay/ports';
+import { HostSilence, within } from './host-call';
+
+const { EnCode } = pbMsg;
+
+/** Seconds of the game's clock, after which the player may buy again although the host is silent. */
+const PAY_PATIENCE = 120;
+
+const loginExpired: ReadonlySet<number> = new Set([
+  EnCode.CODE_INVALID_TOKEN,
+  EnCode.CODE_INVALID_WX_SESSION_KEY,
+]);
+
+/** The game places the order, the host collects the money, and its channel tells the game server. */
+export abstract class ChannelPayAgent extends PaySDKAgent {
+  protected abstract readonly payType: pbMsg.EnPayType;
+  /** How often one purchase may renew a login that has expired. */
+  protected readonly mostLogins: number = 3;
+  private readonly logins = new WeakMap<PayRequest, number>();
+
+  /** `collect` rejects when the player cancels, or the host refuses. */
+  protected async orderAndCollect(
+    request: PayRequest,
+    collect: (order: pbMsg.NsIapBuy) => Promise<unknown>,
+    options?: OrderOptions,
+  ): Promise<PayFailCode> {
+    const order = await this.preOrder(request, options);
+    return typeof order === 'number' ? order : this.outcomeOf(collect(order));
+  }
+
+  protected async preOrder(
+    request: PayRequest,
+    options?: OrderOptions,
+  ): Promise<pbMsg.NsIapBuy | PayFailCode> {
+    const reply = await this.order(request, options);
+    if (typeof reply === 'number') return reply;
+    const placed = reply.takeResponsePart(pbMsg.NsIapBuy);
+    return placed?.isSuccess ? placed.content : PayFailCode.NetworkError;
+  }
+
+  protected async order(
+    request: PayRequest,
+    options?: OrderOptions,
+  ): Promise<NetworkResponse | PayFailCode> {
+    for (;;) {
+      const reply = await placeOrder(request, this.payType, options);
+      if (reply?.isSuccess) return reply;
+      const code = reply?.errorCode ?? 0;
+      if (code === EnCode.CODE_IAP_INVALID_PLAT) return this.explain('till_closed');
+      if (!loginExpired.has(code)) return this.explainRefusal(code);
+      const logins = this.logins.get(request) ?? 0;
+      if (logins >= this.mostLogins) return PayFailCode.NetworkError;
+      this.logins.set(request, logins + 1);
+      playerPorts.report('midas_pay_error', { error_code: code });
+      if (!(await payWindows.logInAgain())) return PayFailCode.Cancel;
+    }
+  }
+
+  /** How the host's part of a payment ended. One that is reported late still brings its goods. */
+  protected async outcomeOf(payment: Promise<unknown>): Promise<PayFailCode> {
+    try {
+      await within(PAY_PATIENCE, payment);
+      return PayFailCode.None;
+    } catch (error) {
+      Logger.info(`The payment did not go through: ${error}`);
+      if (!(error instanceof HostSilence)) return PayFailCode.Cancel;
+      payment.then(this.paiedCall, () => {});
+      return this.expectGoods('pay_unknown');
+    }
+  }
+
+  /** `text` is a key of the texts. */
+  protected async explain(text: string): Promise<PayFailCode> {
+    await payWindows.explain(text);
+    return PayFailCode.Dismissed;
+  }
+}

@@ -1,0 +1,37 @@
+import { registered } from '../../../engine';
+import { pbMsg } from '../../../protocol/messages';
+import type { NetworkRequest } from '../../../protocol/network-request';
+import { type LoginResult, RETRY_LOGIN } from '../../login/login-agent';
+import { ChannelLoginAgent, SIGN_IN_PATIENCE } from '../channel-login-agent';
+import { callHost, type HostError, HostSilence, within } from '../host-call';
+import { type HuaweiPlayer, qg } from './host';
+
+/** The player has closed the login, or the real-name check. */
+const cancelled: ReadonlySet<number> = new Set([7004, 2012]);
+
+type HuaweiLogin = LoginResult & { readonly data?: HuaweiPlayer };
+
+@registered('LoginHuaweiMiniSDKAgent')
+export class LoginHuaweiMiniSDKAgent extends ChannelLoginAgent {
+  login(): Promise<HuaweiLogin> {
+    const login = callHost(qg().gameLoginWithReal, { forceLogin: 1, appid: this.appId() });
+    return within(SIGN_IN_PATIENCE, login).then(
+      (data) => ({ data }),
+      (error: HostError) => {
+        throw cancelled.has(error.errCode) || error instanceof HostSilence ? RETRY_LOGIN : error;
+      },
+    );
+  }
+
+  serverLoginRequest({ data = {} }: HuaweiLogin): NetworkRequest {
+    const proof = pbMsg.NcHuaWeiAuthLogin.create({
+      nickName: data.displayName,
+      avatarUrl: data.hiResImageUri || data.imageUri,
+      playerId: data.playerId,
+      playerLevel: String(data.playerLevel ?? 0),
+      playerSSign: data.gameAuthSign,
+      ts: data.ts,
+    });
+    return this.post(pbMsg.EnMid.MID_NC_HUA_WEI_AUTH_LOGIN, proof);
+  }
+}

@@ -1,0 +1,37 @@
+import { registered } from '../../../engine';
+import { pbMsg } from '../../../protocol/messages';
+import type { PayFailCode, PayRequest } from '../../pay/pay-define';
+import { ChannelPayAgent } from '../channel-pay-agent';
+import { callHost } from '../host-call';
+import { UnclearedOrders } from '../uncleared-orders';
+import { qg } from './host';
+
+@registered('PayHuaweiMiniSDKAgent')
+export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
+  protected readonly payType = pbMsg.EnPayType.PAY_TYPE_HUAWEI_MINI;
+  private readonly uncleared = new UnclearedOrders((purchaseToken) =>
+    callHost(qg().consumeOwnedPurchase, { ...this.access, purchaseToken }),
+  );
+
+  pay(request: PayRequest): Promise<PayFailCode> {
+    return this.orderAndCollect(request, ({ pid, orderId, amount }) =>
+      callHost(qg().createPurchaseIntent, {
+        ...this.access,
+        productId: pid,
+        developerPayload: JSON.stringify({ orderId, amount }),
+      }),
+    );
+  }
+
+  override dispelOrder(linkOrder: string): void {
+    this.uncleared.add(linkOrder);
+  }
+
+  override checkDispelOrder(): void {
+    void this.uncleared.clearAll();
+  }
+
+  private get access() {
+    return { applicationID: this.info.appId ?? '', publicKey: this.info.appKey ?? '' };
+  }
+}

@@ -1,0 +1,45 @@
+import { registered } from '../../../engine';
+import { pbMsg } from '../../../protocol/messages';
+import { PayFailCode, type PayRequest } from '../../pay/pay-define';
+import { HostError } from '../host-call';
+import { NativeManager } from '../native/native-manager';
+import { NativePayAgent } from '../native/native-pay-agent';
+import { UnclearedOrders } from '../uncleared-orders';
+import { productIdOf } from './sdk-info';
+
+const CLASS = 'ApplePay';
+
+@registered('PayAppleSDKAgent')
+export class PayAppleSDKAgent extends NativePayAgent {
+  protected readonly payType = pbMsg.EnPayType.PAY_TYPE_IOS_NATIVE;
+  private readonly uncleared = new UnclearedOrders(async (transaction) => {
+    const isFinished = NativeManager.call(CLASS, 'finishTransaction', transaction);
+    if (!isFinished) throw new HostError('The app store did not finish it.');
+  });
+
+  constructor() {
+    super(CLASS);
+  }
+
+  /** The first purchase then needn't wait for the store's list. */
+  override warmUp(): void {
+    NativeManager.call(CLASS, 'requestProducts', JSON.stringify(this.info.productIds));
+  }
+
+  override async pay(request: PayRequest): Promise<PayFailCode> {
+    const isListed = this.info.productIds?.includes(this.productOf(request));
+    return isListed ? super.pay(request) : PayFailCode.ConfigError;
+  }
+
+  override dispelOrder(linkOrder: string): void {
+    this.uncleared.add(linkOrder);
+  }
+
+  override checkDispelOrder(): void {
+    void this.uncleared.clearAll();
+  }
+
+  protected override productOf({ iOSProductId, price }: PayRequest): string {
+    return iOSProductId || productIdOf(price);
+  }
+}

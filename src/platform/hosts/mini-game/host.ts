@@ -1,0 +1,91 @@
+import type { SealedData, ShareMessage } from '../../platform-base';
+import type { Callbacks, HostCall } from '../host-call';
+import type { VideoHost } from '../host-video-agent';
+import type { LifeCycleHost } from '../life-cycle';
+
+export interface SystemInfo {
+  /** "android", "ios", "mac", "devtools" … */
+  readonly platform: string;
+  readonly system: string;
+  readonly model: string;
+  readonly windowWidth: number;
+  readonly windowHeight: number;
+  /** Which of its maker's apps the host is. */
+  readonly appName?: string;
+}
+
+export interface HostSettings {
+  readonly authSetting: Readonly<Record<string, boolean | undefined>>;
+  readonly subscriptionsSetting?: {
+    readonly mainSwitch: boolean;
+    readonly itemSettings?: Readonly<Record<string, string>>;
+  };
+}
+
+/** What the WeChat, QQ and ByteDance hosts have in common. */
+export interface MiniGameHost extends LifeCycleHost, VideoHost {
+  getSystemInfoSync(): SystemInfo;
+  login: HostCall<object, { readonly code?: string; readonly errMsg?: string }>;
+  getSetting: HostCall<{ withSubscriptions?: boolean }, HostSettings>;
+  authorize: HostCall<{ scope: string }>;
+  shareAppMessage(message: ShareMessage): void;
+  vibrateShort: HostCall<{ type?: 'light' | 'medium' }>;
+  setClipboardData: HostCall<{ data: string }>;
+  getClipboardData: HostCall<object, { readonly data: string }>;
+  downloadFile: HostCall<{ url: string; filePath?: string }, { readonly statusCode: number }>;
+  saveImageToPhotosAlbum: HostCall<{ filePath: string }>;
+  exitMiniProgram?: HostCall;
+}
+
+/** By the ids of the templates: "accept", "reject", "ban" … */
+export type SubscribeCall = HostCall<
+  { tmplIds: readonly string[] },
+  Readonly<Record<string, string>>
+>;
+
+/** In the points of the host's window, from its upper left corner. */
+export interface ButtonBox {
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+}
+
+/** The host draws it over the game, and takes its taps. */
+export interface HostButton {
+  readonly style: ButtonBox;
+  show(): void;
+  hide(): void;
+  destroy(): void;
+}
+
+export interface ButtonOptions {
+  readonly type: 'text';
+  readonly text: string;
+  readonly style: ButtonBox;
+  readonly [more: string]: unknown;
+}
+
+export interface UserInfo extends Partial<SealedData> {
+  readonly rawData?: string;
+}
+
+/** What the hosts of the two messengers, WeChat and QQ, have besides. */
+export interface MessengerHost extends MiniGameHost {
+  readonly env: { readonly USER_DATA_PATH: string };
+  showShareMenu(options: { readonly menus: readonly string[] }): void;
+  onShareAppMessage(answer: () => ShareMessage): void;
+  createUserInfoButton(
+    options: ButtonOptions,
+  ): HostButton & { onTap(listener: (info: UserInfo) => void): void };
+  openCustomerServiceConversation(
+    options: Callbacks<unknown> & {
+      readonly showMessageCard: boolean;
+      readonly sessionFrom: string;
+      readonly sendMessageTitle: string;
+      readonly sendMessagePath: string;
+      readonly sendMessageImg: string;
+    },
+  ): void;
+  restartMiniProgram?: HostCall;
+}

@@ -1,0 +1,26 @@
+import type { LoginResult } from '../../login/login-agent';
+import { ChannelLoginAgent, LOGIN_PATIENCE } from '../channel-login-agent';
+import { callHost, HostError, within } from '../host-call';
+import type { MessengerHost, UserInfo } from './host';
+
+/** WeChat and QQ know their player, and give a code for each login without asking. */
+export abstract class MessengerLoginAgent extends ChannelLoginAgent {
+  protected abstract host(): MessengerHost;
+
+  async login(): Promise<LoginResult> {
+    const { code, errMsg } = await within(LOGIN_PATIENCE, callHost(this.host().login, {}));
+    if (!code) throw new HostError(errMsg ?? 'The host gave no code.');
+    return { code };
+  }
+
+  protected proofOf(result: LoginResult & UserInfo) {
+    return {
+      authCode: result.code ?? '',
+      authSign: result.signature ?? '',
+      authRawData: result.rawData ?? '',
+      authEncryptedData: result.encryptedData ?? '',
+      authIv: result.iv ?? '',
+      appid: this.appId(),
+    };
+  }
+}

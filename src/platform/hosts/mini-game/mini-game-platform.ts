@@ -1,0 +1,93 @@
+import type { ShareType } from '../../../core/game-enum';
+import { Logger } from '../../../core/logger';
+import { playerPorts } from '../../../player/ports';
+import { InviteHelper } from '../../invite-helper';
+import type { LaunchOptions } from '../../launch-options';
+import { type ByTemplate, PlatformBase, type ShareMessage } from '../../platform-base';
+import { tip } from '../../tip';
+import { callHost, tryHost } from '../host-call';
+import { type RawLaunchOptions, readLaunchOptions } from '../life-cycle';
+import type { MiniGameHost, SystemInfo } from './host';
+
+/** A game inside another app. */
+export abstract class MiniGamePlatform extends PlatformBase {
+  protected abstract readonly host: MiniGameHost;
+  protected readonly shareEvent: string = 'wx_share';
+  protected readonly albumScope: string = 'scope.writePhotosAlbum';
+  private system: SystemInfo | null = null;
+
+  /** Null while the host fails to tell. */
+  getSystemInfoSync(): SystemInfo | null {
+    try {
+      this.system ??= this.host.getSystemInfoSync();
+    } catch (error) {
+      Logger.warn('The host does not tell its system:', error);
+    }
+    return this.system;
+  }
+
+  override os(): string {
+    return this.getSystemInfoSync()?.platform ?? super.os();
+  }
+
+  override enableShare(): boolean {
+    return true;
+  }
+
+  override getLaunchOptions(): LaunchOptions {
+    return readLaunchOptions(this.host.getLaunchOptionsSync());
+  }
+
+  override onShow(listener: (options: LaunchOptions) => void): () => void {
+    const tell = (options: RawLaunchOptions) => listener(readLaunchOptions(options));
+    this.host.onShow(tell);
+    return () => this.host.offShow(tell);
+  }
+
+  override exitGame(): void {
+    void tryHost(this.host.exitMiniProgram, {});
+  }
+
+  /** Some hosts report success although the player has forbidden the clipboard. */
+  override async copyToClipboard(text: string): Promise<boolean> {
+    const { setClipboardData, getClipboardData } = this.host;
+    return (await tryHost(setClipboardData, { data: text })) && tryHost(getClipboardData, {});
+  }
+
+  override share(message: ShareMessage, type: ShareType): void {
+    this.host.shareAppMessage(this.sign(message, type));
+  }
+
+  /** Names the player on a card that is about to leave, and reports it. */
+  protected sign(message: ShareMessage, type?: ShareType): ShareMessage {
+    playerPorts.report(this.shareEvent, type === undefined ? {} : { share_type: type });
+    return { ...message, query: InviteHelper.shareQuery(message.query) };
+  }
+
+  /** Whether the game has that permission; the player is asked when it hasn't yet. */
+  async getSettingByKey(scope: string): Promise<boolean> {
+    const settings = await callHost(this.host.getSetting, {}).catch(() => null);
+    return settings?.authSetting[scope] === true || tryHost(this.host.authorize, { scope });
+  }
+
+  /** Without `filePath` the host chooses the file. Rejects when no answer came from the address. */
+  async downloadFile(url: string, filePath?: string): Promise<boolean> {
+    return (await callHost(this.host.downloadFile, { url, filePath })).statusCode === 200;
+  }
+
+  /** Tells the player how it went. */
+  async saveImage(filePath: string): Promise<boolean> {
+    const isAllowed = await this.getSettingByKey(this.albumScope);
+    const isSaved = isAllowed && (await tryHost(this.host.saveImageToPhotosAlbum, { filePath }));
+    if (isAllowed) tip(isSaved ? 'UI_baocuncg' : 'UI_baocunsb');
+    else tip('UI_savefail');
+    return isSaved;
+  }
+}
+
+/** A host's answers hold more than those for the templates. */
+export const acceptedOf = (
+  templateIds: readonly string[],
+  answers: Readonly<Record<string, string>>,
+): ByTemplate<boolean> =>
+  new Map(templateIds.map((id) => [id, answers[id]?.includes('accept') ?? false]));

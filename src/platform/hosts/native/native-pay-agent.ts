@@ -1,0 +1,52 @@
+import type { PayFailCode, PayRequest } from '../../pay/pay-define';
+import { ChannelPayAgent } from '../channel-pay-agent';
+import { HostError } from '../host-call';
+import { NativeRequest } from './native-manager';
+
+/** What a shell's `pay` takes, as JSON. */
+export interface NativeOrder {
+  readonly orderId: string;
+  /** In fen. */
+  readonly amount: number;
+  readonly productId: string;
+  readonly name: string;
+  readonly count: number;
+  readonly userId: string;
+  readonly level: number;
+  readonly paySign: string;
+  readonly notifyUrl: string;
+}
+
+/** Pays through a class of the shell. */
+export abstract class NativePayAgent extends ChannelPayAgent {
+  private readonly payment: NativeRequest<{ readonly isSuccess: boolean }>;
+
+  constructor(className: string) {
+    super();
+    this.payment = new NativeRequest(className, 'pay', 'PAY_RESULT');
+  }
+
+  pay(request: PayRequest): Promise<PayFailCode> {
+    return this.orderAndCollect(request, async ({ orderId, amount, paySign, notifyUrl }) => {
+      const { details: name, propCount: count, userId, level } = request;
+      const productId = this.productOf(request);
+      const order: NativeOrder = {
+        orderId,
+        amount,
+        productId,
+        name,
+        count,
+        userId,
+        level,
+        paySign,
+        notifyUrl,
+      };
+      const { isSuccess } = await this.payment.send(JSON.stringify(order));
+      if (!isSuccess) throw new HostError('The player did not pay.');
+    });
+  }
+
+  protected productOf({ pId }: PayRequest): string {
+    return pId;
+  }
+}

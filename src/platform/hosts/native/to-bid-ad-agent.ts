@@ -1,0 +1,9 @@
+import { registered } from '../../../engine';
+import { NativeAdAgent } from './native-ad-agent';
+
+@registered('AdToBidSDKAgent')
+export class AdToBidSDKAgent extends NativeAdAgent {
+  constructor() {
+    super('ToBidAd');
+  }
+}

@@ -1,0 +1,16 @@
+import { type HostCall, hostObject } from '../host-call';
+import type { QuickGameHost, TokenLogin } from '../quick-game/host';
+
+export interface OppoHost extends QuickGameHost {
+  login: TokenLogin;
+  getSystemInfo: HostCall<object, { readonly platformVersionCode: number }>;
+  pay: HostCall<{
+    appId: string;
+    token: string;
+    timestamp: number;
+    paySign: string;
+    orderNo: string;
+  }>;
+}
+
+export const qg = () => hostObject<OppoHost>('qg');

@@ -1,0 +1,15 @@
+import { registered } from '../../../engine';
+import { pbMsg } from '../../../protocol/messages';
+import type { NetworkRequest } from '../../../protocol/network-request';
+import { TokenLoginAgent } from '../quick-game/token-login-agent';
+import { qg } from './host';
+
+@registered('LoginMiniOppoSDKAgent')
+export class LoginMiniOppoSDKAgent extends TokenLoginAgent {
+  protected readonly host = qg;
+
+  serverLoginRequest(): NetworkRequest {
+    const proof = pbMsg.NcOppoAuthLogin.create({ token: this.token });
+    return this.post(pbMsg.EnMid.MID_NC_OPPO_AUTH_LOGIN, proof);
+  }
+}

@@ -1,0 +1,28 @@
+import { PLATFORM_TYPE } from '../../../core/framework-enum';
+import { pbMsg } from '../../../protocol/messages';
+import { PlatformBase } from '../../platform-base';
+import type { SDKInfo } from '../../sdk-info';
+import { createOppoMiniInfo } from './sdk-info';
+
+export class OppoPlatform extends PlatformBase {
+  platformType(): PLATFORM_TYPE {
+    return PLATFORM_TYPE.OPPO_MINI;
+  }
+  pbPlatformType(): pbMsg.EnPlatform {
+    return pbMsg.EnPlatform.PLATFORM_OPPO_MINI;
+  }
+  version(): string {
+    return '2.1.3';
+  }
+  sdkInfo(): SDKInfo {
+    return createOppoMiniInfo();
+  }
+
+  override enablePrivacy(): boolean {
+    return true;
+  }
+
+  protected override onVibrate(): void {}
+}
+
+export { OppoPlatform as Adapter };

@@ -1,0 +1,29 @@
+import { registered } from '../../../engine';
+import { pbMsg } from '../../../protocol/messages';
+import { PayFailCode, type PayRequest } from '../../pay/pay-define';
+import { whileWaiting } from '../../pay/place-order';
+import { ChannelPayAgent } from '../channel-pay-agent';
+import { callHost, within } from '../host-call';
+import { qg } from './host';
+
+/** In seconds. */
+const SYSTEM_PATIENCE = 5;
+
+@registered('PayOppoSDKAgent')
+export class PayOppoSDKAgent extends ChannelPayAgent {
+  protected readonly payType = pbMsg.EnPayType.PAY_TYPE_OPPO_MINI;
+  protected override readonly mostLogins = 1;
+
+  async pay(request: PayRequest): Promise<PayFailCode> {
+    const asking = within(SYSTEM_PATIENCE, callHost(qg().getSystemInfo, {}));
+    const system = await whileWaiting(asking).catch(() => null);
+    if (!system) return PayFailCode.NetworkError;
+    const appId = this.info.appId ?? '';
+    return this.orderAndCollect(
+      request,
+      ({ token, timeStamp, paySign, orderId }) =>
+        callHost(qg().pay, { appId, token, timestamp: timeStamp, paySign, orderNo: orderId }),
+      { engineVersion: String(system.platformVersionCode) },
+    );
+  }
+}

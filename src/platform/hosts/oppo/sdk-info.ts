@@ -1,0 +1,17 @@
+import { CHANNEL, PLATFORM_TYPE } from '../../../core/framework-enum';
+import { buildSetting } from '../../build-settings';
+import { AdChannel, LoginChannel, PayChannel, type SDKInfo } from '../../sdk-info';
+import { createTAInfo } from '../common-sdk-info';
+
+export function createOppoMiniInfo(): SDKInfo {
+  const appId = buildSetting('APP_ID');
+  return {
+    platform: PLATFORM_TYPE.OPPO_MINI,
+    channel: CHANNEL.NONE,
+    requestChannel: 'OPPO_MINI',
+    loginSDKParameters: [{ channel: LoginChannel.MiniOppo, appId }],
+    paySDKParameter: { channel: PayChannel.Oppo, appId },
+    adSDKParameters: [{ channel: AdChannel.Oppo }],
+    analyticsSDKParameters: [createTAInfo('OPPOMINI')],
+  };
+}

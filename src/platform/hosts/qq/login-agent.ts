@@ -1,0 +1,16 @@
+import { registered } from '../../../engine';
+import { pbMsg } from '../../../protocol/messages';
+import type { NetworkRequest } from '../../../protocol/network-request';
+import type { LoginResult } from '../../login/login-agent';
+import { MessengerLoginAgent } from '../mini-game/messenger-login-agent';
+import { qq } from './host';
+
+@registered('LoginQQSDKAgent')
+export class LoginQQSDKAgent extends MessengerLoginAgent {
+  protected readonly host = qq;
+
+  serverLoginRequest(result: LoginResult): NetworkRequest {
+    const proof = pbMsg.NcQqAuthLogin.create(this.proofOf(result));
+    return this.post(pbMsg.EnMid.MID_NC_QQ_AUTH_LOGIN, proof);
+  }
+}

@@ -1,0 +1,29 @@
+import { registered } from '../../../engine';
+import { pbMsg } from '../../../protocol/messages';
+import { PayFailCode, type PayRequest } from '../../pay/pay-define';
+import { PlatformManager } from '../../platform-manager';
+import { tip } from '../../tip';
+import { ChannelPayAgent } from '../channel-pay-agent';
+import { callHost } from '../host-call';
+import { showIosGuide } from '../mini-game/ios-purchase-feature';
+import { qq } from './host';
+
+@registered('PayQQSDKAgent')
+export class PayQQSDKAgent extends ChannelPayAgent {
+  protected readonly payType = pbMsg.EnPayType.PAY_TYPE_QQ_MINI_IAP;
+
+  async pay(request: PayRequest): Promise<PayFailCode> {
+    const order = await this.preOrder(request);
+    if (typeof order === 'number') return order;
+    const { platform } = PlatformManager.instance;
+    const { amount, PrePayId: prepayId, payUrl } = order;
+    if (platform.os() !== 'ios') {
+      return this.outcomeOf(callHost(qq().requestMidasPayment, { prepayId, starCurrency: amount }));
+    }
+    // The goods come with the query that follows the player's return.
+    if (await showIosGuide({ fen: amount, way: 'link' })) {
+      tip((await platform.copyToClipboard(payUrl)) ? 'ios_pay_copied' : 'pay_fail');
+    }
+    return PayFailCode.Dismissed;
+  }
+}

@@ -1,0 +1,79 @@
+import { PLATFORM_TYPE } from '../../../core/framework-enum';
+import { TickManager } from '../../../core/tick-manager';
+import { PlayerManager } from '../../../player/player-manager';
+import { pbMsg } from '../../../protocol/messages';
+import { hostRewards } from '../../host-rewards';
+import type { SDKInfo } from '../../sdk-info';
+import { ServerConfigManager } from '../../server-config-manager';
+import { MessengerPlatform } from '../mini-game/messenger-platform';
+import { qq } from './host';
+import { createQQMiniGameInfo } from './sdk-info';
+
+const player = () => PlayerManager.instance.userData.playerData;
+
+export class QQPlatform extends MessengerPlatform {
+  protected readonly host = qq();
+  protected readonly shareMenus = ['qq', 'qzone', 'wechatFriends', 'wechatMoment'];
+  protected override readonly shareEvent = 'qq_share';
+  protected override readonly shareAppMessages = ['qq_share_game'];
+  protected override readonly inviteMessages = ['qq_share_invite'];
+
+  platformType(): PLATFORM_TYPE {
+    return PLATFORM_TYPE.QQ;
+  }
+  pbPlatformType(): pbMsg.EnPlatform {
+    return pbMsg.EnPlatform.PLATFORM_QQ_MINI;
+  }
+  version(): string {
+    return '2.1.9.1';
+  }
+  sdkInfo(): SDKInfo {
+    return createQQMiniGameInfo();
+  }
+
+  override enablePrivacy(): boolean {
+    return ServerConfigManager.isInReview;
+  }
+  override enableMainPrivacy(): boolean {
+    return true;
+  }
+  override enableReview(): boolean {
+    return true;
+  }
+  override showEmail(): boolean {
+    return true;
+  }
+
+  // ---- four rewards, each until the record says that it was had ----
+
+  override checkCanAddShortcut(): boolean {
+    return !player().addToDesk;
+  }
+  override checkCanGetShortcutReward(): boolean {
+    return true;
+  }
+  override enableAddSigns(): boolean {
+    return !player().addToSigns;
+  }
+  override otherEnableSubscribe(): boolean {
+    return !player().addToSubscribtion;
+  }
+  override enableDailyShare(): boolean {
+    return !TickManager.isTimeToday(player().dailyShareTime);
+  }
+
+  override addDesktop(): void {
+    hostRewards.showCollection();
+  }
+  override addToSigns(): void {
+    hostRewards.showSigns();
+  }
+  override addToSubscribtion(): void {
+    hostRewards.showSubscribe();
+  }
+  override dailyShare(): void {
+    hostRewards.showShare();
+  }
+}
+
+export { QQPlatform as Adapter };

@@ -1,0 +1,13 @@
+import { CHANNEL, PLATFORM_TYPE } from '../../../core/framework-enum';
+import { buildSetting } from '../../build-settings';
+import { AdChannel, LoginChannel, PayChannel, type SDKInfo } from '../../sdk-info';
+import { createTAInfo } from '../common-sdk-info';
+
+export const createQQMiniGameInfo = (): SDKInfo => ({
+  platform: PLATFORM_TYPE.QQ,
+  channel: CHANNEL.NONE,
+  loginSDKParameters: [{ channel: LoginChannel.QQ, appId: buildSetting('APP_ID') }],
+  paySDKParameter: { channel: PayChannel.QQ },
+  adSDKParameters: [{ channel: AdChannel.QQ }],
+  analyticsSDKParameters: [createTAInfo('qq_mini')],
+});

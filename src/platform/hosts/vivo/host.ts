@@ -1,0 +1,11 @@
+import { type HostCall, hostObject } from '../host-call';
+import type { QuickGameHost, TokenLogin } from '../quick-game/host';
+
+export interface VivoHost extends QuickGameHost {
+  login: TokenLogin;
+  /** The order as JSON, signed by the game server. */
+  pay: HostCall<{ orderInfo: string }>;
+  setClipboardData: HostCall<{ text: string }>;
+}
+
+export const qg = () => hostObject<VivoHost>('qg');

@@ -1,0 +1,16 @@
+import type { ClubDataType, SealedData } from '../../platform-base';
+import { type HostCall, hostObject } from '../host-call';
+import type { ButtonOptions, HostButton, MessengerHost, SubscribeCall } from '../mini-game/host';
+
+export interface WechatHost extends MessengerHost {
+  /** Tops up the player's balance in this game. */
+  requestMidasPayment: HostCall<{ offerId: string; buyQuantity: number }>;
+  requestSubscribeMessage: SubscribeCall;
+  createGameClubButton(options: ButtonOptions): HostButton;
+  getGameClubData?: HostCall<{ dataTypeList: readonly ClubDataType[] }, SealedData>;
+  getStorageSync(key: string): unknown;
+  /** Of a publisher's script that runs before the game, and wants to know when that begins. */
+  host_entry?(): void;
+}
+
+export const wx = () => hostObject<WechatHost>('wx');

@@ -1,0 +1,37 @@
+import { Logger } from '../../../core/logger';
+import { registered } from '../../../engine';
+import { pbMsg } from '../../../protocol/messages';
+import type { NetworkRequest } from '../../../protocol/network-request';
+import type { LoginResult } from '../../login/login-agent';
+import type { RawLaunchOptions } from '../life-cycle';
+import { MessengerLoginAgent } from '../mini-game/messenger-login-agent';
+import { wx } from './host';
+
+/** Where a publisher's script leaves the options with which it was opened. */
+const LAUNCH_KEY = '__host_LaunchOptions';
+
+@registered('LoginMiniWechatSDKAgent')
+export class LoginMiniWechatSDKAgent extends MessengerLoginAgent {
+  protected readonly host = wx;
+  private launch: RawLaunchOptions | null = null;
+
+  protected override onInit(): void {
+    try {
+      this.launch = JSON.parse(String(wx().getStorageSync(LAUNCH_KEY) || 'null'));
+    } catch (error) {
+      Logger.warn('The stored launch options are damaged:', error);
+    }
+  }
+
+  serverLoginRequest(result: LoginResult): NetworkRequest {
+    const proof = pbMsg.NcWxAuthLogin.create({
+      ...this.proofOf(result),
+      query: textOf(this.launch?.query),
+      referrer: textOf(this.launch?.referrerInfo),
+    });
+    return this.post(pbMsg.EnMid.MID_NC_WX_AUTH_LOGIN, proof);
+  }
+}
+
+const textOf = (values?: object): string | undefined =>
+  values && Object.keys(values).length > 0 ? JSON.stringify(values) : undefined;

@@ -1,0 +1,69 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { installStandIn, removeStandIn } from '../../../../stand-ins';
+import { stubSlot } from '../../../core/stub-port';
+import { setHost } from '../../../engine';
+import { NodeHost } from '../../../engine/host/node/node-host';
+import { pbMsg } from '../../../protocol/messages';
+import { NetworkResponse } from '../../../protocol/network-response';
+import { PayFailCode, type PayRequest } from '../../pay/pay-define';
+import { placeOrder } from '../../pay/place-order';
+import { payWindows } from '../../pay/ports';
+import { PayQQSDKAgent } from '../qq/pay-agent';
+import { getPayAttachStr, PayMidasSDKAgent } from './pay-agent';
+
+vi.mock('../../pay/place-order');
+afterEach(() => {
+  vi.resetAllMocks();
+  removeStandIn();
+});
+
+const { EnCode, EnMid } = pbMsg;
+const { None, Cancel, NetworkError } = PayFailCode;
+
+const reply = (body: Partial<pbMsg.NsBody>) =>
+  NetworkResponse.parseMessage(
+    EnMid.MID_NC_IAP_BUY,
+    pbMsg.NsMessage.create({ bodies: [pbMsg.NsBody.create({ body: new Uint8Array(), ...body })] }),
+  );
+const replies = {
+  placed: reply({ mid: EnMid.MID_NS_IAP_BUY }),
+  short: reply({ mid: EnMid.MID_NS_IAP_NEED_PAY }),
+  expired: reply({ mid: EnMid.MID_NC_IAP_BUY, code: EnCode.CODE_INVALID_TOKEN }),
+  silence: null,
+};
+
+const agents = { wechat: PayMidasSDKAgent, qq: PayQQSDKAgent };
+
+test.each([
+  ['wechat', 'short placed', 'agree', true, None],
+  ['wechat', 'short', 'refuse', true, Cancel],
+  ['wechat', 'expired expired short expired placed', 'agree', true, None],
+  ['wechat', 'expired expired expired expired', 'agree', true, NetworkError],
+  ['wechat', 'expired', 'agree', false, Cancel],
+  ['qq', 'expired placed', 'agree', true, None],
+  ['qq', 'placed', 'refuse', true, Cancel],
+  ['qq', 'silence', 'agree', true, NetworkError],
+] as const)('%s: server %s, host %s, login %s: %i', async (host, script, answer, login, end) => {
+  setHost(new NodeHost());
+  const standIn = installStandIn(host, { server: '' });
+  standIn.next('pay', answer);
+  vi.spyOn(standIn, 'notify').mockResolvedValue();
+  const steps = script.split(' ') as (keyof typeof replies)[];
+  for (const step of steps) vi.mocked(placeOrder).mockResolvedValueOnce(replies[step]);
+  stubSlot(payWindows, { logInAgain: async () => login });
+  expect(await new agents[host]().pay({} as PayRequest)).toBe(end);
+  const asked = vi.mocked(placeOrder).mock.calls.map(([, , more]) => more?.afterPay ?? false);
+  expect(asked).toEqual(steps.map((_, index) => steps.slice(0, index).includes('short')));
+});
+
+test.each([
+  [[], '{}'],
+  [[{ type: 2, amount: 120 }], '{"rewards":[{"type":2,"item_id":"","amount":120}]}'],
+  [
+    ['7', '8'].map((itemId) => ({ type: 19, itemId, amount: 1 })),
+    '{"rewards":[{"item_id":"19_7_1|19_8_1"}]}',
+  ],
+])('the customer service reads %o as %s', (goods, text) => {
+  const rewards = goods.map((good) => pbMsg.RewardItem.create(good));
+  expect(getPayAttachStr({ rewards })).toBe(text);
+});

@@ -1,0 +1,134 @@
+import { EventManager } from '../../../core/event-manager';
+import { EventName } from '../../../core/event-name';
+import { PLATFORM_TYPE } from '../../../core/framework-enum';
+import { ShareType } from '../../../core/game-enum';
+import { Logger } from '../../../core/logger';
+import type { Node } from '../../../engine';
+import { pbMsg } from '../../../protocol/messages';
+import type { ByTemplate, ClubDataType, SealedData } from '../../platform-base';
+import type { SDKInfo } from '../../sdk-info';
+import { callHost, type HostError } from '../host-call';
+import type { HostButton } from '../mini-game/host';
+import { MessengerPlatform } from '../mini-game/messenger-platform';
+import { acceptedOf } from '../mini-game/mini-game-platform';
+import { wx } from './host';
+import { createWechatMiniGameInfo } from './sdk-info';
+
+/** The host takes no more in one request. */
+const MOST_TEMPLATES = 3;
+/** The host's error when the player has switched all notices of the game off. */
+const NOTICES_OFF = 20004;
+/** What a request for the club's data is rejected with when the player forbids it. */
+const CLUB_REFUSED = -999;
+
+const clubStyle = {
+  backgroundColor: '',
+  borderColor: '',
+  color: '',
+  borderRadius: 0,
+  borderWidth: 0,
+  fontSize: 0,
+  lineHeight: 0,
+  textAlign: 'center',
+};
+
+export class WXPlatform extends MessengerPlatform {
+  protected readonly host = wx();
+  protected readonly shareMenus = ['shareAppMessage', 'shareTimeline'];
+  protected override readonly menuShareType = ShareType.WX_VOLUNTARY;
+  private clubButton: HostButton | null = null;
+
+  platformType(): PLATFORM_TYPE {
+    return PLATFORM_TYPE.MiniWechat;
+  }
+  pbPlatformType(): pbMsg.EnPlatform {
+    return pbMsg.EnPlatform.PLATFORM_WX_MINI;
+  }
+  version(): string {
+    return '2.2.1';
+  }
+  sdkInfo(): SDKInfo {
+    return createWechatMiniGameInfo();
+  }
+
+  override init(): void {
+    super.init();
+    this.host.host_entry?.();
+  }
+
+  override asksForConsent(): boolean {
+    return false;
+  }
+  override enableJigsawExchange(): boolean {
+    return true;
+  }
+  override enableSubscribe(): boolean {
+    return true;
+  }
+  override checkCustomerServiceEnable(): boolean {
+    return true;
+  }
+
+  // ---- the game club ----
+
+  override hasGameClubTask(): boolean {
+    return this.host.getGameClubData !== undefined;
+  }
+
+  override async getGameClubData(dataTypeList: readonly ClubDataType[]): Promise<SealedData> {
+    if (!(await this.getSettingByKey('scope.gameClubData'))) throw CLUB_REFUSED;
+    return callHost(this.host.getGameClubData, { dataTypeList });
+  }
+
+  override createGameClubBtn(node: Node): boolean {
+    if (this.clubButton) return true;
+    const style = { ...clubStyle, ...this.boxOf(node) };
+    const options = { type: 'text', text: ' ', icon: 'green', image: '', style } as const;
+    this.clubButton = this.host.createGameClubButton(options);
+    // It is made while the drawer is closed, and would take the taps of what lies there.
+    this.clubButton.hide();
+    return true;
+  }
+
+  override enableGameClubBtn(node?: Node): void {
+    if (!this.clubButton) return;
+    if (node) Object.assign(this.clubButton.style, this.boxOf(node));
+    this.clubButton.show();
+  }
+
+  override disableGameClubBtn(): void {
+    this.clubButton?.hide();
+  }
+
+  // ---- subscriptions ----
+
+  override requestSubscribe(
+    templateIds: readonly string[],
+    onResult: (accepted: ByTemplate<boolean>) => void,
+  ): void {
+    const tmplIds = templateIds.slice(0, MOST_TEMPLATES);
+    callHost(this.host.requestSubscribeMessage, { tmplIds }).then(
+      (answers) => {
+        void this.getSubscribeSetting(templateIds);
+        onResult(acceptedOf(tmplIds, answers));
+      },
+      ({ errCode }: HostError) => {
+        if (errCode === NOTICES_OFF) EventManager.dispatch(EventName.REJECT_SUBSCRIBE);
+      },
+    );
+  }
+
+  /** Tells the game when the player has refused one of these for good. */
+  private async getSubscribeSetting(templateIds: readonly string[]): Promise<void> {
+    try {
+      const settings = await callHost(this.host.getSetting, { withSubscriptions: true });
+      const items = settings.subscriptionsSetting?.itemSettings ?? {};
+      const isRefused = (id: string) => items[id]?.includes('accept') === false;
+      if (templateIds.some(isRefused)) EventManager.dispatch(EventName.REJECT_SUBSCRIBE);
+    } catch (error) {
+      Logger.info(`The settings of the notices are unknown: ${error}`);
+    }
+  }
+}
+
+export { WXPlatform as Adapter };

@@ -1,0 +1,93 @@
+import { remoteFrames } from '../../../core/assets/remote-frames';
+import { Logger } from '../../../core/logger';
+import { Node, registered, Sprite, tween } from '../../../engine';
+import { BaseView } from '../../../ui';
+import { sharePicture } from '../../build-settings';
+import { PlatformManager } from '../../platform-manager';
+import { tip } from '../../tip';
+import { WXPlatform } from './wx-platform';
+
+const GROUP = 'group.png';
+const ACCOUNT = 'gzh.png';
+
+/** The codes of the players' group and of the official account. Its parameter chooses the latter. */
+@registered('WxShareView')
+export class WxShareView extends BaseView<boolean | undefined> {
+  private readonly parts = this.needs({
+    share_img: Sprite,
+    pic_gzh: Sprite,
+    label_on: Node,
+    wjq: Node,
+    gzh: Node,
+    wjq_sel: Node,
+    gzh_sel: Node,
+    save_hint: Node,
+    welcome_hint: Node,
+  });
+  private readonly held = new Map<Sprite, string>();
+  private isSaving = false;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-views/share/prefab';
+  }
+
+  protected override onInit(): void {
+    this.addClickEventListenerByName('button', () => this.turn(this.parts.wjq.active, 0.18));
+    this.addClickEventListener(this.parts.share_img.node, () => void this.save());
+  }
+
+  protected override onOpen(showsAccount = true): void {
+    this.turn(showsAccount, 0);
+    this.showHints();
+    void this.load(this.parts.share_img, GROUP);
+    void this.load(this.parts.pic_gzh, ACCOUNT);
+  }
+
+  protected override onClose(): void {
+    for (const [sprite, url] of this.held) {
+      sprite.frame = null;
+      remoteFrames.release(url);
+    }
+    this.held.clear();
+  }
+
+  private turn(toAccount: boolean, seconds: number): void {
+    const { wjq, gzh, wjq_sel, gzh_sel, label_on } = this.parts;
+    gzh.active = gzh_sel.active = toAccount;
+    wjq.active = wjq_sel.active = !toAccount;
+    const { x } = toAccount ? gzh_sel : wjq_sel;
+    tween(label_on).to(seconds, { x }, { easing: 'backOut' }).start();
+  }
+
+  private async load(sprite: Sprite, file: string): Promise<void> {
+    const url = sharePicture(file);
+    try {
+      const frame = await remoteFrames.load(url);
+      if (!this.isValid() || !this.node.active || this.held.has(sprite)) {
+        return remoteFrames.release(url);
+      }
+      this.held.set(sprite, url);
+      sprite.frame = frame;
+      this.showHints();
+    } catch (error) {
+      Logger.info(`The code stays empty: ${error}`);
+    }
+  }
+
+  private showHints(): void {
+    const { save_hint, welcome_hint, share_img } = this.parts;
+    save_hint.active = welcome_hint.active = this.held.has(share_img);
+  }
+
+  private async save(): Promise<void> {
+    const { platform } = PlatformManager.instance;
+    const canSave = platform instanceof WXPlatform && this.held.has(this.parts.share_img);
+    if (!canSave || this.isSaving) return;
+    this.isSaving = true;
+    const file = platform.userFile('groupQR.jpg');
+    const isThere = await platform.downloadFile(sharePicture(GROUP), file).catch(() => false);
+    if (isThere) await platform.saveImage(file);
+    else tip('UI_baocunsb');
+    this.isSaving = false;
+  }
+}

@@ -1,0 +1,154 @@
+// Runs in the page before the game: puts the host there, with a panel that says what it is.
+import { type HostName, installStandIn } from './index';
+import { type Answer, type Matter, matters, type StandIn } from './stand-in';
+
+declare global {
+  interface Window {
+    standIn?: StandIn;
+  }
+}
+
+const hostNames: Record<HostName, string> = {
+  android: '安卓',
+  ios: 'iOS',
+  wechat: '微信',
+  qq: 'QQ',
+  bytedance: '抖音',
+  huawei: '华为',
+  oppo: 'OPPO',
+  vivo: 'vivo',
+};
+
+const matterNames: Record<Matter, string> = {
+  login: '登录',
+  pay: '支付',
+  video: '视频',
+  share: '分享',
+  profile: '头像昵称',
+  permission: '权限',
+  subscribe: '订阅',
+  shortcut: '加到桌面',
+};
+
+const answerNames: Record<Answer, string> = {
+  agree: '同意',
+  cancel: '取消',
+  refuse: '失败',
+  silence: '不回应',
+};
+
+const style = `
+  .stand-in { position: absolute; z-index: 9; font: 14px system-ui, sans-serif; color: #fff; }
+  .stand-in :is(button, select, input) { font: inherit; border: 0; border-radius: 9px; padding: 5px 9px; }
+  details.stand-in { left: 0; top: 0; background: #222d; border-radius: 0 0 12px 0; }
+  .stand-in summary { padding: 1px 8px; font-size: 11px; cursor: pointer; }
+  .stand-in label { display: flex; justify-content: space-between; align-items: center; gap: 12px; margin: 6px 10px; }
+  .stand-in input { width: 80px; }
+  section.stand-in { inset: 0; display: grid; place-content: end stretch; background: #0008; }
+  section.stand-in div { padding: 8px 16px 32px; border-radius: 18px 18px 0 0; background: #2b2b30; text-align: center; overflow-wrap: anywhere; }
+  section.stand-in button { margin: 3px; padding: 12px 13px; }
+  section.stand-in button:first-of-type { background: #1fb88c; color: #fff; }
+  button.stand-in { background: none; border: 1px dashed #2228; }
+`;
+
+const { host = 'wechat', channel } = document.currentScript?.dataset ?? {};
+const title = `模拟${hostNames[host as HostName]} ${channel ?? ''}`;
+const screen = document.querySelector('#screen') as HTMLElement;
+
+/** Choices of the panel last over a reload, which those for the login need. */
+const chosen = (name: string, fallback: string) =>
+  localStorage.getItem(`stand-in/${name}`) ?? fallback;
+const answerTo = (matter: Matter) =>
+  chosen(matter, matter === 'login' || matter === 'profile' ? 'agree' : 'ask') as Answer | 'ask';
+
+function element<Tag extends keyof HTMLElementTagNameMap>(
+  tag: Tag,
+  properties: Partial<HTMLElementTagNameMap[Tag]>,
+  ...children: (Node | string)[]
+): HTMLElementTagNameMap[Tag] {
+  const made = Object.assign(document.createElement(tag), properties);
+  made.append(...children);
+  return made;
+}
+
+async function decide(matter: Matter, detail: string): Promise<Answer> {
+  const fixed = answerTo(matter);
+  if (fixed !== 'ask') return fixed;
+  const sheet = element('section', { className: 'stand-in' });
+  const answer = await new Promise<Answer>((resolve) => {
+    const buttons = Object.entries(answerNames).map(([name, text]) =>
+      element('button', { name, onclick: () => resolve(name as Answer) }, text),
+    );
+    const heading = element('h3', {}, `${title} · ${matterNames[matter]}`);
+    const note = element('p', {}, detail || '这只是演示，不是真的平台');
+    sheet.append(element('div', {}, heading, note, ...buttons));
+    screen.append(sheet);
+  });
+  sheet.remove();
+  return answer;
+}
+
+function row(text: string, name: string, value: string, options?: Record<string, string>) {
+  const choices = Object.entries(options ?? {}).map(([value, text]) =>
+    element('option', { value }, text),
+  );
+  const field = options ? element('select', {}, ...choices) : element('input', {});
+  field.value = value;
+  field.onchange = () => localStorage.setItem(`stand-in/${name}`, field.value);
+  return element('label', {}, text, field);
+}
+
+/** The host's own buttons are invisible; here they have an outline. */
+function drawButtons({ buttons }: StandIn): void {
+  const layer = screen.appendChild(element('div', {}));
+  let drawn = '';
+  setInterval(() => {
+    const shown = [...buttons].filter(({ isShown }) => isShown);
+    if (drawn === JSON.stringify(shown)) return;
+    drawn = JSON.stringify(shown);
+    layer.replaceChildren(
+      ...shown.map(({ kind, style: box }) => {
+        const onclick = () => [...buttons].find((one) => one.kind === kind)?.tap();
+        const button = element('button', { className: 'stand-in', name: kind, onclick });
+        for (const side of ['left', 'top', 'width', 'height'] as const)
+          button.style[side] = `${box[side]}px`;
+        return button;
+      }),
+    );
+  }, 100);
+}
+
+const { scene, ...query } = Object.fromEntries(new URLSearchParams(location.search));
+const account = chosen('account', 'player');
+const system = chosen('system', 'android') as 'android' | 'ios';
+const standIn = installStandIn(host as HostName, {
+  server: location.origin,
+  account,
+  system,
+  channel,
+  launch: { scene, query },
+  window: () => ({ width: screen.clientWidth, height: screen.clientHeight }),
+  decide,
+});
+window.standIn = standIn;
+
+document.head.append(element('style', {}, style));
+screen.append(
+  element(
+    'details',
+    { className: 'stand-in' },
+    element('summary', {}, title),
+    row('账号（重开生效）', 'account', account),
+    row('系统（重开生效）', 'system', system, { android: '安卓', ios: 'iOS', mac: 'Mac' }),
+    ...matters.map((matter) =>
+      row(matterNames[matter], matter, answerTo(matter), { ask: '每次问我', ...answerNames }),
+    ),
+    element(
+      'label',
+      {},
+      element('button', { onclick: () => standIn.hide() }, '切到后台'),
+      element('button', { onclick: () => standIn.show({ scene, query }) }, '回到前台'),
+    ),
+  ),
+);
+drawButtons(standIn);

@@ -1,0 +1,105 @@
+import { onTestFinished, vi } from 'vitest';
+import { loadViews } from '../../src/core/define-feature';
+import { PrefUtils } from '../../src/core/pref-utils';
+import { PlayerManager } from '../../src/player/player-manager';
+import { type HostName, installStandIn, removeStandIn } from '../../stand-ins';
+import { standInSettings } from '../../stand-ins/settings';
+import type { StandIn, StandInOptions } from '../../stand-ins/stand-in';
+import { featuresOfAllBuilds } from '../../tools/platforms/all-features';
+import { useBuild } from '../../tools/platforms/use-build';
+import { passGuides } from '../support/guided-player';
+import { endGame } from './end-game';
+import { GameRun } from './start-game';
+
+type Options = Omit<StandInOptions, 'server'>;
+
+/** What a player taps on the way in, whichever of it the build shows. */
+const wayIn = ['agree_btn', 'quickButton', 'wechatButton', 'appleButton'];
+
+/** A platform's build inside the stand-in of its host. It ends with its test. */
+export class PlatformRun {
+  standIn!: StandIn;
+
+  private constructor(
+    readonly run: GameRun,
+    private readonly host: HostName,
+    private readonly options: Options,
+  ) {}
+
+  /** A device on which the game has not been opened yet. */
+  static async prepare(host: HostName, options: Options = {}): Promise<PlatformRun> {
+    await loadViews(featuresOfAllBuilds);
+    const run = await GameRun.prepare();
+    for (const [name, value] of Object.entries(standInSettings())) {
+      vi.stubEnv(name, value);
+    }
+    onTestFinished(async () => {
+      await run.close();
+      removeStandIn();
+      useBuild('web');
+      vi.unstubAllEnvs();
+    });
+    const platform = new PlatformRun(run, host, options);
+    await platform.changeDevice();
+    return platform;
+  }
+
+  /** A player who knows the guides, in the lane, on the second device of the same account. */
+  static async start(host: HostName, options?: Options): Promise<PlatformRun> {
+    const platform = await PlatformRun.prepare(host, options);
+    await platform.open();
+    await platform.becomeGuided();
+    return platform;
+  }
+
+  /** From a new player's story to the lane. */
+  async becomeGuided(): Promise<void> {
+    passGuides();
+    PlayerManager.instance.userData.playerData.watchedStory = true;
+    await this.settle(PlayerManager.flush());
+    await this.changeDevice();
+    await this.open();
+    passGuides();
+    await this.run.untilShown('items/board');
+  }
+
+  /** Another phone, with the same account or with the one that is named. */
+  async changeDevice(account = this.options.account): Promise<void> {
+    await endGame();
+    PrefUtils.clearAll();
+    const server = this.run.server.address;
+    this.standIn = installStandIn(this.host, { ...this.options, account, server });
+    this.run.features = useBuild(this.host);
+  }
+
+  /** Opens the game, agrees to the terms and logs in. */
+  async open(): Promise<void> {
+    await this.run.begin();
+    await this.enter();
+  }
+
+  /** Taps what the loading screen asks for, until the game is open or `isThere`. */
+  async enter(isThere: () => unknown = () => this.run.game): Promise<void> {
+    const { run } = this;
+    const tapped = new Set<string>();
+    for (;;) {
+      const next = () => wayIn.find((name) => !tapped.has(name) && run.find(name));
+      await run.until(() => isThere() || next());
+      const name = next();
+      if (isThere() || !name) return;
+      run.screen.wait(0.6);
+      run.finger.tap(name);
+      tapped.add(name);
+    }
+  }
+
+  /** Lets the game run until the work has ended. */
+  async settle<T>(work: Promise<T>): Promise<T> {
+    let isOver = false;
+    const watched = work.finally(() => {
+      isOver = true;
+    });
+    await Promise.allSettled([watched, this.run.until(() => isOver)]);
+    return watched;
+  }
+}

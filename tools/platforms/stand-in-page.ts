@@ -1,0 +1,64 @@
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { Resvg } from '@resvg/resvg-js';
+import { build, type Rolldown } from 'vite';
+import { send } from '../../server/http';
+import type { Page } from '../../server/page';
+import { projectFolder } from '../../server/settings';
+import { staticFiles } from '../../server/static';
+import { pageFolder, type Target } from './targets';
+
+const SCRIPT = '/stand-in/host.js';
+
+const png = (shapes: string): Buffer =>
+  new Resvg(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 25 25">${shapes}</svg>`, {
+    fitTo: { mode: 'width', value: 400 },
+    font: { loadSystemFonts: false },
+  })
+    .render()
+    .asPng();
+
+const avatar = `<rect width="25" height="25" fill="#9ad4ee"/>
+  <g fill="#fff"><circle cx="12.5" cy="10" r="5"/><circle cx="12.5" cy="26" r="10"/></g>`;
+
+/** Looks like a code to scan, and is none. */
+const code = `<rect width="25" height="25" fill="#fff"/><g fill="none" stroke="#222">
+  <path d="M2.5 2.5h6v6h-6zM16.5 2.5h6v6h-6zM2.5 16.5h6v6h-6z"/>
+  <path stroke-width="3" d="M4 5.5h3M18 5.5h3M4 19.5h3"/>
+  <path stroke-dasharray="2 1 1 2 3 1" d="M2 12.5h21M12.5 2v21M14 15.5h9M15 18.5h8M14 21.5h9"/></g>`;
+
+/** A platform's build as players get it, with its host's stand-in before it. */
+export async function standInPage(target: Target, channel = ''): Promise<Page> {
+  const folder = pageFolder(target, true);
+  const tag = `<script src="${SCRIPT}" data-host="${target}" data-channel="${encodeURIComponent(channel)}"></script>`;
+  const html = await readFile(join(folder, 'index.html'), 'utf8');
+  const own = new Map<string, readonly [type: string, body: string | Buffer]>([
+    // The game's script is a module, and so runs later although it stands first.
+    ['/', ['text/html; charset=utf-8', html.replace('</body>', `${tag}</body>`)]],
+    [SCRIPT, ['text/javascript; charset=utf-8', await bundleStandIns()]],
+    ['/stand-in/avatar.png', ['image/png', png(avatar)]],
+    ['/stand-in/kestoMerge/wxshare/group.png', ['image/png', png(code)]],
+    ['/stand-in/kestoMerge/wxshare/gzh.png', ['image/png', png(code)]],
+  ]);
+  const files = staticFiles('/', folder, /^\/assets\//);
+  return {
+    handler(request, response, path) {
+      const [type, body] = own.get(path) ?? [];
+      if (!body) return files(request, response, path);
+      send(response, 200, body, { 'Content-Type': type, 'Cache-Control': 'no-cache' });
+      return true;
+    },
+    close: async () => {},
+  };
+}
+
+async function bundleStandIns(): Promise<string> {
+  const entry = join(projectFolder, 'stand-ins/page.ts');
+  const [{ output }] = (await build({
+    configFile: false,
+    logLevel: 'error',
+    publicDir: false,
+    build: { write: false, minify: false, lib: { entry, name: 'standIns', formats: ['iife'] } },
+  })) as [Rolldown.RolldownOutput];
+  return output[0].code;
+}

@@ -1,0 +1,29 @@
+import { join, resolve } from 'node:path';
+
+/** The platforms that the game is built for. Each is a condition of `imports` in package.json. */
+export const targets = [
+  'web',
+  'android',
+  'ios',
+  'wechat',
+  'qq',
+  'bytedance',
+  'huawei',
+  'oppo',
+  'vivo',
+] as const;
+
+export type Target = (typeof targets)[number];
+
+export function readTarget(name = 'web'): Target {
+  const target = targets.find((one) => one === name);
+  if (target) return target;
+  throw new Error(`There is no platform "${name}". Choose among ${targets.join(', ')}.`);
+}
+
+/** Builds with the stand-ins' settings lie apart, so that none of them reaches players. */
+export function pageFolder(target: Target, isForStandIn = false): string {
+  const root = resolve(import.meta.dirname, '../..');
+  if (target === 'web') return join(root, 'dist');
+  return join(root, isForStandIn ? 'build/stand-in' : 'build/platforms', target);
+}
