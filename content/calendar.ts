@@ -13,7 +13,8 @@ export interface Schedule {
   /** Days for which it is shown before it opens and after it closes; 1 when left out. */
   readonly before?: number;
   readonly after?: number;
-  readonly param?: string;
+  /** Several take turns, one for each run. */
+  readonly param?: string | readonly string[];
   readonly name: string;
   readonly description: string;
 }
@@ -66,7 +67,7 @@ export const sideEvents = {
 const seasons = {
   cards: run(Type.ACTIVITY_TYPE_MATCH_CARD, 0, 27, '集卡赛季', '集齐卡册，赢取大奖', {
     before: 0,
-    param: '1410001',
+    param: ['s0001', 's0002'],
   }),
   // It settles week by week within its run.
   league: run(Type.ACTIVITY_TYPE_NEW_RANK, 0, 364, '星星联赛', '每周比一比，晋级赢奖励', {

@@ -83,6 +83,7 @@ function runOf(schedule: Schedule, turn: number): pbMsg.Activity {
   const { type, opens, days, before = 1, after = 1, every = CYCLE_DAYS } = schedule;
   const startTime = CALENDAR_START + (opens + turn * every) * DAY;
   const endTime = startTime + days * DAY;
+  const params = [schedule.param ?? ''].flat();
   return pbMsg.Activity.create({
     activityId: Math.floor(startTime / DAY) * KINDS + type,
     type,
@@ -90,7 +91,7 @@ function runOf(schedule: Schedule, turn: number): pbMsg.Activity {
     endTime,
     startShowTime: startTime - before * DAY,
     endShowTime: endTime + after * DAY,
-    activityParam: schedule.param ?? '',
+    activityParam: params.at(turn % params.length) ?? '',
     activityName: schedule.name,
     activityDesc: schedule.description,
   });

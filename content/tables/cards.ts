@@ -1,9 +1,7 @@
 import { prize } from './bundles';
 import { type AlbumGroup, cardId, cardLevels, mainGroups, seasons } from './card-albums';
 import { itemOf } from './chain';
-import { orderKind } from './kinds';
-import { cardBox, clothes, dessert, flower, meal, wood } from './main-chains';
-import { starsFor, type Wanted } from './order-cost';
+import { cardBox } from './main-chains';
 import { chapters, rooms } from './rooms';
 import type { Tables } from './rows';
 
@@ -40,34 +38,6 @@ const groupRow = ({ id, cards }: AlbumGroup, step = 10) => ({
   rewardProp: prize(step),
 });
 
-/** Orders that pay a box with a card. */
-const wanted: readonly (readonly Wanted[])[] = [
-  [
-    [flower, 5],
-    [dessert, 5],
-  ],
-  [
-    [clothes, 5],
-    [meal, 4],
-  ],
-  [
-    [wood, 5],
-    [flower, 5],
-  ],
-  [[dessert, 6]],
-];
-
-const cardOrders = (firstId: number, taskType: number, more: object) =>
-  wanted.map((goods, index) => ({
-    id: String(firstId + index),
-    taskType,
-    taskItems: goods.map(([chain, level]) => itemOf(chain, level)),
-    rewardMagicnum: starsFor(goods),
-    rewardItems: [itemOf(cardBox, 1)],
-    Levelunlockid: 18,
-    ...more,
-  }));
-
 export const cards = {
   maincards: cardRows(mainGroups, mainBox),
   seasoncards: seasons
@@ -95,6 +65,4 @@ export const cards = {
     { id: mainBox, boxType: 1, itemId: itemOf(cardBox, 1), dropProb },
     ...seasons.map(({ id: seasonId, boxId: id }) => ({ id, boxType: 2, dropProb, seasonId })),
   ],
-  mainCardBoxTasks: cardOrders(46001, orderKind.card, { taskgroup: 1 }),
-  limitCardBoxTasks: cardOrders(46101, orderKind.seasonCard, { time: 14400, keepConsume: 10 }),
 } satisfies Tables;

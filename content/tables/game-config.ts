@@ -1,4 +1,5 @@
 import { bundles } from './bundles';
+import { cardOrders } from './card-orders';
 import { cards } from './cards';
 import { chefBoard } from './chef-board';
 import { choiceBoxes } from './choice-boxes';
@@ -13,6 +14,7 @@ import { miniBoard } from './mini-board';
 import { offers } from './offers';
 import { orders } from './orders';
 import { passes } from './passes';
+import { perks } from './perks';
 import { races } from './races';
 import { ranks } from './ranks';
 import { regions } from './regions';
@@ -47,9 +49,11 @@ export const tableFiles: Readonly<Record<string, Tables>> = {
   warehouse,
   themes,
   passes,
+  perks,
   'task-pass': taskPass,
   'rose-orders': roseOrders,
   cards,
+  cardOrders,
   events,
   dream,
   races,

@@ -9,6 +9,12 @@ import { noticeFeature } from '../activities/notice/feature';
 import { returningFeature } from '../activities/returning/feature';
 import { boardRulesFeature } from '../board/model/feature';
 import { boardScreensFeature } from '../board/view/feature';
+import { cardBoxFeature } from '../cards/boxes/feature';
+import { cardGivingFeature } from '../cards/giving/feature';
+import { cardMarketFeature } from '../cards/market/feature';
+import { cardsFeature } from '../cards/model/feature';
+import { cardOrderFeature } from '../cards/orders/feature';
+import { videoChestFeature } from '../cards/video-chest/feature';
 import type { Feature } from '../core/define-feature';
 import { coreFeature } from '../core/feature';
 import { balloonFeature } from '../events/balloon/feature';
@@ -97,6 +103,12 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   roseOrderFeature,
   taskPassFeature,
   leagueFeature,
+  cardsFeature,
+  cardBoxFeature,
+  cardOrderFeature,
+  cardGivingFeature,
+  cardMarketFeature,
+  videoChestFeature,
   eventsFeature,
   // A merge rolls for a butterfly first.
   butterFlyFeature,

@@ -1,5 +1,7 @@
 import { ItemHelper } from '../../board/model/item-helper';
+import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
 import type { pbMsg } from '../../protocol/messages';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
 import { BaseTask } from '../../tasks/base-task';
@@ -32,6 +34,10 @@ export class MainCardTask extends CardTask<pbMsg.MainCardBoxTask> {
     return this.configModel.taskgroup;
   }
 
+  override trackDelivery(): void {
+    playerPorts.report('main_card_task', { task_id: this.taskId });
+  }
+
   /** When there is nothing left to build, cards come before stars. */
   protected override getDefaultScore(): number {
     return RoomInfoProvider.mainRoom.roomAllBuilt ? 110 : 95;
@@ -47,5 +53,15 @@ export class MatchCardTask extends CardTask<pbMsg.LimitCardBoxTask> {
   /** Diamonds. */
   get keepConsume(): number {
     return this.configModel.keepConsume;
+  }
+  /** When its time is over; 0 while it is not open. */
+  get deadline(): number {
+    const saved = PlayerManager.instance.userData.taskData.getNormalTaskData();
+    return saved.getTaskLimitedTimeData(this.taskId, this.taskType)?.timestamp ?? 0;
+  }
+
+  override trackDelivery(): void {
+    const leave_time = this.deadline - TickManager.timestamp;
+    playerPorts.report('limit_card_task', { task_id: this.taskId, leave_time });
   }
 }

@@ -69,8 +69,7 @@ export class MatchCardTaskBottom extends CardTaskBottom<MatchCardTask> {
   }
 
   protected updateFoot(): void {
-    const end = this.taskHandler?.getTaskLimitedTimeData(this.task)?.timestamp ?? 0;
-    const left = Math.max(0, end - TickManager.timestamp);
+    const left = Math.max(0, this.task.deadline - TickManager.timestamp);
     const hasRunOut = left === 0 && this.secondsLeft > 0;
     this.secondsLeft = left;
     this.foot.clock.active = !this.isReady;

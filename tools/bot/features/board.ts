@@ -10,7 +10,7 @@ import {
   DisappearProduceItem,
   ProduceItem,
 } from '../../../src/board/model/produce-item';
-import { itemBorn } from '../../../src/board/model/use-items';
+import { isCardBox, itemBorn } from '../../../src/board/model/use-items';
 import { ResourceType } from '../../../src/player/resource-type';
 import type { BaseTask } from '../../../src/tasks/base-task';
 import {
@@ -190,7 +190,8 @@ function collect({ free, room }: BoardSnapshot): Move | undefined {
 /** Empties what is open, and lets one closed box at a time begin to open. */
 function openBox({ free, data, room }: BoardSnapshot): Move | undefined {
   const boxes = free.filter(
-    ({ item }) => item instanceof BoxProduceItem || item instanceof DisappearProduceItem,
+    ({ item }) =>
+      !isCardBox(item) && (item instanceof BoxProduceItem || item instanceof DisappearProduceItem),
   );
   const open = boxes.find(({ item }) => item instanceof ProduceItem && item.canProduce);
   if (open && room > 2) return { ...tapProducer(open), name: 'take from a box' };

@@ -1,0 +1,19 @@
+import { button, countdown, label, prefab, scroll, well, window } from '../../../../kit';
+import { withAssets } from '../../../../kit/node';
+
+export const marketView = withAssets(
+  { market_card: prefab('remote/-card/market/market_card') },
+  window(
+    'market_view',
+    { title: 'card_market_title', role: 'jade', height: 1040 },
+    countdown('countdown', { y: 418 }),
+    label('note', { key: 'card_market_note', size: 30, width: 570, y: 358 }),
+    well(
+      'shelf',
+      { y: 8, width: 580, height: 630 },
+      scroll('cards', { width: 544, height: 606, columns: 3, gap: 12 }),
+    ),
+    label('summary', { size: 30, width: 570, y: -346 }),
+    button('buy_btn', { string: '¥6', role: 'honey', labelName: 'price', y: -430 }),
+  ),
+);

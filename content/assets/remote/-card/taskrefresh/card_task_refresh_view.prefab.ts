@@ -1,0 +1,12 @@
+import { question } from '../../../../kit';
+
+export const cardTaskRefreshView = question('card_task_refresh_view', {
+  title: 'card_refresh_title',
+  role: 'sky',
+  icon: 'flower-playing-cards',
+  question: { text: 'card_refresh_question' },
+  buttons: [
+    { name: 'cancel_btn', text: 'card_refresh_cancel', role: 'honey' },
+    { name: 'refresh_btn', text: 'card_refresh', role: 'sky', icon: 'clapper-board' },
+  ],
+});

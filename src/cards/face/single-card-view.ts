@@ -1,0 +1,160 @@
+import { Entry } from '../../core/entry';
+import { i18nLabel } from '../../core/i18n-label';
+import { Atlas, Label, Node, Sprite, type Tween, tween } from '../../engine';
+import { ResourceType } from '../../player/resource-type';
+import { ChildView } from '../../ui/child-view';
+import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
+import type { CardData } from '../model/card-data';
+import { CardSingleMoonGetStarCount, CardType } from '../model/card-define';
+import { CardResourceLoader } from './card-resource-loader';
+
+const nameColors = {
+  [CardType.NORMAL]: '#A08B79',
+  [CardType.SILVER]: '#5196A3',
+  [CardType.GOLD]: '#A85C01',
+} as const;
+
+/** Where a rare card's foil catches the light, one after the other. */
+const glints = [
+  [-82, 128],
+  [90, 20],
+  [-60, -64],
+  [78, 132],
+  [-92, 50],
+] as const;
+
+/** The face of one card, on a node of the kit's `cardFace`. */
+export class SingleCardView extends ChildView {
+  private readonly parts = this.needs({
+    card_bg: Sprite,
+    card_icon: Sprite,
+    card_trim: Sprite,
+    card_bottom: Sprite,
+    card_bottom_cover: Sprite,
+    card_name: i18nLabel,
+    card_index: Label,
+    card_count: Label,
+    moon_container: Node,
+    twinkle: Node,
+    tag_match: Node,
+    tag_count: Node,
+    new_tag: Node,
+    card_content: Atlas,
+  });
+  private art!: CardResourceLoader;
+  private card: CardData | null = null;
+  private showsTags = true;
+  private showsGaps = false;
+  private twinkling: Tween | null = null;
+
+  get cardData(): CardData | null {
+    return this.card;
+  }
+
+  protected override onInit(): void {
+    this.art = new CardResourceLoader(this.parts.card_icon);
+  }
+
+  protected override onActive(): void {
+    this.twinkle();
+  }
+
+  protected override onInactive(): void {
+    this.twinkling?.stop();
+  }
+
+  protected override onDestroy(): void {
+    this.clear();
+  }
+
+  /** Loads its picture as well. */
+  setData(card: CardData | null | undefined): void {
+    this.card = card ?? null;
+    this.updateView();
+  }
+
+  doNotShowTags(): void {
+    this.showsTags = false;
+    this.updateTags();
+  }
+
+  /** From now on a card that the player has never had keeps its picture to itself. */
+  hideMissingPictures(): void {
+    this.showsGaps = true;
+  }
+
+  updateView(): void {
+    const { card, parts } = this;
+    this.node.active = !!card;
+    if (!card || this.isGap) this.art.clear();
+    else this.art.showCard(card);
+    if (!card) return;
+
+    const { cardType, matchType } = card;
+    const isShown = !this.isGap;
+    const frame = (name: string) => (isShown ? parts.card_content.frame(name) : null);
+    parts.card_bg.frame = frame(`card_bg_${cardType}`) ?? parts.card_content.frame('card_back');
+    parts.card_trim.frame = frame(`card_trim_${cardType}`);
+    parts.card_trim.node.active = !card.isNormalCard();
+    parts.card_bottom.frame = frame(`card_bottom_${matchType}_${card.bottomColor}`);
+    parts.card_bottom_cover.frame = frame(`card_bottom_cover_${matchType}`);
+    parts.card_bottom_cover.node.active = card.isGoldCard();
+    parts.tag_match.active = isShown && card.isMatchCard();
+    parts.card_name.string = card.name;
+    parts.card_name.color = nameColors[cardType];
+    parts.card_index.string = card.displayInfo;
+    parts.moon_container.opacity = isShown ? 255 : 130;
+    for (const [index, moon] of parts.moon_container.children.entries()) {
+      moon.active = index < card.level;
+    }
+    this.updateTags();
+    this.twinkle();
+  }
+
+  /** Only the flight: the stars were paid with the card. */
+  showGetStarAnim(): void {
+    for (const moon of this.parts.moon_container.children) {
+      if (!moon.active) continue;
+      Entry.getController(StatusBarViewController)?.showResAnimation({
+        resourceType: ResourceType.Star,
+        addValue: CardSingleMoonGetStarCount,
+        animationPoint: moon.worldPosition,
+      });
+    }
+  }
+
+  /** Gives back its picture. */
+  clear(): void {
+    this.twinkling?.stop();
+    this.art.clear();
+  }
+
+  private get isGap(): boolean {
+    return this.showsGaps && !!this.card?.isLocked();
+  }
+
+  private updateTags(): void {
+    const { new_tag, tag_count, card_count } = this.parts;
+    const card = this.showsTags ? this.card : null;
+    new_tag.active = !!card?.isUnlocked() && card.count <= 1;
+    tag_count.active = !!card?.isRewarded();
+    card_count.string = `×${card?.count ?? 0}`;
+  }
+
+  private twinkle(): void {
+    const { card } = this;
+    const { twinkle } = this.parts;
+    this.twinkling?.stop();
+    twinkle.active = !!card && !card.isNormalCard() && !this.isGap;
+    if (!card || !twinkle.activeInHierarchy) return;
+    const motion = tween(twinkle.setScale(0));
+    for (const [x, y] of glints) {
+      motion
+        .delay(card.isGoldCard() ? 0.1 : 0.9 + card.index * 0.1)
+        .call(() => twinkle.setPosition(x, y))
+        .to(0.3, { scale: 1.2, angle: 45 }, { easing: 'sineOut' })
+        .to(0.3, { scale: 0, angle: 0 }, { easing: 'sineIn' });
+    }
+    this.twinkling = motion.repeatForever().start();
+  }
+}

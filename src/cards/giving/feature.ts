@@ -1,0 +1,37 @@
+import { giftIn } from '../../activities/links/gift-links';
+import { linkOpened } from '../../activities/links/ports';
+import { popups } from '../../activities/popups/ports';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { CARD_GIFT, CardGiveController } from './card-give-controller';
+import { GetCardViewController } from './get-card-view-controller';
+
+const window = () => Entry.require(GetCardViewController);
+
+/** Cards as gifts between players. */
+export const cardGivingFeature = defineFeature({
+  controllers: [CardGiveController],
+  screens: {
+    controllers: [GetCardViewController],
+    views: { GetCardView: () => import('./get-card-view') },
+    install(scope) {
+      scope.add(linkOpened, ({ query }, source) => {
+        const gift = giftIn(query, CARD_GIFT);
+        if (!gift) return;
+        if (source === 'Show') void window().showReceiveView(gift);
+        else if (source === 'Launch') window().launchGift = gift;
+      });
+      scope.provide(popups, {
+        ReceiveCardsTask: {
+          skipsGuideGates: true,
+          predicate: () => window().launchGift !== null,
+          async execute() {
+            const gift = window().launchGift;
+            if (gift) await window().showReceiveView(gift);
+            return true;
+          },
+        },
+      });
+    },
+  },
+});

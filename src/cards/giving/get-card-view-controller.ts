@@ -1,0 +1,33 @@
+import type { GiftLink } from '../../activities/links/gift-links';
+import { registered } from '../../engine';
+import { QueuedViewController } from '../../ui/queued-view-controller';
+import { CardController } from '../model/card-controller';
+import { marketPorts } from '../model/ports';
+import { CardGiveController } from './card-give-controller';
+import type { GetCardView } from './get-card-view';
+
+/** Takes the cards of the links that opened the game, and shows them. */
+@registered('GetCardViewController')
+export class GetCardViewController extends QueuedViewController<GetCardView> {
+  /** A link that started the game waits for its turn among the pop-ups. */
+  launchGift: GiftLink | null = null;
+  /** Some hosts tell of one link twice: as the launch, and as the first showing. */
+  private readonly known = new Set<string>();
+
+  /** Settles when the player is done with it. */
+  async showReceiveView(gift: GiftLink): Promise<void> {
+    const { recordId } = gift;
+    if (this.launchGift?.recordId === recordId) this.launchGift = null;
+    if (this.known.has(recordId)) return;
+    this.known.add(recordId);
+    const card = await CardGiveController.instance.receiveCard(gift);
+    if (!card) {
+      this.known.delete(recordId);
+      return;
+    }
+    marketPorts.hide();
+    await new Promise<void>((resolve) => this.enqueue(card, resolve));
+    if (CardController.instance.getIsScra(card.id))
+      CardController.instance.checkGroupCardAllGet(card.id);
+  }
+}

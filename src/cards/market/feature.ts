@@ -1,0 +1,74 @@
+import { featureButtons } from '../../activities/entrances/ports';
+import { ClientButtonType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { playerHooks } from '../../player/ports';
+import { pbMsg } from '../../protocol/messages';
+import { fulfilments } from '../../store/fulfilment/ports';
+import { RedDotType, redDots } from '../../ui/red-dot-manager';
+import { RewardType } from '../../ui/reward/reward-define';
+import { RewardViewController } from '../../ui/reward/reward-view-controller';
+import { CardController } from '../model/card-controller';
+import { MarketEntry, marketPorts } from '../model/ports';
+import { MarketController } from './market-controller';
+import { MarketViewController } from './market-view-controller';
+
+/** The store's rate. */
+const FEN_PER_DIAMOND = 10;
+
+const market = () => MarketController.instance;
+const window = () => Entry.require(MarketViewController);
+
+/** Sells the missing cards of a season. */
+export const cardMarketFeature = defineFeature({
+  controllers: [MarketController],
+  install(scope) {
+    scope.add(playerHooks.secondPassed, () => market().checkOnline());
+    scope.provide(redDots, { [RedDotType.MarketView]: () => market().redDotShow });
+    scope.provide(fulfilments, {
+      [pbMsg.EnPayPointType.MARKET_CARD]: {
+        count: ({ rewards }) => market().trackPurchase(rewards.map(({ itemId }) => itemId)),
+        grant(order, options) {
+          for (const reward of goodsOf(order)) FunctionsUtils.takePbReward(reward, options);
+        },
+        show(order) {
+          marketPorts.hide();
+          Entry.getController(RewardViewController)?.showRewardView(
+            RewardType.MATCH_CARD,
+            goodsOf(order),
+            () => CardController.instance.checkGroupCardAllGet(),
+          );
+        },
+      },
+    });
+  },
+  screens: {
+    controllers: [MarketViewController],
+    views: { MarketView: () => import('./market-view') },
+    install(scope) {
+      scope.provide(marketPorts, {
+        isOpen: () => market().marketIsOpen(),
+        show: (type, cardDatas) => window().showView({ type, cardDatas }),
+        hide: () => window().hideView(),
+      });
+      scope.provide(featureButtons, {
+        [ClientButtonType.CARD_MARKET]: {
+          canShow: () => market().marketIsOpen(),
+          onClickHandle: () => marketPorts.show(MarketEntry.Button, []),
+          getCountDownInterval: () => market().getEndShowTime(),
+          redDotType: RedDotType.MarketView,
+        },
+      });
+    },
+  },
+});
+
+/** Cards that arrive when their season is settled are of no use, so they come back as diamonds. */
+function goodsOf({ rewards, amount: fen }: pbMsg.PayOrder): pbMsg.RewardItem[] {
+  const cards = CardController.instance;
+  const season = cards.getMatchData(cards.getCardData(rewards[0]?.itemId ?? '')?.matchId ?? '');
+  if (season && !season.isSettled) return rewards;
+  const type = pbMsg.EnRewardType.REWARD_TYPE_DIAMOND;
+  return [pbMsg.RewardItem.create({ type, amount: Math.ceil(fen / FEN_PER_DIAMOND) })];
+}

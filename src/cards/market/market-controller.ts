@@ -1,0 +1,106 @@
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
+import { PrefUtils } from '../../core/pref-utils';
+import { TickManager } from '../../core/tick-manager';
+import { registered } from '../../engine';
+import { purchase } from '../../platform/pay/purchase';
+import { SDKManager } from '../../platform/sdk-manager';
+import { playerPorts } from '../../player/ports';
+import { pbMsg } from '../../protocol/messages';
+import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
+import { CardController } from '../model/card-controller';
+import { type CardData, rewardOfCard } from '../model/card-data';
+import { MARKET_SECONDS, marketGood } from './market-offer';
+
+/** Holds the run in which the market was last looked at. */
+const SEEN_KEY = 'card_market_seen';
+
+/** In the last days of a season, the cards that are still missing can be bought. */
+@registered('MarketController')
+export class MarketController extends BaseController {
+  private isMarketOnline = false;
+
+  static get instance(): MarketController {
+    return Entry.require(MarketController);
+  }
+
+  /** Seconds. */
+  getEndShowTime(): number {
+    return Math.max(0, CardController.instance.curMatchEndTime - TickManager.timestamp);
+  }
+
+  marketIsOpen(): boolean {
+    const isDue =
+      CardController.instance.cardActivityValid && this.getEndShowTime() <= MARKET_SECONDS;
+    return isDue && SDKManager.Pay.hasPay && this.missingCards().length > 0;
+  }
+
+  /** Those of the groups that lack the fewest come first. */
+  missingCards(): CardData[] {
+    return (CardController.instance.curMatchData?.groupDatas ?? [])
+      .map(({ cardDatas }) => cardDatas.filter((card) => card.isLocked()))
+      .sort((a, b) => a.length - b.length)
+      .flat();
+  }
+
+  /** How many groups these cards would complete. */
+  getFinishGroups(chosen: readonly CardData[]): number {
+    return (CardController.instance.curMatchData?.groupDatas ?? []).filter(
+      (group) =>
+        !group.isComplete() &&
+        group.cardDatas.every((card) => !card.isLocked() || chosen.includes(card)),
+    ).length;
+  }
+
+  get redDotShow(): boolean {
+    return this.marketIsOpen() && PrefUtils.getString(SEEN_KEY, '') !== this.run;
+  }
+
+  markSeen(): void {
+    PrefUtils.setString(SEEN_KEY, this.run);
+    RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
+  }
+
+  /** Each second. */
+  checkOnline(): void {
+    const wasOnline = this.isMarketOnline;
+    this.isMarketOnline = this.marketIsOpen();
+    if (wasOnline || !this.isMarketOnline) return;
+    EventManager.dispatch(EventName.MarketOnLine);
+    RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
+  }
+
+  /** Returns whether they were paid. */
+  async buy(cards: readonly CardData[]): Promise<boolean> {
+    const good = marketGood(cards.length);
+    if (!good || !this.marketIsOpen()) return false;
+    return purchase(pbMsg.EnPayPointType.MARKET_CARD, good, {
+      details: i18nManager.getLabel('card_market_order', [cards.length]),
+      propCount: cards.length,
+      rewards: cards.map(rewardOfCard),
+    });
+  }
+
+  /** Before the cards are granted. */
+  trackPurchase(cardIds: readonly string[]): void {
+    const cards = cardIds.flatMap((id) => CardController.instance.getCardData(id) ?? []);
+    playerPorts.report('diycard_buy_success', {
+      card_amount: cards.length,
+      card_id: cards.map(({ configData }) => configData?.showId).join('_'),
+      card_group_complete: this.getFinishGroups(cards),
+    });
+  }
+
+  private get run(): string {
+    return String(CardController.instance.cardActivity?.id);
+  }
+}
+
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    [EventName.MarketOnLine]: [];
+  }
+}

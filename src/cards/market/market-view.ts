@@ -1,0 +1,120 @@
+import { formatActivityButtonTime } from '../../core/durations';
+import { Entry } from '../../core/entry';
+import { i18nLabel } from '../../core/i18n-label';
+import { i18nManager } from '../../core/i18n-manager';
+import { TipsManager } from '../../core/tips-manager';
+import { Label, Node, Prefab, registered, ScrollView, tween } from '../../engine';
+import { BaseView, ChildView, PLButton } from '../../ui';
+import { SingleCardView } from '../face/single-card-view';
+import { CardController } from '../model/card-controller';
+import type { CardData } from '../model/card-data';
+import { MarketEntry } from '../model/ports';
+import { MarketController } from './market-controller';
+import { MOST_CARDS, marketGood } from './market-offer';
+
+export interface MarketOpening {
+  readonly type: MarketEntry;
+  /** Chosen already. */
+  readonly cardDatas: readonly CardData[];
+}
+
+/** One card on the shelf. */
+class MarketCard extends ChildView {
+  private readonly parts = this.needs({ card: Node, chosen: Node, last: Node });
+  readonly face = new SingleCardView();
+
+  protected override onInit(): void {
+    this.addChildView(this.face).bindNode(this.parts.card);
+  }
+
+  setCard(card: CardData | undefined): void {
+    this.node.active = !!card;
+    this.face.setData(card);
+    this.parts.last.active = !!CardController.instance.getGroupOfCard(card?.id ?? '')?.willBring();
+  }
+
+  mark(isChosen: boolean): void {
+    const { chosen } = this.parts;
+    const isNew = isChosen && !chosen.active;
+    chosen.active = isChosen;
+    if (isNew) tween(chosen.setScale(0.3)).to(0.2, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+}
+
+/** The missing cards of the season, to choose from and buy. */
+@registered('MarketView')
+export class MarketView extends BaseView<MarketOpening> {
+  private readonly parts = this.needs({
+    ...{ cards: ScrollView, market_card: Prefab, buy_btn: PLButton },
+    ...{ note: i18nLabel, summary: Label, price: Label, time_label: Label },
+  });
+  private readonly shelf: MarketCard[] = [];
+  private chosen: CardData[] = [];
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-card/market';
+  }
+
+  protected override onInit(): void {
+    this.parts.buy_btn.onTouchEnd = () => void MarketController.instance.buy(this.chosen);
+    this.loopCall(1, 1, () => this.showTime());
+  }
+
+  protected override onOpen({ type, cardDatas }: MarketOpening): void {
+    const market = MarketController.instance;
+    const missing = market.missingCards();
+    // The card that the player came for stands first.
+    const cards = [...new Set([...cardDatas, ...missing])];
+    while (this.shelf.length < cards.length) this.addPlace();
+    for (const [index, place] of this.shelf.entries()) place.setCard(cards[index]);
+    this.chosen = [...cardDatas];
+    const isOneShort = type === MarketEntry.OneShort;
+    this.parts.note.string = isOneShort ? 'card_market_one_short' : 'card_market_note';
+    this.showChoice();
+    this.showTime();
+    market.markSeen();
+  }
+
+  protected override onClose(): void {
+    for (const place of this.shelf) place.setCard(undefined);
+  }
+
+  private addPlace(): void {
+    const node = this.parts.market_card.instantiate();
+    this.parts.cards.content?.addChild(node);
+    const place = this.addChildView(new MarketCard());
+    place.bindNode(node);
+    node.component(PLButton).onTouchEnd = () => this.toggle(place.face.cardData);
+    this.shelf.push(place);
+  }
+
+  private toggle(card: CardData | null): void {
+    if (!card) return;
+    if (this.chosen.includes(card)) this.chosen = this.chosen.filter((other) => other !== card);
+    else if (this.chosen.length < MOST_CARDS) this.chosen.push(card);
+    else Entry.require(TipsManager).show('card_market_choose', [MOST_CARDS]);
+    this.showChoice();
+  }
+
+  private showChoice(): void {
+    const { chosen } = this;
+    const { summary, price, buy_btn } = this.parts;
+    for (const place of this.shelf) place.mark(chosen.some((card) => card === place.face.cardData));
+    const groups = MarketController.instance.getFinishGroups(chosen);
+    const key = groups > 0 ? 'card_market_completes' : 'card_market_chosen';
+    summary.string =
+      chosen.length > 0
+        ? i18nManager.getLabel(key, [chosen.length, groups])
+        : i18nManager.getLabel('card_market_choose', [MOST_CARDS]);
+    const good = marketGood(Math.max(1, chosen.length));
+    price.string = i18nManager.getLabel('card_market_price', [good?.price ?? 0]);
+    buy_btn.interactable = chosen.length > 0;
+  }
+
+  private showTime(): void {
+    if (!this.viewController.isViewVisible) return;
+    const market = MarketController.instance;
+    this.parts.time_label.string = formatActivityButtonTime(market.getEndShowTime());
+    if (!market.marketIsOpen()) this.close();
+  }
+}

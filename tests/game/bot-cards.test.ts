@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest';
+import { CardController } from '../../src/cards/model/card-controller';
+import { CardState, MAIN_BOX_ITEM, SEASON_BOX_ITEM } from '../../src/cards/model/card-define';
+import { parseCardGroupRowData } from '../../src/cards/model/group-text';
+import { UserCardDataModel } from '../../src/cards/model/user-card-data-model';
+import { PlayerManager } from '../../src/player/player-manager';
+import { GetType } from '../../src/player/resource-type';
+import { beginEvents } from '../support/event-runs';
+
+const cards = () => CardController.instance;
+
+test('the bot collects under faults through two seasons, and finds the first one fresh again', async () => {
+  const session = await beginEvents({ seed: 3, faults: true, events: ['cards'] }, 18);
+  async function collect(): Promise<string> {
+    expect(cards().getMatchCardNumber()).toBe(0);
+    const { unclaimedData } = PlayerManager.instance.userData;
+    for (const box of [MAIN_BOX_ITEM, ...Array(4).fill(SEASON_BOX_ITEM)]) {
+      unclaimedData.addItem(box, GetType.None);
+    }
+    PlayerManager.forceSync();
+    session.books.open();
+    const end = session.played + 900;
+    await session.playUntil(() => cards().getMatchCardNumber() >= 4 || session.played > end);
+    expect(cards().getMatchCardNumber()).toBeGreaterThanOrEqual(4);
+    const { curMatchId, cardActivity } = cards();
+    await session.comeBackAfter((cardActivity?.intervalToOffline() ?? 0) + 60);
+    expect(cards().getNeedSettleMatchData()?.matchId).toBe(curMatchId);
+    await session.playUntil(() => !cards().getNeedSettleMatchData());
+    return curMatchId;
+  }
+
+  const seasons = [await collect(), await collect()];
+  expect([...seasons].sort()).toEqual(['s0001', 's0002']);
+  expect([cards().curMatchId, cards().getMatchCardNumber()]).toEqual([seasons[0], 0]);
+  expect(cards().getMainCardNumber()).toBeGreaterThan(0);
+  await session.moveToNewPhone();
+}, 120_000);
+
+test('a group reads and writes its saved text, and catches up with a lost reply', async () => {
+  await beginEvents({ seed: 1, events: [] });
+  const { LOCKED, UNLOCK, REWARD } = CardState;
+  const [group] = cards().getMainGroupDatas();
+  if (!group) throw new Error('The tables have no card group.');
+  const texts = [
+    ['', LOCKED, '', 0],
+    ['000000000|0,0,0,0,0,0,0,0,0', UNLOCK, null, 0],
+    ['777777777|1,3,1,1,1,1,1,1,1', REWARD, null, 2],
+    // The tables have gained cards since these were saved.
+    ['777|1,3,1', REWARD, '777555555|1,3,1,0,0,0,0,0,0', 2],
+    ['102|2,0,1', UNLOCK, '102000000|2,0,1,0,0,0,0,0,0', 3],
+  ] as const;
+  for (const [text, state, written, spare] of texts) {
+    group.deserialization(parseCardGroupRowData(text));
+    const diamonds = group.countRedundantCardSalePrice() / (group.cardDatas[0]?.salePrice ?? 0);
+    expect([group.state, group.serialization().data, diamonds]).toEqual([
+      state,
+      written ?? text,
+      spare,
+    ]);
+  }
+
+  const record = cards().userCardData;
+  const sent = record.serialization();
+  const theirs = new UserCardDataModel().deserialization(sent);
+  const [given, drawn] = group.cardDatas;
+  theirs.cardDataMap.get(given?.id ?? '')?.reduceCount();
+  drawn?.addCount();
+  record.catchUp(sent, theirs.serialization());
+  expect(group.serialization().data).toBe('112000000|1,1,1,0,0,0,0,0,0');
+});

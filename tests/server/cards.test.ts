@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest';
+import { cards as tables } from '../../content/tables/cards';
+import { drawCard } from '../../server/features/cards/draw';
+import { DataKeys } from '../../src/player/record-areas';
+import { pbMsg } from '../../src/protocol/messages';
+import { codeOf, connect, logIn, newPlayer } from './harness';
+
+const { EnCode, EnMid } = pbMsg;
+const { id: groupId = '', matchId } = tables.mainCardGroups[0] ?? {};
+const cardId = `${groupId}10`;
+
+/** A player whose first group has this text. */
+async function playerWith(data: string, counters = {}) {
+  const device = await newPlayer();
+  const cardData = { mainDatas: [{ matchId, cardGroupDatas: [{ groupId, data }] }], ...counters };
+  const validData = [DataKeys.indexOf('cardData') + 1];
+  let version = 0;
+  const saveData = () => {
+    version += 2;
+    return pbMsg.NcUserSaveData.fromObject({ data: { cardData }, validData, version });
+  };
+  return {
+    device,
+    give: () =>
+      device.POST(
+        EnMid.MID_NC_GIVE_CARD,
+        pbMsg.NcGiveCard.create({ cardId, saveData: saveData() }),
+      ),
+    take: (recordId: string) =>
+      device.POST(
+        EnMid.MID_NC_RECEIVE_CARD,
+        pbMsg.NcReceiveCard.create({ recordId, saveData: saveData() }),
+      ),
+    async stored() {
+      const copy = await logIn(connect(device), EnMid.MID_NC_AUTO_LOGIN);
+      return copy.data?.cardData?.mainDatas[0]?.cardGroupDatas[0]?.data;
+    },
+  };
+}
+
+test('a gift changes both records, once, and never goes to its giver', async () => {
+  const giver = await playerWith('2|2');
+  const { response } = await giver.give().sendAsync();
+  const recordId = response?.takeResponsePart(pbMsg.NsGiveCard)?.content.recordId ?? '';
+  expect(recordId).toMatch(/^\w{16}\|0$/);
+  expect(await codeOf(giver.take(recordId))).toBe(EnCode.CODE_INVALID_REWARD);
+  // These are refused, and leave the gift where it is.
+  expect(await codeOf((await playerWith('')).take(recordId))).toBe(EnCode.CODE_ACTIVITY_NOT_JOIN);
+  const sated = await playerWith('0|0', { receiveNumber: 10 });
+  expect(await codeOf(sated.take(recordId))).toBe(EnCode.CODE_FAIL);
+
+  const friends = [await playerWith('0|0'), await playerWith('0|0')];
+  const codes = await Promise.all(friends.map((friend) => codeOf(friend.take(recordId))));
+  expect(codes.filter((code) => code === EnCode.CODE_GOT_REWARD)).toHaveLength(1);
+
+  const asked = pbMsg.NcGetCardExchangeRecord.create({ exchangeType: 1 });
+  const history = await giver.device.POST(EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD, asked).sendAsync();
+  expect(
+    history.response?.takeResponsePart(pbMsg.NsGetCardExchangeRecord)?.content.list,
+  ).toMatchObject([{ recordId, cardId, uid: expect.stringMatching(/^\d+$/) }]);
+  expect(await giver.stored()).toBe('200000000|1,0,0,0,0,0,0,0,0');
+  expect(await Promise.all(friends.map((friend) => friend.stored()))).toContain(
+    '100000000|1,0,0,0,0,0,0,0,0',
+  );
+});
+
+test.each([
+  ['the last copy', '2|1', {}, EnCode.CODE_RESOURCE_NOT_ENOUGH],
+  ['a card never had', '0|0', {}, EnCode.CODE_RESOURCE_NOT_ENOUGH],
+  ["more than a day's gifts", '2|9', { shareNumber: 99 }, EnCode.CODE_FAIL],
+])('nobody gives %s', async (_, text, counters, code) => {
+  expect(await codeOf((await playerWith(text, counters)).give())).toBe(code);
+});
+
+test('the cards of a level share its weight', () => {
+  const cards = [{ level: 1 }, { level: 1 }, { level: 3 }];
+  const drawn = [0, 0.39, 0.41, 0.79, 0.81].map((chance) => drawCard(cards, [80, 50, 20], chance));
+  expect(drawn.map((card) => card && cards.indexOf(card))).toEqual([0, 0, 1, 1, 2]);
+});
