@@ -5,6 +5,7 @@ import { littleShopBundles } from './little-shop';
 import { gift, hourglass, kitchen, power, star, tree, wand } from './main-chains';
 import { offerBundles } from './offer-goods';
 import { passBundles } from './pass-rewards';
+import { perkBundles } from './perks';
 import { raceBundles } from './races';
 import { diamonds, energy, items, type Reward, stars } from './reward';
 import type { Tables } from './rows';
@@ -72,6 +73,7 @@ export const bundles = {
       ...videoBundles,
       ...passBundles,
       ...dreamBundles,
+      ...perkBundles,
       ...raceBundles,
       ...sold,
     }).map(([id, rewards]) => row(id, rewards)),

@@ -1,4 +1,4 @@
-import { features } from '../../src/app/features';
+import { features as browserFeatures } from '../../src/app/features';
 import { ClientConfigManager } from '../../src/config/client-config-manager';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { loadViews, partsOf } from '../../src/core/define-feature';
@@ -16,7 +16,7 @@ import type { SceneContext } from './scene';
 /** Starts all features for a new player who has seen the guides, without a login; no view is open yet. */
 export async function startGame(
   { load }: Pick<SceneContext, 'load'>,
-  { isRookie = false } = {},
+  { isRookie = false, features = browserFeatures } = {},
 ): Promise<void> {
   stage.root.addComponent(MainUI);
   const entry = stage.root.addComponent(Entry);
@@ -36,10 +36,10 @@ export async function startGame(
 }
 
 /** The screen of a player in the middle of the game, with the status bar. */
-export async function openGame(context: SceneContext): Promise<void> {
+export async function openGame(context: SceneContext, features = browserFeatures): Promise<void> {
   context.root.destroy();
   fitScreen();
-  await startGame(context);
+  await startGame(context, { features });
   const { playerData, resData } = PlayerManager.instance.userData;
   playerData.level = 12;
   resData.setResourceByType(ResourceType.Star, 248);

@@ -1,0 +1,167 @@
+import { expect, it, vi } from 'vitest';
+import { featureButtons } from '../../src/activities/entrances/ports';
+import { InviteViewController } from '../../src/activities/invite/invite-view-controller';
+import { popups } from '../../src/activities/popups/ports';
+import { boardPorts } from '../../src/board/view/ports';
+import { ClientButtonType } from '../../src/core/button-types';
+import { Entry } from '../../src/core/entry';
+import { TickManager } from '../../src/core/tick-manager';
+import { CircleTaskController } from '../../src/perks/club/circle-task-controller';
+import { SubscribeViewController } from '../../src/perks/subscribe/subscribe-view-controller';
+import { AuthorizeViewController } from '../../src/platform/authorize/authorize-view-controller';
+import { PlatformManager } from '../../src/platform/platform-manager';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { RedDotManager, RedDotType } from '../../src/ui';
+import type { HostName } from '../../stand-ins';
+import { PlatformRun } from './platform-run';
+
+const { ADD_DESKTOP, ADD_SIGNS, DAILY_SHARE, SUBSCRIBE, SIDEBAR } = ClientButtonType;
+const DAY = 86_400;
+
+const player = () => PlayerManager.instance.userData;
+const held = (type: ResourceType) => player().resData.getResourceByType(type);
+
+async function start(host: HostName) {
+  const platform = await PlatformRun.start(host);
+  const { run } = platform;
+  player().playerData.level = 6;
+  // Above the limit nothing comes back by itself.
+  player().resData.setResourceByType(ResourceType.Power, 500);
+  /** Taps, and lets the host answer. */
+  const tap = async (path: string) => {
+    await run.untilShown(path);
+    run.screen.wait(0.6);
+    run.tapTwice(path);
+    await new Promise(setImmediate);
+  };
+  /** A window's one button may take several steps. */
+  const tapWhile = async (path: string, goesOn: () => boolean) => {
+    for (let step = 0; step < 3 && goesOn(); step++) await tap(path);
+    expect(goesOn()).toBe(false);
+  };
+  return { platform, run, tap, tapWhile, standIn: platform.standIn };
+}
+
+it('pays each of QQ’s rewards once, and only when the host has agreed', async () => {
+  const { run, standIn, tap, tapWhile } = await start('qq');
+  const offers = [
+    [ADD_DESKTOP, 'shortcut', 50],
+    [ADD_SIGNS, 'shortcut', 30],
+    [SUBSCRIBE, 'subscribe', 30],
+    [DAILY_SHARE, null, 15],
+  ] as const;
+  for (const [type, matter, energy] of offers) {
+    const before = held(ResourceType.Power);
+    expect(featureButtons[type]?.canShow()).toBe(true);
+    featureButtons[type]?.onClickHandle();
+    if (matter) {
+      standIn.next(matter, 'cancel', 'cancel');
+      await tap('action_btn');
+      expect(held(ResourceType.Power)).toBe(before);
+    }
+    await tapWhile('action_btn', () => held(ResourceType.Power) === before);
+    await run.takeRewards();
+    expect(held(ResourceType.Power)).toBe(before + energy);
+    expect(featureButtons[type]?.canShow()).toBe(false);
+  }
+  TickManager.syncLocalTime(TickManager.timestamp + DAY);
+  expect(offers.filter(([type]) => featureButtons[type]?.canShow())).toEqual([offers[3]]);
+});
+
+it('pays for a QQ shortcut that the player made at the host', async () => {
+  const { run, standIn } = await start('qq');
+  const before = held(ResourceType.Diamond);
+  for (const scene of [1001, 1023, 1023]) standIn.show({ scene });
+  await run.takeRewards();
+  run.screen.wait(1);
+  expect(held(ResourceType.Diamond)).toBe(before + 20);
+});
+
+it('pays for ByteDance’s sidebar and notices, and follows a card of its feed', async () => {
+  const { run, standIn, tapWhile } = await start('bytedance');
+  for (const [type, diamonds] of [
+    [SIDEBAR, 10],
+    [SUBSCRIBE, 15],
+  ] as const) {
+    const before = held(ResourceType.Diamond);
+    expect(featureButtons[type]?.canShow()).toBe(true);
+    featureButtons[type]?.onClickHandle();
+    await tapWhile('action_btn', () => held(ResourceType.Diamond) === before);
+    await run.takeRewards();
+    expect(held(ResourceType.Diamond)).toBe(before + diamonds);
+    expect(featureButtons[type]?.canShow()).toBe(false);
+  }
+  standIn.show({ scene: '023040', query: { card_id: 154 } });
+  await run.untilShown('plus_power_view');
+});
+
+it('offers WeChat’s notices at the right moment, and pays when all are accepted', async () => {
+  const { run, standIn, tap, tapWhile } = await start('wechat');
+  const notices = Entry.require(SubscribeViewController);
+  boardPorts.offerBoxReminder();
+  await tapWhile('action_btn', () => notices.getRemainKeys().length > 0);
+  expect(standIn.callsOf('requestSubscribeMessage')[0]).toMatchObject([
+    { tmplIds: ['boxRemind', 'powerRemind', 'activityOpenNotice'] },
+  ]);
+  expect(RedDotManager.getIsShowByTypes([RedDotType.SubscribeReward])).toBe(true);
+  await tap('action_btn');
+  await run.takeRewards();
+  expect(held(ResourceType.Power)).toBe(530);
+  expect(RedDotManager.getIsShowByTypes([RedDotType.SubscribeReward])).toBe(false);
+});
+
+it('pays the club’s tasks by what the host counts, the daily ones each day', async () => {
+  const { run, standIn, tap } = await start('wechat');
+  const club = CircleTaskController.instance;
+  const isButtonShown = () =>
+    [...standIn.buttons].some((one) => one.kind === 'club' && one.isShown);
+  expect(popups.ShowCircleTask?.predicate('GameStart')).toBe(true);
+  void popups.ShowCircleTask?.execute('GameStart');
+  for (const energy of [530, 540]) {
+    await run.until(() => club.canReward() && isButtonShown());
+    await tap('claim_btn');
+    expect([held(ResourceType.Power), isButtonShown()]).toEqual([energy, false]);
+    await run.takeRewards();
+  }
+  expect([club.canReward(), club.shouldAutoPopup]).toEqual([false, false]);
+  run.controller(InviteViewController).hideView();
+  run.screen.wait(0.5);
+  expect(isButtonShown()).toBe(false);
+
+  club.clearTasksOneDay();
+  expect(club.getShowModels().map(({ id }) => club.isRewarded(id))).toEqual([false, false]);
+
+  club.clearClubCache();
+  const counts = [0, 1, 2, 4, 5, 6, 7].map((day, index, days) => {
+    TickManager.syncLocalTime(TickManager.timestamp + (day - (days[index - 1] ?? 0)) * DAY);
+    club.handleGameClubCache();
+    return club.clubCache.weeklyShow || club.clubCache.notCompleteTaskDays;
+  });
+  expect(counts).toEqual([0, 1, 2, 0, 1, 2, true]);
+});
+
+it('renews the login for club data that can’t be read, but not for ever', async () => {
+  const { platform, run, standIn, tap } = await start('wechat');
+  const unreadable = { signature: 'stand-in', encryptedData: btoa('{'), iv: '' };
+  vi.spyOn(PlatformManager.instance.platform, 'getGameClubData').mockResolvedValue(unreadable);
+  const logins = standIn.callsOf('login').length;
+  await expect(platform.settle(CircleTaskController.instance.getGameClubData())).rejects.toThrow(
+    'unreadable',
+  );
+  expect(standIn.callsOf('login')).toHaveLength(logins + 5);
+
+  standIn.next('login', 'refuse');
+  const renewed = Entry.require(AuthorizeViewController).login();
+  await tap('login_btn');
+  await platform.settle(renewed);
+
+  // The server takes saves under the new token.
+  player().playerData.level = 7;
+  PlayerManager.sync();
+  await platform.settle(PlayerManager.flush());
+  await platform.changeDevice();
+  await run.begin();
+  await platform.enter();
+  expect(player().level).toBe(7);
+});
