@@ -1,0 +1,217 @@
+import { describe, expect, test, vi } from 'vitest';
+import { BoardController } from '../../src/board/model/board-controller';
+import { BoardType } from '../../src/board/model/game-board-define';
+import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
+import { GameBoardView } from '../../src/board/view/game-board-view';
+import { ShopModel } from '../../src/config/models';
+import { ShareType } from '../../src/core/game-enum';
+import { RewardAdSpot } from '../../src/platform/ads/ad-define';
+import { watchVideo } from '../../src/platform/ads/watch-video';
+import { purchase } from '../../src/platform/pay/purchase';
+import { PlatformManager } from '../../src/platform/platform-manager';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
+import { mainPorts } from '../../src/ui/main/ports';
+import { balanceOf } from '../../tools/bot/board-snapshot';
+import { PlatformRun } from './platform-run';
+import type { GameRun } from './start-game';
+
+const player = () => PlayerManager.instance.userData.playerData;
+const diamonds = () => balanceOf(ResourceType.Diamond);
+const good = () => ShopModel.getModelById('1090201')!;
+const buy = () => purchase(pbMsg.EnPayPointType.POINT_SHOP, good(), { details: '' });
+
+async function tapWhenShown(run: GameRun, path: string): Promise<void> {
+  await run.untilShown(path);
+  run.finger.tap(path);
+}
+
+/** Makes items until two are alike, and drags them together. */
+async function merge(run: GameRun): Promise<void> {
+  run.finger.tap('items/board');
+  await run.until(() => run.find('ware_house_entry') && !run.find('tab_bar'));
+  run.screen.wait(0.5);
+  const { boardGrids } = BoardController.boardDatas.get(BoardType.MAIN)!.gameBoard;
+  const filled = () => boardGrids.filter(({ freeItem }) => freeItem);
+  const pointOf = (grid: GameBoardGrid) => GameBoardView.of(BoardType.MAIN)!.toScreen(grid.center);
+  const twinOf = (grid: GameBoardGrid) =>
+    filled().find((other) => other !== grid && other.freeItem?.itemId === grid.freeItem?.itemId);
+  const [producer] = filled();
+  for (let taps = 0; taps < 12 && !filled().some(twinOf); taps++) {
+    run.finger.tap(pointOf(producer!));
+    run.screen.wait(0.6);
+  }
+  const from = filled().find(twinOf)!;
+  const to = twinOf(from)!;
+  const before = to.freeItem?.itemId;
+  run.finger.drag(pointOf(from), pointOf(to));
+  expect(to.freeItem?.itemId).not.toBe(before);
+}
+
+test.each([
+  ['android', '', 'QuickGameSDK.pay', 'ToBidAd.showVideoAd'],
+  ['android', 'mpg233', 'QuickGameSDK.pay', 'MpgAd.showVideoAd'],
+  ['android', 'taptap', 'TolvSDK.pay', 'TapTapAd.showVideoAd'],
+  ['android', 'QH', 'QhSDK.pay', 'QHAd.showVideoAd'],
+  ['android', 'wz', 'WZSDK.pay', 'ToBidAd.showVideoAd'],
+  ['ios', '', 'ApplePay.finishTransaction', 'ToBidAd.showVideoAd'],
+  ['wechat', '', 'requestMidasPayment', 'shareAppMessage'],
+  ['qq', '', 'requestMidasPayment', 'shareAppMessage'],
+  ['bytedance', '', 'requestGamePayment', 'shareAppMessage'],
+  ['huawei', '', 'consumeOwnedPurchase', 'createRewardedVideoAd'],
+  ['oppo', '', 'pay', 'createRewardedVideoAd'],
+  ['vivo', '', 'pay', 'createRewardedVideoAd'],
+] as const)(
+  '%s %s: login, new device, merge, purchase, video, share',
+  async (host, channel, ...calls) => {
+    const platform = await PlatformRun.prepare(host, { channel });
+    const { run } = platform;
+    await platform.open();
+    const { userId } = player();
+    await platform.becomeGuided();
+    expect([player().userId, player().isNew]).toEqual([userId, false]);
+    await merge(run);
+
+    const before = diamonds();
+    expect(await platform.settle(buy())).toBe(true);
+    expect(diamonds()).toBe(before + Number(good().itemsnum));
+
+    const grant = vi.fn();
+    await platform.settle(watchVideo(RewardAdSpot.VideoGetPower, grant));
+    expect(grant).toHaveBeenCalledOnce();
+
+    const { standIn } = platform;
+    const adapter = PlatformManager.instance.platform;
+    adapter.invite('act=gift', ShareType.INVITE);
+    const card = { query: `act=gift&inviteUid=${userId}` };
+    expect(standIn.callsOf('shareAppMessage')).toMatchObject(adapter.enableShare() ? [[card]] : []);
+
+    await run.until(() => calls.every((name) => standIn.callsOf(name).length > 0));
+    const told = JSON.stringify([standIn.calls, run.logged]);
+    expect(told).not.toContain(player().userToken);
+    expect(run.logged).toEqual([]);
+  },
+);
+
+test.each(['android', 'wechat', 'bytedance', 'oppo'] as const)(
+  '%s: a no or silence brings nothing, and blocks nothing',
+  async (host) => {
+    const platform = await PlatformRun.start(host);
+    const { run, standIn } = platform;
+    const before = diamonds();
+    const grant = vi.fn();
+    for (const answer of ['cancel', 'refuse', 'silence'] as const) {
+      standIn.next('pay', answer);
+      standIn.next('video', answer);
+      expect(await platform.settle(buy()), answer).toBe(false);
+      expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, grant)), answer).toBe(false);
+    }
+    expect([diamonds(), grant.mock.calls]).toEqual([before, []]);
+    expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, grant))).toBe(true);
+    expect(await platform.settle(buy())).toBe(true);
+    await run.until(() => diamonds() === before + Number(good().itemsnum));
+  },
+);
+
+describe('a login that fails', () => {
+  test.each([
+    ['wechat', ['refuse', 'silence', 'silence'], 'login_tips_view', 'again_btn'],
+    ['huawei', ['cancel'], 'quickButton', 'quickButton'],
+  ] as const)('%s, %j: the player can try again', async (host, answers, shown, button) => {
+    const platform = await PlatformRun.prepare(host);
+    const { run } = platform;
+    platform.standIn.next('login', ...answers);
+    await run.begin();
+    await platform.enter(() => run.find(shown));
+    await tapWhenShown(run, button);
+    await run.until(() => run.game);
+  });
+
+  test('the real-name check of a store says no, and the app ends', async () => {
+    const platform = await PlatformRun.prepare('android');
+    const { run, standIn } = platform;
+    standIn.next('login', 'refuse');
+    await run.begin();
+    await platform.enter(() => run.find('common_view'));
+    await tapWhenShown(run, 'green_btn');
+    await run.until(() => standIn.callsOf('NativeUtils.exit').length > 0);
+    expect(run.game).toBeNull();
+  });
+});
+
+test.each([
+  ['wechat', 'service/go_btn'],
+  ['qq', 'link/copy_btn'],
+] as const)(
+  '%s on iOS pays outside the game, and finds the goods on return',
+  async (host, button) => {
+    const platform = await PlatformRun.start(host, { system: 'ios' });
+    const before = diamonds();
+    const buying = buy();
+    await tapWhenShown(platform.run, button);
+    await platform.settle(buying);
+    await platform.run.until(() => diamonds() === before + Number(good().itemsnum));
+  },
+);
+
+test('WeChat takes no second top-up while the server has not heard of the first', async () => {
+  const platform = await PlatformRun.start('wechat');
+  const { run, standIn } = platform;
+  vi.spyOn(standIn, 'notify').mockResolvedValue();
+  const buying = buy();
+  await tapWhenShown(run, 'green_btn');
+  expect(await platform.settle(buying)).toBe(false);
+  expect(standIn.callsOf('requestMidasPayment')).toHaveLength(1);
+});
+
+test('a tap on the avatar in the drawer brings the profile, also to the next device', async () => {
+  const platform = await PlatformRun.start('wechat', { account: 'mei' });
+  const { run, standIn } = platform;
+  const profileButton = () => [...standIn.buttons].find(({ kind }) => kind === 'profile');
+  run.finger.tap('drawer_btn');
+  await run.until(profileButton);
+  profileButton()?.tap();
+  await run.until(() => player().nickName === 'mei');
+  expect(profileButton()).toBeUndefined();
+  await platform.changeDevice();
+  await platform.open();
+  expect(player().nickName).toBe('mei');
+});
+
+test('ByteDance shares a recording of more than three seconds, once', async () => {
+  const { run } = await PlatformRun.start('bytedance');
+  const recorder = mainPorts.recorder!;
+  const record = (seconds: number) => {
+    recorder.start();
+    run.screen.wait(seconds);
+    return recorder.stop();
+  };
+  expect([await record(2.5), await recorder.share()]).toEqual([false, false]);
+  expect([await record(5), await recorder.share(), await recorder.share()]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+});
+
+test("the app store's reviewer signs in with Apple, can't buy, and can delete the account", async () => {
+  const platform = await PlatformRun.prepare('ios');
+  const { run } = platform;
+  await run.stopServer();
+  await run.startServer({ inReview: ['ios:2.2.1'] });
+  await platform.open();
+  await platform.becomeGuided();
+  const { userId } = player();
+  expect(platform.standIn.callsOf('AppleLogin.login')).toHaveLength(1);
+  const adapter = PlatformManager.instance.platform;
+  expect(adapter.isPayEnabled()).toBe(false);
+
+  const restart = vi.spyOn(adapter, 'restartGame');
+  run.finger.tap('drawer_btn');
+  await tapWhenShown(run, 'logout');
+  await tapWhenShown(run, 'green_btn');
+  await run.until(() => restart.mock.calls.length > 0);
+  await platform.open();
+  expect(player().userId).not.toBe(userId);
+});

@@ -1,0 +1,79 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { standInVerifiers } from '../../server/stand-ins/verifiers';
+import { pbMsg } from '../../src/protocol/messages';
+import type { NetworkSession } from '../../src/protocol/network-session';
+import { codeOf, connect, newPlayer, restart, server } from './harness';
+
+const { EnCode, EnMid, EnPayType } = pbMsg;
+
+beforeEach(() => restart({ standIns: true }));
+
+const logInWith = (device: NetworkSession, token: string) =>
+  device.POST(EnMid.MID_NC_OPPO_AUTH_LOGIN, pbMsg.NcOppoAuthLogin.create({ token }));
+
+/** Returns the player's id. */
+async function signIn(device: NetworkSession, token: string): Promise<string> {
+  const { response } = await logInWith(device, token).sendAsync();
+  const login = response!.takeResponsePart(pbMsg.NsUserLogin)!.content;
+  device.configuration.addParamerter('uid', login.uid);
+  device.configuration.addParamerter('token', login.token);
+  return login.uid;
+}
+
+const order = (device: NetworkSession) => {
+  const good = { pointType: 0, pid: '1090201', payType: EnPayType.PAY_TYPE_OPPO_MINI };
+  return device.POST(EnMid.MID_NC_IAP_BUY, pbMsg.NcIapBuy.create(good));
+};
+
+const place = async (device: NetworkSession) =>
+  (await order(device).sendAsync()).response!.takeResponsePart(pbMsg.NsIapBuy)!.content;
+
+const notify = async (channel: string, payment: object) => {
+  const body = JSON.stringify(payment);
+  return (await fetch(`${server.address}/paid/${channel}`, { method: 'POST', body })).status;
+};
+
+async function paidOrders(device: NetworkSession): Promise<string[]> {
+  const query = pbMsg.NcIapSearchBillOrder.create();
+  const { response } = await device.POST(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, query).sendAsync();
+  const { orders } = response!.takeResponsePart(pbMsg.NsIapSearchBillOrder)!.content;
+  return orders.map(({ orderId }) => orderId);
+}
+
+test('an account is one player on every device, and a guest who signs in stays who they are', async () => {
+  const device = await newPlayer();
+  const guest = device.configuration.getPararameter('uid');
+  expect(await signIn(device, 'stand-in:mei')).toBe(guest);
+  expect(await signIn(device, 'stand-in:lan')).not.toBe(guest);
+  expect(await signIn(connect(), 'stand-in:mei')).toBe(guest);
+  expect(await codeOf(logInWith(connect(), 'mei'))).toBe(EnCode.CODE_INVALID_USER);
+});
+
+test('without STAND_INS only a real verifier lets anybody in, order or pay', async () => {
+  const device = connect();
+  await signIn(device, 'stand-in:mei');
+  const { orderId, amount: fen } = await place(device);
+  await restart();
+  expect(await codeOf(logInWith(connect(), 'stand-in:mei'))).toBe(EnCode.CODE_INVALID_USER);
+  expect(await codeOf(order(device))).toBe(EnCode.CODE_IAP_INVALID_PLAT);
+  expect(await notify('oppo', { id: 'a', orderId, fen })).toBe(403);
+  expect(await paidOrders(device)).toEqual([]);
+
+  const identify = async () => ({ id: 'real' });
+  await restart({ verifiers: { oppo: { ...standInVerifiers.oppo!, identify } } });
+  expect(await codeOf(logInWith(connect(), 'its token'))).toBe(0);
+});
+
+test('a payment counts once, in full, at its own channel, and also after a newer order', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const device = connect();
+  await signIn(device, 'stand-in:mei');
+  const { orderId, amount: fen } = await place(device);
+  await place(device);
+  expect(await notify('oppo', { id: 'a', orderId, fen: fen - 1 })).toBe(409);
+  expect(await notify('vivo', { id: 'a', orderId, fen })).toBe(409);
+  expect(await paidOrders(device)).toEqual([]);
+  const twice = [1, 2].map(() => notify('oppo', { id: 'a', orderId, fen }));
+  expect(await Promise.all(twice)).toEqual([200, 200]);
+  expect(await paidOrders(device)).toEqual([orderId]);
+});
