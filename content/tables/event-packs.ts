@@ -1,7 +1,7 @@
 import { ActivityType } from '../../src/activities/activity-type';
 import { GiftQuotaType } from '../../src/store/gift-packs/pack-define';
 import { resource } from './kinds';
-import { eventPackGoods, offerBundle, yuanWorth } from './offer-goods';
+import { cardPackGoods, eventPackGoods, offerBundle, yuanWorth } from './offer-goods';
 
 /** The events that sell packs. The jigsaw's are `ActivityPackage`, mid-autumn's `Thanksgiving`. */
 const sellers = [
@@ -22,15 +22,21 @@ const tiers = [
   ['event_pack_great', 45, 1],
 ] as const;
 
-export const eventGifts = sellers.flatMap((actType) =>
-  tiers.map(([giftname, price, limitNum], tier) => {
-    const goods = eventPackGoods[giftname];
+const packGoods = { ...eventPackGoods, ...cardPackGoods };
+
+const packRows = (
+  actType: ActivityType,
+  type: GiftQuotaType,
+  packs: readonly (readonly [name: keyof typeof packGoods, yuan: number, limit: number])[],
+) =>
+  packs.map(([giftname, price, limitNum], tier) => {
+    const goods = packGoods[giftname];
     const Oriprice = yuanWorth(goods);
     return {
       id: String(131000 + 10 * actType + tier),
       giftname,
       actType,
-      type: GiftQuotaType.Common,
+      type,
       limitNum,
       moneyType: resource.money,
       price,
@@ -38,5 +44,14 @@ export const eventGifts = sellers.flatMap((actType) =>
       discount: Math.ceil((10 * price) / Oriprice),
       props: offerBundle(goods),
     };
-  }),
-);
+  });
+
+export const eventGifts = [
+  ...sellers.flatMap((actType) => packRows(actType, GiftQuotaType.Common, tiers)),
+  // The album is always open, so its packs are renewed by the day.
+  ...packRows(ActivityType.Card, GiftQuotaType.Day, [
+    ['card_pack_small', 6, 2],
+    ['card_pack_middle', 18, 2],
+    ['card_pack_great', 45, 1],
+  ]),
+];

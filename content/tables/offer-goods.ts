@@ -1,7 +1,7 @@
 import { tapsPerDiamond } from './balance';
 import { itemOf } from './chain';
 import { resource } from './kinds';
-import { gift, hourglass, kitchen, saw, tree, wand } from './main-chains';
+import { cardBox, gift, hourglass, kitchen, saw, tree, wand } from './main-chains';
 import { type Bundles, diamonds, energy, items, type Reward } from './reward';
 
 type Goods = readonly Reward[];
@@ -29,6 +29,7 @@ const wands = item(itemOf(wand, 1), 40);
 const saws = item(itemOf(saw, 1), 20);
 const fruitTree = item(itemOf(tree, 4), 10);
 const stove = item(itemOf(kitchen, 4), 10);
+const cardBoxes = item(itemOf(cardBox, 1), 25);
 
 /** What the store would ask for these goods. One that has no price there counts for nothing. */
 export function yuanWorth(goods: Goods): number {
@@ -68,6 +69,12 @@ export const eventPackGoods = {
   event_pack_great: [energy(2400), diamonds(500), grapeChest(2), wands(2)],
 } as const satisfies Record<string, Goods>;
 
+export const cardPackGoods = {
+  card_pack_small: [cardBoxes(4), diamonds(30)],
+  card_pack_middle: [cardBoxes(12), diamonds(90)],
+  card_pack_great: [cardBoxes(32), diamonds(240)],
+} as const satisfies Record<string, Goods>;
+
 /** By level. Only building gives experience, so no milestone may lie beyond the last room. */
 export const fundGifts: Record<'growth' | 'lifelong', readonly (readonly [number, Goods])[]> = {
   growth: [
@@ -98,6 +105,7 @@ const all: readonly Goods[] = [
   ...Object.values(weekendGoods),
   ...[...fundGifts.growth, ...fundGifts.lifelong].map(([, goods]) => goods),
   ...Object.values(eventPackGoods),
+  ...Object.values(cardPackGoods),
 ];
 
 export const offerBundle = (goods: Goods): string => String(231301 + all.indexOf(goods));

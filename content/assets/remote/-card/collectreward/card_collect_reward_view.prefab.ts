@@ -1,0 +1,29 @@
+import {
+  button,
+  confetti,
+  label,
+  node,
+  prefab,
+  ribbon,
+  sunburst,
+  withAssets,
+} from '../../../../kit';
+import { stageView } from '../../../../kit/album';
+
+export const cardCollectRewardView = withAssets(
+  {
+    single_card: prefab('remote/-card/singlecard/single_card_view'),
+    reward_icon: prefab('remote/-card/groupdetail/reward_icon'),
+  },
+  stageView(
+    'card_collect_reward_view',
+    false,
+    node('light', { y: 130 }, ...sunburst(0)),
+    node('card_container', { y: 130, scale: 1.1 }),
+    ribbon('heading', { text: 'album_group_complete', role: 'honey', width: 400, y: 440 }),
+    label('group_name', { key: 'tab_card', size: 56, look: 'grape', y: -110 }),
+    node('reward_container', { y: -260, width: 560, height: 150 }),
+    button('reward_btn', { text: 'album_claim', height: 104, y: -440 }),
+    confetti('confetti', 28, { y: 160 }),
+  ),
+);

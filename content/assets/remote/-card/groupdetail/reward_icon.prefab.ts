@@ -1,0 +1,3 @@
+import { rewardIcon } from '../../../../kit/parts';
+
+export const groupRewardIcon = rewardIcon('reward_icon');

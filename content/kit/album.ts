@@ -1,0 +1,66 @@
+import type { NodeData } from '../../src/engine/assets/format';
+import { cardPart } from './card';
+import { full, node, type Place, ref } from './node';
+import { sprite } from './picture';
+
+export const ALBUM = 'remote/-card/cardmain';
+
+/** A long list for a `PLTableView`. */
+export const cardTable = (name: string, place: Place): NodeData =>
+  node(
+    name,
+    { ...place, components: [['ScrollView'], ['PLTableView']] },
+    node(
+      'view',
+      { width: place.width, height: place.height, pin: full, components: [['Mask']] },
+      node('content', { y: (place.height ?? 0) / 2, anchorY: 1, width: place.width }),
+    ),
+  );
+
+/** Three cards in a hand, the golden one in front. They show the covers of these groups. */
+export const cardFan = (name: string, groupIds: readonly number[], place: Place): NodeData =>
+  node(
+    name,
+    place,
+    ...[-1, 1, 0].map((side, type) =>
+      sprite(
+        `fan_${type}`,
+        cardPart(`card_bg_${type}`),
+        { x: side * 150, y: side ? -18 : 0, angle: side * -13, scale: side ? 0.9 : 1 },
+        sprite('art', `remote/-card/art/cover_${groupIds[type]}`, {
+          width: 178,
+          height: 196,
+          y: 37,
+        }),
+        ...(type ? [sprite('trim', cardPart(`card_trim_${type}`))] : []),
+        ...Array.from({ length: type * 2 + 1 }, (_, moon) =>
+          sprite('moon', cardPart('moon_real'), { x: (moon - type) * 32, y: -102, scale: 1.15 }),
+        ),
+      ),
+    ),
+  );
+
+/** A view without a panel: its children stand on the dimmed screen. */
+export const stageView = (
+  name: string,
+  hideWhenClickMask: boolean,
+  ...children: NodeData[]
+): NodeData =>
+  node(
+    name,
+    {
+      pin: full,
+      components: [
+        [
+          'ViewOptions',
+          {
+            viewAnimationNode: ref(`${name}/scene`),
+            maskOpacity: 214,
+            destroyWhenClose: true,
+            hideWhenClickMask,
+          },
+        ],
+      ],
+    },
+    node('scene', {}, ...children),
+  );

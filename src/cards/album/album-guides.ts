@@ -1,0 +1,76 @@
+import { tabUnlockGuides } from '../../activities/popups/ports';
+import { ClientButtonType } from '../../core/button-types';
+import { Entry } from '../../core/entry';
+import type { Scope } from '../../core/port';
+import { tapAction } from '../../guide/actions/tap-action';
+import { isPageTop } from '../../guide/conditions';
+import { isGuideDue } from '../../guide/guide-gates';
+import { GuideManager } from '../../guide/guide-manager';
+import { type GuideChecker, guideActions, guideCheckers, guideLocations } from '../../guide/ports';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { TabStage } from '../../ui/tabs/tab-stage';
+import { CardController } from '../model/card-controller';
+import { CardGroupSelectType } from '../model/card-define';
+import { albumPorts } from '../model/ports';
+import { CardIntroViewController, GroupDetailViewController } from './album-windows';
+import { CardViewController } from './card-view-controller';
+
+const cards = () => CardController.instance;
+const page = () => Entry.require(CardViewController);
+const album = () => (page().view?.isActive() ? page().view : null);
+const detail = () => Entry.require(GroupDetailViewController);
+const guideGroupId = () => page().guideCardData?.groupId ?? '';
+const guideSlot = () =>
+  detail().view?.isActive() ? detail().view?.slotOf(page().guideCardData) : null;
+
+const firstCardGuides = ['MainCardFirstOpenChecker', 'SeasonCardFirstOpenChecker'] as const;
+
+/** The two ways to the first card are one lesson. */
+const isFirstCard: GuideChecker = () =>
+  !firstCardGuides.some((checker) => GuideManager.instance.isGuideCheckerExecuted(checker)) &&
+  cards().hadCardReward();
+
+const isUntaught: GuideChecker = ({ notRun }) => notRun && !cards().userCardData.hadGuide;
+const isInIntro: GuideChecker = (guide) =>
+  isUntaught(guide) && Entry.require(CardIntroViewController).isViewVisible;
+
+/** From the tab to the rules, and from the first card to its energy. */
+export function installGuides(scope: Scope): void {
+  scope.provide(tabUnlockGuides, { card: () => page().tryStartUnlockGuide() });
+  scope.provide(albumPorts, {
+    tryStartCardEnergyGuide: (cardId) => page().tryStartCardEnergyGuide(cardId),
+    // Those of the first card come only with a box, and must not hold back a settlement until then.
+    hadCardGuide: () => isGuideDue('CardIntroChecker') || isGuideDue('CardDivinationChecker'),
+  });
+  scope.provide(guideCheckers, {
+    // The bar is not there on the board's page.
+    ClickCardTabChecker: ({ notRun }) =>
+      notRun &&
+      cards().levelOk &&
+      !!Entry.require(TabBarManager).currentTabViewController?.isInTabBarStage(TabStage.Room),
+    CardIntroChecker: (guide) => isUntaught(guide) && isPageTop(page()),
+    CardIntroNextChecker: isInIntro,
+    CardIntroCloseChecker: isInIntro,
+    MainCardFirstOpenChecker: isFirstCard,
+    SeasonCardFirstOpenChecker: isFirstCard,
+  });
+  scope.provide(guideLocations, {
+    CardFuncLocation: () => album()?.revealButton(ClientButtonType.CARD_INTRO)?.worldBounds,
+    CardDivinationLocation: () =>
+      album()?.revealButton(ClientButtonType.CARD_DIVINATION)?.worldBounds,
+    CardMainLocation: () => album()?.mainTab.worldBounds,
+    CardGroupLocation: () => album()?.tileOf(guideGroupId())?.bounds,
+    CardDetailLocation: () => guideSlot()?.node.worldBounds,
+  });
+  scope.provide(guideActions, {
+    ChangeCardTabAction: tapAction(() => {
+      album()?.select(CardGroupSelectType.MAIN);
+      album()?.scrollToGroup(guideGroupId());
+    }),
+    OpenCardGroupAction: tapAction(() => {
+      const group = cards().getGroupData(guideGroupId());
+      return !!group && detail().showGroup(group);
+    }),
+    ClaimCardEnengyAction: tapAction(() => guideSlot()?.tap()),
+  });
+}

@@ -1,0 +1,86 @@
+import { Entry } from '../../core/entry';
+import { registered } from '../../engine';
+import { BaseViewController } from '../../ui/base-view-controller';
+import { CardController } from '../model/card-controller';
+import type { CardGroupData } from '../model/card-group-data';
+import type { CardMatchData } from '../model/card-match-data';
+import type { CardCollectRewardView } from './views/card-collect-reward-view';
+import type { CardGiftView } from './views/card-gift-view';
+import type { CardGroupHistoryView } from './views/card-group-history-view';
+import type { CardHistoryView } from './views/card-history-view';
+import type { CardIntroView } from './views/card-intro-view';
+import type { CardIntroduceView } from './views/card-introduce-view';
+import type { ChangeListView } from './views/change-list-view';
+import type { GiveCardView } from './views/give-card-view';
+import type { GroupDetailView } from './views/group-detail-view';
+
+/** One group as a page, with arrows to the others of its album. */
+@registered('GroupDetailViewController')
+export class GroupDetailViewController extends BaseViewController<GroupDetailView> {
+  /** Resolves with whether it has opened. */
+  showGroup(group: CardGroupData): Promise<boolean> {
+    const cards = CardController.instance;
+    const groupDatas = cards.sortGroupDatas(
+      group.isMainGroup()
+        ? cards.getMainGroupDatas()
+        : cards.getMatchOrMainGroupDatas(group.matchId),
+    );
+    const index = groupDatas.indexOf(group);
+    return new Promise((resolve) => this.showView({ groupDatas, index }, (_, ok) => resolve(ok)));
+  }
+}
+
+/** Celebrates a complete group, and pays its reward. */
+@registered('CardCollectRewardViewController')
+export class CardCollectRewardViewController extends BaseViewController<CardCollectRewardView> {}
+
+/** What an album is about; for a past season, its settlement. */
+@registered('CardIntroduceViewController')
+export class CardIntroduceViewController extends BaseViewController<CardIntroduceView> {
+  /** The player has chosen to go collecting. */
+  jumpsToBoard = false;
+  private onClosed: (() => void) | null = null;
+
+  /** Resolves when it is gone, with whether the player has seen it and stays in the album. */
+  introduce(album: CardIntroduceView['param']): Promise<boolean> {
+    if (this.onClosed) return Promise.resolve(false);
+    this.jumpsToBoard = false;
+    return new Promise<boolean>((resolve) => {
+      this.onClosed = () => resolve(!this.jumpsToBoard);
+      this.showView(album, (_, ok) => ok || resolve(false));
+    }).finally(() => {
+      this.onClosed = null;
+    });
+  }
+
+  override viewDidDisappear(): void {
+    this.onClosed?.();
+  }
+}
+
+/** How collecting goes, in three pages. */
+@registered('CardIntroViewController')
+export class CardIntroViewController extends BaseViewController<CardIntroView> {}
+
+/** One card large, and the way to give a spare copy. */
+@registered('GiveCardViewController')
+export class GiveCardViewController extends BaseViewController<GiveCardView> {}
+
+/** The cards given and received. */
+@registered('ChangeListViewController')
+export class ChangeListViewController extends BaseViewController<ChangeListView> {}
+
+@registered('CardHistoryViewController')
+export class CardHistoryViewController extends BaseViewController<CardHistoryView> {
+  get historyMatchDatas(): CardMatchData[] {
+    return Entry.require(CardController).getHistoryDatas();
+  }
+}
+
+/** The groups of one past season. */
+@registered('CardGroupHistoryViewController')
+export class CardGroupHistoryViewController extends BaseViewController<CardGroupHistoryView> {}
+
+/** Packs of card boxes. */
+@registered('CardGiftViewController')
+export class CardGiftViewController extends BaseViewController<CardGiftView> {}

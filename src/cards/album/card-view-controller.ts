@@ -1,0 +1,99 @@
+import { Entry } from '../../core/entry';
+import { registered } from '../../engine';
+import { isGuideDue } from '../../guide/guide-gates';
+import { GuideTrigger } from '../../guide/guide-trigger';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
+import { PlayerManager } from '../../player/player-manager';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { TabBarViewController } from '../../ui/tabs/tab-bar-view-controller';
+import { TabStage } from '../../ui/tabs/tab-stage';
+import { CardController } from '../model/card-controller';
+import type { CardData } from '../model/card-data';
+import { CardGroupSelectType } from '../model/card-define';
+import { CardIntroduceViewController } from './album-windows';
+import type { CardView } from './views/card-view';
+
+const cards = () => CardController.instance;
+const tabs = () => Entry.require(TabBarManager).currentTabViewController;
+
+/** The page behind the card tab. */
+@registered('CardViewController')
+export class CardViewController extends TabBarViewController<CardView> {
+  /** The card that the guide to a card's energy leads to. */
+  guideCardData: CardData | null = null;
+  private isEnergyGuideWaiting = false;
+
+  /** Returns whether the tab opens before the player's eyes now. */
+  tryStartUnlockGuide(): boolean {
+    const unlocked = (isDue: boolean) => {
+      if (isDue) GuideTrigger.run('ClickCardTabChecker');
+      else if (tabs()?.isCardTabUnlocked) tabs()?.unlockBarItemAtIndex(TabStage.Card);
+    };
+    return (
+      tabs()?.tryExecuteTabUnlockGuide(TabStage.Card, 'ClickCardTabChecker', unlocked) ?? false
+    );
+  }
+
+  /** Brings up the album for the player's first card. The guide begins when the page is there. */
+  tryStartCardEnergyGuide(cardId: string): void {
+    const card = cards().getCardData(cardId);
+    if (!card?.canReward()) return;
+    if (!isGuideDue('MainCardFirstOpenChecker') && !isGuideDue('SeasonCardFirstOpenChecker'))
+      return;
+    this.guideCardData = card;
+    this.isEnergyGuideWaiting = true;
+    if (this.isFocused) void this.greet();
+    else if (!tabs()?.showViewController(TabStage.Card)) this.isEnergyGuideWaiting = false;
+  }
+
+  /** For the view, once it stands in front: a guide, or else what waits for the player. */
+  async greet(): Promise<void> {
+    if (this.startGuide() || cards().hadCardGuide()) return;
+    if (!(await this.introduceSeasons()) || !this.isFocused) return;
+    const pass = passOf('cards');
+    if (pass.isValid && pass.isHasUnGeted() && pass.level > 2) passWindowOf('cards').showView();
+  }
+
+  protected override onFocus(): void {
+    if (this.view?.isValid()) this.view.node.active = true;
+  }
+
+  protected override onResign(): void {
+    this.isEnergyGuideWaiting = false;
+    if (this.view?.isValid()) this.view.node.active = false;
+  }
+
+  private startGuide(): boolean {
+    const card = this.isEnergyGuideWaiting ? this.guideCardData : null;
+    this.isEnergyGuideWaiting = false;
+    if (!card)
+      return GuideTrigger.run('CardIntroChecker') || GuideTrigger.run('CardDivinationChecker');
+    const isOnOtherTab = card.isMainCard() && cards().cardActivityValid;
+    if (!isOnOtherTab) this.view?.scrollToGroup(card.groupId);
+    return GuideTrigger.run(
+      isOnOtherTab ? 'MainCardFirstOpenChecker' : 'SeasonCardFirstOpenChecker',
+    );
+  }
+
+  /** Settles past seasons, then presents a new one. Returns whether the player stays. */
+  private async introduceSeasons(): Promise<boolean> {
+    const introduce = (matchId: string) =>
+      Entry.require(CardIntroduceViewController).introduce({
+        type: CardGroupSelectType.MATCH,
+        matchId,
+      });
+    for (
+      let past = cards().getNeedSettleMatchData();
+      past;
+      past = cards().getNeedSettleMatchData()
+    ) {
+      if (!(await introduce(past.matchId)) || !past.isSettled || !this.isFocused) return false;
+    }
+    const { cardActivityValid, userCardData, curMatchId } = cards();
+    if (!cardActivityValid || userCardData.cardCollect > 0) return true;
+    userCardData.cardCollect = 1;
+    PlayerManager.sync();
+    return introduce(curMatchId);
+  }
+}

@@ -1,0 +1,92 @@
+import { featureButtons } from '../../activities/entrances/ports';
+import { ClientButtonType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { PlatformManager } from '../../platform/platform-manager';
+import { SDKManager } from '../../platform/sdk-manager';
+import { pbMsg } from '../../protocol/messages';
+import { rewardFaces } from '../../ui/reward/reward-define';
+import { cupPages, mainPages } from '../../ui/tabs/pages';
+import { TabStage } from '../../ui/tabs/tab-stage';
+import { albumPorts } from '../model/ports';
+import { installGuides } from './album-guides';
+import {
+  CardCollectRewardViewController,
+  CardGiftViewController,
+  CardGroupHistoryViewController,
+  CardHistoryViewController,
+  CardIntroduceViewController,
+  CardIntroViewController,
+  ChangeListViewController,
+  GiveCardViewController,
+  GroupDetailViewController,
+} from './album-windows';
+import { CardViewController } from './card-view-controller';
+
+const page = () => Entry.require(CardViewController);
+const history = () => Entry.require(CardHistoryViewController);
+
+/** The card tab with its two albums, and the windows that open from it. It has no rules of its own. */
+export const albumFeature = defineFeature({
+  screens: {
+    controllers: [
+      CardViewController,
+      GroupDetailViewController,
+      CardCollectRewardViewController,
+      CardIntroduceViewController,
+      CardIntroViewController,
+      GiveCardViewController,
+      ChangeListViewController,
+      CardHistoryViewController,
+      CardGroupHistoryViewController,
+      CardGiftViewController,
+    ],
+    views: {
+      CardView: () => import('./views/card-view'),
+      GroupDetailView: () => import('./views/group-detail-view'),
+      CardCollectRewardView: () => import('./views/card-collect-reward-view'),
+      CardIntroduceView: () => import('./views/card-introduce-view'),
+      CardIntroView: () => import('./views/card-intro-view'),
+      GiveCardView: () => import('./views/give-card-view'),
+      ChangeListView: () => import('./views/change-list-view'),
+      CardHistoryView: () => import('./views/card-history-view'),
+      CardGroupHistoryView: () => import('./views/card-group-history-view'),
+      CardGiftView: () => import('./views/card-gift-view'),
+    },
+    install(scope) {
+      installGuides(scope);
+      scope.provide(mainPages, { [TabStage.Card]: page });
+      scope.provide(cupPages, { [TabStage.Card]: page });
+      scope.provide(albumPorts, {
+        showGroupReward: (group) => Entry.require(CardCollectRewardViewController).showView(group),
+      });
+      scope.provide(rewardFaces, {
+        [pbMsg.EnRewardType.REWARD_TYPE_CARD]: (reward, icon) => {
+          const face = import('../face/reward-card')
+            .then(({ showRewardCard }) => showRewardCard(reward, icon))
+            // The card is the player's all the same, and the popup can be closed.
+            .catch(() => null);
+          return { onLanded: () => void face.then((shown) => shown?.onLanded?.()) };
+        },
+      });
+      scope.provide(featureButtons, {
+        [ClientButtonType.CARD_INTRO]: {
+          canShow: () => true,
+          onClickHandle: () => Entry.require(CardIntroViewController).showView(),
+        },
+        [ClientButtonType.CARD_EXCHAGE]: {
+          canShow: () => PlatformManager.instance.platform.enableShare(),
+          onClickHandle: () => Entry.require(ChangeListViewController).showView(),
+        },
+        [ClientButtonType.CARD_HISTORY]: {
+          canShow: () => history().historyMatchDatas.length > 0,
+          onClickHandle: () => history().showView(),
+        },
+        [ClientButtonType.CARD_PACKAGE]: {
+          canShow: () => SDKManager.Pay.hasPay,
+          onClickHandle: () => Entry.require(CardGiftViewController).showView(),
+        },
+      });
+    },
+  },
+});

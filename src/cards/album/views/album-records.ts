@@ -1,0 +1,74 @@
+import { Node, Sprite, tween, tweens } from '../../../engine';
+import { ChildView } from '../../../ui';
+import { CardResourceLoader } from '../../face/card-resource-loader';
+import type { CardGroupSelectType } from '../../model/card-define';
+
+/** Seconds. */
+const TURN = 15;
+const MOVE = 0.6;
+
+interface Slot {
+  readonly x: number;
+  readonly scale: number;
+}
+
+/** A record for each album: the chosen one turns under the arm, the other waits beside it. */
+export class AlbumRecords extends ChildView {
+  private readonly parts = this.needs({ record_match: Node, record_main: Node, pointer: Node });
+  private records: { node: Node; turning: Node; art: CardResourceLoader }[] = [];
+  private middle!: Slot;
+  private side!: Slot;
+
+  protected override onInit(): void {
+    const { record_match, record_main } = this.parts;
+    this.middle = { x: record_match.x, scale: record_match.scale };
+    this.side = { x: record_main.x, scale: record_main.scale };
+    this.records = [record_match, record_main].map((node) => ({
+      node,
+      turning: node.find('turning') as Node,
+      art: new CardResourceLoader(node.getComponentInChildren(Sprite) as Sprite),
+    }));
+  }
+
+  protected override onInactive(): void {
+    for (const { art, turning } of this.records) {
+      art.clear();
+      tweens.stopAllOf(turning);
+    }
+  }
+
+  protected override onDestroy(): void {
+    this.onInactive();
+  }
+
+  /** `covers` are group ids, by album; an album without one has no record. */
+  present(
+    chosen: CardGroupSelectType,
+    covers: readonly (string | undefined)[],
+    isMoved: boolean,
+  ): void {
+    for (const [album, { node, turning, art }] of this.records.entries()) {
+      const cover = covers[album];
+      node.active = cover !== undefined;
+      if (cover) art.showCover(cover);
+      else art.clear();
+      const slot = album === chosen ? this.middle : this.side;
+      tweens.stopAllOf(node);
+      tweens.stopAllOf(turning);
+      turning.angle = 0;
+      if (isMoved) tween(node).to(MOVE, slot, { easing: 'backOut' }).start();
+      else Object.assign(node, slot);
+      if (album !== chosen) continue;
+      node.siblingIndex = 1;
+      tween(turning).by(TURN, { angle: -360 }).repeatForever().start();
+    }
+    if (!isMoved) return;
+    const { pointer } = this.parts;
+    tweens.stopAllOf(pointer);
+    tween(pointer)
+      .to(0.15, { angle: 32 })
+      .delay(0.35)
+      .to(0.3, { angle: 0 }, { easing: 'backOut' })
+      .start();
+  }
+}

@@ -1,0 +1,137 @@
+import { EventManager } from '../../../core/event-manager';
+import { EventName } from '../../../core/event-name';
+import { i18nLabel } from '../../../core/i18n-label';
+import { Node, Prefab, registered, type Tween, tween, uiSound } from '../../../engine';
+import { FunctionsUtils } from '../../../player/functions-utils';
+import { playerPorts } from '../../../player/ports';
+import { BaseView, PLButton } from '../../../ui';
+import { inviteTap, throwConfetti, turnRays } from '../../../ui/reward/celebration';
+import { lineUpRewards } from '../../../ui/reward/reward-line';
+import { SingleCardView } from '../../face/single-card-view';
+import { CardController } from '../../model/card-controller';
+import { AnimFrameTime } from '../../model/card-define';
+import type { CardGroupData } from '../../model/card-group-data';
+
+/** Seconds until the cards fan out. */
+const FAN = 13 * AnimFrameTime;
+
+/** Where the card of this rank ends on the right side of the fan, 0 being next to the middle. */
+function fanPlace(rank: number, side: number) {
+  let x = 0;
+  let y = 0;
+  for (let step = 0; step <= rank; step++) {
+    x += 70 - 10 * step;
+    y -= Math.min(5 * (step + 1), 15);
+  }
+  return {
+    x: x * side,
+    y,
+    scale: 1 - 0.05 * (rank + 1),
+    angle: -side * (6 + 2 * rank * (rank + 1)),
+  };
+}
+
+/** A complete group fans out round its golden card. Only the tap on the button pays. */
+@registered('CardCollectRewardView')
+export class CardCollectRewardView extends BaseView<CardGroupData> {
+  private readonly parts = this.needs({
+    light: Node,
+    rays: Node,
+    heading: Node,
+    group_name: i18nLabel,
+    card_container: Node,
+    reward_container: Node,
+    reward_btn: PLButton,
+    confetti: Node,
+    single_card: Prefab,
+    reward_icon: Prefab,
+  });
+  private readonly faces: SingleCardView[] = [];
+  private motions: Tween[] = [];
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-card/collectreward';
+  }
+
+  protected override onInit(): void {
+    this.parts.reward_btn.onTouchEnd = () => this.claim();
+  }
+
+  protected override onOpen(group: CardGroupData): void {
+    const {
+      light,
+      rays,
+      heading,
+      group_name,
+      reward_container,
+      reward_btn,
+      reward_icon,
+      confetti,
+    } = this.parts;
+    this.onClose();
+    group_name.string = group.name;
+    lineUpRewards(
+      reward_container,
+      reward_icon,
+      FunctionsUtils.convertConfigPropsToPbDatas(group.rewardPropId),
+    );
+    this.motions = [
+      turnRays(rays),
+      popIn(light, 0),
+      ...this.fanOut(group),
+      popIn(group_name.node, FAN + 0.3),
+      popIn(heading, FAN + 0.43).call(() => {
+        for (const motion of throwConfetti(confetti)) motion.start();
+      }),
+      popIn(reward_container, FAN + 0.67),
+      inviteTap(reward_btn.node, FAN + 0.97),
+    ].map((motion) => motion.start());
+    uiSound.play('WILD_CARD_SHOW');
+  }
+
+  protected override onClose(): void {
+    for (const motion of this.motions.splice(0)) motion.stop();
+  }
+
+  private fanOut({ cardDatas }: CardGroupData): Tween[] {
+    while (this.faces.length < cardDatas.length) this.addFace();
+    return this.faces.map((face, index) => {
+      face.setData(cardDatas[index]);
+      const behind = cardDatas.length - 2 - index;
+      const node = face.node.setPosition(0, 0);
+      if (behind < 0) return popIn(node, 0);
+      return tween(node.setScale(0))
+        .delay(FAN + behind * 0.05)
+        .call(() => node.setScale(1))
+        .to(7 * AnimFrameTime, fanPlace(Math.floor(behind / 2), index % 2 ? -1 : 1), {
+          easing: 'backOut',
+        });
+    });
+  }
+
+  private addFace(): void {
+    const node = this.parts.single_card.instantiate();
+    this.parts.card_container.addChild(node);
+    const face = this.addChildView(new SingleCardView());
+    face.bindNode(node);
+    face.doNotShowTags();
+    this.faces.push(face);
+  }
+
+  private claim(): void {
+    const { id, rewardPropId } = this.param;
+    const cards = CardController.instance;
+    const rewards = cards.claimGroup(this.param);
+    this.close();
+    if (rewards.length === 0) return;
+    playerPorts.report('cardgroup_reward', { cardgroup_id: id, cardgroup_reward: rewardPropId });
+    uiSound.play('WILD_CARD_CLAIM');
+    EventManager.dispatch(EventName.CARD_VIEW_UPDATE, { groupId: id, cardId: '' });
+    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, () => cards.checkGroupCardAllGet());
+  }
+}
+
+function popIn(node: Node, delay: number): Tween {
+  node.setScale(0.3).opacity = 0;
+  return tween(node).delay(delay).to(0.35, { scale: 1, opacity: 255 }, { easing: 'backOut' });
+}

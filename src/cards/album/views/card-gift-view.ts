@@ -1,0 +1,28 @@
+import { ActivityType } from '../../../activities/activity-type';
+import { Node, registered } from '../../../engine';
+import { GiftBoxItem } from '../../../store/gift-packs/gift-box-item';
+import { eventPacks } from '../../../store/gift-packs/pack-rules';
+import { BaseView } from '../../../ui';
+
+/** The packs of card boxes, the cheapest on top. They are always on offer, so no time runs. */
+@registered('CardGiftView')
+export class CardGiftView extends BaseView {
+  private readonly parts = this.needs({ cards: Node, time: Node });
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-card/cardgift';
+  }
+
+  protected override onInit(): void {
+    this.parts.time.active = false;
+    const packs = eventPacks(ActivityType.Card);
+    for (const [index, node] of this.parts.cards.children.entries()) {
+      const pack = packs[index];
+      node.active = pack !== undefined;
+      if (!pack) continue;
+      const item = this.addChildView(new GiftBoxItem());
+      item.bindNode(node);
+      item.setModel(pack);
+    }
+  }
+}

@@ -1,0 +1,55 @@
+import { Entry } from '../../../core/entry';
+import { i18nLabel } from '../../../core/i18n-label';
+import { Label, Node, Prefab, ProgressBar, registered, Sprite } from '../../../engine';
+import { BaseView, ChildView } from '../../../ui';
+import { CardResourceLoader } from '../../face/card-resource-loader';
+import type { CardMatchData } from '../../model/card-match-data';
+import { CardGroupHistoryViewController, type CardHistoryViewController } from '../album-windows';
+
+class SeasonTile extends ChildView {
+  private readonly parts = this.needs({
+    cover: Sprite,
+    season_name: i18nLabel,
+    progress_bar: ProgressBar,
+    label: Label,
+  });
+
+  constructor(private readonly season: CardMatchData) {
+    super();
+  }
+
+  protected override onInit(): void {
+    const { parts, season } = this;
+    const art = new CardResourceLoader(parts.cover);
+    art.showCover(season.groupDatas[0]?.id ?? '');
+    this.scope.defer(() => art.clear());
+    const all = season.groupDatas.flatMap(({ cardDatas }) => cardDatas);
+    const owned = all.filter((card) => !card.isLocked()).length;
+    parts.season_name.string = season.name;
+    parts.progress_bar.progress = owned / all.length;
+    parts.label.string = `${owned}/${all.length}`;
+    this.addClickEventListener(this.node, () =>
+      Entry.require(CardGroupHistoryViewController).showView(season),
+    );
+  }
+}
+
+/** The seasons that the player has played before. */
+@registered('CardHistoryView')
+export class CardHistoryView extends BaseView {
+  declare viewController: CardHistoryViewController;
+  private readonly parts = this.needs({ seasons: Node, season: Prefab });
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-card/history';
+  }
+
+  /** The window ends when it closes, so each opening builds it anew. */
+  protected override onInit(): void {
+    for (const season of this.viewController.historyMatchDatas) {
+      const node = this.parts.season.instantiate();
+      this.parts.seasons.addChild(node);
+      this.addChildView(new SeasonTile(season)).bindNode(node);
+    }
+  }
+}

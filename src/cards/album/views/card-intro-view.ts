@@ -1,0 +1,67 @@
+import { EventName } from '../../../core/event-name';
+import { i18nLabel } from '../../../core/i18n-label';
+import { Label, Node, registered, tween, uiSound } from '../../../engine';
+import { GuideTrigger } from '../../../guide/guide-trigger';
+import { PlayerManager } from '../../../player/player-manager';
+import { BaseView, PLButton } from '../../../ui';
+import { CardController } from '../../model/card-controller';
+
+@registered('CardIntroView')
+export class CardIntroView extends BaseView {
+  private readonly parts = this.needs({
+    pages: Node,
+    page_number: Label,
+    next_btn: PLButton,
+    next_label: i18nLabel,
+  });
+  private page = 0;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-card/introduce';
+  }
+
+  private get isLastPage(): boolean {
+    return this.page === this.parts.pages.children.length - 1;
+  }
+
+  protected override onInit(): void {
+    this.parts.next_btn.onTouchEnd = () => {
+      if (this.isLastPage) return this.close();
+      uiSound.play('CARD_COVER_FLIP');
+      this.showPage(this.page + 1);
+      this.startGuide();
+    };
+    // No guide starts beside one that is ending.
+    this.addEventListener(EventName.GUIDE_END, () => this.delayCall(0, () => this.startGuide()));
+  }
+
+  protected override onOpen(): void {
+    this.showPage(0);
+  }
+
+  protected override onOpenAnimationComplete(): void {
+    this.startGuide();
+  }
+
+  protected override onClose(): void {
+    const { userCardData } = CardController.instance;
+    if (userCardData.hadGuide) return;
+    userCardData.hadGuide = true;
+    PlayerManager.sync();
+  }
+
+  private startGuide(): void {
+    if (this.isActive())
+      GuideTrigger.run(this.isLastPage ? 'CardIntroCloseChecker' : 'CardIntroNextChecker');
+  }
+
+  private showPage(shown: number): void {
+    const { pages, page_number, next_label } = this.parts;
+    this.page = shown;
+    for (const [index, page] of pages.children.entries()) page.active = index === shown;
+    Object.assign(pages, { x: 40, opacity: 0 });
+    tween(pages).to(0.2, { x: 0, opacity: 255 }, { easing: 'sineOut' }).start();
+    page_number.string = `${shown + 1} / ${pages.children.length}`;
+    next_label.string = this.isLastPage ? 'album_understood' : 'album_next';
+  }
+}

@@ -1,0 +1,88 @@
+import { Entry } from '../../../core/entry';
+import { i18nLabel } from '../../../core/i18n-label';
+import { Label, Node, registered, tween } from '../../../engine';
+import { FunctionsUtils } from '../../../player/functions-utils';
+import { BaseView, PLButton } from '../../../ui';
+import { inviteTap } from '../../../ui/reward/celebration';
+import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
+import { CardController } from '../../model/card-controller';
+import { CardGroupSelectType } from '../../model/card-define';
+import type { CardIntroduceViewController } from '../album-windows';
+
+interface Album {
+  readonly type: CardGroupSelectType;
+  readonly matchId: string;
+}
+
+/** Seconds for each line of a season's result. */
+const LINE = 0.5;
+
+/** Presents an album, or sums up a past season. However that one is closed, it is settled. */
+@registered('CardIntroduceView')
+export class CardIntroduceView extends BaseView<Album> {
+  declare viewController: CardIntroduceViewController;
+
+  private readonly parts = this.needs({
+    title: i18nLabel,
+    fans: Node,
+    main_box_prompt_container: Node,
+    match_box_prompt_container: Node,
+    match_over_prompt_container: Node,
+    card_count: Label,
+    group_count: Label,
+    reward_count: Label,
+    collect_btn: PLButton,
+    reward_btn: PLButton,
+  });
+  private isOver = false;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-card/introduce';
+  }
+
+  protected override onInit(): void {
+    this.parts.reward_btn.onTouchEnd = () => this.close();
+    this.parts.collect_btn.onTouchEnd = () => {
+      this.viewController.jumpsToBoard = true;
+      this.close();
+    };
+  }
+
+  protected override onOpen({ type, matchId }: Album): void {
+    const { parts } = this;
+    const cards = CardController.instance;
+    const isMain = type === CardGroupSelectType.MAIN;
+    const season = isMain ? undefined : cards.getMatchData(matchId);
+    this.isOver = !isMain && (!cards.cardActivityValid || matchId !== cards.curMatchId);
+    parts.title.string = season?.name ?? 'album_main';
+    for (const fan of parts.fans.children)
+      fan.active = fan.name === `fan_${season?.matchId ?? 'main'}`;
+    parts.main_box_prompt_container.active = isMain;
+    parts.match_box_prompt_container.active = !isMain && !this.isOver;
+    parts.match_over_prompt_container.active = parts.reward_btn.node.active = this.isOver;
+    parts.collect_btn.node.active = !this.isOver;
+    if (!this.isOver) return;
+
+    parts.card_count.string = String(season?.getCollectedCardCount() ?? 0);
+    parts.group_count.string = String(season?.collectedGroupCount() ?? 0);
+    parts.reward_count.string = String(season?.countRedundantCardSalePrice() ?? 0);
+    const lines = parts.match_over_prompt_container.children;
+    for (const [index, line] of lines.entries()) {
+      line.opacity = 0;
+      tween(line)
+        .delay(index * LINE)
+        .to(LINE, { opacity: 255 }, { easing: 'sineOut' })
+        .start();
+    }
+    inviteTap(parts.reward_btn.node, lines.length * LINE).start();
+  }
+
+  protected override onClose(): void {
+    if (this.viewController.jumpsToBoard) Entry.require(TabBarManager).jumpToMainBoard();
+    if (!this.isOver) return;
+    const from = this.node.worldPosition;
+    for (const reward of CardController.instance.settleSeason(this.param.matchId, from)) {
+      FunctionsUtils.playGetRewardAnimation(reward, from);
+    }
+  }
+}

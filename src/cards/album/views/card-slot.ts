@@ -1,0 +1,55 @@
+import { Entry } from '../../../core/entry';
+import { Label, Node, tween, tweens } from '../../../engine';
+import { ChildView } from '../../../ui';
+import { SingleCardView } from '../../face/single-card-view';
+import { CardController } from '../../model/card-controller';
+import type { CardData } from '../../model/card-data';
+import { MarketEntry, marketPorts } from '../../model/ports';
+import { GiveCardViewController } from '../album-windows';
+
+/** A card's place on its group's page. */
+export class CardSlot extends ChildView {
+  private readonly parts = this.needs({ face: Node, energy: Node, energy_count: Label });
+  private readonly face = this.addChildView(new SingleCardView());
+
+  get card(): CardData | null {
+    return this.face.cardData;
+  }
+
+  protected override onInit(): void {
+    this.face.bindNode(this.parts.face);
+    this.face.hideMissingPictures();
+    this.addClickEventListener(this.node, () => this.tap());
+  }
+
+  setData(card: CardData | null | undefined): void {
+    this.node.active = !!card;
+    this.face.setData(card);
+    this.parts.energy.active = !!card?.canReward();
+    this.parts.energy_count.string = `+${card?.powerReward}`;
+  }
+
+  flipIn(delay: number): void {
+    const { node } = this;
+    tweens.stopAllOf(node);
+    node.setScale(1).scaleX = 0;
+    tween(node).delay(delay).to(0.2, { scaleX: 1 }, { easing: 'backOut' }).start();
+  }
+
+  /** Claims a new card's energy; else the card is offered in the market, or shown large. */
+  tap(): void {
+    const { card } = this;
+    if (!card) return;
+    const cards = CardController.instance;
+    const from = this.node.worldPosition;
+    if (cards.claimCardEnergy(card, from)) {
+      this.setData(card);
+      tween(this.parts.face)
+        .to(0.1, { scale: 1.12 })
+        .to(0.25, { scale: 1 }, { easing: 'backOut' })
+        .start();
+    } else if (card.isLocked() && card.matchId === cards.curMatchId && marketPorts.isOpen()) {
+      marketPorts.show(MarketEntry.MissingCard, [card]);
+    } else Entry.require(GiveCardViewController).showView({ card, from });
+  }
+}

@@ -1,0 +1,162 @@
+import { ButtonConfig } from '../../../activities/entrances/button-config';
+import { BtnListType, ButtonList } from '../../../activities/entrances/button-list';
+import { EntranceResourceLoader } from '../../../activities/entrances/entrance-resource-loader';
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { i18nLabel } from '../../../core/i18n-label';
+import { Logger } from '../../../core/logger';
+import { TickManager } from '../../../core/tick-manager';
+import { Label, Node, registered, ToggleGroup } from '../../../engine';
+import { BaseView, PLButton, RedDotManager, RedDotType } from '../../../ui';
+import { CardController } from '../../model/card-controller';
+import { CardGroupSelectType } from '../../model/card-define';
+import { CardIntroduceViewController } from '../album-windows';
+import type { CardViewController } from '../card-view-controller';
+import { AlbumRecords } from './album-records';
+import { GroupList } from './group-list';
+import type { GroupTile } from './group-tile';
+import { PassStrip } from './pass-strip';
+
+const { MATCH, MAIN } = CardGroupSelectType;
+const cards = () => CardController.instance;
+
+/** Seconds in which the page slides in, before a guide or a window may come over it. */
+const ARRIVAL = 0.4;
+
+/** The album: the season's groups and the main ones, with the collection's buttons at both sides. */
+@registered('CardView')
+export class CardView extends BaseView {
+  declare viewController: CardViewController;
+
+  private readonly parts = this.needs({
+    header: Node,
+    select_group: ToggleGroup,
+    match_select: Node,
+    main_select: Node,
+    match_reddot: Node,
+    main_reddot: Node,
+    left_record_btn: PLButton,
+    center_record_btn: PLButton,
+    introduce_btn: PLButton,
+    time_container: Node,
+    countdown_label: Label,
+    match_over_prompt: Node,
+    progress_container: Node,
+    left_buttons: Node,
+    right_buttons: Node,
+  });
+  private readonly list = this.addChildView(new GroupList());
+  private readonly records = this.addChildView(new AlbumRecords());
+  private readonly pass = this.addChildView(new PassStrip());
+  private leftButtons: ButtonList | null = null;
+  private selectIndex: CardGroupSelectType = MAIN;
+  /** Counts the player's visits, so that a greeting belongs to one of them. */
+  private visit = 0;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-card/cardmain';
+  }
+
+  get mainTab(): Node {
+    return this.parts.main_select;
+  }
+
+  tileOf(groupId: string): GroupTile | undefined {
+    return this.list.tileOf(groupId);
+  }
+
+  scrollToGroup(groupId: string): void {
+    this.list.scrollToGroup(groupId);
+  }
+
+  revealButton(id: number): Node | undefined {
+    return this.leftButtons?.reveal(id) ?? undefined;
+  }
+
+  select(album: CardGroupSelectType): void {
+    if (album === this.selectIndex) return;
+    this.selectIndex = album;
+    this.updateView(true);
+  }
+
+  protected override onInit(): void {
+    const { parts } = this;
+    this.list.bindNode(this.node);
+    this.records.bindNode(parts.header);
+    this.pass.bindNode(parts.progress_container);
+    parts.select_group.onSelect = (index) => this.select(index);
+    parts.left_record_btn.onTouchEnd = () => this.select(this.selectIndex === MAIN ? MATCH : MAIN);
+    parts.introduce_btn.onTouchEnd = parts.center_record_btn.onTouchEnd = () => {
+      const album = { type: this.selectIndex, matchId: cards().curMatchId };
+      void Entry.require(CardIntroduceViewController).introduce(album);
+    };
+    this.loopCall(1, 1, () => this.isActive() && this.updateCountdown());
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
+      if (this.isActive() && parts.match_select.active !== cards().cardActivityValid) this.enter();
+    });
+    this.addButtons().catch((error) => Logger.info(`The album's buttons did not come: ${error}`));
+  }
+
+  protected override onOpen(): void {
+    this.enter();
+  }
+
+  protected override onActive(): void {
+    this.enter();
+  }
+
+  private async addButtons(): Promise<void> {
+    const loader = await EntranceResourceLoader.load();
+    if (!this.isValid()) return;
+    const { left_buttons, right_buttons } = this.parts;
+    this.leftButtons = this.addChildView(
+      new ButtonList(loader, BtnListType.LEFT, ButtonConfig.CardLeft, left_buttons),
+    );
+    this.addChildView(
+      new ButtonList(loader, BtnListType.RIGHT, ButtonConfig.CardRight, right_buttons),
+    );
+  }
+
+  private enter(): void {
+    this.selectIndex = cards().cardActivityValid ? MATCH : MAIN;
+    this.updateView(false);
+    RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
+    const visit = ++this.visit;
+    this.delayCall(ARRIVAL, () => {
+      if (visit === this.visit && this.isActive()) void this.viewController.greet();
+    });
+  }
+
+  private updateView(isSwitch: boolean): void {
+    const { parts, selectIndex } = this;
+    const season = cards().cardActivityValid ? cards().curMatchData : undefined;
+    const unlocked = selectIndex === MAIN ? cards().unlockGroups() : [];
+    const albums = [season?.groupDatas ?? [], cards().getMainGroupDatas()];
+
+    parts.select_group.selectedIndex = selectIndex;
+    parts.match_select.active = parts.left_record_btn.interactable = !!season;
+    for (const face of parts.match_select.children) {
+      (face.getComponentInChildren(i18nLabel) as i18nLabel).string = season?.name ?? '';
+    }
+    parts.match_reddot.active = !!season && selectIndex === MAIN;
+    parts.main_reddot.active = selectIndex === MATCH;
+    parts.time_container.active = selectIndex === MATCH;
+    this.updateCountdown();
+    this.pass.refresh();
+    parts.match_over_prompt.active = !season && !parts.progress_container.active;
+    this.records.present(
+      selectIndex,
+      albums.map(([first]) => first?.id),
+      isSwitch,
+    );
+
+    this.list.showGroups(cards().sortGroupDatas(albums[selectIndex] ?? []));
+    if (isSwitch) this.list.flipIn();
+    for (const { id } of unlocked) this.list.tileOf(id)?.playUnlock();
+  }
+
+  private updateCountdown(): void {
+    const left = cards().cardActivity?.intervalToClose() ?? 0;
+    this.parts.countdown_label.string = TickManager.formatActivityButtonTime(left);
+  }
+}

@@ -1,0 +1,67 @@
+import { ActivityManager } from '../../../activities/activity-manager';
+import { i18nLabel } from '../../../core/i18n-label';
+import { i18nManager } from '../../../core/i18n-manager';
+import { Label, Node } from '../../../engine';
+import { pbMsg } from '../../../protocol/messages';
+import { ChildView, PLButton } from '../../../ui';
+import { SingleCardView } from '../../face/single-card-view';
+import { CardGiveController } from '../../giving/card-give-controller';
+import { CardController } from '../../model/card-controller';
+
+/** A gift's id names the season's run, or "0" for a main card. */
+function isStillValid(recordId: string): boolean {
+  const [, run = '0'] = recordId.split('|');
+  return run === '0' || !!ActivityManager.instance.getActivityById(run)?.isOpenCanPlay();
+}
+
+/** One card given or received, and what became of it. */
+export class ChangeCell extends ChildView {
+  private readonly parts = this.needs({
+    single_card_view: Node,
+    title: Label,
+    match_name: i18nLabel,
+    player: Label,
+    sended: Node,
+    received: Node,
+    match_over: Node,
+    give_btn: PLButton,
+  });
+  private readonly face = this.addChildView(new SingleCardView());
+
+  protected override onInit(): void {
+    this.face.bindNode(this.parts.single_card_view);
+    this.face.doNotShowTags();
+  }
+
+  setData({
+    recordId,
+    cardId,
+    uid,
+    nickName,
+    level,
+    exchangeType,
+  }: pbMsg.CardExchangeRecord): void {
+    const { parts } = this;
+    const cards = CardController.instance;
+    const card = cards.getCardData(cardId);
+    const groupName = cards.getGroupOfCard(cardId)?.name;
+    this.face.setData(card);
+    parts.title.string = groupName
+      ? `[${card?.configData?.showId}] ${i18nManager.getLabel(groupName)}`
+      : '';
+    parts.match_name.string = cards.getMatchData(card?.matchId ?? '')?.name ?? 'album_main';
+    parts.player.string = i18nManager.getLabel(uid ? 'album_gift_player' : 'album_gift_waiting', [
+      level,
+      nickName,
+    ]);
+
+    const isGiven = exchangeType === pbMsg.EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
+    const canShare = isStillValid(recordId) && cards.isNowMatchByCardId(cardId);
+    parts.sended.active = !!uid && isGiven;
+    parts.received.active = !!uid && !isGiven;
+    parts.give_btn.node.active = !uid && canShare;
+    parts.match_over.active = !uid && !canShare;
+    parts.give_btn.onTouchEnd = () =>
+      card && CardGiveController.instance.shareJigsaw(recordId, card);
+  }
+}

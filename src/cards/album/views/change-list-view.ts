@@ -1,0 +1,64 @@
+import { i18nLabel } from '../../../core/i18n-label';
+import { Node, Prefab, registered, ToggleGroup } from '../../../engine';
+import { ask } from '../../../platform/pay/place-order';
+import { pbMsg } from '../../../protocol/messages';
+import { BaseView, PLButton, PLTableView } from '../../../ui';
+import { ChangeCell } from './change-cell';
+import { rowTable } from './row-table';
+
+const { JIGSAW_EXCHANGE_GIVE, JIGSAW_EXCHANGE_RECEIVE } = pbMsg.EnJigsawExchangeType;
+const ROW_HEIGHT = 196;
+
+@registered('ChangeListView')
+export class ChangeListView extends BaseView {
+  private readonly parts = this.needs({
+    tabs: ToggleGroup,
+    list: PLTableView,
+    empty: Node,
+    empty_note: i18nLabel,
+    retry_btn: PLButton,
+    change_cell: Prefab,
+  });
+  private showRows!: (records: readonly pbMsg.CardExchangeRecord[]) => void;
+  /** Only the reply to the last request is shown. */
+  private requests = 0;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-card/exchange';
+  }
+
+  protected override onInit(): void {
+    const { tabs, list, change_cell, retry_btn } = this.parts;
+    this.showRows = rowTable<pbMsg.CardExchangeRecord>(list, change_cell, ROW_HEIGHT, (row) => {
+      const cell = this.addChildView(new ChangeCell());
+      cell.bindNode(row);
+      return (record) => cell.setData(record);
+    });
+    tabs.onSelect = retry_btn.onTouchEnd = () => void this.fetch();
+  }
+
+  protected override onOpen(): void {
+    void this.fetch();
+  }
+
+  private async fetch(): Promise<void> {
+    const request = ++this.requests;
+    this.showRecords([], 'album_loading');
+    const exchangeType =
+      this.parts.tabs.selectedIndex === 0 ? JIGSAW_EXCHANGE_GIVE : JIGSAW_EXCHANGE_RECEIVE;
+    const body = pbMsg.NcGetCardExchangeRecord.create({ exchangeType });
+    const response = await ask(pbMsg.EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD, body);
+    if (request !== this.requests || !this.isValid()) return;
+    const part = response?.takeResponsePart(pbMsg.NsGetCardExchangeRecord);
+    if (part?.isSuccess) this.showRecords(part.content.list, 'album_no_gifts');
+    else this.showRecords([], 'album_list_failed');
+  }
+
+  private showRecords(records: readonly pbMsg.CardExchangeRecord[], ifNone: string): void {
+    const { empty, empty_note, retry_btn } = this.parts;
+    this.showRows(records);
+    empty.active = records.length === 0;
+    empty_note.string = ifNone;
+    retry_btn.node.active = ifNone === 'album_list_failed';
+  }
+}

@@ -1,0 +1,77 @@
+import { EventName } from '../../../core/event-name';
+import { i18nManager } from '../../../core/i18n-manager';
+import { Label, Node, type Point, registered, tween } from '../../../engine';
+import { BaseView, PLButton } from '../../../ui';
+import { turnRays } from '../../../ui/reward/celebration';
+import { SingleCardView } from '../../face/single-card-view';
+import { CardGiveController } from '../../giving/card-give-controller';
+import { CardController } from '../../model/card-controller';
+import type { CardData } from '../../model/card-data';
+
+interface ShownCard {
+  readonly card: CardData;
+  /** Its place in the album, in the world. */
+  readonly from: Point;
+}
+
+@registered('GiveCardView')
+export class GiveCardView extends BaseView<ShownCard> {
+  private readonly parts = this.needs({
+    light: Node,
+    rays: Node,
+    card: Node,
+    face: Node,
+    group_name: Label,
+    note: Label,
+    give_btn: PLButton,
+  });
+  private readonly face = this.addChildView(new SingleCardView());
+  private restY = 0;
+  private isGiving = false;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-card/exchange';
+  }
+
+  protected override onInit(): void {
+    this.restY = this.parts.card.y;
+    this.face.bindNode(this.parts.face);
+    this.face.hideMissingPictures();
+    this.face.doNotShowTags();
+    this.parts.give_btn.onTouchEnd = () => void this.give();
+    this.addEventListener(EventName.CARD_VIEW_UPDATE, () => this.isActive() && this.updateView());
+    turnRays(this.parts.rays).start();
+  }
+
+  protected override onOpen({ from }: ShownCard): void {
+    this.updateView();
+    const middle = this.node.worldPosition;
+    const card = this.parts.card.setPosition(from.x - middle.x, from.y - middle.y).setScale(0.48);
+    tween(card).to(0.32, { x: 0, y: this.restY, scale: 1 }, { easing: 'backOut' }).start();
+  }
+
+  private updateView(): void {
+    const { light, group_name, note, give_btn } = this.parts;
+    const { card } = this.param;
+    const cards = CardController.instance;
+    const canGive = card.canGive && cards.isNowMatchByCardId(card.id);
+    this.face.setData(card);
+    light.active = !card.isLocked() && !card.isNormalCard();
+    light.opacity = card.isGoldCard() ? 255 : 110;
+    group_name.string = i18nManager.getLabel(cards.getGroupOfCard(card.id)?.name ?? '');
+    const owned = canGive ? 'album_card_spare' : 'album_card_owned';
+    note.string = i18nManager.getLabel(card.isLocked() ? 'album_card_missing' : owned, [
+      card.count,
+    ]);
+    give_btn.node.active = canGive;
+  }
+
+  /** One tap, one gift: the window goes when the card has left. */
+  private async give(): Promise<void> {
+    if (this.isGiving) return;
+    this.isGiving = true;
+    const isGiven = await CardGiveController.instance.giveAndShare(this.param.card);
+    if (!isGiven) this.isGiving = false;
+    else if (this.isValid()) this.viewController.hideView(() => (this.isGiving = false));
+  }
+}

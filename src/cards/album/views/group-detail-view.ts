@@ -1,0 +1,96 @@
+import { EventManager } from '../../../core/event-manager';
+import { EventName } from '../../../core/event-name';
+import { i18nLabel } from '../../../core/i18n-label';
+import { TipsManager } from '../../../core/tips-manager';
+import { Node, Prefab, registered, uiSound } from '../../../engine';
+import { FunctionsUtils } from '../../../player/functions-utils';
+import { BaseView, PLButton } from '../../../ui';
+import { lineUpRewards } from '../../../ui/reward/reward-line';
+import { CardController } from '../../model/card-controller';
+import type { CardData } from '../../model/card-data';
+import type { CardGroupData } from '../../model/card-group-data';
+import { CardSlot } from './card-slot';
+
+interface Pages {
+  readonly groupDatas: readonly CardGroupData[];
+  readonly index: number;
+}
+
+/** A group's cards as a page of the album, with its reward below them. */
+@registered('GroupDetailView')
+export class GroupDetailView extends BaseView<Pages> {
+  private readonly parts = this.needs({
+    title: i18nLabel,
+    card_list: Node,
+    left_btn: PLButton,
+    right_btn: PLButton,
+    reward_bg: Node,
+    reward_title: Node,
+    reward_container: Node,
+    complete_container: Node,
+    reward_icon: Prefab,
+  });
+  private slots: CardSlot[] = [];
+  private index = 0;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-card/groupdetail';
+  }
+
+  slotOf(card: CardData | null): CardSlot | undefined {
+    return this.slots.find((slot) => card?.isEqual(slot.card));
+  }
+
+  protected override onInit(): void {
+    this.slots = this.parts.card_list.children.map((node) => {
+      const slot = this.addChildView(new CardSlot());
+      slot.bindNode(node);
+      return slot;
+    });
+    this.parts.left_btn.onTouchEnd = () => this.turnTo(this.index - 1);
+    this.parts.right_btn.onTouchEnd = () => this.turnTo(this.index + 1);
+    for (const event of [EventName.CARD_VIEW_UPDATE, EventName.ACTIVITY_OPEN_STATUS_CHANGE]) {
+      this.addEventListener(event, () => this.isActive() && this.updateView());
+    }
+  }
+
+  protected override onOpen({ index }: Pages): void {
+    this.turnTo(index);
+  }
+
+  /** The list below shows which groups still have new cards. */
+  protected override onClose(): void {
+    const groupId = this.param.groupDatas[this.index]?.id ?? '';
+    EventManager.dispatch(EventName.CARD_VIEW_UPDATE, { groupId, cardId: '' });
+  }
+
+  private turnTo(index: number): void {
+    const group = this.param.groupDatas[index];
+    if (group?.isLocked()) TipsManager.instance.show('album_group_locked');
+    if (!group || group.isLocked()) return;
+    this.index = index;
+    this.updateView();
+    uiSound.play('CARD_COVER_FLIP');
+    for (const [place, slot] of this.slots.entries()) {
+      slot.flipIn(((place % 3) + Math.floor(place / 3)) * 0.04);
+    }
+  }
+
+  private updateView(): void {
+    const { parts, index } = this;
+    const { groupDatas } = this.param;
+    const group = groupDatas[index];
+    if (!group) return;
+    parts.title.string = group.name;
+    parts.left_btn.node.active = index > 0;
+    parts.right_btn.node.active = index < groupDatas.length - 1;
+    for (const [place, slot] of this.slots.entries()) slot.setData(group.cardDatas[place]);
+
+    parts.reward_bg.active =
+      group.isMainGroup() || group.matchId === CardController.instance.curMatchId;
+    parts.complete_container.active = group.isRewarded();
+    parts.reward_title.active = parts.reward_container.active = !group.isRewarded();
+    const rewards = FunctionsUtils.convertConfigPropsToPbDatas(group.rewardPropId);
+    lineUpRewards(parts.reward_container, parts.reward_icon, rewards);
+  }
+}

@@ -1,0 +1,67 @@
+import { EventName } from '../../../core/event-name';
+import { Prefab } from '../../../engine';
+import { ChildView, PLTableView } from '../../../ui';
+import type { CardGroupData } from '../../model/card-group-data';
+import { GroupTile } from './group-tile';
+import { rowTable } from './row-table';
+
+const COLUMNS = 3;
+const ROW_HEIGHT = 320;
+
+/** The groups of an album, three a row. It is bound to the root of its view. */
+export class GroupList extends ChildView {
+  private readonly parts = this.needs({ group_table_view: PLTableView, card_group_cell: Prefab });
+  private readonly tiles: GroupTile[] = [];
+  private groups: readonly CardGroupData[] = [];
+  private showRows!: (rows: readonly CardGroupData[][]) => void;
+
+  constructor(private readonly isHistory = false) {
+    super();
+  }
+
+  protected override onInit(): void {
+    const { group_table_view, card_group_cell } = this.parts;
+    this.showRows = rowTable<CardGroupData[]>(
+      group_table_view,
+      card_group_cell,
+      ROW_HEIGHT,
+      (row) => {
+        const tiles = row.children.map((node) => {
+          const tile = this.addChildView(new GroupTile(this.isHistory));
+          tile.bindNode(node);
+          return tile;
+        });
+        this.tiles.push(...tiles);
+        return (groups) => {
+          for (const [column, tile] of tiles.entries()) tile.setData(groups[column]);
+        };
+      },
+    );
+    this.addEventListener(EventName.CARD_VIEW_UPDATE, () => {
+      for (const tile of this.tiles) tile.updateView();
+    });
+  }
+
+  showGroups(groups: readonly CardGroupData[]): void {
+    this.groups = groups;
+    const rows = Array.from({ length: Math.ceil(groups.length / COLUMNS) }, (_, row) =>
+      groups.slice(row * COLUMNS, (row + 1) * COLUMNS),
+    );
+    this.showRows(rows);
+    this.parts.group_table_view.scrollToIndex(0);
+  }
+
+  flipIn(): void {
+    for (const [index, { id }] of this.groups.entries()) this.tileOf(id)?.flipIn(index * 0.04);
+  }
+
+  /** Nothing while the group is out of sight. */
+  tileOf(groupId: string): GroupTile | undefined {
+    return this.tiles.find((tile) => tile.group?.id === groupId && tile.isActive());
+  }
+
+  scrollToGroup(groupId: string): void {
+    const index = this.groups.findIndex(({ id }) => id === groupId);
+    if (index >= 0) this.parts.group_table_view.scrollToIndex(Math.floor(index / COLUMNS), 0.3);
+  }
+}

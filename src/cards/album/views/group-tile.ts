@@ -1,0 +1,176 @@
+import { ChapterModel } from '../../../config/models';
+import { Entry } from '../../../core/entry';
+import { i18nLabel } from '../../../core/i18n-label';
+import { i18nManager } from '../../../core/i18n-manager';
+import { TipsManager } from '../../../core/tips-manager';
+import {
+  Label,
+  Node,
+  ProgressBar,
+  type Rect,
+  Sprite,
+  type Tween,
+  tween,
+  tweens,
+} from '../../../engine';
+import { FunctionsUtils } from '../../../player/functions-utils';
+import { pbMsg } from '../../../protocol/messages';
+import { ChildView, PLButton } from '../../../ui';
+import { CardResourceLoader } from '../../face/card-resource-loader';
+import { AnimFrameTime } from '../../model/card-define';
+import type { CardGroupData } from '../../model/card-group-data';
+import { albumPorts } from '../../model/ports';
+import { GroupDetailViewController } from '../album-windows';
+
+/** Seconds between two wiggles of the tag, and a wiggle's angles with their frames. */
+const pauses = [5, 8, 6, 7, 6, 5, 5];
+const wiggle = [
+  [12, 4],
+  [-10, 6],
+  [8, 6],
+  [-6, 7],
+  [5, 9],
+  [0, 10],
+] as const;
+const LOCK_Y = 40;
+
+const energyOf = ({ rewardPropId }: CardGroupData): number =>
+  FunctionsUtils.convertConfigPropsToPbDatas(rewardPropId)
+    .filter(({ type }) => type === pbMsg.EnRewardType.REWARD_TYPE_POWER)
+    .reduce((sum, { amount }) => sum + amount, 0);
+
+/** Chapter and room that unlock a main group: "2-3". */
+function areaOf({ matchId, unlockId }: CardGroupData): string {
+  const chapter = ChapterModel.modelsArray.findIndex(({ id }) => id === matchId);
+  const room = ChapterModel.modelsArray[chapter]?.belongArea.indexOf(unlockId) ?? 0;
+  return `${chapter + 1}-${room + 1}`;
+}
+
+/** One group in a list. It holds its cover only while it is in sight. */
+export class GroupTile extends ChildView {
+  group: CardGroupData | undefined;
+
+  private readonly parts = this.needs({
+    click_btn: PLButton,
+    reward_btn: PLButton,
+    btn_reward_count: Label,
+    card_light: Node,
+    cover: Sprite,
+    group_name: i18nLabel,
+    progress: Node,
+    progress_bar: ProgressBar,
+    progress_reward_count: Label,
+    progress_reward_count_icon: Node,
+    done: Node,
+    medal: Node,
+    lock: Node,
+    area_text: Label,
+    tag_match: Node,
+    new_tag: Node,
+  });
+  private art!: CardResourceLoader;
+  private wiggling: Tween | null = null;
+
+  /** A past season's group has nothing more to give. */
+  constructor(private readonly isHistory: boolean) {
+    super();
+  }
+
+  get bounds(): Rect {
+    return this.parts.click_btn.node.worldBounds;
+  }
+
+  protected override onInit(): void {
+    const { cover, click_btn, reward_btn } = this.parts;
+    this.art = new CardResourceLoader(cover);
+    click_btn.onTouchEnd = () => {
+      if (this.group?.isLocked()) TipsManager.instance.show('album_group_locked');
+      else if (this.group) void Entry.require(GroupDetailViewController).showGroup(this.group);
+    };
+    reward_btn.onTouchEnd = () => {
+      if (this.group?.canReward()) albumPorts.showGroupReward(this.group);
+    };
+  }
+
+  protected override onActive(): void {
+    this.updateView();
+  }
+
+  protected override onInactive(): void {
+    this.art.clear();
+    this.wiggling?.stop();
+  }
+
+  protected override onDestroy(): void {
+    this.onInactive();
+  }
+
+  setData(group: CardGroupData | undefined): void {
+    this.group = group;
+    if (this.node.active === !!group) this.updateView();
+    else this.node.active = !!group;
+  }
+
+  updateView(): void {
+    const { group, parts, isHistory } = this;
+    if (!group || !this.isActive()) return;
+    const { validCardCount, totalCardCount } = group;
+    const isLocked = group.isLocked();
+    const isReady = group.canReward() && !isHistory;
+    this.art.showCover(group.id);
+    parts.cover.color = isLocked ? '#8F84A3' : '#FFFFFF';
+    parts.group_name.string = group.name;
+    parts.card_light.active = parts.reward_btn.node.active = isReady;
+    parts.done.active = parts.medal.active = group.isRewarded();
+    parts.tag_match.active = group.isMatchGroup();
+
+    parts.progress.active = group.isUnlocked() && !isReady;
+    parts.progress_bar.progress = validCardCount / totalCardCount;
+    parts.progress_bar.node.x = isHistory ? 0 : -38;
+    (parts.progress_bar.node.getComponentInChildren(Label) as Label).string =
+      `${validCardCount}/${totalCardCount}`;
+    parts.progress_reward_count.node.active = parts.progress_reward_count_icon.active = !isHistory;
+    parts.progress_reward_count.string = parts.btn_reward_count.string = String(energyOf(group));
+
+    tweens.stopAllOf(parts.lock);
+    Object.assign(parts.lock.setPosition(0, LOCK_Y), { active: isLocked, angle: 0, opacity: 255 });
+    parts.area_text.string = isLocked
+      ? i18nManager.getLabel('album_unlocks_at', [areaOf(group)])
+      : '';
+    this.showNewTag(!isHistory && !isLocked && group.hadNewCardReward());
+  }
+
+  /** The lock of a group that has just opened jumps off. */
+  playUnlock(): void {
+    const { lock } = this.parts;
+    lock.active = true;
+    tween(lock)
+      .delay(0.35)
+      .to(0.28, { x: 50, y: 190, angle: -35 }, { easing: 'quadOut' })
+      .to(0.45, { x: 140, y: -400, angle: -100, opacity: 0 }, { easing: 'quadIn' })
+      .start();
+  }
+
+  /** Turns its face to the player, after this many seconds. */
+  flipIn(delay: number): void {
+    const { node } = this;
+    tweens.stopAllOf(node);
+    node.scaleX = 0;
+    tween(node).delay(delay).to(0.22, { scaleX: 1 }, { easing: 'backOut' }).start();
+  }
+
+  private showNewTag(isShown: boolean): void {
+    const { new_tag } = this.parts;
+    this.wiggling?.stop();
+    new_tag.active = isShown;
+    if (!isShown) return;
+    const motion = tween(new_tag);
+    for (const pause of pauses) {
+      for (const [angle, frames] of wiggle) {
+        motion.to(frames * AnimFrameTime, { angle }, { easing: 'sineInOut' });
+      }
+      motion.delay(pause);
+    }
+    this.wiggling = motion.repeatForever().start();
+  }
+}

@@ -1,0 +1,43 @@
+import type { Node, Prefab } from '../../../engine';
+import { type PLTableView, TableViewCell } from '../../../ui';
+
+class Row<Item> extends TableViewCell {
+  constructor(
+    node: Node,
+    readonly fill: (item: Item) => void,
+  ) {
+    super();
+    this.addContent(node);
+  }
+}
+
+/**
+ * Makes `table` a list of equal rows, and returns how to show items in it. `bind` is called once for
+ * each row that is made, and returns how to fill it.
+ */
+export function rowTable<Item>(
+  table: PLTableView,
+  prefab: Prefab,
+  rowHeight: number,
+  bind: (row: Node) => (item: Item) => void,
+): (items: readonly Item[]) => void {
+  let shown: readonly Item[] = [];
+  const makeRow = () => {
+    const node = prefab.instantiate();
+    return new Row(node, bind(node));
+  };
+  table.dataSource = {
+    tableViewNumberOfCells: () => shown.length,
+    tableViewHeightForCellAtIndex: () => rowHeight,
+    tableViewCellAtIndexInLayer(_, index, layer) {
+      const row = table.dequeueReusableCellAt(index, layer, makeRow);
+      row.fill(shown[index] as Item);
+      return row;
+    },
+  };
+  table.init();
+  return (items) => {
+    shown = items;
+    table.reload();
+  };
+}

@@ -1,0 +1,48 @@
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { Component, type Node, Sprite, tween } from '../../engine';
+import type { Reward, RewardFace } from '../../ui/reward/reward-define';
+import { showReward } from '../../ui/reward/reward-manager';
+import { CardController } from '../model/card-controller';
+import { SingleCardViewPrefabPath } from '../model/card-define';
+import { SingleCardView } from './single-card-view';
+
+/** The card covers its tile. */
+const SCALE = 0.84;
+
+/** Ends a face with the node that it stands on. */
+class FaceOwner extends Component {
+  readonly face = new SingleCardView();
+
+  override onDestroy(): void {
+    this.face.vm_destroy();
+    AssetsManager.release(SingleCardViewPrefabPath, 'prefab');
+  }
+}
+
+/** Puts a won card in the place of a reward tile's picture. The rarer it is, the more it swells. */
+export async function showRewardCard(reward: Reward, icon: Node): Promise<RewardFace | null> {
+  const card = CardController.instance.getCardData(reward.itemId);
+  if (!card) return showReward(icon.component(Sprite), reward).then(() => null);
+  const prefab = await AssetsManager.instance.loadPrefabAsync(SingleCardViewPrefabPath);
+  if (!icon.isValid) {
+    AssetsManager.release(SingleCardViewPrefabPath, 'prefab');
+    return null;
+  }
+  const node = prefab.instantiate().setScale(SCALE);
+  icon.addChild(node);
+  const { face } = node.addComponent(FaceOwner);
+  face.bindNode(node);
+  face.setData(card);
+  const amount = icon.parent?.find('amount');
+  if (amount) amount.active = reward.amount > 1;
+  return {
+    onLanded() {
+      if (!node.isValid) return;
+      face.showGetStarAnim();
+      tween(node)
+        .to(0.18, { scale: SCALE * (1.1 + 0.2 * card.cardType) }, { easing: 'sineOut' })
+        .to(0.4, { scale: SCALE * (1 + 0.1 * card.cardType) }, { easing: 'backOut' })
+        .start();
+    },
+  };
+}

@@ -1,0 +1,97 @@
+import { runActivities } from '../../../src/activities/run-activities';
+import * as windows from '../../../src/cards/album/album-windows';
+import { CardViewController } from '../../../src/cards/album/card-view-controller';
+import { CardController } from '../../../src/cards/model/card-controller';
+import type { CardData } from '../../../src/cards/model/card-data';
+import { CardGroupSelectType } from '../../../src/cards/model/card-define';
+import type { CardGroupData } from '../../../src/cards/model/card-group-data';
+import type { CardMatchData } from '../../../src/cards/model/card-match-data';
+import { Entry } from '../../../src/core/entry';
+import { TickManager } from '../../../src/core/tick-manager';
+import { SDKManager } from '../../../src/platform/sdk-manager';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { pbMsg } from '../../../src/protocol/messages';
+import { RewardType } from '../../../src/ui/reward/reward-define';
+import { RewardViewController } from '../../../src/ui/reward/reward-view-controller';
+import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
+import { TabStage } from '../../../src/ui/tabs/tab-stage';
+import { openGame, play, settle } from '../open-game';
+import type { Scene } from '../scene';
+
+const { MATCH, MAIN } = CardGroupSelectType;
+const cards = () => CardController.instance;
+const group = (id: number) => cards().getGroupData(String(id)) as CardGroupData;
+const golden = () => group(1340002).cardDatas[8] as CardData;
+const introduce = (matchId: string) => () =>
+  Entry.require(windows.CardIntroduceViewController).introduce({ type: MATCH, matchId });
+
+const states: Readonly<Record<string, () => unknown>> = {
+  main: () => Entry.require(CardViewController).view?.select(MAIN),
+  detail: () => Entry.require(windows.GroupDetailViewController).showGroup(group(1340002)),
+  complete: () => Entry.require(windows.CardCollectRewardViewController).showView(group(1340001)),
+  card: () =>
+    Entry.require(windows.GiveCardViewController).showView({
+      card: golden(),
+      from: { x: 0, y: 0 },
+    }),
+  won: () =>
+    Entry.require(RewardViewController).showRewardView(RewardType.MATCH_CARD, [
+      pbMsg.RewardItem.create({
+        type: pbMsg.EnRewardType.REWARD_TYPE_CARD,
+        itemId: golden().id,
+        amount: 1,
+      }),
+    ]),
+  season: introduce('s0001'),
+  over: introduce('s0002'),
+  rules: () => Entry.require(windows.CardIntroViewController).showView(),
+  gifts: () => Entry.require(windows.ChangeListViewController).showView(),
+  history: () => Entry.require(windows.CardHistoryViewController).showView(),
+  past: () =>
+    Entry.require(windows.CardGroupHistoryViewController).showView(
+      cards().getMatchData('s0002') as CardMatchData,
+    ),
+  packs: () => Entry.require(windows.CardGiftViewController).showView(),
+};
+
+/** Groups that are complete, rewarded, begun and empty. */
+function collect(): void {
+  for (const { groupDatas } of [
+    ...cards().getMatchDatas(),
+    ...cards().getMainDatas().slice(0, 1),
+  ]) {
+    for (const [place, one] of groupDatas.entries()) {
+      one.setUnlock();
+      for (const card of one.cardDatas) {
+        const isMissing =
+          place % 5 > 0 && (card.index * place) % 5 >= 5 - (place % 5) && card.index < 8;
+        if (!isMissing) card.addCount(1 + (card.index % 3));
+        if (!isMissing && (card.index % 3 > 0 || place > 2)) card.setRewarded();
+      }
+      if (place === 5) one.setRewarded();
+    }
+  }
+  const past = cards().getMatchData('s0002');
+  past?.setJoin();
+  past?.setSettled();
+  Object.assign(cards().userCardData, { cardCollect: 1, hadGuide: true });
+}
+
+/** The album in a season; --state: a key of `states`. */
+export const scene: Scene = async (context) => {
+  TickManager.syncLocalTime(1_800_000_000);
+  await openGame(context);
+  Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
+  PlayerManager.instance.userData.playerData.level = 20;
+  runActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's0001' });
+  cards().setupCurMatchData();
+  collect();
+  Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Card);
+  await settle(context);
+  await play(context, 0.5);
+  states[context.state ?? '']?.();
+  for (let step = 0; step < 3; step++) {
+    await settle(context);
+    await play(context, 0.8);
+  }
+};
