@@ -91,7 +91,7 @@ export const catAloft: Picture = {
   height: 240,
   svg:
     at(70, 70, ropes(122, 36) + envelope('rose')) +
-    icon('cat-face', 70, 170, 72) +
+    icon('cat-face', 70, 162, 80) +
     at(70, 70, basket(124, 78)),
 };
 

@@ -7,7 +7,7 @@ import { at, box, disc, icon, line, oval, rounded, shape, vertical } from './svg
 const rainbow = (...tints: string[]) =>
   vertical(
     tints.map((tint, index) => [index / (tints.length - 1), tint]),
-    30,
+    0.4,
   );
 
 const UPPER = 'M2-2C8-34 40-50 50-36C58-20 40 2 2 4Z';

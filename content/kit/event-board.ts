@@ -27,13 +27,13 @@ const flockOf = (pictures: readonly string[]): NodeData =>
     {},
     ...Array.from({ length: 16 }, (_, index) =>
       icon('flyer', pictures[index % pictures.length] ?? '', 72 + ((index * 29) % 56), {
-        y: -2000,
+        y: -1000,
         angle: ((index * 37) % 30) - 15,
       }),
     ),
   );
 
-/** One line of news above the cells, so that the player can go on merging. */
+/** One line of news below the cells, so that the player can go on merging. */
 export const banner = (name: string, options: BannerOptions): NodeData => {
   const { role, picture, title, note, flock, hasAmount } = options;
   const words = { x: 78, width: 440 };
@@ -41,12 +41,12 @@ export const banner = (name: string, options: BannerOptions): NodeData => {
     name,
     {},
     ...(flock ? [flockOf(flock)] : []),
-    plate('plate', 'window/plain', { y: 330, width: 660, height: 156 }),
-    sprite('glow', 'glow', { x: -236, y: 346, width: 320, height: 320, color: roles[role].light }),
-    icon('picture', picture, 170, { x: -236, y: 356, angle: 8 }),
-    label('title', { ...words, text: title, size: 46, look: role, y: 364 }),
-    label('note', { ...words, text: note, size: 27, y: 304 }),
-    ...(hasAmount ? [label('amount', { size: 48, look: 'honey', x: -196, y: 290 })] : []),
+    plate('plate', 'window/plain', { y: 0, width: 660, height: 156 }),
+    sprite('glow', 'glow', { x: -236, y: 16, width: 320, height: 320, color: roles[role].light }),
+    icon('picture', picture, 170, { x: -236, y: 26, angle: 8 }),
+    label('title', { ...words, text: title, size: 46, look: role, y: 34 }),
+    label('note', { ...words, text: note, size: 27, y: -26 }),
+    ...(hasAmount ? [label('amount', { size: 48, look: 'honey', x: -196, y: -40 })] : []),
   );
 };
 
@@ -62,7 +62,7 @@ export const bannerView = (name: string, ...banners: NodeData[]): NodeData =>
         ['ViewOptions', { ...options, viewLayer: ViewLayer.Animation, showMask: false }],
       ],
     },
-    node('banners', {}, ...banners),
+    node('banners', { pin: { bottom: 100, centerX: 0, safeArea: true } }, ...banners),
   );
 
 /** For `EventBannerView`: one great figure over the dark, until a tap. */
@@ -94,16 +94,21 @@ export const heraldView = (
   );
 
 /** What sits on a corner of an item, for `PayloadIcon`. The rare one is larger, and has a fuse. */
-export const payloadIcon = (name: string, plain: string, rare: string, corner: Place): NodeData =>
+export const payloadIcon = (
+  name: string,
+  plain: string,
+  rare: string,
+  { size, ...corner }: Place & { size: number },
+): NodeData =>
   node(
     name,
     {},
-    node('plain', corner, icon('figure', plain, 50)),
+    node('plain', corner, icon('figure', plain, size)),
     node(
       'rare',
       { active: false },
       sprite('light', 'glow', { ...corner, width: 130, height: 130, color: '#FFE27A' }),
-      node('corner', corner, icon('figure', rare, 70)),
+      node('corner', corner, icon('figure', rare, 76)),
       bar('fuse', { role: 'honey', width: 170, progress: 1, y: -41, scale: 0.42 }),
     ),
   );

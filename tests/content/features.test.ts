@@ -8,7 +8,6 @@ import { Service } from '../../src/core/service';
 import {
   Component,
   classNamed,
-  createNamed,
   type Node,
   Prefab,
   registeredName,
@@ -17,7 +16,6 @@ import {
 } from '../../src/engine';
 import { EventView } from '../../src/events/common/event-view';
 import { EventViewController } from '../../src/events/common/event-view-controller';
-import { eventsFeature } from '../../src/events/common/feature';
 import { BaseView, BaseViewController } from '../../src/ui';
 import { projectFolder } from '../../tools/content/paths';
 import { assetPaths, loadAsset, PictureHost } from '../../tools/picture/content';
@@ -73,8 +71,7 @@ test('every view controller has its view, and every view its class and its prefa
   const controlled = services
     .filter((type) => type.prototype instanceof BaseViewController)
     .map((type) => (Object.create(type.prototype) as BaseViewController).viewName);
-  const shared = Object.keys(eventsFeature.screens?.views ?? {});
-  expect(views.toSorted()).toEqual([...new Set([...controlled, ...shared])].toSorted());
+  expect(views.toSorted()).toEqual([...new Set(controlled)].toSorted());
   expect(views.flatMap(prefabsOf).filter((path) => !assetPaths('prefab').includes(path))).toEqual(
     [],
   );
@@ -99,7 +96,8 @@ test('the components of a prefab have loaded by the time that its view has', asy
 
 /** The view of an event has one for each of its controllers. */
 function prefabsOf(name: string): string[] {
-  const view = createNamed(name);
+  // Not constructed: a view may take its data from the running game.
+  const view: unknown = Object.create(classNamed(name)?.prototype ?? null);
   if (!(view instanceof BaseView)) return [`${name} is no view`];
   if (!(view instanceof EventView)) return [view.viewPrefabPath];
   return services

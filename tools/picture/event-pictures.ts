@@ -41,6 +41,7 @@ export const eventPictures =
     await opened(context, Entry.require(MainViewController), undefined);
     const tabs = Entry.require(TabBarManager).currentTabViewController;
     if (tabs) await opened(context, tabs, undefined);
+    await play(context, 1);
     openOrders();
     tabs?.showViewController(TabStage.Board);
     await context.screen.until(timers.sleep(3));

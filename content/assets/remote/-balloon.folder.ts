@@ -39,9 +39,10 @@ export const balloon = {
     ...Object.fromEntries(tints.map((tint) => [tint, partyBalloon(tint)])),
     bear: bearBalloon(320),
   },
-  'board/balloon_icon.prefab': payloadIcon('balloon_icon', 'balloon', piece('bear'), {
+  'board/balloon_icon.prefab': payloadIcon('balloon_icon', piece('sky'), piece('bear'), {
+    size: 66,
     x: -28,
-    y: 24,
+    y: 18,
   }),
   'board/balloon_binge_view.prefab': bannerView(
     'balloon_binge_view',
@@ -71,7 +72,7 @@ export const balloon = {
 
   'entrance/prefab/balloon_entrance.prefab': entranceCard(
     'balloon_entrance',
-    { role, token: 'balloon' },
+    { role, token: piece('sky') },
     icon('rareToken', piece('bear'), 92, { active: false }),
   ),
 
@@ -80,7 +81,7 @@ export const balloon = {
     title: 'pass_title_balloon',
     button: 'pass_understood',
     steps: [
-      ['balloon', 'balloon_rule_1', 'balloon_rule_note_1'],
+      [piece('sky'), 'balloon_rule_1', 'balloon_rule_note_1'],
       ['wrapped-gift', 'balloon_rule_2', 'balloon_rule_note_2'],
       [piece('bear'), 'balloon_rule_3', 'balloon_rule_note_3'],
       ['party-popper', 'balloon_rule_4', 'balloon_rule_note_4'],

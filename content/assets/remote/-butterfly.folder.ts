@@ -23,6 +23,7 @@ const look: EventLook = {
 export const butterfly = {
   'board/pieces.atlas': { plain: largeIcon('butterfly', 160), color: colorButterfly(176) },
   'board/butter_fly_icon.prefab': payloadIcon('butter_fly_icon', plain, color, {
+    size: 48,
     x: -27,
     y: -18,
     angle: 14,

@@ -136,9 +136,9 @@ test('a limit balloon that times out stays as a normal one, and its own item is 
 });
 
 test.each([
-  [11, 180, 11],
-  [10, 180, 0],
-  [11, 179, 0],
+  [11, 135, 11],
+  [10, 135, 0],
+  [11, 134, 0],
 ])('%i items and a pool of %i make a binge of %i', (count, scorePool, lent) => {
   for (let index = 0; index < count; index++) put(index, 4);
   event().data.scorePool = scorePool;
@@ -150,14 +150,14 @@ test('a binge reminds once, and takes back what was not collected, also from the
   const reminded = vi.fn();
   event().hooks.bingeEnding.attach(reminded);
   for (let index = 0; index < 11; index++) put(index, 4);
-  event().data.scorePool = 180;
+  event().data.scorePool = 135;
   passHours(1);
   takeItem(cell(0), GridChangeSource.TAKE);
   wareHouse.store(board(), cell(1));
   for (const seconds of [200, 40, 2]) passSeconds(seconds);
   expect([reminded.mock.calls.length, carried(Binge).length]).toEqual([1, 9]);
   passSeconds(60);
-  expect([carried(), event().carriers.stored(), points(), pool()]).toEqual([[], [], 2, 178]);
+  expect([carried(), event().carriers.stored(), points(), pool()]).toEqual([[], [], 2, 133]);
 });
 
 test.each([

@@ -66,7 +66,7 @@ export class BalloonPresence extends PayloadPresence {
     this.runner?.destroy();
     const runner = icon.create().setPosition(from.center.x, from.center.y);
     this.runner = runner;
-    icon.showLook(runner, Form.Rare);
+    icon.showLook(runner, Form.Rare)?.find('fuse')?.destroy();
     layer.addChild(runner);
     icon.awaited.add(item);
     Entry.require(BalloonCatchViewController).showBalloonRunAwayPrompt();

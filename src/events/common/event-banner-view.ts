@@ -52,16 +52,16 @@ export class EventBannerView extends EventView<Banner> {
   }
 }
 
-/** From below the screen to above it, each on a way of its own. */
+/** From the banner at the foot of the screen to above its top, each on a way of its own. */
 function rise(flyer: Node, index: number, { length }: readonly Node[]): Tween {
   const { width, height } = stage.size;
   const x = ((index + random.next()) / length - 0.5) * width;
   const sway = (random.next() - 0.5) * 360;
-  return tween(flyer.setPosition(x, -height / 2 - 260))
+  return tween(flyer.setPosition(x, -320))
     .delay(random.next() * 0.7)
     .bezierTo(
       1.3 + random.next() * 0.4,
-      { x: x + sway, y: 0 },
-      { x: x - sway / 3, y: height / 2 + 160 },
+      { x: x + sway, y: height / 2 },
+      { x: x - sway / 3, y: height + 60 },
     );
 }

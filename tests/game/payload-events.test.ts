@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest';
+import { itemOf } from '../../content/tables/chain';
+import { dessert, flower, fruit } from '../../content/tables/main-chains';
+import { BoardController } from '../../src/board/model/board-controller';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import { BalloonController } from '../../src/events/balloon/balloon-controller';
+import { ButterFlyController } from '../../src/events/butterfly/butter-fly-controller';
+import { isGuideDue } from '../../src/guide/guide-gates';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { PlayerManager } from '../../src/player/player-manager';
+import { temperaments } from '../../tools/bot/temperaments';
+import { TouchDriver } from '../../tools/bot/touch-driver';
+import { seen } from '../../tools/bot/visible-nodes';
+import { beginEvents, playTwoRuns } from '../support/event-runs';
+
+test.each([
+  ['balloon', () => BalloonController.instance, temperaments.paying],
+  ['butterfly', () => ButterFlyController.instance, temperaments.frugal],
+] as const)('under faults the bot plays two runs of the %s', async (name, event, temperament) => {
+  await playTwoRuns({
+    name,
+    event,
+    temperament,
+    hasPlayed: () => passOf(name).level >= 2,
+    expectClean() {
+      const { carriers } = event();
+      expect(carriers.boards.flatMap((board) => carriers.on(board))).toEqual([]);
+      expect([carriers.stored(), event().data.send]).toEqual([[], false]);
+    },
+  });
+});
+
+test('by touch the bot collects balloons and butterflies at once, and gets past each window', async () => {
+  const session = await beginEvents({
+    seed: 3,
+    driver: TouchDriver,
+    events: ['balloon', 'butterfly'],
+    temperament: temperaments.paying,
+  });
+  // A board on which rare ones and binges come at once.
+  const events = () => [BalloonController.instance, ButterFlyController.instance];
+  for (const { data } of events()) Object.assign(data, { scorePool: 900, send: true });
+  const cells = BoardController.getCurBoardData()?.gameBoard.boardGrids ?? [];
+  for (const [index, grid] of cells.slice(0, 21).entries()) {
+    const level = index < 4 ? 5 : 3 + (index % 4);
+    grid.item = ItemFactory.createItem(
+      itemOf([flower, fruit, dessert][index % 3] ?? flower, level),
+    );
+  }
+  PlayerManager.forceSync();
+  session.books.open();
+
+  const progress = () => ({
+    rare: events().every(({ data }) => data.lastColorTs > 0),
+    binge: events().some(({ data }) => data.lastBingeTs > 0),
+    climbed: BalloonController.instance.shownPassLevel > 2,
+    guided: !isGuideDue('BalloonAppearChecker') && !isGuideDue('ButterFlyCollectChecker'),
+  });
+  await session.playUntil(() => session.played > 600 || Object.values(progress()).every(Boolean));
+  expect(progress()).toEqual({ rare: true, binge: true, climbed: true, guided: true });
+
+  // Both end while the app is open, in the middle of a binge.
+  session.world.skip(BalloonController.instance.activity?.intervalToClose() ?? 0);
+  const end = session.played + 15;
+  await session.playUntil(() => session.played > end);
+  const left = ['balloon_icon', 'butter_fly_icon', 'balloon_entrance', 'butterfly_entrance'];
+  expect(left.filter((name) => seen(name))).toEqual([]);
+  expect(events().map(({ activityId }) => activityId)).toEqual(['', '']);
+});
