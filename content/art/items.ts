@@ -1,6 +1,7 @@
 import { juice, machinePictures } from './chef-machines';
 import { closedChest, openChest } from './chest';
 import { colors, type RoleName, roles } from './palette';
+import { snackOf } from './pet';
 import type { Picture } from './picture';
 import { at, clipped, disc, group, icon, line, oval, radial, shape, short, vertical } from './svg';
 
@@ -11,7 +12,7 @@ const middle = size / 2;
 /**
  * The picture of an item. Most are icons by their name. Others are made of them: "heap:star:3",
  * "chest:jade", "tool:magic-wand", "basket:yarn", "jar:fireflies", "juice:carrot",
- * "machine:oven". "@gold" at the end puts it on a
+ * "machine:oven", "snack:2". "@gold" at the end puts it on a
  * gold foot, for what goes beyond the last icon of its chain.
  */
 export function itemPicture(art: string): Picture {
@@ -32,6 +33,7 @@ function drawn(art: string, scale: number): string {
   };
   if (kind === 'heap') return heap(what, Number(level), put);
   if (kind === 'chest') return chest(what as RoleName, false);
+  if (kind === 'snack') return snackOf(Number(what));
   if (kind === 'juice') return juice(what);
   if (kind === 'machine') return at(0, 7, machinePictures[what as 'oven'].svg, 0, size / 180);
   if (kind === 'tool')

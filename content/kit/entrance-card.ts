@@ -8,10 +8,18 @@ import { label } from './text';
 
 const size = { width: 150, height: 244 };
 
+interface EntranceLook {
+  readonly role: RoleName;
+  /** What its points look like. */
+  readonly token: string;
+  /** Stands in place of the token, behind the badge. */
+  readonly figure?: readonly NodeData[];
+}
+
 /** An event before the orders of a strip, for `EntranceCardView`. The children lie on the card. */
 export const entranceCard = (
   name: string,
-  { role, token }: { readonly role: RoleName; readonly token: string },
+  { role, token, figure = [] }: EntranceLook,
   ...children: NodeData[]
 ): NodeData =>
   node(
@@ -21,7 +29,8 @@ export const entranceCard = (
       'clickButton',
       pressable(size),
       sprite('disc', 'disc', { y: 26, width: 124, height: 124, color: '#FFF0CF' }),
-      icon('token', token, 92, { y: 28 }),
+      icon('token', token, 92, figure.length > 0 ? { y: 28, active: false } : { y: 28 }),
+      ...figure,
       plate(
         'time',
         `entrance/plate-${role}`,

@@ -97,3 +97,15 @@ export const whoosh: Instrument = {
   attack: 0.07,
   noise: { volume: 1, seconds: 0.28, pitch: 1100, narrow: 0.9 },
 };
+
+/** A nasal tone that swells and sinks. */
+export const meow: Instrument = {
+  tones: [
+    [1, 1, 0.9],
+    [2, 0.7, 0.7],
+    [3, 0.5, 0.5],
+    [4, 0.2, 0.35],
+  ],
+  attack: 0.09,
+  slide: { from: 1.35, seconds: 0.4 },
+};

@@ -10,16 +10,6 @@ const { flower, fruit, dessert, meal, tree, kitchen } = chains;
 const list = <T>(count: number, make: (number: number) => T): T[] =>
   Array.from({ length: count }, (_, index) => make(index + 1));
 
-const petOrders = (firstId: number) =>
-  [itemOf(flower, 4), itemOf(fruit, 4), itemOf(dessert, 4)].map((item, index) => ({
-    id: String(firstId + index),
-    taskType: orderKind.pet,
-    taskItems: [item],
-    deduct: 5,
-    time: 3600,
-    bonus: 10,
-  }));
-
 /** Orders of a shift in the workshop; while one runs, the producers of its chain never rest. */
 const shift: readonly (readonly [Wanted, source: string])[] = [
   [[flower, 4], tree.id],
@@ -70,9 +60,6 @@ export const events = {
     order,
     reward: prize(4 + index * 2),
   })),
-
-  catTasks: petOrders(1720001),
-  challengeCattasks: petOrders(1720101),
 
   friendInvites: [1, 3, 5].map((count, index) => ({
     id: String(1140001 + index),

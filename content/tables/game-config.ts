@@ -15,6 +15,7 @@ import { offers } from './offers';
 import { orders } from './orders';
 import { passes } from './passes';
 import { perks } from './perks';
+import { pet } from './pet';
 import { races } from './races';
 import { ranks } from './ranks';
 import { regions } from './regions';
@@ -56,6 +57,7 @@ export const tableFiles: Readonly<Record<string, Tables>> = {
   cardOrders,
   events,
   dream,
+  pet,
   races,
   ranks,
   regions,

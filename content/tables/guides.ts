@@ -2,7 +2,7 @@ import { TutorialOption } from '../../src/guide/tutorial-option';
 import { roles } from '../art/palette';
 import { itemOf } from './chain';
 import { baked, greens, pantry } from './chef-board';
-import { flower, fruit, gift, giftStar, kitchen, tree } from './main-chains';
+import { flower, fruit, gift, giftStar, kitchen, snack, tree } from './main-chains';
 import type { Tables } from './rows';
 
 const { Click, Drag, Arrow, NPC, Prompt } = TutorialOption;
@@ -17,6 +17,8 @@ interface Step {
   readonly drag?: boolean;
   /** For a small target at the edge of the screen. */
   readonly arrow?: boolean;
+  /** The step that follows the last one of a lesson, where two lessons end alike. */
+  readonly goesTo?: number;
 }
 
 /** A step's place that the guide's checker fills in. */
@@ -126,6 +128,22 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
   ],
   210038: [{ at: aimed, does: 'RoomPuzzle', says: '帮帮小猫，|*选对的*那一样！' }],
   210040: [{ does: 'GoNext', says: '真棒！这回*你来选*。' }],
+  210042: [{ at: ['TabBar_Card'], does: 'ClickTabBar_Card', says: '*卡册*开放了，|去翻翻看吧！' }],
+  210043: [{ at: ['CardFunc'], does: 'Press', arrow: true, says: '先看看*怎么集卡*。' }],
+  210044: [{ at: ['Node_CardIntroView_next_btn'], does: 'Press' }],
+  210045: [{ at: ['Node_CardIntroView_next_btn'], does: 'Press' }],
+  210046: [
+    { at: ['CardMain'], does: 'ChangeCardTab', says: '新卡放进了*小巷卡册*。', goesTo: 210047 },
+  ],
+  210047: [
+    {
+      at: ['CardGroup'],
+      does: 'OpenCardGroup',
+      says: '这一组有*新卡*，|点开看看！',
+      goesTo: 210096,
+    },
+  ],
+  210096: [{ at: ['CardDetail'], does: 'ClaimCardEnengy', says: '点一下新卡，|收下*体力*！' }],
   210057: [{ at: ['TabBar_Cup'], does: 'ClickTabBar_Cup', says: '*奖杯挑战*开放了，|去看看吧！' }],
   210058: [{ does: 'GoNext', says: '每个杯赛都有*自己的棋盘*，|还有新场景可以布置。' }],
   210061: [{ at: ['CupFirstCard'], does: 'GoNext', says: '这一场*已经解锁*，|奖杯在等你！' }],
@@ -164,6 +182,15 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
   210084: [{ at: ['Space'], does: 'Press', says: '点*出发*，|和邻居比比谁飞得快！' }],
   210090: [
     { at: aimed, does: 'BoardPutIntoWare', drag: true, says: '放满了！|先拖一个到*仓库*。' },
+  ],
+  210091: [{ at: aimed, does: 'GoNext', says: '掉出一份*猫粮*！|点两下就能喂猫。' }],
+  210092: [merge(itemOf(snack, 1), '先*合成*再喂，|猫咪吃得更香。')],
+  210093: [
+    {
+      at: ['Node_BoardView_pet_limit_task_bottom'],
+      does: 'GoNext',
+      says: '猫咪*点菜*了！|按时送到，小鱼翻倍。',
+    },
   ],
   220012: [{ at: aimed, does: 'GoNext', says: '*气球*飘来了！|合成或交付就能收下。' }],
   220013: [
@@ -213,7 +240,7 @@ const numbered = (first: number, steps: readonly Step[]) =>
   steps.map((step, index) => ({
     step,
     id: String(first + index),
-    next: index === steps.length - 1 ? '0' : String(first + index + 1),
+    next: String(index === steps.length - 1 ? (step.goesTo ?? 0) : first + index + 1),
   }));
 
 const lessonSteps = Object.entries(lessons).flatMap(([id, steps]) => numbered(Number(id), steps));

@@ -26,6 +26,7 @@ export const resource = {
   video: 6,
   rose: 15,
   cupStar: 18,
+  pet: 19,
   scratchPass: 22,
 } as const;
 

@@ -179,6 +179,11 @@ export const petal = chain(
   ['petal', '花章', '点两下换玫瑰，合成更划算。'],
   '花章 rosette · 金花章 rosette@gold',
 );
+export const snack = chain(
+  [20052, 10291],
+  ['snack', '猫粮', '点两下喂猫，合成更划算。'],
+  '一口猫粮 snack:1 · 满碗猫粮 snack:2 · 小鱼饭 snack:3 · 罐头套餐 snack:4 · 海鲜大餐 snack:5',
+);
 export const scratchTicket = chain(
   [20051, 10269],
   ['ticket', '刮刮券', '点两下，拿去刮刮乐。'],

@@ -12,6 +12,7 @@ import {
 } from './item-rows';
 import { filling, itemKind, prop, resource } from './kinds';
 import * as chains from './main-chains';
+import { snackWorth } from './pet';
 import type { ItemRow, Tables } from './rows';
 
 const { tree, kitchen, tools, needlework, boat, gift } = chains;
@@ -236,6 +237,7 @@ const mergeItems: readonly ItemRow[] = [
   ...resourceRows(coin, resource.coin, [2, 6, 15, 40, 100, 240]),
   // For sale, so that those left after a run needn't hold their cells until the next.
   ...resourceRows(chains.petal, resource.rose, [10, 22]).map((row) => ({ ...row, sellPrice: 1 })),
+  ...resourceRows(chains.snack, resource.pet, snackWorth).map((row) => ({ ...row, sellPrice: 0 })),
   ...resourceRows(chains.scratchTicket, resource.scratchPass, [1]),
   ...helpers.flatMap(([chain, row]) =>
     chain.items.map((item) => ({ ...baseRow(chain, item), ...notForSale, ...row })),

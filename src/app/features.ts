@@ -9,6 +9,7 @@ import { noticeFeature } from '../activities/notice/feature';
 import { returningFeature } from '../activities/returning/feature';
 import { boardRulesFeature } from '../board/model/feature';
 import { boardScreensFeature } from '../board/view/feature';
+import { albumFeature } from '../cards/album/feature';
 import { cardBoxFeature } from '../cards/boxes/feature';
 import { cardGivingFeature } from '../cards/giving/feature';
 import { cardMarketFeature } from '../cards/market/feature';
@@ -23,6 +24,7 @@ import { chefFeature } from '../events/chef/feature';
 import { eventsFeature } from '../events/common/feature';
 import { cupFeature } from '../events/cup/feature';
 import { dreamFeature } from '../events/dream/feature';
+import { petFeature } from '../events/pet/feature';
 import { spaceTravelFeature } from '../events/space/feature';
 import { guideFeature } from '../guide/feature';
 import { leagueFeature } from '../passcard/league/feature';
@@ -104,6 +106,7 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   taskPassFeature,
   leagueFeature,
   cardsFeature,
+  albumFeature,
   cardBoxFeature,
   cardOrderFeature,
   cardGivingFeature,
@@ -113,6 +116,7 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   // A merge rolls for a butterfly first.
   butterFlyFeature,
   balloonFeature,
+  petFeature,
   dreamFeature,
   cupFeature,
   chefFeature,

@@ -23,8 +23,17 @@ interface Replacement {
 
 /** Takes the chains out of the game that a main order names, once it has been served. */
 export function retireChains(taskId: string): void {
-  const lines = MainTaskModel.getModelById(taskId)?.recyleLines ?? [];
-  const rows = lines.flatMap((line) => ItemHelper.itemConfigsWithLineId(String(line)));
+  const lines = MainTaskModel.getModelById(taskId)?.recyleLines.map(String) ?? [];
+  if (lines.length === 0) return;
+  const { taskData } = PlayerManager.instance.userData;
+  const before = taskData.recycleMergeLines.filter((line) => !lines.includes(line));
+  taskData.recycleMergeLines = [...before, ...lines];
+  replaceChains(lines);
+}
+
+/** Every item of these chains becomes stars or energy: on the main board, stored or waiting. */
+export function replaceChains(lines: readonly string[]): void {
+  const rows = lines.flatMap((line) => ItemHelper.itemConfigsWithLineId(line));
   if (rows.length === 0) return;
   const successors = new Map(rows.map(({ id }) => [id, successorOf(id)]));
   const replaced = new Map<string, string>();
@@ -44,8 +53,8 @@ export function retireChains(taskId: string): void {
     next.isInit = item.isInit;
     takeItem(grid, GridChangeSource.DISAPPEAR, next);
   }
-  const { unclaimedData, taskData } = PlayerManager.instance.userData;
-  for (const slot of unclaimedData.wareHouseDatas) {
+  const { unclaimedData } = PlayerManager.instance.userData;
+  for (const slot of [...unclaimedData.wareHouseDatas, ...unclaimedData.vipWareHouseDatas]) {
     const next = make(replace(slot.itemData?.id));
     if (!next) continue;
     wareHouse.deleteItem(slot, GridChangeSource.DISAPPEAR);
@@ -56,9 +65,6 @@ export function retireChains(taskId: string): void {
     const next = replace(itemId);
     if (next) box.replaceItem(itemId, next);
   }
-  const gone = lines.map(String);
-  const before = taskData.recycleMergeLines.filter((line) => !gone.includes(line));
-  taskData.recycleMergeLines = [...before, ...gone];
 
   const items = [...replaced].map(
     ([replaceItemId, newItemId]): Replacement => ({ replaceItemId, newItemId }),
@@ -68,7 +74,7 @@ export function retireChains(taskId: string): void {
 }
 
 /** The higher it was, the more it is worth. */
-function successorOf(itemId: string): string {
+export function successorOf(itemId: string): string {
   const level = ItemHelper.itemConfigForId(itemId)?.lv ?? 1;
   const first = ItemHelper.isItemProduceLine(itemId) ? ENERGY : STARS;
   return String(first + Math.min(level, BEST + 1) - 1);

@@ -13,7 +13,7 @@ export function feedPassFromBoard(
   scope: Scope,
   name: PassName,
   resourceType: ResourceType,
-  report: string,
+  report?: string,
 ): void {
   const isOurs = (item: ResourceItem) => item.resType === resourceType;
   scope.add(boardHooks.refusesCollect, (item) => {
@@ -24,7 +24,8 @@ export function feedPassFromBoard(
   scope.add(boardHooks.collects, (item, from) => {
     if (!isOurs(item)) return false;
     const pass = passOf(name);
-    playerPorts.report(report, { item_id: item.itemId, current_item_num: pass.passCardValue });
+    if (report)
+      playerPorts.report(report, { item_id: item.itemId, current_item_num: pass.passCardValue });
     const animationPoint = boardScreen.worldPointOf(from);
     pass.addExpAndUplevel(item.resRewardCount, { resourceType, animationPoint });
     return true;

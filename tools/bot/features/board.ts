@@ -33,6 +33,14 @@ const PAIRS_TO_MERGE = 3;
 /** May come along with a great merge. */
 const GIFT_STAR = '10225';
 const LOWEST_WITH_GIFT = 8;
+/** All others are an event's, whose own tactics collect them. */
+const plainResources: ReadonlySet<ResourceType> = new Set([
+  ResourceType.Star,
+  ResourceType.CupStar,
+  ResourceType.Power,
+  ResourceType.Diamond,
+  ResourceType.Coin,
+]);
 
 /** Taps for the order that is nearest to its end, and merges all but what an order waits for. */
 export function boardTactics(bot: Bot) {
@@ -176,7 +184,7 @@ function usefulPairs(board: BoardSnapshot): Pair[] {
 /** Small change is merged first, as long as there is room for it. */
 function collect({ free, room }: BoardSnapshot): Move | undefined {
   const grid = free.find(({ item }) => {
-    if (!(item instanceof ResourceItem) || item.resType === ResourceType.Rose) return false;
+    if (!(item instanceof ResourceItem) || !plainResources.has(item.resType)) return false;
     const isEnergy = item.resType === ResourceType.Power;
     if (isEnergy) return balanceOf(ResourceType.Power) < 5 || room < CRAMPED;
     return room < ROOMY || item.itemConfig.lv > 2;

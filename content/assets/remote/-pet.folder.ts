@@ -1,0 +1,111 @@
+import { itemPicture } from '../../art/items';
+import { emptyBowl, petScene } from '../../art/pet';
+import {
+  type EventLook,
+  entranceCard,
+  icon,
+  label,
+  node,
+  orderCard,
+  plate,
+  prop,
+  question,
+  ruleWindow,
+  sprite,
+} from '../../kit';
+
+const snack = (level: number): string => `remote/-pet/window/snacks#${level}`;
+const role = 'sky';
+
+const look: EventLook = {
+  role,
+  scene: 'remote/-pet/window/scene',
+  cast: [
+    prop('cat', 210, -4, -10),
+    prop(snack(3), 110, -178, -62),
+    prop('yarn', 92, 176, -66, 12),
+    prop('red-heart', 46, -110, 52, 14),
+  ],
+};
+
+const faces = {
+  hungry: 'cat-face',
+  eating: 'grinning-cat-with-smiling-eyes',
+  playing: 'smiling-cat-with-heart-eyes',
+};
+
+/** Its face is that of its mood; bought tracks dress it up. */
+const cat = node(
+  'seat',
+  { y: 36 },
+  node(
+    'cat',
+    {},
+    node('faces', {}, ...Object.entries(faces).map(([mood, face]) => icon(mood, face, 108))),
+    icon('bow', 'ribbon', 40, { x: 34, y: 30, angle: -20, active: false }),
+    icon('crown', 'crown', 46, { x: -8, y: 42, angle: 10, active: false }),
+  ),
+);
+
+const bowl = node(
+  'bowl',
+  { x: -34, y: -16 },
+  node(
+    'food',
+    {},
+    ...[-14, 12, 0].map((x, index) => icon('fish', 'fish', 36, { x, y: 2 + index * 4 })),
+  ),
+  sprite('dish', 'remote/-pet/entrance/bowl', { scale: 0.9 }),
+);
+
+export const pet = {
+  'entrance/bowl.picture': emptyBowl,
+  'entrance/prefab/pet_entrance.prefab': entranceCard('pet_entrance', {
+    role,
+    token: 'fish',
+    figure: [cat, bowl],
+  }),
+
+  'order/pet_limit_task_bottom.prefab': orderCard(
+    'pet_limit_task_bottom',
+    icon('paws', 'paw-prints', 50, { y: 108, angle: 16, pin: { left: -6 } }),
+    node(
+      'prompt',
+      { y: 62, width: 96, height: 44, pin: { right: 8 } },
+      icon('fish', 'fish', 44, { x: -28 }),
+      label('bonus', { string: '×22', size: 28, look: 'number', x: 22, width: 60 }),
+    ),
+    plate(
+      'clock',
+      'pill/dark',
+      { width: 150, height: 52, scale: 0.72, y: -6, pin: { right: -2 } },
+      label('time_label', { string: '00:00', size: 32, look: 'pale', width: 128 }),
+    ),
+  ),
+
+  'window/scene.picture': petScene,
+  'window/snacks.atlas': {
+    2: itemPicture('snack:2'),
+    3: itemPicture('snack:3'),
+    5: itemPicture('snack:5'),
+  },
+  'window/pet_rule_view.prefab': ruleWindow('pet_rule_view', look, {
+    title: 'pass_title_pet',
+    button: 'pass_understood',
+    steps: [
+      [snack(2), 'pet_rule_1', 'pet_rule_note_1'],
+      [snack(5), 'pet_rule_2', 'pet_rule_note_2'],
+      ['smiling-cat-with-heart-eyes', 'pet_rule_3', 'pet_rule_note_3'],
+    ],
+  }),
+  'window/pet_use_prompt_view.prefab': question('pet_use_prompt_view', {
+    title: 'pet_use_title',
+    role,
+    icon: 'weary-cat',
+    question: { text: 'pet_use_question' },
+    buttons: [
+      { name: 'use_btn', text: 'pet_use_now', role: 'sky' },
+      { name: 'keep_btn', text: 'pet_use_keep' },
+    ],
+  }),
+};

@@ -1,0 +1,80 @@
+import { activityButtons } from '../../activities/entrances/ports';
+import { popups } from '../../activities/popups/ports';
+import { BoardType } from '../../board/model/game-board-define';
+import { boardViewHooks } from '../../board/view/ports';
+import { ClientActivityType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { passButton, passEntrance } from '../../passcard/entrance/pass-entrance';
+import { feedPassFromBoard } from '../../passcard/model/board-points';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { passes } from '../../passcard/model/ports';
+import { rankings } from '../../passcard/rank/ports';
+import { passLinks } from '../../passcard/window/ports';
+import { ResourceType } from '../../player/resource-type';
+import { strip } from '../../tasks/ports';
+import { rewardKinds } from '../../tasks/reward-kinds';
+import { taskHandlers } from '../../tasks/task-handlers';
+import { TaskRewardType, TaskType } from '../../tasks/task-interface';
+import { firstShowTask } from '../common/popup-tasks';
+import { installGuides } from './pet-guides';
+import { PetLimitTaskHandler } from './pet-limit-task';
+import { isSnack, PetPassCardController } from './pet-pass-card-controller';
+import { PetRuleViewController, PetUsePromptViewController } from './pet-windows';
+
+const pet = () => PetPassCardController.instance;
+const resourceType = ResourceType.PetPassValue;
+
+/** Products bring snacks along, and the snacks feed a cat through the levels of its pass. */
+export const petFeature = defineFeature({
+  controllers: [PetPassCardController],
+  install(scope) {
+    scope.provide(passes, { pet: {} });
+    scope.provide(rankings, { pet: {} });
+    feedPassFromBoard(scope, 'pet', resourceType);
+    scope.provide(taskHandlers, { [TaskType.PetLimitTask]: PetLimitTaskHandler });
+    const hidden = { isHidden: true, isValid: (board: BoardType) => pet().validForBoard(board) };
+    scope.provide(rewardKinds, {
+      [TaskRewardType.PetPassValue]: {
+        ...hidden,
+        pay({ count }, { from }) {
+          passOf('pet').addExpAndUplevel(count, { resourceType, animationPoint: from });
+          EventManager.dispatch(EventName.PET_LIMIT_TASK_COMPLETE);
+        },
+      },
+      [TaskRewardType.PetScoreReduce]: {
+        ...hidden,
+        pay: ({ count }) => pet().onLimitTaskComplete(count),
+      },
+    });
+  },
+  screens: {
+    controllers: [PetRuleViewController, PetUsePromptViewController],
+    views: { PetUsePromptView: () => import('./pet-use-prompt-view') },
+    install(scope) {
+      scope.add(strip.entrances, {
+        ...passEntrance('pet', BoardType.MAIN),
+        prefab: 'remote/-pet/entrance/prefab/pet_entrance',
+        load: async () => (await import('./pet-entrance')).PetEntrance,
+      });
+      scope.add(strip.cardFamilies, {
+        kinds: [TaskType.PetLimitTask],
+        prefab: 'remote/-pet/order/pet_limit_task_bottom',
+        load: async () => (await import('./pet-limit-task-bottom')).PetLimitTaskBottom,
+      });
+      scope.add(boardViewHooks.confirmUse, (item) =>
+        isSnack(item) ? Entry.require(PetUsePromptViewController).ask().then(Boolean) : null,
+      );
+      scope.provide(activityButtons, { [ClientActivityType.PET_PASS]: passButton('pet') });
+      scope.provide(passLinks, {
+        pet: { openRules: () => Entry.require(PetRuleViewController).showView(undefined) },
+      });
+      scope.provide(popups, {
+        PetRuleViewTask: firstShowTask(PetRuleViewController, { endsFlow: true }),
+      });
+      installGuides(scope);
+    },
+  },
+});

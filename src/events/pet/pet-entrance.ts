@@ -1,0 +1,114 @@
+import { AudioPath } from '../../core/audio-path';
+import { EventName } from '../../core/event-name';
+import { Node, type Tween, tween, uiSound } from '../../engine';
+import { PassEntranceView } from '../../passcard/entrance/pass-entrance-view';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { PassReward } from '../../passcard/model/pass-define';
+
+/** Seconds until points have arrived in the bowl, and between two begs of a hungry cat. */
+const SERVED = 1.1;
+const BEG_EVERY = 6;
+/** Only one in so many begs is heard. */
+const BEGS_PER_MEOW = 10;
+
+type Mood = 'hungry' | 'eating' | 'playing';
+
+/** The pass's card, on which the cat begs, eats what points bring, and plays after its order. */
+export class PetEntrance extends PassEntranceView {
+  protected readonly pass = passOf('pet');
+  private readonly parts = this.needs({
+    cat: Node,
+    faces: Node,
+    food: Node,
+    bow: Node,
+    crown: Node,
+  });
+  private mood: Mood = 'hungry';
+  private motion: Tween<Node> | null = null;
+  /** Bites that are left in the bowl. */
+  private bites = 0;
+  private begs = 0;
+
+  protected override onInit(): void {
+    super.onInit();
+    this.addEventListener(EventName.UP_PASSCARD_RES, ({ passCardId }) => {
+      if (passCardId === this.pass.passCardData?.activityId)
+        this.delayCall(SERVED, () => this.fill());
+    });
+    this.addEventListener(EventName.PET_LIMIT_TASK_COMPLETE, this.play);
+    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.dress);
+    this.loopCall(BEG_EVERY, BEG_EVERY, () => this.beg());
+    this.dress();
+    this.goOn();
+  }
+
+  protected override onDestroy(): void {
+    super.onDestroy();
+    this.motion?.stop();
+  }
+
+  private dress(): void {
+    this.parts.bow.active = this.pass.getPaied(PassReward.Middle);
+    this.parts.crown.active = this.pass.getPaied(PassReward.High);
+  }
+
+  private fill(): void {
+    this.showBites(this.parts.food.children.length);
+    if (this.mood === 'hungry') this.goOn();
+  }
+
+  /** Eats the next bite, or waits for one. */
+  private goOn(): void {
+    if (this.bites === 0) {
+      this.showMood('hungry');
+      return;
+    }
+    this.move('eating', (cat) =>
+      cat
+        .to(0.2, { y: -16, angle: -10 })
+        .call(() => {
+          this.showBites(this.bites - 1);
+          this.say(AudioPath.CAT_EAT);
+        })
+        .to(0.3, { y: 0, angle: 0 }, { easing: 'backOut' }),
+    );
+  }
+
+  private play(): void {
+    this.say(AudioPath.CAT_PLAY);
+    this.move('playing', (cat) =>
+      cat
+        .to(0.25, { y: 26, angle: 16 }, { easing: 'sineOut' })
+        .to(0.25, { y: 0, angle: -12 }, { easing: 'sineIn' })
+        .to(0.3, { angle: 0 }, { easing: 'backOut' }),
+    );
+  }
+
+  private beg(): void {
+    if (this.mood !== 'hungry' || !this.isActive()) return;
+    if (++this.begs % BEGS_PER_MEOW === 0) this.say(AudioPath.CAT_HUNGER);
+    this.move('hungry', (cat) => cat.to(0.2, { angle: 12 }).to(0.3, { angle: 0 }));
+  }
+
+  private move(mood: Mood, steps: (cat: Tween<Node>) => Tween<Node>): void {
+    this.showMood(mood);
+    this.motion?.stop();
+    this.motion = steps(tween(this.parts.cat))
+      .call(() => this.goOn())
+      .start();
+  }
+
+  private showMood(mood: Mood): void {
+    this.mood = mood;
+    for (const face of this.parts.faces.children) face.active = face.name === mood;
+  }
+
+  private showBites(bites: number): void {
+    this.bites = bites;
+    for (const [index, fish] of this.parts.food.children.entries()) fish.active = index < bites;
+  }
+
+  private say(sound: string): void {
+    if (this.isActive()) uiSound.play(sound);
+  }
+}

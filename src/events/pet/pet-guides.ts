@@ -1,0 +1,29 @@
+import { BoardType } from '../../board/model/game-board-define';
+import { boardViewHooks } from '../../board/view/ports';
+import type { Scope } from '../../core/port';
+import { aimAt, findCell, isBoardViewTop } from '../../guide/conditions';
+import { GuideTrigger } from '../../guide/guide-trigger';
+import { type GuideChecker, guideCheckers } from '../../guide/ports';
+import { stripHooks } from '../../tasks/ports';
+import { TaskType } from '../../tasks/task-interface';
+import { FIRST_SNACK, isSnack, PetPassCardController } from './pet-pass-card-controller';
+
+const isOnBoard = (board: BoardType) => PetPassCardController.instance.validForBoard(board);
+const isDue: GuideChecker = ({ notRun }) => notRun && isOnBoard(BoardType.MAIN) && isBoardViewTop();
+
+/** The first snack, the first two that are alike, and the first order. */
+export function installGuides(scope: Scope): void {
+  scope.provide(guideCheckers, {
+    PetItemUseChecker: (guide) => isDue(guide) && aimAt(findCell(isSnack)),
+    PetItemMergeChecker: isDue,
+    PetTaskChecker: isDue,
+  });
+  scope.add(boardViewHooks.changed, ({ boardData: { boardType, gameBoard } }) => {
+    if (!isOnBoard(boardType) || GuideTrigger.run('PetItemUseChecker')) return;
+    const alike = gameBoard.boardGrids.filter(({ freeItem }) => freeItem?.itemId === FIRST_SNACK);
+    if (alike.length >= 2) GuideTrigger.run('PetItemMergeChecker');
+  });
+  scope.add(stripHooks.cardShown, ({ taskType }) => {
+    if (taskType === TaskType.PetLimitTask) GuideTrigger.run('PetTaskChecker');
+  });
+}

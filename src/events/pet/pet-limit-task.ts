@@ -1,0 +1,70 @@
+import type { BoardType } from '../../board/model/game-board-define';
+import { CatTaskModel } from '../../config/models';
+import { TickManager } from '../../core/tick-manager';
+import { random } from '../../engine';
+import type { pbMsg } from '../../protocol/messages';
+import { BaseTask, type TaskReward } from '../../tasks/base-task';
+import { TaskHandler } from '../../tasks/task-handler';
+import { TaskRewardType, TaskState } from '../../tasks/task-interface';
+import { PetPassCardController } from './pet-pass-card-controller';
+
+/** Seconds from one order's coming to the next one's. */
+const PAUSE = 3 * 3600;
+
+const pet = () => PetPassCardController.instance;
+
+/** The cat wants certain snacks, and soon. */
+export class PetLimitTask extends BaseTask {
+  constructor(readonly row: Readonly<pbMsg.CatTask>) {
+    const { id, taskType, taskItems } = row;
+    super({ id, taskType, taskItems, rewardItems: [], rewardMagicnum: 0 });
+  }
+
+  protected override parseRewards(): TaskReward[] {
+    return [
+      { type: TaskRewardType.PetPassValue, count: this.row.bonus },
+      { type: TaskRewardType.PetScoreReduce, count: this.row.deduct },
+    ];
+  }
+}
+
+/** One order at a time, from the first snack on, while the player is there to see it. */
+export class PetLimitTaskHandler extends TaskHandler<PetLimitTask> {
+  override initTasks(): void {
+    for (const row of CatTaskModel.modelsArray) this.registerTask(new PetLimitTask(row));
+    this.userTaskData.setupTaskLimitedTimeDatas(this.taskType);
+  }
+
+  override isTaskValid(board: BoardType): boolean {
+    return pet().validForBoard(board);
+  }
+
+  override maxAcceptCount(): number {
+    return 1;
+  }
+
+  override findNextTask(): PetLimitTask[] {
+    const { data, activity } = pet();
+    const now = TickManager.timestamp;
+    if (!data.hadGift || now < data.lastSendTs + PAUSE || this.getDoingTasks().length > 0)
+      return [];
+    const left = activity?.intervalToClose() ?? 0;
+    // The last one is still marked as complete, so it doesn't come twice in a row.
+    const offered = this.getCanNotAccept().filter(({ row }) => row.time <= left);
+    const task = offered[random.between(0, offered.length - 1)];
+    if (!task) return [];
+    this.resetTasks(this.getCompleteTasks());
+    this.setTaskState(task, TaskState.DoTasking);
+    this.setTaskLimitedTimeData(task, now + task.row.time);
+    data.lastSendTs = now;
+    return [task];
+  }
+
+  protected override onTaskComplete(task: PetLimitTask): void {
+    this.removeTaskLimitedTimeData(task);
+  }
+
+  protected override needSaveStatedTask(state: TaskState): boolean {
+    return state === TaskState.DoTasking;
+  }
+}

@@ -1,0 +1,117 @@
+import type { BaseItem } from '../../board/model/base-item';
+import { BoardController } from '../../board/model/board-controller';
+import {
+  BoardExtraBornController,
+  type ExtraItems,
+} from '../../board/model/board-extra-born-controller';
+import { BoardType } from '../../board/model/game-board-define';
+import { ExtraBornType, GridChangeSource } from '../../board/model/item-define';
+import { ResourceItem } from '../../board/model/item-kinds';
+import { boardHooks } from '../../board/model/ports';
+import { replaceChains } from '../../board/model/retire-chains';
+import { Entry } from '../../core/entry';
+import type { Scope } from '../../core/port';
+import { registered } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { TaskType } from '../../tasks/task-interface';
+import { TaskManager } from '../../tasks/task-manager';
+import { EventController } from '../common/event-controller';
+import { every } from '../common/listen';
+
+export const SNACK_CHAIN = '20052';
+export const FIRST_SNACK = '10291';
+/** Energy for one snack of level 1. */
+export const SNACK_COST = 8;
+/** Free cells that a product needs to bring one along; with fewer the pool waits. */
+const LEAST_ROOM = 4;
+
+export const isSnack = (item: BaseItem): boolean =>
+  item instanceof ResourceItem && item.resType === ResourceType.PetPassValue;
+
+/**
+ * A cat comes to stay. Energy that is spent fills a pool, from which products bring snacks along;
+ * they are merged and fed to the cat, which is the pass, or given for its timed orders.
+ */
+@registered('PetPassCardController')
+export class PetPassCardController extends EventController {
+  readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_PET;
+
+  static get instance(): PetPassCardController {
+    return Entry.require(PetPassCardController);
+  }
+
+  get data(): pbMsg.PetActivityData {
+    return PlayerManager.instance.userData.activityData.petData;
+  }
+
+  get activityId(): string {
+    return this.data.activityId;
+  }
+
+  isActivityValid(): boolean {
+    return this.isActivityOpen && this.activityId !== '';
+  }
+
+  /** Snacks are items of the main board. */
+  validForBoard(board: BoardType): boolean {
+    return board === BoardType.MAIN && this.isActivityValid();
+  }
+
+  /** An order pays more than its snacks are worth, and the pool pays a part of that. */
+  onLimitTaskComplete(deduct: number): void {
+    this.data.scorePool -= deduct;
+  }
+
+  protected beginRun(activityId: string): void {
+    this.setRecord(activityId);
+  }
+
+  protected endRun(): void {
+    this.setRecord('');
+    this.expireOrders('all');
+    replaceChains([SNACK_CHAIN]);
+  }
+
+  protected override whileOpen(scope: Scope): void {
+    scope.add(boardHooks.energySpent, (cost) => {
+      this.data.scorePool += cost;
+    });
+    scope.add(BoardExtraBornController.extraBornEvents, (board) => this.drawSnack(board));
+    scope.add(boardHooks.asksBeforeUse, isSnack);
+    scope.add(boardHooks.itemLeft, (item, _from, source) => {
+      if (source === GridChangeSource.SALE && isSnack(item)) this.onSaleScoreItem(item);
+    });
+    this.expireOrders('timed out');
+    every(scope, 1, () => this.expireOrders('timed out'));
+  }
+
+  /** The first product of a run brings one for free. None takes one of the last cells. */
+  private drawSnack(board: BoardType): ExtraItems[] {
+    const { data } = this;
+    if (board !== BoardType.MAIN || (data.hadGift && data.scorePool < SNACK_COST)) return [];
+    const cells = BoardController.boardDatas.get(board)?.gameBoard.boardGrids ?? [];
+    if (cells.filter(({ item }) => !item).length < LEAST_ROOM) return [];
+    if (data.hadGift) data.scorePool -= SNACK_COST;
+    data.hadGift = true;
+    return [{ type: ExtraBornType.NICE, itemIds: [FIRST_SNACK] }];
+  }
+
+  /** Half of what it cost comes back. */
+  private onSaleScoreItem({ itemConfig: { lv } }: BaseItem): void {
+    this.data.scorePool += (SNACK_COST * 2 ** (lv - 1)) / 2;
+  }
+
+  private expireOrders(which: 'all' | 'timed out'): void {
+    const orders = TaskManager.instance;
+    const handler = orders.getTaskHandler(TaskType.PetLimitTask);
+    const over = which === 'all' ? handler?.getDoingTasks() : handler?.findTimeoutTasks();
+    for (const order of over ?? []) orders.expireTask(order, BoardType.MAIN);
+  }
+
+  private setRecord(activityId: string): void {
+    const record = pbMsg.PetActivityData.create({ activityId });
+    PlayerManager.instance.userData.activityData.petData = record;
+  }
+}

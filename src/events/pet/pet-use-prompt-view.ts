@@ -1,0 +1,19 @@
+import { registered } from '../../engine';
+import { BaseView, PLButton } from '../../ui';
+import type { PetUsePromptViewController } from './pet-windows';
+
+/** Asks before a snack is fed that the cat's order wants, and would pay more for. */
+@registered('PetUsePromptView')
+export class PetUsePromptView extends BaseView {
+  declare viewController: PetUsePromptViewController;
+  private readonly parts = this.needs({ use_btn: PLButton, keep_btn: PLButton });
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-pet/window';
+  }
+
+  protected override onInit(): void {
+    this.parts.use_btn.onTouchEnd = () => this.viewController.answer(true);
+    this.parts.keep_btn.onTouchEnd = () => this.viewController.answer(false);
+  }
+}

@@ -1,0 +1,17 @@
+import { registered } from '../../engine';
+import { AnswerViewController } from '../../platform/answer-view-controller';
+import { EventPosterViewController } from '../common/event-view-controller';
+import { PetPassCardController } from './pet-pass-card-controller';
+import type { PetUsePromptView } from './pet-use-prompt-view';
+
+@registered('PetRuleViewController')
+export class PetRuleViewController extends EventPosterViewController {
+  readonly prefab = 'remote/-pet/window/pet_rule_view';
+
+  get event(): PetPassCardController {
+    return PetPassCardController.instance;
+  }
+}
+
+@registered('PetUsePromptViewController')
+export class PetUsePromptViewController extends AnswerViewController<PetUsePromptView, boolean> {}

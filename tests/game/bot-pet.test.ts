@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest';
+import { BoardType } from '../../src/board/model/game-board-define';
+import { PetLimitTask } from '../../src/events/pet/pet-limit-task';
+import { isSnack, PetPassCardController } from '../../src/events/pet/pet-pass-card-controller';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { TaskType } from '../../src/tasks/task-interface';
+import { TaskManager } from '../../src/tasks/task-manager';
+import { mainBoard } from '../../tools/bot/board-snapshot';
+import { beginEvents, playTwoRuns } from '../support/event-runs';
+
+const event = () => PetPassCardController.instance;
+const orders = () => TaskManager.instance.getTaskHandler(TaskType.PetLimitTask)?.getDoingTasks();
+const snacks = () => mainBoard().gameBoard.boardGrids.filter(({ item }) => item && isSnack(item));
+
+test('the bot feeds the cat through two runs under faults', async () => {
+  await playTwoRuns({
+    name: 'pet',
+    event,
+    hasPlayed: () => passOf('pet').passCardValue > 0,
+    expectClean: () => expect([snacks(), orders(), event().data.hadGift]).toEqual([[], [], false]),
+  });
+});
+
+test('an order that has run out leaves unpaid, and the next comes only after a pause', async () => {
+  const session = await beginEvents({ seed: 3, events: ['pet'] });
+  const look = () => {
+    TaskManager.instance.checkNewTasks(BoardType.MAIN);
+    return orders();
+  };
+  expect(look()).toEqual([]);
+  await session.playUntil(() => event().data.hadGift);
+  expect(look()).toEqual([expect.any(PetLimitTask)]);
+
+  await session.comeBackAfter(3660);
+  expect([look(), passOf('pet').passCardValue]).toEqual([[], 0]);
+  await session.comeBackAfter(2 * 3600);
+  expect(look()).toHaveLength(1);
+});

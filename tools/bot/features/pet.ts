@@ -1,0 +1,70 @@
+import { BoardType } from '../../../src/board/model/game-board-define';
+import { ItemHelper } from '../../../src/board/model/item-helper';
+import { successorOf } from '../../../src/board/model/retire-chains';
+import { ClientActivityType } from '../../../src/core/button-types';
+import { PetLimitTask } from '../../../src/events/pet/pet-limit-task';
+import {
+  FIRST_SNACK,
+  isSnack,
+  PetPassCardController,
+  SNACK_CHAIN,
+} from '../../../src/events/pet/pet-pass-card-controller';
+import { passOf } from '../../../src/passcard/model/pass-card-controller';
+import { TaskManager } from '../../../src/tasks/task-manager';
+import { type BoardSnapshot, CRAMPED } from '../board-snapshot';
+import { defineBotFeature, type Move } from '../feature';
+import { passTactics } from '../passes';
+import { use } from './board';
+
+const FISH = 'fish for the cat';
+const pet = () => PetPassCardController.instance;
+
+/** Merges snacks, keeps them for the cat's order, and feeds it the great ones. */
+export const feature = defineBotFeature((bot) => {
+  const pass = passTactics(bot, 'pet', (touch) => touch.tapEntrance(ClientActivityType.PET_PASS));
+  return {
+    holdings: () => [[FISH, passOf('pet').recordOf(pet().activityId)?.exp ?? 0]],
+    tactics: { collect: (board) => feed(board) ?? pass.whileBuying(), leisure: pass.atLeisure },
+    watch() {
+      const { activityId } = pet();
+      const order = openOrder();
+      return (open, move) => {
+        if (pet().activityId !== activityId) {
+          open.delete(FISH);
+          for (const { id } of ItemHelper.itemConfigsWithLineId(SNACK_CHAIN)) {
+            const gone = -open.amount(id);
+            if (gone > 0) open.add(id, gone).add(successorOf(id), -gone);
+          }
+        }
+        if (!activityId) return;
+        if (move?.name === 'produce') open.explainAny([FIRST_SNACK], 1);
+        const isServed = move?.name === 'deliver' && order && order !== openOrder();
+        if (isServed && open.amount(FISH) > 0) open.explain([[FISH, order.row.bonus]]);
+      };
+    },
+    windows: { pet_use_prompt_view: (touch) => touch.tap('keep_btn') },
+  };
+});
+
+const openOrder = (): PetLimitTask | undefined =>
+  TaskManager.instance
+    .getAllDoingTasks(BoardType.MAIN)
+    .find((order) => order instanceof PetLimitTask);
+
+function feed({ free, room, wanted }: BoardSnapshot): Move | undefined {
+  if (!pet().isActivityValid()) return undefined;
+  const least = room < CRAMPED ? 1 : openOrder() ? 5 : 4;
+  const grid = free.find(
+    ({ item }) => isSnack(item) && item.itemConfig.lv >= least && !wanted.has(item.itemId),
+  );
+  if (!grid) return undefined;
+  const { itemId, itemConfig } = grid.item;
+  return {
+    ...use(grid),
+    name: 'feed the cat',
+    change: [
+      [itemId, -1],
+      [FISH, itemConfig.useResnum],
+    ],
+  };
+}

@@ -1,0 +1,40 @@
+import { boardChanged } from '../../../src/board/model/board-change';
+import { BoardType } from '../../../src/board/model/game-board-define';
+import { ItemFactory } from '../../../src/board/model/item-factory';
+import { putItemInBoard } from '../../../src/board/model/move-items';
+import { Entry } from '../../../src/core/entry';
+import { timers } from '../../../src/engine';
+import {
+  FIRST_SNACK,
+  PetPassCardController,
+} from '../../../src/events/pet/pet-pass-card-controller';
+import {
+  PetRuleViewController,
+  PetUsePromptViewController,
+} from '../../../src/events/pet/pet-windows';
+import { passOf } from '../../../src/passcard/model/pass-card-controller';
+import { pbMsg } from '../../../src/protocol/messages';
+import { TaskManager } from '../../../src/tasks/task-manager';
+import { mainBoard } from '../../bot/board-snapshot';
+import { eventPictures } from '../event-pictures';
+
+/** The pet event; --state: board, rule, prompt. */
+export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_PET, {
+  async board({ screen }) {
+    const board = mainBoard();
+    const cells = board.gameBoard.boardGrids.filter(({ freeItem }) => freeItem);
+    for (const cell of cells) cell.item = null;
+    for (let level = 0; level < 5; level++) {
+      const snack = ItemFactory.createItem(String(Number(FIRST_SNACK) + level));
+      if (snack) putItemInBoard(board, snack, { x: 0, y: 0 });
+    }
+    PetPassCardController.instance.data.hadGift = true;
+    TaskManager.instance.checkNewTasks(BoardType.MAIN);
+    boardChanged(board);
+    await screen.until(timers.sleep(1));
+    passOf('pet').addExpAndUplevel(5, { isNotShowAnimation: true });
+    await screen.until(timers.sleep(1));
+  },
+  rule: () => Entry.require(PetRuleViewController).showView(undefined),
+  prompt: () => void Entry.require(PetUsePromptViewController).ask(),
+});
