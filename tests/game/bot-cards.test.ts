@@ -1,10 +1,16 @@
 import { expect, test } from 'vitest';
+import { BoardType } from '../../src/board/model/game-board-define';
+import { MarketController } from '../../src/cards/market/market-controller';
 import { CardController } from '../../src/cards/model/card-controller';
 import { CardState, MAIN_BOX_ITEM, SEASON_BOX_ITEM } from '../../src/cards/model/card-define';
 import { parseCardGroupRowData } from '../../src/cards/model/group-text';
 import { UserCardDataModel } from '../../src/cards/model/user-card-data-model';
+import { CardOrderController } from '../../src/cards/orders/card-order-controller';
 import { PlayerManager } from '../../src/player/player-manager';
-import { GetType } from '../../src/player/resource-type';
+import { GetType, ResourceType } from '../../src/player/resource-type';
+import { TaskType } from '../../src/tasks/task-interface';
+import { TaskManager } from '../../src/tasks/task-manager';
+import { balanceOf } from '../../tools/bot/board-snapshot';
 import { beginEvents } from '../support/event-runs';
 
 const cards = () => CardController.instance;
@@ -68,3 +74,45 @@ test('a group reads and writes its saved text, and catches up with a lost reply'
   record.catchUp(sent, theirs.serialization());
   expect(group.serialization().data).toBe('112000000|1,1,1,0,0,0,0,0,0');
 });
+
+test('a season order comes after four deliveries, can be kept once for each time-out, and ends with its season', async () => {
+  const session = await beginEvents({ seed: 2, events: ['cards'], keepsBooks: false }, 18);
+  const tasks = () => TaskManager.instance;
+  const open = () =>
+    tasks()
+      .getAllDoingTasks(BoardType.MAIN)
+      .filter(({ taskType }) => taskType === TaskType.MatchCardTask);
+  const end = session.played + 3000;
+  await session.playUntil(() => open().length > 0 || session.played > end);
+  expect([open().length, tasks().completeMainBoardTaskCount >= 4]).toEqual([1, true]);
+
+  await session.comeBackAfter(5 * 3600);
+  const orders = CardOrderController.instance;
+  const late = orders.timedOut;
+  if (!late) throw new Error('The order has not run out.');
+  PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 25);
+  expect([orders.keep(late), orders.keep(late), balanceOf(ResourceType.Diamond)]).toEqual([
+    true,
+    false,
+    15,
+  ]);
+
+  await session.comeBackAfter((cards().cardActivity?.intervalToOffline() ?? 0) + 60);
+  expect(open()).toEqual([]);
+}, 60_000);
+
+test("the market sells missing cards in a season's last days only", async () => {
+  const session = await beginEvents({ seed: 2, events: ['cards'], keepsBooks: false }, 18);
+  const market = () => MarketController.instance;
+  expect(await market().buy(market().missingCards().slice(0, 2))).toBe(false);
+
+  await session.comeBackAfter(25 * 86_400);
+  const wanted = market().missingCards().slice(0, 2);
+  let isPaid: boolean | undefined;
+  void market()
+    .buy(wanted)
+    .then((paid) => (isPaid = paid));
+  const end = session.played + 60;
+  await session.playUntil(() => session.played > end);
+  expect([isPaid, ...wanted.map(({ count }) => count)]).toEqual([true, 1, 1]);
+}, 60_000);

@@ -1,8 +1,10 @@
+import { giftGranted } from '../../activities/mail/ports';
 import { cards as boardCards, boardHooks } from '../../board/model/ports';
 import { boardPorts } from '../../board/view/ports';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { passHooks } from '../../passcard/model/ports';
+import { GetType } from '../../player/resource-type';
 import type { pbMsg } from '../../protocol/messages';
 import { orderGranted } from '../../store/fulfilment/ports';
 import { RewardType } from '../../ui/reward/reward-define';
@@ -29,6 +31,12 @@ export const cardBoxFeature = defineFeature({
       trackCardBoxGet(newItem.itemId, CardBoxSource.Merge),
     );
     scope.add(orderGranted, ({ rewards }) => trackBoxes(rewards, CardBoxSource.GiftPack));
+    scope.add(giftGranted, (rewards, source) =>
+      trackBoxes(
+        rewards,
+        source === GetType.CdKey ? CardBoxSource.ExchangeCode : CardBoxSource.Mail,
+      ),
+    );
     scope.add(passHooks.granted, (_, rewards) => trackBoxes(rewards, CardBoxSource.Pass));
   },
   screens: {
