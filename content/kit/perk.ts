@@ -11,12 +11,12 @@ import { label } from './text';
 import { well, window } from './window';
 
 export interface PerkOptions {
-  /** The texts are `{key}_title`, `{key}_host` and `{key}_{name of a step}`. */
+  /** The texts are `{key}_title` and `{key}_host`. */
   readonly key: string;
   readonly role: RoleName;
   readonly npcs: readonly NpcId[];
   readonly prop: string;
-  /** An icon by the name of each step, in their order. */
+  /** An icon by the key of each step's text, which also names its node. */
   readonly steps: Readonly<Record<string, string>>;
   /** The steps have no order: each gets a tick for code to show, in place of a number. */
   readonly ticked?: boolean;
@@ -43,7 +43,7 @@ export function perkWindow(name: string, options: PerkOptions): NodeData {
         opacity: 130,
       }),
       icon('icon', picture, 84, { y: 28 }),
-      label('caption', { text: `${key}_${step}`, size: 27, width: width - 20, y: -60 }),
+      label('caption', { text: step, size: 27, width: width - 20, y: -60 }),
       ticked
         ? icon('tick', 'badge/tick', 44, { ...corner, x: -corner.x, active: false })
         : mark('number', { ...corner, role, width: 44, string: String(index + 1), scale: 1.2 }),

@@ -14,7 +14,7 @@ export abstract class NoticesView extends PerkView {
     super.refresh();
     const remaining = this.viewController.getRemainKeys();
     for (const kind of this.viewController.kinds) {
-      const tick = this.perk.steps.find(SubscribeIdType[kind])?.find('tick');
+      const tick = this.perk.steps.find(`subscribe_${SubscribeIdType[kind]}`)?.find('tick');
       if (tick) tick.active = !remaining.includes(kind);
     }
   }

@@ -5,5 +5,9 @@ export const qqCollectionView = perkWindow('qq_collection_view', {
   role: 'sky',
   npcs: ['npc3'],
   prop: 'house-with-garden',
-  steps: { tap: 'backhand-index-pointing-up', agree: 'mobile-phone-with-arrow', enjoy: 'rocket' },
+  steps: {
+    qq_collection_tap: 'backhand-index-pointing-up',
+    qq_collection_agree: 'mobile-phone-with-arrow',
+    qq_collection_enjoy: 'rocket',
+  },
 });

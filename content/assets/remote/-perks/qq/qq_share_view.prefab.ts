@@ -5,5 +5,9 @@ export const qqShareView = perkWindow('qq_share_view', {
   role: 'honey',
   npcs: ['npc6', 'npc1'],
   prop: 'megaphone',
-  steps: { tap: 'love-letter', back: 'house-with-garden', enjoy: 'tear-off-calendar' },
+  steps: {
+    qq_share_tap: 'love-letter',
+    qq_share_back: 'house-with-garden',
+    qq_share_enjoy: 'tear-off-calendar',
+  },
 });

@@ -5,5 +5,9 @@ export const qqSignsView = perkWindow('qq_signs_view', {
   role: 'rose',
   npcs: ['npc4'],
   prop: 'bookmark',
-  steps: { tap: 'backhand-index-pointing-up', agree: 'bookmark-tabs', enjoy: 'rainbow' },
+  steps: {
+    qq_signs_tap: 'backhand-index-pointing-up',
+    qq_signs_agree: 'bookmark-tabs',
+    qq_signs_enjoy: 'rainbow',
+  },
 });

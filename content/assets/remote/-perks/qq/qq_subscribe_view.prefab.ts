@@ -6,8 +6,8 @@ export const qqSubscribeView = perkWindow('qq_subscribe_view', {
   npcs: ['npc5'],
   prop: 'bell',
   steps: {
-    tap: 'backhand-index-pointing-up',
-    agree: 'open-mailbox-with-raised-flag',
-    enjoy: 'party-popper',
+    qq_subscribe_tap: 'backhand-index-pointing-up',
+    qq_subscribe_agree: 'open-mailbox-with-raised-flag',
+    qq_subscribe_enjoy: 'party-popper',
   },
 });

@@ -5,5 +5,9 @@ export const sidebarRewardView = perkWindow('sidebar_reward_view', {
   role: 'sky',
   npcs: ['npc7'],
   prop: 'door',
-  steps: { open: 'mobile-phone', find: 'magnifying-glass-tilted-left', back: 'house-with-garden' },
+  steps: {
+    sidebar_open: 'mobile-phone',
+    sidebar_find: 'magnifying-glass-tilted-left',
+    sidebar_back: 'house-with-garden',
+  },
 });

@@ -5,6 +5,10 @@ export const dySubscribeView = perkWindow('dy_subscribe_view', {
   role: 'rose',
   npcs: ['npc8'],
   prop: 'bell',
-  steps: { powerRemind: 'high-voltage', boxRemind: 'package', activityOpenNotice: 'party-popper' },
+  steps: {
+    subscribe_powerRemind: 'high-voltage',
+    subscribe_boxRemind: 'package',
+    subscribe_activityOpenNotice: 'party-popper',
+  },
   ticked: true,
 });

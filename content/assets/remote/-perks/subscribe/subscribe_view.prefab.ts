@@ -6,10 +6,10 @@ export const subscribeView = perkWindow('subscribe_view', {
   npcs: ['npc2'],
   prop: 'alarm-clock',
   steps: {
-    powerRemind: 'high-voltage',
-    boxRemind: 'package',
-    activityOpenNotice: 'party-popper',
-    activityCloseNotice: 'hourglass-not-done',
+    subscribe_powerRemind: 'high-voltage',
+    subscribe_boxRemind: 'package',
+    subscribe_activityOpenNotice: 'party-popper',
+    subscribe_activityCloseNotice: 'hourglass-not-done',
   },
   ticked: true,
 });
