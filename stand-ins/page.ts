@@ -8,34 +8,7 @@ declare global {
   }
 }
 
-const hostNames: Record<HostName, string> = {
-  android: '安卓',
-  ios: 'iOS',
-  wechat: '微信',
-  qq: 'QQ',
-  bytedance: '抖音',
-  huawei: '华为',
-  oppo: 'OPPO',
-  vivo: 'vivo',
-};
-
-const matterNames: Record<Matter, string> = {
-  login: '登录',
-  pay: '支付',
-  video: '视频',
-  share: '分享',
-  profile: '头像昵称',
-  permission: '权限',
-  subscribe: '订阅',
-  shortcut: '加到桌面',
-};
-
-const answerNames: Record<Answer, string> = {
-  agree: '同意',
-  cancel: '取消',
-  refuse: '失败',
-  silence: '不回应',
-};
+const answers: readonly Answer[] = ['agree', 'cancel', 'refuse', 'silence'];
 
 const style = `
   .stand-in { position: absolute; z-index: 9; font: 14px system-ui, sans-serif; color: #fff; }
@@ -52,7 +25,7 @@ const style = `
 `;
 
 const { host = 'wechat', channel } = document.currentScript?.dataset ?? {};
-const title = `模拟${hostNames[host as HostName]} ${channel ?? ''}`;
+const title = `Stand-in: ${host} ${channel ?? ''}`;
 const screen = document.querySelector('#screen') as HTMLElement;
 
 /** Choices of the panel last over a reload, which those for the login need. */
@@ -76,11 +49,11 @@ async function decide(matter: Matter, detail: string): Promise<Answer> {
   if (fixed !== 'ask') return fixed;
   const sheet = element('section', { className: 'stand-in' });
   const answer = await new Promise<Answer>((resolve) => {
-    const buttons = Object.entries(answerNames).map(([name, text]) =>
-      element('button', { name, onclick: () => resolve(name as Answer) }, text),
+    const buttons = answers.map((name) =>
+      element('button', { name, onclick: () => resolve(name) }, name),
     );
-    const heading = element('h3', {}, `${title} · ${matterNames[matter]}`);
-    const note = element('p', {}, detail || '这只是演示，不是真的平台');
+    const heading = element('h3', {}, `${title} · ${matter}`);
+    const note = element('p', {}, detail || 'This is not the real host.');
     sheet.append(element('div', {}, heading, note, ...buttons));
     screen.append(sheet);
   });
@@ -88,14 +61,12 @@ async function decide(matter: Matter, detail: string): Promise<Answer> {
   return answer;
 }
 
-function row(text: string, name: string, value: string, options?: Record<string, string>) {
-  const choices = Object.entries(options ?? {}).map(([value, text]) =>
-    element('option', { value }, text),
-  );
+function row(name: string, value: string, options?: readonly string[]) {
+  const choices = (options ?? []).map((option) => element('option', {}, option));
   const field = options ? element('select', {}, ...choices) : element('input', {});
   field.value = value;
   field.onchange = () => localStorage.setItem(`stand-in/${name}`, field.value);
-  return element('label', {}, text, field);
+  return element('label', {}, name, field);
 }
 
 /** The host's own buttons are invisible; here they have an outline. */
@@ -138,16 +109,16 @@ screen.append(
     'details',
     { className: 'stand-in' },
     element('summary', {}, title),
-    row('账号（重开生效）', 'account', account),
-    row('系统（重开生效）', 'system', system, { android: '安卓', ios: 'iOS', mac: 'Mac' }),
-    ...matters.map((matter) =>
-      row(matterNames[matter], matter, answerTo(matter), { ask: '每次问我', ...answerNames }),
-    ),
+    element('label', {}, 'These two hold from the next reload:'),
+    row('account', account),
+    row('system', system, ['android', 'ios', 'mac']),
+    element('label', {}, 'What the host answers:'),
+    ...matters.map((matter) => row(matter, answerTo(matter), ['ask', ...answers])),
     element(
       'label',
       {},
-      element('button', { onclick: () => standIn.hide() }, '切到后台'),
-      element('button', { onclick: () => standIn.show({ scene, query }) }, '回到前台'),
+      element('button', { onclick: () => standIn.hide() }, 'hide'),
+      element('button', { onclick: () => standIn.show({ scene, query }) }, 'show'),
     ),
   ),
 );

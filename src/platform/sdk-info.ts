@@ -77,7 +77,7 @@ export interface SDKParameter<Channel> {
 export interface PaySDKInfo extends SDKParameter<PayChannel> {
   /** Amounts are checked against the player's age first. */
   readonly antiAddiction?: boolean;
-  /** What an app store may sell. */
+  /** The products that are fetched from the app store ahead. */
   readonly productIds?: readonly string[];
   /** The picture of the card with which a player asks the customer service for a bill. */
   readonly messageCardUrl?: string;

@@ -4,11 +4,17 @@ import { PlayerManager } from '../../player/player-manager';
 
 export const removeProfilePrompt = stopAskingForProfile;
 
+/** A new prompt ends the one before it, which must then leave the button alone. */
+let latest: Promise<boolean> | null = null;
+
 /** Shows `button` to a player without a name until it is tapped. Returns whether it brought one. */
 export async function promptForProfile(button: Node): Promise<boolean> {
   if (PlayerManager.instance.userData.playerData.isWechatLogined) return false;
   button.active = true;
-  const hasProfile = await askForProfile(button);
+  const asking = askForProfile(button);
+  latest = asking;
+  const hasProfile = await asking;
+  if (latest !== asking) return hasProfile;
   if (button.isValid) button.active = false;
   removeProfilePrompt();
   return hasProfile;

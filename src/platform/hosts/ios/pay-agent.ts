@@ -1,6 +1,6 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
-import { PayFailCode, type PayRequest } from '../../pay/pay-define';
+import type { PayRequest } from '../../pay/pay-define';
 import { HostError } from '../host-call';
 import { NativeManager } from '../native/native-manager';
 import { NativePayAgent } from '../native/native-pay-agent';
@@ -24,11 +24,6 @@ export class PayAppleSDKAgent extends NativePayAgent {
   /** The first purchase then needn't wait for the store's list. */
   override warmUp(): void {
     NativeManager.call(CLASS, 'requestProducts', JSON.stringify(this.info.productIds));
-  }
-
-  override async pay(request: PayRequest): Promise<PayFailCode> {
-    const isListed = this.info.productIds?.includes(this.productOf(request));
-    return isListed ? super.pay(request) : PayFailCode.ConfigError;
   }
 
   override dispelOrder(linkOrder: string): void {

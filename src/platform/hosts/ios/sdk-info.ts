@@ -4,7 +4,7 @@ import { AdChannel, LoginChannel, PayChannel, type SDKInfo } from '../../sdk-inf
 import { createGravityInfo, createTAInfo } from '../common-sdk-info';
 
 /** In yuan: the app store has one product for each. */
-const prices = [3, 6, 12, 18, 25, 30, 68, 98, 128, 328, 648, 50, 198];
+const prices = [3, 6, 12, 18, 25, 30, 68, 98, 128, 328, 648, 50, 198, 1, 28, 38, 45];
 
 export const productIdOf = (yuan: number): string => `666${String(yuan).padStart(3, '0')}`;
 
