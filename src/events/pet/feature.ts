@@ -33,7 +33,7 @@ export const petFeature = defineFeature({
   install(scope) {
     scope.provide(passes, { pet: {} });
     scope.provide(rankings, { pet: {} });
-    feedPassFromBoard(scope, 'pet', resourceType);
+    feedPassFromBoard(scope, 'pet', resourceType, 'pet_task_upload');
     scope.provide(taskHandlers, { [TaskType.PetLimitTask]: PetLimitTaskHandler });
     const hidden = { isHidden: true, isValid: (board: BoardType) => pet().validForBoard(board) };
     scope.provide(rewardKinds, {

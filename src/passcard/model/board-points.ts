@@ -13,7 +13,7 @@ export function feedPassFromBoard(
   scope: Scope,
   name: PassName,
   resourceType: ResourceType,
-  report?: string,
+  report: string,
 ): void {
   const isOurs = (item: ResourceItem) => item.resType === resourceType;
   scope.add(boardHooks.refusesCollect, (item) => {
