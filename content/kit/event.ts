@@ -139,8 +139,13 @@ const packCard = (index: number): NodeData =>
       { x: -292, y: 66, angle: 12, width: 72, height: 72 },
       label('dis_label', { size: 26, look: 'rose', y: 3, width: 60 }),
     ),
-    // An event's packs end with it, so the window's own countdown serves them all.
-    node('count_down_bg', { active: false }, label('count_down')),
+    // Only for packs that are renewed by time: an event's end with it, as the window's countdown says.
+    plate(
+      'count_down_bg',
+      'pill/white',
+      { active: false, x: -102, y: -76, width: 150, height: 36 },
+      label('count_down', { size: 22, look: 'soft', width: 130 }),
+    ),
   );
 
 /** The event's three gift packs. */

@@ -27,7 +27,7 @@ export class CardResourceLoader {
   }
 
   showCover(groupId: string): void {
-    this.show({ path: `${CARD_ART}/cover_${groupId}`, type: 'frame' });
+    this.show({ path: `${CARD_ART}/cover_${groupId}/spriteFrame`, type: 'frame' });
   }
 
   clear(): void {

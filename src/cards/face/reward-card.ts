@@ -7,7 +7,7 @@ import { SingleCardViewPrefabPath } from '../model/card-define';
 import { SingleCardView } from './single-card-view';
 
 /** The card covers its tile. */
-const SCALE = 0.84;
+const SCALE = 0.76;
 
 /** Ends a face with the node that it stands on. */
 class FaceOwner extends Component {
@@ -28,7 +28,7 @@ export async function showRewardCard(reward: Reward, icon: Node): Promise<Reward
     AssetsManager.release(SingleCardViewPrefabPath, 'prefab');
     return null;
   }
-  const node = prefab.instantiate().setScale(SCALE);
+  const node = prefab.instantiate().setScale(SCALE).setPosition(0, -18);
   icon.addChild(node);
   const { face } = node.addComponent(FaceOwner);
   face.bindNode(node);
@@ -41,7 +41,7 @@ export async function showRewardCard(reward: Reward, icon: Node): Promise<Reward
       face.showGetStarAnim();
       tween(node)
         .to(0.18, { scale: SCALE * (1.1 + 0.2 * card.cardType) }, { easing: 'sineOut' })
-        .to(0.4, { scale: SCALE * (1 + 0.1 * card.cardType) }, { easing: 'backOut' })
+        .to(0.4, { scale: SCALE }, { easing: 'backOut' })
         .start();
     },
   };

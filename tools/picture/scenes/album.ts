@@ -13,8 +13,8 @@ import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { RewardType } from '../../../src/ui/reward/reward-define';
 import { RewardViewController } from '../../../src/ui/reward/reward-view-controller';
-import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../../src/ui/tabs/tab-stage';
+import { TabViewController } from '../../../src/ui/tabs/tab-view-controller';
 import { openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
@@ -45,7 +45,6 @@ const states: Readonly<Record<string, () => unknown>> = {
   season: introduce('s0001'),
   over: introduce('s0002'),
   rules: () => Entry.require(windows.CardIntroViewController).showView(),
-  gifts: () => Entry.require(windows.ChangeListViewController).showView(),
   history: () => Entry.require(windows.CardHistoryViewController).showView(),
   past: () =>
     Entry.require(windows.CardGroupHistoryViewController).showView(
@@ -86,7 +85,7 @@ export const scene: Scene = async (context) => {
   runActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's0001' });
   cards().setupCurMatchData();
   collect();
-  Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Card);
+  await context.screen.until(Entry.require(TabViewController).enter(TabStage.Card));
   await settle(context);
   await play(context, 0.5);
   states[context.state ?? '']?.();

@@ -20,7 +20,7 @@ const giveCardView = stageView(
   'give_card_view',
   true,
   node('light', { y: 130 }, ...sunburst(0)),
-  node('card', { y: 130 }, cardFace('face', { scale: 2.1 })),
+  node('card', { y: 130 }, cardFace('large_face', { scale: 2.1 })),
   label('group_name', { size: 34, look: 'grape', y: -230, width: 640 }),
   sentence('note', { size: 27, look: 'pale', y: -290, width: 640 }),
   button('give_btn', { text: 'album_give', icon: 'love-letter', height: 104, width: 360, y: -400 }),

@@ -20,7 +20,7 @@ export class GiveCardView extends BaseView<ShownCard> {
     light: Node,
     rays: Node,
     card: Node,
-    face: Node,
+    large_face: Node,
     group_name: Label,
     note: Label,
     give_btn: PLButton,
@@ -35,7 +35,7 @@ export class GiveCardView extends BaseView<ShownCard> {
 
   protected override onInit(): void {
     this.restY = this.parts.card.y;
-    this.face.bindNode(this.parts.face);
+    this.face.bindNode(this.parts.large_face);
     this.face.hideMissingPictures();
     this.face.doNotShowTags();
     this.parts.give_btn.onTouchEnd = () => void this.give();

@@ -19,7 +19,7 @@ export const cardCollectRewardView = withAssets(
     'card_collect_reward_view',
     false,
     node('light', { y: 130 }, ...sunburst(0)),
-    node('card_container', { y: 130, scale: 1.1 }),
+    node('card_container', { y: 130 }),
     ribbon('heading', { text: 'album_group_complete', role: 'honey', width: 400, y: 440 }),
     label('group_name', { key: 'tab_card', size: 56, look: 'grape', y: -110 }),
     node('reward_container', { y: -260, width: 560, height: 150 }),
