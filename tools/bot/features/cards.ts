@@ -22,8 +22,6 @@ import { defineBotFeature, type Move } from '../feature';
 import { type Amounts, resource } from '../ledger';
 import { amountsOf } from '../paying';
 
-const OPEN = 'open a card box';
-
 const cards = () => CardController.instance;
 const nameOf = ({ id }: CardData): string => `card ${id}`;
 
@@ -46,17 +44,24 @@ export const feature = defineBotFeature(() => {
         (inAlbum(settle() ?? claimEnergy() ?? claimGroup() ?? giveUp()) ?? openBox(board)),
     },
     explainsFirst: true,
-    // The server may not be reached: a box goes if and only if one card comes, with its stars.
-    watch: () => (open, move) => {
-      const card = move?.name === OPEN && cardsInPlay().find((one) => open.amount(nameOf(one)) > 0);
-      if (!card) return;
-      open.explain([
-        [nameOf(card), 1],
-        [card.isMainCard() ? MAIN_BOX_ITEM : SEASON_BOX_ITEM, -1],
-        [resource(ResourceType.Star), card.level * CardSingleMoonGetStarCount],
-      ]);
+    // The reply comes late or never: with each new seed one box goes, and one card and its stars come.
+    watch() {
+      const seed = cards().userCardData.cardBoxSeed;
+      return (open) => {
+        if (seed === cards().userCardData.cardBoxSeed) return;
+        const card = cardsInPlay().find((one) => open.amount(nameOf(one)) > 0);
+        if (!card) return;
+        open.explain([
+          [nameOf(card), 1],
+          [card.isMainCard() ? MAIN_BOX_ITEM : SEASON_BOX_ITEM, -1],
+          [resource(ResourceType.Star), card.level * CardSingleMoonGetStarCount],
+        ]);
+      };
     },
-    windows: { card_task_keep_view: (touch) => touch.tap('card_task_keep_view/panel/cancel_btn') },
+    windows: {
+      card_collect_reward_view: (touch) => touch.tap('card_collect_reward_view/scene/reward_btn'),
+      card_task_keep_view: (touch) => touch.tap('card_task_keep_view/panel/cancel_btn'),
+    },
   };
 });
 
@@ -67,7 +72,7 @@ function openBox({ free }: BoardSnapshot): Move | undefined {
   if (!grid) return undefined;
   const box = grid.item as CardBox;
   return {
-    name: OPEN,
+    name: 'open a card box',
     grid,
     async byRules() {
       const board = boardWith(grid);
