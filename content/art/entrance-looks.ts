@@ -22,8 +22,8 @@ export const entranceLooks: Readonly<Record<string, Look>> = {
   [Activity.CARD_PASS]: ['crown', 'grape', '赛季奖励'],
   [Activity.BUTTERFLY_PASS]: ['butterfly', 'honey', '蝴蝶花园'],
   [Activity.BUTTERFLY_RANK]: ['sports-medal', 'honey', '蝴蝶榜'],
-  [Activity.CHEF_PASS]: ['shallow-pan-of-food', 'rose', '厨神之路'],
-  [Activity.CHEF_RANK]: ['trophy', 'rose', '厨神榜'],
+  [Activity.CHEF_PASS]: ['shallow-pan-of-food', 'honey', '厨神之路'],
+  [Activity.CHEF_RANK]: ['trophy', 'honey', '厨神榜'],
   [Activity.SPACE_TRAVEL]: ['rocket', 'grape', '太空旅行'],
   [Activity.PET_PASS]: ['cat-face', 'sky', '猫咪做客'],
   [Activity.PET_RANK]: ['trophy', 'sky', '猫咪榜'],
@@ -83,6 +83,6 @@ export const entranceLooks: Readonly<Record<string, Look>> = {
   [Feature.CARD_MARKET]: ['balance-scale', 'jade', '集市'],
 
   [`center_${Type.ACTIVITY_TYPE_CHALLENGE_CUP}`]: ['trophy', 'sky', '奖杯挑战'],
-  [`center_${Type.ACTIVITY_TYPE_CHEF}`]: ['cook', 'rose', '小巷厨神'],
+  [`center_${Type.ACTIVITY_TYPE_CHEF}`]: ['cook', 'honey', '小巷厨神'],
   [`center_${Type.ACTIVITY_TYPE_HALLOWEEN}`]: ['jack-o-lantern', 'grape', '南瓜派对'],
 };

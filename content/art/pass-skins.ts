@@ -11,7 +11,7 @@ export const passSkins: Readonly<Record<PassName, Skin>> = {
   cards: ['grape', 'glowing-star', 'crown', 'sparkles'],
   butterfly: ['honey', 'butterfly', 'sunflower', 'tulip'],
   cup: ['sky', 'sports-medal', 'trophy', 'sparkles'],
-  chef: ['rose', 'bellhop-bell', 'shallow-pan-of-food', 'dumpling'],
+  chef: ['honey', 'bellhop-bell', 'shallow-pan-of-food', 'pizza'],
   mainLine: ['grape', 'ribbon', 'clipboard', 'sparkles'],
   pet: ['sky', 'fish', 'cat', 'yarn'],
   midAutumn: ['grape', 'moon-cake', 'rabbit', 'full-moon'],

@@ -18,6 +18,8 @@ export enum ViewAnimation {
   MinScale = 4,
   ReleaseLeftSlide = 5,
   Scale = 6,
+  /** For what comes and goes behind the curtain. */
+  None = 7,
 }
 
 export const FrameworkEvent = {

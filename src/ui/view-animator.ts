@@ -31,7 +31,8 @@ const slideOut: Way = { seconds: 0.2, easing: 'cubicIn' };
 const fadeIn: Way = { seconds: 0.12, easing: 'sineOut' };
 const fadeOut: Way = { seconds: 0.12, easing: 'sineIn' };
 
-const motions: Readonly<Record<keyof typeof ViewAnimation, Motion>> = {
+const motions: Readonly<Record<keyof typeof ViewAnimation, Motion | null>> = {
+  None: null,
   Default: { opacity: 0, come: fadeIn, go: fadeOut },
   /** Lets what stood there leave first. */
   DelayDefault: { opacity: 0, come: { ...fadeIn, delay: 0.1 }, go: fadeOut },
@@ -52,8 +53,10 @@ const motions: Readonly<Record<keyof typeof ViewAnimation, Motion>> = {
   ReleaseLeftSlide: { x: 1, come: slideIn, go: slideOut, passes: true },
 };
 
-export const viewAnimatorFor = (animation: ViewAnimation): ViewAnimator =>
-  new MotionAnimator(motions[ViewAnimation[animation] as keyof typeof ViewAnimation]);
+export function viewAnimatorFor(animation: ViewAnimation): ViewAnimator | null {
+  const motion = motions[ViewAnimation[animation] as keyof typeof ViewAnimation];
+  return motion && new MotionAnimator(motion);
+}
 
 interface Pose {
   x: number;

@@ -1,10 +1,16 @@
-import { expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ChefController } from '../../src/events/chef/chef-controller';
+import { CupController } from '../../src/events/cup/cup-controller';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { playTwoRuns, type TwoRuns } from '../support/event-runs';
+
+// At this level the first cup is open too, and would take all of the bot's time.
+beforeEach(() => {
+  vi.spyOn(CupController.prototype, 'canOpenCupActivity').mockReturnValue(false);
+});
 
 const event = () => ChefController.instance;
 

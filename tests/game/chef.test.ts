@@ -9,6 +9,7 @@ import { TickManager } from '../../src/core/tick-manager';
 import { ChefController } from '../../src/events/chef/chef-controller';
 import { ChefBoardViewController } from '../../src/events/chef/chef-windows';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
@@ -83,6 +84,20 @@ test('a dish cooks on after a kill, and double taps pay and serve it once', asyn
   run.tapTwice('machine_oven');
   expect(count(FONDUE)).toBe(1);
   expect(run.logged).toEqual([]);
+});
+
+test('the rules of the pass are skipped with a tap, and lead into the kitchen', async () => {
+  const run = await start();
+  chef().tryParticipateIn();
+  passWindowOf('chef').showView();
+  await run.untilShown('pass_card_view');
+  await run.until(() => !run.find('allMask'));
+  run.finger.tap('icon_rule');
+  await run.untilShown('chef_pass_card_rule_view');
+  expect(run.find('collectButton')).toBeNull();
+  run.finger.tap('step1').tap('collectButton');
+  await run.untilShown('machine_oven');
+  expect([run.find('pass_card_view'), run.logged]).toEqual([null, []]);
 });
 
 test('a run that ends under the finger closes the kitchen, and leaves nothing behind', async () => {

@@ -7,7 +7,6 @@ import { ChefBoardViewController } from '../../src/events/chef/chef-windows';
 import { quietPlayer } from '../../tests/support/quiet-player';
 import { type Measurements, timeOf } from './measure';
 
-const FRAME = 1000 / 60;
 const FRAMES = 5 * 60;
 
 const run = await quietPlayer('chef', 16);
@@ -16,23 +15,24 @@ const kitchen = run.controller(ChefBoardViewController);
 run.finger.tap('items/board');
 await run.untilShown('change/chef');
 
-/** Milliseconds until the other board takes touches: each frame lasts as its script, or as a frame. */
+/** Milliseconds until the other board takes touches: each frame lasts as its script, or as long as the clock says. */
 async function switchTo(board: BoardType): Promise<number> {
   let time = 0;
   let last = performance.now();
+  let gameTime = clock.time;
   let isThere = false;
   const arrive = () => (isThere = true);
   if (board === BoardType.CHEF) kitchen.showView(undefined, arrive);
   else kitchen.hideView(arrive);
   await run.until(() => {
     const now = performance.now();
-    time += Math.max(now - last, FRAME);
-    last = now;
+    time += Math.max(now - last, (clock.time - gameTime) * 1000);
+    [last, gameTime] = [now, clock.time];
     return isThere;
   });
   if (BoardController.curBoardType !== board) throw new Error('The board was not switched.');
   run.screen.wait(2);
-  return time - FRAME;
+  return time;
 }
 
 async function frameTime(): Promise<number> {

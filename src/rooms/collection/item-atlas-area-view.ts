@@ -1,4 +1,5 @@
 import { loadItemSprite } from '../../board/model/item-sprites';
+import { boardPorts } from '../../board/view/ports';
 import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
@@ -91,7 +92,7 @@ class AtlasItem extends ChildView {
     button.onTouchEnd = () => {
       if (take(this.parts.gem.worldPosition)) this.changeToRewardView();
       else if (state === AtlasState.INIT) Entry.require(TipsManager).show('atlas_unknown');
-      else if (clock.time - this.rewardedAt > DOUBLE_TAP) {
+      else if (clock.time - this.rewardedAt > DOUBLE_TAP && !boardPorts.explainDish(itemId)) {
         Entry.require(MergeLineViewController).showView(itemId);
       }
     };

@@ -94,6 +94,8 @@ export const feature = defineBotFeature((bot) => {
         taps.kitchen += Number(wasInKitchen);
       };
     },
+    // The guide ends on the menu, which is a page without a mask.
+    isBlocking: () => isInKitchen() && !!seen('atlas_view'),
     // It goes to the kitchen when it wants to, not in the middle of another move.
     windows: { chef_rule_view: (touch) => touch.tapNow(seen('chef_rule_view/panel/close_btn')) },
   };

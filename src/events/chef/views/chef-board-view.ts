@@ -17,8 +17,6 @@ import { GameMachineInfoView } from './game-machine-info-view';
 /** The kitchen: a board like any other, with machines on it and a panel for them below it. */
 @registered('ChefBoardView')
 export class ChefBoardView extends BaseBoardView {
-  /** A run that ended on the way here leaves none; the view then closes before it can be touched. */
-  readonly boardData = ChefController.instance.userChefData.board ?? new BoardData(BoardType.CHEF);
   machineLayer!: GameBoardMachineLayer;
 
   private readonly prefabs = this.needs({
@@ -28,6 +26,11 @@ export class ChefBoardView extends BaseBoardView {
   });
   private machineInfo!: GameMachineInfoView;
   private openedAt = 0;
+
+  /** A run that ended on the way here leaves none; the view then closes before it can be touched. */
+  get boardData(): BoardData {
+    return ChefController.instance.userChefData.board ?? new BoardData(BoardType.CHEF);
+  }
 
   override viewPrefabDirectory(): string {
     return `${CHEF_ASSETS}/board`;
