@@ -111,7 +111,7 @@ export class Touch {
       if (!path) continue;
       const handle = this.windows.get(path);
       if (handle) await this.atWindow(handle);
-      else this.tapNow(seen(path));
+      else if (!isInStrip(seen(path))) this.tapNow(seen(path));
     }
   }
 
@@ -177,6 +177,10 @@ export class Touch {
     this.giveWay();
   }
 }
+
+/** A card there may have a button of a usual name, but it is in nobody's way. */
+const isInStrip = (node: Node | null | undefined): boolean =>
+  !!node && (node.name === 'task_view' || isInStrip(node.parent));
 
 export const hasWindow = (): boolean => (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
 

@@ -126,7 +126,7 @@ export abstract class BaseTabView extends BaseView {
     if (!top || isElsewhere) {
       this.showViewController(stage ?? this.viewController.defaultTabStage, undefined, false);
       await this.transition?.end;
-    } else if (await this.show(top, undefined)) {
+    } else if ((await this.show(top, undefined)) && this.isValid()) {
       this.onTabBarViewControllerFocus(top, false);
       top.onTabBarTransiteFocus();
     }
@@ -156,7 +156,10 @@ export abstract class BaseTabView extends BaseView {
 
   /** A page that can't come leaves everything as it was; the player was told why. */
   private async move(to: TabBarViewController, param: unknown, animating: boolean): Promise<void> {
-    if (!(await this.show(to, param))) {
+    const isShown = await this.show(to, param);
+    // The game can end while a page comes.
+    if (!this.isValid()) return;
+    if (!isShown) {
       const top = this.topViewController();
       if (top) this.selectItemOf(top, animating);
       return;

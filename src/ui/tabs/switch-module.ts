@@ -33,9 +33,13 @@ export async function switchModule(
   cupId = '',
   stage: TabStage = TabStage.Room,
 ): Promise<void> {
-  const masks = Entry.require(MaskManager);
+  const masks = Entry.getManager(MaskManager);
+  if (!masks) return;
+  /** A game that ends on the way settles all that this waits for. */
+  const hasEnded = () => Entry.getManager(MaskManager) !== masks;
   const mask = masks.blockTouches();
   await curtain('playCloseCurtainAnimation', stage);
+  if (hasEnded()) return;
   const from = manager.currentTabViewController;
   const { cupData } = PlayerManager.instance.userData;
   const before: Place = { module: manager.currentGameModule, cupId: cupData.curCupId };
@@ -51,13 +55,16 @@ export async function switchModule(
     await to.enter(stage);
     if (!to.topViewController) throw new Error(`${to.viewName} has no page.`);
   } catch (error) {
+    if (hasEnded()) return;
     Logger.error('The module could not be changed:', error);
     Entry.require(TipsManager).show('UI_wlyc');
     to.exit();
     await comeBack(manager, before).catch(Logger.error);
   }
+  if (hasEnded()) return;
   playMusic(manager.isInCupModule ? cupId : '');
   await curtain('playOpenCurtainAnimation', stage);
+  if (hasEnded()) return;
   masks.hideMask(mask);
   PlayerManager.sync();
 }
