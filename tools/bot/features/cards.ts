@@ -47,7 +47,12 @@ export const feature = defineBotFeature(() => {
     // The reply comes late or never: with each new seed one box goes, and one card and its stars come.
     watch() {
       const seed = cards().userCardData.cardBoxSeed;
-      return (open) => {
+      const waiting = cardsInPlay().filter((card) => card.canReward());
+      return (open, move) => {
+        // A guide has the player claim the first card's energy.
+        for (const card of move?.name === 'follow a guide' ? waiting : []) {
+          if (card.isRewarded()) open.explain([[resource(ResourceType.Power), card.powerReward]]);
+        }
         if (seed === cards().userCardData.cardBoxSeed) return;
         const card = cardsInPlay().find((one) => open.amount(nameOf(one)) > 0);
         if (!card) return;
