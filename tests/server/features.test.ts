@@ -10,7 +10,7 @@ import { codeOf, newPlayer, restart, save } from './harness';
 const { EnCode, EnMid } = pbMsg;
 
 /** No feature of the game has it. */
-const ID = EnMid.MID_NC_ACCOUNT_UNREGISTER;
+const ID = EnMid.MID_NC_AUTHENTICATION;
 
 function serve(handle: (context: PlayerContext) => unknown): Promise<void> {
   const route = forPlayer(ID, async (context) => {

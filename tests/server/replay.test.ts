@@ -69,7 +69,7 @@ test('a player whose clock is set back goes on saving, and logs in again', async
 });
 
 test('only the replies to the newest requests stay in the store', async () => {
-  const id = EnMid.MID_NC_ACCOUNT_UNREGISTER;
+  const id = EnMid.MID_NC_AUTHENTICATION;
   const route = forPlayer(id, ({ transaction }) => {
     transaction.remove('anything');
     return [pbMsg.NsAccountUnregister.create()];
