@@ -47,7 +47,7 @@ export async function makeAssets(sources: readonly Source[], faults: Faults): Pr
         [...wanted].map(([name, file]) => orReport(file, draw(name))),
       );
       if (drawn.some(([picture]) => !picture)) throw new Reported();
-      return (await makerOf('atlas'))(Object.fromEntries(drawn.flat()), atlas.file);
+      return (await makerOf('atlas'))(Object.fromEntries(drawn.flat()));
     };
     return orReport(atlas.file, cachedAsset(atlas, key, pack));
   });
@@ -69,9 +69,7 @@ async function makeAsset(source: Source): Promise<Asset> {
   // A font depends on all texts, not on its own source alone.
   const texts = kind === 'font' ? characterShards() : [];
   const key = keyOf(sourceHash(file, toolFile(`make/${kind}`)), path, ...texts);
-  return cachedAsset(source, key, async () =>
-    (await makerOf(kind))(await readValue(file, member), file),
-  );
+  return cachedAsset(source, key, async () => (await makerOf(kind))(await readValue(file, member)));
 }
 
 /** `key` stands for all that the asset depends on. */

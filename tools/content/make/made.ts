@@ -11,5 +11,4 @@ export interface MadeFile {
   readonly bytes: Uint8Array;
 }
 
-/** Makers of plain values need nothing else. */
-export type Maker<T> = (value: T, file: string) => Made | Promise<Made>;
+export type Maker<T> = (value: T) => Made | Promise<Made>;

@@ -1,12 +1,13 @@
+import type { Sound } from '../../../content/sounds/sound';
 import type { AudioData } from '../../../src/engine/assets/format';
 import { Threads } from '../../run/threads';
 import type { Played } from '../sounds/play';
 import type { Maker } from './made';
 
-/** Sounds are played beside each other; each thread reads the source by itself. */
-const players = new Threads<string, Played>(new URL('../sounds/play.ts', import.meta.url));
+/** Sounds are played beside each other. */
+const players = new Threads<Sound, Played>(new URL('../sounds/play.ts', import.meta.url));
 
-export const make: Maker<unknown> = async (_, file) => {
-  const { seconds, ending, bytes } = await players.run(file);
+export const make: Maker<Sound> = async (sound) => {
+  const { seconds, ending, bytes } = await players.run(sound);
   return { data: { duration: seconds } satisfies AudioData, files: [{ ending, bytes }] };
 };

@@ -1,4 +1,3 @@
-import { pathToFileURL } from 'node:url';
 import type { Sound } from '../../../content/sounds/sound';
 import { serve } from '../../run/threads';
 import { encodeMp3 } from './mp3';
@@ -17,9 +16,7 @@ const musicLength = 10;
 const rate = 24_000;
 const musicKilobits = 40;
 
-serve(async (file: string): Promise<Played> => {
-  const [sound] = Object.values((await import(pathToFileURL(file).href)) as Record<string, Sound>);
-  if (!sound) throw new Error('it exports no sound');
+serve(async (sound: Sound): Promise<Played> => {
   const isMusic = (sound.loop ?? 0) > musicLength;
   const recording = render(sound, rate);
   return {
