@@ -33,3 +33,21 @@ export const matchSearch = (name: string, seats: number, place: Place = {}): Nod
       ),
     ),
   );
+
+/** One child for each place of five; code shows one of them. */
+export const placeMedals = (name: string, size: number, place: Place): NodeData =>
+  node(
+    name,
+    place,
+    ...['1st', '2nd', '3rd'].map((nth, index) =>
+      icon(`medal_${index + 1}`, `${nth}-place-medal`, size, { active: false }),
+    ),
+    ...[4, 5].map((number) =>
+      sprite(
+        `medal_${number}`,
+        'round/mute',
+        { width: size * 0.7, height: size * 0.7, active: false },
+        label('place', { string: String(number), size: 24, look: 'mute', y: 2 }),
+      ),
+    ),
+  );

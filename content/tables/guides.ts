@@ -2,7 +2,7 @@ import { TutorialOption } from '../../src/guide/tutorial-option';
 import { roles } from '../art/palette';
 import { itemOf } from './chain';
 import { baked, greens, pantry } from './chef-board';
-import { flower, fruit, gift, giftStar, kitchen, snack, tree } from './main-chains';
+import { flower, fruit, gift, giftStar, kitchen, scratchTicket, snack, tree } from './main-chains';
 import type { Tables } from './rows';
 
 const { Click, Drag, Arrow, NPC, Prompt } = TutorialOption;
@@ -192,6 +192,17 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
       says: '猫咪*点菜*了！|按时送到，小鱼翻倍。',
     },
   ],
+  220008: [
+    { at: aimed, does: 'GoNext', says: '派对期间，生产会|掉出*刮刮券*，试试看！' },
+    {
+      at: cell(itemOf(scratchTicket, 1)),
+      does: 'BoardUseResourceItem',
+      says: '*点两下*，把它收好。',
+    },
+  ],
+  220010: [
+    { at: ['ScratchFirstGrid'], does: 'ScratchFirstGrid', says: '用手指*擦一擦*，|看看藏着什么！' },
+  ],
   220012: [{ at: aimed, does: 'GoNext', says: '*气球*飘来了！|合成或交付就能收下。' }],
   220013: [
     {
@@ -204,6 +215,32 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
   220040: [{ at: ['DreamMainEntrance'], does: 'Press', says: '*星图*就在这里，|点开看看吧。' }],
   220041: [
     { at: ['Node_DreamActivityView_go_btn'], does: 'Press', says: '去赚*星星*，|点亮第一颗！' },
+  ],
+  220048: [
+    {
+      at: ['Node_BoardView_candy_entrance'],
+      does: 'GoNext',
+      says: '合成掉出了*糖果*，|都攒在这里。',
+    },
+  ],
+  220049: [
+    { at: ['Node_BoardView_candy_entrance'], does: 'Press', says: '糖罐满了，|去*糖果路*上走走！' },
+  ],
+  220050: [
+    { at: ['Node_CandyView_go_btn'], does: 'Press', says: '花糖果*前进*，|别让邻居抢了先！' },
+  ],
+  220051: [
+    { at: ['CandyWelFreeReward'], does: 'AutoReceiveFree', says: '每间屋都有*见面礼*，|收下吧。' },
+  ],
+  220052: [
+    { at: ['CandyWelBigReward'], does: 'GoNext', says: '*大礼*只有一份，|谁先用糖果换就归谁。' },
+  ],
+  220044: [
+    {
+      at: ['Node_BoardView_workshop_task_wait_view'],
+      does: 'Press',
+      says: '摇一摇*铃铛*，|精灵工坊就开工！',
+    },
   ],
   220037: [
     { at: ['TabBar_Rank'], does: 'ClickTabBar_Rank', says: '*星星联赛*开赛了，|去和邻居比一比！' },
@@ -226,6 +263,7 @@ const hints: readonly (readonly [id: number, ...steps: Step[]])[] = [
   [210033, { at: ['TaskComplete'], does: 'Dismiss' }],
   [210032, { at: aimed, does: 'Dismiss', drag: true }],
   [210034, { at: aimed, does: 'Dismiss', drag: true }],
+  [220011, { at: ['ScratchAnyGrid'], does: 'Dismiss' }],
   [210035, { at: aimed, does: 'Dismiss' }],
   [210037, { at: ['MainBuildButton'], does: 'Dismiss', says: '还能再布置一件' }],
   [210036, { at: ['TabBar_Board'], does: 'Dismiss', says: '去赚更多星星' }],

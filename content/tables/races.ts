@@ -48,7 +48,7 @@ const grandPrizes = [
 
 const treat = bundle(energy(3));
 
-/** No cost is above the 30 candies that the store holds. The last room is the finish: nobody holds it. */
+/** A room's two costs together fit into the store's 60 candies. The last room is the finish: nobody holds it. */
 const candyRooms = [
   { arriveCost: 3, occupyCost: 10, freeReward: treat, bigReward: bundle(powerPile(2)) },
   {

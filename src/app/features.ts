@@ -20,6 +20,7 @@ import type { Feature } from '../core/define-feature';
 import { coreFeature } from '../core/feature';
 import { balloonFeature } from '../events/balloon/feature';
 import { butterFlyFeature } from '../events/butterfly/feature';
+import { candyFeature } from '../events/candy/feature';
 import { chefFeature } from '../events/chef/feature';
 import { eventsFeature } from '../events/common/feature';
 import { cupFeature } from '../events/cup/feature';
@@ -121,6 +122,7 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   cupFeature,
   chefFeature,
   spaceTravelFeature,
+  candyFeature,
   ...ofPlatform,
   dailyResetFeature,
 ];

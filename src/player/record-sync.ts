@@ -48,6 +48,12 @@ const SHARED: readonly DataKey[] = [
   'cardData',
 ];
 
+/** No faults: an earlier request got through whose reply was lost, or another player was quicker. */
+const EXPECTED_REFUSALS: ReadonlySet<number> = new Set([
+  pbMsg.EnCode.CODE_GOT_REWARD,
+  pbMsg.EnCode.CODE_CANDY_ADVENTURE_IS_OCCUPY,
+]);
+
 /**
  * Saves the record: on the device at once, and on the server as soon as it can be reached. All that
  * carries a save goes one after the other, each built on the server's reply to the last.
@@ -244,8 +250,7 @@ export class RecordSync {
     this.confirmed = null;
     this.isBehind = true;
     const reason = request.isTooLarge ? 'it is too large' : request.response?.errorMessage();
-    // Who has given up on a reply asks again, and may hear that the first request got through.
-    if (request.refusalCode !== pbMsg.EnCode.CODE_GOT_REWARD) {
+    if (!EXPECTED_REFUSALS.has(request.refusalCode)) {
       Logger.error(`Sync user data to cloud failed: ${reason}.`);
     }
     this.events.onRefused(request.refusalCode, this.refusals);

@@ -56,6 +56,11 @@ function applyChange(
       total(`piece ${id} ${itemType}`, now, before),
     );
     EventManager.dispatch(EventName.UPDATE_JIGSAW);
+  } else if (activityType === EnActivityType.ACTIVITY_TYPE_CANDY && !itemType) {
+    const store = record.activityData.candyMatchData;
+    if (store.activityId !== String(activityId)) return;
+    store.candyNum = total('candy', store.candyNum, candyIn(sent).get(store.activityId));
+    EventManager.dispatch(EventName.CANDY_NUM_CHANGE, changeAmount);
   } else if (activityType && activityId && !plainActivities.has(activityType)) {
     reportLostReward(`${changeAmount} of ${itemId} in activity type ${activityType}`);
   } else if (itemType === PropType.RESOURCE) {
@@ -99,6 +104,10 @@ export function changesBetween(sent: pbMsg.UserData, theirs: pbMsg.UserData): Ch
       activityId: Number(activityId),
       itemType: point,
     })),
+    ...differences(candyIn(sent), candyIn(theirs), (runId) => ({
+      activityType: EnActivityType.ACTIVITY_TYPE_CANDY,
+      activityId: Number(runId),
+    })),
   ];
 }
 
@@ -126,6 +135,12 @@ const resourcesIn = ({ resourceData }: pbMsg.UserData): Map<number, number> =>
 
 const itemsIn = ({ propertyData }: pbMsg.UserData): Map<string, number> =>
   new Map(propertyData?.unclaimedDatas.map(({ itemId, count }) => [itemId, count]));
+
+/** By the run that it belongs to. */
+const candyIn = ({ activityData }: pbMsg.UserData): Map<string, number> => {
+  const store = activityData?.candyMatchData;
+  return new Map(store ? [[store.activityId, store.candyNum]] : []);
+};
 
 const piecesIn = ({ activityData }: pbMsg.UserData, activityId: string): Map<number, number> =>
   countPieces(activityData?.jigsawData, activityId);

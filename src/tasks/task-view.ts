@@ -147,9 +147,9 @@ export class TaskView extends ChildView {
     for (const name of featureEvents) {
       this.addEventListener(name, () => void this.refreshTempViews());
     }
-    this.addEventListener(EventName.UP_PASSCARD_RES, ({ resourceType }) => {
+    this.addEventListener(EventName.UP_PASSCARD_RES, ({ resourceType, isNotShowAnimation }) => {
       // The task pass has no entrance: its card comes into the window by itself.
-      if (resourceType !== ResourceType.MainBp) this.tryScrollToLeft();
+      if (resourceType !== ResourceType.MainBp && !isNotShowAnimation) this.tryScrollToLeft();
     });
     this.addEventListener(EventName.CHANGE_BOARD_NPC, () => {
       clearNpcCache();

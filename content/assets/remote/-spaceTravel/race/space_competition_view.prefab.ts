@@ -18,7 +18,7 @@ import {
   sprite,
   window,
 } from '../../../../kit';
-import { placeMedals } from '../../../../kit/space';
+import { placeMedals } from '../../../../kit/match';
 
 const part = (name: string) => `remote/-spaceTravel/race/parts#${name}`;
 

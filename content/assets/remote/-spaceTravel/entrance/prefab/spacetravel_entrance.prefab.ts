@@ -1,5 +1,5 @@
 import { button, entranceCard, node, prefab, withAssets } from '../../../../../kit';
-import { placeMedals } from '../../../../../kit/space';
+import { placeMedals } from '../../../../../kit/match';
 
 export const spaceTravelEntrance = withAssets(
   { flutter_num: prefab('remote/-spaceTravel/entrance/prefab/flutter_num') },

@@ -1,0 +1,243 @@
+import { ViewAnimation } from '../../../../../../src/core/framework-enum';
+import { ICING_GROUND, ICING_HEM, ROAD } from '../../../../../art/candy';
+import { roles } from '../../../../../art/palette';
+import {
+  button,
+  card,
+  closeButton,
+  countdown,
+  full,
+  icon,
+  label,
+  livingNpc,
+  mark,
+  matchSearch,
+  node,
+  placeMedals,
+  plate,
+  pressable,
+  prop,
+  racerFace,
+  ribbon,
+  roundButton,
+  smallButton,
+  sprite,
+} from '../../../../../kit';
+import { landPart, prize } from '../../../../../kit/candy';
+
+const HOUSES = [1, 2, 3, 4, 5, 6];
+const FINISH = 7;
+const STOPS = [0, ...HOUSES, FINISH];
+/** Below the start and above the finish: room for what lies over the map. */
+const [FOOT, HEAD] = [470, 740];
+const HEIGHT = FOOT + FINISH * ROAD.rise + HEAD;
+
+/** -1 where a stop lies on the left. Its house stands in the bend, and the sign beyond it. */
+const side = (room: number) => (room % 2 ? -1 : 1);
+const stop = (room: number) => ({ x: side(room) * ROAD.swing, y: room * ROAD.rise });
+
+const sweets = ['lollipop', 'doughnut', 'soft-ice-cream', 'candy', 'shortcake', 'dango', 'custard'];
+
+/** What lies beside the road; a tablet sees the outer ones. */
+const scenery = [-1, ...STOPS, 8].flatMap((room, index) => {
+  const { x, y } = stop(room);
+  const sweet = (turn: number) => sweets[(index + turn) % sweets.length] ?? '';
+  return [
+    sprite('patch', landPart(room % 2 ? 'mint' : 'cream'), {
+      x: -x * 1.2,
+      y: y - 30,
+      flipX: x > 0,
+    }),
+    prop(sweet(0), 76, x * 1.48, y + 160, side(room) * 10),
+    icon('sweet', sweet(3), 96, { x: -x * 2.1, y: y + 90 }),
+  ];
+});
+
+const road = STOPS.slice(1).map((room) =>
+  sprite('road', landPart('road'), { y: (room - 0.5) * ROAD.rise, flipX: side(room) < 0 }),
+);
+
+const building = (room: number) =>
+  node(
+    `building_${room}`,
+    pressable({ x: -side(room) * 140, y: stop(room).y + 14, width: 400, height: 230 }),
+    sprite('house', landPart(`house_${room}`), { x: side(room) * 76, y: -112, anchorY: 0 }),
+    mark('name', {
+      text: `candy_room_${room}`,
+      role: 'rose',
+      width: 132,
+      x: side(room) * 76,
+      y: -108,
+    }),
+    node(
+      'sign',
+      { x: -side(room) * 124, y: 0, active: false },
+      sprite('shade', 'shade', { y: -76 }),
+      plate('post', 'card/honey', { y: -44, width: 20, height: 70 }),
+      sprite('rim', 'round/honey', { y: 14, width: 124, height: 124 }),
+      sprite('plate', 'disc', { y: 18, width: 96, height: 96, color: '#FFF8E8' }),
+      prize('prize', 72, { y: 20 }),
+      node(
+        'holder',
+        { x: -36, y: 72 },
+        icon('flag', 'triangular-flag', 54, { x: 50, y: 16 }),
+        racerFace('face', 52),
+      ),
+    ),
+  );
+
+const castle = node(
+  `building_${FINISH}`,
+  pressable({ x: 130, y: stop(FINISH).y + 120, width: 400, height: 380 }),
+  sprite('house', landPart('castle'), { y: -210, anchorY: 0 }),
+  mark('name', { text: `candy_room_${FINISH}`, role: 'rose', width: 132, y: -196 }),
+);
+
+const racerRoles = ['sky', 'grape', 'rose', 'honey'] as const;
+
+const piece = (role: (typeof racerRoles)[number], index: number) =>
+  node(
+    `player${index + 1}`,
+    { active: false },
+    node(
+      'figure',
+      {},
+      sprite('own', 'glow', { y: 20, width: 190, height: 190, color: roles.jade.light }),
+      sprite('shade', 'shade', { y: -44 }),
+      racerFace('face', 74, { y: 20 }),
+      plate('tag', `pill/${role}`, { y: -28, width: 98, height: 30 }),
+      label('name', { size: 21, look: 'pale', y: -28, width: 88 }),
+    ),
+  );
+
+const map = node(
+  'land',
+  { y: FOOT - HEIGHT },
+  node('scene', {}, ...scenery),
+  ...road,
+  node(
+    'locations',
+    {},
+    ...STOPS.map((room) => sprite(`location_${room}`, landPart('stop'), stop(room))),
+  ),
+  icon('finish_flag', 'chequered-flag', 110, { x: -270, y: stop(FINISH).y + 130 }),
+  livingNpc('host', 'npc3', { x: -70, y: -70, scale: 1.05 }),
+  icon('host_cake', 'moon-cake', 150, { x: -70, y: -96 }),
+  node('building_layer', {}, ...HOUSES.map(building), castle),
+  node('players', {}, ...racerRoles.map(piece)),
+);
+
+const rankCard = (role: (typeof racerRoles)[number], index: number) =>
+  card(
+    'racer',
+    { x: 178 * (index - 1.5), width: 170, height: 116 },
+    card('own', { tint: 'mint', width: 170, height: 116 }),
+    racerFace('face', 60, { x: -42, y: 20 }),
+    placeMedals('medals', 58, { x: 40, y: 24 }),
+    plate('tag', `pill/${role}`, { x: -28, y: -29, width: 98, height: 30 }),
+    label('name', { size: 21, look: 'pale', x: -28, y: -29, width: 88 }),
+    icon('flag', 'triangular-flag', 30, { x: 42, y: -28 }),
+    label('flags', { size: 25, x: 66, y: -28 }),
+  );
+
+const head = node(
+  'head',
+  { pin: { top: 110, centerX: 0, safeArea: true } },
+  ...[-1.5, -0.5, 0.5, 1.5].map((step) =>
+    sprite('hem', landPart('hem'), { x: 382 * step, y: -204 }),
+  ),
+  sprite('icing', 'plain', {
+    y: 108,
+    width: 1528,
+    height: 600,
+    color: ICING_HEM,
+    components: [['TouchBlocker']],
+  }),
+  ribbon('ribbon', { text: 'candy_title', width: 320, y: 10 }),
+  countdown('time', { y: -58, scale: 0.8 }),
+  node('rank_panel', { y: -146 }, ...racerRoles.map(rankCard)),
+  smallButton('rule_btn', 'help', { x: -310, y: 6 }),
+  closeButton({ x: 310, y: 6 }, 'close_button'),
+);
+
+const go = { width: 320, height: 104 } as const;
+
+const foot = plate(
+  'foot',
+  'window/plain',
+  {
+    width: 710,
+    height: 156,
+    pin: { bottom: 32, centerX: 0, safeArea: true },
+    components: [['TouchBlocker']],
+  },
+  plate(
+    'store',
+    'pill/dark',
+    { x: -238, y: 6, width: 170, height: 52 },
+    icon('icon', 'candy', 68, { x: -74 }),
+    label('candy_num', { size: 31, look: 'pale', x: 18, width: 116 }),
+  ),
+  node(
+    'matching_layer',
+    { x: 36, y: 6 },
+    node(
+      'go_pulse',
+      {},
+      plate(
+        'go_btn',
+        'button/jade-104',
+        pressable(go),
+        plate('btn_off', 'button/mute-104', go),
+        label('label', { text: 'candy_forward', size: 42, look: 'number', x: -70, y: 5 }),
+        icon('icon', 'candy', 56, { x: 24, y: 6 }),
+        label('btn_candy_num', { size: 42, look: 'number', x: 88, y: 5 }),
+      ),
+    ),
+  ),
+  node('waitting_layer', { x: 36, y: 6 }, button('search_btn', { ...go, text: 'candy_search' })),
+  node(
+    'searching_layer',
+    {},
+    label('note', { text: 'candy_search_note', look: 'soft', x: 36, y: 6, width: 330 }),
+    matchSearch('searching', 4, { y: 560 }),
+  ),
+  label('end_layer', { text: 'UI_national_end', size: 33, x: 36, y: 6, width: 330 }),
+  roundButton('collect_btn', 'basket', { text: 'candy_collect', size: 92, x: 280, y: 16 }),
+);
+
+/** The right one is the left one mirrored. */
+const curtain = (scaleX: number) =>
+  node(
+    'cloud',
+    { scaleX },
+    sprite('floss', landPart('candyfloss'), { x: -260, width: 1000, height: 2200 }),
+  );
+
+export const candyView = node(
+  'candy_view',
+  {
+    pin: full,
+    components: [
+      [
+        'ViewOptions',
+        { viewAnimation: ViewAnimation.Default, maskOpacity: 0, destroyWhenClose: true },
+      ],
+      ['TouchBlocker'],
+    ],
+  },
+  sprite(
+    'all',
+    'plain',
+    { pin: full, color: ICING_GROUND },
+    node(
+      'scroll',
+      { pin: full, components: [['ScrollView', {}]] },
+      node('view', { pin: full }, node('content', { anchorY: 1, width: 750, height: HEIGHT }, map)),
+    ),
+    head,
+    foot,
+    prize('exchange_reward', 100, { active: false }),
+  ),
+  node('yun_kaichang', { active: false }, curtain(1), curtain(-1)),
+);

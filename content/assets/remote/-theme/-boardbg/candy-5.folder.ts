@@ -1,0 +1,4 @@
+import { candyBackdrop } from '../../../../art/candy';
+import { boardTheme } from '../../../../kit';
+
+export const candyTheme = boardTheme('candy', ...candyBackdrop);

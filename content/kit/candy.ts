@@ -1,0 +1,35 @@
+import type { NodeData } from '../../src/engine/assets/format';
+import type { EventLook } from './event';
+import { livingNpc } from './lane';
+import { node, type Place } from './node';
+import { prop } from './offer-window';
+import { icon } from './picture';
+import { label } from './text';
+
+export const candyLook: EventLook = {
+  role: 'rose',
+  scene: 'remote/-candy/posters/scene',
+  cast: [
+    prop('lollipop', 120, -280, -40, 12),
+    livingNpc('host', 'npc3', { x: -190, y: -140, scale: 1.25 }),
+    prop('candy', 70, -70, 66, -10),
+    prop('chocolate-bar', 84, 284, -56, -12),
+  ],
+};
+
+/** A picture of the map's atlas. */
+export const landPart = (name: string): string => `remote/-candy/adventure/land#${name}`;
+
+/** A reward's picture and amount, for `showPrize`. */
+export const prizeParts = (size: number, y = 0): NodeData[] => [
+  icon('icon', 'wrapped-gift', size, { y }),
+  label('amount', {
+    size: size > 90 ? 34 : 27,
+    look: 'number',
+    x: size * 0.28,
+    y: y - size * 0.36,
+  }),
+];
+
+export const prize = (name: string, size: number, place: Place = {}): NodeData =>
+  node(name, place, ...prizeParts(size));

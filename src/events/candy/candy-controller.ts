@@ -1,0 +1,351 @@
+import { ActivityType } from '../../activities/activity-type';
+import { BoardFuncHelper } from '../../board/model/board-func-helper';
+import type { GameBoardGrid } from '../../board/model/game-board-grid';
+import { ItemHelper } from '../../board/model/item-helper';
+import { boardHooks, boardScreen } from '../../board/model/ports';
+import { ActivityRankRewardModel } from '../../config/models';
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import type { Scope } from '../../core/port';
+import { TipsManager } from '../../core/tips-manager';
+import { type Point, registered } from '../../engine';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { prizeFor } from '../../passcard/rank/prizes';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { GetType } from '../../player/resource-type';
+import { mergeRewards, rewardsOfProps } from '../../player/reward-tables';
+import { pbMsg } from '../../protocol/messages';
+import { EventController } from '../common/event-controller';
+import { briskPolls, pollMatch } from '../common/match/polling';
+import { ask, MatchClaim } from '../common/match/requests';
+import { RunFlag } from '../common/run-flag';
+import { CandyMatchState, LAST_ROOM, RACERS } from './candy-define';
+import { CandyMatchData } from './candy-match-data';
+import { type CandyRoom, isOwnId, MatchRoomData } from './match-room-data';
+import { candyHooks } from './ports';
+
+const { EnCode, EnActivityMatchType: Found } = pbMsg;
+const { WAITING, SEARCHING, MATCHING, END } = CandyMatchState;
+
+/** A run's first race begins when the way to its first room can be paid. */
+const FIRST_JOIN_CANDY = 3;
+
+/** "taken": by a rival. */
+export type Occupation = 'held' | 'taken' | 'failed';
+
+const mainItemRow = (itemId = '') =>
+  ItemHelper.isMainBoardItem(itemId) ? ItemHelper.itemConfigForId(itemId) : undefined;
+
+/** Candy from the main board pays the way along a road of seven rooms, in a race of four. */
+@registered('CandyController')
+export class CandyController extends EventController {
+  readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_CANDY;
+  readonly candyData = new CandyMatchData();
+  readonly matchRoomData = new MatchRoomData();
+  readonly hasJoinedActivity = new RunFlag('candy_join_activity', () => this);
+  readonly hasPopActivOver = new RunFlag('candy_activity_over', () => this);
+  protected override readonly outlastsPlay = true;
+  protected override readonly packType = ActivityType.Candy;
+  protected override readonly theme = { themeId: '1560021', preference: 'candy_theme_changed' };
+  private readonly claim = new MatchClaim(GetType.Candy);
+  private joining = false;
+
+  static get instance(): CandyController {
+    return Entry.require(CandyController);
+  }
+
+  get activityId(): string {
+    return this.candyData.record.activityId;
+  }
+  get state(): CandyMatchState {
+    return this.candyData.MatchState;
+  }
+  get isInRace(): boolean {
+    return this.state === MATCHING || this.state === END;
+  }
+  /** Differs from one race of one run to any other. */
+  get raceKey(): string {
+    return `${this.activityId}/${this.candyData.record.rewardCnt}`;
+  }
+  override get playLevel(): number {
+    return tunable('30269', 10);
+  }
+
+  canPlay(): boolean {
+    return this.isActivityOpen;
+  }
+
+  // ---- candy ----
+
+  /** What a full store can't hold still counts for the pass. */
+  addCandy(point?: Point): void {
+    if (!this.canPlay()) return;
+    if (this.state === END) {
+      candyHooks.claimDue.emit();
+      return;
+    }
+    const data = this.candyData;
+    data.addCandy(1, point);
+    if (passOf('candy').addExpAndUplevel(1, { isNotShowAnimation: true })) {
+      candyHooks.passLevelGained.emit();
+    }
+    candyHooks.earned.emit();
+    if (data.getCandyIsFull()) {
+      const isNews = !data.lastTimeIsFull;
+      data.lastTimeIsFull = true;
+      if (!candyHooks.guidesToFullStore.some() && isNews) candyHooks.filled.emit();
+    }
+    if (data.record.rewardCnt > 0 || data.candyNum >= FIRST_JOIN_CANDY) void this.joinMatch();
+  }
+
+  // ---- finding a race ----
+
+  async joinMatch(): Promise<CandyMatchState> {
+    if (this.joining || this.state !== WAITING || !this.canPlay()) return this.state;
+    const { raceKey } = this;
+    this.joining = true;
+    const { isSuccess } = await ask(pbMsg.NcJoinCandyAdventure.create(this.address));
+    if (!isSuccess) await this.checkSearchStatus();
+    else if (raceKey === this.raceKey && this.state === WAITING) this.setState(SEARCHING);
+    this.joining = false;
+    return this.state;
+  }
+
+  /** The position is given up only when the server counts another race than the record does. */
+  async checkSearchStatus(): Promise<CandyMatchState> {
+    const { raceKey } = this;
+    const request = pbMsg.NcSearchCandyAdventure.create(this.address);
+    const { reply, code } = await ask(request, pbMsg.NsSearchCandyAdventure);
+    // While a claim is under way, the server may already count the next race.
+    if (raceKey !== this.raceKey || this.claim.isRunning) return this.state;
+    if (code === EnCode.CODE_ACTIVITY_NOT_JOIN) {
+      TipsManager.instance.show('candy_not_joined');
+      this.setState(WAITING);
+    }
+    if (!reply) return this.state;
+    const { joinCount, state } = reply;
+    if (joinCount && joinCount !== this.candyData.record.rewardCnt) this.turnToRace(joinCount);
+    if (state === Found.ACTIVITY_MATCH_TYPE_NONE) {
+      this.setState(WAITING);
+      void this.joinMatch();
+    } else if (!this.isInRace) {
+      this.setState(state === Found.ACTIVITY_MATCH_TYPE_SUCCESS ? MATCHING : SEARCHING);
+      void this.refreshMathData();
+    }
+    return this.state;
+  }
+
+  /** Returns whether rooms and racers are up to date. Silence changes nothing. */
+  async refreshMathData({ mayStepBack = false } = {}): Promise<boolean> {
+    if (!this.isInRace) return false;
+    const { raceKey, address, matchRoomData: race, candyData: data } = this;
+    const roomRequest = pbMsg.NcSearchCandyAdventureData.create(address);
+    const rooms = await ask(roomRequest, pbMsg.NsSearchCandyAdventureData);
+    const { reply, code } = await ask(
+      pbMsg.NcGetActivityRank.create(address),
+      pbMsg.NsGetActivityRank,
+    );
+    if (raceKey !== this.raceKey) return false;
+    const ranks = reply?.rankList ?? [];
+    const isNoRace = code === EnCode.CODE_ACTIVITY_NOT_JOIN || code === EnCode.CODE_ACTIVITY_MATCH;
+    if (this.state === MATCHING && (isNoRace || (ranks.length > 0 && ranks.length < RACERS))) {
+      this.setState(SEARCHING);
+      return false;
+    }
+    if (rooms.reply?.roomList.length) race.takeRooms(rooms.reply.roomList);
+    if (ranks.length > 0) race.takeRanks(ranks);
+    const known = race.own?.value ?? data.mCurentBuild;
+    this.standIn(mayStepBack ? known : Math.max(data.mCurentBuild, known));
+    if (race.lastMatchData.rankList.length === 0) race.upLastMatchData();
+    EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
+    return rooms.isSuccess && ranks.length > 0;
+  }
+
+  // ---- on the road ----
+
+  get currentRoom(): CandyRoom | undefined {
+    return this.matchRoomData.room(this.candyData.mCurentBuild);
+  }
+  get nextRoom(): CandyRoom | undefined {
+    return this.matchRoomData.room(this.candyData.mCurentBuild + 1);
+  }
+  get canForward(): boolean {
+    const cost = this.nextRoom?.arriveCost ?? Number.POSITIVE_INFINITY;
+    return this.canPlay() && this.state === MATCHING && this.candyData.candyNum >= cost;
+  }
+  /** In the room that the player stands in. */
+  get hasFreeReward(): boolean {
+    const room = this.currentRoom;
+    return !!room?.freeReward && !this.candyData.getReceivedByRoomId(room.roomId);
+  }
+
+  /** To the next room only. It needs no network: the server reads the position from the save. */
+  forward(roomId: number): boolean {
+    const room = this.nextRoom;
+    if (room?.roomId !== roomId || !this.canForward) return false;
+    this.candyData.minusCandy(room.arriveCost);
+    this.standIn(roomId);
+    EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
+    return true;
+  }
+
+  /** Returns what it gave, which is nothing the second time. */
+  takeFreeReward(): pbMsg.RewardItem[] {
+    const room = this.currentRoom;
+    if (!room || !this.hasFreeReward) return [];
+    const rewards = rewardsOfProps(room.freeReward);
+    this.candyData.receiveRoom(room.roomId);
+    FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.Candy);
+    return rewards;
+  }
+
+  /** The server takes the candy, and pays the room's big reward with the claim. */
+  async occupyRoom(roomId: number): Promise<Occupation> {
+    const { raceKey, matchRoomData: race } = this;
+    let isTaken = false;
+    const reply = await FunctionsUtils.requestServerReward(
+      pbMsg.NcOccupyCandyAdventureRoom.create({ ...this.address, roomId }),
+      pbMsg.EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM,
+      GetType.Candy,
+      (code) => {
+        isTaken = code === EnCode.CODE_CANDY_ADVENTURE_IS_OCCUPY;
+      },
+    );
+    if (raceKey !== this.raceKey || !(reply || isTaken)) return 'failed';
+    // The holder may be the player, by a request whose reply was lost.
+    if (isTaken) await this.refreshMathData();
+    else race.hold(roomId);
+    const room = race.room(roomId);
+    if (!room || !isOwnId(room.occupyUser)) return 'taken';
+    playerPorts.report('candytown_exchange', { candy_reward_id: room.bigReward });
+    EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
+    return 'held';
+  }
+
+  // ---- the finish ----
+
+  getSelfRankId(): number {
+    return this.matchRoomData.own?.rankId ?? (this.candyData.record.rankId || RACERS);
+  }
+
+  getRankRewards(rank: number): pbMsg.RewardItem[] {
+    const rows = ActivityRankRewardModel.modelsArray;
+    const props = prizeFor(rows, this.activityType, pbMsg.EnRankType.RANK_TYPE_TOTAL, rank);
+    return rewardsOfProps(props ?? '');
+  }
+
+  getMyExchangeRewards(): pbMsg.RewardItem[] {
+    return this.matchRoomData.heldRooms.flatMap(({ bigReward }) => rewardsOfProps(bigReward));
+  }
+
+  /** What the claim will pay: for the rooms held, and at the finish for the place. */
+  get finalRewards(): pbMsg.RewardItem[] {
+    const forPlace = this.state === END ? this.getRankRewards(this.getSelfRankId()) : [];
+    return mergeRewards([...forPlace, ...this.getMyExchangeRewards()]);
+  }
+
+  /** The place is settled when the server sees the last step. Returns whether it is known. */
+  async settlePlace(): Promise<boolean> {
+    await PlayerManager.flush();
+    return this.refreshMathData();
+  }
+
+  /** Returns what has just been paid: nothing when an earlier try got through, null when it failed. */
+  async takeReward(): Promise<pbMsg.RewardItem[] | null> {
+    if (!this.isInRace || this.claim.isRunning) return [];
+    const { raceKey, finalRewards, candyData: data } = this;
+    const rank = this.getSelfRankId();
+    const request = pbMsg.NcReceiveCandyAdventureReward.create({ ...this.address, rank });
+    const { isPaid, reply, code } = await this.claim.send(request, () => {
+      if (raceKey !== this.raceKey) return;
+      const report = { candytown_ranking: String(rank), candy_left_number: data.candyNum };
+      playerPorts.report('candytown_finish', report);
+      data.record.rankidList.push(rank);
+      this.turnToRace(data.record.rewardCnt + 1);
+    });
+    if (isPaid) return reply ? finalRewards : [];
+    if (raceKey === this.raceKey) this.onClaimRefused(code);
+    return null;
+  }
+
+  /** After the close: claims a finished race, or the rooms of one that was cut short. */
+  async tryWindUpOnOver(): Promise<pbMsg.RewardItem[]> {
+    if (!this.activity?.isOnlineButClose() || !this.isInRace) return [];
+    await this.settlePlace();
+    return (this.finalRewards.length > 0 && (await this.takeReward())) || [];
+  }
+
+  private onClaimRefused(code: number): void {
+    if (code === EnCode.CODE_INVALID_PARAM) {
+      this.setState(MATCHING);
+      void this.refreshMathData({ mayStepBack: true });
+    } else if (code === EnCode.CODE_INVALID_REWARD) {
+      this.setState(MATCHING);
+    } else if (code === EnCode.CODE_ACTIVITY_MATCH || code === EnCode.CODE_ACTIVITY_NOT_JOIN) {
+      this.setState(SEARCHING);
+    }
+  }
+
+  // ---- races and runs ----
+
+  protected beginRun(activityId: string): void {
+    this.candyData.clearActivityData(activityId);
+    this.matchRoomData.clearLocalMatchData();
+  }
+
+  /** What was never claimed comes by mail. */
+  protected endRun(): void {
+    this.beginRun('');
+  }
+
+  protected override whileOpen(scope: Scope): void {
+    const earnAt = (grid: GameBoardGrid) => this.addCandy(boardScreen.worldPointOf(grid));
+    scope.add(boardHooks.merged, ({ newItem, targetGrid }) => {
+      if (mainItemRow(newItem.itemId)?.butterflynum) earnAt(targetGrid);
+    });
+    scope.add(boardHooks.produced, (_, { byTap, bornItem, source, bornGrid }) => {
+      const isPaidTwice = byTap && bornItem && BoardFuncHelper.isDoubleBetEnable;
+      if (isPaidTwice && mainItemRow(source?.itemId)?.energyUse) earnAt(bornGrid);
+    });
+    if (this.isInRace) {
+      this.matchRoomData.restore();
+      this.matchRoomData.placeOwn(this.candyData.mCurentBuild);
+    }
+    pollMatch(scope, briskPolls, {
+      isSearching: () => this.state === SEARCHING,
+      isRacing: () => this.state === MATCHING,
+      search: () => this.checkSearchStatus(),
+      fetch: () => this.refreshMathData(),
+    });
+  }
+
+  private get address(): { activityId: number } {
+    return { activityId: Number(this.activityId) };
+  }
+
+  private setState(state: CandyMatchState): void {
+    this.candyData.MatchState = state;
+  }
+
+  private standIn(roomId: number): void {
+    const { candyData: data, matchRoomData: race } = this;
+    data.mCurentBuild = roomId;
+    race.placeOwn(roomId);
+    data.record.rankId = race.own?.rankId ?? data.record.rankId;
+    if (roomId >= LAST_ROOM) this.setState(END);
+    PlayerManager.sync();
+  }
+
+  /** In one step: the server would count an old position under the new number. */
+  private turnToRace(number: number): void {
+    this.candyData.record.rewardCnt = number;
+    this.candyData.resetStartClearData();
+    this.matchRoomData.clearLocalMatchData();
+    this.setState(WAITING);
+    PlayerManager.sync();
+  }
+}

@@ -1,0 +1,46 @@
+import { BoardController } from '../../board/model/board-controller';
+import { BoardType } from '../../board/model/game-board-define';
+import { Entry } from '../../core/entry';
+import type { Scope } from '../../core/port';
+import { tapAction } from '../../guide/actions/tap-action';
+import { isBoardViewTop, once } from '../../guide/conditions';
+import { GuideManager } from '../../guide/guide-manager';
+import { GuideTrigger } from '../../guide/guide-trigger';
+import { nodeRect } from '../../guide/locations/screen-locations';
+import { type GuideChecker, guideActions, guideCheckers, guideLocations } from '../../guide/ports';
+import { TaskView } from '../../tasks/task-view';
+import { CandyPopRewardViewController } from './candy-windows';
+import { candyHooks } from './ports';
+
+const isOnMainBoard = () => isBoardViewTop() && BoardController.curBoardType === BoardType.MAIN;
+const onMainBoard: GuideChecker = ({ notRun }) => notRun && isOnMainBoard();
+
+/** Brings the entrance into sight for a guide that has not run yet. Returns whether it is due. */
+function pointAtEntrance(checker: 'CandyGetChecker' | 'CandyEntranceChecker'): boolean {
+  if (GuideManager.instance.isGuideCheckerExecuted(checker) || !isOnMainBoard()) return false;
+  void TaskView.instantiate?.srollToLeft().then(() => GuideTrigger.run(checker));
+  return true;
+}
+
+/** The first candy, the first full store, the first step, and the two rewards of the first room. */
+export function installCandyGuides(scope: Scope): void {
+  scope.provide(guideCheckers, {
+    CandyGetChecker: onMainBoard,
+    CandyEntranceChecker: onMainBoard,
+    CandyMatchChecker: once,
+    CandyFirstCheckPointChecker: once,
+    CandyWelFreeRewardChecker: once,
+  });
+  scope.provide(guideLocations, {
+    CandyWelFreeRewardLocation: () => nodeRect('CandyPopRewardView', 'freeItem'),
+    CandyWelBigRewardLocation: () => nodeRect('CandyPopRewardView', 'expensiveItem'),
+  });
+  scope.provide(guideActions, {
+    AutoReceiveFreeAction: tapAction(() => {
+      void Entry.require(CandyPopRewardViewController).view?.receiveFreeReward();
+      return true;
+    }),
+  });
+  scope.add(candyHooks.earned, () => pointAtEntrance('CandyGetChecker'));
+  scope.add(candyHooks.guidesToFullStore, () => pointAtEntrance('CandyEntranceChecker'));
+}

@@ -1,0 +1,93 @@
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import type { Point } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { pbMsg } from '../../protocol/messages';
+import type { CandyMatchState } from './candy-define';
+
+export interface CandyGain {
+  readonly change: number;
+  readonly showAnimation: boolean;
+  readonly point: Point | undefined;
+}
+
+/** The player's side of the adventure: the store of candy, and the place on the road. */
+export class CandyMatchData {
+  /** A sitting's candy fits in, and so do the way to any room and its big reward together. */
+  readonly maxCandyValue = 60;
+  /** The player has been told of this filling. Not saved. */
+  lastTimeIsFull = false;
+
+  /** Looked up each time: the server's copy may have replaced it. */
+  get record(): pbMsg.CandyMatchData {
+    return PlayerManager.instance.userData.activityData.candyMatchData;
+  }
+
+  get candyNum(): number {
+    return this.record.candyNum;
+  }
+
+  /** 0 before the first room. */
+  get mCurentBuild(): number {
+    return this.record.currentBuild;
+  }
+  set mCurentBuild(roomId: number) {
+    this.record.currentBuild = roomId;
+  }
+
+  get MatchState(): CandyMatchState {
+    return this.record.matchState;
+  }
+  set MatchState(state: CandyMatchState) {
+    if (state === this.MatchState) return;
+    this.record.matchState = state;
+    PlayerManager.sync();
+    EventManager.dispatch(EventName.CANDY_MATCH_STATE_CHANGE);
+  }
+
+  getCandyIsFull(): boolean {
+    return this.candyNum >= this.maxCandyValue;
+  }
+
+  /** As much as fits. With a point it flies from there. */
+  addCandy(amount: number, point?: Point): void {
+    const change = Math.min(amount, this.maxCandyValue - this.candyNum);
+    if (change <= 0) return;
+    this.lastTimeIsFull = false;
+    this.record.candyNum += change;
+    PlayerManager.sync();
+    EventManager.dispatch(EventName.CANDY_NUM_CHANGE, { change, showAnimation: !!point, point });
+  }
+
+  minusCandy(amount: number): void {
+    this.record.candyNum -= amount;
+    EventManager.dispatch(EventName.CANDY_NUM_CHANGE, -amount);
+  }
+
+  getReceivedByRoomId(roomId: number): boolean {
+    return this.record.receivedFreeId.includes(roomId);
+  }
+
+  receiveRoom(roomId: number): void {
+    this.record.receivedFreeId.push(roomId);
+  }
+
+  resetStartClearData(): void {
+    Object.assign(this.record, { currentBuild: 0, receivedFreeId: [], rankId: 0 });
+  }
+
+  clearActivityData(activityId: string): void {
+    const { activityData } = PlayerManager.instance.userData;
+    activityData.candyMatchData = pbMsg.CandyMatchData.create({ activityId });
+    this.lastTimeIsFull = false;
+  }
+}
+
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    /** A bare number is what was spent. */
+    [EventName.CANDY_NUM_CHANGE]: [change: CandyGain | number];
+    [EventName.CANDY_MATCH_STATE_CHANGE]: [];
+    [EventName.CANDY_DATA_CAHNGE]: [];
+  }
+}

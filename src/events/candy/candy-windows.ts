@@ -1,0 +1,189 @@
+import { ActivityType } from '../../activities/activity-type';
+import { isScreenFree } from '../../activities/popups/screen-state';
+import { until } from '../../activities/popups/show-view-task';
+import { AudioPath } from '../../core/audio-path';
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
+import { registered, uiSound } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
+import type { pbMsg } from '../../protocol/messages';
+import type { AnyViewController } from '../../ui/base-view-controller';
+import { EventBannerViewController } from '../common/event-banner-view-controller';
+import { EventPackViewController } from '../common/event-pack-view-controller';
+import {
+  EventPosterViewController,
+  EventViewController,
+  type PosterContent,
+} from '../common/event-view-controller';
+import { listen } from '../common/listen';
+import { CandyController } from './candy-controller';
+import { CANDY_ASSETS, LAST_ROOM } from './candy-define';
+import type { CandyFinishView } from './views/candy-finish-view';
+import type { CandyPopRewardView } from './views/candy-pop-reward-view';
+import type { CandyView } from './views/candy-view';
+
+/** Settles when the window is gone, or could not come. */
+export async function showUntilClosed(window: AnyViewController, param?: unknown): Promise<void> {
+  await new Promise((resolve) => window.showView(param, resolve));
+  await until(() => !window.isViewVisible);
+}
+
+export const showRewards = (rewards: readonly pbMsg.RewardItem[]): Promise<void> =>
+  new Promise((resolve) => FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, resolve));
+
+/** The map. */
+@registered('CandyViewController')
+export class CandyViewController extends EventViewController<CandyView> {
+  readonly prefab = `${CANDY_ASSETS}/adventure/prefab/candy_view`;
+
+  get event(): CandyController {
+    return CandyController.instance;
+  }
+
+  override viewWillAppear(): void {
+    super.viewWillAppear();
+    this.event.hasJoinedActivity.isSet = true;
+  }
+}
+
+/** A room's two rewards. Its parameter is the room. */
+@registered('CandyPopRewardViewController')
+export class CandyPopRewardViewController extends EventViewController<CandyPopRewardView> {
+  readonly prefab = `${CANDY_ASSETS}/popupreward/prefab/candy_pop_reward_view`;
+  /** The server has confirmed an exchange since the panel opened. */
+  hasExchanged = false;
+
+  get event(): CandyController {
+    return CandyController.instance;
+  }
+
+  /** Returns whether the room's big reward was exchanged. */
+  async popRewardPanelByRoomId(roomId: number): Promise<boolean> {
+    this.hasExchanged = false;
+    const panel = roomId === LAST_ROOM ? Entry.require(CandyFinishViewController) : this;
+    await showUntilClosed(panel, roomId);
+    return this.hasExchanged;
+  }
+}
+
+/** The panel of the last room: the prizes of the four places. */
+@registered('CandyFinishViewController')
+export class CandyFinishViewController extends EventViewController<CandyFinishView> {
+  readonly prefab = `${CANDY_ASSETS}/popupreward/prefab/candy_finish_view`;
+
+  get event(): CandyController {
+    return CandyController.instance;
+  }
+}
+
+abstract class CandyPoster extends EventPosterViewController {
+  get event(): CandyController {
+    return CandyController.instance;
+  }
+}
+
+@registered('CandyMatchRuleViewController')
+export class CandyMatchRuleViewController extends CandyPoster {
+  readonly prefab = `${CANDY_ASSETS}/posters/candy_match_rule_view`;
+}
+
+@registered('CandyEnterPanelViewController')
+export class CandyEnterPanelViewController extends CandyPoster {
+  readonly prefab = `${CANDY_ASSETS}/posters/candy_enter_panel_view`;
+
+  override viewWillAppear(): void {
+    super.viewWillAppear();
+    this.event.hasJoinedActivity.isSet = true;
+  }
+
+  override onConfirm(): void {
+    Entry.require(CandyViewController).showView();
+  }
+}
+
+@registered('CandyFinalRewardViewController')
+export class CandyFinalRewardViewController extends CandyPoster {
+  readonly prefab = `${CANDY_ASSETS}/posters/candy_final_reward_view`;
+  private rewards: readonly pbMsg.RewardItem[] = [];
+
+  override get canStayOpen(): boolean {
+    return this.event.isActivityOnline;
+  }
+
+  popFinalRewardPanel(rewards: readonly pbMsg.RewardItem[]): Promise<void> {
+    this.rewards = rewards;
+    uiSound.play(AudioPath.FINAL_RECEIVE);
+    return showUntilClosed(this);
+  }
+
+  override content(): PosterContent {
+    return { rewards: this.rewards };
+  }
+}
+
+@registered('CandyOverPanelViewController')
+export class CandyOverPanelViewController extends CandyPoster {
+  readonly prefab = `${CANDY_ASSETS}/posters/candy_over_panel_view`;
+
+  override get canStayOpen(): boolean {
+    return this.event.isActivityOnline;
+  }
+
+  get isDue(): boolean {
+    const { activity, isActivityOnline, hasJoinedActivity, hasPopActivOver } = this.event;
+    const isClosed = isActivityOnline && !!activity?.isOnlineButClose();
+    return isClosed && hasJoinedActivity.isSet && !hasPopActivOver.isSet;
+  }
+
+  protected override onGameStart(): void {
+    listen(this.scope, EventName.ACTIVITY_OPEN_STATUS_CHANGE, async () => {
+      await until(() => !this.isDue || isScreenFree());
+      if (this.isDue) await this.windUp();
+    });
+  }
+
+  /** What the last race still held comes first. */
+  async windUp(): Promise<void> {
+    this.event.hasPopActivOver.isSet = true;
+    const rewards = await this.event.tryWindUpOnOver();
+    if (rewards.length > 0) {
+      await Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(rewards);
+      await showRewards(rewards);
+    }
+    await showUntilClosed(this);
+  }
+
+  override content(): PosterContent {
+    const { candyData, finalRewards } = this.event;
+    const places = candyData.record.rankidList;
+    const counts = [places.length, places.filter((place) => place === 1).length];
+    const message = i18nManager.getLabel(counts[1] ? 'candy_over_won' : 'candy_over_none', counts);
+    const note = i18nManager.getLabel(finalRewards.length ? 'candy_over_mail' : 'candy_over_note');
+    return { labels: { message, note }, isCelebration: places.includes(1) };
+  }
+}
+
+@registered('CandyGiftPackViewController')
+export class CandyGiftPackViewController extends EventPackViewController {
+  readonly prefab = `${CANDY_ASSETS}/posters/candy_gift_pack_view`;
+  readonly packType = ActivityType.Candy;
+
+  get event(): CandyController {
+    return CandyController.instance;
+  }
+}
+
+/** A banner, so that it holds up no merge. */
+@registered('CandyContainerFullViewController')
+export class CandyContainerFullViewController extends EventBannerViewController {
+  readonly prefab = `${CANDY_ASSETS}/entrance/candy_container_full_view`;
+
+  get event(): CandyController {
+    return CandyController.instance;
+  }
+
+  showNotice(): void {
+    void this.play({ name: 'full', sound: AudioPath.SFX_TISHI });
+  }
+}

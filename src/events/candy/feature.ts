@@ -1,0 +1,124 @@
+import { checkCanEnter } from '../../activities/entrances/enter-activity';
+import { activityButtons } from '../../activities/entrances/ports';
+import { popups } from '../../activities/popups/ports';
+import { isInBoard, isScreenFree } from '../../activities/popups/screen-state';
+import { ShowViewTask, until } from '../../activities/popups/show-view-task';
+import { BoardType } from '../../board/model/game-board-define';
+import { ClientActivityType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import type { Scope } from '../../core/port';
+import { clock } from '../../engine';
+import { passButton } from '../../passcard/entrance/pass-entrance';
+import { passes } from '../../passcard/model/ports';
+import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { strip } from '../../tasks/ports';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { packButton } from '../common/event-pack-view-controller';
+import { CandyController } from './candy-controller';
+import { CANDY_ASSETS, CandyMatchState } from './candy-define';
+import { installCandyGuides } from './candy-guides';
+import {
+  CandyContainerFullViewController,
+  CandyEnterPanelViewController,
+  CandyFinalRewardViewController,
+  CandyFinishViewController,
+  CandyGiftPackViewController,
+  CandyMatchRuleViewController,
+  CandyOverPanelViewController,
+  CandyPopRewardViewController,
+  CandyViewController,
+} from './candy-windows';
+import { candyHooks } from './ports';
+
+/** From this level the button shows what is to come. */
+const SHOW_LEVEL = 4;
+/** Seconds for which the board doesn't lead to the claim again: the network may still be gone. */
+const CLAIM_PAUSE = 60;
+
+const candy = () => CandyController.instance;
+const map = () => Entry.require(CandyViewController);
+const isInMainModule = () => Entry.require(TabBarManager).isInMainModule;
+
+/** Merges give candy, and candy pays the way in a race of four through seven rooms. */
+export const candyFeature = defineFeature({
+  controllers: [CandyController],
+  install(scope) {
+    scope.provide(passes, { candy: { levelOK: () => candy().levelCanPlay } });
+  },
+  screens: {
+    controllers: [
+      CandyViewController,
+      CandyPopRewardViewController,
+      CandyFinishViewController,
+      CandyMatchRuleViewController,
+      CandyEnterPanelViewController,
+      CandyOverPanelViewController,
+      CandyFinalRewardViewController,
+      CandyGiftPackViewController,
+      CandyContainerFullViewController,
+    ],
+    views: {
+      CandyView: () => import('./views/candy-view'),
+      CandyPopRewardView: () => import('./views/candy-pop-reward-view'),
+      CandyFinishView: () => import('./views/candy-finish-view'),
+    },
+    install(scope) {
+      installWaysIn(scope);
+      installPopups(scope);
+      installCandyGuides(scope);
+    },
+  },
+});
+
+function installWaysIn(scope: Scope): void {
+  scope.provide(activityButtons, {
+    [ClientActivityType.CANDY_MATCH]: {
+      canShow: () =>
+        SDKManager.Pay.hasPay &&
+        PlayerManager.instance.userData.level >= SHOW_LEVEL &&
+        !candy().activity?.isOnlineButClose(),
+      onClickHandle(activity) {
+        if (checkCanEnter(activity, candy().playLevel)) map().showView();
+      },
+    },
+    [ClientActivityType.CANDY_PASS]: {
+      ...passButton('candy'),
+      canShow: () => candy().isActivityOnline && !candy().activity?.isOnlineButNotOpen(),
+    },
+    [ClientActivityType.CANDY_GIFT]: packButton(CandyGiftPackViewController),
+  });
+  scope.add(strip.entrances, {
+    prefab: `${CANDY_ASSETS}/entrance/candy_entrance`,
+    isValid: (board) => board === BoardType.MAIN && candy().canPlay(),
+    load: async () => (await import('./views/candy-entrance')).CandyEntrance,
+  });
+}
+
+function installPopups(scope: Scope): void {
+  scope.provide(popups, {
+    CandyFirstEnterTask: new ShowViewTask(CandyEnterPanelViewController, {
+      isDue: () => isInMainModule() && candy().canPlay() && !candy().hasJoinedActivity.isSet,
+      endsFlow: true,
+    }),
+    CandyActivityOverTask: new ShowViewTask(CandyOverPanelViewController, {
+      isDue: (panel) => isInMainModule() && panel.isDue,
+      open: (panel) => panel.windUp(),
+      endsFlow: true,
+    }),
+  });
+  scope.add(candyHooks.filled, () => Entry.require(CandyContainerFullViewController).showNotice());
+  let nextClaim = 0;
+  scope.add(candyHooks.claimDue, () => {
+    if (clock.time < nextClaim) return;
+    nextClaim = clock.time + CLAIM_PAUSE;
+    void showClaim();
+  });
+}
+
+async function showClaim(): Promise<void> {
+  const isDue = () => candy().canPlay() && candy().state === CandyMatchState.END;
+  await until(() => !isDue() || isScreenFree());
+  if (isDue() && isInBoard()) map().showView();
+}

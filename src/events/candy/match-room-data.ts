@@ -1,0 +1,113 @@
+import { PrefUtils } from '../../core/pref-utils';
+import { PlayerManager } from '../../player/player-manager';
+import type { pbMsg } from '../../protocol/messages';
+
+const LAST_SHOWN = 'candy_match_data';
+
+export type CandyRoom = pbMsg.CandyAdventureRoom;
+
+export interface CandyRacer extends Pick<pbMsg.Rank, 'userId' | 'systemAvatar' | 'avatarBox'> {
+  readonly userName: string;
+  /** From 1, and the same for the whole race. */
+  readonly color: number;
+  rankId: number;
+  /** The room reached. */
+  value: number;
+  /** How many rooms the racer holds. */
+  flag: number;
+}
+
+export interface Snapshot {
+  readonly list: CandyRoom[];
+  readonly rankList: CandyRacer[];
+}
+
+export const isOwnId = (userId: string): boolean =>
+  userId === PlayerManager.instance.userData.userId;
+
+/** The rooms and the four racers, as the server told of them last. */
+export class MatchRoomData implements Snapshot {
+  /** By room. */
+  list: CandyRoom[] = [];
+  /** Best first. */
+  rankList: CandyRacer[] = [];
+
+  get own(): CandyRacer | undefined {
+    return this.rankList.find(({ userId }) => isOwnId(userId));
+  }
+
+  get heldRooms(): CandyRoom[] {
+    return this.list.filter(({ occupyUser }) => isOwnId(occupyUser));
+  }
+
+  /** What the map showed last: the racers walk on from there. A damaged one is replaced. */
+  get lastMatchData(): Snapshot {
+    try {
+      const { list, rankList }: Snapshot = JSON.parse(PrefUtils.getString(LAST_SHOWN, ''));
+      return { list: list.filter(Boolean), rankList: rankList.filter(Boolean) };
+    } catch {
+      const empty = { list: [], rankList: [] };
+      this.upLastMatchData(empty);
+      return empty;
+    }
+  }
+
+  upLastMatchData({ list, rankList }: Snapshot = this): void {
+    PrefUtils.setString(LAST_SHOWN, JSON.stringify({ list, rankList }));
+  }
+
+  clearLocalMatchData(): void {
+    this.list = [];
+    this.rankList = [];
+    this.upLastMatchData();
+  }
+
+  /** Until the server is reached, the race goes on from what the map showed last. */
+  restore(): void {
+    ({ list: this.list, rankList: this.rankList } = this.lastMatchData);
+  }
+
+  room(roomId: number): CandyRoom | undefined {
+    return this.list.find((room) => room.roomId === roomId);
+  }
+
+  racer(userId: string): CandyRacer | undefined {
+    return this.rankList.find((racer) => racer.userId === userId);
+  }
+
+  takeRooms(rooms: readonly CandyRoom[]): void {
+    this.list = rooms.toSorted((a, b) => a.roomId - b.roomId);
+    this.countFlags();
+  }
+
+  takeRanks(ranks: readonly pbMsg.Rank[]): void {
+    this.rankList = ranks
+      .map(({ rankId, userId, value, nickName: userName, systemAvatar, avatarBox }, index) => {
+        const color = this.racer(userId)?.color ?? index + 1;
+        return { rankId, userId, value, userName, color, flag: 0, systemAvatar, avatarBox };
+      })
+      .sort((a, b) => a.rankId - b.rankId);
+    this.countFlags();
+  }
+
+  hold(roomId: number): void {
+    const room = this.room(roomId);
+    if (room) room.occupyUser = PlayerManager.instance.userData.userId;
+    this.countFlags();
+  }
+
+  /** Ties keep their order. */
+  placeOwn(roomId: number): void {
+    const { own, rankList } = this;
+    if (!own) return;
+    own.value = roomId;
+    rankList.sort((a, b) => b.value - a.value);
+    for (const [index, racer] of rankList.entries()) racer.rankId = index + 1;
+  }
+
+  private countFlags(): void {
+    for (const racer of this.rankList) {
+      racer.flag = this.list.filter(({ occupyUser }) => occupyUser === racer.userId).length;
+    }
+  }
+}

@@ -1,0 +1,65 @@
+import { type CardState, EntranceCardView } from '../../../activities/entrances/entrance-card-view';
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { Node } from '../../../engine';
+import { LevelUpWait } from '../../../passcard/entrance/level-up-wait';
+import { passOf } from '../../../passcard/model/pass-card-controller';
+import { hop } from '../../../ui/status/counter-faces';
+import { CandyController } from '../candy-controller';
+import { CandyMatchState } from '../candy-define';
+import type { CandyGain } from '../candy-match-data';
+import { CandyViewController } from '../candy-windows';
+import { candyHooks } from '../ports';
+import { showPlace } from './racer-look';
+
+/** The store of candy before the orders, with the race's phase and the player's place. */
+export class CandyEntrance extends EntranceCardView {
+  private readonly parts = this.needs({ ranking: Node, gototown: Node, quering: Node });
+  private readonly candy = CandyController.instance;
+  private readonly levelUp = new LevelUpWait(this, passOf('candy'));
+  private place = 0;
+
+  protected override onInit(): void {
+    super.onInit();
+    this.addEventListener(EventName.CANDY_NUM_CHANGE, this.onCandy);
+    this.addEventListener(EventName.CANDY_MATCH_STATE_CHANGE, this.updateView);
+    this.addEventListener(EventName.CANDY_DATA_CAHNGE, this.updateView);
+    this.scope.add(candyHooks.passLevelGained, () => this.levelUp.start());
+  }
+
+  protected override onDestroy(): void {
+    super.onDestroy();
+    this.levelUp.stop();
+  }
+
+  override updateView(): void {
+    super.updateView();
+    const { parts, candy } = this;
+    parts.quering.active = candy.state === CandyMatchState.SEARCHING;
+    parts.gototown.active = !parts.quering.active && candy.candyData.getCandyIsFull();
+    const place = candy.state === CandyMatchState.MATCHING ? candy.getSelfRankId() : 0;
+    if (place === this.place) return;
+    this.place = place;
+    showPlace(parts.ranking, place);
+    hop(parts.ranking);
+  }
+
+  protected read(): CardState {
+    const { candyData, canForward, state } = this.candy;
+    const hasDot = canForward || state === CandyMatchState.END;
+    return { current: candyData.candyNum, need: candyData.maxCandyValue, hasDot };
+  }
+
+  protected secondsLeft(): number {
+    return this.candy.activity?.intervalToClose() ?? 0;
+  }
+
+  protected onTap(): void {
+    Entry.require(CandyViewController).showView();
+  }
+
+  private onCandy(gain: CandyGain | number): void {
+    if (typeof gain === 'number' || !gain.showAnimation) this.updateView();
+    else this.receive({ addValue: gain.change, animationPoint: gain.point });
+  }
+}

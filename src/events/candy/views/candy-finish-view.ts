@@ -1,0 +1,52 @@
+import { AudioPath } from '../../../core/audio-path';
+import { i18nManager } from '../../../core/i18n-manager';
+import { Label, Node, registered, uiSound } from '../../../engine';
+import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
+import { PLButton } from '../../../ui';
+import { throwConfetti } from '../../../ui/reward/celebration';
+import { EventView } from '../../common/event-view';
+import { CandyController } from '../candy-controller';
+import { CandyMatchState, LAST_ROOM } from '../candy-define';
+import { part, showPlace, showRacer } from './racer-look';
+
+/** The prizes of the four places, and who has finished in which. */
+@registered('CandyFinishView')
+export class CandyFinishView extends EventView<number> {
+  private readonly parts = this.needs({
+    cards: Node,
+    detail_rank: Label,
+    confetti: Node,
+    ok_btn: PLButton,
+  });
+  private readonly candy = CandyController.instance;
+
+  protected override onInit(): void {
+    super.onInit();
+    this.parts.ok_btn.onTouchEnd = () => this.close();
+    for (const [index, row] of this.parts.cards.children.entries()) {
+      const goods = this.addChildView(new GiftBoxGoods());
+      goods.bindNode(part(row, 'goods_layer'));
+      goods.upUI(this.candy.getRankRewards(index + 1));
+      showPlace(part(row, 'medals'), index + 1);
+    }
+  }
+
+  protected override onOpen(roomId: number): void {
+    super.onOpen(roomId);
+    const { parts, candy } = this;
+    const place = candy.state === CandyMatchState.END ? candy.getSelfRankId() : 0;
+    const headline = place ? 'candy_finish_place' : 'candy_finish_ahead';
+    parts.detail_rank.string = i18nManager.getLabel(headline, [place]);
+    for (const [index, row] of parts.cards.children.entries()) {
+      const racer = candy.matchRoomData.rankList[index];
+      const hasFinished = racer?.value === LAST_ROOM;
+      part(row, 'racer').active = hasFinished;
+      part(row, 'vacant').active = !hasFinished;
+      part(row, 'veil').active = place > 0 && place !== index + 1;
+      if (hasFinished) showRacer(part(row, 'racer'), racer);
+    }
+    if (!place) return;
+    for (const motion of throwConfetti(parts.confetti)) motion.start();
+    uiSound.play(AudioPath.FINAL_RECEIVE);
+  }
+}

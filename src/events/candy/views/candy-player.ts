@@ -1,0 +1,65 @@
+import { type Node, type Point, type Tween, tween, tweens } from '../../../engine';
+import type { CandyRacer } from '../match-room-data';
+import { part, showRacer } from './racer-look';
+
+/** Seconds from one room to the next, and for the longest way. */
+const WALK = { step: 0.8, most: 2.4 };
+const HOPS_A_ROOM = 4;
+const HOP_HEIGHT = 22;
+
+/** A racer's piece on the road, which swings from stop to stop as half a cosine. */
+export class CandyPlayer {
+  userId = '';
+  /** Where it stands, or walks to. */
+  room = 0;
+  /** In rooms, with a fraction while it walks. */
+  private way = 0;
+  private walk: Tween | null = null;
+  private readonly figure: Node;
+
+  constructor(
+    readonly node: Node,
+    private readonly stops: readonly Point[],
+  ) {
+    this.figure = part(node, 'figure');
+  }
+
+  seat(racer: CandyRacer, room: number): void {
+    this.walk?.stop();
+    this.userId = racer.userId;
+    this.room = room;
+    showRacer(this.figure, racer);
+    this.place(room);
+  }
+
+  /** From wherever it is, so a walk may take the place of another. */
+  walkTo(room: number, delay: number): Promise<unknown> {
+    const from = this.way;
+    const seconds = Math.min(WALK.step * Math.abs(room - from), WALK.most);
+    this.room = room;
+    this.walk?.stop();
+    this.walk = tween(this.node)
+      .delay(delay)
+      .follow(seconds, (share) => this.place(from + (room - from) * share))
+      .start();
+    return this.walk.done;
+  }
+
+  /** Makes room for the others who stand there. */
+  stepAside({ x, y }: Point): void {
+    tweens.stopAllOf(this.figure);
+    tween(this.figure).to(0.3, { x, y }, { easing: 'sineInOut' }).start();
+  }
+
+  private place(way: number): void {
+    const from = this.stops[Math.floor(way)];
+    const to = this.stops[Math.ceil(way)];
+    if (!from || !to) return;
+    const share = way % 1;
+    const hop = Math.sin(Math.PI * HOPS_A_ROOM * share);
+    this.way = way;
+    this.node.x = from.x + ((to.x - from.x) * (1 - Math.cos(Math.PI * share))) / 2;
+    this.node.y = from.y + (to.y - from.y) * share + HOP_HEIGHT * Math.abs(hop);
+    this.node.angle = 6 * hop;
+  }
+}

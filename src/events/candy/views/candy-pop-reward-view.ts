@@ -1,0 +1,150 @@
+import { i18nManager } from '../../../core/i18n-manager';
+import { TipsManager } from '../../../core/tips-manager';
+import { Label, Node, registered, tween } from '../../../engine';
+import { GuideTrigger } from '../../../guide/guide-trigger';
+import { PLButton } from '../../../ui';
+import { hop } from '../../../ui/status/counter-faces';
+import { EventView } from '../../common/event-view';
+import { CandyController } from '../candy-controller';
+import { type CandyPopRewardViewController, showRewards } from '../candy-windows';
+import { type CandyRoom, isOwnId } from '../match-room-data';
+import { part, showPrize } from './racer-look';
+
+const tip = (key: string): void => TipsManager.instance.show(key);
+
+/** A room: the free reward for all who come, and the big one for the first who pays its candy. */
+@registered('CandyPopRewardView')
+export class CandyPopRewardView extends EventView<number> {
+  declare viewController: CandyPopRewardViewController;
+  private readonly parts = this.needs({
+    title: Label,
+    houses: Node,
+    freeItem: PLButton,
+    expensiveItem: PLButton,
+    chosen: Node,
+    cost_num: Label,
+    detail_num: Label,
+    tip: Label,
+    go_btn: PLButton,
+    go_label: Label,
+  });
+  private readonly candy = CandyController.instance;
+  private isSelected = false;
+  /** The free reward is on its way, or the server is being asked. */
+  isBusy = false;
+
+  private get room(): CandyRoom | undefined {
+    return this.candy.matchRoomData.room(this.param);
+  }
+
+  /** Above 0 while the room is still ahead. */
+  private get distance(): number {
+    return this.param - this.candy.candyData.mCurentBuild;
+  }
+
+  protected override onInit(): void {
+    super.onInit();
+    const { freeItem, expensiveItem, go_btn } = this.parts;
+    freeItem.onTouchEnd = () => this.onFreeTap();
+    expensiveItem.onTouchEnd = () => this.onBigTap();
+    go_btn.onTouchEnd = () => this.confirm();
+  }
+
+  protected override onOpen(roomId: number): void {
+    super.onOpen(roomId);
+    const { parts, room } = this;
+    this.isSelected = false;
+    parts.title.string = i18nManager.getLabel(`candy_room_${roomId}`);
+    for (const [index, house] of parts.houses.children.entries()) {
+      house.active = index + 1 === roomId;
+    }
+    showPrize(parts.freeItem.node, room?.freeReward ?? '');
+    showPrize(parts.expensiveItem.node, room?.bigReward ?? '');
+    this.draw();
+  }
+
+  protected override onOpenAnimationComplete(): void {
+    if (this.distance !== 0 || !this.candy.hasFreeReward) return;
+    if (!GuideTrigger.run('CandyFirstCheckPointChecker')) void this.receiveFreeReward();
+  }
+
+  async receiveFreeReward(): Promise<void> {
+    if (this.isBusy) return;
+    this.isBusy = true;
+    await tween(this.parts.freeItem.node)
+      .delay(0.25)
+      .to(0.15, { scale: 0.9 }, { easing: 'sineIn' })
+      .to(0.2, { scale: 1 }, { easing: 'backOut' })
+      .start().done;
+    // It is given also when the panel was closed meanwhile.
+    const rewards = this.candy.takeFreeReward();
+    if (this.isActive()) this.draw();
+    await showRewards(rewards);
+    this.isBusy = false;
+    if (this.isActive() && !this.room?.occupyUser) GuideTrigger.run('CandyWelFreeRewardChecker');
+  }
+
+  private onFreeTap(): void {
+    if (this.candy.candyData.getReceivedByRoomId(this.param)) tip('has_received_freeitem');
+    else if (this.distance === 0) void this.receiveFreeReward();
+  }
+
+  private onBigTap(): void {
+    const { room, distance } = this;
+    if (!room || this.isBusy) return;
+    if (room.occupyUser) {
+      tip(isOwnId(room.occupyUser) ? 'has_received_expensiveitem' : 'has_occupied');
+    } else if (distance !== 0) {
+      tip(distance > 0 ? 'no_arrive_target' : 'candy_room_passed');
+    } else if (this.candy.candyData.candyNum < room.occupyCost) {
+      tip('no_enough_candy');
+    } else {
+      this.isSelected = !this.isSelected;
+      this.draw();
+      hop(this.parts.go_label.node);
+    }
+  }
+
+  private async confirm(): Promise<void> {
+    if (this.isBusy) return;
+    if (!this.isSelected) return this.close();
+    this.isBusy = true;
+    const outcome = await this.candy.occupyRoom(this.param);
+    this.isBusy = false;
+    if (outcome === 'failed') return tip('UI_internet_error');
+    if (outcome === 'taken') tip('has_occupied');
+    this.isSelected = false;
+    this.viewController.hasExchanged = outcome === 'held';
+    this.viewController.hideView();
+  }
+
+  private draw(): void {
+    const { parts, isSelected } = this;
+    const { candyData } = this.candy;
+    const { occupyUser = '', occupyCost = 0 } = this.room ?? {};
+    const isFreeTaken = candyData.getReceivedByRoomId(this.param);
+    showStamp(parts.freeItem.node, isFreeTaken ? 'candy_received' : '');
+    const holder = isOwnId(occupyUser) ? 'candy_held' : 'candy_taken';
+    showStamp(parts.expensiveItem.node, occupyUser && holder);
+    parts.chosen.active = isSelected;
+    parts.cost_num.string = String(occupyCost);
+    parts.detail_num.string = String(candyData.candyNum);
+    parts.tip.string = i18nManager.getLabel(this.hint);
+    parts.go_label.string = i18nManager.getLabel(isSelected ? 'candy_exchange' : 'candy_go_on');
+  }
+
+  private get hint(): string {
+    const { room, distance } = this;
+    if (room?.occupyUser) return isOwnId(room.occupyUser) ? 'candy_hint_held' : 'candy_hint_taken';
+    if (distance !== 0) return distance > 0 ? 'candy_hint_ahead' : 'candy_room_passed';
+    const isShort = this.candy.candyData.candyNum < (room?.occupyCost ?? 0);
+    return isShort ? 'candy_hint_short' : 'candy_hint_choose';
+  }
+}
+
+/** No stamp with an empty key. */
+function showStamp(card: Node, key: string): void {
+  part(card, 'gone').active = key !== '';
+  part(card, 'cost').active = key === '';
+  if (key) part(card, 'gone/stamp/words').component(Label).string = i18nManager.getLabel(key);
+}

@@ -1,0 +1,38 @@
+import { Label, tween, tweens } from '../../../engine';
+import { ChildView } from '../../../ui';
+import { hop } from '../../../ui/status/counter-faces';
+import type { CandyRacer } from '../match-room-data';
+import { part, showPlace, showRacer } from './racer-look';
+
+/** A card for each racer, best first. Who overtakes slides past the other. */
+export class CandyRankPanel extends ChildView {
+  /** The `x` of each place. */
+  private columns: number[] = [];
+  private readonly shown = new Map<number, Pick<CandyRacer, 'userId' | 'rankId'>>();
+
+  protected override onInit(): void {
+    this.columns = this.node.children.map(({ x }) => x);
+  }
+
+  upPanelData(racers: readonly CandyRacer[]): void {
+    this.node.active = racers.length > 0;
+    for (const racer of racers) {
+      const { color, userId, rankId, flag } = racer;
+      const card = this.node.children[color - 1];
+      if (!card) continue;
+      const before = this.shown.get(color);
+      const x = this.columns[rankId - 1] ?? 0;
+      this.shown.set(color, { userId, rankId });
+      part(card, 'flags').component(Label).string = String(flag);
+      showPlace(part(card, 'medals'), rankId);
+      if (before?.userId !== userId) {
+        showRacer(card, racer);
+        card.x = x;
+      } else if (before.rankId !== rankId) {
+        tweens.stopAllOf(card);
+        tween(card).delay(0.4).to(0.45, { x }, { easing: 'backOut' }).start();
+        hop(part(card, 'medals'));
+      }
+    }
+  }
+}

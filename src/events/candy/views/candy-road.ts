@@ -1,0 +1,112 @@
+import { AudioPath } from '../../../core/audio-path';
+import { Node, ScrollView, tween, uiSound } from '../../../engine';
+import { ChildView, PLButton } from '../../../ui';
+import { showFace } from '../../common/match/racer-face';
+import { type CandyRacer, isOwnId, type MatchRoomData } from '../match-room-data';
+import { CandyPlayer } from './candy-player';
+import { part, showPrize } from './racer-look';
+
+/** Where one, two, three or four stand at a stop. */
+// biome-ignore format: a row for each count
+const STANDS = [
+  [{ x: 0, y: 0 }],
+  [{ x: -50, y: 0 }, { x: 50, y: 0 }],
+  [{ x: 0, y: 58 }, { x: -52, y: -44 }, { x: 52, y: -44 }],
+  [{ x: -50, y: 60 }, { x: 50, y: 60 }, { x: -50, y: -52 }, { x: 50, y: -52 }],
+] as const;
+
+/** Seconds between two racers who set out. */
+const STAGGER = 0.35;
+
+/** The scrolling map: the rooms with their big rewards, and the pieces that walk between them. */
+export class CandyRoad extends ChildView {
+  private readonly parts = this.needs({
+    locations: Node,
+    building_layer: Node,
+    players: Node,
+  });
+  private pieces: CandyPlayer[] = [];
+  /** By room, the props that its sign shows. */
+  private readonly prizes = new Map<number, string>();
+
+  constructor(private readonly onRoomTap: (roomId: number) => void) {
+    super();
+  }
+
+  protected override onInit(): void {
+    const { locations, building_layer, players } = this.parts;
+    this.pieces = players.children.map((node) => new CandyPlayer(node, locations.children));
+    for (const [index, building] of building_layer.children.entries()) {
+      building.component(PLButton).onTouchEnd = () => this.onRoomTap(index + 1);
+    }
+  }
+
+  scrollToRoom(roomId: number, seconds = 0): void {
+    const stop = this.parts.locations.children[roomId];
+    if (stop) this.node.component(ScrollView).scrollToNode(stop, seconds);
+  }
+
+  signOf(roomId: number): Node | null {
+    return this.parts.building_layer.children[roomId - 1]?.find('sign') ?? null;
+  }
+
+  popBuildings(): void {
+    for (const building of this.parts.building_layer.children) {
+      tween(part(building, 'house'))
+        .to(0.12, { scaleX: 1.1, scaleY: 0.88 })
+        .to(0.3, { scaleX: 1, scaleY: 1 }, { easing: 'backOut' })
+        .start();
+    }
+  }
+
+  drawRooms(race: MatchRoomData): void {
+    for (const index of this.parts.building_layer.children.keys()) {
+      const sign = this.signOf(index + 1);
+      if (!sign) continue;
+      const { bigReward = '', occupyUser = '' } = race.room(index + 1) ?? {};
+      const holder = race.racer(occupyUser);
+      sign.active = bigReward !== '';
+      if (this.prizes.get(index) !== bigReward) showPrize(part(sign, 'prize'), bigReward);
+      this.prizes.set(index, bigReward);
+      part(sign, 'prize').opacity = holder && !isOwnId(occupyUser) ? 110 : 255;
+      part(sign, 'holder').active = holder !== undefined;
+      if (holder) showFace(part(sign, 'holder/face'), holder);
+    }
+  }
+
+  /** Racers who are new here stand where `last` has them. */
+  seat(racers: readonly CandyRacer[], last: readonly CandyRacer[]): void {
+    for (const [index, piece] of this.pieces.entries()) {
+      const racer = racers.find(({ color }) => color === index + 1);
+      piece.node.active = racer !== undefined;
+      if (!racer || piece.userId === racer.userId) continue;
+      piece.seat(racer, last.find(({ userId }) => userId === racer.userId)?.value ?? 0);
+    }
+    this.spread();
+  }
+
+  /** Settles when the player's own piece has arrived. */
+  async carsMove(racers: readonly CandyRacer[]): Promise<void> {
+    let ownWalk: Promise<unknown> | undefined;
+    let movers = 0;
+    for (const { color, value, userId } of racers) {
+      const piece = this.pieces[color - 1];
+      if (!piece || piece.room === value) continue;
+      if (isOwnId(userId)) ownWalk = piece.walkTo(value, 0);
+      else void piece.walkTo(value, STAGGER * movers);
+      movers++;
+    }
+    if (movers === 0) return;
+    uiSound.play(AudioPath.CARD_MOVE);
+    this.spread();
+    await ownWalk;
+  }
+
+  private spread(): void {
+    const shown = this.pieces.filter(({ node }) => node.active);
+    for (const piece of shown) {
+      const together = shown.filter(({ room }) => room === piece.room);
+      piece.stepAside(STANDS[together.length - 1]?.[together.indexOf(piece)] ?? STANDS[0][0]);
+    }
+  }
+}

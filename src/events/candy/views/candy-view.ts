@@ -1,0 +1,272 @@
+import { isInBoard } from '../../../activities/popups/screen-state';
+import { AudioPath } from '../../../core/audio-path';
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { TipsManager } from '../../../core/tips-manager';
+import { Label, Node, registered, stage, type Tween, tween, uiSound } from '../../../engine';
+import { GuideTrigger } from '../../../guide/guide-trigger';
+import { playerPorts } from '../../../player/ports';
+import { PLButton } from '../../../ui';
+import { inviteTap } from '../../../ui/reward/celebration';
+import { hop } from '../../../ui/status/counter-faces';
+import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
+import { TabStage } from '../../../ui/tabs/tab-stage';
+import { EventView } from '../../common/event-view';
+import { MatchSearchView } from '../../common/match/match-search-view';
+import { CandyController } from '../candy-controller';
+import { CandyMatchState, LAST_ROOM } from '../candy-define';
+import {
+  CandyFinalRewardViewController,
+  CandyMatchRuleViewController,
+  CandyPopRewardViewController,
+  showRewards,
+  showUntilClosed,
+} from '../candy-windows';
+import { CandyRankPanel } from './candy-rank-panel';
+import { CandyRoad } from './candy-road';
+import { showPrize } from './racer-look';
+
+const { WAITING, SEARCHING, MATCHING, END } = CandyMatchState;
+
+/** Seconds between two looks at the standings while the player watches. */
+const REFRESH = 15;
+/** Seconds in which the clouds cover the screen, and in which they part. */
+const CLOUDS = { cover: 0.24, part: 0.36 };
+
+/** The map of the race, behind a curtain of candyfloss. */
+@registered('CandyView')
+export class CandyView extends EventView {
+  private readonly parts = this.needs({
+    all: Node,
+    yun_kaichang: Node,
+    scroll: Node,
+    rank_panel: Node,
+    matching_layer: Node,
+    waitting_layer: Node,
+    searching_layer: Node,
+    end_layer: Node,
+    exchange_reward: Node,
+    go_pulse: Node,
+    btn_off: Node,
+    btn_candy_num: Label,
+    candy_num: Label,
+    go_btn: PLButton,
+    search_btn: PLButton,
+    collect_btn: PLButton,
+    rule_btn: PLButton,
+    close_button: PLButton,
+  });
+  private readonly candy = CandyController.instance;
+  private readonly road = this.addChildView(
+    new CandyRoad((roomId) => this.act(() => this.visit(roomId))),
+  );
+  private readonly rankPanel = this.addChildView(new CandyRankPanel());
+  private pulse: Tween | null = null;
+  /** The clouds have parted, and are not coming back yet. */
+  private isClear = false;
+  /** The player's piece, on its way. */
+  private walk = Promise.resolve();
+  /** A tap is being seen through. */
+  isBusy = false;
+
+  protected override onInit(): void {
+    super.onInit();
+    const { parts, candy } = this;
+    this.road.bindNode(parts.scroll);
+    this.rankPanel.bindNode(parts.rank_panel);
+    const search = new MatchSearchView(() => candy.checkSearchStatus());
+    this.addChildView(search).bindNode(parts.searching_layer);
+    parts.go_btn.onTouchEnd = () => this.act(() => this.go());
+    parts.search_btn.onTouchEnd = () => this.act(() => this.join());
+    parts.rule_btn.onTouchEnd = () => this.act(() => this.showRuleView());
+    parts.collect_btn.onTouchEnd = () => this.goToBoard();
+    parts.close_button.onTouchEnd = () => this.close();
+    this.addEventListener(EventName.CANDY_DATA_CAHNGE, this.draw);
+    this.addEventListener(EventName.CANDY_MATCH_STATE_CHANGE, this.drawFoot);
+    this.addEventListener(EventName.CANDY_NUM_CHANGE, this.drawFoot);
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.drawFoot);
+    this.loopCall(REFRESH, REFRESH, () => void candy.refreshMathData());
+    this.loopCall(1, 1, () => this.offerGuide());
+  }
+
+  protected override onOpen(): void {
+    super.onOpen();
+    playerPorts.report('candytown_open', {});
+    const { matchRoomData: race } = this.candy;
+    this.rankPanel.upPanelData(race.lastMatchData.rankList);
+    this.draw();
+    void this.candy.refreshMathData();
+    void this.act(() => this.onFlow());
+  }
+
+  override close(): void {
+    if (!this.isClear) return;
+    this.isClear = false;
+    void this.passClouds(() => {
+      this.parts.all.active = false;
+    }).then(() => this.viewController.hideView());
+  }
+
+  private async onFlow(): Promise<void> {
+    const { parts, candy, road } = this;
+    parts.all.active = false;
+    await this.passClouds(() => {
+      parts.all.active = true;
+      road.scrollToRoom(candy.candyData.mCurentBuild);
+    });
+    if (!this.isActive()) return;
+    this.isClear = true;
+    road.popBuildings();
+    this.draw();
+    if (Entry.require(CandyMatchRuleViewController).isFirstShow) await this.showRuleView();
+    if (candy.state === END) await this.finish();
+  }
+
+  /** `swap` is called while they hide everything. */
+  private async passClouds(swap: () => void): Promise<void> {
+    const { yun_kaichang: clouds } = this.parts;
+    const move = (share: number) => {
+      for (const cloud of clouds.children) {
+        cloud.x = Math.sign(cloud.scaleX) * (share - 1) * (stage.size.width / 2 + 300);
+      }
+    };
+    move(0);
+    clouds.active = true;
+    uiSound.play(AudioPath.CLOUD_MOVE_IN);
+    await tween(clouds)
+      .follow(CLOUDS.cover, move, { easing: 'sineOut' })
+      .call(() => {
+        swap();
+        uiSound.play(AudioPath.CLOUD_MOVE_OUT);
+      })
+      .follow(CLOUDS.part, (share) => move(1 - share), { easing: 'sineIn' })
+      .start().done;
+    clouds.active = false;
+  }
+
+  // ---- taps ----
+
+  private async act(work: () => Promise<void>): Promise<void> {
+    if (this.isBusy) return;
+    this.isBusy = true;
+    await work().finally(() => {
+      this.isBusy = false;
+    });
+  }
+
+  private async join(): Promise<void> {
+    if ((await this.candy.joinMatch()) === WAITING) TipsManager.instance.show('UI_internet_error');
+  }
+
+  private async go(): Promise<void> {
+    const { candy } = this;
+    const here = candy.candyData.mCurentBuild;
+    if (candy.state === END) return this.finish();
+    // The app was closed between the step and its panel: nobody walks past a reward.
+    if (candy.hasFreeReward) return this.visit(here);
+    if (!candy.nextRoom && !(await candy.refreshMathData())) {
+      return TipsManager.instance.show('UI_internet_error');
+    }
+    if (!candy.forward(here + 1)) return TipsManager.instance.show('no_enough_candy');
+    this.road.scrollToRoom(here + 1, 0.8);
+    await this.walk;
+    if (this.isClear) await (here + 1 === LAST_ROOM ? this.finish() : this.visit(here + 1));
+  }
+
+  private async visit(roomId: number): Promise<void> {
+    if (roomId > this.candy.candyData.mCurentBuild) TipsManager.instance.show('no_arrive_target');
+    if (roomId !== LAST_ROOM && !this.candy.matchRoomData.room(roomId)) return;
+    const panel = Entry.require(CandyPopRewardViewController);
+    if ((await panel.popRewardPanelByRoomId(roomId)) && this.isClear) this.flyReward(roomId);
+  }
+
+  private async finish(): Promise<void> {
+    const { candy } = this;
+    // Without the server the place is a guess. A race that is paid already has no standings either.
+    const isSettled = await candy.settlePlace();
+    if (!this.isClear) return;
+    if (isSettled) await this.visit(LAST_ROOM);
+    if (isSettled && candy.matchRoomData.heldRooms.length > 0) {
+      await Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(candy.finalRewards);
+    }
+    const rewards = await candy.takeReward();
+    if (rewards) await showRewards(rewards);
+    else TipsManager.instance.show('UI_internet_error');
+    this.close();
+    void candy.joinMatch();
+  }
+
+  private showRuleView(): Promise<void> {
+    return showUntilClosed(Entry.require(CandyMatchRuleViewController));
+  }
+
+  private goToBoard(): void {
+    this.close();
+    if (isInBoard()) return;
+    Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
+  }
+
+  private offerGuide(): void {
+    if (this.isClear && !this.isBusy && this.candy.canForward)
+      GuideTrigger.run('CandyMatchChecker');
+  }
+
+  // ---- drawing ----
+
+  /** Behind the clouds all stand where they were seen last, and walk on when those have parted. */
+  private draw(): void {
+    const { matchRoomData: race } = this.candy;
+    this.drawFoot();
+    this.road.drawRooms(race);
+    this.road.seat(race.rankList, race.lastMatchData.rankList);
+    if (!this.isClear) return;
+    this.walk = this.road.carsMove(race.rankList);
+    this.rankPanel.upPanelData(race.rankList);
+    race.upLastMatchData();
+  }
+
+  private drawFoot(): void {
+    const { parts, candy } = this;
+    const { candyNum, maxCandyValue } = candy.candyData;
+    const state = candy.canPlay() ? candy.state : null;
+    parts.waitting_layer.active = state === WAITING;
+    parts.searching_layer.active = state === SEARCHING;
+    parts.matching_layer.active = state === MATCHING || state === END;
+    parts.end_layer.active = state === null;
+    parts.candy_num.string = `${candyNum}/${maxCandyValue}`;
+    parts.btn_candy_num.string = String(candy.nextRoom?.arriveCost ?? '');
+
+    const isReady = candy.canForward || state === END;
+    parts.btn_off.active = !isReady;
+    if (isReady) {
+      this.pulse ??= inviteTap(parts.go_pulse).start();
+    } else {
+      this.pulse?.stop();
+      this.pulse = null;
+      parts.go_pulse.setScale(1);
+    }
+  }
+
+  /** From the room's sign to the player's card, where the rooms held are counted. */
+  private flyReward(roomId: number): void {
+    const { exchange_reward: flyer, rank_panel, all } = this.parts;
+    const race = this.candy.matchRoomData;
+    const sign = this.road.signOf(roomId);
+    const card = rank_panel.children[(race.own?.color ?? 0) - 1];
+    if (!sign || !card) return;
+    const from = all.toLocal(sign.worldPosition);
+    const { x, y } = all.toLocal(card.worldPosition);
+    showPrize(flyer, race.room(roomId)?.bigReward ?? '');
+    uiSound.play(AudioPath.FINAL_RECEIVE);
+    flyer.active = true;
+    tween(flyer.setPosition(from.x, from.y).setScale(0.6))
+      .to(0.3, { scale: 1.4 }, { easing: 'backOut' })
+      .delay(0.3)
+      .to(0.5, { x, y, scale: 0.6 }, { easing: 'sineIn' })
+      .call(() => {
+        flyer.active = false;
+        hop(card);
+      })
+      .start();
+  }
+}

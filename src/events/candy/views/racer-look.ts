@@ -1,0 +1,34 @@
+import { i18nManager } from '../../../core/i18n-manager';
+import { Label, type Node, Sprite } from '../../../engine';
+import { nameOf } from '../../../passcard/rank/player-name';
+import { rewardsOfProps } from '../../../player/reward-tables';
+import { showReward } from '../../../ui/reward/reward-manager';
+import { showFace } from '../../common/match/racer-face';
+import { type CandyRacer, isOwnId } from '../match-room-data';
+
+/** Characters that fit on a tag. */
+const NAME_LENGTH = 4;
+
+export const part = (node: Node, path: string): Node => node.find(path) as Node;
+
+/** Fills the children "face" and "name", and shows "own" for the player. */
+export function showRacer(node: Node, racer: CandyRacer): void {
+  const { userId, userName: nickName } = racer;
+  const name = isOwnId(userId) ? i18nManager.getLabel('candy_me') : nameOf({ userId, nickName });
+  part(node, 'name').component(Label).string = [...name].slice(0, NAME_LENGTH).join('');
+  part(node, 'own').active = isOwnId(userId);
+  showFace(part(node, 'face'), racer);
+}
+
+/** Shows one child of the kit's `placeMedals`; none with 0. */
+export function showPlace(medals: Node, rankId: number): void {
+  for (const [index, medal] of medals.children.entries()) medal.active = index + 1 === rankId;
+}
+
+/** Fills the children "icon" and "amount" with the first reward of a row of props. */
+export function showPrize(node: Node, propsId: string): void {
+  const [reward = null] = rewardsOfProps(propsId);
+  void showReward(part(node, 'icon').component(Sprite), reward);
+  const amount = reward && reward.amount > 1 ? `×${reward.amount}` : '';
+  part(node, 'amount').component(Label).string = amount;
+}

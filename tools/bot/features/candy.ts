@@ -1,0 +1,188 @@
+import { ActivityType } from '../../../src/activities/activity-type';
+import { ActivityRankRewardModel, CandyAdventureCostModel } from '../../../src/config/models';
+import { ClientActivityType } from '../../../src/core/button-types';
+import { Entry } from '../../../src/core/entry';
+import { CandyController } from '../../../src/events/candy/candy-controller';
+import { CandyMatchState, LAST_ROOM } from '../../../src/events/candy/candy-define';
+import {
+  CandyPopRewardViewController,
+  CandyViewController,
+} from '../../../src/events/candy/candy-windows';
+import { prizeFor } from '../../../src/passcard/rank/prizes';
+import { rewardsOfProps } from '../../../src/player/reward-tables';
+import { pbMsg } from '../../../src/protocol/messages';
+import { packTactic } from '../event-packs';
+import { defineBotFeature, type Explanation, type Move } from '../feature';
+import { passTactics } from '../passes';
+import { amountsOf } from '../paying';
+import { SettlementBook } from '../settlements';
+import type { Touch } from '../touch';
+import { seen } from '../visible-nodes';
+
+const { CANDY_MATCH, CANDY_PASS, CANDY_GIFT } = ClientActivityType;
+const CANDY = 'candy';
+/** Milliseconds until the bot tries again what the network has spoiled. */
+const RETRY_AFTER = 20_000;
+
+const candy = () => CandyController.instance;
+const map = () => Entry.getController(CandyViewController);
+const rooms = () => CandyAdventureCostModel.modelsArray;
+
+/** It saves up for the big reward of every second room, and walks past the others. */
+function wantedRoom() {
+  const room = candy().currentRoom;
+  return room?.bigReward && !room.occupyUser && room.roomId % 2 === 0 ? room : undefined;
+}
+const canOccupy = () => candy().candyData.candyNum >= (wantedRoom()?.occupyCost ?? Infinity);
+const canWalk = () => candy().canForward && !wantedRoom();
+const hasFinished = () => candy().state === CandyMatchState.END;
+
+/** A move gives one candy at most. Steps and rooms cost what the table says, and only a paid room pays. */
+export const feature = defineBotFeature((bot) => {
+  const { world, tally } = bot;
+  const book = new SettlementBook();
+  const pass = passTactics(bot, 'candy', (touch) => touch.tapEntrance(CANDY_PASS));
+  const pack = packTactic(bot, ActivityType.Candy, CANDY_GIFT, () => candy().isActivityOpen);
+  /** The room that was asked for last: its price may go long after the move. */
+  let asked: { race: string; room: pbMsg.CandyAdventureRoom } | undefined;
+  let paid: readonly NonNullable<typeof asked>[] = [];
+  let settledRace = '';
+  let nextTry = 0;
+  let nextAsk = 0;
+
+  function noteAsking(): void {
+    const room = wantedRoom();
+    nextAsk = world.now + RETRY_AFTER;
+    if (room) asked = { race: candy().raceKey, room };
+  }
+
+  /** Without a place when the run has closed on the way. */
+  function expectPrizes(race: string, place?: number): void {
+    for (const { room } of paid.filter((one) => one.race === race)) {
+      book.expect(`${race} room ${room.roomId}`, room.bigReward);
+    }
+    if (!place) return;
+    const rows = ActivityRankRewardModel.modelsArray;
+    const prize = prizeFor(rows, candy().activityType, pbMsg.EnRankType.RANK_TYPE_TOTAL, place);
+    if (book.expect(race, prize ?? '')) {
+      tally.events.add(place === 1 ? 'a candy race won' : 'a candy race lost', 1);
+    }
+  }
+
+  async function claim(): Promise<void> {
+    const { raceKey } = candy();
+    if (await candy().settlePlace()) {
+      settledRace = raceKey;
+      expectPrizes(raceKey, candy().getSelfRankId());
+    }
+    if ((await candy().takeReward())?.length && settledRace === raceKey) book.demand(raceKey);
+    await candy().joinMatch();
+  }
+
+  /** One tap on the map: what the road offers, or else out. */
+  function onMap(touch: Touch): void {
+    if (map()?.view?.isBusy || seen('yun_kaichang')) return;
+    const room = `building_${candy().candyData.mCurentBuild}`;
+    if (canOccupy() && world.now >= nextAsk) touch.tapNow(seen(room));
+    else if (canWalk() || candy().hasFreeReward) touch.tapNow(seen('go_btn'));
+    else touch.tapNow(seen('close_button'));
+  }
+
+  function inRoom(touch: Touch): void {
+    const { view } = Entry.require(CandyPopRewardViewController);
+    if (view?.isBusy || candy().hasFreeReward) return;
+    if (!canOccupy() || world.now < nextAsk) {
+      touch.tapNow(seen('candy_pop_reward_view/panel/close_btn'));
+      return;
+    }
+    noteAsking();
+    touch.tapNow(seen('expensiveItem'));
+    touch.wait(0.5);
+    touch.tapNow(seen('panel/go_btn'));
+  }
+
+  function move(name: string, work: () => unknown, pause = 0): Move {
+    const begin = () => {
+      nextTry = world.now + pause;
+    };
+    return {
+      name,
+      page: 'home',
+      byRules() {
+        begin();
+        return work();
+      },
+      async byTouch(touch) {
+        begin();
+        await touch.tapEntrance(CANDY_MATCH);
+        await touch.until(() => seen('candy_view'));
+        await touch.getPastPopups();
+      },
+    };
+  }
+
+  function nextMove(): Move | false {
+    const race = candy();
+    if (!race.canPlay() || !race.isInRace || world.now < nextTry) return false;
+    if (hasFinished()) return move('claim a candy race', claim, RETRY_AFTER);
+    if (race.hasFreeReward) return move("take a room's free reward", () => race.takeFreeReward());
+    if (canOccupy()) {
+      const occupy = () => {
+        noteAsking();
+        return race.occupyRoom(race.candyData.mCurentBuild);
+      };
+      return move('occupy a candy room', occupy, RETRY_AFTER);
+    }
+    const walk = () => race.forward(race.candyData.mCurentBuild + 1);
+    return canWalk() && move('walk to a candy room', walk);
+  }
+
+  function watchRoad(): Explanation {
+    const { raceKey, activityId } = candy();
+    const before = structuredClone({ ...candy().candyData.record });
+    const paidBefore = paid;
+    return (open, move) => {
+      const { record } = candy().candyData;
+      paid = paidBefore;
+      if (record.activityId !== activityId) {
+        open.explain([[CANDY, -before.candyNum]]);
+        return;
+      }
+      const isSameRace = candy().raceKey === raceKey;
+      const hasEnded = !isSameRace && (candy().canPlay() || before.currentBuild === LAST_ROOM);
+      const reached = hasEnded ? LAST_ROOM : record.currentBuild;
+      for (const { roomId, arriveCost, freeReward } of rooms()) {
+        if (roomId > before.currentBuild && roomId <= reached) open.explain([[CANDY, -arriveCost]]);
+        if (record.receivedFreeId.includes(roomId) && !before.receivedFreeId.includes(roomId)) {
+          open.explain(amountsOf(rewardsOfProps(freeReward)));
+        }
+      }
+      const isPaid = paid.some(
+        (one) => one.race === asked?.race && one.room.roomId === asked.room.roomId,
+      );
+      if (asked && !isPaid && open.amount(CANDY) < 0) {
+        open.explain([[CANDY, -asked.room.occupyCost]]);
+        paid = [...paid, asked];
+      }
+      if (!isSameRace) expectPrizes(raceKey, hasEnded ? record.rankidList.at(-1) : undefined);
+      if (move) open.explainAny([CANDY], 1);
+    };
+  }
+
+  return {
+    holdings: () => [[CANDY, candy().candyData.candyNum]],
+    tactics: {
+      collect: () => nextMove() || (pass.whileBuying() ?? pack()),
+      leisure: pass.atLeisure,
+    },
+    explainsSecond: true,
+    watch() {
+      const explanations = [watchRoad(), book.watch()];
+      return (open, move) => {
+        for (const explain of explanations) explain(open, move);
+      };
+    },
+    hasPopup: () => map()?.isViewVisible ?? false,
+    windows: { candy_view: onMap, candy_pop_reward_view: inRoom },
+  };
+});

@@ -1,0 +1,94 @@
+import { botFace } from '../../../server/features/ranks/bots';
+import { CandyAdventureCostModel } from '../../../src/config/models';
+import { Entry } from '../../../src/core/entry';
+import { CandyController } from '../../../src/events/candy/candy-controller';
+import { CandyMatchState } from '../../../src/events/candy/candy-define';
+import {
+  CandyContainerFullViewController,
+  CandyEnterPanelViewController,
+  CandyFinalRewardViewController,
+  CandyFinishViewController,
+  CandyGiftPackViewController,
+  CandyMatchRuleViewController,
+  CandyOverPanelViewController,
+  CandyPopRewardViewController,
+  CandyViewController,
+} from '../../../src/events/candy/candy-windows';
+import { PackTrigger } from '../../../src/events/common/event-pack-view-controller';
+import { ownFace } from '../../../src/events/common/match/racer-face';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { pbMsg } from '../../../src/protocol/messages';
+import { eventPictures } from '../event-pictures';
+import { opened, play } from '../open-game';
+import type { SceneContext } from '../scene';
+
+const candy = () => CandyController.instance;
+
+/** The player and the rivals stand in these rooms, and no server is asked. */
+function race(...rooms: number[]): void {
+  const { candyData: data, matchRoomData } = candy();
+  PlayerManager.instance.userData.playerData.userId = 'player';
+  candy().refreshMathData = async () => false;
+  const ranks = rooms.map((value, seat) =>
+    Object.assign(seat ? botFace(seat * 7, 16) : ownFace(), { value }),
+  );
+  const [own = 0] = rooms;
+  const holders = own > 2 ? [ranks[0], ranks[1]] : [];
+  matchRoomData.takeRanks(ranks);
+  matchRoomData.takeRooms(
+    CandyAdventureCostModel.modelsArray.map((row, index) =>
+      pbMsg.CandyAdventureRoom.create({ ...row, occupyUser: holders[index]?.userId ?? '' }),
+    ),
+  );
+  matchRoomData.placeOwn(own);
+  data.mCurentBuild = own;
+  data.receiveRoom(own);
+  data.addCandy(34);
+  data.MatchState = own === 7 ? CandyMatchState.END : CandyMatchState.MATCHING;
+}
+
+async function map(context: SceneContext): Promise<void> {
+  candy().checkSearchStatus = async () => candy().state;
+  Entry.require(CandyMatchRuleViewController).viewWillAppear();
+  await opened(context, Entry.require(CandyViewController), undefined);
+  await play(context, 4);
+}
+
+/** `map-3-4-3-1`: the rooms of the player and the three rivals. */
+export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_CANDY, {
+  map(context, rooms) {
+    race(...(rooms || '3-4-3-2').split('-').map(Number));
+    return map(context);
+  },
+  wait: map,
+  search(context) {
+    candy().candyData.MatchState = CandyMatchState.SEARCHING;
+    return map(context);
+  },
+  room(context, room) {
+    race(3, 4, 3, 2);
+    return opened(context, Entry.require(CandyPopRewardViewController), Number(room || 3));
+  },
+  finish(context) {
+    race(7, 7, 5, 4);
+    return opened(context, Entry.require(CandyFinishViewController), 7);
+  },
+  final(context) {
+    race(7, 7, 5, 4);
+    void Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(candy().finalRewards);
+    return play(context, 1);
+  },
+  board(context) {
+    race(3, 4, 3, 2);
+    candy().candyData.addCandy(99);
+    Entry.require(CandyContainerFullViewController).showNotice();
+    return play(context, 0.6);
+  },
+  enter: (context) => opened(context, Entry.require(CandyEnterPanelViewController), undefined),
+  rule: (context) => opened(context, Entry.require(CandyMatchRuleViewController), undefined),
+  over: (context) => opened(context, Entry.require(CandyOverPanelViewController), undefined),
+  pack: (context) =>
+    opened(context, Entry.require(CandyGiftPackViewController), {
+      triggerType: PackTrigger.Button,
+    }),
+});
