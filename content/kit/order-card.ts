@@ -35,6 +35,15 @@ export const deliverButton = (place: Place = {}): NodeData =>
     label('complete_text', { text: 'task_deliver', size: 32, look: 'jade', y: 3 }),
   );
 
+/** For a `TaskCountdown`. It stands where the deliver button comes. */
+export const orderClock = (): NodeData =>
+  plate(
+    'clock',
+    'pill/dark',
+    { width: 150, height: 52, scale: 0.72, y: -6, pin: { right: -2 } },
+    label('time_label', { string: '00:00', size: 32, look: 'pale', width: 128 }),
+  );
+
 /** Where a card that is ready twinkles: the side, the distance from it, y, and the size. */
 const sparks = [
   ['left', -12, 96, 34],

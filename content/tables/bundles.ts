@@ -10,6 +10,7 @@ import { raceBundles } from './races';
 import { diamonds, energy, items, type Reward, stars } from './reward';
 import type { Tables } from './rows';
 import { videoBundles } from './videos';
+import { workshopBundles } from './workshop';
 
 /** Rewards of rising worth, for passes, races, cards and whatever else pays in steps. */
 const ladder: readonly (readonly Reward[])[] = [
@@ -75,6 +76,7 @@ export const bundles = {
       ...dreamBundles,
       ...perkBundles,
       ...raceBundles,
+      ...workshopBundles,
       ...sold,
     }).map(([id, rewards]) => row(id, rewards)),
   ],

@@ -30,6 +30,7 @@ import { themes } from './themes';
 import { tunables } from './tunables';
 import { videos } from './videos';
 import { warehouse } from './warehouse';
+import { workshop } from './workshop';
 
 /** The tables by the file of this folder that writes them, so that faults can name it. */
 export const tableFiles: Readonly<Record<string, Tables>> = {
@@ -58,6 +59,7 @@ export const tableFiles: Readonly<Record<string, Tables>> = {
   events,
   dream,
   pet,
+  workshop,
   races,
   ranks,
   regions,

@@ -27,6 +27,7 @@ import { cupFeature } from '../events/cup/feature';
 import { dreamFeature } from '../events/dream/feature';
 import { petFeature } from '../events/pet/feature';
 import { spaceTravelFeature } from '../events/space/feature';
+import { workshopFeature } from '../events/workshop/feature';
 import { guideFeature } from '../guide/feature';
 import { leagueFeature } from '../passcard/league/feature';
 import { passFeature } from '../passcard/model/feature';
@@ -118,6 +119,7 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   butterFlyFeature,
   balloonFeature,
   petFeature,
+  workshopFeature,
   dreamFeature,
   cupFeature,
   chefFeature,

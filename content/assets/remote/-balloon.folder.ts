@@ -101,9 +101,9 @@ export const balloon = {
       sky: 'remote/-balloon/pass/sky',
     },
     node(
-      'cat_node',
+      'climber',
       { x: -256 },
-      sprite('cat', 'remote/-balloon/pass/cat', { y: 56, scale: 0.9 }),
+      sprite('figure', 'remote/-balloon/pass/cat', { y: 56, scale: 0.9 }),
       confetti('huahua', 12, { scale: 0.5 }),
     ),
   ),

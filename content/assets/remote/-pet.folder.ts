@@ -7,7 +7,7 @@ import {
   label,
   node,
   orderCard,
-  plate,
+  orderClock,
   prop,
   question,
   ruleWindow,
@@ -75,12 +75,7 @@ export const pet = {
       icon('fish', 'fish', 44, { x: -28 }),
       label('bonus', { string: '×22', size: 28, look: 'number', x: 22, width: 60 }),
     ),
-    plate(
-      'clock',
-      'pill/dark',
-      { width: 150, height: 52, scale: 0.72, y: -6, pin: { right: -2 } },
-      label('time_label', { string: '00:00', size: 32, look: 'pale', width: 128 }),
-    ),
+    orderClock(),
   ),
 
   'window/scene.picture': petScene,

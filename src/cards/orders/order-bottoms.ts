@@ -1,9 +1,9 @@
 import { ViewAutoPopupFlow } from '../../activities/popups/view-auto-popup-flow';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
-import { TickManager } from '../../core/tick-manager';
-import { Atlas, Label, Node, Sprite } from '../../engine';
+import { Atlas, Node, Sprite } from '../../engine';
 import { TaskBottom } from '../../tasks/cards/task-bottom';
+import { TaskCountdown } from '../../tasks/cards/task-countdown';
 import { TaskEvent } from '../../tasks/task-interface';
 import { PLButton } from '../../ui';
 import { CardOrderController } from './card-order-controller';
@@ -53,27 +53,21 @@ export class MainCardTaskBottom extends CardTaskBottom<MainCardTask> {
 /** With the time that is left. */
 export class MatchCardTaskBottom extends CardTaskBottom<MatchCardTask> {
   protected readonly awningFrame = 'order/awning-grape';
-  private readonly foot = this.needs({ clock: Node, time_label: Label });
-  private secondsLeft = 0;
-
-  protected override onTaskChange(): void {
-    super.onTaskChange();
-    this.secondsLeft = 0;
-  }
+  private readonly foot = this.needs({ clock: Node });
+  private readonly countdown = this.addChildView(
+    new TaskCountdown(this, {
+      onTick(left) {
+        if (left === 0) ViewAutoPopupFlow.instance.executeCheckTimeoutProcess();
+      },
+    }),
+  );
 
   protected override onInit(): void {
     super.onInit();
-    this.loopCall(1, 1, () => {
-      if (this.node.parent && this.secondsLeft > 0) this.updateFoot();
-    });
+    this.countdown.bindNode(this.foot.clock);
   }
 
   protected updateFoot(): void {
-    const left = Math.max(0, this.task.deadline - TickManager.timestamp);
-    const hasRunOut = left === 0 && this.secondsLeft > 0;
-    this.secondsLeft = left;
-    this.foot.clock.active = !this.isReady;
-    this.foot.time_label.string = TickManager.formatActivityButtonTime(left);
-    if (hasRunOut) ViewAutoPopupFlow.instance.executeCheckTimeoutProcess();
+    this.countdown.updateView(this.isReady);
   }
 }

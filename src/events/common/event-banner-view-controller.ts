@@ -8,6 +8,8 @@ export interface Banner {
   readonly sound?: string;
   /** For its label "amount". */
   readonly amount?: number;
+  /** For other labels, by their paths in the banner. */
+  readonly labels?: Readonly<Record<string, string>>;
 }
 
 /** News of an event over the board, in the kit's `bannerView`. */

@@ -12,14 +12,16 @@ export class EventBannerView extends EventView<Banner> {
   private readonly parts = this.needs({ banners: Node });
   private motions: Tween[] = [];
 
-  protected override onOpen({ name, sound, amount }: Banner): void {
+  protected override onOpen({ name, sound, amount, labels }: Banner): void {
     this.onClose();
     const { banners } = this.parts;
     for (const one of banners.children) one.active = one.name === name;
     const banner = banners.find(name);
     if (!banner) throw new Error(`${this.viewPrefabPath} has no banner "${name}".`);
-    const label = banner.find('amount')?.getComponent(Label);
-    if (label) label.string = `+${amount}`;
+    for (const [path, text] of Object.entries({ amount: `+${amount}`, ...labels })) {
+      const label = banner.find(path)?.getComponent(Label);
+      if (label) label.string = text;
+    }
     const rays = banner.find('rays');
     const flock = banner.find('flock')?.children ?? [];
     this.motions = [this.present(banner), ...flock.map(rise), ...(rays ? [turnRays(rays)] : [])];

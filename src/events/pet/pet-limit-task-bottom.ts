@@ -1,43 +1,30 @@
-import { TickManager } from '../../core/tick-manager';
 import { Label, Node, tween } from '../../engine';
 import { TaskBottom } from '../../tasks/cards/task-bottom';
+import { TaskCountdown } from '../../tasks/cards/task-countdown';
 import type { PetLimitTask } from './pet-limit-task';
 
 const WIGGLE = [-10, 17, -12, 7, -4, 2];
 
 /** The cat's own order, with what it pays and the time that is left. */
 export class PetLimitTaskBottom extends TaskBottom<PetLimitTask> {
-  private readonly extras = this.needs({
-    prompt: Node,
-    bonus: Label,
-    clock: Node,
-    time_label: Label,
-  });
+  private readonly extras = this.needs({ prompt: Node, bonus: Label, clock: Node });
+  private readonly countdown = this.addChildView(new TaskCountdown(this));
 
   protected override onInit(): void {
     super.onInit();
     const wiggle = tween(this.extras.prompt).delay(2);
     for (const angle of WIGGLE) wiggle.by(0.3, { angle });
     wiggle.repeatForever().start();
-    this.loopCall(1, 1, () => {
-      if (this.node.parent && !this.isLeaving) this.showTime();
-    });
+    this.countdown.bindNode(this.extras.clock);
   }
 
   override showNpc(): void {
     void this.taskNPC.show('NPC5', 0);
   }
 
-  override updateView(animated: boolean): void {
-    super.updateView(animated);
+  protected override onReadyChange(animated: boolean): void {
+    super.onReadyChange(animated);
     this.extras.bonus.string = `×${this.task.row.bonus}`;
-    this.showTime();
-  }
-
-  private showTime(): void {
-    const end = this.taskHandler?.getTaskLimitedTimeData(this.task)?.timestamp ?? 0;
-    const left = Math.max(0, end - TickManager.timestamp);
-    this.extras.clock.active = !this.isReady;
-    this.extras.time_label.string = TickManager.formatActivityButtonTime(left);
+    this.countdown.updateView(this.isReady);
   }
 }

@@ -1,3 +1,4 @@
+import { popupHooks } from '../../activities/popups/ports';
 import { isInBoard, isScreenFree } from '../../activities/popups/screen-state';
 import { BoardController } from '../../board/model/board-controller';
 import { stage, type Tween, tween } from '../../engine';
@@ -32,7 +33,7 @@ export class LevelUpWait {
       .call(() => {
         // The player may have been quicker, and claimed it.
         if (!this.pass.isHasUnGeted()) this.end();
-        else if (hasRested && isWatched(this.card) && isScreenFree()) this.celebrate();
+        else if (hasRested && isWatched(this.card) && mayPopUp()) this.celebrate();
         else this.start();
       })
       .start();
@@ -53,6 +54,8 @@ export class LevelUpWait {
     this.onOver();
   }
 }
+
+const mayPopUp = (): boolean => isScreenFree() && !popupHooks.cantPopup.some();
 
 /** The board of this card is the page in front. */
 export const isWatched = (card: StripView): boolean =>

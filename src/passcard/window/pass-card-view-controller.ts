@@ -24,7 +24,10 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
 }
 
 /** Their events bring these views, which extend the common one. */
-const ownViews: Partial<Record<PassName, string>> = { balloon: 'BalloonPassCardView' };
+const ownViews: Partial<Record<PassName, string>> = {
+  balloon: 'BalloonPassCardView',
+  workshop: 'SpritePassCardView',
+};
 
 function controllerOf(passName: PassName): new () => BasePassCardViewController {
   class Controller extends BasePassCardViewController {

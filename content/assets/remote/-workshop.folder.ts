@@ -1,0 +1,260 @@
+import { bellToken, passTower, producerLight, workshopScene } from '../../art/workshop';
+import {
+  bar,
+  button,
+  card,
+  confetti,
+  countdown,
+  EVENT_HEAD,
+  type EventLook,
+  eventWindow,
+  icon,
+  label,
+  node,
+  orderCard,
+  orderClock,
+  packWindow,
+  plate,
+  prefab,
+  pressable,
+  prop,
+  row,
+  ruleWindow,
+  sprite,
+  well,
+  withAssets,
+} from '../../kit';
+import { banner, bannerView } from '../../kit/event-board';
+import { climbingColumns, passRow, passWindow } from '../../kit/pass-window';
+
+const role = 'jade';
+const FAIRY = 'woman-fairy';
+
+const look: EventLook = {
+  role,
+  scene: 'remote/-workshop/window/scene',
+  cast: [
+    prop(FAIRY, 210, 0, -4),
+    prop('bell', 100, 160, -52, -14),
+    prop('hammer-and-wrench', 88, -166, -58, 8),
+    prop('sparkles', 52, 112, 52),
+  ],
+};
+
+// ---- on the board ----
+
+const light = node(
+  'workshop_board_light',
+  {},
+  sprite('frame', 'remote/-workshop/board/light'),
+  node(
+    'sparks',
+    {},
+    ...[0, 1, 2].map((index) => {
+      const turn = (2 * Math.PI * index) / 3;
+      const [x, y] = [Math.round(46 * Math.cos(turn)), Math.round(46 * Math.sin(turn))];
+      return sprite('spark', 'effect/spark', { x, y, width: 30, height: 30, color: '#FFFBD9' });
+    }),
+  ),
+  icon('bell', 'bell', 34, { x: -34, y: 34, angle: 16 }),
+);
+
+const order = orderCard(
+  'workshop_task_bottom',
+  icon('fairy', FAIRY, 104, { y: 24, pin: { left: 2 } }),
+  plate(
+    'tally',
+    `entrance/plate-${role}`,
+    { y: 112, width: 84, height: 32, scale: 1.1, pin: { left: 4 } },
+    sprite('tick', 'badge/tick', { x: -28 }),
+    label('complete_count', { string: '0', size: 26, look: 'pale', x: 14, width: 48 }),
+  ),
+  orderClock(),
+  icon('alarm', 'alarm-clock', 62, { y: -4, active: false, pin: { left: -6 } }),
+);
+
+const waitSize = { width: 150, height: 244 };
+const tip = (name: string, text: string, tint: 'jade' | 'honey') =>
+  plate(
+    name,
+    `button/${tint}-62`,
+    { y: -76, width: 134, height: 62 },
+    label('label', { text, size: 26, look: tint, y: 3, width: 118 }),
+  );
+
+const waiting = node(
+  'workshop_task_wait_view',
+  waitSize,
+  card(
+    'click_btn',
+    { ...pressable(waitSize), tint: 'mint' },
+    sprite('disc', 'disc', { y: 20, width: 124, height: 124, color: '#FFF0CF' }),
+    node('bell', { y: 62 }, icon('icon', 'bell', 96, { y: -42 })),
+    plate(
+      'time',
+      `entrance/plate-${role}`,
+      { y: 102, width: 128, height: 32 },
+      label('countdownLabel', { string: '00:05', size: 24, look: 'pale', width: 116 }),
+    ),
+    tip('tipOpenSoon', 'workshop_open_soon', 'jade'),
+    tip('tipClickOpen', 'workshop_click_open', 'honey'),
+  ),
+);
+
+const orderDone = node(
+  'tips',
+  {},
+  plate('plate', 'window/plain', { width: 480, height: 112 }),
+  icon('fairy', FAIRY, 130, { x: -190, y: 22 }),
+  row(
+    'words',
+    { x: 50, y: 4, gap: 8, width: 340, height: 70 },
+    label('before', { text: 'workshop_order_before', size: 33 }),
+    label('order_count', { string: '1', size: 54, look: role }),
+    label('after', { text: 'workshop_order_after', size: 33 }),
+    icon('bell', 'bell', 58),
+    label('reward_count', { string: '+4', size: 42, look: 'honey' }),
+  ),
+);
+
+// ---- windows ----
+
+const early = eventWindow(
+  'workshop_task_open_tip_view',
+  look,
+  { title: 'workshop_click_open', height: 760 },
+  label('message', { text: 'workshop_early_question', size: 33, lines: 2, width: 560, y: -66 }),
+  countdown('reload', { y: -166, labelName: 'reload_label' }),
+  button('cancel_btn', { role: 'sky', text: 'workshop_early_wait', x: -140, y: -284 }),
+  button('ensure_btn', {
+    ...{ role: 'honey', icon: 'gem-stone', labelName: 'price', string: '10' },
+    ...{ x: 140, y: -284 },
+  }),
+);
+
+const SETTLE = 1090;
+const top = SETTLE / 2 - EVENT_HEAD;
+
+const earned = (picture: string, count: string, x: number) =>
+  card(
+    'reward_item',
+    { x, width: 290, height: 124, tint: 'honey' },
+    sprite('guang', 'rays', { x: -76, y: 4, width: 150, height: 150, color: '#FFFFFF' }),
+    icon('icon', picture, 84, { x: -76, y: 4 }),
+    label(count, { string: '×0', size: 46, look: 'number', x: 50, y: 4, width: 150 }),
+  );
+
+const stage = node(
+  'progress_node',
+  {},
+  plate(
+    'tile',
+    'tile/reward',
+    { y: 86, width: 96, height: 96 },
+    icon('icon_power', 'high-voltage', 60, { y: 8 }),
+    label('power_reward', { size: 25, look: 'number', y: -28 }),
+    sprite('done', 'badge/tick', { x: 38, y: 38, active: false }),
+  ),
+  sprite('level_bg_normal', 'round/mute', { width: 58, height: 58 }),
+  sprite('level_bg_enough', `round/${role}`, { width: 58, height: 58, active: false }),
+  label('level', { size: 27, look: 'number', y: 2 }),
+);
+
+const settlement = withAssets(
+  { progress_node: prefab('remote/-workshop/window/progress_node') },
+  eventWindow(
+    'workshop_settle_view',
+    look,
+    { title: 'workshop_settle_title', height: SETTLE },
+    row(
+      'orders',
+      { y: top - 50, gap: 12, width: 600, height: 90 },
+      label('before', { text: 'workshop_settle_before', size: 36 }),
+      label('task_complete_count', { string: '0', size: 76, look: role }),
+      label('after', { text: 'workshop_settle_after', size: 36 }),
+    ),
+    node(
+      'rewards',
+      { y: top - 174 },
+      earned('bell', 'bell_count', -156),
+      earned('star', 'star_count', 156),
+    ),
+    well(
+      'stages',
+      { y: top - 366, width: 626, height: 216 },
+      bar('progress_bg', { role: 'honey', x: -22, y: -52, width: 520 }),
+    ),
+    row(
+      'buttons',
+      { y: 100 - SETTLE / 2, gap: 24, width: 620, height: 104 },
+      button(
+        'share_btn',
+        { role: 'sky', text: 'workshop_settle_share', height: 104, width: 280 },
+        plate(
+          'share_reward_container',
+          'pill/white',
+          { x: 84, y: 56, width: 110, height: 36 },
+          icon('share_reward_icon', 'high-voltage', 44, { x: -34 }),
+          label('share_reward_count', { size: 24, x: 16, width: 64 }),
+        ),
+      ),
+      button('ensure_btn', { text: 'workshop_settle_take', height: 104, width: 280 }),
+    ),
+    confetti('confetti', 24, { y: top + 120 }),
+    node('click_btn', pressable({ width: 690, height: SETTLE })),
+  ),
+);
+
+/** "board" is held while the event is open; each of the others while its window is. */
+export const workshop = {
+  'board/token.atlas': { bell: bellToken },
+  'board/light.picture': producerLight,
+  'board/workshop_board_light.prefab': light,
+  'board/workshop_task_bottom.prefab': order,
+  'board/workshop_task_wait_view.prefab': waiting,
+  'board/workshop_tips_view.prefab': bannerView(
+    'workshop_tips_view',
+    banner('opening', {
+      role,
+      picture: FAIRY,
+      title: 'workshop_opening',
+      note: 'workshop_opening_note',
+      flock: ['bell', 'gear', 'sparkles'],
+    }),
+    orderDone,
+  ),
+
+  'window/scene.picture': workshopScene,
+  'window/work_shop_activity_open_view.prefab': ruleWindow('work_shop_activity_open_view', look, {
+    title: 'pass_title_workshop',
+    button: 'pass_understood',
+    steps: [
+      ['alarm-clock', 'workshop_rule_1', 'workshop_rule_note_1'],
+      ['potted-plant', 'workshop_rule_2', 'workshop_rule_note_2'],
+      ['high-voltage', 'workshop_rule_3', 'workshop_rule_note_3'],
+      ['bell', 'workshop_rule_4', 'workshop_rule_note_4'],
+    ],
+  }),
+  'window/workshop_gift_pack_view.prefab': packWindow('workshop_gift_pack_view', look, {
+    title: 'workshop_pack',
+  }),
+  'window/workshop_task_open_tip_view.prefab': early,
+  'window/progress_node.prefab': stage,
+  'window/workshop_settle_view.prefab': settlement,
+
+  'pass/tower.picture': passTower,
+  'pass/level_row.prefab': passRow(climbingColumns),
+  'pass/sprite_pass_card_view.prefab': passWindow(
+    {
+      columns: climbingColumns,
+      row: 'remote/-workshop/pass/level_row',
+      sky: 'remote/-workshop/pass/tower',
+    },
+    node(
+      'climber',
+      { x: -256 },
+      icon('figure', FAIRY, 132, { y: 10 }),
+      confetti('huahua', 12, { scale: 0.5 }),
+    ),
+  ),
+};

@@ -1,0 +1,67 @@
+import { starsPerTap } from './balance';
+import { itemOf } from './chain';
+import { orderKind } from './kinds';
+import * as chains from './main-chains';
+import { sourceOf, tapsOf, type Wanted } from './order-cost';
+import { type Bundles, energy } from './reward';
+import type { Tables } from './rows';
+
+const { flower, fruit, dessert, meal, wood, gadget, clothes, bags, sea, treasure } = chains;
+
+/** A shift stays with one producer: what it gives most, and what comes along. */
+const groups = [
+  [flower, fruit],
+  [dessert, meal],
+  [wood, gadget],
+  [clothes, bags],
+  [sea, treasure],
+] as const;
+
+/**
+ * The levels of those two that an order wants; 0 is none. The first is quickly done, and unlocks
+ * all others, which come again and again. They use both, so that the board stays clear.
+ */
+// biome-ignore format: a table
+const wishes = [[3, 0], [4, 0], [5, 0], [0, 3], [3, 2], [4, 2], [4, 3]] as const;
+
+const bellsPerTap = 0.5;
+
+/** Orders of a shift, and the energy that is paid for them. A sitting reaches the first or second. */
+// biome-ignore format: a table
+const stages = [[4, 5], [8, 5], [12, 10], [18, 15]] as const;
+
+const stageBundle = (index: number): number => 231701 + index;
+
+export const workshopBundles: Bundles = Object.fromEntries(
+  stages.map(([, amount], index) => [stageBundle(index), [energy(amount)]]),
+);
+
+export const workshop = {
+  shoptasks: groups.flatMap(([plenty, rare], group) => {
+    const firstId = 1860001 + 100 * group;
+    return wishes.map(([plentyLevel, rareLevel], index) => {
+      const both: Wanted[] = [
+        [plenty, plentyLevel],
+        [rare, rareLevel],
+      ];
+      const wanted = both.filter(([, level]) => level > 0);
+      const taps = wanted.reduce((sum, one) => sum + tapsOf(one), 0);
+      return {
+        id: String(firstId + index),
+        taskType: orderKind.workshop,
+        taskItems: wanted.map((one) => itemOf(...one)),
+        // Without the tip of other orders: there is no end to these.
+        rewardMagicnum: Math.round(taps * starsPerTap),
+        score: Math.round(taps * bellsPerTap),
+        infortask: index === 0 ? '0' : String(firstId),
+        cycle: index === 0 ? 0 : 1,
+        Sources: sourceOf(plenty).producer.chain.id,
+      };
+    });
+  }),
+  stagerewards: stages.map(([order], index) => ({
+    id: String(1870001 + index),
+    order,
+    reward: String(stageBundle(index)),
+  })),
+} satisfies Tables;

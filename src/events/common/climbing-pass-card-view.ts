@@ -1,0 +1,126 @@
+import { AudioPath } from '../../core/audio-path';
+import { Node, Sprite, tween, uiSound } from '../../engine';
+import { type Cell, CellState } from '../../passcard/model/pass-record';
+import { PassCardView } from '../../passcard/window/pass-card-view';
+import { throwConfetti } from '../../ui/reward/celebration';
+import { hop } from '../../ui/status/counter-faces';
+
+/** Seconds: before the climber sets off, its flight, and that of a reward to it. */
+const WAIT = 0.5;
+const CLIMB = 1.5;
+const CATCH = 0.5;
+
+/** The levels stand on each other, and a figure flies up to the new ones and takes their rewards. */
+export abstract class ClimbingPassCardView extends PassCardView {
+  /** Remembers, while the game runs, to which level the window has climbed. */
+  protected abstract readonly event: { shownPassLevel: number };
+  protected override readonly climbs = true;
+  private readonly sky = this.needs({ climber: Node, figure: Node, huahua: Node });
+  /** Where the climber is, in levels. */
+  private height = 1;
+
+  protected override onInit(): void {
+    super.onInit();
+    this.list.content.addChild(this.sky.climber);
+    tween(this.sky.figure)
+      .by(1.4, { y: 12, angle: -3 }, { easing: 'sineInOut' })
+      .by(1.4, { y: -12, angle: 3 }, { easing: 'sineInOut' })
+      .repeatForever()
+      .start();
+  }
+
+  protected override refresh(): void {
+    super.refresh();
+    // More levels may have come on top.
+    this.placeClimber(this.height);
+  }
+
+  protected override playOpening(_isPopped: boolean, isFirst: boolean): void {
+    if (this.climb()) return;
+    this.placeClimber(this.pass.level);
+    super.playOpening(false, isFirst);
+  }
+
+  protected override playUnlocked(): void {
+    if (!this.climb()) super.playUnlocked();
+  }
+
+  /** Returns whether there are levels that the window has not shown yet. */
+  private climb(): boolean {
+    const { list, pass } = this;
+    const { level } = pass;
+    const from = this.event.shownPassLevel || level;
+    if (from >= level) return false;
+    list.refresh(from, 0);
+    list.scrollToLevel(from);
+    this.placeClimber(from);
+    const motion = tween(this)
+      .delay(WAIT)
+      .call(() => {
+        uiSound.play(AudioPath.PB_CAT_FLY);
+        uiSound.play(AudioPath.PB_BACK_MOVE);
+        list.scrollToLevel(level, CLIMB);
+      })
+      .follow(CLIMB, (share) => this.showHeight(from + (level - from) * share), {
+        easing: 'sineInOut',
+      });
+    this.startShow(motion, () => this.land(from, level));
+    return true;
+  }
+
+  private showHeight(height: number): void {
+    const { list } = this;
+    const level = Math.floor(height);
+    if (level > list.standing.level) {
+      list.refresh(level, 0);
+      list.rowAt(level)?.playReached();
+    }
+    list.showProgress(height - level);
+    this.placeClimber(height);
+  }
+
+  private land(from: number, level: number): void {
+    this.event.shownPassLevel = level;
+    this.height = level;
+    this.refresh();
+    this.list.scrollToLevel(level);
+    const cells = this.pass.cellsIn(CellState.Claimable).filter(({ index }) => index >= from);
+    if (!this.claim(cells)) {
+      this.congratulate();
+      return;
+    }
+    for (const cell of cells) this.flyToClimber(cell);
+    this.delayCall(CATCH, () => {
+      uiSound.play(AudioPath.PB_CAT_GET);
+      hop(this.sky.climber);
+      for (const motion of throwConfetti(this.sky.huahua)) motion.start();
+    });
+  }
+
+  private flyToClimber({ index, track }: Cell): void {
+    const icon = this.list.rowAt(index + 1)?.cells[track].icon;
+    if (!icon) return;
+    const { climber } = this.sky;
+    const start = this.node.toLocal(icon.node.worldPosition);
+    const end = this.node.toLocal(climber.worldPosition);
+    const flyer = new Node();
+    flyer.addComponent(Sprite).frame = icon.frame;
+    this.node.addChild(
+      flyer.setSize(icon.node.width, icon.node.height).setPosition(start.x, start.y),
+    );
+    tween(flyer)
+      .parallel(
+        tween(flyer).bezierTo(CATCH, { x: (start.x + end.x) / 2, y: start.y + 350 }, end),
+        tween(flyer)
+          .delay(0.6 * CATCH)
+          .to(0.4 * CATCH, { scale: 0.2 }),
+      )
+      .call(() => flyer.destroy())
+      .start();
+  }
+
+  private placeClimber(height: number): void {
+    this.height = height;
+    this.sky.climber.y = this.list.yOf(height);
+  }
+}

@@ -1,0 +1,110 @@
+import { activityButtons } from '../../activities/entrances/ports';
+import { popupHooks, popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { BoardType } from '../../board/model/game-board-define';
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { ClientActivityType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { GameModule } from '../../core/game-enum';
+import { once } from '../../guide/conditions';
+import { guideCheckers } from '../../guide/ports';
+import { passButton, passEntrance } from '../../passcard/entrance/pass-entrance';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { passes } from '../../passcard/model/ports';
+import { rankings } from '../../passcard/rank/ports';
+import { passLinks } from '../../passcard/window/ports';
+import { playerHooks } from '../../player/ports';
+import { strip } from '../../tasks/ports';
+import { type RewardKind, rewardKinds } from '../../tasks/reward-kinds';
+import { taskHandlers } from '../../tasks/task-handlers';
+import { TaskRewardType, TaskType } from '../../tasks/task-interface';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { packButton } from '../common/event-pack-view-controller';
+import { showWhileOpen } from '../common/show-while-open';
+import { isMainBoardViewTop } from './main-board';
+import { WorkshopController } from './workshop-controller';
+import { WorkshopTaskHandler } from './workshop-task';
+import {
+  WorkShopActivityOpenViewController,
+  WorkshopGiftPackViewController,
+  WorkshopSettleViewController,
+  WorkshopTaskOpenTipViewController,
+  WorkshopTipsViewController,
+} from './workshop-windows';
+
+const workshop = () => WorkshopController.instance;
+
+/** Every order of the main board pays some. */
+const bells: RewardKind = {
+  isValid: (board) => board === BoardType.MAIN && workshop().inActivity(),
+  picture: async () =>
+    (await AssetsManager.instance.loadAtlasAsync('remote/-workshop/board/token')).frame('bell'),
+  pay: ({ count }, { from }) =>
+    passOf('workshop').addExpAndUplevel(count, { animationPoint: from }),
+};
+
+/** Timed shifts of a fairy's orders, whose bells lift her through the levels of the pass. */
+export const workshopFeature = defineFeature({
+  controllers: [WorkshopController],
+  install(scope) {
+    scope.provide(passes, { workshop: { levelOK: () => workshop().levelCanPlay } });
+    scope.provide(rankings, { workshop: { canShow: () => workshop().canShowRank() } });
+    scope.provide(taskHandlers, { [TaskType.WorkshopTask]: WorkshopTaskHandler });
+    scope.provide(rewardKinds, { [TaskRewardType.WorkshopPassValue]: bells });
+    scope.add(playerHooks.dayBegan, () => workshop().onDayChange());
+  },
+  screens: {
+    controllers: [
+      WorkShopActivityOpenViewController,
+      WorkshopGiftPackViewController,
+      WorkshopSettleViewController,
+      WorkshopTaskOpenTipViewController,
+      WorkshopTipsViewController,
+    ],
+    views: {
+      SpritePassCardView: () => import('./sprite-pass-card-view'),
+      WorkshopSettleView: () => import('./workshop-settle-view'),
+      WorkshopTaskOpenTipView: () => import('./workshop-task-open-tip-view'),
+    },
+    install(scope) {
+      scope.add(strip.entrances, passEntrance('workshop', BoardType.MAIN));
+      scope.add(strip.entrances, {
+        prefab: 'remote/-workshop/board/workshop_task_wait_view',
+        isValid: (board) => board === BoardType.MAIN && workshop().isBetweenShifts,
+        load: async () => (await import('./workshop-task-wait-view')).WorkshopTaskWaitView,
+      });
+      scope.add(strip.cardFamilies, {
+        kinds: [TaskType.WorkshopTask],
+        prefab: 'remote/-workshop/board/workshop_task_bottom',
+        load: async () => (await import('./workshop-task-bottom')).WorkshopTaskBottom,
+      });
+      showWhileOpen(scope, WorkshopController, {
+        prefab: 'remote/-workshop/board/workshop_board_light',
+        load: async () => (await import('./workshop-presence')).WorkshopPresence,
+      });
+      scope.provide(activityButtons, {
+        [ClientActivityType.WORKSHOP_PASSS]: passButton('workshop'),
+        [ClientActivityType.WORKSHOP_GIFT]: packButton(WorkshopGiftPackViewController),
+      });
+      scope.provide(passLinks, {
+        workshop: {
+          openRules: () => Entry.require(WorkShopActivityOpenViewController).showView(undefined),
+        },
+      });
+      scope.provide(popups, {
+        WorkShopActivityOpenTask: new ShowViewTask(WorkShopActivityOpenViewController, {
+          isDue: ({ event }) =>
+            event.inActivity() &&
+            !event.isParticipated &&
+            Entry.require(TabBarManager).currentGameModule === GameModule.Main,
+        }),
+      });
+      scope.add(popupHooks.cantPopup, () => {
+        const isBusy = workshop().inLoopTaskTime() || workshop().workshopData.needSettle();
+        return isBusy && isMainBoardViewTop();
+      });
+      scope.provide(guideCheckers, { WorkshopGuideChecker: once });
+    },
+  },
+});

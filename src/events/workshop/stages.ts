@@ -1,0 +1,18 @@
+import { StagerewardModel } from '../../config/models';
+import { rewardsOfProps } from '../../player/reward-tables';
+import type { pbMsg } from '../../protocol/messages';
+
+const stagesReached = (orders: number) =>
+  StagerewardModel.modelsArray.filter(({ order }) => order <= orders);
+
+/** What a shift with so many orders pays at its end. */
+export const stageRewards = (orders: number): pbMsg.RewardItem[] =>
+  stagesReached(orders).flatMap(({ reward }) => rewardsOfProps(reward));
+
+/** In stages: 2.5 is half the way from the second to the third. */
+export function stageProgress(orders: number): number {
+  const reached = stagesReached(orders);
+  const next = StagerewardModel.modelsArray[reached.length];
+  const from = reached.at(-1)?.order ?? 0;
+  return reached.length + (next ? (orders - from) / (next.order - from) : 0);
+}

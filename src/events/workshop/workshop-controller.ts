@@ -1,0 +1,213 @@
+import { ActivityType } from '../../activities/activity-type';
+import { BoardType } from '../../board/model/game-board-define';
+import { ItemHelper } from '../../board/model/item-helper';
+import { boardHooks } from '../../board/model/ports';
+import { ShoptaskModel } from '../../config/models';
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import type { Scope } from '../../core/port';
+import { registered } from '../../engine';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { pay } from '../../player/pay';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { GetType, ResourceType, UseType } from '../../player/resource-type';
+import { rewardsOfProps } from '../../player/reward-tables';
+import { pbMsg } from '../../protocol/messages';
+import type { BaseTask } from '../../tasks/base-task';
+import { TaskEvent, TaskRewardType, TaskType } from '../../tasks/task-interface';
+import { TaskManager } from '../../tasks/task-manager';
+import { EventController } from '../common/event-controller';
+import { every, listen } from '../common/listen';
+import { stageRewards } from './stages';
+import { WorkshopData } from './workshop-data';
+
+/** No shift opens in the last seconds of a run. */
+const LAST_HIDE_TIME = 300;
+
+/**
+ * A fairy's workshop works in shifts. During one her orders follow each other, and their producers
+ * need no rest; afterwards the count of them is paid in stages, and the workshop reloads.
+ */
+@registered('WorkshopController')
+export class WorkshopController extends EventController {
+  readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_WORKSHOP;
+  readonly workshopData = new WorkshopData();
+  /** The level to which the pass's window has climbed. */
+  shownPassLevel = 0;
+
+  protected override readonly theme = { themeId: '1560020', preference: 'workshop_theme_changed' };
+  protected override readonly packType = ActivityType.Workshop;
+
+  static get instance(): WorkshopController {
+    return Entry.require(WorkshopController);
+  }
+
+  get activityId(): string {
+    return this.workshopData.record.activityId;
+  }
+
+  override get playLevel(): number {
+    return tunable('', 10);
+  }
+
+  inActivity(): boolean {
+    return this.isActivityOpen && this.activityId !== '';
+  }
+
+  canShowRank(): boolean {
+    return this.isActivityOnline && !this.activity?.isOnlineButNotOpen();
+  }
+
+  get isParticipated(): boolean {
+    return this.workshopData.record.isParticipated;
+  }
+
+  participate(): void {
+    if (!this.inActivity() || this.isParticipated) return;
+    this.workshopData.record.isParticipated = true;
+    PlayerManager.sync();
+    EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
+  }
+
+  onDayChange(): void {
+    const { record } = this.workshopData;
+    record.dayShareCount = 0;
+    record.dayTaskOpenCount = 0;
+  }
+
+  // ---- shifts ----
+
+  inLoopTaskTime(): boolean {
+    return this.workshopData.isTaskOpen() && this.inActivity();
+  }
+
+  canOpenTask(): boolean {
+    return this.inActivity() && (this.activity?.intervalToClose() ?? 0) >= LAST_HIDE_TIME;
+  }
+
+  /** The player has joined, no shift runs, and another one may come. */
+  get isBetweenShifts(): boolean {
+    return this.isParticipated && !this.workshopData.isTaskOpen() && this.canOpenTask();
+  }
+
+  /** Takes the price of what is left of the reload. The shift before must have been settled. */
+  tryOpenTask(): boolean {
+    const data = this.workshopData;
+    if (!this.isBetweenShifts || data.needSettle()) return false;
+    const price = data.openTaskConsume();
+    if (price > 0 && !pay(ResourceType.Diamond, price, UseType.OpenLoopTask)) return false;
+    data.setTaskOpen();
+    playerPorts.report('endless_open', {
+      wsopen_type: price > 0 ? 'a' : 'p',
+      wsopen_num: data.record.dayTaskOpenCount,
+    });
+    TaskManager.instance.getNextTasks(TaskType.WorkshopTask, undefined, BoardType.MAIN);
+    this.announceState();
+    return true;
+  }
+
+  checkFreeProduce(itemId: string): boolean {
+    const { workshopData: data } = this;
+    if (!data.isTaskOpen()) return false;
+    const line = ShoptaskModel.getModelById(data.record.taskId)?.Sources;
+    return line !== undefined && line === ItemHelper.itemConfigForId(itemId)?.ownchain;
+  }
+
+  // ---- after a shift ----
+
+  /** Pays the stages that the last shift has reached, once. The caller shows them. */
+  settle(): pbMsg.RewardItem[] {
+    if (!this.workshopData.needSettle()) return [];
+    const rewards = this.closeAccount();
+    FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.WorkshopSettle);
+    return rewards;
+  }
+
+  /** What the next share would pay: only the first of a day does. */
+  get shareReward(): pbMsg.RewardItem[] {
+    if (!this.inActivity() || this.workshopData.record.dayShareCount > 0) return [];
+    return rewardsOfProps(String(tunable('30261', 0))).slice(0, 1);
+  }
+
+  /** Returns what it has paid. */
+  countShare(): pbMsg.RewardItem[] {
+    const rewards = this.shareReward;
+    this.workshopData.record.dayShareCount++;
+    FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.WorkshopSettleShare);
+    return rewards;
+  }
+
+  // ---- the run ----
+
+  protected beginRun(activityId: string): void {
+    this.workshopData.reset(activityId);
+  }
+
+  protected endRun(): void {
+    const hasOrders = this.workshopData.record.taskCompleteTimes > 0;
+    const rewards = hasOrders ? this.closeAccount() : [];
+    this.workshopData.reset('');
+    this.withdrawOrders();
+    this.payOut(rewards, GetType.WorkshopSettle);
+  }
+
+  protected override whileOpen(scope: Scope): void {
+    this.shownPassLevel = passOf('workshop').level;
+    scope.add(boardHooks.producesFreely, (itemId) => this.checkFreeProduce(itemId));
+    listen(scope, TaskEvent.Delivered, ({ task }) => this.onTaskComplete(task));
+    this.updateTaskState();
+    every(scope, 1, () => {
+      if (this.workshopData.isTimeUp) this.updateTaskState();
+    });
+  }
+
+  private updateTaskState(): void {
+    const { record, dueState } = this.workshopData;
+    if (dueState === record.state) return;
+    record.state = dueState;
+    this.withdrawOrders();
+    this.announceState();
+  }
+
+  private announceState(): void {
+    const data = this.workshopData;
+    PlayerManager.sync();
+    if (data.isTaskOpen()) EventManager.dispatch(EventName.WORKSHOP_LOOP_TASK_OPEN);
+    if (data.isTaskLoading()) EventManager.dispatch(EventName.WORKSHOP_LOOP_TASK_LOAD);
+    EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
+  }
+
+  /** The open one leaves unpaid, and the next shift starts with the first of a group. */
+  private withdrawOrders(): void {
+    TaskManager.instance.getTaskHandler(TaskType.WorkshopTask)?.resetTasks();
+    EventManager.dispatch(TaskEvent.AddTaskItem, BoardType.MAIN);
+  }
+
+  private onTaskComplete(task: BaseTask): void {
+    if (task.taskType !== TaskType.WorkshopTask) return;
+    const data = this.workshopData;
+    data.record.taskCompleteTimes++;
+    for (const { type, count } of task.rewardItems) data.addReward(type, count);
+    EventManager.dispatch(EventName.WORKSHOP_LOOP_TASK_COMPLETE);
+  }
+
+  /** Reports the shift and forgets its count. Returns the rewards that are due for it. */
+  private closeAccount(): pbMsg.RewardItem[] {
+    const data = this.workshopData;
+    const { record } = data;
+    const rewards = stageRewards(record.taskCompleteTimes);
+    playerPorts.report('endless_close', {
+      order_num: record.taskCompleteTimes,
+      order_score: data.rewardOf(TaskRewardType.WorkshopPassValue),
+      propID: ShoptaskModel.getModelById(record.taskId)?.taskItems[0] ?? '',
+      stage: rewards.length,
+      wsopen_num: record.dayTaskOpenCount,
+    });
+    record.taskCompleteTimes = 0;
+    return rewards;
+  }
+}

@@ -1,0 +1,107 @@
+import { tunable } from '../../config/tunables';
+import { TickManager } from '../../core/tick-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { pbMsg } from '../../protocol/messages';
+import type { TaskRewardType } from '../../tasks/task-interface';
+
+/** Saved; a record without one is reloading. */
+export enum WorkshopTaskState {
+  LOADING = 0,
+  PREPARE = 1,
+  OPEN = 2,
+}
+
+const secondsUntil = (time: number): number => Math.max(0, time - TickManager.timestamp);
+
+/** The saved record of the shifts, and the times that follow from it. */
+export class WorkshopData {
+  get record(): pbMsg.WorkshopData {
+    return PlayerManager.instance.userData.activityData.workshopData;
+  }
+
+  reset(activityId: string): void {
+    const record = pbMsg.WorkshopData.create({ activityId });
+    PlayerManager.instance.userData.activityData.workshopData = record;
+  }
+
+  // ---- times ----
+
+  get taskEndTime(): number {
+    return this.record.taskStartTime + tunable('30263', 900);
+  }
+
+  /** The reload runs from the opening of the last shift, and is longer with each one of the day. */
+  get taskLoadEndTime(): number {
+    const { taskStartTime, taskLoadTime, dayTaskOpenCount } = this.record;
+    if (taskStartTime === 0) return taskLoadTime + tunable('30264', 120);
+    const shifts = Math.min(dayTaskOpenCount, tunable('30265', 4));
+    return taskLoadTime + tunable('30257', 300) + shifts * tunable('30259', 300);
+  }
+
+  get taskInterval(): number {
+    return secondsUntil(this.taskEndTime);
+  }
+  get taskLoadInterval(): number {
+    return secondsUntil(this.taskLoadEndTime);
+  }
+
+  // ---- states ----
+
+  isTaskLoading(): boolean {
+    return this.record.state === WorkshopTaskState.LOADING;
+  }
+  isTaskPrepare(): boolean {
+    return this.record.state === WorkshopTaskState.PREPARE;
+  }
+  isTaskOpen(): boolean {
+    return this.record.state === WorkshopTaskState.OPEN;
+  }
+
+  /** The state that the clock asks for. The end of the reload counts first, even within a shift. */
+  get dueState(): WorkshopTaskState {
+    if (this.isTaskPrepare() || this.taskLoadInterval === 0) return WorkshopTaskState.PREPARE;
+    const goesOn = this.isTaskOpen() && this.taskInterval > 0;
+    return goesOn ? WorkshopTaskState.OPEN : WorkshopTaskState.LOADING;
+  }
+
+  /** The shift or the reload has had its time. */
+  get isTimeUp(): boolean {
+    if (this.isTaskPrepare()) return false;
+    return (this.isTaskOpen() ? this.taskInterval : this.taskLoadInterval) === 0;
+  }
+
+  setTaskOpen(): void {
+    const { record } = this;
+    record.dayTaskOpenCount++;
+    record.taskStartTime = TickManager.timestamp;
+    record.taskLoadTime = TickManager.timestamp;
+    record.taskId = '';
+    record.rewardDatas = [];
+    record.state = WorkshopTaskState.OPEN;
+  }
+
+  /** Diamonds, for each minute of the reload that has begun. */
+  openTaskConsume(): number {
+    return this.isTaskLoading() ? Math.ceil(this.taskLoadInterval / 60) * tunable('30260', 1) : 0;
+  }
+
+  // ---- what a shift has brought ----
+
+  needSettle(): boolean {
+    return this.record.taskCompleteTimes > 0 && !this.isTaskOpen();
+  }
+
+  addReward(type: TaskRewardType, count: number): void {
+    const entry = this.entryOf(type);
+    if (entry) entry.count += count;
+    else this.record.rewardDatas.push(pbMsg.WorkshopTaskRewardData.create({ type, count }));
+  }
+
+  rewardOf(type: TaskRewardType): number {
+    return this.entryOf(type)?.count ?? 0;
+  }
+
+  private entryOf(type: TaskRewardType): pbMsg.WorkshopTaskRewardData | undefined {
+    return this.record.rewardDatas.find((entry) => entry.type === type);
+  }
+}

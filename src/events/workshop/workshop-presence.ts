@@ -1,0 +1,53 @@
+import { ProduceItem } from '../../board/model/produce-item';
+import { cellIcons } from '../../board/view/ports';
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import type { Scope } from '../../core/port';
+import { clock, type Node, type Prefab, stage, tween } from '../../engine';
+import { TaskEvent } from '../../tasks/task-interface';
+import { TaskView } from '../../tasks/task-view';
+import { every, listen } from '../common/listen';
+import type { BoardPresence } from '../common/show-while-open';
+import { isMainBoardWatched } from './main-board';
+import { WorkshopController } from './workshop-controller';
+import { WorkshopTask } from './workshop-task';
+import { WorkshopSettleViewController, WorkshopTipsViewController } from './workshop-windows';
+
+/** Seconds until a settlement whose files did not come is tried again. */
+const RETRY = 20;
+
+/** The workshop on the board: the light on its producers, its news, and the end of a shift. */
+export class WorkshopPresence implements BoardPresence {
+  private readonly event = WorkshopController.instance;
+  private nextTry = 0;
+
+  install(scope: Scope, prefab: Prefab): void {
+    const tips = Entry.require(WorkshopTipsViewController);
+    scope.add(cellIcons, {
+      isShownOn: (item) => item instanceof ProduceItem && this.event.checkFreeProduce(item.itemId),
+      create: () => shine(prefab.instantiate()),
+    });
+    listen(scope, EventName.WORKSHOP_LOOP_TASK_OPEN, () => {
+      TaskView.instantiate?.tryScrollToLeft();
+      tips.showOpening();
+    });
+    listen(scope, TaskEvent.Delivered, ({ task }) => {
+      if (task instanceof WorkshopTask) tips.showOrder(task.points);
+    });
+    every(scope, 0.5, () => this.checkWorkshopTaskSettle());
+  }
+
+  /** Not under a finger: the player may be in the middle of a drag when the shift ends. */
+  private checkWorkshopTaskSettle(): void {
+    if (!this.event.workshopData.needSettle() || clock.time < this.nextTry) return;
+    if (!isMainBoardWatched() || stage.touches.count > 0) return;
+    this.nextTry = clock.time + RETRY;
+    Entry.require(WorkshopSettleViewController).showView();
+  }
+}
+
+function shine(light: Node): Node {
+  const sparks = light.find('sparks');
+  if (sparks) tween(sparks).by(5, { angle: -360 }).repeatForever().start();
+  return light;
+}

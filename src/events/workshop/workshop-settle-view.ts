@@ -1,0 +1,153 @@
+import { StagerewardModel } from '../../config/models';
+import { AudioPath } from '../../core/audio-path';
+import { ShareType } from '../../core/game-enum';
+import { i18nManager } from '../../core/i18n-manager';
+import {
+  Label,
+  Node,
+  Prefab,
+  ProgressBar,
+  registered,
+  Sprite,
+  type Tween,
+  tween,
+  uiSound,
+} from '../../engine';
+import { sharePicture } from '../../platform/build-settings';
+import { PlatformManager } from '../../platform/platform-manager';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { TaskRewardType } from '../../tasks/task-interface';
+import { PLButton } from '../../ui';
+import { throwConfetti } from '../../ui/reward/celebration';
+import { showReward } from '../../ui/reward/reward-manager';
+import { EventView } from '../common/event-view';
+import { stageProgress } from './stages';
+import { WorkshopSettleProgressNode } from './workshop-settle-progress-node';
+import type { WorkshopSettleViewController } from './workshop-windows';
+
+/** Seconds: a part pops in, the bells are counted, and the bar runs through one stage. */
+const POP = 0.4;
+const COUNT = 1;
+const STAGE = 0.5;
+
+/** The result of a shift, part by part. A tap skips to the end. */
+@registered('WorkshopSettleView')
+export class WorkshopSettleView extends EventView {
+  declare viewController: WorkshopSettleViewController;
+  private readonly containers = this.needs({
+    orders: Node,
+    rewards: Node,
+    stages: Node,
+    buttons: Node,
+  });
+  private readonly parts = this.needs({
+    ...{ task_complete_count: Label, star_count: Label, bell_count: Label, confetti: Node },
+    ...{ progress_bg: ProgressBar, progress_node: Prefab },
+    ...{ share_reward_container: Node, share_reward_icon: Sprite, share_reward_count: Label },
+    ...{ click_btn: PLButton, share_btn: PLButton, ensure_btn: PLButton },
+  });
+  private marks: WorkshopSettleProgressNode[] = [];
+  private motion: Tween | null = null;
+  private result = { orders: 0, bells: 0, stages: 0 };
+
+  protected override onInit(): void {
+    super.onInit();
+    const { click_btn, share_btn, ensure_btn, progress_bg, progress_node } = this.parts;
+    click_btn.onTouchEnd = () => this.showAll();
+    share_btn.onTouchEnd = () => this.share();
+    ensure_btn.onTouchEnd = () => this.close();
+    const bar = progress_bg.node;
+    this.marks = StagerewardModel.modelsArray.map((stage, index, { length }) => {
+      const node = progress_node.instantiate();
+      node.x = bar.width * ((index + 1) / length - 0.5);
+      bar.addChild(node);
+      const mark = this.addChildView(new WorkshopSettleProgressNode(stage));
+      mark.bindNode(node);
+      return mark;
+    });
+  }
+
+  protected override onOpen(): void {
+    super.onOpen();
+    const data = this.viewController.event.workshopData;
+    const orders = data.record.taskCompleteTimes;
+    const bells = data.rewardOf(TaskRewardType.WorkshopPassValue);
+    this.result = { orders, bells, stages: stageProgress(orders) };
+    this.parts.task_complete_count.string = String(orders);
+    this.parts.star_count.string = `×${data.rewardOf(TaskRewardType.RewardStar)}`;
+    this.showShare();
+    this.play();
+  }
+
+  protected override onClose(): void {
+    this.motion?.stop();
+  }
+
+  protected override onDestroy(): void {
+    this.onClose();
+  }
+
+  private play(): void {
+    const { containers, parts, result } = this;
+    for (const container of Object.values(containers)) container.active = false;
+    parts.click_btn.node.active = true;
+    this.showBells(0);
+    this.showStages(0);
+    this.motion?.stop();
+    const motion = tween(this).delay(0.2);
+    const pop = (node: Node) =>
+      motion
+        .call(() => {
+          node.setScale(0.4).active = true;
+        })
+        .follow(POP, (share) => node.setScale(0.4 + 0.6 * share), { easing: 'backOut' });
+    motion.call(() => {
+      uiSound.play(AudioPath.WORKSHOP_LAUGH);
+      for (const piece of throwConfetti(parts.confetti)) piece.start();
+    });
+    pop(containers.orders);
+    pop(containers.rewards).follow(COUNT, (share) => this.showBells(share * result.bells));
+    pop(containers.stages).follow(STAGE * result.stages, (share) =>
+      this.showStages(share * result.stages),
+    );
+    this.motion = pop(containers.buttons)
+      .call(() => this.showAll())
+      .start();
+  }
+
+  private showAll(): void {
+    this.motion?.stop();
+    for (const container of Object.values(this.containers)) container.setScale(1).active = true;
+    this.parts.click_btn.node.active = false;
+    this.showBells(this.result.bells);
+    this.showStages(this.result.stages);
+  }
+
+  private showBells(bells: number): void {
+    this.parts.bell_count.string = `×${Math.ceil(bells)}`;
+  }
+
+  private showStages(stages: number): void {
+    const { marks } = this;
+    this.parts.progress_bg.progress = stages / (marks.length || 1);
+    for (const [index, mark] of marks.entries()) mark.setNodeEnough(index + 1 <= stages);
+  }
+
+  private showShare(): void {
+    const { share_btn, share_reward_container, share_reward_icon, share_reward_count } = this.parts;
+    const [reward] = this.viewController.event.shareReward;
+    share_btn.node.active = PlatformManager.instance.platform?.enableShare() ?? false;
+    share_reward_container.active = reward !== undefined;
+    if (!reward) return;
+    void showReward(share_reward_icon, reward);
+    share_reward_count.string = `×${reward.amount}`;
+  }
+
+  private share(): void {
+    const title = i18nManager.getLabel('workshop_share_title', [this.result.orders]);
+    const message = { title, imageUrl: sharePicture('fenxiang1.jpg'), query: '' };
+    PlatformManager.instance.platform?.share(message, ShareType.Workshop);
+    FunctionsUtils.showFullScreenRewardViewWithPbData(this.viewController.event.countShare());
+    this.showShare();
+  }
+}

@@ -1,0 +1,86 @@
+import { tunable } from '../../config/tunables';
+import { AudioPath } from '../../core/audio-path';
+import { EventName } from '../../core/event-name';
+import { TickManager } from '../../core/tick-manager';
+import { Label, Node, tween, uiSound } from '../../engine';
+import { TaskBottom } from '../../tasks/cards/task-bottom';
+import { TaskCountdown } from '../../tasks/cards/task-countdown';
+import { ITEM_FLIGHT } from '../../tasks/reward-kinds';
+import { hop } from '../../ui/status/counter-faces';
+import { isMainBoardViewTop } from './main-board';
+import { WorkshopController } from './workshop-controller';
+import type { WorkshopTask } from './workshop-task';
+
+const RATTLE = [14, -14, 10, -10, 0];
+
+/** The fairy's order, with the time of the shift and the count of its orders. */
+export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
+  /** Shorter than usual: the shift's clock runs. */
+  override readonly deliveryTime = ITEM_FLIGHT + 0.3;
+  protected override readonly rewardRoom = { waiting: 62, ready: 52 };
+  private readonly data = WorkshopController.instance.workshopData;
+  private readonly extras = this.needs({
+    fairy: Node,
+    alarm: Node,
+    clock: Node,
+    complete_count: Label,
+  });
+  private readonly countdown = this.addChildView(
+    new TaskCountdown(this, {
+      deadline: () => this.data.taskEndTime,
+      format: TickManager.formatTimeWithoutUnit,
+      onTick: (left) => this.showTimeoutTip(left),
+    }),
+  );
+
+  protected override onInit(): void {
+    super.onInit();
+    this.countdown.bindNode(this.extras.clock);
+    this.addEventListener(EventName.WORKSHOP_LOOP_TASK_COMPLETE, this.showCount);
+    tween(this.extras.fairy)
+      .by(1.1, { y: 6 }, { easing: 'sineInOut' })
+      .by(1.1, { y: -6 }, { easing: 'sineInOut' })
+      .repeatForever()
+      .start();
+  }
+
+  /** The fairy is a part of the prefab. */
+  override showNpc(): void {}
+
+  protected override onTaskChange(): void {
+    super.onTaskChange();
+    this.extras.alarm.active = false;
+    this.showCount();
+  }
+
+  protected override onReadyChange(animated: boolean): void {
+    super.onReadyChange(animated);
+    this.countdown.updateView(this.isReady);
+  }
+
+  protected override onEarlyTap(): void {
+    hop(this.extras.fairy);
+  }
+
+  protected override onDelivered(): void {
+    super.onDelivered();
+    hop(this.extras.fairy);
+    uiSound.play(AudioPath.WORKSHOP_LAUGH);
+  }
+
+  private showCount(): void {
+    this.extras.complete_count.string = String(this.data.record.taskCompleteTimes);
+  }
+
+  /** An alarm clock comes for the last seconds, and is heard when it comes. */
+  private showTimeoutTip(left: number): void {
+    const { alarm } = this.extras;
+    const isDue = left > 0 && left <= tunable('30262', 30);
+    if (isDue && !alarm.active && isMainBoardViewTop()) uiSound.play(AudioPath.WORKSHOP_TIMEOUT);
+    alarm.active = isDue;
+    if (!isDue) return;
+    const rattle = tween(alarm);
+    for (const angle of RATTLE) rattle.to(0.07, { angle });
+    rattle.start();
+  }
+}

@@ -1,0 +1,78 @@
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import { TickManager } from '../../core/tick-manager';
+import { Label, Node, tween } from '../../engine';
+import { GuideTrigger } from '../../guide/guide-trigger';
+import { StripView } from '../../tasks/strip/strip-view';
+import { PLButton } from '../../ui';
+import { isMainBoardWatched } from './main-board';
+import { WorkshopController } from './workshop-controller';
+import {
+  WorkshopSettleViewController,
+  WorkshopTaskOpenTipViewController,
+} from './workshop-windows';
+
+const SWING = [18, -15, 10, -5, 0];
+
+const prepareCountdown = (): number => tunable('30258', 5);
+
+/** The bell in the strip between two shifts. It rings the next one in, by itself or at a tap. */
+export class WorkshopTaskWaitView extends StripView {
+  private readonly event = WorkshopController.instance;
+  private readonly parts = this.needs({
+    click_btn: PLButton,
+    bell: Node,
+    tipOpenSoon: Node,
+    tipClickOpen: Node,
+    countdownLabel: Label,
+  });
+  /** Seconds until a shift that is ready opens. They pass only before the player's eyes. */
+  private countdown = prepareCountdown();
+
+  protected override onInit(): void {
+    this.parts.click_btn.onTouchEnd = () => this.onTap();
+    this.loopCall(1, 1, () => this.tick());
+    this.updateView();
+  }
+
+  override updateView(): void {
+    const { tipOpenSoon, tipClickOpen, countdownLabel } = this.parts;
+    const data = this.event.workshopData;
+    const isLoading = data.isTaskLoading();
+    tipOpenSoon.active = !isLoading;
+    tipClickOpen.active = isLoading;
+    const left = isLoading ? data.taskLoadInterval : this.countdown;
+    countdownLabel.string = TickManager.formatTimeWithoutUnit(left);
+  }
+
+  private tick(): void {
+    if (!this.event.isBetweenShifts) {
+      void this.strip.refreshTempViews();
+      return;
+    }
+    if (!this.mayCountDown()) this.countdown = prepareCountdown();
+    else if (--this.countdown > 0) this.swing();
+    else if (this.event.tryOpenTask()) return;
+    this.updateView();
+  }
+
+  /** The settlement and the guide come first. */
+  private mayCountDown(): boolean {
+    const data = this.event.workshopData;
+    if (!data.isTaskPrepare() || data.needSettle() || !isMainBoardWatched()) return false;
+    return !(this.isActive() && GuideTrigger.run('WorkshopGuideChecker'));
+  }
+
+  private swing(): void {
+    const motion = tween(this.parts.bell);
+    for (const angle of SWING) motion.to(0.14, { angle }, { easing: 'sineInOut' });
+    motion.start();
+  }
+
+  private onTap(): void {
+    const data = this.event.workshopData;
+    if (data.needSettle()) Entry.require(WorkshopSettleViewController).showView();
+    else if (data.isTaskLoading()) Entry.require(WorkshopTaskOpenTipViewController).showView();
+    else this.event.tryOpenTask();
+  }
+}

@@ -1,0 +1,92 @@
+import { BoardType } from '../../board/model/game-board-define';
+import { ShoptaskModel } from '../../config/models';
+import { random } from '../../engine';
+import type { pbMsg } from '../../protocol/messages';
+import { BaseTask, type TaskReward } from '../../tasks/base-task';
+import { playerReach } from '../../tasks/player-items';
+import { TaskHandler } from '../../tasks/task-handler';
+import { TaskRewardType, TaskState } from '../../tasks/task-interface';
+import { WorkshopController } from './workshop-controller';
+
+/** An order of a shift. It pays stars like any other, and far more bells. */
+export class WorkshopTask extends BaseTask {
+  constructor(private readonly row: Readonly<pbMsg.Shoptask>) {
+    const { id, taskType, taskItems, rewardMagicnum } = row;
+    super({ id, taskType, taskItems, rewardItems: [], rewardMagicnum });
+  }
+
+  /** It goes back to the pool when it is delivered. */
+  get loop(): boolean {
+    return this.row.cycle > 0;
+  }
+  /** The order that must be done before it. */
+  get unlockId(): string {
+    return this.row.infortask;
+  }
+  /** The producers of this chain need no rest while it is open. */
+  get produceLineId(): string {
+    return this.row.Sources;
+  }
+  get points(): number {
+    return this.row.score;
+  }
+
+  isGroupFirstTask(): boolean {
+    return Number(this.unlockId) === 0;
+  }
+
+  /** Its card stands first, also before those that are ready. */
+  protected override getDefaultScore(): number {
+    return 300;
+  }
+
+  protected override parseRewards(): TaskReward[] {
+    return [
+      { type: TaskRewardType.WorkshopPassValue, count: this.points },
+      { type: TaskRewardType.RewardStar, count: this.row.rewardMagicnum },
+    ];
+  }
+}
+
+/** One order at a time while a shift runs: the first of a group, then those that it unlocks. */
+export class WorkshopTaskHandler extends TaskHandler<WorkshopTask> {
+  override initTasks(): void {
+    for (const row of ShoptaskModel.modelsArray) {
+      if (row.taskType === this.taskType) this.registerTask(new WorkshopTask(row));
+    }
+  }
+
+  override isTaskValid(board: BoardType): boolean {
+    return board === BoardType.MAIN && WorkshopController.instance.inLoopTaskTime();
+  }
+
+  override maxAcceptCount(): number {
+    return 1;
+  }
+
+  override findNextTask(): WorkshopTask[] {
+    if (this.getStateTaskCount(TaskState.DoTasking) > 0) return [];
+    const reach = playerReach();
+    const possible = this.getCanNotAccept().filter(({ taskItems }) =>
+      taskItems.every(({ goodId }) => reach.canMake(goodId)),
+    );
+    const unlocked = possible.filter((task) => this.checkTaskUnlock(task));
+    // A group whose producer the player lacks must not leave the shift without work.
+    const offered =
+      unlocked.length > 0 ? unlocked : possible.filter((task) => task.isGroupFirstTask());
+    const task = offered[random.between(0, offered.length - 1)];
+    if (!task) return [];
+    this.setTaskState(task, TaskState.DoTasking);
+    WorkshopController.instance.workshopData.record.taskId = task.taskId;
+    return [task];
+  }
+
+  protected override onTaskComplete(task: WorkshopTask): void {
+    if (task.loop) this.resetTasks([task]);
+  }
+
+  private checkTaskUnlock(task: WorkshopTask): boolean {
+    if (this.getStateTaskCount(TaskState.CompleteTask) === 0) return task.isGroupFirstTask();
+    return this.getTaskById(task.unlockId)?.taskState === TaskState.CompleteTask;
+  }
+}

@@ -1,0 +1,105 @@
+import { ActivityType } from '../../activities/activity-type';
+import { AudioPath } from '../../core/audio-path';
+import { registered } from '../../engine';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
+import { FunctionsUtils } from '../../player/functions-utils';
+import type { pbMsg } from '../../protocol/messages';
+import { EventBannerViewController } from '../common/event-banner-view-controller';
+import { EventPackViewController } from '../common/event-pack-view-controller';
+import { EventPosterViewController, EventViewController } from '../common/event-view-controller';
+import { WorkshopController } from './workshop-controller';
+import type { WorkshopSettleView } from './workshop-settle-view';
+import type { WorkshopTaskOpenTipView } from './workshop-task-open-tip-view';
+
+/** Tells the rules; who has seen them has joined. */
+@registered('WorkShopActivityOpenViewController')
+export class WorkShopActivityOpenViewController extends EventPosterViewController {
+  readonly prefab = 'remote/-workshop/window/work_shop_activity_open_view';
+
+  get event(): WorkshopController {
+    return WorkshopController.instance;
+  }
+
+  /** The pass links to it for as long as rewards can be claimed. */
+  override get canStayOpen(): boolean {
+    return this.event.isActivityOnline;
+  }
+
+  override viewWillAppear(): void {
+    super.viewWillAppear();
+    this.event.participate();
+  }
+}
+
+@registered('WorkshopGiftPackViewController')
+export class WorkshopGiftPackViewController extends EventPackViewController {
+  readonly prefab = 'remote/-workshop/window/workshop_gift_pack_view';
+  readonly packType = ActivityType.Workshop;
+
+  get event(): WorkshopController {
+    return WorkshopController.instance;
+  }
+}
+
+@registered('WorkshopTaskOpenTipViewController')
+export class WorkshopTaskOpenTipViewController extends EventViewController<WorkshopTaskOpenTipView> {
+  readonly prefab = 'remote/-workshop/window/workshop_task_open_tip_view';
+
+  get event(): WorkshopController {
+    return WorkshopController.instance;
+  }
+
+  override get canStayOpen(): boolean {
+    return this.event.isBetweenShifts && this.event.workshopData.isTaskLoading();
+  }
+}
+
+@registered('WorkshopTipsViewController')
+export class WorkshopTipsViewController extends EventBannerViewController {
+  readonly prefab = 'remote/-workshop/board/workshop_tips_view';
+
+  get event(): WorkshopController {
+    return WorkshopController.instance;
+  }
+
+  showOpening(): void {
+    void this.play({ name: 'opening', sound: AudioPath.WORKSHOP_BELL });
+  }
+
+  showOrder(points: number): void {
+    const labels = {
+      'words/order_count': String(this.event.workshopData.record.taskCompleteTimes),
+      'words/reward_count': `+${points}`,
+    };
+    void this.play({ name: 'tips', labels });
+  }
+}
+
+/** Closing it pays, whichever way it closes. After a kill the record brings it back. */
+@registered('WorkshopSettleViewController')
+export class WorkshopSettleViewController extends EventViewController<WorkshopSettleView> {
+  readonly prefab = 'remote/-workshop/window/workshop_settle_view';
+  private paid: pbMsg.RewardItem[] = [];
+
+  get event(): WorkshopController {
+    return WorkshopController.instance;
+  }
+
+  override get canStayOpen(): boolean {
+    return this.event.workshopData.needSettle();
+  }
+
+  override viewWillDisappear(): void {
+    this.paid.push(...this.event.settle());
+  }
+
+  override viewDidDisappear(): void {
+    FunctionsUtils.showFullScreenRewardViewWithPbData(this.paid.splice(0), tryAutoShowPassCard);
+  }
+}
+
+/** Levels that were reached during the shift have waited for this moment. */
+function tryAutoShowPassCard(): void {
+  if (passOf('workshop').isHasUnGeted()) passWindowOf('workshop').showView(true);
+}
