@@ -20,14 +20,13 @@ type State = (context: SceneContext, detail: string) => unknown;
  * The scene of an event: it runs, the player is on the main board, and --state names what happens
  * then. The first state is the default.
  */
-export const eventPictures =
-  (
-    run: pbMsg.EnActivityType | StandInRun,
-    states: Readonly<Record<string, State>>,
-    level = 16,
-  ): Scene =>
-  async (context) => {
-    const names = Object.keys(states);
+export function eventPictures(
+  run: pbMsg.EnActivityType | StandInRun,
+  states: Readonly<Record<string, State>>,
+  level = 16,
+): Scene {
+  const names = Object.keys(states);
+  const scene: Scene = async (context) => {
     const [name = '', ...detail] = (context.state || (names[0] ?? '')).split('-');
     const state = states[name];
     if (!state) throw new Error(`The states of this scene are ${names.join(', ')}.`);
@@ -50,3 +49,6 @@ export const eventPictures =
     await settle(context);
     await play(context, 0.3);
   };
+  scene.shots = names;
+  return scene;
+}

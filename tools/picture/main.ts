@@ -1,20 +1,22 @@
 import '../content/component-classes';
-import { existsSync, readdirSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { Node, setHost, stage } from '../../src/engine/index';
 import { projectFolder } from '../content/paths';
 import { assetPaths, loadAsset, PictureHost } from './content';
-import type { Scene } from './scene';
+import { inspect } from './inspect';
+import { loadScene, sceneNames } from './scene';
 
 /**
  * npm run picture -- NAME [--state x] [--size 750x1624] [--wait seconds] [--out file]
  *
- * Draws a scene or a prefab to build/pictures/NAME.png. Without a name it lists what there is.
+ * Draws a scene or a prefab to build/pictures/NAME.png. Without a name it lists what there is. With
+ * --all it draws contact sheets of the scenes that are named, or of all.
  */
 const { values, positionals } = parseArgs({
   allowPositionals: true,
   options: {
+    all: { type: 'boolean', default: false },
     state: { type: 'string', default: '' },
     size: { type: 'string', default: '750x1624' },
     wait: { type: 'string', default: '0.1' },
@@ -29,9 +31,12 @@ setHost(host);
 await stage.open();
 await host.openContent();
 
-const sceneFolder = `${import.meta.dirname}/scenes`;
 const [name] = positionals;
-if (!name) list();
+if (values.all) {
+  const { drawContactSheets } = await import('./contact-sheets');
+  const isSound = await drawContactSheets(name ? positionals : sceneNames(), values.size);
+  process.exitCode = isSound ? 0 : 1;
+} else if (!name) list();
 else {
   await draw(name).catch((error: Error) => {
     console.error(error.message);
@@ -47,9 +52,8 @@ async function draw(name: string): Promise<void> {
   root.setSize(stage.size.width, stage.size.height);
   root.setPosition(stage.size.width / 2, stage.size.height / 2);
 
-  const file = `${sceneFolder}/${name}.ts`;
-  if (existsSync(file)) {
-    const { scene } = (await import(file)) as { scene: Scene };
+  if (sceneNames().includes(name)) {
+    const scene = await loadScene(name);
     await scene({ root, screen, state: values.state, load: loadAsset });
   } else {
     if (values.state) throw new Error(`"${name}" is a prefab: only scenes have states.`);
@@ -58,11 +62,11 @@ async function draw(name: string): Promise<void> {
   screen.wait(Number(values.wait));
   const picture = values.out ?? `${projectFolder}/build/pictures/${name.replaceAll('/', '.')}.png`;
   await screen.savePicture(picture);
+  process.send?.(inspect(stage.root));
   console.log(`${picture} (${Math.round(performance.now() - start)} ms)`);
 }
 
 function list(): void {
-  const scenes = existsSync(sceneFolder) ? readdirSync(sceneFolder) : [];
-  console.log('Scenes:', ...scenes.map((file) => `\n  ${file.replace(/\.ts$/, '')}`));
+  console.log('Scenes:', ...sceneNames().map((scene) => `\n  ${scene}`));
   console.log('Prefabs:', ...assetPaths('prefab').map((path) => `\n  ${path}`));
 }

@@ -1,3 +1,4 @@
+import { readdirSync } from 'node:fs';
 import type { Screen } from '../../src/engine/host/node/open-screen';
 import type { AssetType, AssetValues, Node } from '../../src/engine/index';
 
@@ -16,4 +17,16 @@ export interface SceneContext {
  * A picture that is more than one prefab. Each file of `scenes/` exports one as `scene`; the file's
  * name is its name.
  */
-export type Scene = (context: SceneContext) => void | Promise<void>;
+export interface Scene {
+  (context: SceneContext): void | Promise<void>;
+  /** The states that --all draws; without this, the usual one. */
+  shots?: readonly string[];
+}
+
+const folder = `${import.meta.dirname}/scenes`;
+
+export const sceneNames = (): string[] =>
+  readdirSync(folder).map((file) => file.replace(/\.ts$/, ''));
+
+export const loadScene = async (name: string): Promise<Scene> =>
+  ((await import(`${folder}/${name}.ts`)) as { scene: Scene }).scene;

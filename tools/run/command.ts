@@ -4,7 +4,7 @@ import { resolve } from 'node:path';
 export const projectFolder = resolve(import.meta.dirname, '../..');
 
 /** No command of the project takes near as long: one that does hangs, and must not hold up the rest. */
-const minutesLimit = 10;
+const minutesLimit = 30;
 
 export interface Ended {
   ok: boolean;

@@ -94,3 +94,5 @@ export const scene: Scene = async (context) => {
     await play(context, 0.8);
   }
 };
+
+scene.shots = Object.keys(states);

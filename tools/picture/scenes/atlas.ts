@@ -31,3 +31,5 @@ export const scene: Scene = async ({ root, screen, state, load }) => {
   };
   atlas.names.forEach(show);
 };
+
+scene.shots = [];

@@ -158,3 +158,5 @@ async function open<C extends AnyViewController>(
   );
   return controller;
 }
+
+scene.shots = Object.keys(states);

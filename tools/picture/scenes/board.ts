@@ -150,3 +150,5 @@ function film(
     root.addChild(window);
   }
 }
+
+scene.shots = ['', 'full', 'dragging', 'prompts'];

@@ -24,3 +24,5 @@ export const scene: Scene = async (context) => {
     await play(context, 1);
   }
 };
+
+scene.shots = ['2-1', '5-2', 'ending-2'];

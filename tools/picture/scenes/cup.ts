@@ -61,3 +61,5 @@ export const scene: Scene = async (context) => {
     await play(context, 0.2);
   }
 };
+
+scene.shots = ['board', 'board-winter', 'lost', 'room', 'room-winter', ...Object.keys(windows)];

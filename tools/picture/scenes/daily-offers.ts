@@ -59,3 +59,5 @@ export const scene: Scene = async (context) => {
   await settle(context);
   await play(context, 0.6);
 };
+
+scene.shots = Object.keys(states);

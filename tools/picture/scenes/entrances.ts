@@ -74,3 +74,5 @@ export const scene: Scene = async (context) => {
   new Finger(context.screen).tap(`${context.state}_btn_list/btn_list/list_direction`);
   await play(context, 0.6);
 };
+
+scene.shots = ['', 'left', 'right'];

@@ -65,3 +65,5 @@ const laterGuides: Readonly<Record<string, (board: GameBoardView) => unknown>> =
   store: () => GuideManager.instance.executeGuideById('210022'),
   hint: () => {},
 };
+
+scene.shots = ['0', '4', 'bubble', 'warehouse', 'energy', 'store', 'hint'];

@@ -25,3 +25,5 @@ export const scene: Scene = async (context) => {
   await settle(context);
   await play(context, 1);
 };
+
+scene.shots = Object.keys(states);

@@ -98,3 +98,5 @@ export const scene: Scene = async (context) => {
   await settle(context);
   await play(context, 0.8);
 };
+
+scene.shots = Object.keys(states);

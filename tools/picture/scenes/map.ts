@@ -23,3 +23,5 @@ export const scene: Scene = async (context) => {
   void map.playRoomUnlockAnimation(mainRoom.roomId, mainRoom.nextRoom?.id ?? '');
   await play(context, Number(seconds));
 };
+
+scene.shots = ['5', 'end'];

@@ -80,3 +80,5 @@ export const scene: Scene = async (context) => {
     await play(context, 0.3);
   }
 };
+
+scene.shots = Object.keys(states);

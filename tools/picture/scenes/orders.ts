@@ -114,3 +114,5 @@ async function film(strip: TaskView, { root, screen }: SceneContext): Promise<vo
     root.addChild(window);
   }
 }
+
+scene.shots = ['full', 'lead', 'events', 'warehouse'];

@@ -75,3 +75,5 @@ export const scene: Scene = async (context) => {
     await play(context, 0.3);
   }
 };
+
+scene.shots = [...Object.keys(states), 'strip', 'window-candy-30'];

@@ -37,3 +37,5 @@ export const scene: Scene = async (context) => {
   await settle(context);
   await play(context, Number(seconds));
 };
+
+scene.shots = Object.keys(states);

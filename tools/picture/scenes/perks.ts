@@ -58,3 +58,5 @@ export const scene: Scene = async (context) => {
   await play(context, 0.6);
   await settle(context);
 };
+
+scene.shots = Object.keys(states);

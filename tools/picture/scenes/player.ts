@@ -89,3 +89,5 @@ export const scene: Scene = async (context) => {
     await context.screen.until(Entry.require(RoomViewController).loadAllRoomResources());
   await play(context, Number(seconds));
 };
+
+scene.shots = Object.keys(states);

@@ -35,3 +35,5 @@ export const scene: Scene = async (context) => {
     await play(context, 1.8);
   }
 };
+
+scene.shots = ['2-problem', '2-choice', '8-1-choice'];

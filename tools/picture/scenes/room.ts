@@ -50,3 +50,5 @@ export const scene: Scene = async (context) => {
     await play(context, Number(seconds));
   }
 };
+
+scene.shots = ['new-4', 'list-4', 'party-3', 'done-9'];

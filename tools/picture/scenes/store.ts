@@ -97,3 +97,5 @@ export const scene: Scene = async (context) => {
   }
   await settle(context);
 };
+
+scene.shots = Object.keys(states);

@@ -84,3 +84,5 @@ export const scene: Scene = async (context) => {
   await settle(context);
   await play(context, state === 'board' ? 0.8 : 2.5);
 };
+
+scene.shots = Object.keys(states);

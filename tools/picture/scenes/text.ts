@@ -17,3 +17,5 @@ export const scene: Scene = ({ root }) => {
     }
   }
 };
+
+scene.shots = [];
