@@ -1,6 +1,6 @@
 import { PrefUtils } from '../../core/pref-utils';
 import { PlayerManager } from '../../player/player-manager';
-import type { pbMsg } from '../../protocol/messages';
+import { pbMsg } from '../../protocol/messages';
 
 const LAST_SHOWN = 'candy_match_data';
 
@@ -44,7 +44,8 @@ export class MatchRoomData implements Snapshot {
   get lastMatchData(): Snapshot {
     try {
       const { list, rankList }: Snapshot = JSON.parse(PrefUtils.getString(LAST_SHOWN, ''));
-      return { list: list.filter(Boolean), rankList: rankList.filter(Boolean) };
+      const rooms = list.map((room) => pbMsg.CandyAdventureRoom.create(room));
+      return { list: rooms, rankList: rankList.filter(Boolean) };
     } catch {
       const empty = { list: [], rankList: [] };
       this.upLastMatchData(empty);

@@ -139,7 +139,8 @@ export const feature = defineBotFeature((bot) => {
 
   function watchRoad(): Explanation {
     const { raceKey, activityId } = candy();
-    const before = structuredClone({ ...candy().candyData.record });
+    const { CandyMatchData } = pbMsg;
+    const before = CandyMatchData.decode(CandyMatchData.encode(candy().candyData.record));
     const paidBefore = paid;
     return (open, move) => {
       const { record } = candy().candyData;

@@ -1,0 +1,168 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { Entry } from '../../src/core/entry';
+import { PrefUtils } from '../../src/core/pref-utils';
+import { CandyController } from '../../src/events/candy/candy-controller';
+import { CandyMatchState } from '../../src/events/candy/candy-define';
+import {
+  CandyPopRewardViewController,
+  CandyViewController,
+} from '../../src/events/candy/candy-windows';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
+import { quietPlayer } from '../support/quiet-player';
+import type { GameRun } from './start-game';
+
+const { EnCode, EnMid } = pbMsg;
+const { WAITING, SEARCHING, MATCHING, END } = CandyMatchState;
+
+const candy = () => CandyController.instance;
+const record = () => candy().candyData.record;
+const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
+/** By which the server's clock is ahead. */
+let skipped = 0;
+
+async function finish<T>(run: GameRun, work: Promise<T>): Promise<T> {
+  let isDone = false;
+  void work.finally(() => {
+    isDone = true;
+  });
+  await run.until(() => isDone);
+  return work;
+}
+
+/** The third candy joins. */
+async function startRace(): Promise<GameRun> {
+  const run = await quietPlayer('candy', 16);
+  onTestFinished(() => run.close());
+  skipped = 0;
+  await run.stopServer();
+  await run.startServer({ clock: () => Date.now() + skipped * 1000 });
+  for (let count = 0; count < 3; count++) candy().addCandy();
+  await run.until(() => candy().state === SEARCHING);
+  skipped += 10;
+  await run.until(() => candy().matchRoomData.rankList.length === 4);
+  return run;
+}
+
+/** With a full store at the end. */
+function walkTo(roomId: number): void {
+  while (record().currentBuild < roomId) {
+    expect(candy().forward(record().currentBuild + 1)).toBe(true);
+    candy().takeFreeReward();
+    candy().candyData.addCandy(99);
+  }
+}
+
+test('only a code of the server takes a racer out of the race, and nothing resets it', async () => {
+  const run = await startRace();
+  expect(passOf('candy').passCardValue).toBe(3);
+  walkTo(2);
+  expect([candy().forward(4), candy().takeFreeReward()]).toEqual([false, []]);
+  PrefUtils.setString('candy_match_data', '{"list":7');
+  await run.open();
+  for (const [fault, state] of [
+    [{ lost: 'request', times: 9 }, MATCHING],
+    [{ lost: 'reply', times: 9 }, MATCHING],
+    [{ code: EnCode.CODE_NET_BUSY }, MATCHING],
+    [{ code: EnCode.CODE_ACTIVITY_NOT_JOIN }, SEARCHING],
+    [{ code: EnCode.CODE_ACTIVITY_MATCH }, SEARCHING],
+  ] as const) {
+    await finish(run, candy().refreshMathData());
+    run.server.faults?.next({ id: EnMid.MID_NC_GET_ACTIVITY_RANK, ...fault });
+    expect(await finish(run, candy().refreshMathData())).toBe(false);
+    expect(candy().state, JSON.stringify(fault)).toBe(state);
+    run.server.faults?.clear();
+    await run.until(() => candy().state === MATCHING);
+    expect(record()).toMatchObject({ currentBuild: 2, receivedFreeId: [1, 2], candyNum: 60 });
+  }
+});
+
+test('a room and a prize whose replies are lost before a kill are paid once', async () => {
+  const run = await startRace();
+  async function loseAndKill<T>(id: pbMsg.EnMid, work: () => Promise<T>): Promise<T> {
+    run.server.faults?.next({ id, lost: 'reply', times: 99 });
+    const result = await finish(run, work());
+    await run.open();
+    run.server.faults?.clear();
+    return result;
+  }
+  walkTo(3);
+  const occupy = () => candy().occupyRoom(3);
+  expect(await loseAndKill(EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM, occupy)).toBe('failed');
+  expect(record().candyNum).toBe(40);
+  expect([await finish(run, occupy()), record().candyNum]).toEqual(['held', 40]);
+
+  walkTo(7);
+  const before = diamonds();
+  const claim = () => candy().takeReward();
+  expect(await loseAndKill(EnMid.MID_NC_RECEIVE_CANDY_ADVENTURE_REWARD, claim)).toBeNull();
+  expect(candy().state).toBe(END);
+  expect(await finish(run, claim())).toEqual([]);
+  expect([candy().state, diamonds()]).toEqual([WAITING, before + 3]);
+  expect(record()).toMatchObject({ currentBuild: 0, receivedFreeId: [], rewardCnt: 1 });
+});
+
+test('by touch, with double taps: a step, both rewards of a room, the finish, and the next race', async () => {
+  const run = await startRace();
+  const isIdle = () => Entry.require(CandyViewController).view?.isBusy === false;
+  async function tap(path: string): Promise<void> {
+    await run.untilShown(path);
+    run.tapTwice(path);
+  }
+  async function enterRoom(): Promise<void> {
+    await run.until(isIdle);
+    await tap('matching_layer/go_pulse/go_btn');
+    await run.takeRewards();
+    await run.until(() => !Entry.require(CandyPopRewardViewController).view?.isBusy);
+  }
+  candy().candyData.addCandy(99);
+  await run.untilShown('entrance_1035');
+  run.logged.length = 0;
+  run.finger.tap('entrance_1035');
+  await tap('candy_match_rule_view/panel/ok_btn');
+  await enterRoom();
+  expect(record()).toMatchObject({ currentBuild: 1, receivedFreeId: [1], candyNum: 57 });
+
+  // Chosen, but not paid.
+  run.finger.tap('expensiveItem');
+  run.finger.tap({ x: 8, y: 700 });
+  await run.until(isIdle);
+  expect([candy().matchRoomData.heldRooms, run.find('exchange_reward')]).toEqual([[], null]);
+
+  await enterRoom();
+  run.finger.tap('expensiveItem');
+  await tap('panel/go_btn');
+  await run.until(() => run.find('exchange_reward'));
+  expect([candy().matchRoomData.own?.flag, record().candyNum]).toEqual([1, 30]);
+
+  walkTo(6);
+  const before = diamonds();
+  await run.until(isIdle);
+  await tap('go_pulse/go_btn');
+  await tap('candy_finish_view/panel/ok_btn');
+  await tap('candy_final_reward_view/panel/ok_btn');
+  await run.takeRewards();
+  await run.until(() => candy().state === SEARCHING && !run.find('candy_view'));
+  expect([diamonds(), record().rankidList]).toEqual([before + 2, [1]]);
+  expect(run.logged).toEqual([]);
+});
+
+test('the run closes with the map open: the rooms held are paid, once', async () => {
+  const run = await startRace();
+  walkTo(3);
+  await finish(run, candy().occupyRoom(3));
+  const before = diamonds();
+  Entry.require(CandyViewController).showView();
+  await run.untilShown('candy_match_rule_view');
+  skipped += (candy().activity?.intervalToClose() ?? 0) + 5;
+  PlayerManager.forceSync();
+  await run.untilShown('candy_final_reward_view');
+  run.finger.tap('candy_final_reward_view/panel/ok_btn');
+  await run.takeRewards();
+  await run.untilShown('candy_over_panel_view');
+  expect([diamonds(), run.find('candy_view')]).toEqual([before + 1, null]);
+  await run.open();
+  expect([await finish(run, candy().tryWindUpOnOver()), diamonds()]).toEqual([[], before + 1]);
+});
