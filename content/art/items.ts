@@ -1,9 +1,10 @@
 import { juice, machinePictures } from './chef-machines';
 import { closedChest, openChest } from './chest';
+import { bottleItem } from './fireflies';
 import { colors, type RoleName, roles } from './palette';
 import { snackOf } from './pet';
 import type { Picture } from './picture';
-import { at, clipped, disc, group, icon, line, oval, radial, shape, short, vertical } from './svg';
+import { at, clipped, disc, group, icon, line, oval, shape, short, vertical } from './svg';
 
 /** Items stand on the board at 82, producers at 88, and are drawn for twice as many pixels. */
 const size = 80;
@@ -11,7 +12,7 @@ const middle = size / 2;
 
 /**
  * The picture of an item. Most are icons by their name. Others are made of them: "heap:star:3",
- * "chest:jade", "tool:magic-wand", "basket:yarn", "jar:fireflies", "juice:carrot",
+ * "chest:jade", "tool:magic-wand", "basket:yarn", "bottle:small", "juice:carrot",
  * "machine:oven", "snack:2". "@gold" at the end puts it on a
  * gold foot, for what goes beyond the last icon of its chain.
  */
@@ -50,24 +51,21 @@ function noArt(art: string): never {
 type Put = (name: string, x: number, y: number, part: number) => string;
 
 const arranged: Readonly<Record<string, (put: Put) => string>> = {
+  'jigsaw:box': (put) => put('puzzle-piece', 0.1, -0.22, 0.54) + put('package', 0, 0.12, 0.78),
   'basket:yarn': (put) =>
     put('yarn', -0.15, -0.2, 0.5) + put('thread', 0.17, -0.2, 0.46) + put('basket', 0, 0.08, 0.9),
   'board:flatbread': (put) =>
     disc(middle, middle + 3, 36, '#6E3F22') +
     disc(middle, middle - 1, 36, '#9A5E34') +
     put('flatbread', 0, -0.02, 0.8),
-  'jar:fireflies': (put) =>
-    disc(middle, middle, middle, firefly) +
-    put('jar', 0, 0.02, 0.92) +
-    put('beetle', -0.1, 0.14, 0.3) +
-    put('beetle', 0.13, 0.02, 0.26),
+  'bottle:small': () => bottleItem(0.74, roles.jade.base, false),
+  'bottle:middle': () => bottleItem(0.83, roles.sky.base, false),
+  'bottle:large': () => bottleItem(0.92, roles.rose.base, false),
+  'bottle:small-full': () => bottleItem(0.74, roles.jade.base, true),
+  'bottle:middle-full': () => bottleItem(0.83, roles.sky.base, true),
+  'bottle:large-full': () => bottleItem(0.92, roles.rose.base, true),
 };
 
-const firefly = radial([
-  [0, '#FFF3A0', 0.95],
-  [0.6, '#FFE27A', 0.5],
-  [1, '#FFE27A', 0],
-]);
 const toolPaint = vertical([
   [0, roles.grape.light],
   [0.62, roles.grape.base],

@@ -44,6 +44,12 @@ const cook = (itemId: string, says: string): Step => ({
   says,
 });
 
+const placeMoon: Step = {
+  at: ['MidAutumnJoinBoard'],
+  does: 'Press',
+  says: '点一下，|把*月亮*摆上来。',
+};
+
 const [plant, smallTree, giftBox] = [itemOf(tree, 4), itemOf(tree, 5), itemOf(gift, 3)];
 
 /** Steps that hold everything else until the player did them; their ids count up from the key. */
@@ -144,6 +150,7 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
     },
   ],
   210096: [{ at: ['CardDetail'], does: 'ClaimCardEnengy', says: '点一下新卡，|收下*体力*！' }],
+  220047: [{ at: ['CardDivination'], does: 'Press', says: '多余的卡别闲着，|拿去*占卜*换新卡！' }],
   210057: [{ at: ['TabBar_Cup'], does: 'ClickTabBar_Cup', says: '*奖杯挑战*开放了，|去看看吧！' }],
   210058: [{ does: 'GoNext', says: '每个杯赛都有*自己的棋盘*，|还有新场景可以布置。' }],
   210061: [{ at: ['CupFirstCard'], does: 'GoNext', says: '这一场*已经解锁*，|奖杯在等你！' }],
@@ -203,6 +210,26 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
   220010: [
     { at: ['ScratchFirstGrid'], does: 'ScratchFirstGrid', says: '用手指*擦一擦*，|看看藏着什么！' },
   ],
+  210095: [
+    {
+      at: ['Node_BoardView_mid_atum_entrance'],
+      does: 'Press',
+      says: '玉兔接住了*月亮*，|点开去赏月吧！',
+    },
+  ],
+  210097: [
+    placeMoon,
+    {
+      at: ['MidAutumnBoardGrid_2_0', 'MidAutumnBoardGrid_3_0'],
+      does: 'BoardMerge',
+      drag: true,
+      says: '两个*一样的*月亮，|合成更圆的。',
+    },
+    { at: ['MidAutumnContinue'], does: 'Press' },
+    { at: ['MidAutumnProgress'], does: 'GoNext', says: '一路合成到*月饼*，|就能换大奖。' },
+    { at: ['MidAutumnCollect'], does: 'Press', says: '回去多多*合成*，|收集更多月亮！' },
+  ],
+  220002: [placeMoon, { ...placeMoon, says: '还有一个，也摆上。', goesTo: 210098 }],
   220012: [{ at: aimed, does: 'GoNext', says: '*气球*飘来了！|合成或交付就能收下。' }],
   220013: [
     {
@@ -212,6 +239,51 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
     },
   ],
   220014: [{ does: 'GoNext', says: '嘉年华只有*一小会儿*，|抓紧合成吧！' }],
+  220023: [{ at: aimed, does: 'GoNext', says: '掉出一只*玻璃瓶*！|再点几下，看谁会来。' }],
+  220024: [{ does: 'GoNext', says: '抓到*萤火虫*啦！|装满一瓶就有礼物。' }],
+  220025: [{ at: aimed, does: 'GoNext', says: '*装满了*！|点它就能取出礼物。' }],
+  220026: [{ at: aimed, does: 'GoNext', says: '满瓶*装不下*了，|先把礼物取出来吧。' }],
+  220027: [
+    {
+      at: ['Node_BoardView_firefly_entrance'],
+      does: 'GoNext',
+      says: '邻居也在抓萤火虫，|*组队*比一场吧！',
+    },
+  ],
+  220028: [{ at: aimed, does: 'GoNext', says: '*虫群*停在这里了，|趁现在多点几下！' }],
+  220029: [
+    {
+      at: ['Node_FireflyMatchView_ours_firefly/banner'],
+      does: 'GoNext',
+      says: '你抓的每一只，|都算给*我们队*。',
+    },
+    {
+      at: ['Node_FireflyMatchView_click_treasure'],
+      does: 'GoNext',
+      says: '先点亮六只瓶子，|*宝箱*就是我们的！',
+    },
+  ],
+  220015: [
+    {
+      at: ['Node_BoardView_halloween_entrance'],
+      does: 'Press',
+      says: '捡到一把*锤子*！|去敲彩罐吧。',
+    },
+  ],
+  220016: [
+    {
+      at: ['Node_HalloweenActivityView_join_btn'],
+      does: 'Press',
+      says: '点*开始*，|叫邻居一起来敲！',
+    },
+  ],
+  220022: [
+    {
+      at: ['Node_HalloweenActivityView_pinata_btn'],
+      does: 'Press',
+      says: '点*彩罐*敲一下，|敲得越多名次越高！',
+    },
+  ],
   220040: [{ at: ['DreamMainEntrance'], does: 'Press', says: '*星图*就在这里，|点开看看吧。' }],
   220041: [
     { at: ['Node_DreamActivityView_go_btn'], does: 'Press', says: '去赚*星星*，|点亮第一颗！' },
@@ -265,6 +337,7 @@ const hints: readonly (readonly [id: number, ...steps: Step[]])[] = [
   [210034, { at: aimed, does: 'Dismiss', drag: true }],
   [220011, { at: ['ScratchAnyGrid'], does: 'Dismiss' }],
   [210035, { at: aimed, does: 'Dismiss' }],
+  [220036, { at: aimed, does: 'Dismiss' }],
   [210037, { at: ['MainBuildButton'], does: 'Dismiss', says: '还能再布置一件' }],
   [210036, { at: ['TabBar_Board'], does: 'Dismiss', says: '去赚更多星星' }],
   [

@@ -7,6 +7,7 @@ export const itemKind = {
   resource: 4,
   box: 6,
   prop: 7,
+  leavesAnother: 8,
   choiceBox: 9,
   cardBox: 10,
   seasonCardBox: 11,
@@ -25,8 +26,10 @@ export const resource = {
   money: 5,
   video: 6,
   rose: 15,
+  jigsaw: 17,
   cupStar: 18,
   pet: 19,
+  scratchCoin: 21,
   scratchPass: 22,
 } as const;
 

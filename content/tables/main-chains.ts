@@ -179,6 +179,11 @@ export const petal = chain(
   ['petal', '花章', '点两下换玫瑰，合成更划算。'],
   '花章 rosette · 金花章 rosette@gold',
 );
+export const jigsawBox = chain(
+  [20057, 10331],
+  ['jigsawbox', '拼图盒', '点两下打开，得到一块拼图。'],
+  '拼图盒 jigsaw:box',
+);
 export const snack = chain(
   [20052, 10291],
   ['snack', '猫粮', '点两下喂猫，合成更划算。'],
@@ -192,10 +197,10 @@ export const scratchTicket = chain(
 export const bottle = chain(
   [20050, 10280],
   ['bottle', '空瓶', '放在桌面上，萤火虫会飞进来。'],
-  '空瓶 jar',
+  '小空瓶 bottle:small · 空瓶 bottle:middle · 大空瓶 bottle:large',
 );
 export const fullBottle = chain(
   [20049, 10285],
   ['fullbottle', '萤火瓶', '装满了光，点一点有礼物。'],
-  '萤火瓶 jar:fireflies',
+  '小萤火瓶 bottle:small-full · 萤火瓶 bottle:middle-full · 大萤火瓶 bottle:large-full',
 );

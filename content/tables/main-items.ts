@@ -1,4 +1,4 @@
-import type { Chain } from './chain';
+import { type Chain, type ChainItem, itemOf } from './chain';
 import {
   baseRow,
   chainRow,
@@ -200,19 +200,6 @@ const helpers: readonly (readonly [Chain, ItemRow])[] = [
       ]),
     },
   ],
-  // Full after five fireflies, when it becomes the item named last.
-  [
-    chains.bottle,
-    { isCreator: itemKind.collector, useResnum: 5, vanishMatrix: chains.fullBottle.items[0]?.id },
-  ],
-  [
-    chains.fullBottle,
-    holding(4, [
-      [star, 40, 2],
-      [power, 40, 2],
-      [diamond, 20, 1],
-    ]),
-  ],
 ];
 
 /** Filled once, tapped until it is empty, then gone. */
@@ -226,10 +213,47 @@ function holding(outPut: number, yields: Yields): ItemRow {
   };
 }
 
+/** Fireflies that each size takes, and gifts that it gives. The largest comes again and again. */
+const bottleSizes = [
+  [5, 2],
+  [20, 3],
+  [50, 4],
+] as const;
+
+const bottleGifts: Yields = [
+  [star, 50, 2],
+  [power, 40, 2],
+  [diamond, 10, 1],
+];
+
+/** An empty bottle becomes its full one, and that leaves the next empty one behind. */
+const bottleRows = bottleSizes.flatMap(([fireflies, gifts], index): ItemRow[] => {
+  const { bottle, fullBottle } = chains;
+  const row = (chain: Chain): ItemRow => ({
+    ...baseRow(chain, chain.items[index] as ChainItem),
+    ...notForSale,
+  });
+  return [
+    {
+      ...row(bottle),
+      isCreator: itemKind.collector,
+      useResnum: fireflies,
+      vanishMatrix: itemOf(fullBottle, index + 1),
+    },
+    {
+      ...row(fullBottle),
+      ...holding(gifts, bottleGifts),
+      isCreator: itemKind.leavesAnother,
+      vanishMatrix: itemOf(bottle, Math.min(index + 2, bottleSizes.length)),
+    },
+  ];
+});
+
 const mergeItems: readonly ItemRow[] = [
   ...producers.flatMap(producerRows),
   ...goods.flatMap(goodsRows),
   ...boxRows(),
+  ...bottleRows,
   ...resourceRows(star, resource.star, [1, 3, 8, 20, 50]),
   ...resourceRows(power, resource.power, [1, 3, 8, 20, 50]),
   ...resourceRows(giftStar, resource.star, [1, 3, 8, 20, 50]),
@@ -239,6 +263,7 @@ const mergeItems: readonly ItemRow[] = [
   ...resourceRows(chains.petal, resource.rose, [10, 22]).map((row) => ({ ...row, sellPrice: 1 })),
   ...resourceRows(chains.snack, resource.pet, snackWorth).map((row) => ({ ...row, sellPrice: 0 })),
   ...resourceRows(chains.scratchTicket, resource.scratchPass, [1]),
+  ...resourceRows(chains.jigsawBox, resource.jigsaw, [1]),
   ...helpers.flatMap(([chain, row]) =>
     chain.items.map((item) => ({ ...baseRow(chain, item), ...notForSale, ...row })),
   ),

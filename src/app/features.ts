@@ -25,6 +25,7 @@ import { chefFeature } from '../events/chef/feature';
 import { eventsFeature } from '../events/common/feature';
 import { cupFeature } from '../events/cup/feature';
 import { dreamFeature } from '../events/dream/feature';
+import { fireflyFeature } from '../events/firefly/feature';
 import { petFeature } from '../events/pet/feature';
 import { spaceTravelFeature } from '../events/space/feature';
 import { workshopFeature } from '../events/workshop/feature';
@@ -124,6 +125,7 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   cupFeature,
   chefFeature,
   spaceTravelFeature,
+  fireflyFeature,
   candyFeature,
   ...ofPlatform,
   dailyResetFeature,

@@ -10,9 +10,9 @@ export class SettlementBook {
   private due = '';
 
   /** Returns whether the settlement is new. */
-  expect(id: string, propsId: string): boolean {
+  expect(id: string, ...propsIds: string[]): boolean {
     const isNew = !this.expected.has(id);
-    this.expected.set(id, Ledger.of(amountsOf(rewardsOfProps(propsId))));
+    this.expected.set(id, Ledger.of(amountsOf(propsIds.flatMap((props) => rewardsOfProps(props)))));
     return isNew;
   }
 

@@ -7,6 +7,7 @@ import { BoxProduceItem, ProduceItem } from '../model/produce-item';
 import type { CoverLook } from './board-looks';
 import { CellIcons } from './cell-icons';
 import { ItemView } from './item-view';
+import { boardViewHooks } from './ports';
 import { PromptView } from './prompt-view';
 
 /** Of the prefabs; a board makes its cells as large as its width allows. */
@@ -92,7 +93,7 @@ export class BoardCell {
     this.showCover(item);
     const free = item?.isFrozen ? null : item;
     this.icons.show(free);
-    const isReady = free !== null && isReadyToGive(free);
+    const isReady = free !== null && isReadyToGive(free) && !boardViewHooks.hasOwnLight.some(free);
     const isBox = free instanceof BoxProduceItem || free instanceof CustomBoxItem;
     const isWanted = free?.taskNeed ?? false;
     if (this.turn('status', isReady || isWanted)) {

@@ -29,6 +29,8 @@ export const boardViewHooks = {
   offerEnergy: hook<() => boolean>('boardView.offerEnergy'),
   /** Asks the player about an item for which `boardHooks.asksBeforeUse` spoke up. */
   confirmUse: hook<(item: ResourceItem) => Promise<boolean> | null>('boardView.confirmUse'),
+  /** Whether an event lights this item, in place of a ready producer's glow. */
+  hasOwnLight: hook<(item: BaseItem) => boolean>('boardView.hasOwnLight'),
   /** Whether the panel is to hide the button that leads to the item's chain. */
   hidesDetail: hook<(item: BaseItem) => boolean>('boardView.hidesDetail'),
 };

@@ -1,0 +1,58 @@
+import type { BaseItem } from '../../board/model/base-item';
+import type { BoardData } from '../../board/model/board-data';
+import type { GameBoardGrid } from '../../board/model/game-board-grid';
+import { GridChangeSource } from '../../board/model/item-define';
+import { ItemFactory } from '../../board/model/item-factory';
+import { ItemHelper } from '../../board/model/item-helper';
+import { CollectItem } from '../../board/model/item-kinds';
+import { takeItem } from '../../board/model/move-items';
+import { ProduceItem } from '../../board/model/produce-item';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { pbMsg } from '../../protocol/messages';
+import type { Catch } from './ports';
+
+/* The player has one bottle: it fills, gives its gifts, and leaves the next empty one behind. */
+
+export const STARTER_BOTTLE = '10280';
+const EMPTY_LINE = '20050';
+const FULL_LINE = '20049';
+
+export const isEmptyBottle = ({ itemConfig }: BaseItem): boolean =>
+  itemConfig.ownchain === EMPTY_LINE;
+export const isFullBottle = ({ itemConfig }: BaseItem): boolean =>
+  itemConfig.ownchain === FULL_LINE;
+export const isBottle = (item: BaseItem): boolean => isEmptyBottle(item) || isFullBottle(item);
+
+/** The first bottle with room takes them, and becomes its full one in the same step. */
+export function fillBottle({ gameBoard }: BoardData, count: number): Omit<Catch, 'from'> {
+  const grid = gameBoard.boardGrids.find(({ freeItem }) => freeItem instanceof CollectItem);
+  if (!grid) return { bottle: null, hasFilled: false };
+  const bottle = grid.item as CollectItem;
+  bottle.addValue(count);
+  const full = bottle.hadAchieved ? ItemFactory.createItem(bottle.changeItemId) : null;
+  if (full) {
+    takeItem(grid, GridChangeSource.DISAPPEAR, full);
+    playerPorts.report('bottle_point_finish', { bottle_id: bottle.itemId });
+  }
+  return { bottle: grid, hasFilled: full !== null };
+}
+
+/** For each gift that a full bottle still holds, the one that it gives most often. */
+export function giftsLeftIn(item: BaseItem): pbMsg.RewardItem[] {
+  if (!(item instanceof ProduceItem) || !isFullBottle(item)) return [];
+  const [gift] = ItemHelper.produceEntries(item.itemConfig);
+  const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
+  return gift
+    ? [pbMsg.RewardItem.create({ type, itemId: gift.id, amount: item.produceCount })]
+    : [];
+}
+
+/** Takes every bottle off the board and out of the unclaimed items. Returns the emptied cells. */
+export function removeBottles({ gameBoard }: BoardData): GameBoardGrid[] {
+  const { unclaimedItemData } = PlayerManager.instance.userData.unclaimedData;
+  unclaimedItemData.clearLineItems([EMPTY_LINE, FULL_LINE]);
+  const grids = gameBoard.boardGrids.filter(({ item }) => item && isBottle(item));
+  for (const grid of grids) takeItem(grid, GridChangeSource.DISAPPEAR);
+  return grids;
+}

@@ -1,0 +1,91 @@
+import { activityButtons } from '../../activities/entrances/ports';
+import { BoardType } from '../../board/model/game-board-define';
+import { ClientActivityType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import type { Scope } from '../../core/port';
+import { TipsManager } from '../../core/tips-manager';
+import { userLevel } from '../../guide/conditions';
+import { SDKManager } from '../../platform/sdk-manager';
+import { strip } from '../../tasks/ports';
+import { packButton } from '../common/event-pack-view-controller';
+import { listen } from '../common/listen';
+import { eventHooks } from '../common/ports';
+import { showWhileOpen } from '../common/show-while-open';
+import { FireflyController } from './firefly-controller';
+import { FIREFLY_ASSETS } from './firefly-define';
+import { installGuides } from './firefly-guides';
+import { FireflyMatchController } from './firefly-match-controller';
+import { installPopups } from './firefly-popups';
+import {
+  FireflyEndViewController,
+  FireflyEventAnimViewController,
+  FireflyGiftPackViewController,
+  FireflyMatchViewController,
+  FireflyReceiveViewController,
+  FireflyRuleViewController,
+} from './firefly-windows';
+
+/** From this level on the button tells of the event, before it can be played. */
+const SHOW_LEVEL = 4;
+
+const forest = () => FireflyController.instance;
+
+/** Producers let fireflies out, which fill a bottle and score in a race of two teams. */
+export const fireflyFeature = defineFeature({
+  controllers: [FireflyMatchController, FireflyController],
+  screens: {
+    controllers: [
+      FireflyMatchViewController,
+      FireflyRuleViewController,
+      FireflyReceiveViewController,
+      FireflyEndViewController,
+      FireflyGiftPackViewController,
+      FireflyEventAnimViewController,
+    ],
+    views: { FireflyMatchView: () => import('./views/firefly-match-view') },
+    install(scope) {
+      installWaysIn(scope);
+      installPopups(scope);
+      installGuides(scope);
+      showWhileOpen(scope, FireflyController, {
+        prefab: `${FIREFLY_ASSETS}/board/firefly_icon`,
+        load: async () => (await import('./views/firefly-lights')).FireflyLights,
+      });
+      showWhileOpen(scope, FireflyController, {
+        prefab: `${FIREFLY_ASSETS}/board/firefly_animation`,
+        load: async () => (await import('./views/firefly-flights')).FireflyFlights,
+      });
+    },
+  },
+});
+
+function installWaysIn(scope: Scope): void {
+  scope.provide(activityButtons, {
+    [ClientActivityType.FIREFLY_GIFT]: packButton(FireflyGiftPackViewController),
+    [ClientActivityType.FIREFLY_MATCH]: {
+      canShow: () => SDKManager.Pay.hasPay && userLevel() >= SHOW_LEVEL,
+      onClickHandle() {
+        const { levelCanPlay, playLevel, activity } = forest();
+        const tips = TipsManager.instance;
+        if (!levelCanPlay) tips.show('UI_tishi_lowlevel', [playLevel]);
+        else if (activity?.isOnlineButNotOpen()) tips.show('UI_national_comingsoon');
+        else Entry.require(FireflyMatchViewController).tryEnterView();
+      },
+    },
+  });
+  scope.add(strip.entrances, {
+    prefab: `${FIREFLY_ASSETS}/entrance/firefly_entrance`,
+    isValid: (board) =>
+      board === BoardType.MAIN && forest().isActivityValid() && forest().canJoinMatch,
+    load: async () => (await import('./views/firefly-entrance')).FireflyEntrance,
+  });
+  scope.add(eventHooks.opened, (event, whileOpen) => {
+    if (!(event instanceof FireflyController)) return;
+    listen(whileOpen, EventName.FIREFLY_MATCH_VALID, () =>
+      EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW),
+    );
+  });
+}

@@ -1,0 +1,175 @@
+import { ActivityType } from '../../activities/activity-type';
+import { boardChanged } from '../../board/model/board-change';
+import { BoardController } from '../../board/model/board-controller';
+import type { BoardData } from '../../board/model/board-data';
+import { BoardExtraBornController } from '../../board/model/board-extra-born-controller';
+import { BoardFuncHelper } from '../../board/model/board-func-helper';
+import type { BornActivityData, BornResult } from '../../board/model/born-result';
+import { BoardType } from '../../board/model/game-board-define';
+import { BornActivityType } from '../../board/model/item-define';
+import { ItemFactory } from '../../board/model/item-factory';
+import { boardHooks } from '../../board/model/ports';
+import type { ProduceItem } from '../../board/model/produce-item';
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { GameUtils } from '../../core/game-utils';
+import type { Scope } from '../../core/port';
+import { TickManager } from '../../core/tick-manager';
+import { registered } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { playerHooks, playerPorts } from '../../player/ports';
+import { GetType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { EventController } from '../common/event-controller';
+import { fillBottle, giftsLeftIn, isBottle, removeBottles, STARTER_BOTTLE } from './bottles';
+import { FireflyData } from './firefly-data';
+import { FireflyMatchController } from './firefly-match-controller';
+import { fireflyHooks } from './ports';
+import { EndType, Swarm } from './swarm';
+
+/** The chance of a firefly from a swarm's host, in per cent. */
+const SWARM_RATE = 50;
+/** The first firefly is free, and comes with this product, counted from the bottle. */
+const GIFT_PRODUCT = 3;
+export const CATCHES_TO_RACE = 3;
+
+const FIREFLY: BornActivityData = { type: BornActivityType.FIREFLY, count: 1 };
+
+const passes = (rate: number): boolean =>
+  GameUtils.randomInt(0, 100) <= rate * (BoardFuncHelper.isDoubleBetEnable ? 2 : 1);
+
+/** Spent energy fills a pool, from which producers let fireflies out: into a bottle, and for the team. */
+@registered('FireflyController')
+export class FireflyController extends EventController {
+  readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY;
+  readonly swarm = new Swarm();
+  protected override readonly theme = { themeId: '1560017', preference: 'firefly_theme_changed' };
+  protected override readonly packType = ActivityType.Firefly;
+  /** Spent, and not yet a whole point. */
+  private energyLeft = 0;
+  private productsSinceBottle = 0;
+
+  static get instance(): FireflyController {
+    return Entry.require(FireflyController);
+  }
+
+  get fireflyData(): FireflyData {
+    return FireflyData.current;
+  }
+  get activityId(): string {
+    return this.fireflyData.activityId;
+  }
+  override get playLevel(): number {
+    return tunable('30238', 10);
+  }
+  get canJoinMatch(): boolean {
+    return this.fireflyData.catchCount >= CATCHES_TO_RACE;
+  }
+
+  isActivityValid(): boolean {
+    return this.isActivityOpen;
+  }
+
+  tryAddMatchValue(count = 1): void {
+    if (!this.isActivityValid() || !this.fireflyData.inMatching()) return;
+    this.fireflyData.matchValue += count;
+    PlayerManager.sync();
+    FireflyMatchController.instance.checkGameOver();
+    EventManager.dispatch(EventName.FIREFLY_MATCH_SCORE_ADD, count);
+  }
+
+  protected beginRun(activityId: string): void {
+    FireflyData.reset(activityId);
+    this.fireflyData.addScore(tunable('30239', 10));
+    this.fireflyData.lastSendTs = Math.floor(TickManager.timestamp);
+    this.energyLeft = this.productsSinceBottle = 0;
+  }
+
+  /** The prize of a match that was not claimed comes by mail. */
+  protected endRun(): void {
+    FireflyData.reset();
+    this.swarm.leave();
+    const board = BoardController.boardDatas.get(BoardType.MAIN);
+    if (!board) return;
+    const gifts = board.gameBoard.freeItems.flatMap(giftsLeftIn);
+    const vectors = removeBottles(board).map(({ vector }) => vector);
+    this.payOut(gifts, GetType.FireflySend);
+    boardChanged(board);
+    EventManager.dispatch(EventName.FIREFLY_CLEAR_BOARD_ITEM, vectors);
+  }
+
+  protected override whileOpen(scope: Scope): void {
+    const { extraBornEvents, bornActivityDataEvents } = BoardExtraBornController;
+    scope.add(playerHooks.energySpent, (cost) => this.onPowerConsume(cost));
+    scope.add(extraBornEvents, (board, result) => {
+      if (board === BoardType.MAIN) this.trySendBottle(result);
+      return [];
+    });
+    scope.add(bornActivityDataEvents, (board, producer) =>
+      board === BoardType.MAIN && this.tryRelease(producer) ? [FIREFLY] : [],
+    );
+    scope.add(boardHooks.produced, (board, result) => this.onProduced(board, result));
+    scope.add(boardHooks.refusesStorage, (item) => (isBottle(item) ? 'tips_firefly04' : null));
+    this.swarm.watch(scope);
+    FireflyMatchController.instance.registerEvent(scope);
+  }
+
+  private onPowerConsume(energy: number): void {
+    const ratio = tunable('30240', 3);
+    this.energyLeft += energy;
+    this.fireflyData.addScore(Math.floor(this.energyLeft / ratio));
+    this.energyLeft %= ratio;
+  }
+
+  /** It takes the place of the run's first product. */
+  private trySendBottle(result: BornResult): void {
+    const bottle = !this.fireflyData.hadSendBottle && ItemFactory.createItem(STARTER_BOTTLE);
+    if (!bottle) return;
+    this.fireflyData.hadSendBottle = true;
+    result.bornItem = bottle;
+  }
+
+  /** Returns whether a firefly comes with this product. */
+  private tryRelease(producer: ProduceItem): boolean {
+    const { fireflyData: data, swarm } = this;
+    if (data.hadSendBottle) this.productsSinceBottle++;
+    if (!data.hadGift && this.productsSinceBottle >= GIFT_PRODUCT) {
+      data.hadGift = true;
+      return true;
+    }
+    const isHost = swarm.isHost(producer);
+    if (!isHost && data.scorePool < 1) return false;
+    if (!passes(isHost ? SWARM_RATE : data.bornRate)) return false;
+    data.reduceScore(1);
+    if (isHost) {
+      data.addEventProduceCount(1);
+      swarm.checkEventOver(EndType.AllCaught);
+    }
+    return true;
+  }
+
+  private onProduced(board: BoardData, { puts, activityDatas, bornGrid }: BornResult): void {
+    for (const { type, count } of activityDatas) {
+      if (type !== BornActivityType.FIREFLY) continue;
+      this.addCatchCount(count);
+      this.tryAddMatchValue(count);
+      fireflyHooks.caught.emit({ from: bornGrid, ...fillBottle(board, count) });
+    }
+    for (const { item } of puts) {
+      if (!isBottle(item)) continue;
+      playerPorts.report('bottle_get', { bottle_id: item.itemId });
+      if (item.itemId === STARTER_BOTTLE) PlayerManager.forceSync();
+    }
+  }
+
+  private addCatchCount(count: number): void {
+    const { fireflyData: data, canJoinMatch } = this;
+    data.catchCount += count;
+    if (GameUtils.isTest() || GameUtils.randomInt(10) === 0) {
+      playerPorts.report('firefly_get', { pool_score: data.scorePool });
+    }
+    if (!canJoinMatch && this.canJoinMatch) EventManager.dispatch(EventName.FIREFLY_MATCH_VALID);
+  }
+}

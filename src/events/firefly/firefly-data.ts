@@ -1,0 +1,77 @@
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { PlayerManager } from '../../player/player-manager';
+import { recordModel } from '../../player/record-model';
+import { pbMsg } from '../../protocol/messages';
+import { FireflyMatchStatus } from './firefly-define';
+
+/** In per cent. A little less than spent energy brings in: what is left over gathers to a swarm. */
+const HIGHEST_BORN_RATE = 28;
+/** Fireflies of one swarm. */
+const EVENT_PRODUCE_LIMIT = 15;
+
+/** The saved state of one run. */
+export class FireflyData extends recordModel(pbMsg.FireflyData) {
+  /** The record is read as a plain message, which gets its methods here. */
+  static get current(): FireflyData {
+    const { activityData } = PlayerManager.instance.userData;
+    const saved = activityData.fireflyData;
+    if (saved instanceof FireflyData) return saved;
+    const data = new FireflyData().deserialization(saved);
+    activityData.fireflyData = data;
+    return data;
+  }
+
+  /** Puts a clean record in its place; without an id, one of no run. */
+  static reset(activityId = ''): void {
+    const { activityData } = PlayerManager.instance.userData;
+    activityData.fireflyData = pbMsg.FireflyData.create({ activityId });
+  }
+
+  /** The chance of a firefly from any producer, in per cent. */
+  get bornRate(): number {
+    return Math.min(this.scorePool / 2, HIGHEST_BORN_RATE);
+  }
+
+  addScore(points: number): void {
+    this.scorePool += points;
+  }
+
+  reduceScore(points: number): void {
+    this.scorePool = Math.max(this.scorePool - points, 0);
+  }
+
+  /** A swarm settles. */
+  beginEvent(time: number): void {
+    this.lastEventTimes = time;
+    this.eventProduceCount = this.eventCatchCount = 0;
+  }
+
+  addEventProduceCount(count: number): void {
+    this.eventProduceCount += count;
+    this.eventCatchCount += count;
+  }
+
+  eventProduceCountValid(): boolean {
+    return this.eventProduceCount < EVENT_PRODUCE_LIMIT;
+  }
+
+  updateMatchStatus(status: FireflyMatchStatus): void {
+    if (status === this.matchStatus) return;
+    this.matchStatus = status;
+    PlayerManager.sync();
+    EventManager.dispatch(EventName.UP_FIREFLY_MATCH_STATUS);
+  }
+
+  inMatching(): boolean {
+    return this.matchStatus === FireflyMatchStatus.MATCHING;
+  }
+
+  isMatchSearching(): boolean {
+    return this.matchStatus === FireflyMatchStatus.SEARCHING;
+  }
+
+  isMatchWaiting(): boolean {
+    return this.matchStatus === FireflyMatchStatus.WAITING;
+  }
+}

@@ -1,0 +1,30 @@
+import type { BaseItem } from '../../board/model/base-item';
+import type { Scope } from '../../core/port';
+import { aimAt, findCell, isBoardViewTop, once } from '../../guide/conditions';
+import { GuideTrigger } from '../../guide/guide-trigger';
+import { type GuideChecker, guideCheckers, guideMoments } from '../../guide/ports';
+import { isEmptyBottle, isFullBottle } from './bottles';
+import { FireflyController } from './firefly-controller';
+
+const forest = () => FireflyController.instance;
+const isPlayed = () => forest().isActivityValid() && isBoardViewTop();
+const isDue: GuideChecker = ({ notRun }) => notRun && isPlayed();
+
+const pointingAt =
+  (test: (item: BaseItem) => boolean): GuideChecker =>
+  (guide) =>
+    isDue(guide) && aimAt(findCell(test));
+
+export function installGuides(scope: Scope): void {
+  scope.provide(guideCheckers, {
+    FireflyBottleGetChecker: pointingAt(isEmptyBottle),
+    FireflyCatchChecker: isDue,
+    FireflyBottleAchievedChecker: pointingAt(isFullBottle),
+    FireflyCatchWithFullBottleChecker: pointingAt(isFullBottle),
+    FireflyEventAppearChecker: pointingAt(({ payload }) => payload.firefly?.inEvent ?? false),
+    FireflyMatchAppearChecker: (guide) => isDue(guide) && forest().canJoinMatch,
+    FireflyMatchBeginChecker: once,
+    FireflyFullBottleClickChecker: () => isPlayed() && aimAt(findCell(isFullBottle)),
+  });
+  scope.add(guideMoments.boardIdle, () => GuideTrigger.run('FireflyFullBottleClickChecker'));
+}

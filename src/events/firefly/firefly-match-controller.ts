@@ -1,0 +1,237 @@
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import type { Scope } from '../../core/port';
+import { TickManager } from '../../core/tick-manager';
+import { TipsManager } from '../../core/tips-manager';
+import { registered } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { GetType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { briskPolls, pollMatch } from '../common/match/polling';
+import { ask, MatchClaim } from '../common/match/requests';
+import { FireflyData } from './firefly-data';
+import { FireflyMatchStatus } from './firefly-define';
+import { MatchData } from './match-data';
+import { fireflyHooks } from './ports';
+
+const { WAITING, SEARCHING, MATCHING, WIN, FAILED } = FireflyMatchStatus;
+const { CODE_ACTIVITY_NOT_JOIN } = pbMsg.EnCode;
+
+/** Seconds within which the teams are not asked for again. */
+const DATA_GAP = 3;
+
+/** Why no match can begin. */
+const refusals: Readonly<Partial<Record<number, string>>> = {
+  [MATCHING]: 'firefly_racing',
+  [WIN]: 'firefly_reward_waits',
+  [FAILED]: 'firefly_reward_waits',
+};
+
+export type RewardResult =
+  /** Both are rows of the props table, or empty. */
+  | { readonly isSucc: true; readonly rankReward: string; readonly groupReward: string }
+  /** The server's code; 0 when it was not reached. */
+  | { readonly isSucc: false; readonly error: number };
+
+/** Five against five: the team whose fireflies first add up to the target wins. */
+@registered('FireflyMatchController')
+export class FireflyMatchController extends BaseController {
+  matchData = new MatchData();
+  /** The match screen checks for the end by itself. */
+  matchViewShowing = false;
+  private readonly claim = new MatchClaim<pbMsg.NsReceiveFireflyForestReward>(GetType.FireflySend);
+  private isOpen = false;
+  private joining: Promise<boolean> | null = null;
+  private lastUpMatchDataTime = Number.NEGATIVE_INFINITY;
+
+  static get instance(): FireflyMatchController {
+    return Entry.require(FireflyMatchController);
+  }
+
+  /** Differs from one match of one run to any other. */
+  get matchKey(): string {
+    return `${this.data.activityId}/${this.data.rewardCnt}`;
+  }
+
+  getIsWin(): boolean {
+    return this.data.matchStatus === WIN;
+  }
+
+  getIsGameOver(): boolean {
+    return this.getIsWin() || this.data.matchStatus === FAILED;
+  }
+
+  getSelfTeamScore(): number {
+    this.upMyRankValue();
+    return this.matchData.selfScore;
+  }
+
+  /** Matches are played until the scope ends. */
+  registerEvent(scope: Scope): void {
+    this.isOpen = true;
+    scope.defer(() => {
+      this.isOpen = false;
+      this.matchData = new MatchData();
+    });
+    pollMatch(scope, briskPolls, {
+      isSearching: () => this.data.isMatchSearching(),
+      isRacing: () => this.data.inMatching(),
+      search: () => this.checkSearchStatus(),
+      fetch: () => this.follow(),
+    });
+    // The loop only follows a running match, and the card shows the scores of a finished one too.
+    if (this.getIsGameOver()) void this.upMatchData(true);
+  }
+
+  /** `openType` goes into the report. A second tap joins the first. */
+  async matchBegin(openType = 1): Promise<boolean> {
+    const tip = this.isOpen ? refusals[this.data.matchStatus] : 'activity_offline';
+    if (tip) TipsManager.instance.show(tip);
+    if (!this.isOpen || !this.data.isMatchWaiting()) return false;
+    this.joining ??= this.joinFireFly(openType).finally(() => {
+      this.joining = null;
+    });
+    return this.joining;
+  }
+
+  /** Returns whether the match has started. */
+  async checkSearchStatus(): Promise<boolean> {
+    if (!this.data.isMatchSearching()) return false;
+    const { matchKey } = this;
+    const request = pbMsg.NcSearchFireflyForestMatch.create(this.address);
+    const { reply, code } = await ask(request, pbMsg.NsSearchFireflyForestMatch);
+    const { data } = this;
+    if (matchKey !== this.matchKey || !data.isMatchSearching()) return false;
+    if (code === CODE_ACTIVITY_NOT_JOIN) {
+      TipsManager.instance.show('firefly_not_joined');
+      data.updateMatchStatus(WAITING);
+    }
+    if (!reply) return false;
+    if (reply.rewardCnt !== 0 && reply.rewardCnt !== data.rewardCnt) {
+      data.rewardCnt = reply.rewardCnt;
+      this.clearMatchData();
+    }
+    if (reply.state === 0) return false;
+    this.matchData.targetScore = reply.targetScore;
+    data.updateMatchStatus(MATCHING);
+    await this.upMatchData(true);
+    fireflyHooks.matchFound.emit();
+    return true;
+  }
+
+  /** Returns whether the teams are up to date. Silence changes nothing: fireflies go on scoring. */
+  async upMatchData(force = false): Promise<boolean> {
+    const now = TickManager.timestamp;
+    if (!force && Math.abs(now - this.lastUpMatchDataTime) <= DATA_GAP) return true;
+    this.lastUpMatchDataTime = now;
+    const { matchKey } = this;
+    const request = pbMsg.NcSearchFireflyForestData.create({ ...this.address, needRankInfo: true });
+    const { reply, code } = await ask(request, pbMsg.NsSearchFireflyForestData);
+    const { data } = this;
+    // A claim that is on its way may be the very reason for what this reply says.
+    if (matchKey !== this.matchKey || this.claim.isRunning) return false;
+    if (data.isMatchWaiting() || data.isMatchSearching()) return false;
+    if (code === CODE_ACTIVITY_NOT_JOIN) data.updateMatchStatus(WAITING);
+    if (!reply) return false;
+    if (reply.rewardCnt !== data.rewardCnt) {
+      this.leaveMatch(reply.rewardCnt);
+      void this.matchBegin();
+      return false;
+    }
+    this.matchData.take(reply);
+    this.upMyRankValue();
+    EventManager.dispatch(EventName.FIREFLY_UPDATA);
+    return true;
+  }
+
+  /** Returns whether the match has ended just now. With both teams at the target the player's wins. */
+  checkGameOver(popsUp = true): boolean {
+    const { data, matchData } = this;
+    const { targetScore, enemyScore } = matchData;
+    if (!data.inMatching() || targetScore === 0) return false;
+    const isWin = this.getSelfTeamScore() >= targetScore;
+    if (!isWin && enemyScore < targetScore) return false;
+    data.updateMatchStatus(isWin ? WIN : FAILED);
+    // The server stops the other team when it sees the last firefly. The rest of this tap goes along.
+    void Promise.resolve().then(() => PlayerManager.forceSync());
+    if (popsUp) fireflyHooks.matchOver.emit();
+    return true;
+  }
+
+  /** After a failure the match is running again, until the next check finds it over. */
+  async receiveReward(): Promise<RewardResult> {
+    const { matchKey } = this;
+    const isWin = this.getIsWin();
+    const rank = this.data.ranking + 1;
+    const request = pbMsg.NcReceiveFireflyForestReward.create({ ...this.address, rank, isWin });
+    const { isPaid, reply, code } = await this.claim.send(request, (paid) => {
+      if (matchKey !== this.matchKey) return;
+      if (paid) this.reportFinish(paid, isWin);
+      this.leaveMatch(this.data.rewardCnt + 1);
+    });
+    if (reply)
+      return { isSucc: true, rankReward: reply.rankReward, groupReward: reply.groupReward };
+    if (!isPaid && matchKey === this.matchKey && this.getIsGameOver()) {
+      this.data.updateMatchStatus(code === CODE_ACTIVITY_NOT_JOIN ? WAITING : MATCHING);
+    }
+    return { isSucc: false, error: code };
+  }
+
+  private get data(): FireflyData {
+    return FireflyData.current;
+  }
+
+  private get address(): { activityId: number } {
+    return { activityId: Number(this.data.activityId) };
+  }
+
+  private async joinFireFly(openType: number): Promise<boolean> {
+    const { matchKey } = this;
+    this.clearMatchData();
+    const request = pbMsg.NcJoinFireflyForest.create(this.address);
+    const { isSuccess, reply } = await ask(request, pbMsg.NsJoinFireflyForest);
+    if (matchKey !== this.matchKey) return false;
+    this.data.updateMatchStatus(SEARCHING);
+    // The join may have arrived although its reply has not.
+    if (!isSuccess) return this.checkSearchStatus();
+    playerPorts.report('match_open', { match_stage: reply?.level ?? 0, open_type: openType });
+    return true;
+  }
+
+  private async follow(): Promise<void> {
+    await this.upMatchData();
+    if (!this.matchViewShowing) this.checkGameOver();
+  }
+
+  /** The record has the newest score, unless another phone has played since. */
+  private upMyRankValue(): void {
+    const { data, matchData } = this;
+    data.matchValue = matchData.raiseOwnScore(data.matchValue);
+    data.ranking = matchData.ownPlace;
+  }
+
+  private leaveMatch(rewardCnt: number): void {
+    this.data.rewardCnt = rewardCnt;
+    this.clearMatchData();
+    this.data.updateMatchStatus(WAITING);
+  }
+
+  /** The server counts any saved score for the match with the record's number. */
+  private clearMatchData(): void {
+    this.matchData = new MatchData();
+    this.data.matchValue = this.data.ranking = 0;
+    PlayerManager.sync();
+  }
+
+  private reportFinish(paid: pbMsg.NsReceiveFireflyForestReward, isWin: boolean): void {
+    const { ranking, matchValue } = this.data;
+    const stage = { match_stage: this.matchData.level };
+    playerPorts.report('match_finish', { ...stage, own_rank: ranking + 1, own_num: matchValue });
+    if (!paid.rankReward && !paid.groupReward) return;
+    const giftType = paid.rankReward && paid.groupReward ? 2 : isWin ? 1 : 3;
+    playerPorts.report('match_gift_get', { ...stage, own_score: matchValue, gift_type: giftType });
+  }
+}

@@ -1,0 +1,156 @@
+import { ActivityType } from '../../activities/activity-type';
+import { AudioPath } from '../../core/audio-path';
+import { Entry } from '../../core/entry';
+import { i18nManager } from '../../core/i18n-manager';
+import { TipsManager } from '../../core/tips-manager';
+import { registered } from '../../engine';
+import { playerPorts } from '../../player/ports';
+import { rewardsOfProps } from '../../player/reward-tables';
+import { EventBannerViewController } from '../common/event-banner-view-controller';
+import { EventPackViewController } from '../common/event-pack-view-controller';
+import {
+  EventPosterViewController,
+  EventViewController,
+  type PosterContent,
+} from '../common/event-view-controller';
+import { CATCHES_TO_RACE, FireflyController } from './firefly-controller';
+import { FIREFLY_ASSETS, FireflyReceiveViewType, FireflyViewOpenType } from './firefly-define';
+import { FireflyMatchController } from './firefly-match-controller';
+import type { FireflyMatchView } from './views/firefly-match-view';
+
+const reportedOpenTypes = {
+  [FireflyViewOpenType.CheckOver]: 0,
+  [FireflyViewOpenType.WindUpFormOpenGame]: 0,
+  [FireflyViewOpenType.MatchFound]: 1,
+  [FireflyViewOpenType.ClickButton]: 2,
+};
+
+@registered('FireflyMatchViewController')
+export class FireflyMatchViewController extends EventViewController<FireflyMatchView> {
+  readonly prefab = `${FIREFLY_ASSETS}/matchview/firefly_match_view`;
+
+  get event(): FireflyController {
+    return FireflyController.instance;
+  }
+
+  open(openType: FireflyViewOpenType): void {
+    if (this.isViewVisible) return;
+    this.showView(undefined, (_, isShown) => {
+      if (!isShown) return;
+      playerPorts.report('match_activity_open', { open_type: reportedOpenTypes[openType] });
+    });
+  }
+
+  /** From the button in the lane: to the match, which begins if there is none. */
+  tryEnterView(): void {
+    const { isActivityOpen, canJoinMatch, fireflyData } = this.event;
+    if (!isActivityOpen) TipsManager.instance.show('activity_offline');
+    else if (canJoinMatch) this.open(FireflyViewOpenType.ClickButton);
+    else {
+      TipsManager.instance.show('firefly_catch_more', [CATCHES_TO_RACE - fireflyData.catchCount]);
+      Entry.require(FireflyRuleViewController).showView(undefined);
+    }
+  }
+}
+
+abstract class FireflyPoster extends EventPosterViewController {
+  get event(): FireflyController {
+    return FireflyController.instance;
+  }
+}
+
+@registered('FireflyRuleViewController')
+export class FireflyRuleViewController extends FireflyPoster {
+  readonly prefab = `${FIREFLY_ASSETS}/window/firefly_rule_view`;
+}
+
+/** One of the windows that follow each other at a match's end. */
+abstract class ResultPoster<Result> extends FireflyPoster {
+  protected result!: Result;
+  private closeCall: (() => void) | null = null;
+
+  /** Settles when it is gone, or could not come. */
+  present(result: Result): Promise<void> {
+    this.result = result;
+    return new Promise((resolve) => {
+      this.showView(undefined, (_, isShown) => {
+        if (isShown && this.isViewVisible) this.closeCall = resolve;
+        else resolve();
+      });
+    });
+  }
+
+  override viewDidDisappear(): void {
+    this.closeCall?.();
+    this.closeCall = null;
+  }
+}
+
+interface Received {
+  readonly viewType: FireflyReceiveViewType;
+  readonly rankReward: string;
+  readonly groupReward: string;
+}
+
+@registered('FireflyReceiveViewController')
+export class FireflyReceiveViewController extends ResultPoster<Received> {
+  readonly prefab = `${FIREFLY_ASSETS}/window/firefly_receive_view`;
+
+  /** What has been paid is shown also after the run's end. */
+  override get canStayOpen(): boolean {
+    return true;
+  }
+
+  override content(): PosterContent {
+    const { viewType, groupReward, rankReward } = this.result;
+    const isWin = viewType === FireflyReceiveViewType.WinView;
+    const outcome = isWin ? (rankReward ? 'best' : 'won') : 'lost';
+    return {
+      labels: wordsOf(`firefly_${outcome}`),
+      rewards: [groupReward, rankReward].filter(Boolean).flatMap((id) => rewardsOfProps(id)),
+      isCelebration: isWin,
+    };
+  }
+}
+
+/** `isFail`: no reward came. Its button begins the next match. */
+@registered('FireflyEndViewController')
+export class FireflyEndViewController extends ResultPoster<{ readonly isFail: boolean }> {
+  readonly prefab = `${FIREFLY_ASSETS}/window/firefly_end_view`;
+
+  override content(): PosterContent {
+    return { labels: wordsOf(this.result.isFail ? 'firefly_end_empty' : 'firefly_end') };
+  }
+
+  override onConfirm(): void {
+    void FireflyMatchController.instance.matchBegin(2);
+  }
+}
+
+@registered('FireflyGiftPackViewController')
+export class FireflyGiftPackViewController extends EventPackViewController {
+  readonly prefab = `${FIREFLY_ASSETS}/window/firefly_gift_pack_view`;
+  readonly packType = ActivityType.Firefly;
+
+  get event(): FireflyController {
+    return FireflyController.instance;
+  }
+}
+
+@registered('FireflyEventAnimViewController')
+export class FireflyEventAnimViewController extends EventBannerViewController {
+  readonly prefab = `${FIREFLY_ASSETS}/board/firefly_event_anim_view`;
+
+  get event(): FireflyController {
+    return FireflyController.instance;
+  }
+
+  showStarAnimation(): Promise<void> {
+    return this.play({ name: 'swarm', sound: AudioPath.FIREFLY_EVENT_SHOW });
+  }
+}
+
+const wordsOf = (key: string) => ({
+  message: i18nManager.getLabel(key),
+  note: i18nManager.getLabel(`${key}_note`),
+});

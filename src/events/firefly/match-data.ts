@@ -1,0 +1,52 @@
+import { PlayerManager } from '../../player/player-manager';
+import { pbMsg } from '../../protocol/messages';
+
+export const isOwn = ({ userId }: pbMsg.Rank): boolean =>
+  userId === PlayerManager.instance.userData.userId;
+
+const sumOf = (team: readonly pbMsg.Rank[]): number =>
+  team.reduce((sum, { value }) => sum + value, 0);
+
+const byScore = (one: pbMsg.Rank, other: pbMsg.Rank): number => other.value - one.value;
+
+/** One match as the server told of it last. It is not saved. */
+export class MatchData {
+  /** Best first. */
+  selfRank: pbMsg.Rank[] = [];
+  enemyRank: pbMsg.Rank[] = [];
+  /** 0 until it is known. */
+  targetScore = 0;
+  level = 0;
+  /** Rows of the props table: what the player would get now. */
+  groupReward = '';
+  rankReward = '';
+  /** By user id: the scores that the match screen showed last, from which it flies on. */
+  readonly shownScores = new Map<string, number>();
+
+  get selfScore(): number {
+    return sumOf(this.selfRank);
+  }
+  get enemyScore(): number {
+    return sumOf(this.enemyRank);
+  }
+  /** In the own team, from 0. */
+  get ownPlace(): number {
+    return this.selfRank.findIndex(isOwn);
+  }
+
+  take(reply: pbMsg.NsSearchFireflyForestData): void {
+    const { selfRank, enemyRank, targetScore, level, groupReward, rankReward } = reply;
+    Object.assign(this, { targetScore, level, groupReward, rankReward });
+    this.selfRank = [...(selfRank?.list ?? [])].sort(byScore);
+    this.enemyRank = [...(enemyRank?.list ?? [])].sort(byScore);
+  }
+
+  /** Returns the larger of this score and the server's. The player wins a tie, as on the server. */
+  raiseOwnScore(score: number): number {
+    const { userId } = PlayerManager.instance.userData;
+    const own = this.selfRank.find(isOwn) ?? pbMsg.Rank.create({ userId });
+    own.value = Math.max(own.value, score);
+    this.selfRank = [own, ...this.selfRank.filter((racer) => racer !== own)].sort(byScore);
+    return own.value;
+  }
+}

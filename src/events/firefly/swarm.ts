@@ -1,0 +1,123 @@
+import type { BaseItem } from '../../board/model/base-item';
+import { BoardController } from '../../board/model/board-controller';
+import { BoardType } from '../../board/model/game-board-define';
+import type { GameBoardGrid } from '../../board/model/game-board-grid';
+import { FireflyPayload } from '../../board/model/item-payload';
+import { DisappearProduceItem, ProduceItem } from '../../board/model/produce-item';
+import { tunable } from '../../config/tunables';
+import { EventManager } from '../../core/event-manager';
+import { GameUtils } from '../../core/game-utils';
+import type { Scope } from '../../core/port';
+import { TickManager } from '../../core/tick-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { every } from '../common/listen';
+import { eventPorts } from '../common/ports';
+import { FireflyData } from './firefly-data';
+import { FireflyEventOverEvent, FireflyEventStartEvent } from './firefly-define';
+
+/** Its producers never host a swarm. */
+const EXCLUDED_LINE = '20007';
+/** Seconds between two looks for a host. */
+const CHECK_GAP = 60;
+
+/** The numbers go into reports. */
+export enum EndType {
+  TimeUp = 1,
+  AllCaught = 2,
+}
+
+const cells = (): readonly GameBoardGrid[] =>
+  BoardController.boardDatas.get(BoardType.MAIN)?.gameBoard.boardGrids ?? [];
+
+const canHost = (item: BaseItem | null): item is ProduceItem =>
+  item instanceof ProduceItem &&
+  !(item instanceof DisappearProduceItem) &&
+  item.itemConfig.energyUse > 0 &&
+  item.itemConfig.ownchain !== EXCLUDED_LINE;
+
+/** When the pool is rich, a swarm settles on one producer, whose every second product frees a firefly. */
+export class Swarm {
+  /** Its end is still to be told; it may have come while the game was closed. */
+  private isOn = false;
+
+  get eventTime(): number {
+    return tunable('30249', 180);
+  }
+  get inEventTime(): boolean {
+    return FireflyData.current.lastEventTimes + this.eventTime > TickManager.timestamp;
+  }
+  get isEventValid(): boolean {
+    return this.inEventTime && FireflyData.current.eventProduceCountValid();
+  }
+
+  isHost({ payload }: BaseItem): boolean {
+    return (payload.firefly?.inEvent ?? false) && this.isEventValid;
+  }
+
+  watch(scope: Scope): void {
+    const hasHost = cells().some(({ item }) => item?.payload.hasFirefly);
+    this.isOn = hasHost || this.isEventValid || FireflyData.current.eventCatchCount > 0;
+    this.checkEventOver();
+    this.checkTriggerEvent();
+    every(scope, 1, () => this.checkEventOver());
+    every(scope, CHECK_GAP, () => this.checkTriggerEvent());
+  }
+
+  checkTriggerEvent(): void {
+    const now = TickManager.timestamp;
+    const { lastEventTimes, scorePool } = FireflyData.current;
+    const isDue =
+      !this.inEventTime &&
+      TickManager.loginTimestamp + tunable('30244', 180) < now &&
+      lastEventTimes + tunable('30245', 180) < now &&
+      scorePool >= tunable('30246', 60);
+    const isWatched =
+      BoardController.curBoardType === BoardType.MAIN && eventPorts.isBoardWatched();
+    if (isDue && isWatched) this.triggerEvent();
+  }
+
+  triggerEvent(): void {
+    const hosts = cells().filter(({ freeItem }) => canHost(freeItem));
+    const nearlyEmpty = hosts.filter(({ item }) => {
+      const { produceCount } = item as ProduceItem;
+      return produceCount > 0 && produceCount <= tunable('30248', 10);
+    });
+    const isLow = GameUtils.randomInt(0, 100) < tunable('30247', 50) && nearlyEmpty.length > 0;
+    const choices = isLow ? nearlyEmpty : hosts;
+    const grid = choices[GameUtils.randomInt(choices.length)];
+    if (!grid?.item) return;
+
+    const data = FireflyData.current;
+    const now = Math.floor(TickManager.timestamp);
+    this.checkEventOver();
+    grid.item.payload.firefly = new FireflyPayload(now + this.eventTime);
+    data.beginEvent(now);
+    this.isOn = true;
+    PlayerManager.sync();
+    playerPorts.report('firefly_event_start', {
+      pool_score: data.scorePool,
+      item_type: isLow ? 2 : 1,
+    });
+    EventManager.dispatch(FireflyEventStartEvent, grid.vector);
+  }
+
+  checkEventOver(endType = EndType.TimeUp): void {
+    if (!this.isOn || this.isEventValid) return;
+    const data = FireflyData.current;
+    playerPorts.report('firefly_event_end', {
+      pool_score: data.scorePool,
+      end_type: endType,
+      get_num: data.eventCatchCount,
+    });
+    data.eventCatchCount = 0;
+    this.leave();
+    PlayerManager.sync();
+    EventManager.dispatch(FireflyEventOverEvent);
+  }
+
+  leave(): void {
+    this.isOn = false;
+    for (const { item } of cells()) item?.payload.clearFirefly();
+  }
+}

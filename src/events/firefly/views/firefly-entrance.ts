@@ -1,0 +1,117 @@
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { ViewLayer } from '../../../core/framework-enum';
+import { TickManager } from '../../../core/tick-manager';
+import { TipsManager } from '../../../core/tips-manager';
+import { Label, Node, ProgressBar, type Rect, tween, tweens } from '../../../engine';
+import { GuideTrigger } from '../../../guide/guide-trigger';
+import { StripView } from '../../../tasks/strip/strip-view';
+import { PLButton } from '../../../ui';
+import { LoadingManager } from '../../../ui/loading-manager';
+import { hop } from '../../../ui/status/counter-faces';
+import { CATCHES_TO_RACE, FireflyController } from '../firefly-controller';
+import { FireflyViewOpenType } from '../firefly-define';
+import { FireflyMatchController } from '../firefly-match-controller';
+import { FireflyMatchViewController } from '../firefly-windows';
+
+/** Of the bar, which each team keeps however far it is behind. */
+const LEAST_SHARE = 0.15;
+/** Seconds in which the firefly that brought the card reaches its bottle. */
+const ENTRY = 1.2;
+
+/** The match before the orders: an invitation, the search, or a tug of war between the teams. */
+export class FireflyEntrance extends StripView {
+  private readonly parts = this.needs({
+    click_btn: PLButton,
+    search_btn: PLButton,
+    timeLabel: Label,
+    mascot: Node,
+    waitContainer: Node,
+    searchContainer: Node,
+    matchContainer: Node,
+    dots: Node,
+    selfTeamProgressBar: ProgressBar,
+    selfTeamValueLabel: Label,
+    enemyTeamValueLabel: Label,
+    light: Node,
+    score_add: Node,
+    dot: Node,
+  });
+  private readonly forest = FireflyController.instance;
+  private readonly match = FireflyMatchController.instance;
+  private seconds = 0;
+
+  override getGuideRect(): Rect {
+    return this.parts.search_btn.node.worldBounds;
+  }
+
+  protected override onInit(): void {
+    this.parts.click_btn.onTouchEnd = () => this.open();
+    this.parts.search_btn.onTouchEnd = () => this.search();
+    this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.updateView);
+    this.addEventListener(EventName.FIREFLY_UPDATA, this.updateView);
+    this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, this.onScore);
+    this.loopCall(0, 1, () => this.onSecond());
+    this.delayCall(ENTRY, () => this.introduce());
+    this.updateView();
+  }
+
+  override updateView(): void {
+    const { parts, match } = this;
+    const data = this.forest.fireflyData;
+    parts.waitContainer.active = data.isMatchWaiting();
+    parts.searchContainer.active = data.isMatchSearching();
+    parts.dot.active = match.getIsGameOver();
+    parts.matchContainer.active = data.inMatching() || match.getIsGameOver();
+    if (!parts.matchContainer.active) return;
+
+    const [own, enemy] = [match.getSelfTeamScore(), match.matchData.enemyScore];
+    const share = own + enemy > 0 ? own / (own + enemy) : 0.5;
+    const bar = parts.selfTeamProgressBar;
+    bar.progress = Math.min(Math.max(share, LEAST_SHARE), 1 - LEAST_SHARE);
+    parts.light.x = bar.node.width * (bar.progress - 0.5);
+    parts.selfTeamValueLabel.string = String(own);
+    parts.enemyTeamValueLabel.string = String(enemy);
+  }
+
+  /** The first match begins by itself, while the guide tells of it. */
+  private introduce(): void {
+    const data = this.forest.fireflyData;
+    if (!data.isMatchWaiting() || !this.isActive()) return;
+    const isGuided = GuideTrigger.run('FireflyMatchAppearChecker');
+    if (isGuided || data.catchCount === CATCHES_TO_RACE) this.strip.tryScrollToLeft();
+    if (isGuided) void this.match.matchBegin();
+  }
+
+  private open(): void {
+    const data = this.forest.fireflyData;
+    if (data.isMatchSearching()) TipsManager.instance.show('tips_firefly02');
+    else if (!data.isMatchWaiting()) {
+      Entry.require(FireflyMatchViewController).open(FireflyViewOpenType.ClickButton);
+    }
+  }
+
+  private async search(): Promise<void> {
+    const loading = LoadingManager.instance.showLoading(ViewLayer.Top);
+    await this.match.matchBegin().finally(() => LoadingManager.instance.hideLoading(loading));
+  }
+
+  private onSecond(): void {
+    const left = this.forest.activity?.intervalToClose() ?? 0;
+    this.parts.timeLabel.string = TickManager.formatActivityButtonTime(left);
+    const dots = this.parts.dots.children;
+    const last = this.seconds++ % dots.length;
+    for (const [index, dot] of dots.entries()) dot.active = index <= last;
+  }
+
+  private onScore(count: number): void {
+    const { score_add: gain, mascot } = this.parts;
+    this.updateView();
+    if (!this.isActive()) return;
+    hop(mascot);
+    gain.component(Label).string = `+${count}`;
+    tweens.stopAllOf(gain);
+    gain.setPosition(0, 0).setScale(0.4).opacity = 255;
+    tween(gain).to(0.4, { scale: 1 }).to(0.4, { y: 40 }).delay(0.3).to(0.3, { opacity: 0 }).start();
+  }
+}

@@ -1,0 +1,142 @@
+import { BoardType } from '../../../board/model/game-board-define';
+import type { GameBoardGrid } from '../../../board/model/game-board-grid';
+import { boardHooks } from '../../../board/model/ports';
+import { GameBoardView } from '../../../board/view/game-board-view';
+import { AudioPath } from '../../../core/audio-path';
+import { Entry } from '../../../core/entry';
+import type { Scope } from '../../../core/port';
+import { TipsManager } from '../../../core/tips-manager';
+import { type Node, type Point, type Prefab, random, tween, uiSound } from '../../../engine';
+import type { CheckerName } from '../../../guide/guide-defines';
+import { GuideTrigger } from '../../../guide/guide-trigger';
+import { listen } from '../../common/listen';
+import { eventPorts } from '../../common/ports';
+import type { BoardPresence } from '../../common/show-while-open';
+import { STARTER_BOTTLE } from '../bottles';
+import { FireflyEventOverEvent, FireflyEventStartEvent } from '../firefly-define';
+import { FireflyEventAnimViewController } from '../firefly-windows';
+import { fireflyHooks } from '../ports';
+
+/** Seconds: into the bottle, away from the board, and until a new item has landed. */
+const FLIGHT = 0.7;
+const ESCAPE = 1.1;
+const LANDING = 0.5;
+/** So many fireflies get away between two tips. */
+const LOST_FOR_TIP = 5;
+const SWARM_SIZE = 14;
+
+function shownBoard(): GameBoardView | undefined {
+  const view = GameBoardView.of(BoardType.MAIN);
+  return view?.isActive() ? view : undefined;
+}
+
+function guideSoon(view: GameBoardView, checker: CheckerName, seconds = 0.3): void {
+  view.delayCall(seconds, () => GuideTrigger.run(checker));
+}
+
+/** Fireflies in the air over the board. None of them holds up a touch. */
+export class FireflyFlights implements BoardPresence {
+  private prefab!: Prefab;
+  private readonly resting: Node[] = [];
+  private readonly flying = new Set<Node>();
+  private disappearCount = 0;
+
+  install(scope: Scope, prefab: Prefab): void {
+    this.prefab = prefab;
+    scope.defer(() => {
+      for (const node of [...this.resting, ...this.flying]) node.destroy();
+    });
+    scope.add(fireflyHooks.caught, ({ from, bottle, hasFilled }) => {
+      const view = shownBoard();
+      if (view && bottle) void this.flyIntoBottle(view, from, bottle, hasFilled);
+      else if (view) void this.escape(view, from);
+    });
+    scope.add(boardHooks.produced, (_, { bornItem }) => {
+      const view = bornItem?.itemId === STARTER_BOTTLE && shownBoard();
+      if (view) guideSoon(view, 'FireflyBottleGetChecker', LANDING);
+    });
+    listen(scope, FireflyEventStartEvent, (vector) => void this.settleSwarm(vector));
+    listen(scope, FireflyEventOverEvent, () => {
+      shownBoard()?.refresh();
+      if (eventPorts.isBoardWatched()) TipsManager.instance.show('tips_firefly05');
+    });
+  }
+
+  /** The bottle shows its old level until the firefly is in, or a finger touches it. */
+  private async flyIntoBottle(
+    view: GameBoardView,
+    from: GameBoardGrid,
+    bottle: GameBoardGrid,
+    hasFilled: boolean,
+  ): Promise<void> {
+    const layer = view.animationLayer;
+    const cell = view.cellOf(bottle);
+    let isAwaited = true;
+    layer.arriveBy(cell, () => {
+      isAwaited = false;
+      cell.arrive();
+    });
+    cell.wait();
+    uiSound.play(AudioPath.FIREFLY_FLY);
+    await this.fly(view, from.center, bottle.center, FLIGHT);
+    if (!view.isValid()) return;
+    if (isAwaited) layer.finish(cell);
+    cell.itemView.play('hop');
+    layer.play(hasFilled ? 'merge' : 'born', bottle.center);
+    if (hasFilled) uiSound.play(AudioPath.FIREFLY_LIGHT);
+    guideSoon(view, hasFilled ? 'FireflyBottleAchievedChecker' : 'FireflyCatchChecker');
+  }
+
+  private async escape(view: GameBoardView, { center }: GameBoardGrid): Promise<void> {
+    uiSound.play(AudioPath.FIREFLY_LOSE);
+    const away = { x: center.x + random.between(-140, 140), y: center.y + 260 };
+    await this.fly(view, center, away, ESCAPE);
+    if (!view.isValid()) return;
+    this.disappearCount = (this.disappearCount + 1) % LOST_FOR_TIP;
+    if (this.disappearCount === 0) TipsManager.instance.show('tips_firefly03');
+    guideSoon(view, 'FireflyCatchWithFullBottleChecker');
+  }
+
+  /** From all round the board they come down on the producer. */
+  private async settleSwarm(vector: Point): Promise<void> {
+    const view = shownBoard();
+    const grid = view?.boardData.gameBoard.gridAt(vector);
+    if (!view || !grid) return;
+    const { width, height } = view.animationLayer.node;
+    const flights = Array.from({ length: SWARM_SIZE }, (_, index) => {
+      const angle = (2 * Math.PI * index) / SWARM_SIZE;
+      const from = {
+        x: (width / 2) * (1 + Math.cos(angle)),
+        y: (height / 2) * (1 + Math.sin(angle)),
+      };
+      return this.fly(view, from, grid.center, random.between(1, 1.7));
+    });
+    const news = Entry.require(FireflyEventAnimViewController).showStarAnimation();
+    await Promise.all(flights);
+    if (view.isValid()) view.animationLayer.play('merge', grid.center);
+    await news;
+    if (view.isValid()) guideSoon(view, 'FireflyEventAppearChecker', 0);
+  }
+
+  /** In a bow, growing out of one point and shrinking into the other. */
+  private async fly(view: GameBoardView, from: Point, to: Point, seconds: number): Promise<void> {
+    const node = this.resting.pop() ?? this.prefab.instantiate();
+    this.flying.add(node);
+    view.animationLayer.node.addChild(node);
+    const bow = {
+      x: (from.x + to.x) / 2 + random.between(-120, 120),
+      y: Math.max(from.y, to.y) + random.between(90, 190),
+    };
+    const size = tween(node)
+      .to(seconds * 0.25, { scale: 1.1 }, { easing: 'backOut' })
+      .delay(seconds * 0.5)
+      .to(seconds * 0.25, { scale: 0.2 }, { easing: 'sineIn' });
+    const way = tween(node).bezierTo(seconds, bow, to, { easing: 'sineInOut' });
+    node.setPosition(from.x, from.y).setScale(0.2).angle = to.x > from.x ? -20 : 20;
+    const hasArrived = await tween(node).parallel(way, size).start().done;
+    this.flying.delete(node);
+    if (!hasArrived) return;
+    node.removeFromParent();
+    this.resting.push(node);
+  }
+}

@@ -1,0 +1,60 @@
+import type { BaseItem } from '../../../board/model/base-item';
+import { BoardType } from '../../../board/model/game-board-define';
+import { GameBoardView } from '../../../board/view/game-board-view';
+import { boardViewHooks, type CellIcon, cellIcons } from '../../../board/view/ports';
+import type { Scope } from '../../../core/port';
+import { TickManager } from '../../../core/tick-manager';
+import { Label, type Node, type Prefab, ProgressBar, tween, tweens } from '../../../engine';
+import type { BoardPresence } from '../../common/show-while-open';
+import { isBottle, isEmptyBottle, isFullBottle } from '../bottles';
+
+/** Longer than the second between two updates, so the circling ends only when the light is hidden. */
+const TURN = { seconds: 2, degrees: -140 };
+
+const isHost = ({ payload }: BaseItem): boolean => payload.firefly?.inEvent ?? false;
+const isLit = (item: BaseItem): boolean => isHost(item) || isFullBottle(item);
+
+/** On cells: how full the bottle is, and the fireflies that circle a full one or a swarm's host. */
+export class FireflyLights implements BoardPresence, CellIcon {
+  private prefab!: Prefab;
+
+  install(scope: Scope, prefab: Prefab): void {
+    this.prefab = prefab;
+    const refresh = () => GameBoardView.of(BoardType.MAIN)?.refresh();
+    scope.defer(refresh);
+    scope.add(cellIcons, this);
+    scope.add(boardViewHooks.hasOwnLight, isLit);
+    scope.add(boardViewHooks.hidesDetail, isBottle);
+    refresh();
+  }
+
+  isShownOn(item: BaseItem): boolean {
+    return isEmptyBottle(item) || isLit(item);
+  }
+
+  create(): Node {
+    return this.prefab.instantiate();
+  }
+
+  update(node: Node, item: BaseItem): void {
+    const [light, progress, time] = node.children as readonly [Node, Node, Node];
+    light.active = isLit(item);
+    progress.active = isEmptyBottle(item);
+    time.active = isHost(item);
+    if (light.active) {
+      tweens.stopAllOf(light);
+      tween(light).by(TURN.seconds, { angle: TURN.degrees }).start();
+    }
+    if (progress.active) {
+      const [bar, count] = progress.children as readonly [Node, Node];
+      const { customValue, itemConfig } = item;
+      bar.component(ProgressBar).progress = customValue / itemConfig.useResnum;
+      count.component(Label).string = `${customValue}/${itemConfig.useResnum}`;
+    }
+    if (time.active) {
+      const left = Math.ceil((item.payload.firefly?.eventEndTime ?? 0) - TickManager.timestamp);
+      const seconds = String(left % 60).padStart(2, '0');
+      (time.children[0] as Node).component(Label).string = `${Math.floor(left / 60)}:${seconds}`;
+    }
+  }
+}

@@ -1,0 +1,257 @@
+import { isInBoard } from '../../../activities/popups/screen-state';
+import { AudioPath } from '../../../core/audio-path';
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { i18nManager } from '../../../core/i18n-manager';
+import { TipsManager } from '../../../core/tips-manager';
+import { TweenUtils } from '../../../core/tween-utils';
+import { Label, Node, registered, type Tween, tween, uiSound } from '../../../engine';
+import { GuideTrigger } from '../../../guide/guide-trigger';
+import { rewardsOfProps } from '../../../player/reward-tables';
+import { pbMsg } from '../../../protocol/messages';
+import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
+import { PLButton } from '../../../ui';
+import { throwConfetti, turnRays } from '../../../ui/reward/celebration';
+import { vibration } from '../../../ui/settings/vibration';
+import { hop } from '../../../ui/status/counter-faces';
+import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
+import { TabStage } from '../../../ui/tabs/tab-stage';
+import { EventView } from '../../common/event-view';
+import { MatchSearchView } from '../../common/match/match-search-view';
+import { FireflyData } from '../firefly-data';
+import { FireflyReceiveViewType } from '../firefly-define';
+import { FireflyMatchController } from '../firefly-match-controller';
+import {
+  FireflyEndViewController,
+  FireflyReceiveViewController,
+  FireflyRuleViewController,
+} from '../firefly-windows';
+import { TeamTrail } from './team-trail';
+
+const { CODE_GOT_REWARD, CODE_INVALID_REWARD } = pbMsg.EnCode;
+
+/** Seconds: between two looks at the teams, before they move, and for which open chests are shown. */
+const REFRESH = 15;
+const PAUSE = 0.35;
+const TREASURE = 1.6;
+/** Seconds for the shortest flight, and for the whole way. */
+const FLIGHT = { least: 0.8, most: 3 };
+
+type Step = 'join' | 'search' | 'race' | 'over';
+
+/** Two teams fly up through the forest to one treasure. At the end it claims the reward by itself. */
+@registered('FireflyMatchView')
+export class FireflyMatchView extends EventView {
+  private readonly parts = this.needs({
+    teams: Node,
+    ours_firefly: Node,
+    enemy_firefly: Node,
+    invitation: Node,
+    searching: Node,
+    text_layout: Node,
+    trage_score: Label,
+    my_score_label: Label,
+    first_score_label: Label,
+    hint: Label,
+    rays: Node,
+    group_treasure: Node,
+    that_treasure: Node,
+    click_treasure: PLButton,
+    checker_view: Node,
+    goods_layer: Node,
+    check_button: PLButton,
+    rule_button: PLButton,
+    join_btn: PLButton,
+    collect_btn: PLButton,
+    claim_btn: PLButton,
+    confetti: Node,
+  });
+  private readonly match = FireflyMatchController.instance;
+  private readonly ours = this.addChildView(new TeamTrail());
+  private readonly enemy = this.addChildView(new TeamTrail());
+  private readonly goods = this.addChildView(new GiftBoxGoods());
+  private flight: Tween | null = null;
+  /** The end is being shown: the screen stands still, whatever becomes of the match. */
+  private isEnding = false;
+  /** After a failure only the button claims again. */
+  private hasClaimFailed = false;
+
+  private get step(): Step {
+    const data = FireflyData.current;
+    if (data.isMatchWaiting()) return 'join';
+    if (data.isMatchSearching()) return 'search';
+    return data.inMatching() ? 'race' : 'over';
+  }
+
+  protected override onInit(): void {
+    super.onInit();
+    const { parts, match } = this;
+    this.ours.bindNode(parts.ours_firefly);
+    this.enemy.bindNode(parts.enemy_firefly);
+    this.goods.bindNode(parts.goods_layer);
+    this.addChildView(new MatchSearchView(() => match.checkSearchStatus())).bindNode(
+      parts.searching,
+    );
+    turnRays(parts.rays).start();
+    parts.click_treasure.onTouchEnd = () => this.showPrizes(this.step === 'race');
+    parts.check_button.onTouchEnd = () => this.showPrizes(false);
+    parts.rule_button.onTouchEnd = () =>
+      Entry.require(FireflyRuleViewController).showView(undefined);
+    parts.join_btn.onTouchEnd = () => match.matchBegin();
+    parts.collect_btn.onTouchEnd = () => this.goToBoard();
+    parts.claim_btn.onTouchEnd = () => this.end();
+    this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.draw);
+    this.addEventListener(EventName.FIREFLY_UPDATA, this.refresh);
+    this.loopCall(REFRESH, REFRESH, () => this.isActive() && this.fetch());
+  }
+
+  protected override onOpen(): void {
+    super.onOpen();
+    this.match.matchViewShowing = true;
+    this.isEnding = this.hasClaimFailed = false;
+    this.showPrizes(false);
+    this.openChests(false, false);
+    this.refresh();
+    this.fetch();
+  }
+
+  protected override onClose(): void {
+    this.match.matchViewShowing = false;
+    this.flight?.stop();
+  }
+
+  protected override onDestroy(): void {
+    this.onClose();
+  }
+
+  private fetch(): void {
+    const { step } = this;
+    if (!this.isEnding && (step === 'race' || step === 'over')) void this.match.upMatchData();
+  }
+
+  private refresh(): void {
+    if (!this.match.matchViewShowing || this.isEnding) return;
+    this.match.checkGameOver(false);
+    this.draw();
+    const { selfRank, enemyRank, targetScore, shownScores } = this.match.matchData;
+    if (enemyRank.length === 0) return;
+
+    const { ours, enemy } = this;
+    this.flight?.stop();
+    ours.aim(selfRank, targetScore, shownScores);
+    enemy.aim(enemyRank, targetScore, shownScores);
+    for (const { userId, value } of [...selfRank, ...enemyRank]) shownScores.set(userId, value);
+    const distance = Math.min(Math.max(ours.distance, enemy.distance), 1);
+    this.flight = tween(this)
+      .delay(PAUSE)
+      .call(() => distance > 0 && uiSound.play(AudioPath.FIREFLY_FLY))
+      .follow(
+        FLIGHT.least + (FLIGHT.most - FLIGHT.least) * distance,
+        (share) => {
+          ours.advance(share);
+          enemy.advance(share);
+        },
+        { easing: 'sineInOut' },
+      )
+      .call(() => this.onLanded())
+      .start();
+  }
+
+  private onLanded(): void {
+    if (this.step === 'race') GuideTrigger.run('FireflyMatchBeginChecker');
+    else if (!this.hasClaimFailed) void this.end();
+  }
+
+  private draw(): void {
+    if (this.isEnding) return;
+    const { parts, match, step } = this;
+    const isOn = step === 'race' || step === 'over';
+    const own = isOn ? match.getSelfTeamScore() : 0;
+    const { selfRank, enemyRank, enemyScore, targetScore } = match.matchData;
+    const isKnown = isOn && enemyRank.length > 0;
+    parts.invitation.active = parts.join_btn.node.active = step === 'join';
+    parts.searching.active = step === 'search';
+    parts.teams.active = parts.text_layout.active = isKnown;
+    parts.collect_btn.node.active = step === 'search' || step === 'race';
+    parts.claim_btn.node.active = step === 'over';
+    parts.trage_score.string = i18nManager.getLabel('firefly_target', [targetScore]);
+
+    const standing = own > enemyScore ? 'ahead' : own < enemyScore ? 'behind' : 'level';
+    const outcome = match.getIsWin() ? 'won' : 'lost';
+    const hint = { join: 'join', search: 'search', race: standing, over: outcome }[step];
+    parts.hint.string = i18nManager.getLabel(
+      `firefly_hint_${step === 'race' && !isKnown ? 'silent' : hint}`,
+      [Math.abs(own - enemyScore)],
+    );
+    const roll = (label: Label, score = 0) =>
+      TweenUtils.labelRollAnimation({ label, endValue: isOn ? score : 0 });
+    roll(parts.my_score_label, FireflyData.current.matchValue);
+    roll(parts.first_score_label, selfRank[0]?.value);
+  }
+
+  showPrizes(isShown: boolean): void {
+    const { groupReward, rankReward } = this.match.matchData;
+    const rewards = [groupReward, rankReward].filter(Boolean).flatMap((id) => rewardsOfProps(id));
+    const { checker_view, check_button } = this.parts;
+    checker_view.active = check_button.node.active = isShown && rewards.length > 0;
+    if (!checker_view.active) return;
+    this.goods.upUI(rewards);
+    this.goods.popIn();
+  }
+
+  private openChests(group: boolean, best: boolean): void {
+    const { group_treasure, that_treasure } = this.parts;
+    for (const [holder, isOpen] of [
+      [group_treasure, group],
+      [that_treasure, best],
+    ] as const) {
+      (holder.find('chest/back') as Node).active = isOpen;
+      (holder.find('chest/lid') as Node).active = !isOpen;
+      if (isOpen) hop(holder);
+    }
+  }
+
+  /** Closing the screen before the claim only puts it off. */
+  private async end(): Promise<void> {
+    if (this.isEnding || this.step !== 'over') return;
+    this.isEnding = true;
+    this.parts.claim_btn.node.active = false;
+    const isWin = this.match.getIsWin();
+    if (isWin && !this.hasClaimFailed) {
+      this.openChests(true, FireflyData.current.ranking === 0);
+      uiSound.play(AudioPath.REWARD_OPEN);
+      for (const motion of throwConfetti(this.parts.confetti)) motion.start();
+      await tween(this.parts.confetti).delay(TREASURE).start().done;
+      if (!this.match.matchViewShowing) return;
+    }
+    const result = await this.match.receiveReward();
+    if (!result.isSucc) return this.onClaimFailed(result.error);
+
+    const { rankReward, groupReward } = result;
+    const isFail = !rankReward && !groupReward;
+    const viewType = isWin ? FireflyReceiveViewType.WinView : FireflyReceiveViewType.FailedView;
+    if (!isFail) {
+      const received = { viewType, rankReward, groupReward };
+      await Entry.require(FireflyReceiveViewController).present(received);
+    }
+    await Entry.require(FireflyEndViewController).present({ isFail });
+    this.viewController.hideView();
+  }
+
+  private onClaimFailed(code: number): void {
+    const isPaid = code === CODE_GOT_REWARD;
+    TipsManager.instance.show(isPaid ? 'firefly_paid' : 'UI_internet_error');
+    if (!this.match.matchViewShowing) return;
+    this.isEnding = false;
+    this.hasClaimFailed = true;
+    if (isPaid || code === CODE_INVALID_REWARD) this.close();
+    else this.refresh();
+  }
+
+  private goToBoard(): void {
+    vibration.play();
+    this.close();
+    if (isInBoard()) return;
+    Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
+  }
+}

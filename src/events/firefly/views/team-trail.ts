@@ -1,0 +1,141 @@
+import { AudioPath } from '../../../core/audio-path';
+import { Label, Node, type Point, tween, tweens, uiSound } from '../../../engine';
+import type { pbMsg } from '../../../protocol/messages';
+import { ChildView } from '../../../ui';
+import { hop } from '../../../ui/status/counter-faces';
+import { showFace } from '../../common/match/racer-face';
+import { isOwn } from '../match-data';
+
+/** Seconds in which two of a team change places. */
+const OVERTAKING = 0.45;
+
+/** One player: a face with wings. The prefab's places of the figures are those of the ranks. */
+class FireFlyItem {
+  userId: string | null = null;
+  /** What is shown now, and from where to where it counts. */
+  score = 0;
+  from = 0;
+  to = 0;
+  finalPlace = 0;
+  place = -1;
+  private readonly points: Label;
+
+  constructor(readonly node: Node) {
+    this.points = this.part('points').component(Label);
+  }
+
+  upData(racer: pbMsg.Rank, place: number, lastScore: number): void {
+    if (this.userId !== racer.userId) {
+      this.userId = racer.userId;
+      this.score = lastScore;
+      this.place = -1;
+      showFace(this.part('face'), racer);
+      this.part('own').active = this.part('own_light').active = isOwn(racer);
+    }
+    this.from = Math.min(this.score, racer.value);
+    this.to = racer.value;
+    this.finalPlace = place;
+  }
+
+  count(share: number): void {
+    this.score = this.from + (this.to - this.from) * share;
+    this.points.string = String(Math.floor(this.score));
+  }
+
+  takePlace(place: number, { x, y }: Point): void {
+    tweens.stopAllOf(this.node);
+    if (this.place < 0) this.node.setPosition(x, y);
+    else tween(this.node).to(OVERTAKING, { x, y }, { easing: 'backOut' }).start();
+    this.place = place;
+    this.part('crown').active = place === 0;
+  }
+
+  private part(name: string): Node {
+    return this.node.find(`body/${name}`) as Node;
+  }
+}
+
+/** One team's way up to the treasure: its five fly in formation, and light a bottle for each sixth. */
+export class TeamTrail extends ChildView {
+  private readonly parts = this.needs({ way: Node, flock: Node, bottles: Node, total: Label });
+  private figures: FireFlyItem[] = [];
+  private formation: Point[] = [];
+  private target = 1;
+  private litBottles = -1;
+
+  /** Of the target, that the coming flight covers. */
+  get distance(): number {
+    return this.figures.reduce((sum, { from, to }) => sum + to - from, 0) / this.target;
+  }
+
+  protected override onInit(): void {
+    const nodes = this.parts.flock.children;
+    this.figures = nodes.map((node) => new FireFlyItem(node));
+    this.formation = nodes.map(({ x, y }) => ({ x, y }));
+    for (const [index, node] of nodes.entries()) {
+      const seconds = 0.8 + 0.11 * index;
+      tween(node.find('body') as Node)
+        .by(seconds, { y: 6 }, { easing: 'sineInOut' })
+        .by(seconds, { y: -6 }, { easing: 'sineInOut' })
+        .repeatForever()
+        .start();
+    }
+  }
+
+  /** `team` is best first. Who is new here sets out from the score that was shown last. */
+  aim(team: readonly pbMsg.Rank[], target: number, lastScores: ReadonlyMap<string, number>): void {
+    this.target = target;
+    // A figure keeps its player, or nobody would be seen to overtake.
+    const seated = team.toSorted((one, other) => one.userId.localeCompare(other.userId));
+    for (const [index, figure] of this.figures.entries()) {
+      const racer = seated[index];
+      figure.node.active = racer !== undefined;
+      if (racer) figure.upData(racer, team.indexOf(racer), lastScores.get(racer.userId) ?? 0);
+    }
+    for (const [index, bottle] of this.parts.bottles.children.entries()) {
+      const mark = (target * (index + 1)) / this.parts.bottles.children.length;
+      (bottle.find('mark') as Node).component(Label).string = String(Math.round(mark));
+    }
+    this.advance(0);
+  }
+
+  /** The flight at this share of its time. */
+  advance(share: number): void {
+    let total = 0;
+    for (const figure of this.figures) {
+      figure.count(share);
+      total += figure.score;
+    }
+    const way = Math.min(total / this.target, 1);
+    this.parts.total.string = String(Math.floor(total));
+    this.parts.flock.y = this.parts.way.height * way;
+    this.showPlaces();
+    this.showBottles(way);
+  }
+
+  private showPlaces(): void {
+    for (const figure of this.figures) {
+      let place = 0;
+      for (const { score, finalPlace } of this.figures) {
+        if (score === figure.score ? finalPlace < figure.finalPlace : score > figure.score) place++;
+      }
+      if (place !== figure.place) figure.takePlace(place, this.formation[place] as Point);
+    }
+  }
+
+  private showBottles(way: number): void {
+    const bottles = this.parts.bottles.children;
+    const filled = way * bottles.length;
+    for (let index = 0; index < bottles.length; index++) {
+      const [glow, fill, , lit] = (bottles[index] as Node).children as [Node, Node, Node, Node];
+      fill.scaleY = Math.min(Math.max(filled - index, 0), 1);
+      glow.active = lit.active = fill.scaleY === 1;
+    }
+    const lit = Math.floor(filled);
+    if (this.litBottles >= 0 && lit > this.litBottles) {
+      hop(bottles[lit - 1] as Node);
+      uiSound.play(AudioPath.FIREFLY_LIGHT);
+    }
+    this.litBottles = lit;
+  }
+}

@@ -1,0 +1,150 @@
+import { ActivityType } from '../../../src/activities/activity-type';
+import type { BaseItem } from '../../../src/board/model/base-item';
+import { ProduceItem } from '../../../src/board/model/produce-item';
+import { ClientActivityType } from '../../../src/core/button-types';
+import { Entry } from '../../../src/core/entry';
+import {
+  giftsLeftIn,
+  isBottle,
+  isEmptyBottle,
+  isFullBottle,
+  STARTER_BOTTLE,
+} from '../../../src/events/firefly/bottles';
+import { FireflyController } from '../../../src/events/firefly/firefly-controller';
+import { FireflyMatchController } from '../../../src/events/firefly/firefly-match-controller';
+import { FireflyMatchViewController } from '../../../src/events/firefly/firefly-windows';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { type BoardSnapshot, mainBoard } from '../board-snapshot';
+import { packTactic } from '../event-packs';
+import { defineBotFeature, type Explanation, type Move } from '../feature';
+import { amountsOf } from '../paying';
+import { SettlementBook } from '../settlements';
+import type { Touch } from '../touch';
+import { seen } from '../visible-nodes';
+import { tapProducer } from './board';
+
+const CAUGHT = 'fireflies caught';
+const SCREEN = 'firefly_match_view';
+/** Milliseconds until the bot tries again what the network has spoiled. */
+const RETRY_AFTER = 10_000;
+
+const forest = () => FireflyController.instance;
+const match = () => FireflyMatchController.instance;
+const screen = () => Entry.getController(FireflyMatchViewController);
+const ownBottle = (): BaseItem | undefined => mainBoard().gameBoard.freeItems.find(isBottle);
+
+/** A product is at most one firefly, there is one bottle at a time, and a match pays once. */
+export const feature = defineBotFeature((bot) => {
+  const { world, tally } = bot;
+  const book = new SettlementBook();
+  const ended = new Set<string>();
+  const buyPack = packTactic(bot, ActivityType.Firefly, ClientActivityType.FIREFLY_GIFT, () =>
+    forest().isActivityValid(),
+  );
+  let nextTry = 0;
+
+  /** What the server names after the end is what it pays. */
+  function noteEnd(): void {
+    const { matchKey, matchData } = match();
+    if (!match().getIsGameOver()) return;
+    if (!ended.has(matchKey)) {
+      tally.events.add(`a firefly match ${match().getIsWin() ? 'won' : 'lost'}`, 1);
+    }
+    ended.add(matchKey);
+    const prizes = [matchData.groupReward, matchData.rankReward].filter(Boolean);
+    book.expect(matchKey, ...prizes);
+  }
+
+  async function claim(): Promise<void> {
+    const { matchKey } = match();
+    await PlayerManager.flush();
+    if (!(await match().upMatchData(true)) || !match().getIsGameOver()) return;
+    noteEnd();
+    if ((await match().receiveReward()).isSucc) book.demand(matchKey);
+  }
+
+  /** At a match's end the screen claims by itself, and other windows follow. */
+  async function press(touch: Touch): Promise<void> {
+    touch.wait(1);
+    touch.tapNow(seen('join_btn'));
+    const isBusy = () => screen()?.isViewVisible && match().getIsGameOver();
+    const giveUp = world.now + RETRY_AFTER;
+    await touch.until(() => {
+      noteEnd();
+      return !isBusy() || world.now > giveUp;
+    });
+    touch.tapNow(seen(`${SCREEN}/panel/close_btn`));
+  }
+
+  function nextMatch(): Move | false {
+    const isOver = match().getIsGameOver();
+    const canJoin = forest().canJoinMatch && forest().fireflyData.isMatchWaiting();
+    if (!forest().isActivityValid() || world.now < nextTry || !(isOver || canJoin)) return false;
+    const begin = () => {
+      nextTry = world.now + RETRY_AFTER;
+    };
+    return {
+      name: isOver ? "take a firefly match's reward" : 'join a firefly match',
+      page: 'home',
+      byRules() {
+        begin();
+        return isOver ? claim() : match().matchBegin();
+      },
+      async byTouch(touch) {
+        begin();
+        await touch.tapEntrance(ClientActivityType.FIREFLY_MATCH);
+        await touch.until(() => seen(SCREEN));
+        await press(touch);
+      },
+    };
+  }
+
+  function emptyBottle({ free, room }: BoardSnapshot): Move | undefined {
+    const grid = free.find(({ item }) => isFullBottle(item));
+    return grid && room > 0 ? tapProducer(grid) : undefined;
+  }
+
+  function watchBottle(): Explanation {
+    const { activityId, catchCount, hadSendBottle } = forest().fireflyData;
+    const bottle = ownBottle();
+    const { itemId = '', customValue = 0 } = bottle ?? {};
+    const { useResnum = 0, vanishMatrix: next = '' } = bottle?.itemConfig ?? {};
+    const isLastGift = bottle instanceof ProduceItem && bottle.produceCount === 1;
+    const giftsLeft = bottle ? amountsOf(giftsLeftIn(bottle)) : [];
+    return (open, move) => {
+      if (forest().activityId !== activityId) {
+        open.explain([[CAUGHT, -catchCount], [itemId, -Number(!!bottle)], ...giftsLeft]);
+        return;
+      }
+      if (move?.name !== 'produce' || !activityId) return;
+      const caught = open.explainAny([CAUGHT], 1);
+      if (bottle && isEmptyBottle(bottle) && customValue + caught >= useResnum) {
+        open.explain([
+          [itemId, -1],
+          [next, 1],
+        ]);
+      }
+      const wasEmptied =
+        isLastGift && move.change && [...move.change].some(([id]) => id === itemId);
+      if (wasEmptied) open.explain([[next, 1]]);
+      // The first bottle stands for the product that the move expects.
+      if (!hadSendBottle && open.explainAny([STARTER_BOTTLE], 1)) {
+        open.add(move.chance?.names[0] ?? '', 1);
+      }
+    };
+  }
+
+  return {
+    holdings: () => [[CAUGHT, forest().fireflyData.catchCount]],
+    tactics: { collect: () => nextMatch() || buyPack(), unpack: emptyBottle },
+    explainsSecond: true,
+    watch() {
+      const explanations = [watchBottle(), book.watch()];
+      return (open, move) => {
+        for (const explain of explanations) explain(open, move);
+      };
+    },
+    hasPopup: () => screen()?.isViewVisible ?? false,
+    windows: { [SCREEN]: press },
+  };
+});

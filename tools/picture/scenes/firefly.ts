@@ -1,0 +1,115 @@
+import { botFace } from '../../../server/features/ranks/bots';
+import { boardChanged } from '../../../src/board/model/board-change';
+import { BoardController } from '../../../src/board/model/board-controller';
+import type { BoardData } from '../../../src/board/model/board-data';
+import type { GameBoardGrid } from '../../../src/board/model/game-board-grid';
+import { ItemFactory } from '../../../src/board/model/item-factory';
+import { FireflyForestLevelModel } from '../../../src/config/models';
+import { Entry } from '../../../src/core/entry';
+import { EventManager } from '../../../src/core/event-manager';
+import { EventName } from '../../../src/core/event-name';
+import { ownFace } from '../../../src/events/common/match/racer-face';
+import { FireflyController } from '../../../src/events/firefly/firefly-controller';
+import {
+  FireflyMatchStatus,
+  FireflyReceiveViewType,
+} from '../../../src/events/firefly/firefly-define';
+import { FireflyMatchController } from '../../../src/events/firefly/firefly-match-controller';
+import {
+  FireflyEndViewController,
+  FireflyGiftPackViewController,
+  FireflyMatchViewController,
+  FireflyReceiveViewController,
+  FireflyRuleViewController,
+} from '../../../src/events/firefly/firefly-windows';
+import { fireflyHooks } from '../../../src/events/firefly/ports';
+import { GuideManager } from '../../../src/guide/guide-manager';
+import { pbMsg } from '../../../src/protocol/messages';
+import { eventPictures } from '../event-pictures';
+import { opened, play } from '../open-game';
+import type { SceneContext } from '../scene';
+
+const { WAITING, SEARCHING, MATCHING } = FireflyMatchStatus;
+
+function prizes() {
+  const stage = FireflyForestLevelModel.modelsArray[2];
+  return { groupReward: stage?.winReward ?? '', rankReward: stage?.winKingReward[0] ?? '' };
+}
+
+/** A match to 600 with these ten scores, the player's first. No server is asked, and no guide comes. */
+function match(status: FireflyMatchStatus, ...scores: number[]): void {
+  const controller = FireflyMatchController.instance;
+  controller.upMatchData = controller.checkSearchStatus = async () => false;
+  controller.receiveReward = () => new Promise(() => {});
+  Entry.require(GuideManager).checkGuideAndExecute = () => false;
+  const ranks = scores.map((value, seat) =>
+    Object.assign(seat ? botFace(seat * 7, 16) : ownFace(), { value }),
+  );
+  controller.matchData.take(
+    pbMsg.NsSearchFireflyForestData.create({
+      selfRank: pbMsg.FireflyForestRank.create({ list: ranks.slice(0, 5) }),
+      enemyRank: pbMsg.FireflyForestRank.create({ list: ranks.slice(5) }),
+      targetScore: 600,
+      ...prizes(),
+    }),
+  );
+  const { fireflyData } = FireflyController.instance;
+  fireflyData.catchCount = 30;
+  fireflyData.updateMatchStatus(status);
+  EventManager.dispatch(EventName.FIREFLY_MATCH_VALID);
+}
+
+const running = [92, 104, 71, 60, 43, 66, 58, 41, 37, 20];
+
+const screen =
+  (status: FireflyMatchStatus, ...scores: number[]) =>
+  async (context: SceneContext, detail: string) => {
+    match(status, ...scores);
+    const window = Entry.require(FireflyMatchViewController);
+    await opened(context, window, undefined);
+    await play(context, 3.6);
+    if (detail === 'prizes') window.view?.showPrizes(true);
+  };
+
+/** A bottle that fills, a full one, and a swarm on its way to the producer. */
+async function board(context: SceneContext, detail: string): Promise<void> {
+  match(detail === 'wait' ? WAITING : MATCHING, ...running);
+  const data = BoardController.getCurBoardData() as BoardData;
+  const [bottle, full] = data.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty) as [
+    GameBoardGrid,
+    GameBoardGrid,
+  ];
+  bottle.item = ItemFactory.createItem('10281');
+  if (bottle.item) bottle.item.customValue = 13;
+  full.item = ItemFactory.createItem('10287');
+  boardChanged(data);
+  await play(context, 2);
+  FireflyController.instance.swarm.triggerEvent();
+  if (detail === 'swarm') return play(context, 0.3);
+  await play(context, 4);
+  const from = data.gameBoard.boardGrids.find(({ item }) => item?.payload.hasFirefly) ?? full;
+  fireflyHooks.caught.emit({ from, bottle, hasFilled: false });
+}
+
+export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY, {
+  /** Also "race-prizes". */
+  race: screen(MATCHING, ...running),
+  join: screen(WAITING),
+  search: screen(SEARCHING),
+  start: screen(MATCHING, 0, 2, 1, 0, 0, 1, 0, 0, 3, 0),
+  won: screen(MATCHING, 170, 140, 120, 100, 70, 150, 130, 110, 90, 80),
+  /** Also "board-swarm" and "board-wait". */
+  board,
+  rule: (context) => opened(context, Entry.require(FireflyRuleViewController), undefined),
+  pack: (context) =>
+    opened(context, Entry.require(FireflyGiftPackViewController), { triggerType: 1 }),
+  receive(context) {
+    const viewType = FireflyReceiveViewType.WinView;
+    void Entry.require(FireflyReceiveViewController).present({ viewType, ...prizes() });
+    return play(context, 2);
+  },
+  end(context) {
+    void Entry.require(FireflyEndViewController).present({ isFail: false });
+    return play(context, 2);
+  },
+});
