@@ -7,6 +7,7 @@ import { configuration } from './configuration';
 import { diversion } from './diversion';
 import { exchangeCodes } from './exchange-codes';
 import { invites } from './invites';
+import { jigsaw } from './jigsaw';
 import { limitGift } from './limit-gift';
 import { login } from './login';
 import { mail } from './mail';
@@ -29,6 +30,7 @@ export const features: readonly Feature[] = [
   limitGift,
   storeCards,
   cards,
+  jigsaw,
   // Before the mail, which then lists what they send at a login.
   races,
   mail,

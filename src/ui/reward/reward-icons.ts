@@ -102,6 +102,8 @@ function itemRowOf({ type, itemId }: Reward) {
 
 /** What the player calls it; empty for rewards without a name of their own. */
 export function rewardName(reward: Reward): string {
+  const piece = reward.type === EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE && Number(reward.itemId);
+  if (piece) return i18nManager.getLabel('reward_piece', [piece]);
   const key = itemRowOf(reward)?.name ?? looks[reward.type]?.name ?? decorationNames[reward.type];
   return key ? i18nManager.getLabel(key) : '';
 }

@@ -30,6 +30,10 @@ export class WebPlatform extends PlatformBase {
   override hasGameClubTask(): boolean {
     return true;
   }
+  override enableJigsawExchange(): boolean {
+    return true;
+  }
+
   override enableShare(): boolean {
     return true;
   }

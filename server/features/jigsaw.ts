@@ -1,0 +1,100 @@
+import { DataKeys } from '../../src/player/record-areas';
+import { pbMsg } from '../../src/protocol/messages';
+import { type Feature, forPlayer, type PlayerContext } from '../messages/feature';
+import { Refusal } from '../messages/refusal';
+import { GiftBook } from './gift-book';
+import { takeUpload } from './save';
+
+const { EnActivityType, EnCode, EnJigsawExchangeType } = pbMsg;
+
+const ACTIVITIES = DataKeys.indexOf('activityData') + 1;
+const book = new GiftBook('jigsaw-gifts');
+
+/** Which pieces are rare for a player, and pieces as gifts. */
+export const jigsaw: Feature = {
+  routes: [
+    forPlayer(pbMsg.NcJigsawProbGroup, groupOf),
+    forPlayer(pbMsg.NcGiveJigsaw, give),
+    forPlayer(pbMsg.NcReceiveJigsaw, receive),
+    forPlayer(pbMsg.NcSearchReceiveJigsaw, giftState),
+    forPlayer(pbMsg.NcGetJigsawExchangeRecord, giftHistory),
+  ],
+};
+
+/** Friends mostly lack different pieces, and each run other ones. */
+async function groupOf({ player, tables }: PlayerContext, { activityId }: pbMsg.NcJigsawProbGroup) {
+  const rules = tables.puzzleRules;
+  const sum = [...`${player.uid}${activityId}`].reduce((all, one) => all + one.charCodeAt(0), 0);
+  return [pbMsg.NsJigsawProbGroup.create({ activityId, group: rules[sum % rules.length]?.group })];
+}
+
+async function give(context: PlayerContext, request: pbMsg.NcGiveJigsaw) {
+  const { saveData, activityId, jigsawId } = request;
+  const canBeSent = context.tables.jigsaws.some(({ point, send }) => point === jigsawId && send);
+  if (!saveData || !canBeSent) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  takeUpload(context, saveData);
+  const change = await movePiece(context, activityId, jigsawId, -1);
+  const recordId = await book.offer(context, String(jigsawId), activityId);
+  return [pbMsg.NsGiveJigsaw.create({ change, activityId, recordId })];
+}
+
+async function receive(context: PlayerContext, { saveData, recordId }: pbMsg.NcReceiveJigsaw) {
+  if (!saveData) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  takeUpload(context, saveData);
+  const { itemId, activityId } = await book.take(context, recordId);
+  const jigsawId = Number(itemId);
+  const change = await movePiece(context, activityId, jigsawId, 1);
+  return [pbMsg.NsReceiveJigsaw.create({ change, activityId, jigsawId })];
+}
+
+/** Names no player but the one who asks: a link may be in anybody's hands. */
+async function giftState(context: PlayerContext, { recordId }: pbMsg.NcSearchReceiveJigsaw) {
+  const { activityId, giver, taker } = await book.find(context, recordId);
+  checkOpen(context, activityId);
+  const uid = [giver.uid, taker?.uid].find((party) => party === context.player.uid) ?? '';
+  return [pbMsg.NsSearchReceiveJigsaw.create({ activityId, status: !!taker, uid })];
+}
+
+async function giftHistory(context: PlayerContext, request: pbMsg.NcGetJigsawExchangeRecord) {
+  const { activityId, exchangeType } = request;
+  const isGiver = exchangeType === EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
+  const list = (await book.history(context, exchangeType))
+    .filter((gift) => gift.activityId === activityId)
+    .map(({ recordId, itemId, giver, taker }) => {
+      const { uid, nickName, level } = (isGiver ? taker : giver) ?? {};
+      const gift = { recordId, jigsawId: Number(itemId), recordTime: (taker ?? giver).time };
+      return pbMsg.JigsawExchangeRecord.create({ ...gift, exchangeType, uid, nickName, level });
+    });
+  return [pbMsg.NsGetJigsawExchangeRecord.create({ activityId, list })];
+}
+
+function checkOpen({ calendar, now }: PlayerContext, activityId: number): void {
+  const run = calendar.runAt(EnActivityType.ACTIVITY_TYPE_JIGSAW, now);
+  const isOpen = run?.activityId === activityId && run.startTime <= now && now < run.endTime;
+  if (!isOpen) throw new Refusal(EnCode.CODE_ACTIVITY_END);
+}
+
+/** Adds a piece to the stored record or takes one, and says so. */
+async function movePiece(
+  context: PlayerContext,
+  activityId: number,
+  point: number,
+  changeAmount: 1 | -1,
+): Promise<pbMsg.UserDataChange> {
+  checkOpen(context, activityId);
+  const { player } = context;
+  const record = await player.readRecord();
+  const data = record.activityData?.jigsawData;
+  if (data?.activityId !== String(activityId)) throw new Refusal(EnCode.CODE_ACTIVITY_NOT_JOIN);
+  const block = data.blocks.find((one) => one.point === point);
+  const amount = (block?.value ?? 0) + changeAmount;
+  if (amount < 0) throw new Refusal(EnCode.CODE_RESOURCE_NOT_ENOUGH);
+  if (block) block.value = amount;
+  else data.blocks.push(pbMsg.JigsawMap.create({ point, value: amount }));
+
+  const version = player.version + 1;
+  player.writeAreas(record, [ACTIVITIES], version);
+  const activityType = EnActivityType.ACTIVITY_TYPE_JIGSAW;
+  const change = { activityType, activityId, itemType: point, changeAmount, amount };
+  return pbMsg.UserDataChange.create({ version, changes: [pbMsg.ResourceChange.create(change)] });
+}

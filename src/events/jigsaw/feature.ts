@@ -1,0 +1,97 @@
+import { activityButtons, featureButtons } from '../../activities/entrances/ports';
+import { linkOpened } from '../../activities/links/ports';
+import { popups } from '../../activities/popups/ports';
+import { BoardType } from '../../board/model/game-board-define';
+import { ClientActivityType, ClientButtonType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import { startHooks } from '../../core/ports';
+import { passes } from '../../passcard/model/ports';
+import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
+import { passLinks } from '../../passcard/window/ports';
+import { pbMsg } from '../../protocol/messages';
+import { strip } from '../../tasks/ports';
+import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
+import { rewardPictures } from '../../ui/reward/reward-define';
+import { packButton } from '../common/event-pack-view-controller';
+import { listen } from '../common/listen';
+import { firstShowTask } from '../common/popup-tasks';
+import { eventHooks } from '../common/ports';
+import { jigsawButton, jigsawPassButton } from './jigsaw-buttons';
+import { boxOpened, JigsawController } from './jigsaw-controller';
+import {
+  ActivityPackageViewController,
+  GiveJigsawViewController,
+  JigsawRecordViewController,
+  JigsawRuleViewController,
+  JigsawViewController,
+  showPiece,
+} from './jigsaw-windows';
+
+const BUNDLES = ['remote/-jigsaw/mainview', 'remote/-jigsaw/jigsawnum'];
+
+const jigsaw = () => JigsawController.instance;
+const window = () => Entry.require(JigsawViewController);
+const refreshDot = () => RedDotManager.sendRedDotRefresh([RedDotType.Jigsaw]);
+
+/** Boxes on the board hold the pieces of a picture, and friends give each other their spare ones. */
+export const jigsawFeature = defineFeature({
+  controllers: [JigsawController],
+  install(scope) {
+    scope.provide(passes, {
+      jigsaw: { levelOK: () => jigsaw().levelCanPlay, hasNews: () => false },
+    });
+  },
+  screens: {
+    controllers: [
+      JigsawViewController,
+      GiveJigsawViewController,
+      JigsawRecordViewController,
+      JigsawRuleViewController,
+      ActivityPackageViewController,
+    ],
+    views: {
+      JigsawView: () => import('./jigsaw-view'),
+      GiveJigsawView: () => import('./give-jigsaw-view'),
+      JigsawRecordView: () => import('./jigsaw-record-view'),
+    },
+    install(scope) {
+      scope.add(strip.entrances, {
+        prefab: 'remote/-jigsaw/entrance/prefab/jigsaw_entrance',
+        isValid: (board) => board === BoardType.MAIN && jigsaw().isActivityValid(),
+        load: async () => (await import('./jigsaw-entrance')).JigsawEntrance,
+      });
+      scope.add(startHooks.preloadBundles, () => (jigsaw().isActivityValid() ? BUNDLES : []));
+      scope.provide(activityButtons, {
+        [ClientActivityType.JIGSAW]: jigsawButton,
+        [ClientActivityType.JIGSAW_PASS]: jigsawPassButton,
+      });
+      scope.provide(featureButtons, {
+        [ClientButtonType.ACTIVITY_PACKAGE]: packButton(ActivityPackageViewController),
+      });
+      scope.provide(redDots, { [RedDotType.Jigsaw]: () => jigsaw().hasUnUse() });
+      scope.provide(passLinks, {
+        jigsaw: { openRules: () => Entry.require(JigsawRuleViewController).showView(undefined) },
+      });
+      scope.provide(popups, { JigsawRuleViewTask: firstShowTask(JigsawRuleViewController) });
+      scope.provide(rewardPictures, {
+        [pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE]: ({ itemId }) =>
+          window().getNumJigsawImageByPoint(Number(itemId) || 0),
+      });
+      scope.add(boxOpened, (point, hasPassRisen) =>
+        showPiece(point, () => hasPassRisen && passWindowOf('jigsaw').showView(true)),
+      );
+      scope.add(linkOpened, ({ query }, source) => {
+        void Entry.require(GiveJigsawViewController).getGiveJigsaw(query, source !== 'Show');
+      });
+      scope.add(eventHooks.opened, (event, whileOpen) => {
+        if (!(event instanceof JigsawController)) return;
+        const pictures = window();
+        listen(whileOpen, EventName.UPDATE_JIGSAW, refreshDot);
+        whileOpen.defer(() => pictures.releasePieces());
+      });
+      scope.add(eventHooks.paidOut, refreshDot);
+    },
+  },
+});

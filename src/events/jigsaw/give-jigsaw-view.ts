@@ -1,0 +1,67 @@
+import { AudioPath } from '../../core/audio-path';
+import { i18nLabel } from '../../core/i18n-label';
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node, registered, tween, uiSound } from '../../engine';
+import { PLButton } from '../../ui';
+import { EventView } from '../common/event-view';
+import { JigsawController } from './jigsaw-controller';
+import { GiveViewType } from './jigsaw-define';
+import { giveAndShare, type PieceGift, receiveJigsaw } from './jigsaw-gifts';
+import { showPiece } from './jigsaw-windows';
+
+interface GiveParam extends PieceGift {
+  readonly type: GiveViewType;
+}
+
+/** One piece, large: to be given to a friend, or taken from one. */
+@registered('GiveJigsawView')
+export class GiveJigsawView extends EventView<GiveParam> {
+  private readonly parts = this.needs({
+    title: i18nLabel,
+    piece: Node,
+    message: Label,
+    note: i18nLabel,
+    give_btn: PLButton,
+    claim_btn: PLButton,
+  });
+  private isAsking = false;
+
+  protected override onInit(): void {
+    super.onInit();
+    this.parts.give_btn.onTouchEnd = () => void this.ask(() => giveAndShare(this.param.point));
+    this.parts.claim_btn.onTouchEnd = () => void this.ask(() => this.receive());
+  }
+
+  protected override onOpen(param: GiveParam): void {
+    super.onOpen(param);
+    const { title, piece, message, note, give_btn, claim_btn } = this.parts;
+    const { point, type } = param;
+    const isGiving = type === GiveViewType.GiveView;
+    const texts = isGiving ? 'jigsaw_give' : 'jigsaw_receive';
+    const held = JigsawController.instance.getJigaswValueByPoint(point);
+    title.string = `${texts}_title`;
+    message.string = i18nManager.getLabel(`${texts}_message`, [point, held]);
+    note.string = `${texts}_note`;
+    give_btn.node.active = isGiving;
+    claim_btn.node.active = !isGiving;
+    for (const one of piece.children) one.active = one.name === String(point);
+    piece.angle = 30;
+    tween(piece.setScale(0)).to(0.45, { scale: 1, angle: -6 }, { easing: 'backOut' }).start();
+    uiSound.play(AudioPath.BOX_OPEN);
+  }
+
+  /** One request at a time. It returns whether the window has done its work. */
+  private async ask(request: () => Promise<boolean>): Promise<void> {
+    if (this.isAsking || !this.viewController.isViewVisible) return;
+    this.isAsking = true;
+    const isDone = await request();
+    this.isAsking = false;
+    if (isDone && this.isValid()) this.close();
+  }
+
+  private async receive(): Promise<boolean> {
+    const outcome = await receiveJigsaw(this.param.recordId);
+    if (typeof outcome === 'number') showPiece(outcome);
+    return outcome !== 'unreached';
+  }
+}

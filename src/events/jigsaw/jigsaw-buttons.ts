@@ -1,0 +1,35 @@
+import type { Activity } from '../../activities/activity';
+import type { ButtonRules } from '../../activities/entrances/ports';
+import { Entry } from '../../core/entry';
+import { TipsManager } from '../../core/tips-manager';
+import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
+import { SDKManager } from '../../platform/sdk-manager';
+import { tip } from '../../platform/tip';
+import { PlayerManager } from '../../player/player-manager';
+import { RedDotType } from '../../ui/red-dot-type';
+import { JigsawController } from './jigsaw-controller';
+import { ActivityTriggerType } from './jigsaw-define';
+import { JigsawViewController } from './jigsaw-windows';
+
+/** From this level the button shows what is to come. */
+const SHOW_LEVEL = 4;
+
+export const jigsawButton: ButtonRules<[Activity]> = {
+  canShow: () => SDKManager.Pay.hasPay && PlayerManager.instance.userData.level >= SHOW_LEVEL,
+  onClickHandle(activity) {
+    const { levelCanPlay, isActivityOpen, playLevel } = JigsawController.instance;
+    if (!levelCanPlay) TipsManager.instance.show('UI_tishi_lowlevel', [playLevel]);
+    else if (isActivityOpen) {
+      Entry.require(JigsawViewController).showView(ActivityTriggerType.MainClick);
+    } else tip(activity.isOnlineButNotOpen() ? 'UI_national_comingsoon' : 'activity_offline');
+    return isActivityOpen;
+  },
+  redDotType: RedDotType.Jigsaw,
+};
+
+export const jigsawPassButton: ButtonRules<[Activity]> = {
+  canShow: (activity) =>
+    JigsawController.instance.isActivityOnline && !activity.isOnlineButNotOpen(),
+  onClickHandle: () => passWindowOf('jigsaw').showView(),
+  redDotType: RedDotType.JigsawPasscard,
+};

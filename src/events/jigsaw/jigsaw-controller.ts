@@ -1,0 +1,279 @@
+import { ActivityType } from '../../activities/activity-type';
+import type { BaseItem } from '../../board/model/base-item';
+import { BoardController } from '../../board/model/board-controller';
+import { BoardExtraBornController } from '../../board/model/board-extra-born-controller';
+import { BoardType } from '../../board/model/game-board-define';
+import { ExtraBornType } from '../../board/model/item-define';
+import { ResourceItem } from '../../board/model/item-kinds';
+import { boardHooks, boardScreen } from '../../board/model/ports';
+import { replaceChains } from '../../board/model/retire-chains';
+import { WeightRandom } from '../../board/model/weight-random';
+import { JigsawModel, PuzzleRuleModel } from '../../config/models';
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { hook, type Scope } from '../../core/port';
+import { type Point, random, registered, timers } from '../../engine';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { tip } from '../../platform/tip';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { rewardsOfProps } from '../../player/reward-tables';
+import { pbMsg } from '../../protocol/messages';
+import { EventController } from '../common/event-controller';
+import { ask } from '../common/match/requests';
+import { RunFlag } from '../common/run-flag';
+import { BOX_CHAIN, BOX_ITEM, JigsawRewardPropsId, OMNIPOTENT_JIGSAW_IDX } from './jigsaw-define';
+
+/** Energy for one box, on average. */
+const BOX_COST = 75;
+/** Free cells that a product needs to bring a box along; with fewer the box waits. */
+const LEAST_ROOM = 4;
+/** Seconds over which the players' requests spread when a run opens. */
+const SPREAD = 20;
+
+/** The piece is in the record already. */
+export const boxOpened = hook<(point: number, hasPassRisen: boolean) => void>('jigsaw.boxOpened');
+
+export const isJigsawBox = (item: BaseItem): boolean =>
+  item instanceof ResourceItem && item.resType === ResourceType.Jigsaw;
+
+/** Products bring boxes along, each box holds a piece, and a picture of all pieces pays. */
+@registered('JigsawController')
+export class JigsawController extends EventController {
+  readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW;
+  protected override readonly packType = ActivityType.ActivityPackage;
+  /** Says which pieces are rare for this player; 0 until the server has told. */
+  userGroup = 0;
+  private readonly weightRandom = new WeightRandom();
+  private isAskingGroup = false;
+
+  static get instance(): JigsawController {
+    return Entry.require(JigsawController);
+  }
+
+  get activityData(): pbMsg.JigsawData {
+    return PlayerManager.instance.userData.activityData.jigsawData;
+  }
+
+  get activityId(): string {
+    return this.activityData.activityId;
+  }
+
+  get hasWeights(): boolean {
+    return this.weightRandom.count > 0;
+  }
+
+  /** The numbers of the picture's pieces. */
+  get points(): number[] {
+    return JigsawModel.modelsArray.slice(1).map(({ point }) => point);
+  }
+
+  get pictureRewards(): pbMsg.RewardItem[] {
+    return rewardsOfProps(JigsawRewardPropsId);
+  }
+
+  isActivityValid(): boolean {
+    return this.isActivityOpen && this.activityId === String(this.activity?.id);
+  }
+
+  // ---- boxes ----
+
+  async tryRequestUserGroup(): Promise<void> {
+    if (!this.isActivityValid() || this.hasWeights || this.isAskingGroup) return;
+    this.isAskingGroup = true;
+    const request = pbMsg.NcJigsawProbGroup.create({ activityId: Number(this.activityId) });
+    const { reply } = await ask(request, pbMsg.NsJigsawProbGroup);
+    this.isAskingGroup = false;
+    if (!reply) return;
+    this.userGroup = reply.group;
+    const rule = PuzzleRuleModel.modelsArray.find(({ group }) => group === reply.group);
+    for (const [point, weight] of rule?.puzzleProbability.entries() ?? []) {
+      this.weightRandom.addItem(String(point), weight);
+    }
+  }
+
+  /** Tells the player why not. */
+  canTakeJigsaw(): boolean {
+    const isOpen = this.isActivityValid();
+    if (isOpen && this.hasWeights) return true;
+    void this.tryRequestUserGroup();
+    tip(isOpen ? 'UI_wlyc' : 'activity_offline');
+    return false;
+  }
+
+  /** Opens a box, and returns the number of its piece. */
+  takeJigsaw(animationPoint?: Point): number {
+    const data = this.activityData;
+    const isOwed = ++data.boxGetCount >= tunable('30080', 100);
+    const point = isOwed ? OMNIPOTENT_JIGSAW_IDX : Number(this.weightRandom.next()?.id);
+    if (point === OMNIPOTENT_JIGSAW_IDX) data.boxGetCount = 0;
+    this.addJigsawRes(point, 1);
+    const gain = { resourceType: ResourceType.Jigsaw, animationPoint };
+    const hasPassRisen = passOf('jigsaw').addExpAndUplevel(1, gain);
+    PlayerManager.sync();
+    const held = JigsawModel.modelsArray.map((row) => [
+      `puzzle_${row.point}`,
+      this.getJigaswValueByPoint(row.point),
+    ]);
+    playerPorts.report('puzzle_openbox', {
+      puzzle_id: `puzzle_${point}`,
+      ...Object.fromEntries(held),
+    });
+    boxOpened.emit(point, hasPassRisen);
+    return point;
+  }
+
+  // ---- pieces ----
+
+  /** Held, and not placed. */
+  getJigaswValueByPoint(point: number): number {
+    return point === OMNIPOTENT_JIGSAW_IDX
+      ? PlayerManager.instance.userResData.getResourceByType(ResourceType.OmnipotentPuzzle)
+      : (this.activityData.blocks.find((block) => block.point === point)?.value ?? 0);
+  }
+
+  addJigsawRes(point: number, amount: number, getType = GetType.UseProp): void {
+    if (point === OMNIPOTENT_JIGSAW_IDX) {
+      const how = { getType, price: 0, isNotShowAnimation: true };
+      PlayerManager.instance.userResData.addResource(ResourceType.OmnipotentPuzzle, amount, how);
+    } else {
+      this.setHeld(point, this.getJigaswValueByPoint(point) + amount);
+    }
+    EventManager.dispatch(EventName.UPDATE_JIGSAW, { delayUpdate: true });
+  }
+
+  isPlaced(point: number): boolean {
+    return this.activityData.boards.includes(point);
+  }
+
+  /** The player holds it, and the picture lacks it. */
+  canPlace(point: number): boolean {
+    return this.lacks(point) && this.getJigaswValueByPoint(point) > 0;
+  }
+
+  /** More of it than this picture needs. */
+  isSpare(point: number): boolean {
+    return this.getJigaswValueByPoint(point) > (this.isPlaced(point) ? 0 : 1);
+  }
+
+  hasUnUse(): boolean {
+    return this.points.some((point) => this.canPlace(point));
+  }
+
+  // ---- the picture ----
+
+  /**
+   * Fills the place `point` with a piece: its own, or the one that fits everywhere. The last piece
+   * pays in the same step, and the next picture begins.
+   */
+  place(point: number, piece = point): 'refused' | 'placed' | 'finished' {
+    const fits = this.lacks(point) && (piece === point || piece === OMNIPOTENT_JIGSAW_IDX);
+    if (!this.isActivityValid() || !fits || !this.removeJigsawRes(piece, 1)) return 'refused';
+    this.activityData.boards.push(point);
+    const isFinished = this.getFinishReward();
+    PlayerManager.sync();
+    EventManager.dispatch(EventName.UPDATE_JIGSAW);
+    return isFinished ? 'finished' : 'placed';
+  }
+
+  /** How many pictures the player could finish with what is held. */
+  get picturesInHand(): number {
+    const owned = this.points.map((p) => this.getJigaswValueByPoint(p) + Number(this.isPlaced(p)));
+    const gapsIn = (pictures: number) =>
+      owned.reduce((sum, count) => sum + Math.max(0, pictures - count), 0);
+    let pictures = 0;
+    while (gapsIn(pictures + 1) <= this.getJigaswValueByPoint(OMNIPOTENT_JIGSAW_IDX)) pictures++;
+    return pictures;
+  }
+
+  private getFinishReward(): boolean {
+    if (!this.points.every((point) => this.isPlaced(point))) return false;
+    FunctionsUtils.takePbRewards(this.pictureRewards, GetType.Jigsaw);
+    this.activityData.boards = [];
+    playerPorts.report('puzzle_bonus', {});
+    return true;
+  }
+
+  private lacks(point: number): boolean {
+    return this.points.includes(point) && !this.isPlaced(point);
+  }
+
+  private removeJigsawRes(point: number, amount: number): boolean {
+    const held = this.getJigaswValueByPoint(point);
+    if (held < amount) return false;
+    if (point === OMNIPOTENT_JIGSAW_IDX) {
+      const { userResData } = PlayerManager.instance;
+      return userResData.minusResource(ResourceType.OmnipotentPuzzle, amount);
+    }
+    this.setHeld(point, held - amount);
+    return true;
+  }
+
+  private setHeld(point: number, value: number): void {
+    PlayerManager.instance.userData.activityData.setJigsawPieces(this.activityId, point, value);
+  }
+
+  // ---- a run ----
+
+  protected beginRun(activityId: string): void {
+    this.setRecord(activityId);
+    this.addJigsawRes(OMNIPOTENT_JIGSAW_IDX, 1, GetType.None);
+  }
+
+  /** Pieces that were never placed still pay their pictures. */
+  protected endRun(): void {
+    const pictures = this.picturesInHand;
+    this.setRecord('');
+    replaceChains([BOX_CHAIN]);
+    const rewards = pictures > 0 ? this.pictureRewards : [];
+    this.payOut(
+      rewards.map((one) => pbMsg.RewardItem.create({ ...one, amount: one.amount * pictures })),
+      GetType.Jigsaw,
+    );
+  }
+
+  protected override onInit(): void {
+    super.onInit();
+    this.scope.add(boardHooks.refusesCollect, (item) => isJigsawBox(item) && !this.canTakeJigsaw());
+  }
+
+  protected override whileOpen(scope: Scope): void {
+    const asking = timers.delay(SPREAD * random.next(), () => void this.tryRequestUserGroup());
+    scope.defer(() => {
+      timers.cancel(asking);
+      this.weightRandom.clear();
+    });
+    scope.add(boardHooks.collects, (item, from) => {
+      if (isJigsawBox(item)) this.takeJigsaw(boardScreen.worldPointOf(from));
+      return isJigsawBox(item);
+    });
+    this.dropBoxes(scope);
+  }
+
+  /** The first product of a run brings one; after that each energy is a chance. */
+  private dropBoxes(scope: Scope): void {
+    const hadBox = new RunFlag('jigsaw_had_box', () => this);
+    let isDue = !hadBox.isSet && passOf('jigsaw').passCardValue === 0;
+    scope.add(boardHooks.energySpent, (cost) => {
+      isDue ||= random.next() < cost / BOX_COST;
+    });
+    scope.add(BoardExtraBornController.extraBornEvents, (board) => {
+      if (!isDue || board !== BoardType.MAIN) return [];
+      const cells = BoardController.boardDatas.get(board)?.gameBoard.boardGrids ?? [];
+      if (cells.filter(({ item }) => !item).length < LEAST_ROOM) return [];
+      isDue = false;
+      hadBox.isSet = true;
+      return [{ type: ExtraBornType.NICE, itemIds: [BOX_ITEM] }];
+    });
+  }
+
+  private setRecord(activityId: string): void {
+    const { userData, userResData } = PlayerManager.instance;
+    userData.activityData.jigsawData = pbMsg.JigsawData.create({ activityId });
+    userResData.setResourceByType(ResourceType.OmnipotentPuzzle, 0);
+  }
+}

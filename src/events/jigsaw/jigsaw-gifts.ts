@@ -1,0 +1,109 @@
+import { ActivityManager } from '../../activities/activity-manager';
+import { giftIn, shareGift } from '../../activities/links/gift-links';
+import { JigsawModel } from '../../config/models';
+import { ShareType } from '../../core/game-enum';
+import { i18nManager } from '../../core/i18n-manager';
+import type { LaunchQuery } from '../../platform/launch-options';
+import { PlatformManager } from '../../platform/platform-manager';
+import { tip } from '../../platform/tip';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { ask } from '../common/match/requests';
+import { JigsawController } from './jigsaw-controller';
+
+/* Spare pieces go to friends by link. The server holds a piece until somebody takes it. */
+
+const { EnCode, EnMid } = pbMsg;
+
+/** What links call such a gift. */
+const JIGSAW_GIFT = 'jigsaw';
+/** Sixteen characters, and the id of the run. */
+const RECORD_ID = /^\w{16}([1-9]\d{0,15})$/;
+/** Below it a link must not disturb the first steps. */
+const LINK_LEVEL = 4;
+
+export interface PieceGift {
+  readonly point: number;
+  readonly recordId: string;
+}
+
+const jigsaw = () => JigsawController.instance;
+const runId = () => jigsaw().activity?.id ?? 0;
+const giftRow = (point: number) =>
+  JigsawModel.modelsArray.find((row) => row.point === point && row.send);
+
+export const canExchange = (): boolean => PlatformManager.instance.platform.enableJigsawExchange();
+
+export const canGive = (point: number): boolean =>
+  canExchange() && giftRow(point) !== undefined && jigsaw().isSpare(point);
+
+/** Tells the player what goes wrong, and returns whether the piece was given. */
+export async function giveAndShare(point: number): Promise<boolean> {
+  if (!canGive(point)) return false;
+  const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGiveJigsaw>(
+    pbMsg.NcGiveJigsaw.create({ activityId: runId(), jigsawId: point }),
+    EnMid.MID_NC_GIVE_JIGSAW,
+    GetType.Jigsaw,
+    (code) => tip(code === EnCode.CODE_ACTIVITY_END ? 'activity_offline' : 'jigsaw_give_failed'),
+  );
+  if (reply) shareJigsaw({ point, recordId: reply.recordId });
+  return reply !== null;
+}
+
+/** Also sends the link of a gift again that nobody has taken yet. */
+export function shareJigsaw({ point, recordId }: PieceGift): void {
+  const title = i18nManager.getLabel(giftRow(point)?.shareSentence ?? '', [point]);
+  const link = { activity: JIGSAW_GIFT, recordId, details: { point: String(point) } };
+  shareGift(link, title, ShareType.JIGSAW);
+}
+
+/** The gift that a link offers this player, if any. Tells the player what stands in the way. */
+export async function findGift(query: LaunchQuery): Promise<PieceGift | null> {
+  const { userData } = PlayerManager.instance;
+  const link = giftIn(query, JIGSAW_GIFT);
+  const point = Number(query.point);
+  if (!link || !giftRow(point) || userData.level < LINK_LEVEL) return null;
+  const { recordId } = link;
+  const [, run = ''] = RECORD_ID.exec(recordId) ?? [];
+  if (!ActivityManager.instance.getActivityById(run)?.isOpenCanPlay()) {
+    return refuse('activity_offline');
+  }
+  const request = pbMsg.NcSearchReceiveJigsaw.create({ activityId: runId(), recordId });
+  const { reply, code } = await ask(request, pbMsg.NsSearchReceiveJigsaw);
+  if (code === EnCode.CODE_ACTIVITY_END) return refuse('activity_offline');
+  if (reply?.uid === userData.playerData.userId) return null;
+  if (reply?.status) return refuse('UI_JIGSAW_SLOW_BIG');
+  if (!jigsaw().levelCanPlay) return refuse('UI_JIGSAW_GOTO_UPLEVEL');
+  return jigsaw().isActivityValid() ? { point, recordId } : refuse('activity_offline');
+}
+
+/** Returns the piece that the server gave, whatever the link said; or whether to try again. */
+export async function receiveJigsaw(recordId: string): Promise<number | 'gone' | 'unreached'> {
+  let refusal = 0;
+  const reply = await FunctionsUtils.requestServerReward<pbMsg.NsReceiveJigsaw>(
+    pbMsg.NcReceiveJigsaw.create({ activityId: runId(), recordId }),
+    EnMid.MID_NC_RECEIVE_JIGSAW,
+    GetType.Jigsaw,
+    (code = 0) => {
+      refusal = code;
+    },
+  );
+  if (reply) return reply.jigsawId;
+  const reason = refusalTips[refusal];
+  tip(reason ?? 'UI_wlyc');
+  return reason ? 'gone' : 'unreached';
+}
+
+const refusalTips: Readonly<Partial<Record<number, string>>> = {
+  [EnCode.CODE_GOT_REWARD]: 'UI_JIGSAW_SLOW_BIG',
+  [EnCode.CODE_INVALID_PARAM]: 'jigsaw_gift_unknown',
+  [EnCode.CODE_INVALID_REWARD]: 'jigsaw_gift_own',
+  [EnCode.CODE_ACTIVITY_END]: 'activity_offline',
+};
+
+function refuse(text: string): null {
+  tip(text);
+  return null;
+}

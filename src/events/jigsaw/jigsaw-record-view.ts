@@ -1,0 +1,78 @@
+import { i18nLabel } from '../../core/i18n-label';
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, ListView, Node, registered, Sprite, ToggleGroup } from '../../engine';
+import { pbMsg } from '../../protocol/messages';
+import { PLButton } from '../../ui';
+import { showReward } from '../../ui/reward/reward-manager';
+import { EventView } from '../common/event-view';
+import { ask } from '../common/match/requests';
+import { JigsawController } from './jigsaw-controller';
+import { shareJigsaw } from './jigsaw-gifts';
+import { pieceIcon } from './jigsaw-windows';
+
+const { JIGSAW_EXCHANGE_GIVE, JIGSAW_EXCHANGE_RECEIVE } = pbMsg.EnJigsawExchangeType;
+
+type Exchange = pbMsg.JigsawExchangeRecord;
+
+/** The pieces given and received in this run. */
+@registered('JigsawRecordView')
+export class JigsawRecordView extends EventView {
+  private readonly parts = this.needs({
+    tabs: ToggleGroup,
+    list: ListView,
+    empty: Node,
+    empty_note: i18nLabel,
+    retry_btn: PLButton,
+  });
+  private records: readonly Exchange[] = [];
+  /** Only the reply to the last request is shown. */
+  private requests = 0;
+
+  protected override onInit(): void {
+    super.onInit();
+    const { tabs, list, retry_btn } = this.parts;
+    list.setItemRenderEvent((row, index) => fillRow(row, this.records[index] as Exchange));
+    tabs.onSelect = retry_btn.onTouchEnd = () => void this.fetch();
+  }
+
+  protected override onOpen(): void {
+    super.onOpen();
+    void this.fetch();
+  }
+
+  showRecords(records: readonly Exchange[], ifNone = 'jigsaw_record_none'): void {
+    const { list, empty, empty_note, retry_btn } = this.parts;
+    this.records = records;
+    list.numItems = records.length;
+    empty.active = records.length === 0;
+    empty_note.string = ifNone;
+    retry_btn.node.active = ifNone === 'UI_wlyc';
+  }
+
+  private async fetch(): Promise<void> {
+    const request = ++this.requests;
+    this.showRecords([], 'jigsaw_record_loading');
+    const body = pbMsg.NcGetJigsawExchangeRecord.create({
+      activityId: Number(JigsawController.instance.activityId),
+      exchangeType:
+        this.parts.tabs.selectedIndex === 0 ? JIGSAW_EXCHANGE_GIVE : JIGSAW_EXCHANGE_RECEIVE,
+    });
+    const { reply } = await ask(body, pbMsg.NsGetJigsawExchangeRecord);
+    if (request !== this.requests || !this.isValid()) return;
+    this.showRecords(reply?.list ?? [], reply ? undefined : 'UI_wlyc');
+  }
+}
+
+function fillRow(row: Node, { recordId, jigsawId: point, uid, nickName, level }: Exchange): void {
+  const part = (name: string) => row.find(name) as Node;
+  const write = (name: string, key: string, ...values: (string | number)[]) => {
+    part(name).component(Label).string = i18nManager.getLabel(key, values);
+  };
+  void showReward(part('icon').component(Sprite), pieceIcon(point));
+  write('piece_name', 'reward_piece', point);
+  const friend = nickName || i18nManager.getLabel('jigsaw_record_friend');
+  write('player', uid ? 'jigsaw_record_player' : 'jigsaw_record_waiting', friend, level);
+  part('done').active = uid !== '';
+  part('share_btn').active = uid === '';
+  part('share_btn').component(PLButton).onTouchEnd = () => shareJigsaw({ point, recordId });
+}

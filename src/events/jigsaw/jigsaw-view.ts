@@ -1,0 +1,187 @@
+import { AudioPath } from '../../core/audio-path';
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import { i18nLabel } from '../../core/i18n-label';
+import { Label, Node, registered, timers, tween, tweens, uiSound } from '../../engine';
+import { tip } from '../../platform/tip';
+import { GiftBoxGoods } from '../../store/gift-packs/gift-box-goods';
+import { PLButton } from '../../ui';
+import { throwConfetti } from '../../ui/reward/celebration';
+import { RewardType } from '../../ui/reward/reward-define';
+import { RewardViewController } from '../../ui/reward/reward-view-controller';
+import { EventView } from '../common/event-view';
+import { JigsawController } from './jigsaw-controller';
+import { type ActivityTriggerType, GiveViewType, OMNIPOTENT_JIGSAW_IDX } from './jigsaw-define';
+import { canExchange, canGive } from './jigsaw-gifts';
+import {
+  GiveJigsawViewController,
+  JigsawRecordViewController,
+  JigsawRuleViewController,
+} from './jigsaw-windows';
+
+/** Seconds: a piece flies to its place; a finished picture is looked at. */
+const FLIGHT = 0.36;
+const ADMIRE = 2;
+
+const jigsaw = () => JigsawController.instance;
+const partOf = (parent: Node, path: string | number) => parent.find(String(path)) as Node;
+
+/** The picture above, the pieces in hand below. The children of its groups are named by number. */
+@registered('JigsawView')
+export class JigsawView extends EventView<ActivityTriggerType> {
+  private readonly parts = this.needs({
+    places: Node,
+    pieces: Node,
+    tray: Node,
+    finished: Node,
+    confetti: Node,
+    goods_layer: Node,
+    hint: i18nLabel,
+    rule_btn: PLButton,
+    record_btn: PLButton,
+  });
+  private readonly goods = this.addChildView(new GiftBoxGoods());
+  /** The piece that fits everywhere was picked up, and waits for its place. */
+  private isWildInHand = false;
+  /** The record has begun the next picture, while the finished one is still shown. */
+  private isCelebrating = false;
+
+  protected override onInit(): void {
+    super.onInit();
+    const { places, tray, goods_layer, rule_btn, record_btn } = this.parts;
+    this.goods.bindNode(goods_layer);
+    this.onTapIn(places, (point) => this.tapPlace(point));
+    this.onTapIn(tray, (point) => this.tapPiece(point));
+    rule_btn.onTouchEnd = () => Entry.require(JigsawRuleViewController).showView(undefined);
+    record_btn.onTouchEnd = () => Entry.require(JigsawRecordViewController).showView(undefined);
+    record_btn.node.active = canExchange();
+    this.addEventListener(EventName.UPDATE_JIGSAW, () => this.showTray());
+    this.loopCall(1, 1.6, () => this.beckon());
+  }
+
+  protected override onOpen(trigger: ActivityTriggerType): void {
+    super.onOpen(trigger);
+    this.goods.upUI(jigsaw().pictureRewards);
+    this.showPicture();
+  }
+
+  private onTapIn(group: Node, tap: (point: number) => void): void {
+    for (const child of group.children) {
+      child.component(PLButton).onTouchEnd = () => {
+        if (!this.isCelebrating) tap(Number(child.name));
+      };
+    }
+  }
+
+  private tapPlace(point: number): void {
+    if (jigsaw().isPlaced(point)) return;
+    // The rare piece is never spent on a place whose own is at hand.
+    if (jigsaw().canPlace(point)) this.place(point, point);
+    else if (this.isWildInHand) this.place(point, OMNIPOTENT_JIGSAW_IDX);
+    else tip('jigsaw_missing');
+  }
+
+  private tapPiece(point: number): void {
+    if (jigsaw().getJigaswValueByPoint(point) === 0) {
+      if (!jigsaw().isPlaced(point)) tip('jigsaw_missing');
+    } else if (point === OMNIPOTENT_JIGSAW_IDX) {
+      this.isWildInHand = !this.isWildInHand;
+      this.showTray();
+      this.beckon();
+    } else if (jigsaw().canPlace(point)) this.place(point, point);
+    else if (!canGive(point)) tip('jigsaw_kept');
+    // The second half of a double tap is no wish to give.
+    else if (partOf(this.parts.pieces, point).scaleX === 1) {
+      Entry.require(GiveJigsawViewController).showViewByType(point, GiveViewType.GiveView);
+    }
+  }
+
+  private place(point: number, used: number): void {
+    this.isWildInHand = false;
+    const outcome = jigsaw().place(point, used);
+    if (outcome === 'refused') return;
+    this.flyIn(point, partOf(this.parts.tray, used));
+    if (outcome === 'finished') this.celebrate();
+  }
+
+  private flyIn(point: number, tile: Node): void {
+    const { pieces, places, tray } = this.parts;
+    const piece = partOf(pieces, point);
+    const { x, y } = partOf(places, point);
+    // Last among its siblings, it flies above them.
+    piece.removeFromParent();
+    pieces.addChild(piece);
+    piece.active = true;
+    piece.angle = -14;
+    piece.setPosition(tray.x + tile.x - pieces.x, tray.y + tile.y - pieces.y).setScale(0.4);
+    tween(piece)
+      .to(FLIGHT, { x, y, scale: 1.16, angle: 0 }, { easing: 'sineOut' })
+      .call(() => uiSound.play(AudioPath.JIGSAW_USE))
+      .to(0.16, { scale: 1 }, { easing: 'backOut' })
+      .start();
+  }
+
+  /** The seams melt away. The reward is shown also when the window is closed meanwhile. */
+  private celebrate(): void {
+    const { finished, confetti, hint } = this.parts;
+    this.isCelebrating = true;
+    hint.string = 'jigsaw_hint_finished';
+    finished.active = true;
+    finished.opacity = 0;
+    tween(finished)
+      .delay(FLIGHT + 0.2)
+      .call(() => {
+        uiSound.play(AudioPath.JIGSAW_FINISH);
+        for (const motion of throwConfetti(confetti)) motion.start();
+      })
+      .to(0.6, { opacity: 255 })
+      .start();
+    const rewards = jigsaw().pictureRewards;
+    timers.delay(ADMIRE, () =>
+      Entry.require(RewardViewController).showRewardView(RewardType.COMMON, rewards, () => {
+        if (this.isValid()) this.showPicture();
+      }),
+    );
+  }
+
+  private showPicture(): void {
+    const { pieces, finished } = this.parts;
+    this.isCelebrating = false;
+    finished.active = false;
+    for (const piece of pieces.children) piece.active = jigsaw().isPlaced(Number(piece.name));
+    this.showTray();
+  }
+
+  private showTray(): void {
+    for (const tile of this.parts.tray.children) {
+      const point = Number(tile.name);
+      const count = jigsaw().getJigaswValueByPoint(point);
+      const fits = jigsaw().canPlace(point);
+      partOf(tile, 'icon').opacity = count > 0 ? 255 : 70;
+      partOf(tile, 'count').component(Label).string = count > 0 ? `×${count}` : '';
+      partOf(tile, 'lit').active = point === OMNIPOTENT_JIGSAW_IDX ? this.isWildInHand : fits;
+      partOf(tile, 'spare').active = !fits && canGive(point);
+    }
+    if (!this.isCelebrating) this.parts.hint.string = this.nextStep();
+  }
+
+  private nextStep(): string {
+    if (this.isWildInHand) return 'jigsaw_hint_choose';
+    if (jigsaw().hasUnUse()) return 'jigsaw_hint_place';
+    if (jigsaw().picturesInHand > 0) return 'jigsaw_hint_wild';
+    return jigsaw().points.some(canGive) ? 'jigsaw_hint_give' : 'jigsaw_hint_collect';
+  }
+
+  /** What waits for a tap gives a little jump. */
+  private beckon(): void {
+    if (this.isCelebrating) return;
+    const { places, tray } = this.parts;
+    for (const point of jigsaw().points) {
+      const isAsking = this.isWildInHand ? !jigsaw().isPlaced(point) : jigsaw().canPlace(point);
+      if (!isAsking) continue;
+      const sign = partOf(partOf(this.isWildInHand ? places : tray, point), 'icon');
+      tweens.stopAllOf(sign);
+      tween(sign).to(0.16, { scale: 1.2 }).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
+    }
+  }
+}

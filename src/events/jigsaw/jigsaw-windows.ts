@@ -1,0 +1,108 @@
+import { ActivityType } from '../../activities/activity-type';
+import { isScreenFree } from '../../activities/popups/screen-state';
+import { until } from '../../activities/popups/show-view-task';
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { Entry } from '../../core/entry';
+import { type Atlas, type Frame, registered } from '../../engine';
+import { isGuideRunning } from '../../guide/guide-gates';
+import type { LaunchQuery } from '../../platform/launch-options';
+import { pbMsg } from '../../protocol/messages';
+import type { AnyView } from '../../ui/base-view';
+import { RewardType } from '../../ui/reward/reward-define';
+import { RewardViewController } from '../../ui/reward/reward-view-controller';
+import { EventPackViewController } from '../common/event-pack-view-controller';
+import { EventPosterViewController, EventViewController } from '../common/event-view-controller';
+import type { GiveJigsawView } from './give-jigsaw-view';
+import { JigsawController } from './jigsaw-controller';
+import { GiveViewType } from './jigsaw-define';
+import { findGift } from './jigsaw-gifts';
+import type { JigsawView } from './jigsaw-view';
+
+const SMALL_PIECES = 'remote/-jigsaw/jigsawnum/pieces';
+
+/** Only to be shown: taken as a reward, it would be the piece that fits everywhere. */
+export const pieceIcon = (point: number): pbMsg.RewardItem =>
+  pbMsg.RewardItem.create({
+    type: pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE,
+    itemId: String(point),
+    amount: 1,
+  });
+
+export function showPiece(point: number, onClosed?: () => void): void {
+  const window = Entry.require(RewardViewController);
+  window.showRewardView(RewardType.PUZZLE, [pieceIcon(point)], onClosed);
+}
+
+abstract class JigsawWindow<V extends AnyView = AnyView> extends EventViewController<V> {
+  get event(): JigsawController {
+    return JigsawController.instance;
+  }
+}
+
+@registered('JigsawViewController')
+export class JigsawViewController extends JigsawWindow<JigsawView> {
+  readonly prefab = 'remote/-jigsaw/mainview/jigsaw_view';
+  private smallPieces: Atlas | null = null;
+
+  /** Holds their atlas until `releasePieces`. */
+  async getNumJigsawImageByPoint(point: number): Promise<Frame | null> {
+    const atlas = await AssetsManager.instance.loadAtlasAsync(SMALL_PIECES);
+    this.releasePieces();
+    this.smallPieces = atlas;
+    return atlas.frame(`puzzle_${point}`);
+  }
+
+  releasePieces(): void {
+    if (this.smallPieces) AssetsManager.release(SMALL_PIECES, 'atlas');
+    this.smallPieces = null;
+  }
+}
+
+@registered('GiveJigsawViewController')
+export class GiveJigsawViewController extends JigsawWindow<GiveJigsawView> {
+  readonly prefab = 'remote/-jigsaw/mainview/give_jigsaw_view';
+  /** Some hosts tell of one link twice: as the launch, and as the first showing. */
+  private readonly pending = new Set<string | undefined>();
+
+  showViewByType(point: number, type: GiveViewType, { recordId = '' } = {}): void {
+    this.showView({ point, type, recordId });
+  }
+
+  /** Offers the piece of a link. One that started the game lets the first windows pass. */
+  async getGiveJigsaw(query: LaunchQuery, isLaunch: boolean): Promise<void> {
+    const { recordId } = query;
+    if (this.pending.has(recordId)) return;
+    this.pending.add(recordId);
+    const gift = await findGift(query);
+    if (gift) {
+      await until(isLaunch ? isScreenFree : () => !isGuideRunning() && !this.isViewVisible);
+      this.showViewByType(gift.point, GiveViewType.ReceiveView, gift);
+      await until(() => !this.isViewVisible);
+    }
+    this.pending.delete(recordId);
+  }
+}
+
+@registered('JigsawRecordViewController')
+export class JigsawRecordViewController extends JigsawWindow {
+  readonly prefab = 'remote/-jigsaw/record/jigsaw_record_view';
+}
+
+@registered('JigsawRuleViewController')
+export class JigsawRuleViewController extends EventPosterViewController {
+  readonly prefab = 'remote/-jigsaw/window/jigsaw_rule_view';
+
+  get event(): JigsawController {
+    return JigsawController.instance;
+  }
+}
+
+@registered('ActivityPackageViewController')
+export class ActivityPackageViewController extends EventPackViewController {
+  readonly prefab = 'remote/-jigsaw/window/activity_package_view';
+  readonly packType = ActivityType.ActivityPackage;
+
+  get event(): JigsawController {
+    return JigsawController.instance;
+  }
+}
