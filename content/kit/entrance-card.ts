@@ -6,7 +6,8 @@ import { badge, bar, card } from './parts';
 import { icon, plate, sprite } from './picture';
 import { label } from './text';
 
-const size = { width: 150, height: 244 };
+/** Two share a column: four events at once must leave the orders in sight. */
+const size = { width: 124, height: 116 };
 
 interface EntranceLook {
   readonly role: RoleName;
@@ -14,12 +15,17 @@ interface EntranceLook {
   readonly token: string;
   /** Stands in place of the token, behind the badge. */
   readonly figure?: readonly NodeData[];
+  /** Lies over the bar, round its middle, at most 112 × 30. */
+  readonly foot?: readonly NodeData[];
 }
 
-/** An event before the orders of a strip, for `EntranceCardView`. The children lie on the card. */
+/**
+ * An event before the orders of a strip, for `EntranceCardView`. Its figure and children are drawn
+ * large, round a token of 92 at y 28, and shrink with it.
+ */
 export const entranceCard = (
   name: string,
-  { role, token, figure = [] }: EntranceLook,
+  { role, token, figure = [], foot = [] }: EntranceLook,
   ...children: NodeData[]
 ): NodeData =>
   node(
@@ -28,25 +34,34 @@ export const entranceCard = (
     card(
       'clickButton',
       pressable(size),
-      sprite('disc', 'disc', { y: 26, width: 124, height: 124, color: '#FFF0CF' }),
-      icon('token', token, 92, figure.length > 0 ? { y: 28, active: false } : { y: 28 }),
-      ...figure,
+      node(
+        'stage',
+        { y: -13, scale: 0.64 },
+        sprite('disc', 'disc', { y: 26, width: 112, height: 112, color: '#FFF0CF' }),
+        icon('token', token, 92, figure.length > 0 ? { y: 28, active: false } : { y: 28 }),
+        ...figure,
+        sprite(
+          'badge',
+          'level',
+          { x: 64, y: 8, scale: 0.78 },
+          label('levelLabel', { size: 40, look: 'sky', y: 2 }),
+          icon('fullLevel', 'crown', 52, { y: 42, active: false }),
+        ),
+        ...children,
+      ),
       plate(
         'time',
         `entrance/plate-${role}`,
-        { y: 102, width: 128, height: 32 },
-        label('timeLabel', { size: 22, look: 'pale', width: 116 }),
+        { y: 49, width: 128, height: 32, scale: 0.84 },
+        label('timeLabel', { size: 23, look: 'pale', width: 116 }),
       ),
-      sprite(
-        'badge',
-        'level',
-        { x: 40, y: -28, scale: 0.72 },
-        label('levelLabel', { size: 36, look: 'sky', y: 2 }),
-        icon('fullLevel', 'crown', 52, { y: 42, active: false }),
+      node(
+        'foot',
+        { y: -36 },
+        bar('progress', { role: 'honey', width: 128, scale: 0.82 }),
+        label('progressLabel', { size: 20, look: 'number', width: 100 }),
+        ...foot,
       ),
-      bar('progress', { role: 'honey', width: 124, y: -84 }),
-      label('progressLabel', { size: 22, look: 'number', y: -84, width: 116 }),
-      ...children,
-      badge('dot', { x: 64, y: 112 }),
+      badge('dot', { x: 56, y: 52 }),
     ),
   );

@@ -37,7 +37,7 @@ const faces = {
 /** Its face is that of its mood; bought tracks dress it up. */
 const cat = node(
   'seat',
-  { y: 36 },
+  { y: 26 },
   node(
     'cat',
     {},
@@ -49,7 +49,7 @@ const cat = node(
 
 const bowl = node(
   'bowl',
-  { x: -34, y: -16 },
+  { x: -58, y: 16 },
   node(
     'food',
     {},

@@ -92,7 +92,7 @@ export const dream = {
   'entrance/dream_entrance.prefab': entranceCard(
     'dream_entrance',
     { role, token: 'crescent-moon' },
-    icon('rewardSprite', 'wrapped-gift', 52, { x: -42, y: -32 }),
+    icon('rewardSprite', 'wrapped-gift', 60, { x: -62, y: 8 }),
     icon('starSprite', 'glowing-star', 72, { active: false }),
   ),
 

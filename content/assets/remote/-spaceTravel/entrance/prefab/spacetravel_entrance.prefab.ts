@@ -1,13 +1,22 @@
-import { button, entranceCard, node, prefab, withAssets } from '../../../../../kit';
+import { entranceCard, mark, node, prefab, pressable, withAssets } from '../../../../../kit';
 import { placeMedals } from '../../../../../kit/match';
 
 export const spaceTravelEntrance = withAssets(
   { flutter_num: prefab('remote/-spaceTravel/entrance/prefab/flutter_num') },
   entranceCard(
     'spacetravel_entrance',
-    { role: 'grape', token: 'rocket' },
-    placeMedals('rankIcon', 62, { x: 42, y: -26 }),
-    button('wait_for_fighting', { text: 'space_join', height: 62, width: 136, y: -78 }),
+    {
+      role: 'grape',
+      token: 'rocket',
+      foot: [
+        mark('wait_for_fighting', {
+          ...pressable({ width: 112 }),
+          role: 'jade',
+          text: 'space_join',
+        }),
+      ],
+    },
+    placeMedals('rankIcon', 62, { x: 62, y: 10 }),
     node('startpoint', { x: -30, y: -50 }),
     node('endpoint', { x: -30, y: 40 }),
   ),

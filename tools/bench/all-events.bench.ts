@@ -1,0 +1,54 @@
+import { buildPage } from '../../tests/browser/build-page';
+import { GamePage } from '../../tests/browser/game-page';
+import { GameServer } from '../../tests/browser/game-server';
+import type { Measurements } from './measure';
+import {
+  FEW_PIXELS,
+  scriptPerFrame,
+  setPixelRatio,
+  spyScript,
+  texturesOf,
+  total,
+} from './page-spy';
+
+/** Every event admits a player of this level. */
+const LEVEL = 20;
+/** On the screen: an item of the starting board, and a covered cell, from which it comes back. */
+const ITEM = { x: 195, y: 470 };
+const FAR = { x: 350, y: 640 };
+
+/** The release build in Chromium, on the board, while every event runs. */
+async function play(server: GameServer) {
+  const game = await GamePage.launch({ level: LEVEL });
+  const { page } = game;
+  try {
+    await page.addInitScript(spyScript);
+    const devtools = await page.context().newCDPSession(page);
+    await game.open(server.address);
+    await setPixelRatio(page, devtools, FEW_PIXELS);
+    await game.tapOn('skip_btn');
+    await game.closePopUps();
+    await game.openBoard();
+    await game.closePopUps();
+    const atRest = await scriptPerFrame(page, devtools);
+    await game.closePopUps();
+    const inDrag = await scriptPerFrame(page, devtools, () => game.drag(ITEM, FAR, 60));
+    await setPixelRatio(page, devtools, 2);
+    await game.closePopUps();
+    await game.picture('all-events');
+    if (game.errors.length > 0) throw new Error(game.errors.join('\n'));
+    return { atRest, inDrag, textures: await texturesOf(page) };
+  } finally {
+    await game.close();
+  }
+}
+
+await buildPage();
+const server = await GameServer.start({ EVENTS: 'all', STAND_INS: '1' });
+const { atRest, inDrag, textures } = await play(server).finally(() => server.stop());
+
+export const measurements: Measurements = {
+  'script a frame, board at rest': () => ({ value: atRest, unit: 'ms', goal: 0.5 }),
+  'script a frame, in a drag': () => ({ value: inDrag, unit: 'ms', goal: 1 }),
+  'textures on the graphics chip then': total(textures, 'MB', 128),
+};

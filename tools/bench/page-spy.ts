@@ -1,0 +1,94 @@
+import type { CDPSession, Page, Request } from 'playwright-core';
+
+/** Bytes by what they were spent on. */
+export type Spending = (readonly [what: string, bytes: number])[];
+
+declare global {
+  interface Window {
+    /** Counted by `spyOnPage`. */
+    spy: { textures: Map<unknown, Spending[number]>; frames: number; readyAt: number };
+  }
+}
+
+/** Runs in the page, before the game. */
+function spyOnPage(): void {
+  const spy: Window['spy'] = { textures: new Map(), frames: 0, readyAt: 0 };
+  window.spy = spy;
+  const gl = WebGL2RenderingContext.prototype;
+  const { texImage2D, deleteTexture } = gl;
+  gl.texImage2D = function (this: WebGL2RenderingContext, ...args: unknown[]) {
+    // The short form takes the size from its image.
+    const image = args[5] as { width: number; height: number };
+    const [width, height] = args.length > 6 ? args.slice(3, 5) : [image.width, image.height];
+    const bytes = Number(width) * Number(height) * 4;
+    spy.textures.set(this.getParameter(this.TEXTURE_BINDING_2D), [`${width} × ${height}`, bytes]);
+    Reflect.apply(texImage2D, this, args);
+  };
+  gl.deleteTexture = function (this: WebGL2RenderingContext, texture) {
+    spy.textures.delete(texture);
+    deleteTexture.call(this, texture);
+  };
+  const request = window.requestAnimationFrame;
+  window.requestAnimationFrame = (callback) => {
+    spy.frames++;
+    if (!window.game?.ready) spy.readyAt = Date.now();
+    return request(callback);
+  };
+}
+
+/** The game fetches ahead for a while, and runs all frames for two seconds after a touch. */
+async function untilNothingLoads(page: Page): Promise<void> {
+  const isContent = (request: Request) => request.method() === 'GET';
+  for (let request: Request | null | undefined; request !== null; ) {
+    request = await page.waitForRequest(isContent, { timeout: 3000 }).catch(() => null);
+  }
+}
+
+/** The median of some seconds, in time of the page's own thread: a busy machine adds little. */
+export async function scriptPerFrame(
+  page: Page,
+  devtools: CDPSession,
+  meanwhile = (): Promise<unknown> => page.waitForTimeout(2000),
+): Promise<number> {
+  await untilNothingLoads(page);
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
+  const read = async () => {
+    const { metrics } = await devtools.send('Performance.getMetrics');
+    const seconds = metrics.find(({ name }) => name === 'ScriptDuration')?.value ?? Number.NaN;
+    return { seconds, frames: await page.evaluate(() => window.spy.frames) };
+  };
+  const times: number[] = [];
+  for (let before = await read(); times.length < 5; ) {
+    await meanwhile();
+    const after = await read();
+    times.push(((after.seconds - before.seconds) * 1000) / (after.frames - before.frames));
+    before = after;
+  }
+  return times.sort((a, b) => a - b)[2] as number;
+}
+
+/** The loader names functions through a helper that the page doesn't have. */
+export const spyScript = `window.__name = (value) => value; (${spyOnPage})()`;
+
+/** Without a graphics card all pixels would allow ten frames a second, each with six frames' work. */
+export const FEW_PIXELS = 0.25;
+
+/** Textures follow it. */
+export async function setPixelRatio(
+  page: Page,
+  devtools: CDPSession,
+  ratio: number,
+): Promise<void> {
+  const screen = { width: 390, height: 844, deviceScaleFactor: ratio, mobile: true };
+  await devtools.send('Emulation.setDeviceMetricsOverride', screen);
+  await page.evaluate(() => window.dispatchEvent(new Event('resize')));
+}
+
+export const texturesOf = (page: Page): Promise<Spending> =>
+  page.evaluate(() => [...window.spy.textures.values()]);
+
+export const total = (spending: Spending, unit: 'kB' | 'MB', goal: number) => () => {
+  const size = { kB: 1e3, MB: 1e6 }[unit];
+  const parts = spending.map(([what, bytes]) => [what, bytes / size] as const);
+  return { value: parts.reduce((sum, [, value]) => sum + value, 0), unit, goal, parts };
+};

@@ -1,0 +1,23 @@
+import { races, rankedPasses, sideEvents } from '../../../content/calendar';
+import { runActivities } from '../../../src/activities/run-activities';
+import { timers } from '../../../src/engine';
+import { DreamActivityController } from '../../../src/events/dream/dream-activity-controller';
+import { eventPictures } from '../event-pictures';
+import type { SceneContext } from '../scene';
+
+const { pet, rose } = rankedPasses;
+
+const running =
+  (...schedules: readonly (typeof rose)[]) =>
+  async ({ screen }: SceneContext) => {
+    runActivities(...schedules.map(({ type }) => type));
+    DreamActivityController.instance.tryJoinActivity();
+    await screen.until(timers.sleep(2));
+  };
+
+/** The strip with several events; --state: usual (as on a day of the calendar), passes, others. */
+export const scene = eventPictures(rose.type, {
+  usual: running(pet, races.spaceTravel, sideEvents.jigsaw),
+  passes: running(...Object.values(rankedPasses)),
+  others: running(...Object.values(races), sideEvents.jigsaw, sideEvents.scratch),
+});
