@@ -3,12 +3,14 @@ import { dreamBundles } from './dream';
 import { freeGiftBundles } from './free-gifts';
 import { littleShopBundles } from './little-shop';
 import { gift, hourglass, kitchen, power, star, tree, wand } from './main-chains';
+import { miniBoardBundles } from './mini-board';
 import { offerBundles } from './offer-goods';
 import { passBundles } from './pass-rewards';
 import { perkBundles } from './perks';
 import { raceBundles } from './races';
 import { diamonds, energy, items, type Reward, stars } from './reward';
 import type { Tables } from './rows';
+import { scratchBundles } from './scratch';
 import { videoBundles } from './videos';
 import { workshopBundles } from './workshop';
 
@@ -74,7 +76,9 @@ export const bundles = {
       ...videoBundles,
       ...passBundles,
       ...dreamBundles,
+      ...miniBoardBundles,
       ...perkBundles,
+      ...scratchBundles,
       ...raceBundles,
       ...workshopBundles,
       ...sold,

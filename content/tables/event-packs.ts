@@ -1,12 +1,17 @@
 import { ActivityType } from '../../src/activities/activity-type';
 import { GiftQuotaType } from '../../src/store/gift-packs/pack-define';
 import { resource } from './kinds';
-import { cardPackGoods, eventPackGoods, offerBundle, yuanWorth } from './offer-goods';
+import {
+  cardPackGoods,
+  eventPackGoods,
+  offerBundle,
+  scratchPackGoods,
+  yuanWorth,
+} from './offer-goods';
 
 /** The events that sell packs. The jigsaw's are `ActivityPackage`, mid-autumn's `Thanksgiving`. */
 const sellers = [
   ActivityType.ActivityPackage,
-  ActivityType.Scratch,
   ActivityType.Balloon,
   ActivityType.Halloween,
   ActivityType.Firefly,
@@ -22,7 +27,7 @@ const tiers = [
   ['event_pack_great', 45, 1],
 ] as const;
 
-const packGoods = { ...eventPackGoods, ...cardPackGoods };
+const packGoods = { ...eventPackGoods, ...cardPackGoods, ...scratchPackGoods };
 
 const packRows = (
   actType: ActivityType,
@@ -48,6 +53,11 @@ const packRows = (
 
 export const eventGifts = [
   ...sellers.flatMap((actType) => packRows(actType, GiftQuotaType.Common, tiers)),
+  ...packRows(ActivityType.Scratch, GiftQuotaType.Common, [
+    ['scratch_pack_small', 6, 2],
+    ['scratch_pack_middle', 18, 2],
+    ['scratch_pack_great', 45, 1],
+  ]),
   // The album is always open, so its packs are renewed by the day.
   ...packRows(ActivityType.Card, GiftQuotaType.Day, [
     ['card_pack_small', 6, 2],

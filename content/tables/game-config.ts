@@ -22,6 +22,7 @@ import { regions } from './regions';
 import { roomTables } from './rooms';
 import { roseOrders } from './rose-orders';
 import type { Tables } from './rows';
+import { scratch } from './scratch';
 import { shop } from './shop';
 import { smartOrders } from './smart-orders';
 import { startBoard } from './start-board';
@@ -59,6 +60,7 @@ export const tableFiles: Readonly<Record<string, Tables>> = {
   events,
   dream,
   pet,
+  scratch,
   workshop,
   races,
   ranks,

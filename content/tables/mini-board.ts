@@ -1,24 +1,42 @@
-import { chain } from './chain';
+import { chain, itemOf } from './chain';
 import { baseRow, chainRow, createData, notForSale } from './item-rows';
 import { itemKind } from './kinds';
-import { diamond, gift, power, star } from './main-chains';
+import { diamond, gift, hourglass, power, star, wand } from './main-chains';
+import { type Bundles, diamonds, energy, items, type Reward } from './reward';
 import type { ItemRow, Tables } from './rows';
 
 /** The little board of the moon event. Its items are earned on the main board. */
-const moon = chain(
+export const moon = chain(
   [1750001, 1740010],
   ['moon', '月亮', '两弯一样的月亮，合成更圆的。'],
   '新月 new-moon · 月牙 waxing-crescent-moon · 上弦月 first-quarter-moon · 凸月 waxing-gibbous-moon · 圆月 full-moon · 月饼 moon-cake',
 );
 export const miniChains = [moon];
 
-/** From the third on, merging one brings along an item for the main board: chances in percent. */
+/**
+ * From the third on, merging one may bring a prize along: chances in percent. A tap collects each of
+ * them, so the board can't be clogged, though nothing on it can be sold or stored.
+ */
 const extras = createData([
   [star, 15, 2],
   [power, 10, 2],
   [diamond, 5, 1],
-  [gift, 5, 3],
 ]);
+
+/** For the first moon cake of a run, the second, …; the last repeats. */
+const bonuses: readonly (readonly Reward[])[] = [
+  [energy(15), items(itemOf(gift, 3))],
+  [diamonds(5), items(itemOf(hourglass, 1))],
+  [energy(20), items(itemOf(gift, 4))],
+  [diamonds(10), items(itemOf(wand, 1))],
+  [energy(20), diamonds(5)],
+];
+
+const FIRST_BUNDLE = 238731;
+
+export const miniBoardBundles: Bundles = Object.fromEntries(
+  bonuses.map((rewards, index) => [FIRST_BUNDLE + index, rewards]),
+);
 
 const midAtumMergeItems: readonly ItemRow[] = moon.items.map((one) => ({
   ...baseRow(moon, one),
@@ -30,4 +48,8 @@ const midAtumMergeItems: readonly ItemRow[] = moon.items.map((one) => ({
 export const miniBoard = {
   midAtumMergeItems,
   midAtumMergeLines: miniChains.map((one) => chainRow(one, midAtumMergeItems)),
+  midAtumBonuss: bonuses.map((_, index) => ({
+    id: String(1770001 + index),
+    bonus: FIRST_BUNDLE + index,
+  })),
 } satisfies Tables;

@@ -2,7 +2,7 @@ import { tapsPerDiamond } from './balance';
 import { itemOf } from './chain';
 import { resource } from './kinds';
 import { cardBox, gift, hourglass, kitchen, saw, tree, wand } from './main-chains';
-import { type Bundles, diamonds, energy, items, type Reward } from './reward';
+import { type Bundles, diamonds, energy, items, type Reward, scratchCoins } from './reward';
 
 type Goods = readonly Reward[];
 
@@ -13,6 +13,7 @@ const diamondsPerYuan = 10;
 const worths = new Map([
   [String(resource.diamond), 1],
   [String(resource.power), 1 / tapsPerDiamond],
+  [String(resource.scratchCoin), 4 / tapsPerDiamond],
 ]);
 
 function item(id: string, worth: number) {
@@ -69,6 +70,12 @@ export const eventPackGoods = {
   event_pack_great: [energy(2400), diamonds(500), grapeChest(2), wands(2)],
 } as const satisfies Record<string, Goods>;
 
+export const scratchPackGoods = {
+  scratch_pack_small: [scratchCoins(16), energy(400), diamonds(60)],
+  scratch_pack_middle: [scratchCoins(48), energy(1000), diamonds(180), jadeChest()],
+  scratch_pack_great: [scratchCoins(128), energy(2400), diamonds(500), grapeChest(2)],
+} as const satisfies Record<string, Goods>;
+
 export const cardPackGoods = {
   card_pack_small: [cardBoxes(4), diamonds(30)],
   card_pack_middle: [cardBoxes(12), diamonds(90)],
@@ -106,6 +113,7 @@ const all: readonly Goods[] = [
   ...[...fundGifts.growth, ...fundGifts.lifelong].map(([, goods]) => goods),
   ...Object.values(eventPackGoods),
   ...Object.values(cardPackGoods),
+  ...Object.values(scratchPackGoods),
 ];
 
 export const offerBundle = (goods: Goods): string => String(231301 + all.indexOf(goods));

@@ -21,11 +21,11 @@ const scales: Readonly<Record<PassName, readonly [firstId: number, topPoints: nu
   chef: [440501, 3000],
   pet: [440601, 1500],
   midAutumn: [440701, 600],
-  scratch: [440801, 600],
+  scratch: [440801, 160],
   balloon: [440901, 850],
   mainLine: [441001, 8700],
   workshop: [441101, 1500],
-  candy: [441201, 1500],
+  candy: [441201, 2500],
 };
 
 /** The steps grow evenly, the last to about five times the first. The loop's is longer still. */

@@ -13,4 +13,5 @@ const of =
 export const stars = of(resource.star);
 export const energy = of(resource.power);
 export const diamonds = of(resource.diamond);
+export const scratchCoins = of(resource.scratchCoin);
 export const items = (id: string, amount = 1): Reward => [PropType.ITEM, id, amount];

@@ -26,7 +26,9 @@ import { eventsFeature } from '../events/common/feature';
 import { cupFeature } from '../events/cup/feature';
 import { dreamFeature } from '../events/dream/feature';
 import { fireflyFeature } from '../events/firefly/feature';
+import { jigsawFeature } from '../events/jigsaw/feature';
 import { petFeature } from '../events/pet/feature';
+import { scratchFeature } from '../events/scratch/feature';
 import { spaceTravelFeature } from '../events/space/feature';
 import { workshopFeature } from '../events/workshop/feature';
 import { guideFeature } from '../guide/feature';
@@ -120,6 +122,8 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   butterFlyFeature,
   balloonFeature,
   petFeature,
+  jigsawFeature,
+  scratchFeature,
   workshopFeature,
   dreamFeature,
   cupFeature,

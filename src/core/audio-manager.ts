@@ -111,6 +111,15 @@ export class AudioManager extends BaseManager {
     this.resumeMusic();
   }
 
+  /** Plays a track for a while; the result brings back the one before it. */
+  playInterlude(path: string): () => void {
+    const before = this.music || this.getCurBGM();
+    this.playMusic(path);
+    return () => {
+      if (this.music === path) this.playMusic(before);
+    };
+  }
+
   /** Begins the present track again. */
   resumeMusic(): void {
     this.wantsMusic = true;

@@ -131,7 +131,7 @@ const sounds = {
     'ship_transition',
   ],
   'remote/-audio/pet': ['car_click', 'car_go', 'cat_eat', 'cat_hunger', 'cat_play'],
-  'remote/-audio/scratch': ['scratch_bgm', 'scratch_prize_ball', 'scratch_refresh'],
+  'remote/-audio/scratch': ['scratch_bgm', 'scratch_prize_ball', 'scratch_refresh', 'scratch_rub'],
   'remote/-audio/carddivination': ['flip', 'fly_down', 'fly_into', 'merge', 'receive', 'shake'],
   'remote/-card/groupdetail/sound': ['card_cover_flip'],
   'remote/-audio/balloon': ['ball_escape'],

@@ -50,6 +50,11 @@ export abstract class EventPackViewController extends EventViewController<EventP
     return null;
   }
 
+  /** Whether that offer may come now. */
+  protected canInterrupt(): boolean {
+    return isScreenFree();
+  }
+
   isShowActivityBtn(): boolean {
     return SDKManager.Pay.hasPay && this.event.isActivityOpen && this.giftPacks.length > 0;
   }
@@ -63,7 +68,7 @@ export abstract class EventPackViewController extends EventViewController<EventP
     if (showsLeft() <= 0) return;
     this.timer = timers.delay(offer.seconds, () => {
       const isSoldOut = this.giftPacks.every((pack) => purchasesLeft(pack) < 1);
-      if (showsLeft() <= 0 || isSoldOut || !isScreenFree()) return;
+      if (showsLeft() <= 0 || isSoldOut || !this.canInterrupt()) return;
       PrefUtils.setInt(offer.preference, showsLeft() - 1);
       this.showView({ triggerType: offer.triggerType });
     });

@@ -1,0 +1,104 @@
+import { checkCanEnter } from '../../activities/entrances/enter-activity';
+import { activityButtons, featureButtons } from '../../activities/entrances/ports';
+import { popups } from '../../activities/popups/ports';
+import { BoardType } from '../../board/model/game-board-define';
+import { boardHooks } from '../../board/model/ports';
+import { ClientActivityType, ClientButtonType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
+import { passButton } from '../../passcard/entrance/pass-entrance';
+import { feedPassFromBoard } from '../../passcard/model/board-points';
+import { passes } from '../../passcard/model/ports';
+import { passLinks } from '../../passcard/window/ports';
+import { playerHooks } from '../../player/ports';
+import { ResourceType } from '../../player/resource-type';
+import { strip } from '../../tasks/ports';
+import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
+import { packButton } from '../common/event-pack-view-controller';
+import { listen } from '../common/listen';
+import { firstShowTask } from '../common/popup-tasks';
+import { eventHooks } from '../common/ports';
+import { ScratchController } from './scratch-controller';
+import { ScratchViewOpenType } from './scratch-define';
+import { installGuides } from './scratch-guides';
+import {
+  ActivityGiftpackViewController,
+  CommonInfoViewController,
+  ScratchGetRewardInfoViewController,
+  ScratchRuleViewController,
+  ScratchStartViewController,
+  ScratchViewController,
+} from './scratch-windows';
+
+const event = () => ScratchController.instance;
+const refreshDot = () => RedDotManager.sendRedDotRefresh([RedDotType.Scratch]);
+
+/** A party with a card of hidden prizes, which is scratched with the tickets that products bring. */
+export const scratchFeature = defineFeature({
+  controllers: [ScratchController],
+  install(scope) {
+    scope.provide(passes, { scratch: {} });
+    // A ticket is a coin too. It is left to the next listener, which makes it a point of the pass.
+    scope.add(boardHooks.collects, ({ resType, resRewardCount }) => {
+      if (resType === ResourceType.ScratchPassValue) event().addCoin(resRewardCount);
+      return false;
+    });
+    feedPassFromBoard(scope, 'scratch', ResourceType.ScratchPassValue, 'scratch_task_upload');
+    scope.add(playerHooks.dayBegan, () => event().onDayChange());
+  },
+  screens: {
+    controllers: [
+      ScratchViewController,
+      ScratchStartViewController,
+      ScratchRuleViewController,
+      ScratchGetRewardInfoViewController,
+      CommonInfoViewController,
+      ActivityGiftpackViewController,
+    ],
+    views: {
+      ScratchView: () => import('./views/scratch-view'),
+      ScratchGetRewardInfoView: () => import('./views/scratch-get-reward-info-view'),
+      CommonInfoView: () => import('./views/common-info-view'),
+    },
+    install(scope) {
+      scope.add(strip.entrances, {
+        prefab: 'remote/-activity/-scratch/entrance/scratch_entrance',
+        isValid: (board) => board === BoardType.MAIN && event().isActivityValid(),
+        load: async () => (await import('./views/scratch-entrance')).ScratchEntrance,
+      });
+      scope.provide(activityButtons, {
+        [ClientActivityType.SCRATCH]: {
+          ...passButton('scratch'),
+          redDotType: RedDotType.Scratch,
+          onClickHandle(activity) {
+            if (!checkCanEnter(activity)) return false;
+            Entry.require(ScratchViewController).showView(ScratchViewOpenType.MAIN);
+            return true;
+          },
+        },
+        [ClientActivityType.SCRATCH_PASS]: passButton('scratch'),
+      });
+      scope.provide(featureButtons, {
+        [ClientButtonType.ACTIVITY_GIFTPACK]: packButton(ActivityGiftpackViewController),
+      });
+      scope.provide(redDots, {
+        [RedDotType.Scratch]: () => event().isActivityValid() && event().scratchCoinCount > 0,
+      });
+      scope.add(eventHooks.opened, (opened, whileOpen) => {
+        if (opened !== event()) return;
+        listen(whileOpen, EventName.UP_RES, ({ resourceType }) => {
+          if (resourceType === ResourceType.ScratchCoin) refreshDot();
+        });
+        refreshDot();
+      });
+      scope.provide(passLinks, {
+        scratch: { openRules: () => Entry.require(ScratchRuleViewController).showView(undefined) },
+      });
+      scope.provide(popups, {
+        ScratchStartViewTask: firstShowTask(ScratchStartViewController, { endsFlow: true }),
+      });
+      installGuides(scope);
+    },
+  },
+});

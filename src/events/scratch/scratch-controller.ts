@@ -1,0 +1,173 @@
+import { BoardExtraBornController } from '../../board/model/board-extra-born-controller';
+import { BoardType } from '../../board/model/game-board-define';
+import { ExtraBornType } from '../../board/model/item-define';
+import { boardHooks } from '../../board/model/ports';
+import { replaceChains } from '../../board/model/retire-chains';
+import { Entry } from '../../core/entry';
+import type { Scope } from '../../core/port';
+import { TickManager } from '../../core/tick-manager';
+import { random, registered } from '../../engine';
+import { RewardAdSpot } from '../../platform/ads/ad-define';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { watchVideo } from '../../platform/ads/watch-video';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { pay } from '../../player/pay';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType, ResourceType, UseType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { EventController } from '../common/event-controller';
+import { deal, hiddenGrids, prizesOf, rewardsOf, uncover } from './scratch-card';
+import { COIN_REFUND, TICKET, TICKET_CHAIN, TICKET_COST, WELCOME_COINS } from './scratch-define';
+
+/** Diamonds for the day's first bought card; each further one costs as much more. */
+const CARD_PRICE = 2;
+
+/**
+ * Products bring tickets along, and each ticket scratches one grid of a card. A card whose big prize
+ * is out is changed for free, any other for a video or diamonds.
+ */
+@registered('ScratchController')
+export class ScratchController extends EventController {
+  readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH;
+  protected override readonly theme = { themeId: '1560014', preference: 'scratch_theme_changed' };
+
+  static get instance(): ScratchController {
+    return Entry.require(ScratchController);
+  }
+
+  get scratchData(): pbMsg.ScratchData {
+    return PlayerManager.instance.userData.activityData.scratchData;
+  }
+
+  get activityId(): string {
+    return this.scratchData.activityId;
+  }
+
+  isActivityValid(): boolean {
+    return this.isActivityOpen && this.activityId !== '';
+  }
+
+  // ---- coins ----
+
+  get scratchCoinCount(): number {
+    return PlayerManager.instance.userResData.getResourceByType(ResourceType.ScratchCoin);
+  }
+
+  addCoin(amount: number, getType = GetType.Scratch): void {
+    const how = { getType, isNotShowAnimation: true };
+    PlayerManager.instance.userResData.addResource(ResourceType.ScratchCoin, amount, how);
+  }
+
+  // ---- scratching ----
+
+  get allRewardConsume(): number {
+    return hiddenGrids(this.scratchData).length;
+  }
+
+  /** Returns whether the grid was hidden, and is paid for and granted now. */
+  takeGridReward(x: number, y: number): boolean {
+    const grids = hiddenGrids(this.scratchData).filter((grid) => grid.x === x && grid.y === y);
+    return this.scratch(grids).length > 0;
+  }
+
+  /** All hidden grids or none; returns those that it scratched. */
+  takeAllReward(): pbMsg.ScratchGrid[] {
+    return this.scratch(hiddenGrids(this.scratchData));
+  }
+
+  // ---- new cards ----
+
+  get needRefresh(): boolean {
+    return this.isActivityValid() && this.allRewardConsume === 0;
+  }
+
+  freeToRefresh(): boolean {
+    return this.needRefresh || prizesOf(this.scratchData)[0].isFound;
+  }
+
+  adToRefresh(): boolean {
+    return GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.ScratchRefresh);
+  }
+
+  get refreshConsume(): number {
+    return CARD_PRICE * (this.scratchData.todayRefreshTimes + 1);
+  }
+
+  /** Each of these three returns whether there is a new card, dealt in the step that paid for it. */
+  refreshForFree(): boolean {
+    return this.freeToRefresh() && this.refreshScratchData();
+  }
+
+  async refreshByAd(): Promise<boolean> {
+    if (!this.isActivityValid()) return false;
+    return watchVideo(RewardAdSpot.ScratchRefresh, () => this.refreshScratchData());
+  }
+
+  refreshByDiamonds(): boolean {
+    if (!this.isActivityValid()) return false;
+    if (!pay(ResourceType.Diamond, this.refreshConsume, UseType.ScratchRefresh)) return false;
+    this.scratchData.todayRefreshTimes++;
+    return this.refreshScratchData();
+  }
+
+  /** The last grid may have been scratched just before the window closed. */
+  checkRefreshScratchData(): void {
+    if (this.needRefresh) this.refreshScratchData();
+  }
+
+  onDayChange(): void {
+    this.scratchData.todayRefreshTimes = 0;
+  }
+
+  // ---- a run ----
+
+  protected beginRun(activityId: string): void {
+    this.setRecord(activityId);
+    deal(this.scratchData);
+    this.addCoin(WELCOME_COINS, GetType.ScratchInit);
+  }
+
+  protected endRun(): void {
+    const coins = this.scratchCoinCount;
+    this.setRecord('');
+    replaceChains([TICKET_CHAIN]);
+    if (coins === 0) return;
+    pay(ResourceType.ScratchCoin, coins, UseType.ScratchClean);
+    const type = pbMsg.EnRewardType.REWARD_TYPE_POWER;
+    this.payOut([pbMsg.RewardItem.create({ type, amount: coins * COIN_REFUND })], GetType.Scratch);
+  }
+
+  protected override whileOpen(scope: Scope): void {
+    let lastCost = 0;
+    scope.add(boardHooks.energySpent, (cost) => {
+      lastCost = cost;
+    });
+    scope.add(BoardExtraBornController.extraBornEvents, (board) =>
+      board === BoardType.MAIN && random.next() * TICKET_COST < lastCost
+        ? [{ type: ExtraBornType.NICE, itemIds: [TICKET] }]
+        : [],
+    );
+  }
+
+  private scratch(grids: pbMsg.ScratchGrid[]): pbMsg.ScratchGrid[] {
+    if (!this.isActivityValid() || grids.length === 0) return [];
+    if (!pay(ResourceType.ScratchCoin, grids.length, UseType.None, { isQuiet: true })) return [];
+    for (const grid of grids) uncover(this.scratchData, grid);
+    const rewards = grids.flatMap(({ configId }) => rewardsOf(configId));
+    FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.Scratch);
+    return grids;
+  }
+
+  private refreshScratchData(): boolean {
+    if (!this.isActivityValid()) return false;
+    deal(this.scratchData);
+    this.scratchData.lastRefreshTime = TickManager.timestamp;
+    PlayerManager.sync();
+    return true;
+  }
+
+  private setRecord(activityId: string): void {
+    const record = pbMsg.ScratchData.create({ activityId });
+    PlayerManager.instance.userData.activityData.scratchData = record;
+  }
+}

@@ -1,0 +1,57 @@
+import { BoardController } from '../../board/model/board-controller';
+import { BoardType } from '../../board/model/game-board-define';
+import { ItemHelper } from '../../board/model/item-helper';
+import { findTapGrids } from '../../board/view/board-queries';
+import { boardViewHooks } from '../../board/view/ports';
+import { Entry } from '../../core/entry';
+import type { Scope } from '../../core/port';
+import { tapAction } from '../../guide/actions/tap-action';
+import { cellText, isBoardViewTop, once } from '../../guide/conditions';
+import type { GuideAim } from '../../guide/guide-data';
+import { GuideTrigger } from '../../guide/guide-trigger';
+import { guideActions, guideCheckers, guideLocations, guideMoments } from '../../guide/ports';
+import { ScratchController } from './scratch-controller';
+import { TICKET } from './scratch-define';
+import { ScratchViewController } from './scratch-windows';
+
+const view = () => Entry.require(ScratchViewController).shownView;
+
+/** One tap on a producer gives its product and a ticket. */
+function aimAtProducer(): GuideAim | false {
+  const board = BoardController.getCurBoardData();
+  if (board?.boardType !== BoardType.MAIN) return false;
+  if (board.gameBoard.boardGrids.filter(({ item }) => !item).length < 2) return false;
+  const cell = findTapGrids(board).find(({ item }) => item?.itemConfig.energyUse);
+  const [product] = cell?.item ? ItemHelper.produceEntries(cell.item.itemConfig) : [];
+  if (!cell || !product) return false;
+  const action = [product.id, TICKET].map((itemId) => `BoardBorn_${itemId}`);
+  return { locations: [cellText(cell)], action };
+}
+
+function tryGuideBoardBornItem(): boolean {
+  const event = ScratchController.instance;
+  const isKnown = event.scratchData.startViewOpen && event.isActivityValid();
+  return isKnown && GuideTrigger.run('ScratchItemBornChecker');
+}
+
+/** The first ticket, the first grid, and a finger for whoever hesitates over the card. */
+export function installGuides(scope: Scope): void {
+  scope.provide(guideCheckers, {
+    ScratchItemBornChecker: ({ notRun }) => notRun && isBoardViewTop() && aimAtProducer(),
+    ScratchChecker: once,
+    ScratchPromptChecker: () => true,
+  });
+  scope.provide(guideLocations, {
+    ScratchFirstGridLocation: () => view()?.getFirstGridRect(),
+    ScratchAnyGridLocation: () => view()?.getAnyScratchGridRect(),
+  });
+  scope.provide(guideActions, {
+    ScratchFirstGridAction: (guide) => {
+      const action = tapAction(() => view()?.scratchFirstGrid() ?? false)(guide);
+      // A rub is meant as much as a tap, wherever it ends.
+      return { ...action, onTutorialDragEnd: (start) => action.onTutorialTouch?.(start) };
+    },
+  });
+  scope.add(boardViewHooks.changed, tryGuideBoardBornItem);
+  scope.add(guideMoments.boardFocused, tryGuideBoardBornItem);
+}

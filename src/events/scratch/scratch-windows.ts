@@ -1,0 +1,137 @@
+import { ActivityType } from '../../activities/activity-type';
+import { isInBoard, isScreenFree } from '../../activities/popups/screen-state';
+import { Entry } from '../../core/entry';
+import { GamePreferenceKey } from '../../core/game-const';
+import { TipsManager } from '../../core/tips-manager';
+import { registered } from '../../engine';
+import { AnswerViewController } from '../../platform/answer-view-controller';
+import { PlayerManager } from '../../player/player-manager';
+import { pbMsg } from '../../protocol/messages';
+import { ActivityGiftpackController } from '../../store/activity-pack/activity-giftpack-controller';
+import {
+  EventPackViewController,
+  type PackOptions,
+  PackTrigger,
+  type TimedOffer,
+} from '../common/event-pack-view-controller';
+import {
+  EventPosterViewController,
+  EventViewController,
+  type PosterContent,
+} from '../common/event-view-controller';
+import { ScratchController } from './scratch-controller';
+import { ScratchViewOpenType, WELCOME_COINS } from './scratch-define';
+import type { CommonInfoView } from './views/common-info-view';
+import type { ScratchGetRewardInfoView } from './views/scratch-get-reward-info-view';
+import type { ScratchView } from './views/scratch-view';
+
+export const WINDOWS = 'remote/-activity/-scratch/main/prefab';
+/** Seconds at the card until the packs offer themselves. */
+const OFFER_AFTER = 90;
+
+@registered('ScratchViewController')
+export class ScratchViewController extends EventViewController<ScratchView> {
+  readonly prefab = `${WINDOWS}/scratch_view`;
+  private hasAutoShown = false;
+
+  get event(): ScratchController {
+    return ScratchController.instance;
+  }
+
+  /** The window, while it is on the screen. */
+  get shownView(): ScratchView | null {
+    return this.isViewVisible && this.view?.isValid() ? this.view : null;
+  }
+
+  /** For a run's first ticket, and once in a sitting when there are enough for the whole card. */
+  tryAutoShowView(): void {
+    const { scratchCoinCount, allRewardConsume } = this.event;
+    const isDue = this.isFirstShow || (!this.hasAutoShown && scratchCoinCount >= allRewardConsume);
+    if (!isDue || !this.event.isActivityValid() || !isInBoard() || !isScreenFree()) return;
+    this.hasAutoShown = true;
+    this.showView(ScratchViewOpenType.BOARD);
+  }
+
+  coinNotEnoughHandle(): void {
+    Entry.require(TipsManager).show('scratch_no_coins');
+  }
+}
+
+@registered('ScratchStartViewController')
+export class ScratchStartViewController extends EventPosterViewController {
+  readonly prefab = `${WINDOWS}/scratch_start_view`;
+
+  get event(): ScratchController {
+    return ScratchController.instance;
+  }
+
+  override get isFirstShow(): boolean {
+    return !this.event.scratchData.startViewOpen;
+  }
+
+  override viewWillAppear(): void {
+    super.viewWillAppear();
+    this.event.scratchData.startViewOpen = true;
+    PlayerManager.sync();
+  }
+
+  override content(): PosterContent {
+    const type = pbMsg.EnRewardType.REWARD_TYPE_SCRATCH;
+    const rewards = [pbMsg.RewardItem.create({ type, amount: WELCOME_COINS })];
+    return { rewards, isCelebration: true };
+  }
+
+  override onConfirm(): void {
+    Entry.require(ScratchViewController).showView(ScratchViewOpenType.MAIN);
+  }
+}
+
+@registered('ScratchRuleViewController')
+export class ScratchRuleViewController extends EventPosterViewController {
+  readonly prefab = `${WINDOWS}/scratch_rule_view`;
+
+  get event(): ScratchController {
+    return ScratchController.instance;
+  }
+}
+
+@registered('ScratchGetRewardInfoViewController')
+export class ScratchGetRewardInfoViewController extends EventViewController<ScratchGetRewardInfoView> {
+  readonly prefab = `${WINDOWS}/scratch_get_reward_info_view`;
+
+  get event(): ScratchController {
+    return ScratchController.instance;
+  }
+}
+
+@registered('CommonInfoViewController')
+export class CommonInfoViewController extends AnswerViewController<CommonInfoView, boolean> {}
+
+@registered('ActivityGiftpackViewController')
+export class ActivityGiftpackViewController extends EventPackViewController {
+  readonly prefab = `${WINDOWS}/activity_giftpack_view`;
+  readonly packType = ActivityType.Scratch;
+
+  get event(): ScratchController {
+    return ScratchController.instance;
+  }
+
+  override viewDidAppear(): void {
+    const { triggerType }: PackOptions = this.view?.param ?? { triggerType: PackTrigger.Button };
+    Entry.require(ActivityGiftpackController).trackViewOpenEvent(triggerType);
+  }
+
+  protected override get timedOffer(): TimedOffer {
+    return {
+      preference: GamePreferenceKey.ActivityGiftPackShowCountKey,
+      seconds: OFFER_AFTER,
+      triggerType: PackTrigger.Countdown,
+    };
+  }
+
+  /** Over the card, and only for a player who has nothing left to scratch with. */
+  protected override canInterrupt(): boolean {
+    const isAtRest = Entry.require(ScratchViewController).shownView?.isAtRest ?? false;
+    return isAtRest && this.event.scratchCoinCount === 0;
+  }
+}

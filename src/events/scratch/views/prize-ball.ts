@@ -1,0 +1,28 @@
+import { AudioPath } from '../../../core/audio-path';
+import { Node, tween, uiSound } from '../../../engine';
+import { ChildView } from '../../../ui';
+import { throwConfetti } from '../../../ui/reward/celebration';
+
+/** The big prize: the lights go down, the mirror ball comes to the card, and goes back up. */
+export class PrizeBall extends ChildView {
+  private readonly parts = this.needs({ mask: Node, shine: Node, rays: Node, confetti: Node });
+
+  async play(ball: Node): Promise<void> {
+    const { mask, shine, rays, confetti } = this.parts;
+    const home = { ...this.node.toLocal(ball.worldPosition), scale: 0.3 };
+    this.show();
+    uiSound.play(AudioPath.SCRATCH_PRIZE_BALL);
+    mask.opacity = 0;
+    tween(mask).to(0.15, { opacity: 170 }).delay(0.9).to(0.2, { opacity: 0 }).start();
+    tween(rays).by(1.5, { angle: -70 }).start();
+    await tween(Object.assign(shine, home))
+      .to(0.35, { x: 0, y: 0, scale: 1 }, { easing: 'backOut' })
+      .call(() => {
+        for (const motion of throwConfetti(confetti)) motion.start();
+      })
+      .delay(0.7)
+      .to(13 / 30, home, { easing: 'sineIn' })
+      .start().done;
+    this.hide();
+  }
+}

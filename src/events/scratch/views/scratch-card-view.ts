@@ -1,0 +1,113 @@
+import { AudioPath } from '../../../core/audio-path';
+import { Node, random, type TouchEvent, tween, tweens, uiSound } from '../../../engine';
+import type { pbMsg } from '../../../protocol/messages';
+import { ChildView } from '../../../ui';
+import { ScratchBoardGridSize } from '../scratch-define';
+import { ScratchItemView } from './scratch-item-view';
+
+/** Only one in so many bites is heard. */
+const BITES_PER_SOUND = 4;
+/** Seconds: a grid turns edge-on, and the wave of a new card reaches the next diagonal. */
+const FLIP = 0.11;
+const WAVE = 0.04;
+
+export interface CardHands {
+  /** A thumb has come down on a hidden grid. Returns its record if it may be scratched. */
+  onPress(index: number): pbMsg.ScratchGrid | null;
+  /** That grid lies open. */
+  onRevealed(index: number): void;
+}
+
+/** The grids under the thumb. A stroke stays with the grid that it began on: no slip costs a coin. */
+export class ScratchCardView extends ChildView {
+  private readonly parts = this.needs({ grids: Node, dust: Node });
+  private items: readonly ScratchItemView[] = [];
+  private bites = 0;
+
+  constructor(private readonly hands: CardHands) {
+    super();
+  }
+
+  protected override onInit(): void {
+    this.items = this.parts.grids.children.map((node, index) => {
+      const item = this.addChildView(new ScratchItemView((coin) => this.shed(coin)));
+      item.bindNode(node);
+      this.followThumb(item, index);
+      return item;
+    });
+  }
+
+  nodeAt(index: number): Node | undefined {
+    return this.items[index]?.node;
+  }
+
+  setGrids(grids: readonly pbMsg.ScratchGrid[]): void {
+    for (const [index, grid] of grids.entries()) this.items[index]?.setData(grid);
+  }
+
+  /** The coin scratches a grid by itself. */
+  async scratch(grid: pbMsg.ScratchGrid, speed = 1): Promise<boolean> {
+    const item = this.items[grid.x + grid.y * ScratchBoardGridSize.width];
+    if (!item) return false;
+    item.onTakeReward(grid);
+    return item.finish(speed);
+  }
+
+  /** A wave turns each grid over to the new card. */
+  async turnTo(grids: readonly pbMsg.ScratchGrid[]): Promise<void> {
+    uiSound.play(AudioPath.SCRATCH_REFRESH);
+    const turns = grids.map((grid, index) => {
+      const item = this.items[index];
+      if (!item) return false;
+      return tween(item.node)
+        .delay((grid.x + grid.y) * WAVE)
+        .to(FLIP, { scaleX: 0 }, { easing: 'sineIn' })
+        .call(() => item.setData(grid))
+        .to(FLIP * 2, { scaleX: 1 }, { easing: 'backOut' })
+        .start().done;
+    });
+    await Promise.all(turns);
+  }
+
+  private followThumb(item: ScratchItemView, index: number): void {
+    let thumb: number | null = null;
+    const lift = async ({ id }: TouchEvent) => {
+      if (id !== thumb) return;
+      thumb = null;
+      if (item.isValid() && (await item.finish())) this.hands.onRevealed(index);
+    };
+    item.node.on('touch-start', ({ id, point }) => {
+      const grid = item.isHidden && this.hands.onPress(index);
+      if (!grid) return;
+      thumb = id;
+      item.onTakeReward(grid);
+      item.rub(point);
+    });
+    item.node.on('touch-move', (touch) => {
+      if (touch.id !== thumb) return;
+      item.rub(touch.point);
+      if (item.isRubbedEnough) void lift(touch);
+    });
+    item.node.on('touch-end', lift);
+    item.node.on('touch-cancel', lift);
+  }
+
+  /** A flake of foil springs from the coin and falls. The flakes take turns. */
+  private shed(coin: Node): void {
+    const { dust } = this.parts;
+    if (this.bites % BITES_PER_SOUND === 0) uiSound.play(AudioPath.SCRATCH_RUB);
+    const flake = dust.children[this.bites++ % dust.children.length];
+    if (!flake) return;
+    const { x, y } = dust.toLocal(coin.worldPosition);
+    const drift = random.between(-46, 46);
+    tweens.stopAllOf(flake);
+    Object.assign(flake.setPosition(x, y), { active: true, opacity: 255, angle: drift * 4 });
+    tween(flake)
+      .by(0.12, { x: drift * 0.6, y: 20 }, { easing: 'sineOut' })
+      .to(0.36, { x: x + drift, y: y - 80, angle: 0, opacity: 0 }, { easing: 'sineIn' })
+      .call(() => {
+        flake.active = false;
+      })
+      .start();
+  }
+}

@@ -1,0 +1,43 @@
+import { type CardState, EntranceCardView } from '../../../activities/entrances/entrance-card-view';
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { FrameworkEvent } from '../../../core/framework-enum';
+import { ResourceType } from '../../../player/resource-type';
+import { ScratchController } from '../scratch-controller';
+import { ScratchViewOpenType } from '../scratch-define';
+import { ScratchViewController } from '../scratch-windows';
+
+/** Seconds until a ticket has arrived and is counted. */
+const COUNTED = 1.7;
+
+const screen = () => Entry.require(ScratchViewController);
+
+/** The player's coins against the grids that are still hidden. Tickets fly into it. */
+export class ScratchEntrance extends EntranceCardView {
+  protected override onInit(): void {
+    super.onInit();
+    this.addEventListener(FrameworkEvent.HideView, () => this.updateView());
+    this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
+      // Not at once: a flight that begins in this step counts up by itself.
+      if (resourceType === ResourceType.ScratchCoin) this.delayCall(0, () => this.updateView());
+    });
+    this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {
+      if (gain.resourceType !== ResourceType.ScratchPassValue || gain.isNotShowAnimation) return;
+      this.receive({ ...gain, bezerTime: 0.8, everyDelay: 0.12 });
+      this.delayCall(COUNTED, () => screen().tryAutoShowView());
+    });
+  }
+
+  protected read(): CardState {
+    const { scratchCoinCount: current, allRewardConsume, scratchData } = ScratchController.instance;
+    return { current, need: allRewardConsume || scratchData.grids.length, hasDot: current > 0 };
+  }
+
+  protected secondsLeft(): number {
+    return ScratchController.instance.activity?.intervalToClose() ?? 0;
+  }
+
+  protected onTap(): void {
+    screen().showView(ScratchViewOpenType.BOARD);
+  }
+}

@@ -1,0 +1,29 @@
+import { i18nManager } from '../../../core/i18n-manager';
+import { Label, Node, registered } from '../../../engine';
+import { mergeRewards } from '../../../player/reward-tables';
+import { EventView } from '../../common/event-view';
+import { isBigReward, rewardsOf } from '../scratch-card';
+import { ScratchController } from '../scratch-controller';
+import { showOnTile } from './scratch-reward';
+
+/** All that this run's cards have given. */
+@registered('ScratchGetRewardInfoView')
+export class ScratchGetRewardInfoView extends EventView {
+  private readonly parts = this.needs({ summary: Label, cards: Node, nothing: Node });
+
+  protected override onOpen(): void {
+    super.onOpen();
+    const { summary, cards, nothing } = this.parts;
+    const won = ScratchController.instance.scratchData.rewardConfigs;
+    const rewards = mergeRewards(won.flatMap(rewardsOf));
+    summary.string = i18nManager.getLabel('scratch_summary', [
+      won.length,
+      won.filter(isBigReward).length,
+    ]);
+    nothing.active = rewards.length === 0;
+    for (const [index, tile] of cards.children.entries()) {
+      tile.active = index < rewards.length;
+      showOnTile(tile, rewards[index]);
+    }
+  }
+}

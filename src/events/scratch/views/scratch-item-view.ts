@@ -1,0 +1,116 @@
+import { distance, Mask, Node, type Point, type Tween, tween } from '../../../engine';
+import type { pbMsg } from '../../../protocol/messages';
+import { ChildView } from '../../../ui';
+import { isBigReward, rewardsOf } from '../scratch-card';
+import { showOnTile } from './scratch-reward';
+
+/** What the coin's edge takes off the foil: its radius, and the way between two bites. */
+const BITE = 21;
+const STEP = 8;
+/** After so many bites most of a grid lies open, or the thumb has done enough. */
+const ENOUGH = 64;
+/** The coin's own way over the foil: its swings, and its seconds at speed 1. */
+const SWINGS = 5;
+const SWEEP = 0.38;
+
+/**
+ * One grid. What it holds lies above the foil, and shows only where the coin has been: so the mask
+ * is a plain union of discs, and costs nothing before and after.
+ */
+export class ScratchItemView extends ChildView {
+  private readonly parts = this.needs({
+    foil: Node,
+    opening: Mask,
+    light: Node,
+    reward: Node,
+    coin: Node,
+  });
+  private state: 'hidden' | 'scratching' | 'open' = 'hidden';
+  private readonly last: Point = { x: 0, y: 0 };
+  private bites = 0;
+  private sweep: Tween | null = null;
+
+  /** `onBite` gets the coin, for the dust and the sound. */
+  constructor(private readonly onBite: (coin: Node) => void) {
+    super();
+  }
+
+  get isHidden(): boolean {
+    return this.state === 'hidden';
+  }
+
+  get isRubbedEnough(): boolean {
+    return this.bites >= ENOUGH;
+  }
+
+  setData({ configId }: pbMsg.ScratchGrid): void {
+    this.sweep?.stop();
+    this.parts.light.active = isBigReward(configId);
+    showOnTile(this.parts.reward, rewardsOf(configId)[0]);
+    this.setState(configId ? 'open' : 'hidden');
+  }
+
+  /** The grid has been paid for, and its foil can be rubbed off. */
+  onTakeReward(grid: pbMsg.ScratchGrid): void {
+    this.setData(grid);
+    this.setState('scratching');
+    this.parts.opening.clear();
+    this.bites = 0;
+    // The coin must lie above the neighbours.
+    this.node.siblingIndex = (this.node.parent?.children.length ?? 1) - 1;
+  }
+
+  /** `point` is on the screen. */
+  rub(point: Readonly<Point>): void {
+    const { x, y } = this.node.toLocal(point);
+    const { width, height } = this.node;
+    this.moveCoin(within(x, width / 2), within(y, height / 2));
+  }
+
+  /** The coin takes off what is left. Returns false when the grid went away meanwhile. */
+  async finish(speed = 1): Promise<boolean> {
+    const { width, height } = this.node;
+    this.sweep = tween(this.node)
+      .follow(SWEEP / speed, (share) => {
+        const swing = Math.cos(share * SWINGS * Math.PI);
+        this.moveCoin((share - 0.5) * width * 0.9 - swing * 14, swing * height * -0.38);
+      })
+      .start();
+    if (!(await this.sweep.done)) return false;
+    this.setState('open');
+    tween(this.parts.reward)
+      .to(0.1, { scale: 1.3 }, { easing: 'sineOut' })
+      .to(0.22, { scale: 1 }, { easing: 'backOut' })
+      .start();
+    return true;
+  }
+
+  private moveCoin(x: number, y: number): void {
+    const { last } = this;
+    const { coin, opening } = this.parts;
+    if (this.bites === 0) Object.assign(last, { x, y });
+    const steps = this.bites === 0 ? 1 : Math.floor(distance(last, { x, y }) / STEP);
+    if (steps === 0) return;
+    for (let step = 1; step <= steps; step++) {
+      const share = step / steps;
+      // An uneven edge looks torn.
+      const radius = BITE + (this.bites++ % 3) * 1.5;
+      opening.circle(last.x + (x - last.x) * share, last.y + (y - last.y) * share, radius);
+    }
+    opening.fill();
+    coin.setPosition(x, y).angle = within(last.x - x, 20);
+    Object.assign(last, { x, y });
+    this.onBite(coin);
+  }
+
+  private setState(state: ScratchItemView['state']): void {
+    const { foil, opening, coin } = this.parts;
+    this.state = state;
+    foil.active = state !== 'open';
+    opening.node.active = state !== 'hidden';
+    opening.enabled = state === 'scratching';
+    coin.active = state === 'scratching';
+  }
+}
+
+const within = (value: number, limit: number): number => Math.max(-limit, Math.min(limit, value));

@@ -1,0 +1,46 @@
+import { EventName } from '../../../core/event-name';
+import { i18nManager } from '../../../core/i18n-manager';
+import { Label, Node, ProgressBar } from '../../../engine';
+import { passOf } from '../../../passcard/model/pass-card-controller';
+import { passWindowOf } from '../../../passcard/window/pass-card-view-controller';
+import { ChildView } from '../../../ui';
+
+/** Up to this level the pass doesn't open by itself: the card is new enough. */
+const QUIET_LEVELS = 2;
+
+/** The pass's progress above the card, and the way to its window. */
+export class ScratchPassStrip extends ChildView {
+  private readonly pass = passOf('scratch');
+  private readonly parts = this.needs({
+    progress: ProgressBar,
+    progress_label: Label,
+    level_label: Label,
+    dot: Node,
+  });
+
+  protected override onInit(): void {
+    this.addClickEventListener(this.node, () => passWindowOf('scratch').showView());
+    this.addEventListener(EventName.GET_SINGLE_REWARD_PASS, this.updateView);
+  }
+
+  updateView(): void {
+    const { pass, parts } = this;
+    this.node.active = pass.isValid;
+    if (!pass.isValid) return;
+    const { level, currentExp, needExp } = pass.passCardDisplayData;
+    const hasRewards = pass.isHasUnGeted();
+    const isDone = pass.getFinishAll();
+    parts.level_label.string = String(level);
+    parts.dot.active = hasRewards;
+    parts.progress.progress = isDone ? 1 : currentExp / needExp;
+    parts.progress_label.string = isDone
+      ? i18nManager.getLabel(hasRewards ? 'album_pass_finished' : 'album_pass_claimed')
+      : `${currentExp}/${needExp}`;
+  }
+
+  openIfRewardsWait(): void {
+    const { pass } = this;
+    const isDue = pass.isValid && pass.isHasUnGeted() && pass.level > QUIET_LEVELS;
+    if (isDue) passWindowOf('scratch').showView();
+  }
+}

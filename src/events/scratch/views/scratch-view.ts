@@ -1,0 +1,307 @@
+import { AudioManager } from '../../../core/audio-manager';
+import { AudioPath } from '../../../core/audio-path';
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { FrameworkEvent } from '../../../core/framework-enum';
+import { Label, Node, type Rect, random, registered, stage, tween, uiSound } from '../../../engine';
+import { checkerGuides } from '../../../guide/guide-defines';
+import { isGuideRunning } from '../../../guide/guide-gates';
+import { GuideManager } from '../../../guide/guide-manager';
+import { GuideTrigger } from '../../../guide/guide-trigger';
+import { FunctionsUtils } from '../../../player/functions-utils';
+import { playerPorts } from '../../../player/ports';
+import type { pbMsg } from '../../../protocol/messages';
+import type { ChildView } from '../../../ui';
+import { hop } from '../../../ui/status/counter-faces';
+import { ViewManager } from '../../../ui/view-manager';
+import { PackTrigger } from '../../common/event-pack-view-controller';
+import { EventView } from '../../common/event-view';
+import { hiddenGrids, isBigReward, prizesOf, rewardsOf } from '../scratch-card';
+import { ScratchController } from '../scratch-controller';
+import { CommonViewType, type ScratchViewOpenType } from '../scratch-define';
+import {
+  ActivityGiftpackViewController,
+  CommonInfoViewController,
+  ScratchGetRewardInfoViewController,
+  ScratchRuleViewController,
+  type ScratchViewController,
+} from '../scratch-windows';
+import { PrizeBall } from './prize-ball';
+import { ScratchCardView } from './scratch-card-view';
+import { ScratchPassStrip } from './scratch-pass-strip';
+import { showOnTile } from './scratch-reward';
+
+/** Seconds at rest until a finger points at a grid. */
+const PROMPT_AFTER = 3;
+/** Of the coin while it takes all; it slows down to 1 over the big prize. */
+const QUICK = 3;
+
+const event = () => ScratchController.instance;
+const packs = () => Entry.require(ActivityGiftpackViewController);
+
+/**
+ * The card's window. The rules have always paid and granted before anything moves here, so it may
+ * close at any moment. Small prizes hold nothing up: the next grid can be scratched at once.
+ */
+@registered('ScratchView')
+export class ScratchView extends EventView<ScratchViewOpenType> {
+  declare viewController: ScratchViewController;
+  private readonly parts = this.needs({
+    coin_res: Node,
+    coin_count: Label,
+    all_price: Label,
+    refresh_free: Node,
+    refresh_ad: Node,
+    refresh_diamond: Node,
+    diamond_price: Label,
+    prizes: Node,
+    ball: Node,
+    board: Node,
+    pass_card: Node,
+    prize: Node,
+  });
+  private readonly card = new ScratchCardView({
+    onPress: (index) => this.take(index),
+    onRevealed: (index) => void this.onRevealed(index),
+  });
+  private readonly passStrip = new ScratchPassStrip();
+  private readonly prizeBall = new PrizeBall();
+  /** Grids that are paid for and not yet open. */
+  private scratching = 0;
+  /** A question, a celebration or a new card has the player's attention. */
+  private isBusy = false;
+  /** The player has touched the window since take-all began. */
+  private isHurried = false;
+  private restedFor = 0;
+  private promptIndex = 0;
+  private endMusic: (() => void) | null = null;
+
+  /** Nothing moves, nothing lies above it, and no finger is down. */
+  get isAtRest(): boolean {
+    const isOnTop = Entry.require(ViewManager).showingMaskCount <= 1;
+    return this.isFree && isOnTop && stage.touches.count === 0 && !isGuideRunning();
+  }
+
+  private get isFree(): boolean {
+    return !this.isBusy && this.scratching === 0;
+  }
+
+  private get isOpen(): boolean {
+    return this.isValid() && this.viewController.isViewVisible;
+  }
+
+  protected override onInit(): void {
+    super.onInit();
+    const { board, pass_card, prize } = this.parts;
+    const children: readonly (readonly [ChildView, Node])[] = [
+      [this.card, board],
+      [this.passStrip, pass_card],
+      [this.prizeBall, prize],
+    ];
+    for (const [child, node] of children) this.addChildView(child).bindNode(node);
+
+    const openPacks = () => packs().showView({ triggerType: PackTrigger.Button });
+    const buttons = {
+      coin_res: openPacks,
+      package: openPacks,
+      rule: () => Entry.require(ScratchRuleViewController).showView(undefined),
+      record: () => Entry.require(ScratchGetRewardInfoViewController).showView(),
+      refresh: () => this.busyWith(() => this.refresh()),
+      all_reward: () => this.busyWith(() => this.takeAll()),
+    };
+    for (const [name, action] of Object.entries(buttons)) {
+      this.addClickEventListenerByName(name, () => void (this.isFree && action()));
+    }
+    this.node.on('capture-start', () => {
+      this.isHurried = true;
+      this.restedFor = 0;
+    });
+    this.addEventListener(EventName.UP_RES, () => this.showCoins());
+    this.addEventListener(FrameworkEvent.HideView, () => this.passStrip.updateView());
+    this.loopCall(1, 1, () => this.promptWhenIdle());
+  }
+
+  protected override onOpen(openType: ScratchViewOpenType): void {
+    super.onOpen(openType);
+    if (!this.isFree) return;
+    packs().onStartCountTime();
+    event().checkRefreshScratchData();
+    this.card.setGrids(event().scratchData.grids);
+    this.updateView();
+    this.endMusic ??= AudioManager.instance.playInterlude(AudioPath.SCRATCH_BGM);
+    playerPorts.report('scratch_activity_open', {
+      open_type: openType,
+      current_resource_num: event().scratchCoinCount,
+    });
+  }
+
+  protected override onOpenAnimationComplete(): void {
+    const canLearn = event().scratchCoinCount > 0 && !event().scratchData.grids[0]?.configId;
+    if (!(canLearn && GuideTrigger.run('ScratchChecker'))) this.passStrip.openIfRewardsWait();
+  }
+
+  protected override onClose(): void {
+    packs().onStopCountTime();
+    Entry.getManager(GuideManager)?.finishGuideById(checkerGuides.ScratchPromptChecker);
+    this.endMusic?.();
+    this.endMusic = null;
+  }
+
+  // ---- for guides ----
+
+  getFirstGridRect(): Rect | undefined {
+    return this.card.nodeAt(0)?.worldBounds;
+  }
+
+  getAnyScratchGridRect(): Rect | undefined {
+    return this.card.nodeAt(this.promptIndex)?.worldBounds;
+  }
+
+  scratchFirstGrid(): boolean {
+    const grid = this.take(0);
+    if (!grid) return false;
+    void this.card.scratch(grid).then(async (isShown) => {
+      if (isShown) await this.onRevealed(0);
+      if (this.isOpen) Entry.require(ScratchRuleViewController).showView(undefined);
+    });
+    return true;
+  }
+
+  private promptWhenIdle(): void {
+    this.restedFor = this.isAtRest ? this.restedFor + 1 : 0;
+    if (this.restedFor < PROMPT_AFTER || event().scratchCoinCount === 0) return;
+    const hidden = hiddenGrids(event().scratchData);
+    const grid = hidden[random.between(0, hidden.length - 1)];
+    if (!grid) return;
+    this.promptIndex = event().scratchData.grids.indexOf(grid);
+    GuideTrigger.run('ScratchPromptChecker');
+  }
+
+  // ---- one grid ----
+
+  private take(index: number): pbMsg.ScratchGrid | null {
+    const grid = event().scratchData.grids[index];
+    if (!grid || this.isBusy || !this.canAfford(1)) return null;
+    if (!event().takeGridReward(grid.x, grid.y)) return null;
+    this.scratching++;
+    // No further coin is spent before the player has seen the big prize.
+    this.isBusy = isBigReward(grid.configId);
+    this.showCoins();
+    return grid;
+  }
+
+  private async onRevealed(index: number): Promise<void> {
+    const configId = event().scratchData.grids[index]?.configId ?? '';
+    const from = this.card.nodeAt(index)?.worldPosition;
+    this.scratching--;
+    if (this.scratching === 0) this.updateView();
+    if (isBigReward(configId)) {
+      await this.busyWith(() => this.celebrate(rewardsOf(configId), true));
+      return;
+    }
+    uiSound.play(AudioPath.SFX_GET);
+    if (from) FunctionsUtils.playGetRewardAnimation(rewardsOf(configId)[0], from);
+    if (this.isFree && event().needRefresh) await this.busyWith(() => this.dealAfterPause());
+  }
+
+  // ---- all grids ----
+
+  private async takeAll(): Promise<void> {
+    const price = event().allRewardConsume;
+    const { GET_REWARD_AND_SCRATCH, SCREATCH } = CommonViewType;
+    if (!this.canAfford(price)) return;
+    if (!(await this.ask(event().freeToRefresh() ? GET_REWARD_AND_SCRATCH : SCREATCH, price)))
+      return;
+    const grids = event().takeAllReward();
+    if (grids.length === 0) return;
+    this.showCoins();
+    this.isHurried = false;
+    for (const left = [...grids]; left.length > 0 && this.isOpen && !this.isHurried; ) {
+      const [grid] = left.splice(random.between(0, left.length - 1), 1);
+      if (grid) await this.card.scratch(grid, isBigReward(grid.configId) ? 1 : QUICK);
+    }
+    if (this.isOpen) {
+      this.card.setGrids(event().scratchData.grids);
+      this.updateView();
+    }
+    const won = grids.map(({ configId }) => configId);
+    await this.celebrate(won.flatMap(rewardsOf), won.some(isBigReward));
+  }
+
+  /** Who has closed the window meanwhile still sees what was won. */
+  private async celebrate(rewards: readonly pbMsg.RewardItem[], isBig: boolean): Promise<void> {
+    if (isBig && this.isOpen) await this.prizeBall.play(this.parts.ball);
+    await new Promise<void>((resolve) =>
+      FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, resolve),
+    );
+    if (!this.isOpen) return;
+    if (event().needRefresh) await this.dealAfterPause();
+    else if (await this.ask(CommonViewType.GET_REWARD_AND_REFRESH)) await this.refresh();
+  }
+
+  // ---- a new card ----
+
+  private async refresh(): Promise<void> {
+    const isDealt = event().freeToRefresh() ? event().refreshForFree() : await this.buyCard();
+    if (!isDealt || !this.isOpen) return;
+    this.updateView();
+    hop(this.parts.prizes);
+    await this.card.turnTo(event().scratchData.grids);
+  }
+
+  private async buyCard(): Promise<boolean> {
+    const price = event().adToRefresh() ? undefined : event().refreshConsume;
+    if (!(await this.ask(CommonViewType.GET_NOREWARD_AND_REFRESH, price))) return false;
+    return price === undefined ? event().refreshByAd() : event().refreshByDiamonds();
+  }
+
+  /** The finished card stays in sight for a moment. */
+  private async dealAfterPause(): Promise<void> {
+    await tween(this.node).delay(0.8).start().done;
+    if (this.isOpen) await this.refresh();
+  }
+
+  // ---- for all of them ----
+
+  private async busyWith(flow: () => Promise<void>): Promise<void> {
+    this.isBusy = true;
+    try {
+      await flow();
+    } finally {
+      this.isBusy = false;
+    }
+  }
+
+  private async ask(type: CommonViewType, price?: number): Promise<boolean> {
+    const isYes = await Entry.require(CommonInfoViewController).ask({ type, price });
+    return isYes === true && this.isOpen;
+  }
+
+  private canAfford(price: number): boolean {
+    if (event().scratchCoinCount >= price) return true;
+    hop(this.parts.coin_res);
+    this.viewController.coinNotEnoughHandle();
+    return false;
+  }
+
+  private showCoins(): void {
+    this.parts.coin_count.string = String(event().scratchCoinCount);
+    this.parts.all_price.string = String(event().allRewardConsume);
+  }
+
+  private updateView(): void {
+    const { refresh_free, refresh_ad, refresh_diamond, diamond_price, prizes } = this.parts;
+    this.showCoins();
+    this.passStrip.updateView();
+    refresh_free.active = event().freeToRefresh();
+    refresh_ad.active = !refresh_free.active && event().adToRefresh();
+    refresh_diamond.active = !refresh_free.active && !refresh_ad.active;
+    diamond_price.string = String(event().refreshConsume);
+    for (const [index, { configId, isFound }] of prizesOf(event().scratchData).entries()) {
+      const tile = prizes.children[index];
+      const tick = tile?.find('found');
+      if (tile) showOnTile(tile, rewardsOf(configId)[0]);
+      if (tick) tick.active = isFound;
+    }
+  }
+}

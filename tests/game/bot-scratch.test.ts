@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest';
+import { isBigReward, prizesOf } from '../../src/events/scratch/scratch-card';
+import { ScratchController } from '../../src/events/scratch/scratch-controller';
+import { TICKET, WELCOME_COINS } from '../../src/events/scratch/scratch-define';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { mainBoard } from '../../tools/bot/board-snapshot';
+import { beginEvents, playTwoRuns } from '../support/event-runs';
+
+const event = () => ScratchController.instance;
+const won = () => event().scratchData.rewardConfigs;
+const tickets = () =>
+  mainBoard().gameBoard.boardGrids.filter(({ item }) => item?.itemId === TICKET);
+
+test('the bot collects tickets and scratches through two runs under faults', async () => {
+  await playTwoRuns({
+    name: 'scratch',
+    event,
+    hasPlayed: () => passOf('scratch').passCardValue > 0 && won().length > 0,
+    expectClean(when) {
+      const coins = when === 'begun' ? WELCOME_COINS : 0;
+      expect([tickets(), won(), event().scratchCoinCount]).toEqual([[], [], coins]);
+    },
+  });
+});
+
+test('a card hides one big and one second prize, anywhere, and takes one coin a grid', async () => {
+  await beginEvents({ seed: 3, events: ['scratch'] });
+  expect([event().takeGridReward(1, 2), event().takeGridReward(1, 2)]).toEqual([true, false]);
+  event().addCoin(15 - event().scratchCoinCount - 1);
+  expect([event().takeAllReward(), event().scratchCoinCount]).toEqual([[], 14]);
+
+  const places = new Set<number>();
+  for (let card = 0; card < 150; card++) {
+    event().addCoin(event().allRewardConsume - event().scratchCoinCount);
+    event().takeAllReward();
+    const rows = event().scratchData.grids.map(({ configId }) => configId);
+    const counts = prizesOf(event().scratchData).map(
+      (prize) => rows.filter((id) => id === prize.configId).length,
+    );
+    expect([counts, event().scratchCoinCount, event().needRefresh]).toEqual([[1, 1], 0, true]);
+    places.add(rows.findIndex(isBigReward));
+    event().checkRefreshScratchData();
+  }
+  expect(places.size).toBe(16);
+});
+
+test('a card with its big prize still hidden costs diamonds, more each time of a day', async () => {
+  await beginEvents({ seed: 3, events: ['scratch'] });
+  const { userResData } = PlayerManager.instance;
+  userResData.setResourceByType(ResourceType.Diamond, 7);
+  const buy = () => {
+    const before = event().scratchData.prizeConfigId;
+    event().refreshByDiamonds();
+    const hasChanged = event().scratchData.prizeConfigId !== before;
+    return [hasChanged, userResData.getResourceByType(ResourceType.Diamond)];
+  };
+  expect(event().refreshForFree()).toBe(false);
+  expect([buy(), buy(), buy()]).toEqual([
+    [true, 5],
+    [true, 1],
+    [false, 1],
+  ]);
+  event().onDayChange();
+  expect(event().refreshConsume).toBe(2);
+});

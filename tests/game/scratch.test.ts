@@ -1,0 +1,84 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { random } from '../../src/engine';
+import { ScratchController } from '../../src/events/scratch/scratch-controller';
+import { ScratchViewOpenType, WELCOME_COINS } from '../../src/events/scratch/scratch-define';
+import { ScratchViewController } from '../../src/events/scratch/scratch-windows';
+import { isGuideRunning } from '../../src/guide/guide-gates';
+import { PlayerManager } from '../../src/player/player-manager';
+import { quietPlayer } from '../support/quiet-player';
+import type { GameRun } from './start-game';
+
+const event = () => ScratchController.instance;
+const view = (run: GameRun) => run.controller(ScratchViewController).shownView;
+
+async function start(): Promise<GameRun> {
+  const run = await quietPlayer('scratch', 16);
+  onTestFinished(() => run.close());
+  return run;
+}
+
+async function openCard(run: GameRun): Promise<void> {
+  run.controller(ScratchViewController).showView(ScratchViewOpenType.MAIN);
+  await run.untilShown('scratch_view');
+}
+
+/** 0 finds the big prize, 0.9 a small one. */
+function withLuck(luck: number, touch: () => void): void {
+  const spy = vi.spyOn(random, 'next').mockReturnValue(luck);
+  touch();
+  spy.mockRestore();
+}
+
+test('a stroke costs one coin wherever it slips, and none is spent while the big prize is shown', async () => {
+  const run = await start();
+  await openCard(run);
+  withLuck(0.9, () => {
+    run.finger.drag('grid_0', 'grid_3');
+    run.tapTwice('grid_5');
+  });
+  withLuck(0, () => run.finger.tap('grid_6').tap('grid_7'));
+  expect(event().scratchCoinCount).toBe(WELCOME_COINS - 3);
+
+  await run.takeRewards();
+  await run.untilShown('common_info_view');
+  run.tapTwice('yes_btn');
+  await run.until(() => view(run)?.isAtRest);
+  expect([event().allRewardConsume, event().scratchCoinCount]).toEqual([16, WELCOME_COINS - 3]);
+  expect(run.logged).toEqual([]);
+});
+
+test('taking all pays once, also when the window closes in the middle', async () => {
+  const run = await start();
+  event().addCoin(40 - WELCOME_COINS);
+  const takeAll = async () => {
+    run.tapTwice('all_reward');
+    await run.untilShown('common_info_view');
+    run.finger.tap('yes_btn');
+    await run.until(() => event().needRefresh);
+  };
+  await openCard(run);
+  await takeAll();
+  await run.takeRewards();
+  await run.until(() => view(run)?.isAtRest);
+  await takeAll();
+  run.screen.wait(0.5);
+  run.finger.tap('close_btn');
+  await run.takeRewards();
+
+  await openCard(run);
+  const { scratchCoinCount, allRewardConsume, scratchData } = event();
+  expect([scratchCoinCount, allRewardConsume, scratchData.rewardConfigs.length]).toEqual([
+    8, 16, 32,
+  ]);
+  expect([view(run)?.isAtRest, run.logged]).toEqual([true, []]);
+});
+
+test('the lesson scratches the first grid by a rub, and the rules follow', async () => {
+  const run = await start();
+  PlayerManager.instance.userData.playerData.finishGuides.delete('ScratchChecker');
+  await openCard(run);
+  await run.untilShown('tutorial_view');
+  withLuck(0.9, () => run.finger.drag('grid_0', 'grid_1'));
+  await run.untilShown('scratch_rule_view');
+  expect([event().allRewardConsume, isGuideRunning()]).toEqual([15, false]);
+});

@@ -1,0 +1,141 @@
+import { ActivityType } from '../../../src/activities/activity-type';
+import { successorOf } from '../../../src/board/model/retire-chains';
+import { ClientActivityType, ClientButtonType } from '../../../src/core/button-types';
+import { hiddenGrids, rewardsOf } from '../../../src/events/scratch/scratch-card';
+import { ScratchController } from '../../../src/events/scratch/scratch-controller';
+import { COIN_REFUND, TICKET, WELCOME_COINS } from '../../../src/events/scratch/scratch-define';
+import { passOf } from '../../../src/passcard/model/pass-card-controller';
+import { canPay } from '../../../src/player/pay';
+import { ResourceType } from '../../../src/player/resource-type';
+import type { BoardSnapshot } from '../board-snapshot';
+import { packTactic } from '../event-packs';
+import { defineBotFeature, type Move } from '../feature';
+import { type Ledger, resource } from '../ledger';
+import { passTactics } from '../passes';
+import { amountsOf, videoMove } from '../paying';
+import type { Touch } from '../touch';
+import { use } from './board';
+
+const COINS = resource(ResourceType.ScratchCoin);
+const POINTS = resource(ResourceType.ScratchPassValue);
+/** Coins that are worth the way to the card. */
+const HANDFUL = 3;
+
+const event = () => ScratchController.instance;
+
+/** Collects tickets, scratches grid by grid, and changes the card when its big prize is out. */
+export const feature = defineBotFeature((bot) => {
+  const pass = passTactics(bot, 'scratch', (touch) =>
+    touch.tapEntrance(ClientActivityType.SCRATCH_PASS),
+  );
+  const buyPack = packTactic(bot, ActivityType.Scratch, ClientButtonType.ACTIVITY_GIFTPACK, () =>
+    event().isActivityValid(),
+  );
+  return {
+    holdings: () => [
+      [COINS, event().scratchCoinCount],
+      [POINTS, passOf('scratch').recordOf(event().activityId)?.exp ?? 0],
+    ],
+    tactics: {
+      collect: (board) => collectTicket(board) ?? pass.whileBuying() ?? buyPack(),
+      // The pass comes first: with rewards waiting, it would open over the card.
+      leisure: () => pass.atLeisure() || playCard(),
+    },
+    whims: [scratchAll, buyCard],
+    explainsFirst: true,
+    watch() {
+      const { activityId, scratchData, scratchCoinCount } = event();
+      const seen = scratchData.rewardConfigs.length;
+      return (open, move) => {
+        if (event().activityId === activityId) {
+          // Each grid that the record names has cost one coin, and has given what its row says.
+          for (const configId of event().scratchData.rewardConfigs.slice(seen)) {
+            open.explain([[COINS, -1], ...amountsOf(rewardsOf(configId))]);
+          }
+        } else {
+          open.delete(POINTS);
+          const left = activityId ? scratchCoinCount : 0;
+          open.explain([
+            [COINS, (event().activityId ? WELCOME_COINS : 0) - left],
+            [resource(ResourceType.Power), left * COIN_REFUND],
+          ]);
+          const gone = -open.amount(TICKET);
+          if (gone > 0) open.add(TICKET, gone).add(successorOf(TICKET), -gone);
+        }
+        if (activityId && move?.name === 'produce') open.explainAny([TICKET], 1);
+        if (activityId && move?.name === 'follow a guide') explainLesson(open);
+      };
+    },
+  };
+});
+
+/** Its first tap makes a product and a ticket, each for energy, and its second step collects the ticket. */
+function explainLesson(open: Ledger): void {
+  open.explainAny([COINS], 1);
+  if (open.amount(TICKET) !== 1) return;
+  const [product] = [...open].find(([name, sum]) => sum === 1 && name !== TICKET) ?? [];
+  open.explainAny([TICKET, product ?? TICKET], 2);
+  open.delete(resource(ResourceType.Power));
+}
+
+function collectTicket({ free }: BoardSnapshot): Move | undefined {
+  const grid = event().isActivityValid() && free.find(({ item }) => item.itemId === TICKET);
+  if (!grid) return undefined;
+  return {
+    ...use(grid),
+    name: 'collect a ticket',
+    change: [
+      [TICKET, -1],
+      [COINS, 1],
+      [POINTS, 1],
+    ],
+  };
+}
+
+/** From the room to the card, and these taps on it. */
+const atCard = (...taps: readonly string[]): Pick<Move, 'page' | 'byTouch'> => ({
+  page: 'home',
+  async byTouch(touch: Touch) {
+    await touch.tapEntrance(ClientActivityType.SCRATCH);
+    for (const name of taps) await touch.tap(name);
+  },
+});
+
+function playCard(): Move | false {
+  const { scratchData, scratchCoinCount } = event();
+  if (!event().isActivityValid() || scratchCoinCount < HANDFUL) return false;
+  const [grid] = hiddenGrids(scratchData);
+  if (!grid || event().freeToRefresh()) {
+    // The window changes a finished card by itself.
+    const taps = grid ? ['refresh'] : [];
+    return { name: 'take a new card', byRules: () => event().refreshForFree(), ...atCard(...taps) };
+  }
+  return {
+    name: 'scratch a grid',
+    byRules: () => event().takeGridReward(grid.x, grid.y),
+    ...atCard(`grid_${scratchData.grids.indexOf(grid)}`),
+  };
+}
+
+function scratchAll(): Move | false {
+  const { allRewardConsume: price, scratchCoinCount } = event();
+  if (!event().isActivityValid() || price === 0 || scratchCoinCount < price) return false;
+  const byRules = () => event().takeAllReward();
+  return { name: 'scratch a whole card', byRules, ...atCard('all_reward', 'yes_btn') };
+}
+
+function buyCard(): Move | false {
+  if (!event().isActivityValid() || event().freeToRefresh()) return false;
+  const way = atCard('refresh', 'yes_btn');
+  if (event().adToRefresh()) {
+    return videoMove({ name: 'watch for a card', byRules: () => event().refreshByAd(), ...way });
+  }
+  const price = event().refreshConsume;
+  if (!canPay(ResourceType.Diamond, price)) return false;
+  return {
+    name: 'buy a card',
+    change: [[resource(ResourceType.Diamond), -price]],
+    byRules: () => event().refreshByDiamonds(),
+    ...way,
+  };
+}

@@ -1,0 +1,69 @@
+import { Entry } from '../../../src/core/entry';
+import { random, timers } from '../../../src/engine';
+import { PackTrigger } from '../../../src/events/common/event-pack-view-controller';
+import { ScratchController } from '../../../src/events/scratch/scratch-controller';
+import { ScratchViewOpenType } from '../../../src/events/scratch/scratch-define';
+import {
+  ActivityGiftpackViewController,
+  ScratchGetRewardInfoViewController,
+  ScratchRuleViewController,
+  ScratchStartViewController,
+  ScratchViewController,
+} from '../../../src/events/scratch/scratch-windows';
+import { pbMsg } from '../../../src/protocol/messages';
+import { eventPictures } from '../event-pictures';
+import { opened, play } from '../open-game';
+import type { SceneContext } from '../scene';
+
+/** `luck` 0 finds the big prize next, and values near 1 only small ones. */
+function scratchAt(luck: number, scratch: () => unknown): void {
+  const { next } = random;
+  random.next = () => luck;
+  scratch();
+  random.next = next;
+}
+
+async function openCard(context: SceneContext): Promise<void> {
+  const event = ScratchController.instance;
+  event.addCoin(18);
+  for (const [index, luck] of [0.3, 0.7, 0.1, 0.95, 0.4].entries()) {
+    scratchAt(luck, () => event.takeGridReward(index % 4, index >> 2));
+  }
+  await opened(context, Entry.require(ScratchViewController), ScratchViewOpenType.BOARD);
+  await play(context, 0.5);
+}
+
+/** The scratch event; --state: card (under the thumb), prize, ask, record, start, rule, pack, board. */
+export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH, {
+  async card(context) {
+    const { screen } = context;
+    await openCard(context);
+    scratchAt(0.6, () => screen.finger.press('grid_10'));
+    for (const [x, y] of [
+      [-40, 20],
+      [20, -50],
+      [50, 20],
+    ] as const) {
+      screen.finger.moveBy(x, y);
+      await play(context, 0.05);
+    }
+  },
+  async prize(context) {
+    await openCard(context);
+    scratchAt(0, () => context.screen.finger.tap('grid_10'));
+    await context.screen.until(timers.sleep(0.3));
+  },
+  async ask(context) {
+    await openCard(context);
+    context.screen.finger.tap('all_reward');
+  },
+  async record(context) {
+    await openCard(context);
+    await opened(context, Entry.require(ScratchGetRewardInfoViewController), undefined);
+  },
+  start: () => Entry.require(ScratchStartViewController).showView(undefined),
+  rule: () => Entry.require(ScratchRuleViewController).showView(undefined),
+  pack: () =>
+    Entry.require(ActivityGiftpackViewController).showView({ triggerType: PackTrigger.Button }),
+  board: () => {},
+});
