@@ -65,12 +65,12 @@ const numbers = {
     30099: 18, // level
     30109: 5, // given a day
     30149: 10, // taken a day
-    30203: 10, // luck for a merge that failed
-    // Of 1000 merges, so many give a card of one to four stars.
-    30204: 550,
-    30205: 280,
-    30206: 130,
-    30207: 40,
+    30203: 10, // luck for each wish merge
+    // Of 1000 merges, so many give a card of one to four moons; the rest, one of five.
+    30204: 400,
+    30205: 300,
+    30206: 180,
+    30207: 90,
   },
   chef: { 30146: 16, 30147: 6 }, // level to play, level to see
   space: { 30153: 10, 30154: 4 },

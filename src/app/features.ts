@@ -16,6 +16,7 @@ import { cardMarketFeature } from '../cards/market/feature';
 import { cardsFeature } from '../cards/model/feature';
 import { cardOrderFeature } from '../cards/orders/feature';
 import { videoChestFeature } from '../cards/video-chest/feature';
+import { wishMergeFeature } from '../cards/wish/feature';
 import type { Feature } from '../core/define-feature';
 import { coreFeature } from '../core/feature';
 import { balloonFeature } from '../events/balloon/feature';
@@ -117,6 +118,7 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   cardGivingFeature,
   cardMarketFeature,
   videoChestFeature,
+  wishMergeFeature,
   eventsFeature,
   // A merge rolls for a butterfly first.
   butterFlyFeature,

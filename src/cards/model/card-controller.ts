@@ -22,6 +22,8 @@ import { type CardMatchData, sortGroups } from './card-match-data';
 import { albumPorts, cardHooks, MarketEntry, marketPorts } from './ports';
 import { UserCardDataModel } from './user-card-data-model';
 
+const KEPT_MERGE_RECORDS = 30;
+
 /** One wish merge. */
 export interface MergeRecord {
   readonly MatIds: readonly string[];
@@ -239,11 +241,20 @@ export class CardController extends BaseController {
   addMergeRecord(record: MergeRecord | null | undefined): boolean {
     if (!record || record.MatIds.length < 3) return false;
     const { MatIds, isSuccess, targetId, time } = record;
-    this.userCardData.mergeRecords.push(
-      [...MatIds.slice(0, 3), isSuccess, targetId, time].join('-'),
-    );
+    const text = [...MatIds.slice(0, 3), isSuccess, targetId, time].join('-');
+    const { userCardData } = this;
+    userCardData.mergeRecords = [...userCardData.mergeRecords, text].slice(-KEPT_MERGE_RECORDS);
     PlayerManager.sync();
     return true;
+  }
+
+  /** The oldest first. */
+  getMergeRecords(): MergeRecord[] {
+    return this.userCardData.mergeRecords.map((text) => {
+      const fields = text.split('-');
+      const [isSuccess, targetId = '', time] = fields.splice(3);
+      return { MatIds: fields, isSuccess: Number(isSuccess), targetId, time: Number(time) };
+    });
   }
 
   // ---- rewards; each is saved with its mark ----

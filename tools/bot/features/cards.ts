@@ -23,7 +23,7 @@ import { type Amounts, resource } from '../ledger';
 import { amountsOf } from '../paying';
 
 const cards = () => CardController.instance;
-const nameOf = ({ id }: CardData): string => `card ${id}`;
+export const nameOf = ({ id }: CardData): string => `card ${id}`;
 
 /** What a settled season keeps is only there to be looked at. */
 const cardsInPlay = (): CardData[] =>
@@ -31,11 +31,12 @@ const cardsInPlay = (): CardData[] =>
     ({ matchId }) => !cards().getMatchData(matchId)?.isSettled,
   );
 
+/** The finger doesn't know its way through the album; it meets these windows as they come. */
+export const inAlbum = (move: Omit<Move, 'byTouch'> | undefined): Move | undefined =>
+  move && { ...move, page: 'any', byTouch: move.byRules };
+
 /** Opens boxes, claims what cards and groups pay, and settles past seasons. */
 export const feature = defineBotFeature(() => {
-  // The finger doesn't know its way through the album; it meets these windows as they come.
-  const inAlbum = (move: Omit<Move, 'byTouch'> | undefined): Move | undefined =>
-    move && { ...move, page: 'any', byTouch: move.byRules };
   return {
     holdings: () => cardsInPlay().map((card) => [nameOf(card), card.count]),
     tactics: {

@@ -12,13 +12,13 @@ class Row<Item> extends TableViewCell {
 }
 
 /**
- * Makes `table` a list of equal rows, and returns how to show items in it. `bind` is called once for
+ * Makes `table` a list of rows of one prefab, and returns how to show items in it. `bind` is called once for
  * each row that is made, and returns how to fill it.
  */
 export function rowTable<Item>(
   table: PLTableView,
   prefab: Prefab,
-  rowHeight: number,
+  rowHeight: number | ((item: Item) => number),
   bind: (row: Node) => (item: Item) => void,
 ): (items: readonly Item[]) => void {
   let shown: readonly Item[] = [];
@@ -28,7 +28,8 @@ export function rowTable<Item>(
   };
   table.dataSource = {
     tableViewNumberOfCells: () => shown.length,
-    tableViewHeightForCellAtIndex: () => rowHeight,
+    tableViewHeightForCellAtIndex: (_, index) =>
+      typeof rowHeight === 'number' ? rowHeight : rowHeight(shown[index] as Item),
     tableViewCellAtIndexInLayer(_, index, layer) {
       const row = table.dequeueReusableCellAt(index, layer, makeRow);
       row.fill(shown[index] as Item);

@@ -1,0 +1,46 @@
+import { CardController } from '../model/card-controller';
+import type { CardData } from '../model/card-data';
+import type { CardMatchData } from '../model/card-match-data';
+
+export const MATERIAL_COUNT = 3;
+
+/** Negative ones run the other way round. */
+export enum MatSortType {
+  DEFAULT = 0,
+  NUMDOWNUP = 1,
+  NUMUPDOWN = -2,
+  QUALITYDOWNUP = 2,
+  QUALITYUPDOWN = -3,
+  MATCHFIRST = 3,
+  MAINFIRST = 4,
+}
+
+const orders: Readonly<Record<MatSortType, (cards: CardData[]) => CardData[]>> = {
+  [MatSortType.DEFAULT]: (cards) => cards,
+  [MatSortType.NUMDOWNUP]: (cards) => cards.sort((a, b) => a.count - b.count),
+  [MatSortType.NUMUPDOWN]: (cards) => cards.sort((a, b) => b.count - a.count),
+  [MatSortType.QUALITYDOWNUP]: (cards) => cards.sort((a, b) => a.level - b.level),
+  [MatSortType.QUALITYUPDOWN]: (cards) => cards.sort((a, b) => b.level - a.level),
+  [MatSortType.MATCHFIRST]: (cards) => cards.filter((card) => card.isMatchCard()),
+  [MatSortType.MAINFIRST]: (cards) => cards.filter((card) => card.isMainCard()),
+};
+
+/** The last copy stays in the album. */
+export const spareCopies = ({ count }: CardData): number => Math.max(0, count - 1);
+
+export const copiesIn = (materials: readonly CardData[], card: CardData): number =>
+  materials.filter((one) => one === card).length;
+
+/** What is easiest to part with comes first. */
+const sparesOf = (areas: readonly CardMatchData[]): CardData[] =>
+  areas
+    .flatMap(({ groupDatas }) => groupDatas.flatMap(({ cardDatas }) => cardDatas))
+    .filter((card) => spareCopies(card) > 0)
+    .sort((a, b) => a.level - b.level || b.count - a.count);
+
+/** The cards that have a copy to spare; those of seasons only while one runs. */
+export function getInventoryCards(order = MatSortType.DEFAULT): CardData[] {
+  const cards = CardController.instance;
+  const seasons = cards.curMatchId ? cards.getMatchDatas() : [];
+  return orders[order]([...sparesOf(cards.getMainDatas()), ...sparesOf(seasons)]);
+}

@@ -1,0 +1,40 @@
+import { AudioPath } from '../../../core/audio-path';
+import { Node, registered, tween, uiSound } from '../../../engine';
+import { BaseView } from '../../../ui';
+
+const SECONDS = 0.36;
+/** The hem, which reaches over the middle. */
+const OVERLAP = 30;
+
+@registered('CardAnimationView')
+export class CardAnimationView extends BaseView {
+  private readonly parts = this.needs({ left: Node, right: Node });
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-card/divination/curtain/prefab';
+  }
+
+  uncover(): Promise<void> {
+    return this.draw(0, 1);
+  }
+
+  protected override onOpenAmination(): Promise<void> {
+    uiSound.play(AudioPath.MASK_IN_AND_OUT);
+    return this.draw(1, 0);
+  }
+
+  /** 0 is closed, 1 out of sight. The cloth gathers as it goes. */
+  private async draw(from: number, to: number): Promise<void> {
+    const { left, right } = this.parts;
+    const place = (share: number) => {
+      const open = from + (to - from) * share;
+      const half = this.node.width / 2 + OVERLAP;
+      const scaleX = (half / left.width) * (1 - open / 2);
+      const scaleY = this.node.height / left.height;
+      left.setPosition(OVERLAP - open * half, 0).setScale(scaleX, scaleY);
+      right.setPosition(-left.x, 0).setScale(-scaleX, scaleY);
+    };
+    place(0);
+    await tween(this.node).follow(SECONDS, place, { easing: 'sineInOut' }).start().done;
+  }
+}

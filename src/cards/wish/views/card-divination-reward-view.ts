@@ -1,0 +1,52 @@
+import { i18nLabel } from '../../../core/i18n-label';
+import { Node, registered, tween } from '../../../engine';
+import { BaseView, PLButton } from '../../../ui';
+import { inviteTap, throwConfetti, turnRays } from '../../../ui/reward/celebration';
+import { SingleCardView } from '../../face/single-card-view';
+import type { MergeResult } from '../wish-merge';
+
+/** What came of a merge, turned over before the player's eyes. The player has it already. */
+@registered('CardDivinationRewardView')
+export class CardDivinationRewardView extends BaseView<MergeResult> {
+  private readonly parts = this.needs({
+    light: Node,
+    rays: Node,
+    positive: Node,
+    back: Node,
+    confetti: Node,
+    title: i18nLabel,
+    note: i18nLabel,
+    claim_btn: PLButton,
+  });
+  private readonly face = this.addChildView(new SingleCardView());
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-card/divination/reward/prefab';
+  }
+
+  protected override onInit(): void {
+    this.face.bindNode(this.parts.positive);
+    this.parts.claim_btn.onTouchEnd = () => this.close();
+    turnRays(this.parts.rays).start();
+  }
+
+  protected override onOpen({ card, isWish, isNew }: MergeResult): void {
+    const { light, positive, back, confetti, title, note, claim_btn } = this.parts;
+    this.face.setData(card);
+    title.string = isWish ? 'wish_came_true' : 'wish_result';
+    note.string = isNew ? 'wish_result_new' : 'wish_result_again';
+    positive.scaleX = 0;
+    tween(back)
+      .delay(0.25)
+      .to(0.15, { scaleX: 0 }, { easing: 'sineIn' })
+      .call(() => {
+        if (isWish || card.isGoldCard()) for (const piece of throwConfetti(confetti)) piece.start();
+      })
+      .parallel(
+        tween(positive).to(0.3, { scaleX: 1 }, { easing: 'backOut' }),
+        tween(light).to(0.3, { opacity: isWish ? 255 : 90 + 80 * card.cardType }),
+      )
+      .start();
+    inviteTap(claim_btn.node, 0.4).start();
+  }
+}

@@ -1,0 +1,169 @@
+import { AudioPath } from '../../../core/audio-path';
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { Node, registered, Skeleton, tween, uiSound } from '../../../engine';
+import { tip } from '../../../platform/tip';
+import { playerPorts } from '../../../player/ports';
+import { BaseView, PLButton } from '../../../ui';
+import { CardController } from '../../model/card-controller';
+import type { CardData } from '../../model/card-data';
+import { isOutOfSeason, type MergeResult, mergeCards } from '../wish-merge';
+import {
+  CardDivinationRewardViewController,
+  CardDivinationRuleViewController,
+  type CardDivinationViewController,
+  CardSelectViewController,
+  MatSelectViewController,
+  MergeRecordViewController,
+} from '../wish-windows';
+import { CrystalBall } from './crystal-ball';
+import { LuckMeter } from './luck-meter';
+import { PlacedCard } from './placed-card';
+import { Pulse } from './pulse';
+
+const cards = () => CardController.instance;
+const wishPicker = () => Entry.require(CardSelectViewController);
+
+/** The wish in its sphere, three slots for materials, and the luck meter. */
+@registered('CardDivinationView')
+export class CardDivinationView extends BaseView {
+  declare viewController: CardDivinationViewController;
+
+  private readonly parts = this.needs({
+    progress: Node,
+    sphere: Node,
+    teller: Skeleton,
+    mat_content: Node,
+    mat_selected_cardtemps: Node,
+    shining: Node,
+    Mask: Node,
+    select_card: PLButton,
+    go_btn: PLButton,
+    record_btn: PLButton,
+    rule: PLButton,
+    return_btn: PLButton,
+  });
+  private readonly meter = this.addChildView(new LuckMeter());
+  private readonly ball = this.addChildView(new CrystalBall());
+  private readonly slots: { readonly placed: PlacedCard; readonly pulse: Pulse }[] = [];
+  private materials: readonly CardData[] = [];
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-card/divination/main/prefab';
+  }
+
+  protected override onInit(): void {
+    const { parts } = this;
+    this.meter.bindNode(parts.progress);
+    this.ball.bindNode(parts.sphere);
+    for (const [index, slot] of parts.mat_content.children.entries()) {
+      const placed = this.addChildView(new PlacedCard(index, slot, parts.sphere));
+      placed.bindNode(parts.mat_selected_cardtemps.children[index] as Node);
+      this.slots.push({ placed, pulse: new Pulse(slot.children[0] as Node) });
+      this.addClickEventListener(slot, () => void this.pickMaterials());
+    }
+    parts.select_card.onTouchEnd = () => void this.pickWish();
+    parts.go_btn.onTouchEnd = () => void this.merge();
+    parts.rule.onTouchEnd = () => Entry.require(CardDivinationRuleViewController).showView();
+    parts.record_btn.onTouchEnd = () => Entry.require(MergeRecordViewController).showView();
+    parts.return_btn.onTouchEnd = () => this.viewController.leave();
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
+      if (!this.isMerging) this.showWish();
+    });
+  }
+
+  protected override onOpen(): void {
+    playerPorts.report('wishcard_ui_open', {});
+    this.meter.showLuck(cards().userCardData.luckNumber);
+    this.showWish();
+    this.layMaterials([]);
+  }
+
+  private get wish(): CardData | undefined {
+    return cards().getCardData(wishPicker().localWishCard);
+  }
+
+  private get isMerging(): boolean {
+    return this.parts.Mask.active;
+  }
+
+  /** A wish ends with its season. */
+  private showWish(): void {
+    if (this.wish && isOutOfSeason(this.wish)) wishPicker().localWishCard = '';
+    this.ball.showWish(this.wish);
+  }
+
+  private layMaterials(materials: readonly CardData[]): void {
+    this.materials = materials;
+    for (const [index, { placed, pulse }] of this.slots.entries()) {
+      const card = materials[index];
+      pulse.isOn = !card;
+      if (card) placed.flyOneCard(card);
+      else placed.takeAway();
+    }
+  }
+
+  private async pickWish(): Promise<void> {
+    if (this.isMerging) return;
+    const card = await wishPicker().trySelectTargetCard();
+    if (!card || !this.isValid()) return;
+    playerPorts.report('select_wish_card', { wish_card_level: card.level, wish_card_id: card.id });
+    this.showWish();
+    this.cheer();
+  }
+
+  private async pickMaterials(): Promise<void> {
+    if (this.isMerging) return;
+    const materials = await Entry.require(MatSelectViewController).trySelectMatCard(this.materials);
+    if (materials && this.isValid()) this.layMaterials(materials);
+  }
+
+  /** The card is the player's, and saved, before anything moves. */
+  private async merge(): Promise<void> {
+    if (this.isMerging) return;
+    const result = mergeCards(this.wish, this.materials);
+    if (typeof result === 'string') {
+      tip(result);
+      return;
+    }
+    if (result.isWish) wishPicker().localWishCard = '';
+
+    this.parts.Mask.active = true;
+    await Promise.all(this.slots.map(({ placed }) => placed.playCardShakeAndFlyAnim()));
+    if (this.isValid()) await this.ball.excuteMerge();
+    if (this.isValid()) await this.playShiningAnim();
+    await Entry.require(CardDivinationRewardViewController).popUpReward(result);
+    if (this.isValid()) this.parts.Mask.active = false;
+    reportFinished(result, cards().checkGroupCardAllGet(result.card.id));
+  }
+
+  /** The table is cleared while the flash hides it. */
+  private async playShiningAnim(): Promise<void> {
+    await tween(this.parts.shining)
+      .to(0.1, { opacity: 255 }, { easing: 'quadOut' })
+      .call(() => {
+        this.layMaterials([]);
+        this.showWish();
+        this.meter.showLuck(cards().userCardData.luckNumber, true);
+        this.cheer();
+      })
+      .to(0.4, { opacity: 0 }, { easing: 'circIn' })
+      .call(() => uiSound.play(AudioPath.RECEIVE))
+      .start().done;
+  }
+
+  private cheer(): void {
+    void this.parts.teller.playOnce('Hop', 'NormalIdle1');
+  }
+}
+
+function reportFinished({ card, isWish, isNew }: MergeResult, hasOpenedGroup: boolean): void {
+  playerPorts.report('wish_finished', {
+    result_card_level: card.level,
+    new_card_level: card.level,
+    is_season: Number(card.isMatchCard()),
+    is_wish_card: Number(isWish),
+    is_completed_card_group: Number(hasOpenedGroup),
+    is_new_card: Number(isNew),
+  });
+}

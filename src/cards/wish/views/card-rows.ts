@@ -1,0 +1,140 @@
+import { i18nLabel } from '../../../core/i18n-label';
+import { Label, Node, Prefab } from '../../../engine';
+import { ChildView, PLTableView } from '../../../ui';
+import { rowTable } from '../../album/views/row-table';
+import { SingleCardView } from '../../face/single-card-view';
+import type { CardData } from '../../model/card-data';
+import { spareCopies } from '../materials';
+import { Pulse } from './pulse';
+
+const COLUMNS = 4;
+const CARDS_HEIGHT = 232;
+const HEADING_HEIGHT = 64;
+
+export interface CardSection {
+  /** The key of a text. */
+  readonly heading?: string;
+  readonly cards: readonly CardData[];
+}
+
+export interface Picker {
+  onTap(card: CardData): void;
+  /** What stands on a card that is chosen; nothing for the others. */
+  markOf(card: CardData): string | null;
+}
+
+class PickCell extends ChildView {
+  private readonly parts = this.needs({
+    face: Node,
+    frame: Node,
+    mark: Node,
+    mark_label: Label,
+    spare: Node,
+    spare_count: Label,
+  });
+  private readonly face = this.addChildView(new SingleCardView());
+  private pulse!: Pulse;
+
+  constructor(private readonly picker: Picker) {
+    super();
+  }
+
+  protected override onInit(): void {
+    this.face.bindNode(this.parts.face);
+    this.face.doNotShowTags();
+    this.pulse = new Pulse(this.parts.frame, 1.04);
+    this.addClickEventListener(this.node, () => {
+      if (this.face.cardData) this.picker.onTap(this.face.cardData);
+    });
+  }
+
+  setData(card: CardData | undefined): void {
+    const spare = card ? spareCopies(card) : 0;
+    this.node.active = !!card;
+    this.face.setData(card);
+    this.parts.spare.active = spare > 1;
+    this.parts.spare_count.string = `×${spare}`;
+    this.updateMark();
+  }
+
+  updateMark(): void {
+    const { frame, mark, mark_label } = this.parts;
+    const text = this.face.cardData && this.picker.markOf(this.face.cardData);
+    this.pulse.isOn = frame.active = mark.active = text !== null;
+    mark_label.string = text ?? '';
+  }
+}
+
+class CardRow extends ChildView {
+  private readonly parts = this.needs({ heading: Node, group_name: i18nLabel, cells: Node });
+  readonly cells: PickCell[] = [];
+
+  constructor(private readonly picker: Picker) {
+    super();
+  }
+
+  protected override onInit(): void {
+    for (const node of this.parts.cells.children) {
+      const cell = this.addChildView(new PickCell(this.picker));
+      cell.bindNode(node);
+      this.cells.push(cell);
+    }
+  }
+
+  setData({ heading, cards }: CardSection): void {
+    const { parts } = this;
+    parts.heading.active = !!heading;
+    if (heading) parts.group_name.string = heading;
+    parts.cells.y = heading ? -HEADING_HEIGHT / 2 : 0;
+    for (const [column, cell] of this.cells.entries()) cell.setData(cards[column]);
+  }
+}
+
+/** The list of both pickers: cards to tap, four a row. It is bound to the root of its view. */
+export class CardRows extends ChildView {
+  private readonly parts = this.needs({ list: PLTableView, no_card: Node, card_row: Prefab });
+  private readonly cells: PickCell[] = [];
+  private rows: readonly CardSection[] = [];
+  private showRows!: (rows: readonly CardSection[]) => void;
+
+  constructor(private readonly picker: Picker) {
+    super();
+  }
+
+  get isEmpty(): boolean {
+    return this.rows.length === 0;
+  }
+
+  protected override onInit(): void {
+    const { list, card_row } = this.parts;
+    const heightOf = ({ heading }: CardSection) => CARDS_HEIGHT + (heading ? HEADING_HEIGHT : 0);
+    this.showRows = rowTable(list, card_row, heightOf, (node) => {
+      const row = this.addChildView(new CardRow(this.picker));
+      row.bindNode(node);
+      this.cells.push(...row.cells);
+      return (section) => row.setData(section);
+    });
+  }
+
+  /** A section without cards is left out. */
+  showSections(sections: readonly CardSection[]): void {
+    this.rows = sections.flatMap(({ heading, cards }) =>
+      Array.from({ length: Math.ceil(cards.length / COLUMNS) }, (_, row) => ({
+        heading: row === 0 ? heading : undefined,
+        cards: cards.slice(row * COLUMNS, (row + 1) * COLUMNS),
+      })),
+    );
+    this.showRows(this.rows);
+    this.parts.list.scrollToIndex(0);
+    this.parts.no_card.active = this.isEmpty;
+  }
+
+  updateMarks(): void {
+    for (const cell of this.cells) cell.updateMark();
+  }
+
+  scrollToGroup(groupId: string): void {
+    const index = this.rows.findIndex(({ cards }) => cards[0]?.groupId === groupId);
+    if (index >= 0) this.parts.list.scrollToIndex(index, 0.4);
+  }
+}

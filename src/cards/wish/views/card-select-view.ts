@@ -1,0 +1,86 @@
+import { i18nManager } from '../../../core/i18n-manager';
+import { Node, registered, setGrey, ToggleGroup } from '../../../engine';
+import { tip } from '../../../platform/tip';
+import { playerPorts } from '../../../player/ports';
+import { BaseView, PLButton } from '../../../ui';
+import { CardController } from '../../model/card-controller';
+import type { CardData } from '../../model/card-data';
+import { CardGroupSelectType } from '../../model/card-define';
+import { groupsInReach } from '../wish-merge';
+import type { CardSelectViewController } from '../wish-windows';
+import { CardRows } from './card-rows';
+
+const { MATCH, MAIN } = CardGroupSelectType;
+
+/** The cards that the player has never had, by album and group. One of them becomes the wish. */
+@registered('CardSelectView')
+export class CardSelectView extends BaseView {
+  declare viewController: CardSelectViewController;
+
+  private readonly parts = this.needs({
+    selectRoot: ToggleGroup,
+    matchSelectNode: Node,
+    confirmBtn: PLButton,
+  });
+  private readonly rows = this.addChildView(
+    new CardRows({
+      onTap: (card) => this.choose(card),
+      markOf: (card) => (card === this.marked ? i18nManager.getLabel('wish_mark') : null),
+    }),
+  );
+  private chosen: CardData | undefined;
+  /** A change of tabs takes the mark away, but not the choice. */
+  private marked: CardData | undefined;
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-card/divination/cardselect/prefab';
+  }
+
+  protected override onInit(): void {
+    const { selectRoot, confirmBtn } = this.parts;
+    this.rows.bindNode(this.node);
+    confirmBtn.onTouchEnd = () => this.confirm();
+    selectRoot.onSelect = (album) => {
+      this.marked = undefined;
+      setGrey(confirmBtn.node, true);
+      this.showAlbum(album);
+    };
+  }
+
+  protected override onOpen(): void {
+    playerPorts.report('tap_ball_wishcard', {});
+    const cards = CardController.instance;
+    const wish = cards.getCardData(this.viewController.localWishCard);
+    const hasSeason = cards.curMatchId !== '';
+    this.chosen = this.marked = wish;
+    this.parts.matchSelectNode.active = hasSeason;
+    this.showAlbum(hasSeason && !wish?.isMainCard() ? MATCH : MAIN);
+    if (wish) this.rows.scrollToGroup(wish.groupId);
+  }
+
+  private showAlbum(album: CardGroupSelectType): void {
+    this.parts.selectRoot.selectedIndex = album;
+    this.rows.showSections(
+      groupsInReach(album).map(({ name, cardDatas }) => ({
+        heading: name,
+        cards: cardDatas.filter((card) => card.isLocked()),
+      })),
+    );
+    this.parts.confirmBtn.node.active = !this.rows.isEmpty;
+  }
+
+  private choose(card: CardData): void {
+    this.chosen = this.marked = card;
+    setGrey(this.parts.confirmBtn.node, false);
+    this.rows.updateMarks();
+  }
+
+  private confirm(): void {
+    if (!this.chosen) {
+      tip('select_luck_card');
+      return;
+    }
+    this.viewController.localWishCard = this.chosen.id;
+    this.viewController.onGoOnHandle(this.chosen);
+  }
+}

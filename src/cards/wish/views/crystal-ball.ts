@@ -1,0 +1,62 @@
+import { AudioPath } from '../../../core/audio-path';
+import { Node, tween, tweens, uiSound } from '../../../engine';
+import { ChildView } from '../../../ui';
+import { SingleCardView } from '../../face/single-card-view';
+import type { CardData } from '../../model/card-data';
+import { Pulse } from './pulse';
+import { shake } from './shake';
+
+/** The sphere in which the wish floats. */
+export class CrystalBall extends ChildView {
+  private readonly parts = this.needs({
+    card: Node,
+    card_body: Node,
+    no_wish: Node,
+    aura: Node,
+    mist: Node,
+    whirl: Node,
+  });
+  private readonly face = this.addChildView(new SingleCardView());
+  private pulse!: Pulse;
+
+  protected override onInit(): void {
+    const { card, card_body, mist } = this.parts;
+    this.face.bindNode(card_body);
+    this.face.doNotShowTags();
+    this.pulse = new Pulse(card, 1.05);
+    tween(mist).by(24, { angle: -360 }).repeatForever().start();
+    tween(card_body)
+      .to(1.6, { y: 8 }, { easing: 'sineInOut' })
+      .to(1.6, { y: -8 }, { easing: 'sineInOut' })
+      .repeatForever()
+      .start();
+  }
+
+  showWish(wish: CardData | undefined): void {
+    const { no_wish, aura } = this.parts;
+    this.face.setData(wish);
+    no_wish.active = !wish;
+    this.pulse.isOn = !wish;
+    tweens.stopAllOf(aura);
+    tween(aura)
+      .to(0.3, { opacity: wish ? 230 : 90, scale: 1 })
+      .start();
+  }
+
+  /** The materials are inside: the mist whirls up, and the wish trembles. */
+  async excuteMerge(): Promise<void> {
+    const { card, aura, whirl } = this.parts;
+    uiSound.play(AudioPath.MERGE);
+    await tween(this.node)
+      .parallel(
+        shake(card, 18),
+        tween(aura).to(1.1, { scale: 1.7, opacity: 255 }, { easing: 'sineIn' }),
+        tween(whirl).by(1.1, { angle: -900 }, { easing: 'sineIn' }),
+        tween(whirl).to(1.1, { opacity: 255 }, { easing: 'sineOut' }),
+      )
+      .call(() => {
+        whirl.opacity = 0;
+      })
+      .start().done;
+  }
+}

@@ -1,0 +1,131 @@
+import { Label, Node, registered, setGrey, ToggleGroup, tween, tweens } from '../../../engine';
+import { tip } from '../../../platform/tip';
+import { BaseView, ChildView, PLButton } from '../../../ui';
+import { SingleCardView } from '../../face/single-card-view';
+import type { CardData } from '../../model/card-data';
+import {
+  copiesIn,
+  getInventoryCards,
+  MATERIAL_COUNT,
+  MatSortType,
+  spareCopies,
+} from '../materials';
+import type { MatSelectViewController } from '../wish-windows';
+import { CardRows } from './card-rows';
+
+/** As the tabs stand. */
+const sortOrders = [
+  MatSortType.DEFAULT,
+  MatSortType.NUMDOWNUP,
+  MatSortType.QUALITYDOWNUP,
+  MatSortType.MAINFIRST,
+  MatSortType.MATCHFIRST,
+];
+
+/** A slot for one material. */
+class CardMatContainer extends ChildView {
+  private readonly parts = this.needs({ held: Node, face: Node });
+  private readonly face = this.addChildView(new SingleCardView());
+
+  get cardData(): CardData | null {
+    return this.face.cardData;
+  }
+
+  protected override onInit(): void {
+    this.face.bindNode(this.parts.face);
+    this.face.doNotShowTags();
+    this.updateView(null);
+  }
+
+  updateView(card: CardData | null): void {
+    const { held } = this.parts;
+    held.active = !!card;
+    this.face.setData(card);
+    tweens.stopAllOf(held);
+    if (card) tween(held.setScale(0.6)).to(0.2, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+}
+
+/** The player's spare copies. Three of them become the materials. */
+@registered('MatSelectView')
+export class MatSelectView extends BaseView<readonly CardData[]> {
+  declare viewController: MatSelectViewController;
+
+  private readonly parts = this.needs({
+    matRoot: Node,
+    sort_tabs: ToggleGroup,
+    num: Label,
+    confirm_btn: PLButton,
+  });
+  private readonly rows = this.addChildView(
+    new CardRows({
+      onTap: (card) => this.onCardSelectHandler(card),
+      markOf: (card) => (this.chosen.includes(card) ? `-${copiesIn(this.chosen, card)}` : null),
+    }),
+  );
+  private readonly slots: CardMatContainer[] = [];
+  /** In the order of choosing, which needn't be that of the slots. */
+  private readonly chosen: CardData[] = [];
+
+  override viewPrefabDirectory(): string {
+    return 'remote/-card/divination/matselect/prefab';
+  }
+
+  protected override onInit(): void {
+    const { matRoot, sort_tabs, confirm_btn } = this.parts;
+    this.rows.bindNode(this.node);
+    for (const node of matRoot.children) {
+      const slot = this.addChildView(new CardMatContainer());
+      slot.bindNode(node);
+      this.slots.push(slot);
+      this.addClickEventListener(node, () => this.cancelSelect(slot));
+    }
+    sort_tabs.onSelect = (index) => this.sortMatCards(sortOrders[index]);
+    confirm_btn.onTouchEnd = () => {
+      if (this.chosen.length < MATERIAL_COUNT) tip('select_three_matCards');
+      else this.viewController.onGoOnHandle([...this.chosen]);
+    };
+  }
+
+  protected override onOpen(materials: readonly CardData[]): void {
+    this.sortMatCards(MatSortType.DEFAULT);
+    for (const card of materials) this.onCardSelectHandler(card);
+    this.showChoice();
+  }
+
+  private sortMatCards(order: MatSortType | undefined): void {
+    this.rows.showSections([{ cards: getInventoryCards(order) }]);
+  }
+
+  private onCardSelectHandler(card: CardData): void {
+    const slot = this.slots.find(({ cardData }) => !cardData);
+    if (!slot) {
+      tip('no_container');
+      return;
+    }
+    if (copiesIn(this.chosen, card) >= spareCopies(card)) {
+      tip('no_leftCard');
+      return;
+    }
+    this.chosen.push(card);
+    slot.updateView(card);
+    this.showChoice();
+  }
+
+  private cancelSelect(slot: CardMatContainer): void {
+    if (!slot.cardData) {
+      tip('select_mat_tips');
+      return;
+    }
+    this.chosen.splice(this.chosen.indexOf(slot.cardData), 1);
+    slot.updateView(null);
+    this.showChoice();
+  }
+
+  private showChoice(): void {
+    const { num, confirm_btn } = this.parts;
+    num.string = `${this.chosen.length}/${MATERIAL_COUNT}`;
+    setGrey(confirm_btn.node, this.chosen.length < MATERIAL_COUNT);
+    this.rows.updateMarks();
+  }
+}

@@ -1,0 +1,93 @@
+import { AudioPath } from '../../../core/audio-path';
+import { Node, type Point, type Tween, tween, uiSound } from '../../../engine';
+import { ChildView } from '../../../ui';
+import { SingleCardView } from '../../face/single-card-view';
+import type { CardData } from '../../model/card-data';
+import { shake } from './shake';
+
+const SHOWN_SCALE = 0.8;
+const LAID_SCALE = 0.67;
+
+/** One material, from the picker to its slot, and from there into the sphere. */
+export class PlacedCard extends ChildView {
+  private readonly parts = this.needs({ positive: Node, back: Node });
+  private readonly face = this.addChildView(new SingleCardView());
+  private start!: Point;
+  private motion: Tween | null = null;
+
+  /** `index` counts the slots from the left. `slot` and `sphere` are siblings of its node. */
+  constructor(
+    private readonly index: number,
+    private readonly slot: Node,
+    private readonly sphere: Node,
+  ) {
+    super();
+  }
+
+  protected override onInit(): void {
+    this.start = { x: this.node.x, y: this.node.y };
+    this.face.bindNode(this.parts.positive);
+    this.face.doNotShowTags();
+    this.takeAway();
+  }
+
+  takeAway(): void {
+    this.motion?.stop();
+    this.face.clear();
+    this.node.active = false;
+  }
+
+  /** Shows the card, turns it over and lays it on the slot. */
+  flyOneCard(card: CardData): void {
+    const { node, slot, start } = this;
+    const { positive, back } = this.parts;
+    this.motion?.stop();
+    Object.assign(node.setPosition(start.x, start.y).setScale(SHOWN_SCALE), {
+      active: true,
+      angle: 0,
+    });
+    positive.scaleX = 1;
+    back.scaleX = 0;
+    this.face.setData(card);
+    this.motion = tween(node)
+      .sequence(tween(positive).to(0.3, { scaleX: 0 }, { easing: 'quartIn' }))
+      .call(() => this.sound(AudioPath.FLY_DOWN))
+      .sequence(tween(back).to(0.3, { scaleX: 1 }, { easing: 'sineOut' }))
+      .delay(0.1 * this.index)
+      .to(0.4, { x: slot.x, y: slot.y + 20, angle: slot.angle }, { easing: 'quartInOut' })
+      .delay(0.2 - 0.1 * this.index)
+      .call(() => this.sound(AudioPath.FLIP))
+      .to(0.2, { scale: LAID_SCALE })
+      .delay(0.1)
+      .to(0.2, { y: slot.y }, { easing: 'circOut' })
+      .start();
+  }
+
+  /** From wherever it is: the player needn't wait until it lies still. */
+  async playCardShakeAndFlyAnim(): Promise<void> {
+    const { node, slot, sphere } = this;
+    const side = this.index - 1;
+    const { angle } = slot;
+    this.motion?.stop();
+    this.parts.positive.scaleX = 0;
+    this.parts.back.scaleX = 1;
+    const rim = { x: sphere.x + side * 250, y: sphere.y - (side ? 150 : 270), angle: side * 50 };
+    this.motion = tween(node)
+      .to(0.5, { x: slot.x, y: slot.y + 90, angle, scale: LAID_SCALE }, { easing: 'sineOut' })
+      .call(() => this.sound(AudioPath.SHAKE))
+      .sequence(shake(node, 5, angle))
+      .to(0.3, rim, { easing: 'sineInOut' })
+      .call(() => this.sound(AudioPath.FLY_INTO))
+      .parallel(
+        tween(node).to(0.3, { x: sphere.x, y: sphere.y }, { easing: 'backInOut' }),
+        tween(node).to(0.25, { scale: 0 }, { easing: 'quartIn' }),
+      )
+      .start();
+    await this.motion.done;
+  }
+
+  /** The three move together, and sound as one. */
+  private sound(path: string): void {
+    if (this.index === 0) uiSound.play(path);
+  }
+}

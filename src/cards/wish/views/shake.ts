@@ -1,0 +1,8 @@
+import { type Node, type Tween, tween } from '../../../engine';
+
+/** Trembles round `tilt`, and comes to rest there. */
+export function shake(node: Node, steps: number, tilt = 0): Tween {
+  const motion = tween(node);
+  for (let step = 0; step < steps; step++) motion.to(0.05, { angle: tilt + (step % 2 ? -3 : 3) });
+  return motion.set({ angle: tilt });
+}

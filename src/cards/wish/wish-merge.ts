@@ -1,0 +1,93 @@
+import { clock, random } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { CardController } from '../model/card-controller';
+import type { CardData } from '../model/card-data';
+import { CardGroupSelectType, CardSource } from '../model/card-define';
+import type { CardGroupData } from '../model/card-group-data';
+import { copiesIn, getInventoryCards, MATERIAL_COUNT, spareCopies } from './materials';
+import { CARD_LEVELS, FULL_LUCK, findLevelByPossibility, luckAfter, ODDS_TOTAL } from './wish-odds';
+
+export interface MergeResult {
+  readonly card: CardData;
+  readonly isWish: boolean;
+  readonly isNew: boolean;
+}
+
+/** The key of the tip that tells why. */
+export type MergeRefusal =
+  'select_luck_card' | 'select_mat_card' | 'no_match_mat' | 'no_match_wish' | 'no_leftCard';
+
+const { MATCH, MAIN } = CardGroupSelectType;
+const cards = () => CardController.instance;
+
+/** The groups of an album that a merge can give cards of. */
+export const groupsInReach = (album: CardGroupSelectType): readonly CardGroupData[] =>
+  album === MAIN ? cards().getAllUnlockMainGroupData() : (cards().curMatchData?.groupDatas ?? []);
+
+export const cardsInReach = (album: CardGroupSelectType): CardData[] =>
+  groupsInReach(album).flatMap(({ cardDatas }) => cardDatas);
+
+export const isOutOfSeason = (card: CardData): boolean =>
+  card.isMatchCard() && card.matchId !== cards().curMatchId;
+
+/** Turns three spare copies into one card, and saves. A refused merge changes nothing. */
+export function mergeCards(
+  wish: CardData | undefined,
+  materials: readonly CardData[],
+): MergeResult | MergeRefusal {
+  if (!wish) return 'select_luck_card';
+  const refusal = judgeCanMerge(wish, materials);
+  if (refusal) return refusal;
+
+  const record = cards().userCardData;
+  const card = record.luckNumber >= FULL_LUCK ? wish : (findTargetCard() ?? wish);
+  const result = { card, isWish: card === wish, isNew: card.count === 0 };
+  record.luckNumber = luckAfter(record.luckNumber);
+  cards().addCard(card.id, CardSource.Reward);
+  for (const { id } of materials) cards().removeCard(id);
+  cards().addMergeRecord({
+    MatIds: materials.map(({ id }) => id),
+    isSuccess: Number(result.isWish),
+    targetId: card.id,
+    time: Math.floor(clock.wallTime() / 1000),
+  });
+  PlayerManager.forceSync();
+
+  reportByLevel('input_material', 'material_card_level', materials, () => 1);
+  reportByLevel('inventory_card', 'inventory_card_level', getInventoryCards(), spareCopies);
+  return result;
+}
+
+function judgeCanMerge(wish: CardData, materials: readonly CardData[]): MergeRefusal | null {
+  if (materials.length !== MATERIAL_COUNT) return 'select_mat_card';
+  if (!cards().curMatchId && materials.some((card) => card.isMatchCard())) return 'no_match_mat';
+  if (isOutOfSeason(wish)) return 'no_match_wish';
+  // Copies may have left since they were picked.
+  if (materials.some((card) => copiesIn(materials, card) > spareCopies(card))) return 'no_leftCard';
+  return null;
+}
+
+/** A card of the level that is rolled; where that has none, of the nearest, the better one first. */
+function findTargetCard(): CardData | undefined {
+  const pool = [...cardsInReach(MATCH).filter(({ count }) => count <= 0), ...cardsInReach(MAIN)];
+  const rolled = findLevelByPossibility(random.between(0, ODDS_TOTAL - 1));
+  const [level] = pool
+    .map((card) => card.level)
+    .sort((a, b) => Math.abs(a - rolled) - Math.abs(b - rolled) || b - a);
+  const bucket = pool.filter((card) => card.level === level);
+  return bucket[random.between(0, bucket.length - 1)];
+}
+
+function reportByLevel(
+  event: string,
+  parameter: string,
+  counted: readonly CardData[],
+  copiesOf: (card: CardData) => number,
+): void {
+  const totals = CARD_LEVELS.map((level) => [
+    `${parameter}_${level}`,
+    counted.reduce((sum, card) => sum + (card.level === level ? copiesOf(card) : 0), 0),
+  ]);
+  playerPorts.report(event, Object.fromEntries(totals));
+}

@@ -1,0 +1,112 @@
+import { Entry } from '../../core/entry';
+import { registered } from '../../engine';
+import type { AnyView } from '../../ui/base-view';
+import { BaseViewController } from '../../ui/base-view-controller';
+import type { CardData } from '../model/card-data';
+import type { CardAnimationView } from './views/card-animation-view';
+import type { CardDivinationRewardView } from './views/card-divination-reward-view';
+import type { CardDivinationRuleView } from './views/card-divination-rule-view';
+import type { CardDivinationView } from './views/card-divination-view';
+import type { CardSelectView } from './views/card-select-view';
+import type { MatSelectView } from './views/mat-select-view';
+import type { MergeRecordView } from './views/merge-record-view';
+import type { MergeResult } from './wish-merge';
+
+/** The curtain behind which the album and the wish merge change places. */
+@registered('CardAnimationViewController')
+export class CardAnimationViewController extends BaseViewController<CardAnimationView> {
+  /** Calls back when the screen is covered; not while the curtain is in use, nor when it can't come. */
+  openCurtainAnimation(onCovered: () => void): void {
+    if (!this.isViewVisible) this.showView(undefined, (_, ok) => ok && onCovered());
+  }
+
+  closeCurtainAnimation(): void {
+    void this.view?.uncover().then(() => this.hideView());
+  }
+}
+
+const curtain = () => Entry.require(CardAnimationViewController);
+
+/** The fortune teller's table. */
+@registered('CardDivinationViewController')
+export class CardDivinationViewController extends BaseViewController<CardDivinationView> {
+  enter(): void {
+    curtain().openCurtainAnimation(() =>
+      this.showView(undefined, () => curtain().closeCurtainAnimation()),
+    );
+  }
+
+  leave(): void {
+    curtain().openCurtainAnimation(() => this.hideView(() => curtain().closeCurtainAnimation()));
+  }
+}
+
+/** A window that is waited for. */
+abstract class AwaitedViewController<V extends AnyView, Choice> extends BaseViewController<V> {
+  private choice: Choice | undefined;
+  private onGone: (() => void) | null = null;
+
+  /** For the view: the player has confirmed. */
+  onGoOnHandle(choice: Choice): void {
+    if (!this.isViewVisible) return;
+    this.choice = choice;
+    this.hideView();
+  }
+
+  override viewDidDisappear(): void {
+    const { onGone } = this;
+    this.onGone = null;
+    onGone?.();
+  }
+
+  /** Resolves when it is gone: with `ifClosed` unless confirmed, with nothing if it wasn't shown. */
+  protected ask(param: V['param'], ifClosed?: Choice): Promise<Choice | undefined> {
+    if (this.onGone) return Promise.resolve(undefined);
+    this.choice = ifClosed;
+    return new Promise((resolve) => {
+      this.onGone = () => resolve(this.choice);
+      this.showView(param, (_, ok) => {
+        if (ok) return;
+        this.onGone = null;
+        resolve(undefined);
+      });
+    });
+  }
+}
+
+@registered('CardSelectViewController')
+export class CardSelectViewController extends AwaitedViewController<CardSelectView, CardData> {
+  /** The id of the wish, or "". It lasts until it comes true, its season ends, or the app does. */
+  localWishCard = '';
+
+  trySelectTargetCard(): Promise<CardData | undefined> {
+    return this.ask(undefined);
+  }
+}
+
+@registered('MatSelectViewController')
+export class MatSelectViewController extends AwaitedViewController<
+  MatSelectView,
+  readonly CardData[]
+> {
+  /** Closing the picker takes all materials back. */
+  trySelectMatCard(materials: readonly CardData[]): Promise<readonly CardData[] | undefined> {
+    return this.ask(materials, []);
+  }
+}
+
+@registered('CardDivinationRewardViewController')
+export class CardDivinationRewardViewController extends AwaitedViewController<
+  CardDivinationRewardView,
+  never
+> {
+  async popUpReward(result: MergeResult): Promise<void> {
+    await this.ask(result);
+  }
+}
+
+@registered('CardDivinationRuleViewController')
+export class CardDivinationRuleViewController extends BaseViewController<CardDivinationRuleView> {}
+
+@registered('MergeRecordViewController')
+export class MergeRecordViewController extends BaseViewController<MergeRecordView> {}

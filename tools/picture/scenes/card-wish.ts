@@ -1,0 +1,70 @@
+import { runActivities } from '../../../src/activities/run-activities';
+import { CardController } from '../../../src/cards/model/card-controller';
+import type { CardData } from '../../../src/cards/model/card-data';
+import { CardGroupSelectType } from '../../../src/cards/model/card-define';
+import { getInventoryCards } from '../../../src/cards/wish/materials';
+import { cardsInReach, mergeCards } from '../../../src/cards/wish/wish-merge';
+import { CardDivinationViewController } from '../../../src/cards/wish/wish-windows';
+import { Entry } from '../../../src/core/entry';
+import { TickManager } from '../../../src/core/tick-manager';
+import { Finger } from '../../../src/engine/host/node/finger';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { pbMsg } from '../../../src/protocol/messages';
+import { openGame, play, settle } from '../open-game';
+import type { Scene } from '../scene';
+
+const { MATCH, MAIN } = CardGroupSelectType;
+
+const wish = ['select_card', 'cells/cell_1'];
+const materials = ['btnBG01', 'cells/cell_0', 'cells/cell_0', 'cells/cell_2'];
+const ready = [...wish, 'confirmBtn', ...materials, 'confirm_btn'];
+
+/** What is tapped, and how many seconds after the last tap the picture is taken. */
+const states: Readonly<Record<string, readonly [taps: readonly string[], seconds: number]>> = {
+  empty: [[], 0],
+  wish: [wish, 1],
+  materials: [materials, 1],
+  ready: [ready, 2],
+  merging: [[...ready, 'go_btn'], 2],
+  result: [[...ready, 'go_btn'], 4.2],
+  rules: [['rule'], 1],
+  records: [['record_btn'], 1],
+  curtain: [['return_btn'], 0.2],
+};
+
+/** Half of the cards, and ten merges behind: the next one gives the wish. */
+function collect(): void {
+  const cards = CardController.instance;
+  for (const group of cards.getMainGroupDatas().slice(0, 3)) group.setUnlock();
+  const all = [...cardsInReach(MATCH), ...cardsInReach(MAIN)];
+  for (const card of all) if (card.index % 2) card.addCount(2 + (card.index % 3) * 2);
+  for (let merge = 0; merge < 10; merge++) {
+    mergeCards(all.at(-1) as CardData, getInventoryCards().slice(-3));
+  }
+}
+
+/** The wish merge; --state: a key of `states`. */
+export const scene: Scene = async (context) => {
+  TickManager.syncLocalTime(1_800_000_000);
+  await openGame(context);
+  PlayerManager.instance.userData.playerData.level = 20;
+  runActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's0001' });
+  CardController.instance.setupCurMatchData();
+  const [taps, seconds] = states[context.state ?? 'ready'] ?? [[], 0];
+  if (taps.length > 0) collect();
+
+  const pass = async (time: number) => {
+    for (let step = 0; step < time * 5; step++) {
+      await settle(context);
+      await play(context, 0.2);
+    }
+  };
+  Entry.require(CardDivinationViewController).enter();
+  await pass(1);
+  const finger = new Finger(context.screen);
+  for (const name of taps) {
+    await pass(0.8);
+    finger.tap(name);
+  }
+  await pass(seconds);
+};
