@@ -129,14 +129,14 @@ export const producerLight: Picture = {
   width: 116,
   height: 116,
   svg: [
-    [14, 0.25],
-    [9, 0.55],
+    [18, 0.3],
+    [11, 0.85],
     [4, 1],
   ]
     .map(([thickness = 0, opacity = 0]) =>
       line(
         'M30 11H86Q105 11 105 30V86Q105 105 86 105H30Q11 105 11 86V30Q11 11 30 11z',
-        opacity < 1 ? '#FFC933' : '#FFFBD9',
+        opacity < 1 ? roles.jade.base : '#E9FFF4',
         thickness,
         { opacity },
       ),

@@ -26,9 +26,9 @@ const wishes = [[3, 0], [4, 0], [5, 0], [0, 3], [3, 2], [4, 2], [4, 3]] as const
 
 const bellsPerTap = 0.5;
 
-/** Orders of a shift, and the energy that is paid for them. A sitting reaches the first or second. */
+/** Orders of a shift, and the energy that is paid for them. A sitting brings about 14. */
 // biome-ignore format: a table
-const stages = [[4, 5], [8, 5], [12, 10], [18, 15]] as const;
+const stages = [[4, 3], [10, 4], [16, 6], [24, 10]] as const;
 
 const stageBundle = (index: number): number => 231701 + index;
 

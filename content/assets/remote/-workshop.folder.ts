@@ -56,12 +56,17 @@ const light = node(
       return sprite('spark', 'effect/spark', { x, y, width: 30, height: 30, color: '#FFFBD9' });
     }),
   ),
-  icon('bell', 'bell', 34, { x: -34, y: 34, angle: 16 }),
+  sprite(
+    'mark',
+    `round/${role}`,
+    { x: -34, y: 34, width: 40, height: 40 },
+    icon('bell', 'bell', 28, { y: 2 }),
+  ),
 );
 
 const order = orderCard(
   'workshop_task_bottom',
-  icon('fairy', FAIRY, 104, { y: 24, pin: { left: 2 } }),
+  icon('fairy', FAIRY, 128, { y: 28, pin: { left: -12 } }),
   plate(
     'tally',
     `entrance/plate-${role}`,
@@ -89,7 +94,8 @@ const waiting = node(
     'click_btn',
     { ...pressable(waitSize), tint: 'mint' },
     sprite('disc', 'disc', { y: 20, width: 124, height: 124, color: '#FFF0CF' }),
-    node('bell', { y: 62 }, icon('icon', 'bell', 96, { y: -42 })),
+    icon('fairy', FAIRY, 122, { x: -18, y: 22 }),
+    node('bell', { x: 38, y: 34 }, icon('icon', 'bell', 62, { y: -28 })),
     plate(
       'time',
       `entrance/plate-${role}`,
@@ -104,11 +110,11 @@ const waiting = node(
 const orderDone = node(
   'tips',
   {},
-  plate('plate', 'window/plain', { width: 480, height: 112 }),
-  icon('fairy', FAIRY, 130, { x: -190, y: 22 }),
+  plate('plate', 'window/plain', { width: 660, height: 156 }),
+  icon('fairy', FAIRY, 170, { x: -236, y: 26 }),
   row(
     'words',
-    { x: 50, y: 4, gap: 8, width: 340, height: 70 },
+    { x: 70, y: 4, gap: 10, width: 340, height: 70, scale: 1.2 },
     label('before', { text: 'workshop_order_before', size: 33 }),
     label('order_count', { string: '1', size: 54, look: role }),
     label('after', { text: 'workshop_order_after', size: 33 }),

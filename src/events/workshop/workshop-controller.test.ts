@@ -119,14 +119,14 @@ test('an early opening is paid once, and not at all by who is short', () => {
 
 test('a shift is paid once, after its end and before the next one', () => {
   openShift();
-  deliverMany(9);
+  deliverMany(11);
   expect(event().settle()).toEqual([]);
   passSeconds(900);
   expect(event().tryOpenTask()).toBe(false);
   const energy = balance(ResourceType.Power);
   event().settle();
   event().settle();
-  expect([balance(ResourceType.Power) - energy, event().tryOpenTask()]).toEqual([10, true]);
+  expect([balance(ResourceType.Power) - energy, event().tryOpenTask()]).toEqual([7, true]);
 });
 
 test('the end of the run pays the shift that it cuts short', () => {
@@ -134,7 +134,7 @@ test('the end of the run pays the shift that it cuts short', () => {
   deliverMany(4);
   const energy = balance(ResourceType.Power);
   runActivities({ type, activityId: 1, closesIn: -1 });
-  expect([balance(ResourceType.Power) - energy, order()]).toEqual([5, undefined]);
+  expect([balance(ResourceType.Power) - energy, order()]).toEqual([3, undefined]);
 });
 
 test('no shift opens in the last five minutes', () => {
@@ -151,5 +151,5 @@ test('only the first share of a day pays', () => {
 });
 
 test('the bar runs evenly from stage to stage', () => {
-  expect([1, 4, 10, 18, 40].map(stageProgress)).toEqual([0.25, 1, 2.5, 4, 4]);
+  expect([1, 4, 13, 24, 40].map(stageProgress)).toEqual([0.25, 1, 2.5, 4, 4]);
 });

@@ -1,5 +1,6 @@
+import type { BaseItem } from '../../board/model/base-item';
 import { ProduceItem } from '../../board/model/produce-item';
-import { cellIcons } from '../../board/view/ports';
+import { boardViewHooks, cellIcons } from '../../board/view/ports';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
@@ -23,10 +24,10 @@ export class WorkshopPresence implements BoardPresence {
 
   install(scope: Scope, prefab: Prefab): void {
     const tips = Entry.require(WorkshopTipsViewController);
-    scope.add(cellIcons, {
-      isShownOn: (item) => item instanceof ProduceItem && this.event.checkFreeProduce(item.itemId),
-      create: () => shine(prefab.instantiate()),
-    });
+    const isLit = (item: BaseItem) =>
+      item instanceof ProduceItem && this.event.checkFreeProduce(item.itemId);
+    scope.add(cellIcons, { isShownOn: isLit, create: () => shine(prefab.instantiate()) });
+    scope.add(boardViewHooks.hasOwnLight, isLit);
     listen(scope, EventName.WORKSHOP_LOOP_TASK_OPEN, () => {
       TaskView.instantiate?.tryScrollToLeft();
       tips.showOpening();

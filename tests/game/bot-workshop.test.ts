@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { WorkshopController } from '../../src/events/workshop/workshop-controller';
+import { TaskType } from '../../src/tasks/task-interface';
+import { TaskManager } from '../../src/tasks/task-manager';
+import { playTwoRuns } from '../support/event-runs';
+
+const event = () => WorkshopController.instance;
+const done = () => event().workshopData.record.taskCompleteTimes;
+const orders = () => TaskManager.instance.getTaskHandler(TaskType.WorkshopTask)?.getDoingTasks();
+
+test('the bot works shifts through two runs under faults, and is paid for the last of each', async () => {
+  await playTwoRuns({
+    name: 'workshop',
+    event,
+    hasPlayed: () => done() >= 4,
+    expectClean: () => expect([orders(), done(), event().isParticipated]).toEqual([[], 0, false]),
+  });
+});

@@ -1,0 +1,108 @@
+import { ActivityType } from '../../../src/activities/activity-type';
+import { BoardType } from '../../../src/board/model/game-board-define';
+import { ProduceItem } from '../../../src/board/model/produce-item';
+import { ClientActivityType } from '../../../src/core/button-types';
+import { Entry } from '../../../src/core/entry';
+import { stageRewards } from '../../../src/events/workshop/stages';
+import { WorkshopController } from '../../../src/events/workshop/workshop-controller';
+import { WorkshopTask } from '../../../src/events/workshop/workshop-task';
+import { WorkshopSettleViewController } from '../../../src/events/workshop/workshop-windows';
+import { passOf } from '../../../src/passcard/model/pass-card-controller';
+import { ResourceType } from '../../../src/player/resource-type';
+import type { BaseTask } from '../../../src/tasks/base-task';
+import { TaskRewardType } from '../../../src/tasks/task-interface';
+import { TaskManager } from '../../../src/tasks/task-manager';
+import { type BoardSnapshot, balanceOf } from '../board-snapshot';
+import { packTactic } from '../event-packs';
+import { defineBotFeature, type Move } from '../feature';
+import { resource } from '../ledger';
+import { passTactics } from '../passes';
+import { amountsOf } from '../paying';
+import { tapProducer } from './board';
+
+const BELLS = 'bells of the workshop';
+const ORDERS = 'orders of the shift';
+/** Seconds. A tap that is chosen later might come after the end of the shift. */
+const LAST_CALL = 10;
+
+const { WORKSHOP_PASSS, WORKSHOP_GIFT } = ClientActivityType;
+const event = () => WorkshopController.instance;
+const data = () => event().workshopData;
+
+/** Opens shifts, taps the producers that shine, and settles. Its orders go with all others. */
+export const feature = defineBotFeature((bot) => {
+  const pass = passTactics(bot, 'workshop', (touch) => touch.tapEntrance(WORKSHOP_PASSS));
+  const pack = packTactic(bot, ActivityType.Workshop, WORKSHOP_GIFT, () => event().inActivity());
+  return {
+    holdings: () => [
+      [BELLS, passOf('workshop').recordOf(event().activityId)?.exp ?? 0],
+      [ORDERS, data().record.taskCompleteTimes],
+    ],
+    tactics: {
+      collect: () => betweenShifts(bot.temperament.pays) ?? pass.whileBuying() ?? pack(),
+      leisure: (board) => produceFreely(board) ?? pass.atLeisure(),
+    },
+    explainsFirst: true,
+    watch() {
+      const { activityId } = event();
+      const done = data().record.taskCompleteTimes;
+      const orders = TaskManager.instance.getAllDoingTasks(BoardType.MAIN);
+      return (open, move) => {
+        if (done > 0 && data().record.taskCompleteTimes === 0) {
+          open.explain([[ORDERS, -done], ...amountsOf(stageRewards(done))]);
+        }
+        if (event().activityId !== activityId) open.delete(BELLS);
+        if (move?.name !== 'deliver') return;
+        const order = orders.find((one) => bellsOf(one) === open.amount(BELLS));
+        if (order) open.explain([[BELLS, bellsOf(order)]]);
+        if (orders.some((one) => one instanceof WorkshopTask)) open.explainAny([ORDERS], 1);
+      };
+    },
+    isBlocking: () => event().inLoopTaskTime() && data().taskInterval < LAST_CALL,
+    hasPopup: () => Entry.getController(WorkshopSettleViewController)?.isViewVisible ?? false,
+    windows: { workshop_settle_view: (touch) => touch.tap('ensure_btn') },
+  };
+});
+
+const bellsOf = ({ rewardItems }: BaseTask): number =>
+  rewardItems.find(({ type }) => type === TaskRewardType.WorkshopPassValue)?.count ?? 0;
+
+/** On the screens the opening window, the settlement and a shift that is ready come by themselves. */
+function betweenShifts(pays: boolean): Move | undefined {
+  if (!event().inActivity()) return undefined;
+  const awaited = (name: string, byRules: () => unknown): Move => ({
+    name,
+    byRules,
+    byTouch: (touch) => touch.wait(1),
+  });
+  if (!event().isParticipated) return awaited('join the workshop', () => event().participate());
+  if (data().needSettle()) return awaited('settle a shift', () => event().settle());
+  if (!event().isBetweenShifts) return undefined;
+  const byRules = () => event().tryOpenTask();
+  if (data().isTaskPrepare()) return awaited('open a shift', byRules);
+  const price = data().openTaskConsume();
+  // Not shortly before the price falls.
+  if (!pays || data().taskLoadInterval % 60 < 30 || balanceOf(ResourceType.Diamond) < price) {
+    return undefined;
+  }
+  return {
+    name: 'open a shift early',
+    change: [[resource(ResourceType.Diamond), -price]],
+    byRules,
+    async byTouch(touch) {
+      await touch.tap('workshop_task_wait_view');
+      await touch.tap('ensure_btn');
+    },
+  };
+}
+
+function produceFreely({ free, room }: BoardSnapshot): Move | undefined {
+  if (room === 0 || data().taskInterval < LAST_CALL) return undefined;
+  const grid = free.find(
+    ({ item }) =>
+      item instanceof ProduceItem &&
+      event().checkFreeProduce(item.itemId) &&
+      item.itemConfig.energyUse <= balanceOf(ResourceType.Power),
+  );
+  return grid && tapProducer(grid);
+}
