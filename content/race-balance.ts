@@ -12,18 +12,20 @@ export const raceBalance = {
   ],
   candy: {
     rivals: 3,
-    /** Candy for the road: a third of the 230 a day goes into rooms. */
-    daily: 160,
+    /** Candy for the road: of the 340 that the bot earns in a day, a third goes into rooms. */
+    daily: 230,
     /** The share of the rooms that some rival is after, and how long it takes after arriving. */
     wantedRooms: 0.45,
     secondsToTake: 300,
   },
   halloween: {
     rivals: 4,
-    daily: 11,
+    /** The bot makes 305 merges a day that count, and every twentieth gives a hammer. */
+    daily: 15,
     pacePerLevel: 1.12,
     /** That the first pinata takes, the second, and each later one. */
-    hits: [12, 30, 45],
+    hits: [12, 40, 60],
   },
-  space: { rivals: 4, daily: 450 },
+  /** The bot's merges on a day from level 12 on. */
+  space: { rivals: 4, daily: 640 },
 } as const;

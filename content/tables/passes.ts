@@ -25,7 +25,7 @@ const scales: Readonly<Record<PassName, readonly [firstId: number, topPoints: nu
   balloon: [440901, 850],
   mainLine: [441001, 8700],
   workshop: [441101, 1500],
-  candy: [441201, 2500],
+  candy: [441201, 2400],
 };
 
 /** The steps grow evenly, the last to about five times the first. The loop's is longer still. */

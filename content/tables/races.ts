@@ -48,30 +48,30 @@ const grandPrizes = [
 
 const treat = bundle(energy(3));
 
-/** A room's two costs together fit into the store's 60 candies. The last room is the finish: nobody holds it. */
+/** A room's two costs together fit into the store's 100 candies. The last room is the finish: nobody holds it. */
 const candyRooms = [
   { arriveCost: 3, occupyCost: 10, freeReward: treat, bigReward: bundle(powerPile(2)) },
   {
-    arriveCost: 12,
-    occupyCost: 15,
+    arriveCost: 20,
+    occupyCost: 24,
     freeReward: bundle(starPile(1)),
     bigReward: bundle(starPile(3)),
   },
-  { arriveCost: 18, occupyCost: 20, freeReward: treat, bigReward: bundle(diamonds(1)) },
+  { arriveCost: 30, occupyCost: 30, freeReward: treat, bigReward: bundle(diamonds(1)) },
   {
-    arriveCost: 22,
-    occupyCost: 22,
+    arriveCost: 38,
+    occupyCost: 34,
     freeReward: bundle(starPile(2)),
     bigReward: bundle(energy(12)),
   },
-  { arriveCost: 26, occupyCost: 26, freeReward: treat, bigReward: bundle(items(itemOf(gift, 1))) },
+  { arriveCost: 44, occupyCost: 40, freeReward: treat, bigReward: bundle(items(itemOf(gift, 1))) },
   {
-    arriveCost: 28,
-    occupyCost: 30,
+    arriveCost: 50,
+    occupyCost: 45,
     freeReward: bundle(powerPile(1)),
     bigReward: bundle(diamonds(2)),
   },
-  { arriveCost: 30 },
+  { arriveCost: 55 },
 ];
 
 /** Fireflies that a bot of either team catches in a day; a daily player catches about 170. */
@@ -87,16 +87,16 @@ const fireflyStages = [
 /** For the best of the winning team. */
 const bestCatcher = bundle(diamonds(2));
 
-/** A merge is a point, and a daily player makes 450: the last stage comes on the run's last day. */
+/** A merge is a point, and a daily player makes 640: the last stage comes on the run's last day. */
 const spaceStages = [
   [80, 'moon', sprintPrizes, bundle(energy(3), starPile(1))],
-  [140, 'mars', sprintPrizes, bundle(energy(4), starPile(2))],
-  [220, 'comet', sprintPrizes, bundle(energy(5), powerPile(1))],
-  [320, 'jupiter', placePrizes, bundle(energy(6), starPile(2))],
-  [420, 'saturn', placePrizes, bundle(energy(8), items(itemOf(gift, 1)))],
-  [520, 'neptune', placePrizes, bundle(energy(10), diamonds(1))],
-  [640, 'nebula', placePrizes, bundle(energy(12), items(itemOf(hourglass, 1)))],
-  [760, 'galaxy', grandPrizes, ''],
+  [200, 'mars', sprintPrizes, bundle(energy(4), starPile(2))],
+  [320, 'comet', sprintPrizes, bundle(energy(5), powerPile(1))],
+  [460, 'jupiter', placePrizes, bundle(energy(6), starPile(2))],
+  [600, 'saturn', placePrizes, bundle(energy(8), items(itemOf(gift, 1)))],
+  [740, 'neptune', placePrizes, bundle(energy(10), diamonds(1))],
+  [900, 'nebula', placePrizes, bundle(energy(12), items(itemOf(hourglass, 1)))],
+  [1080, 'galaxy', grandPrizes, ''],
 ] as const;
 
 const byPlace = (activityType: number, rankType: number, prizes: readonly string[]) =>

@@ -75,7 +75,7 @@ test('only a code of the server takes a racer out of the race, and nothing reset
     expect(candy().state, JSON.stringify(fault)).toBe(state);
     run.server.faults?.clear();
     await run.until(() => candy().state === MATCHING);
-    expect(record()).toMatchObject({ currentBuild: 2, receivedFreeId: [1, 2], candyNum: 60 });
+    expect(record()).toMatchObject({ currentBuild: 2, receivedFreeId: [1, 2], candyNum: 100 });
   }
 });
 
@@ -91,8 +91,8 @@ test('a room and a prize whose replies are lost before a kill are paid once', as
   walkTo(3);
   const occupy = () => candy().occupyRoom(3);
   expect(await loseAndKill(EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM, occupy)).toBe('failed');
-  expect(record().candyNum).toBe(40);
-  expect([await finish(run, occupy()), record().candyNum]).toEqual(['held', 40]);
+  expect(record().candyNum).toBe(70);
+  expect([await finish(run, occupy()), record().candyNum]).toEqual(['held', 70]);
 
   walkTo(7);
   const before = diamonds();
@@ -123,7 +123,7 @@ test('by touch, with double taps: a step, both rewards of a room, the finish, an
   run.finger.tap('entrance_1035');
   await tap('candy_match_rule_view/panel/ok_btn');
   await enterRoom();
-  expect(record()).toMatchObject({ currentBuild: 1, receivedFreeId: [1], candyNum: 57 });
+  expect(record()).toMatchObject({ currentBuild: 1, receivedFreeId: [1], candyNum: 97 });
 
   // Chosen, but not paid.
   run.finger.tap('expensiveItem');
@@ -135,7 +135,7 @@ test('by touch, with double taps: a step, both rewards of a room, the finish, an
   run.finger.tap('expensiveItem');
   await tap('panel/go_btn');
   await run.until(() => run.find('exchange_reward'));
-  expect([candy().matchRoomData.own?.flag, record().candyNum]).toEqual([1, 30]);
+  expect([candy().matchRoomData.own?.flag, record().candyNum]).toEqual([1, 53]);
 
   walkTo(6);
   const before = diamonds();

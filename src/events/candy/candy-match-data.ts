@@ -14,7 +14,7 @@ export interface CandyGain {
 /** The player's side of the adventure: the store of candy, and the place on the road. */
 export class CandyMatchData {
   /** A sitting's candy fits in, and so do the way to any room and its big reward together. */
-  readonly maxCandyValue = 60;
+  readonly maxCandyValue = 100;
   /** The player has been told of this filling. Not saved. */
   lastTimeIsFull = false;
 

@@ -144,7 +144,6 @@ export const feature = defineBotFeature((bot) => {
     const paidBefore = paid;
     return (open, move) => {
       const { record } = candy().candyData;
-      paid = paidBefore;
       if (record.activityId !== activityId) {
         open.explain([[CANDY, -before.candyNum]]);
         return;
@@ -158,7 +157,7 @@ export const feature = defineBotFeature((bot) => {
           open.explain(amountsOf(rewardsOfProps(freeReward)));
         }
       }
-      const isPaid = paid.some(
+      const isPaid = paidBefore.some(
         (one) => one.race === asked?.race && one.room.roomId === asked.room.roomId,
       );
       if (asked && !isPaid && open.amount(CANDY) < 0) {

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { CandyController } from '../../src/events/candy/candy-controller';
+import { CandyMatchState } from '../../src/events/candy/candy-define';
+import { playTwoRuns } from '../support/event-runs';
+
+const candy = () => CandyController.instance;
+const record = () => candy().candyData.record;
+
+test('under faults the bot holds rooms in two runs, wins a race, and loses one that it sleeps through', async () => {
+  const session = await playTwoRuns({
+    name: 'candy',
+    event: candy,
+    hasPlayed: () => candy().matchRoomData.heldRooms.length > 0,
+    expectClean(when) {
+      if (when === 'closed') expect(candy().canPlay()).toBe(false);
+      else expect(record()).toMatchObject({ candyNum: 0, currentBuild: 0, rewardCnt: 0 });
+    },
+  });
+
+  // As much candy as a paying player has, so that a race takes minutes.
+  const race = async () => {
+    const { raceKey } = candy();
+    while (candy().raceKey === raceKey) {
+      candy().candyData.addCandy(99);
+      session.books.open();
+      await session.playUntil(() => candy().candyData.candyNum < 60 || candy().raceKey !== raceKey);
+    }
+  };
+  const start = () => session.playUntil(() => candy().state === CandyMatchState.MATCHING);
+  await start();
+  await race();
+  await start();
+  await session.comeBackAfter(3 * 86_400);
+  await race();
+  expect(record().rankidList).toEqual([1, 4]);
+});
