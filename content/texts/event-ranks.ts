@@ -13,7 +13,7 @@ export const eventRankTexts = {
   event_rank_earn_cup: '完成挑战，赢取积分',
   event_rank_earn_chef: '走进厨房，做出好菜',
   event_rank_earn_pet: '照顾小猫，收集小鱼',
-  event_rank_earn_midAutumn: '合成美味，收集月饼',
+  event_rank_earn_midAutumn: '多多合成，收集月亮',
   event_rank_earn_balloon: '合成物品，收集气球',
   event_rank_earn_workshop: '帮精灵赶制订单',
 

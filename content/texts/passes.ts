@@ -22,7 +22,7 @@ export const passTexts = {
   pass_earn_chef: '在厨房完成订单，得到餐铃',
   pass_earn_mainLine: '完成每日任务，得到丝带',
   pass_earn_pet: '照顾小猫，收集小鱼',
-  pass_earn_midAutumn: '合成节日美味，得到月饼',
+  pass_earn_midAutumn: '在棋盘上合成，收集月亮',
   pass_earn_scratch: '在桌面上收集刮刮券',
   pass_earn_balloon: '合成物品，收下飘起来的气球',
   pass_earn_workshop: '帮精灵完成订单，得到铃铛',

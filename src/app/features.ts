@@ -28,6 +28,7 @@ import { cupFeature } from '../events/cup/feature';
 import { dreamFeature } from '../events/dream/feature';
 import { fireflyFeature } from '../events/firefly/feature';
 import { jigsawFeature } from '../events/jigsaw/feature';
+import { midAutumnFeature } from '../events/mid-autumn/feature';
 import { petFeature } from '../events/pet/feature';
 import { scratchFeature } from '../events/scratch/feature';
 import { spaceTravelFeature } from '../events/space/feature';
@@ -130,6 +131,7 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   dreamFeature,
   cupFeature,
   chefFeature,
+  midAutumnFeature,
   spaceTravelFeature,
   fireflyFeature,
   candyFeature,

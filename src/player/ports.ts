@@ -3,7 +3,7 @@ import { PipelineContext } from '../core/pipeline';
 import { hook, slot } from '../core/port';
 import type { Point } from '../engine';
 import type { pbMsg } from '../protocol/messages';
-import type { ResourceType } from './resource-type';
+import type { GetType, ResourceType } from './resource-type';
 
 export type ReportValue = string | number;
 
@@ -67,6 +67,8 @@ export function reportLostReward(description: string): void {
 export const rewardOwners = slot('rewardOwners', {
   addCupItem: (itemId: string): void => reportLostReward(`cup item ${itemId}`),
   addChefItem: (itemId: string): void => reportLostReward(`chef item ${itemId}`),
+  addMiniBoardItem: (itemId: string, _source: GetType): void =>
+    reportLostReward(`mini board item ${itemId}`),
   takePassCard: ({ itemId }: pbMsg.RewardItem): void => reportLostReward(`pass ${itemId}`),
   /** One copy more. */
   addCard: (cardId: string): void => reportLostReward(`card ${cardId}`),

@@ -3,7 +3,6 @@ import { EventName } from '../core/event-name';
 import { pbMsg } from '../protocol/messages';
 import { playerPorts } from './ports';
 import { recordModel } from './record-model';
-import { UnclaimedData } from './unclaimed-data';
 
 /** Videos with a reward that the player watched today, by the place that offered them. */
 export class UserAdDataModel extends recordModel(pbMsg.UserAdData) {
@@ -108,70 +107,5 @@ export class UserSpaceTravelDataModel extends recordModel(pbMsg.UserSpaceTravelD
   resetData(): void {
     this.addCurrentStage('');
     Object.assign(this, { activityId: '', status: 0, biStage: 0, autoPop: false, rankList: [] });
-  }
-}
-
-/** With this item the mini board begins. */
-export const BASE_ITEM_ID = '1740010';
-
-/** The mini board of the mid-autumn event. */
-export class UserMiniBoardDataModel extends recordModel(pbMsg.UserMiniBoardData) {
-  override nextItemId = BASE_ITEM_ID;
-  readonly unclaimedData = new UnclaimedData();
-
-  get enRewarded(): boolean {
-    return this.endRewarded;
-  }
-  set enRewarded(taken: boolean) {
-    this.endRewarded = taken;
-  }
-
-  setActivityId(id: string): void {
-    this.activityId = id;
-  }
-  participatedActivity(): void {
-    this.participatedIn = true;
-  }
-  setNextMergeItem(itemId: string, merges: number): void {
-    this.nextItemId = itemId;
-    this.nextMergeCount = merges;
-  }
-  /** One merge nearer to the next item. */
-  addMergeCount(): void {
-    this.nextMergeCount = Math.max(0, this.nextMergeCount - 1);
-  }
-  addGetRewardCount(): void {
-    this.getRewardCount++;
-  }
-  addUnclaimedItem(itemId: string): void {
-    this.unclaimedData.addItem(itemId);
-  }
-  takeItemWithId(itemId: string): boolean {
-    return this.unclaimedData.takeItemWithId(itemId);
-  }
-
-  resetData(): void {
-    Object.assign(this, {
-      activityId: '',
-      participatedIn: false,
-      boardData: pbMsg.UserBoardData.create(),
-      nextItemId: BASE_ITEM_ID,
-      nextMergeCount: 0,
-      getRewardCount: 0,
-      endRewarded: false,
-    });
-    this.unclaimedData.initUnclaimedData([BASE_ITEM_ID]);
-  }
-
-  override serialization(): pbMsg.UserMiniBoardData {
-    this.unclaimedDatas = this.unclaimedData.datas;
-    return this;
-  }
-
-  override deserialization(saved: pbMsg.UserMiniBoardData | null | undefined): this {
-    super.deserialization(saved);
-    this.nextItemId ||= BASE_ITEM_ID;
-    this.unclaimedData.initUnclaimedData([], saved?.unclaimedDatas);
-    return this;
   }
 }

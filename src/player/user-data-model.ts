@@ -19,7 +19,6 @@ import { applyChanges, changesBetween } from './server-changes';
 import {
   UserAdDataModel,
   UserAdGiftBoxDataModel,
-  UserMiniBoardDataModel,
   UserSignInDataModel,
   UserSpaceTravelDataModel,
   UserThemeDataModel,
@@ -61,7 +60,7 @@ const models = {
   spaceTravelData: UserSpaceTravelDataModel,
   returningData: recordModel(pbMsg.UserReturningData),
   circleTaskData: recordModel(pbMsg.UserCircleTasksData),
-  miniBoardData: UserMiniBoardDataModel,
+  miniBoardData: recordModel(pbMsg.UserMiniBoardData),
   signInData: UserSignInDataModel,
   operationData: UserOperationDataModel,
   adGiftBoxData: UserAdGiftBoxDataModel,
@@ -101,6 +100,9 @@ export enum UserModelOptions {
   All = 0xffffffff,
 }
 
+/** Rules ask for their area at every step. */
+const areaNames = new WeakMap<object, AreaName>();
+
 const AreaFields = class {} as new () => AreaModels;
 
 /** The player's whole record, area by area. */
@@ -134,9 +136,13 @@ export class UserDataModel extends AreaFields {
 
   /** The area that a floor above gave its own class. */
   area<Model extends object>(type: new (owner: UserDataModel) => Model): Model {
-    const found = areas.map(({ name }) => this[name]).find((model) => model instanceof type);
-    if (!found) throw new Error(`${type.name} is no area of the record: see areaModels.`);
-    return found as Model;
+    const name = areaNames.get(type) ?? areas.find((one) => this[one.name] instanceof type)?.name;
+    const found = name && this[name];
+    if (!name || !(found instanceof type)) {
+      throw new Error(`${type.name} is no area of the record: see areaModels.`);
+    }
+    areaNames.set(type, name);
+    return found;
   }
 
   getAvatarData(): { avatarUrl: string; sysAvatarId: string; avatarFrameId: string } {

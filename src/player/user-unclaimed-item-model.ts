@@ -7,7 +7,7 @@ import {
 } from '../config/models';
 import { Logger } from '../core/logger';
 import { pbMsg } from '../protocol/messages';
-import { reportLostReward, rewardOwners } from './ports';
+import { rewardOwners } from './ports';
 import type { AreaModel } from './record-model';
 import type { GetType } from './resource-type';
 import { UnclaimedData } from './unclaimed-data';
@@ -44,7 +44,7 @@ export class UserUnclaimedItemModel implements AreaModel<pbMsg.UserPropertyData>
     } else if (ChefMergeItemModel.getModelById(itemId)) {
       rewardOwners.addChefItem(itemId);
     } else if (MidAtumMergeItemModel.getModelById(itemId)) {
-      reportLostReward(`mini board item ${itemId}`);
+      rewardOwners.addMiniBoardItem(itemId, source);
     } else {
       // The server may have newer tables than a page that stayed open.
       Logger.warn(`No table has the item ${itemId}; it waits unseen until one does.`);

@@ -15,7 +15,6 @@ import type { GameBoard } from './game-board';
 import { GameBoardBubble } from './game-board-bubble';
 import { BoardType } from './game-board-define';
 import { BoardEvent } from './item-define';
-import { ItemHelper } from './item-helper';
 import { ads, boardScreen, player } from './ports';
 import { hasBoxBeingUnlock } from './warehouse-items';
 
@@ -72,8 +71,7 @@ export function connectPlayer(scope: Scope): void {
       }),
 
     keepForLater: (itemId) => {
-      if (ItemHelper.isMidAutumnItem(itemId)) data().miniBoardData.addUnclaimedItem(itemId);
-      else data().unclaimedData.addItem(itemId, GetType.Board);
+      data().unclaimedData.addItem(itemId, GetType.Board);
       EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
     },
     hasBoxBeingUnlockInWare: () => {

@@ -27,6 +27,8 @@ export class Button extends Component {
   cancelOnDrag = false;
   /** In points of the screen: thumbs tremble as much on a small one. */
   dragLimit = 10;
+  /** Seconds: a second click that comes sooner is a trembling finger, or an impatient one. */
+  clickGap = 0.2;
   /** What `uiSound` plays at a click; empty for none. */
   sound = 'button';
   /** Whether the button's pictures lose their colour while it is not interactable. */
@@ -103,7 +105,7 @@ export class Button extends Component {
     if (event.id !== this.finger) return;
     this.finger = null;
     this.hold(false);
-    if (clock.time - this.lastClick < CLICK_GAP) return;
+    if (clock.time - this.lastClick < this.clickGap) return;
     this.lastClick = clock.time;
     this.click();
   }
@@ -134,9 +136,6 @@ export class Button extends Component {
       : tween(this.squeeze).to(0.12, { factor: 1 }, { easing: 'backOut' }).start();
   }
 }
-
-/** A second click that comes sooner is a trembling finger, or an impatient one. */
-const CLICK_GAP = 0.2;
 
 const wayOf = ({ point, startPoint }: TouchEvent): number =>
   Math.max(Math.abs(point.x - startPoint.x), Math.abs(point.y - startPoint.y));

@@ -1,0 +1,48 @@
+import { Entry } from '../../core/entry';
+import { type Frame, Node, type Point, Sprite, tween, uiSound } from '../../engine';
+import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
+
+const SIZE = 92;
+/** How far above its cell the item shows itself. */
+const RISE = 80;
+
+/**
+ * An item that a merge has earned rises from its cell, is seen for a moment, and flies to the event's
+ * entrance. Points are on the screen; `light` turns behind it. Settles when it is there.
+ */
+export async function flyItemIn(
+  frame: Frame | null,
+  from: Readonly<Point>,
+  to: Readonly<Point>,
+  sound?: string,
+  light?: Frame | null,
+): Promise<void> {
+  const node = new Node();
+  node.name = 'item_fly_in';
+  Entry.require(StatusBarViewController).showAnimationNode(node);
+  const layer = node.parent;
+  if (!layer) return;
+  if (light)
+    tween(addPicture(node, light, 2 * SIZE))
+      .by(2.5, { angle: -90 })
+      .start();
+  addPicture(node, frame, SIZE);
+  if (sound) uiSound.play(sound);
+
+  const [start, { x, y }] = [layer.toLocal(from), layer.toLocal(to)];
+  node.setPosition(start.x, start.y).setScale(0).opacity = 0;
+  await tween(node)
+    .to(0.5, { y: start.y + RISE, scale: 1, opacity: 255 }, { easing: 'backOut' })
+    .delay(0.5)
+    .to(1, { x, y }, { easing: 'sineOut' })
+    .to(0.1, { scale: 0 })
+    .start().done;
+  node.destroy();
+}
+
+function addPicture(parent: Node, frame: Frame | null, size: number): Node {
+  const node = new Node();
+  node.addComponent(Sprite).frame = frame;
+  parent.addChild(node.setSize(size, size));
+  return node;
+}

@@ -1,0 +1,107 @@
+import { activityButtons } from '../../activities/entrances/ports';
+import { popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { BoardType } from '../../board/model/game-board-define';
+import { boardViewHooks } from '../../board/view/ports';
+import { ClientActivityType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import type { Scope } from '../../core/port';
+import { passes } from '../../passcard/model/ports';
+import { rankings } from '../../passcard/rank/ports';
+import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
+import { passLinks } from '../../passcard/window/ports';
+import { rewardOwners } from '../../player/ports';
+import { areaModels } from '../../player/user-data-model';
+import { strip } from '../../tasks/ports';
+import { RedDotType } from '../../ui/red-dot-type';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { PackTrigger, packButton } from '../common/event-pack-view-controller';
+import { MidAutumnController } from './mid-autumn-controller';
+import { installGuides } from './mid-autumn-guides';
+import {
+  goToBoard,
+  MID_AUTUMN_ASSETS,
+  MidAtumPackageViewController,
+  MidAutumnActivityOpenViewController,
+  MidAutumnActivityViewController,
+  MidAutumnEndViewController,
+} from './mid-autumn-windows';
+import { UserMiniBoardDataModel } from './user-mini-board-data-model';
+
+const event = () => MidAutumnController.instance;
+const canEnter = () => event().checkCanPlayAndShowTipsIfNot();
+const isInMainModule = () => Entry.require(TabBarManager).isInMainModule;
+
+/** Merges earn moons, which wax into moon cakes on a board of 5 × 5 cells. */
+export const midAutumnFeature = defineFeature({
+  controllers: [MidAutumnController],
+  install(scope) {
+    scope.provide(areaModels, { miniBoardData: UserMiniBoardDataModel });
+    scope.provide(rewardOwners, {
+      addMiniBoardItem: (itemId, source) => event().addItem(itemId, source),
+    });
+    scope.provide(passes, { midAutumn: { levelOK: () => event().levelCanPlay } });
+    scope.provide(rankings, {
+      midAutumn: { canShow: () => event().canShowRankIcon, canEnter, goPlay: goToBoard },
+    });
+  },
+  screens: {
+    controllers: [
+      MidAutumnActivityViewController,
+      MidAutumnActivityOpenViewController,
+      MidAutumnEndViewController,
+      MidAtumPackageViewController,
+    ],
+    views: { MidAutumnActivityView: () => import('./views/mid-autumn-activity-view') },
+    install(scope) {
+      installWaysIn(scope);
+      installPopups(scope);
+      installGuides(scope);
+      scope.add(boardViewHooks.closed, () => {
+        const window = Entry.require(MidAutumnActivityViewController);
+        if (window.isViewVisible) window.hideView();
+      });
+    },
+  },
+});
+
+function installWaysIn(scope: Scope): void {
+  scope.add(strip.entrances, {
+    prefab: `${MID_AUTUMN_ASSETS}/entrance/mid_atum_entrance`,
+    isValid: (board) => board === BoardType.MAIN && event().isActivityOpen,
+    load: async () => (await import('./views/mid-atum-entrance')).MidAtumEntrance,
+  });
+  scope.provide(activityButtons, {
+    [ClientActivityType.MID_AUTUMN_PASS]: {
+      canShow: () => event().canShowPassCard,
+      onClickHandle() {
+        if (canEnter()) passWindowOf('midAutumn').showView();
+      },
+      redDotType: RedDotType.MidAtumPasscard,
+    },
+    [ClientActivityType.MID_AUTUMN_GIFT]: packButton(MidAtumPackageViewController),
+  });
+  scope.provide(passLinks, { midAutumn: { collect: goToBoard } });
+}
+
+function installPopups(scope: Scope): void {
+  scope.provide(popups, {
+    MidAutumnActivityOpenTask: new ShowViewTask(MidAutumnActivityOpenViewController, {
+      isDue: () => isInMainModule() && event().isActivityOpen && !event().isParticipated,
+      endsFlow: true,
+    }),
+    MidAutumnPackageOpenTask: new ShowViewTask(MidAtumPackageViewController, {
+      isDue: (window) => isInMainModule() && window.isPopupDue,
+      open: (window) => window.showView({ triggerType: PackTrigger.Popup }),
+      onShown: (window) => window.countPopup(),
+      endsFlow: true,
+    }),
+    MidAutumnEndViewTask: new ShowViewTask(MidAutumnEndViewController, {
+      isDue: () => event().settlement !== null,
+      onShown() {
+        event().settlement = null;
+      },
+    }),
+  });
+}

@@ -1,0 +1,197 @@
+import { ActivityType } from '../../activities/activity-type';
+import { checkCanEnter } from '../../activities/entrances/enter-activity';
+import type { BaseItem } from '../../board/model/base-item';
+import { boardChanged } from '../../board/model/board-change';
+import { BoardFuncHelper } from '../../board/model/board-func-helper';
+import type { BornResult } from '../../board/model/born-result';
+import type { GameBoardGrid } from '../../board/model/game-board-grid';
+import { GridChangeSource } from '../../board/model/item-define';
+import { ItemFactory } from '../../board/model/item-factory';
+import { ItemHelper } from '../../board/model/item-helper';
+import type { MergeResult } from '../../board/model/merge-items';
+import {
+  type PutResult,
+  putItemInBoardManually,
+  takeItem,
+  takeItems,
+} from '../../board/model/move-items';
+import { boardHooks, boardScreen } from '../../board/model/ports';
+import { successorOf } from '../../board/model/retire-chains';
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import type { Scope } from '../../core/port';
+import { type Point, registered } from '../../engine';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { SDKManager } from '../../platform/sdk-manager';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { EventController } from '../common/event-controller';
+import { drawNextItem, getItemScore, isItemIdSatisfy } from './earning';
+import { completionReward, getMiniBoardRewards, topItemId } from './moon-line';
+import { UserMiniBoardDataModel } from './user-mini-board-data-model';
+
+/** A top item that was handed in. The player has its rewards already. */
+export interface Completion {
+  readonly item: BaseItem;
+  readonly grid: GameBoardGrid;
+  readonly rewards: readonly pbMsg.RewardItem[];
+}
+
+/** What a run that is over has paid. */
+export interface Settlement {
+  /** Top items that were handed in during the run. */
+  readonly completions: number;
+  readonly rewards: readonly pbMsg.RewardItem[];
+}
+
+/** Merges on the main board earn moons, which are merged into moon cakes on a board of their own. */
+@registered('MidAutumnController')
+export class MidAutumnController extends EventController {
+  readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM;
+  protected override readonly theme = {
+    themeId: '1560018',
+    preference: 'mid_autumn_theme_changed',
+  };
+  protected override readonly packType = ActivityType.Thanksgiving;
+  /** Until the end window has shown it. */
+  settlement: Settlement | null = null;
+
+  static get instance(): MidAutumnController {
+    return Entry.require(MidAutumnController);
+  }
+
+  get userMiniBoardData(): UserMiniBoardDataModel {
+    return PlayerManager.instance.userData.area(UserMiniBoardDataModel);
+  }
+  get activityId(): string {
+    return this.userMiniBoardData.activityId;
+  }
+  get isParticipated(): boolean {
+    return this.userMiniBoardData.participatedIn;
+  }
+
+  // ---- who sees what ----
+
+  override get playLevel(): number {
+    return tunable('30185', 10);
+  }
+  get levelCanShow(): boolean {
+    return PlayerManager.instance.userData.level >= tunable('30184', 4);
+  }
+
+  /** It also shows what is to come, and stays after the close for those who have points. */
+  get canShowPassCard(): boolean {
+    const { activity } = this;
+    if (!SDKManager.Pay.hasPay || !this.levelCanShow || !activity?.isOnline()) return false;
+    return !activity.isOnlineButClose() || passOf('midAutumn').passCardValue > 0;
+  }
+  get canShowRankIcon(): boolean {
+    return this.canShowPassCard && this.levelCanPlay && !this.activity?.isOnlineButNotOpen();
+  }
+
+  checkCanPlayAndShowTipsIfNot(): boolean {
+    return !this.activity || checkCanEnter(this.activity, this.playLevel);
+  }
+
+  participatedActivity(): void {
+    if (this.isParticipated || !this.activityId) return;
+    this.userMiniBoardData.participatedIn = true;
+    PlayerManager.sync();
+  }
+
+  // ---- the mini board ----
+
+  /** A reward may be one of its items. Between two runs the player gets stars in its place. */
+  addItem(itemId: string, source: GetType): void {
+    if (this.activityId) this.userMiniBoardData.unclaimedData.addItem(itemId);
+    else PlayerManager.instance.userData.unclaimedData.addItem(successorOf(itemId), source);
+    EventManager.dispatch(EventName.MID_AUTUMN_JOIN_BOARD);
+  }
+
+  /** Puts the first waiting item next to that point of the board. On a full board it waits on. */
+  joinToBoard(from: Readonly<Point>): PutResult | null {
+    const { board, unclaimedData } = this.userMiniBoardData;
+    const itemId = unclaimedData.firstItemId;
+    const item = itemId ? ItemFactory.createItem(itemId) : null;
+    if (!board || !item) return null;
+    const putGrid = putItemInBoardManually(board, item, from);
+    if (putGrid) {
+      unclaimedData.takeItemWithId(item.itemId);
+      playerPorts.report('miniboard_bag_click', { item_id: item.itemId });
+      boardChanged(board);
+      EventManager.dispatch(EventName.MID_AUTUMN_JOIN_BOARD);
+    }
+    return { item, putGrid };
+  }
+
+  /** Hands in one top item. All others stay, so that the chain can be climbed again. */
+  getCompleteReward(): Completion | null {
+    const data = this.userMiniBoardData;
+    const [top] = (data.board && takeItems(data.board, [topItemId()])) ?? [];
+    if (!data.board || !top) return null;
+    const rewards = completionReward(data.getRewardCount++);
+    FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.MidAtumRankAward);
+    playerPorts.report('miniboard_gift_btn_click', { gift_id: data.getRewardCount });
+    boardChanged(data.board);
+    return { ...top, rewards };
+  }
+
+  // ---- a run ----
+
+  protected beginRun(activityId: string): void {
+    this.userMiniBoardData.resetData(activityId);
+  }
+
+  protected endRun(): void {
+    const data = this.userMiniBoardData;
+    const { board, participatedIn, getRewardCount: completions } = data;
+    const rewards = FunctionsUtils.mergeRewardItems(getMiniBoardRewards(data));
+    data.resetData();
+    if (board) {
+      // Its window may be open for another moment, and no prize must be tapped that is paid here.
+      for (const grid of board.gameBoard.boardGrids) takeItem(grid, GridChangeSource.DISAPPEAR);
+      boardChanged(board);
+    }
+    FunctionsUtils.takePbRewards(rewards, GetType.MidAtumRankAward);
+    if (participatedIn || rewards.length > 0) this.settlement = { completions, rewards };
+  }
+
+  protected override whileOpen(scope: Scope): void {
+    scope.add(boardHooks.merged, (result) => this.createActivityItem(result));
+    scope.add(boardHooks.produced, (_board, result) => this.onBornResultCome(result));
+  }
+
+  // ---- earning ----
+
+  private createActivityItem({ newItem, targetGrid }: MergeResult): void {
+    if (!isItemIdSatisfy(newItem.itemId)) return;
+    const data = this.userMiniBoardData;
+    data.addMergeCount();
+    if (data.nextMergeCount > 0) return;
+
+    const earned = data.nextItemId;
+    data.unclaimedData.addItem(earned);
+    const next = drawNextItem(data.getRewardCount > 0);
+    if (next) data.setNextMergeItem(...next);
+    playerPorts.report('mainboard_item_receive', {
+      item_level: ItemHelper.itemConfigForId(earned)?.lv ?? 0,
+      merge_times: data.nextMergeCount,
+    });
+    passOf('midAutumn').addExpAndUplevel(getItemScore(data.unclaimedData.firstItemId), {
+      resourceType: ResourceType.MidAutumn,
+      animationPoint: boardScreen.worldPointOf(targetGrid),
+    });
+    PlayerManager.sync();
+  }
+
+  /** The double bet saves a merge, which must not cost the player a count. Only merges grant. */
+  private onBornResultCome({ bornItem, byTap }: BornResult): void {
+    if (!byTap || !bornItem || !BoardFuncHelper.isDoubleBetEnable) return;
+    if (isItemIdSatisfy(bornItem.itemId)) this.userMiniBoardData.addMergeCount();
+  }
+}

@@ -1,0 +1,148 @@
+import { ActivityType } from '../../activities/activity-type';
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import { GamePreferenceKey } from '../../core/game-const';
+import { i18nManager } from '../../core/i18n-manager';
+import { PrefUtils } from '../../core/pref-utils';
+import { TickManager } from '../../core/tick-manager';
+import { registered } from '../../engine';
+import { playerPorts } from '../../player/ports';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import {
+  EventPackViewController,
+  PackTrigger,
+  type TimedOffer,
+} from '../common/event-pack-view-controller';
+import {
+  EventPosterViewController,
+  EventViewController,
+  type PosterContent,
+} from '../common/event-view-controller';
+import { MidAutumnController, type Settlement } from './mid-autumn-controller';
+import type { MidAutumnActivityView } from './views/mid-autumn-activity-view';
+
+export const MID_AUTUMN_ASSETS = 'remote/-activity/-midAutumn';
+
+/** The mini board's window. */
+@registered('MidAutumnActivityViewController')
+export class MidAutumnActivityViewController extends EventViewController<MidAutumnActivityView> {
+  readonly prefab = `${MID_AUTUMN_ASSETS}/activity/mid_autumn_activity_view`;
+
+  get event(): MidAutumnController {
+    return MidAutumnController.instance;
+  }
+
+  /** The next run may follow at once, and has another board. */
+  override get canStayOpen(): boolean {
+    const { event, view } = this;
+    return event.isActivityOpen && view?.gameBoardView.boardData === event.userMiniBoardData.board;
+  }
+
+  /** So many items wait that the window reminds of them. */
+  get isAutoShowDue(): boolean {
+    const { count } = this.event.userMiniBoardData.unclaimedData;
+    return count > 0 && count % tunable('30191', 32) === 0;
+  }
+
+  autoShowView(): void {
+    this.showView();
+    playerPorts.report('miniboard_open', { trigger_type: 1 });
+  }
+
+  override viewWillAppear(): void {
+    super.viewWillAppear();
+    this.event.participatedActivity();
+    playerPorts.report('miniboard_open', { trigger_type: 0 });
+  }
+}
+
+/** To where moons are earned, from any window of the event. */
+export function goToBoard(): void {
+  const window = Entry.require(MidAutumnActivityViewController);
+  if (window.isViewVisible) window.hideView();
+  Entry.require(TabBarManager).jumpToMainBoard();
+}
+
+/** The welcome, which tells the rules. */
+@registered('MidAutumnActivityOpenViewController')
+export class MidAutumnActivityOpenViewController extends EventPosterViewController {
+  readonly prefab = `${MID_AUTUMN_ASSETS}/window/mid_autumn_activity_open_view`;
+
+  get event(): MidAutumnController {
+    return MidAutumnController.instance;
+  }
+
+  override viewWillAppear(): void {
+    super.viewWillAppear();
+    this.event.participatedActivity();
+  }
+
+  override onConfirm(): void {
+    goToBoard();
+  }
+}
+
+/** Tells what the end of a run has paid. */
+@registered('MidAutumnEndViewController')
+export class MidAutumnEndViewController extends EventPosterViewController {
+  readonly prefab = `${MID_AUTUMN_ASSETS}/window/mid_autumn_end_view`;
+
+  get event(): MidAutumnController {
+    return MidAutumnController.instance;
+  }
+
+  override get canStayOpen(): boolean {
+    return true;
+  }
+
+  override content(): PosterContent {
+    const { completions = 0, rewards = [] }: Partial<Settlement> = this.event.settlement ?? {};
+    const message = completions > 0 ? 'mid_autumn_end_cakes' : 'mid_autumn_end_no_cakes';
+    const labels = { message: i18nManager.getLabel(message, [completions]) };
+    return { labels, rewards, isCelebration: completions > 0 };
+  }
+}
+
+/** The gift packs come by themselves three times a day: after 9, 18 and 27 minutes of play. */
+const PACK_POPUPS = { aDay: 3, secondsApart: 540 } as const;
+
+@registered('MidAtumPackageViewController')
+export class MidAtumPackageViewController extends EventPackViewController {
+  readonly prefab = `${MID_AUTUMN_ASSETS}/window/mid_atum_package_view`;
+  readonly packType = ActivityType.Thanksgiving;
+  private enterGameTime = 0;
+
+  get event(): MidAutumnController {
+    return MidAutumnController.instance;
+  }
+
+  get isPopupDue(): boolean {
+    const shown = PrefUtils.getInt(this.popupKey, 0);
+    const played = TickManager.timestamp - this.enterGameTime;
+    return (
+      this.isShowActivityBtn() &&
+      shown < PACK_POPUPS.aDay &&
+      played >= (shown + 1) * PACK_POPUPS.secondsApart
+    );
+  }
+
+  countPopup(): void {
+    PrefUtils.setInt(this.popupKey, PrefUtils.getInt(this.popupKey, 0) + 1);
+  }
+
+  protected override get timedOffer(): TimedOffer {
+    return {
+      preference: GamePreferenceKey.ActivityPackageShowCountKey,
+      seconds: tunable('30081', 10),
+      triggerType: PackTrigger.Countdown,
+    };
+  }
+
+  protected override onGameStart(): void {
+    this.enterGameTime = TickManager.timestamp;
+  }
+
+  private get popupKey(): string {
+    return `mid_atum_package_${Entry.require(TickManager).getCurDayMonth()}`;
+  }
+}

@@ -1,0 +1,145 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { startOffer } from '../../../tests/support/offer-rules';
+import { runActivities } from '../../activities/run-activities';
+import { BoardController } from '../../board/model/board-controller';
+import type { BoardData } from '../../board/model/board-data';
+import { BoardFuncHelper } from '../../board/model/board-func-helper';
+import { bornResult } from '../../board/model/born-result';
+import { dropItem } from '../../board/model/drag-items';
+import { boardRulesFeature } from '../../board/model/feature';
+import { BoardType } from '../../board/model/game-board-define';
+import { ItemType } from '../../board/model/item-define';
+import { ItemFactory } from '../../board/model/item-factory';
+import { ItemHelper } from '../../board/model/item-helper';
+import { boardHooks } from '../../board/model/ports';
+import { cell } from '../../board/model/small-tables';
+import { itemBorn } from '../../board/model/use-items';
+import { MergeItemModel, PackModel } from '../../config/models';
+import { passFeature } from '../../passcard/model/feature';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { drawNextItem } from './earning';
+import { midAutumnFeature } from './feature';
+import { MidAutumnController } from './mid-autumn-controller';
+import { completionReward, moonLine } from './moon-line';
+
+const type = pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM;
+const [NEW_MOON, CRESCENT, FULL_MOON, CAKE] = ['1740010', '1740011', '1740014', '1740015'];
+const [STARS, SPARKS] = ['10216', '10221'];
+
+const event = () => MidAutumnController.instance;
+const data = () => event().userMiniBoardData;
+const mini = () => data().board as BoardData;
+const main = () => BoardController.boardDatas.get(BoardType.MAIN) as BoardData;
+const mainBox = () => PlayerManager.instance.userData.unclaimedData;
+const balance = (kind: ResourceType) => PlayerManager.instance.userResData.getResourceByType(kind);
+
+/** Goods of this level; those from level 3 on count. */
+const goods = (level: number): string =>
+  ItemHelper.itemConfigsWithLineId(
+    MergeItemModel.modelsArray.find(({ butterflynum }) => butterflynum > 0)?.ownchain ?? '',
+  )[level - 1]?.id ?? '';
+
+function lay(board: BoardData, place: string, itemId: string) {
+  const grid = cell(board, place);
+  grid.item = ItemFactory.createItem(itemId);
+  return grid;
+}
+
+const merge = (board: BoardData, itemId: string) =>
+  dropItem(board, lay(board, '0,4', itemId), lay(board, '1,4', itemId));
+
+const tune = (rows: Record<string, number>) =>
+  PackModel.replaceModels(Object.entries(rows).map(([id, unlockprice]) => ({ id, unlockprice })));
+
+beforeEach(() => {
+  startOffer([boardRulesFeature, passFeature, midAutumnFeature]);
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  runActivities({ type, activityId: 1 });
+});
+
+test.each<[string, () => unknown, number, [left: number | null, earned: number]]>([
+  ['the first merge that counts', () => merge(main(), goods(2)), 0, [null, 1]],
+  ['the last one that is needed', () => merge(main(), goods(2)), 1, [null, 1]],
+  ['one before it', () => merge(main(), goods(2)), 2, [1, 0]],
+  ['too small a merge, with nothing left to count', () => merge(main(), goods(1)), 0, [0, 0]],
+  ['a merge on the mini board', () => merge(mini(), CRESCENT), 1, [1, 0]],
+  ['a product', () => produce(false), 1, [1, 0]],
+  ['a product of the double bet', () => produce(true), 1, [0, 0]],
+])('earning: %s', (_, move, needed, [left, earned]) => {
+  data().setNextMergeItem(NEW_MOON, needed);
+  move();
+  expect([data().unclaimedData.count - 1, passOf('midAutumn').passCardValue]).toEqual([
+    earned,
+    earned,
+  ]);
+  if (left === null) expect(data().nextMergeCount).toBeGreaterThan(0);
+  else expect(data().nextMergeCount).toBe(left);
+});
+
+function produce(isDoubleBet: boolean): void {
+  BoardFuncHelper.doubleBetSignal.next(isDoubleBet);
+  const bornItem = ItemFactory.createItem(goods(3));
+  boardHooks.produced.emit(main(), bornResult(cell(main(), '0,0'), { bornItem }));
+}
+
+test.each<[Record<string, number>, boolean, string, number, number]>([
+  [{ 30177: 0, 30178: 0 }, false, NEW_MOON, 6, 14],
+  [{ 30177: 0, 30178: 0 }, true, CRESCENT, 18, 26],
+])('with the weights %j, completed: %s, the draw is %s', (rows, hasCompleted, id, least, most) => {
+  tune(rows);
+  const draws = Array.from({ length: 300 }, () => drawNextItem(hasCompleted) ?? ['', 0]);
+  const merges = draws.map(([, count]) => Number(count));
+  expect(new Set(draws.map(([itemId]) => itemId))).toEqual(new Set([id]));
+  expect([Math.min(...merges), Math.max(...merges)]).toEqual([least, most]);
+});
+
+test('a full board keeps the item waiting, and all that can lie there can leave', () => {
+  for (const grid of mini().gameBoard.boardGrids) grid.item = ItemFactory.createItem(STARS);
+  expect([event().joinToBoard({ x: 0, y: 0 })?.putGrid, data().unclaimedData.count]).toEqual([
+    null,
+    1,
+  ]);
+  const prizes = moonLine().flatMap((row) => ItemHelper.produceEntries(row));
+  const kinds = prizes.map(({ id }) => ItemHelper.itemConfigForId(id)?.isCreator);
+  expect(new Set(kinds)).toEqual(new Set([ItemType.Resource]));
+});
+
+test('a cake is paid once, and the last reward repeats', () => {
+  data().getRewardCount = 40;
+  lay(mini(), '0,0', CAKE);
+  const before = balance(ResourceType.Diamond);
+  expect(event().getCompleteReward()?.rewards).toEqual(completionReward(4));
+  expect(event().getCompleteReward()).toBeNull();
+  expect([balance(ResourceType.Diamond) - before, mini().gameBoard.freeItems.length]).toEqual([
+    5, 2,
+  ]);
+});
+
+test('the end pays prizes, cakes and moons, and nothing can be tapped after it', () => {
+  const board = mini();
+  const prize = lay(board, '0,0', SPARKS);
+  lay(board, '0,1', CAKE);
+  lay(board, '0,2', FULL_MOON);
+  const [energy, stars] = [balance(ResourceType.Power), balance(ResourceType.Star)];
+  runActivities({ type, activityId: 2 });
+  itemBorn(board, prize);
+  expect([balance(ResourceType.Power) - energy, balance(ResourceType.Star) - stars]).toEqual([
+    15, 4,
+  ]);
+  expect(mainBox().unclaimedItemData.countOf(SPARKS)).toBe(1);
+  expect([event().activityId, mini().gameBoard.freeItems.length]).toEqual(['2', 2]);
+});
+
+test('a moon that is a reward waits for the mini board, and is stars between two runs', () => {
+  mainBox().addItem(CRESCENT, GetType.None);
+  expect([data().unclaimedData.countOf(CRESCENT), mainBox().unclaimedItemData.count]).toEqual([
+    1, 0,
+  ]);
+  runActivities({ type, activityId: 1, closesIn: -60 });
+  mainBox().addItem(CRESCENT, GetType.None);
+  expect([data().unclaimedData.count, mainBox().unclaimedItemData.countOf(STARS)]).toEqual([0, 1]);
+});

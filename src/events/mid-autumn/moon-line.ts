@@ -1,0 +1,51 @@
+import type { BoardData } from '../../board/model/board-data';
+import { ItemHelper, type ItemRow } from '../../board/model/item-helper';
+import { MidAtumBonusModel } from '../../config/models';
+import { rewardsOfProps } from '../../player/reward-tables';
+import { pbMsg } from '../../protocol/messages';
+import { BASE_ITEM_ID, type UserMiniBoardDataModel } from './user-mini-board-data-model';
+
+const { REWARD_TYPE_MERGE_ITEM, REWARD_TYPE_STAR } = pbMsg.EnRewardType;
+
+/** So many items of level 1 that are left at the end make a star. */
+export const MOONS_PER_STAR = 4;
+
+/** The mini board's chain, from level 1 up to the item that is handed in. */
+export const moonLine = (): readonly ItemRow[] =>
+  ItemHelper.itemConfigsWithLineId(ItemHelper.itemConfigForId(BASE_ITEM_ID)?.ownchain ?? '');
+
+export const topItemId = (): string => moonLine().at(-1)?.id ?? '';
+
+/** Of the chain's highest item on the board; 0 without any. */
+export const highestLevel = ({ gameBoard }: BoardData): number =>
+  moonLine().findLast(({ id }) => gameBoard.hasItemIdInBoard(id))?.lv ?? 0;
+
+/** What the next top item brings, after so many. The last row repeats. */
+export function completionReward(taken: number): pbMsg.RewardItem[] {
+  const rows = MidAtumBonusModel.modelsArray;
+  const row = rows[Math.min(taken, rows.length - 1)];
+  return row ? rewardsOfProps(String(row.bonus)) : [];
+}
+
+/**
+ * What a run still holds at its end. Prizes go to the main board, top items count as handed in, and
+ * all other moons become stars.
+ */
+export function getMiniBoardRewards(data: UserMiniBoardDataModel): pbMsg.RewardItem[] {
+  const itemIds = [
+    ...(data.board?.gameBoard.freeItems ?? []).map(({ itemId }) => itemId),
+    ...data.unclaimedData.datas.flatMap(({ itemId, count }) => Array<string>(count).fill(itemId)),
+  ];
+  const rewards: pbMsg.RewardItem[] = [];
+  let taken = data.getRewardCount;
+  let moons = 0;
+  for (const itemId of itemIds) {
+    const level = moonLine().find(({ id }) => id === itemId)?.lv;
+    if (itemId === topItemId()) rewards.push(...completionReward(taken++));
+    else if (level) moons += 2 ** (level - 1);
+    else rewards.push(pbMsg.RewardItem.create({ type: REWARD_TYPE_MERGE_ITEM, itemId, amount: 1 }));
+  }
+  const amount = Math.floor(moons / MOONS_PER_STAR);
+  if (amount > 0) rewards.push(pbMsg.RewardItem.create({ type: REWARD_TYPE_STAR, amount }));
+  return rewards;
+}

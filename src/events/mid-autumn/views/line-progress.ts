@@ -1,0 +1,52 @@
+import { withItemFrame } from '../../../board/model/item-sprites';
+import { Node, type Point, ProgressBar, Sprite, type Tween, tween } from '../../../engine';
+import { ChildView } from '../../../ui';
+import { moonLine } from '../moon-line';
+
+/** Of the bar at level 1: enough to be seen. */
+const LEAST_FILL = 0.02;
+const UNREACHED = '#8F86AD';
+
+/** The chain along a bar, lit up to the highest item on the board. */
+export class LineProgress extends ChildView {
+  private readonly parts = this.needs({ progress_bar: ProgressBar, icon_list: Node });
+  private rise: Tween | null = null;
+
+  protected override onInit(): void {
+    for (const [index, { id }] of moonLine().entries()) {
+      const icon = this.parts.icon_list.children[index]?.component(Sprite);
+      withItemFrame(id, (frame) => {
+        if (icon && this.isValid()) icon.frame = frame;
+      });
+    }
+  }
+
+  protected override onDestroy(): void {
+    this.rise?.stop();
+  }
+
+  placeOf(level: number): Point {
+    return (this.parts.icon_list.children[level - 1] ?? this.node).worldPosition;
+  }
+
+  showLevel(level: number): void {
+    this.rise?.stop();
+    this.parts.progress_bar.progress = fillAt(level);
+    for (const [index, icon] of this.parts.icon_list.children.entries()) {
+      const isLit = index < level;
+      icon.setScale(isLit ? 1.1 : 1).opacity = isLit ? 255 : 200;
+      icon.component(Sprite).color = isLit ? '#FFFFFF' : UNREACHED;
+    }
+  }
+
+  riseTo(level: number, seconds: number): void {
+    this.rise?.stop();
+    this.rise = tween(this.parts.progress_bar)
+      .to(seconds, { progress: fillAt(level) }, { easing: 'sineOut' })
+      .call(() => this.showLevel(level))
+      .start();
+  }
+}
+
+const fillAt = (level: number): number =>
+  level > 0 ? Math.max(LEAST_FILL, (level - 1) / (moonLine().length - 1)) : 0;

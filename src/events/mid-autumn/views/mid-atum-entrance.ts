@@ -1,0 +1,79 @@
+import { isScreenFree } from '../../../activities/popups/screen-state';
+import { loadItemSprite } from '../../../board/model/item-sprites';
+import { AudioPath } from '../../../core/audio-path';
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { Label, Node, type Point, Sprite, tween } from '../../../engine';
+import { GuideTrigger } from '../../../guide/guide-trigger';
+import { isWatched } from '../../../passcard/entrance/level-up-wait';
+import { PassEntranceView } from '../../../passcard/entrance/pass-entrance-view';
+import { passOf } from '../../../passcard/model/pass-card-controller';
+import { hop } from '../../../ui/status/counter-faces';
+import type { ShownChange } from '../../../ui/status/status-bar-view-controller';
+import { flyItemIn } from '../../common/item-fly-in';
+import { MidAutumnController } from '../mid-autumn-controller';
+import { MidAutumnActivityViewController } from '../mid-autumn-windows';
+
+/** Seconds between two looks whether the player's finger has come to rest. */
+const GLANCE = 0.4;
+
+const waiting = () => MidAutumnController.instance.userMiniBoardData.unclaimedData;
+const window = () => Entry.require(MidAutumnActivityViewController);
+
+/** The pass's card, on which a rabbit catches the earned moons. A tap opens the mini board. */
+export class MidAtumEntrance extends PassEntranceView {
+  protected readonly pass = passOf('midAutumn');
+  private readonly parts = this.needs({ rabbit: Node, light: Sprite, redDot: Node, count: Label });
+  /** Of the pass, when the last moon arrived. */
+  private level = this.pass.level;
+  private restTimer = 0;
+
+  protected override onInit(): void {
+    super.onInit();
+    this.addEventListener(EventName.MID_AUTUMN_JOIN_BOARD, this.updateView);
+  }
+
+  override updateView(): void {
+    super.updateView();
+    const { count } = waiting();
+    this.parts.redDot.active = count > 0;
+    this.parts.count.string = String(Math.min(count, 99));
+  }
+
+  protected override onTap(): void {
+    window().showView();
+  }
+
+  protected override receive({ animationPoint }: Partial<ShownChange>): void {
+    void this.flyMoon(animationPoint).then(() => this.isValid() && this.onArrived());
+  }
+
+  private async flyMoon(from: Point | undefined): Promise<void> {
+    const frame = await loadItemSprite(waiting().firstItemId ?? '').catch(() => null);
+    if (!from || !this.isActive()) return;
+    const { rabbit, light } = this.parts;
+    await flyItemIn(frame, from, rabbit.worldPosition, AudioPath.SET_COMPLETED, light.frame);
+  }
+
+  private onArrived(): void {
+    const { rabbit, redDot } = this.parts;
+    this.updateView();
+    hop(redDot);
+    tween(rabbit)
+      .by(0.18, { y: 26, angle: -10 }, { easing: 'sineOut' })
+      .by(0.2, { y: -26, angle: 10 }, { easing: 'sineIn' })
+      .start();
+    if (this.pass.level > this.level) this.onRisen();
+    this.level = this.pass.level;
+    this.leadOn();
+  }
+
+  /** To the mini board: by a guide at first, and by opening it when many moons wait. Never mid-move. */
+  private leadOn(): void {
+    this.timerManager.cancel(this.restTimer);
+    if (!isWatched(this)) return;
+    if (!isScreenFree()) this.restTimer = this.delayCall(GLANCE, () => this.leadOn());
+    else if (window().isAutoShowDue) window().autoShowView();
+    else GuideTrigger.run('MidAutumnMergeChecker');
+  }
+}

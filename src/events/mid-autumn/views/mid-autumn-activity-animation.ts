@@ -1,0 +1,73 @@
+import type { ItemRow } from '../../../board/model/item-helper';
+import { withItemFrame } from '../../../board/model/item-sprites';
+import { AudioPath } from '../../../core/audio-path';
+import { i18nManager } from '../../../core/i18n-manager';
+import {
+  Label,
+  Node,
+  type Point,
+  type Rect,
+  Sprite,
+  type Tween,
+  tween,
+  uiSound,
+} from '../../../engine';
+import { ChildView, PLButton } from '../../../ui';
+import { throwConfetti, turnRays } from '../../../ui/reward/celebration';
+
+/** Seconds for which the merge itself is seen, and the bar below rises. */
+export const LEAD_IN = 0.5;
+
+/** A new level of the chain: its item grows out of the bar, and stays until a tap. */
+export class MidAutumnActivityAnimation extends ChildView {
+  private readonly parts = this.needs({
+    ...{ tap_area: PLButton, shade: Node, rays: Node, moon: Sprite, moon_name: Label },
+    ...{ confetti: Node, continue: Node },
+  });
+  private motions: Tween[] = [];
+
+  protected override onInit(): void {
+    this.parts.tap_area.onTouchEnd = () => {
+      // A tap that was meant for the board must not take it away unseen.
+      if (this.parts.continue.active) this.stop();
+    };
+  }
+
+  protected override onDestroy(): void {
+    this.stop();
+  }
+
+  playAnimation(from: Readonly<Point>, { id, name }: ItemRow): void {
+    const { shade, rays, moon, moon_name, confetti, continue: hint } = this.parts;
+    this.stop();
+    this.show();
+    withItemFrame(id, (frame) => {
+      if (this.isValid()) moon.frame = frame;
+    });
+    moon_name.string = i18nManager.getLabel(name);
+    const { x, y } = this.node.toLocal(from);
+    shade.opacity = 0;
+    hint.active = false;
+    const showItem = tween(moon.node.setPosition(x, y).setScale(0))
+      .delay(LEAD_IN)
+      .call(() => uiSound.play(AudioPath.BUFF_CLAIM))
+      .to(0.5, { x: 0, y: rays.y, scale: 1 }, { easing: 'backOut' })
+      .call(() => {
+        uiSound.play(AudioPath.PB_LEVEL_SHOW);
+        this.motions.push(...throwConfetti(confetti).map((motion) => motion.start()));
+        hint.active = true;
+      });
+    const darken = tween(shade).delay(LEAD_IN).to(0.3, { opacity: 255 });
+    this.motions = [showItem, darken, turnRays(rays)].map((motion) => motion.start());
+  }
+
+  getGuideRect(): Rect | undefined {
+    const { continue: hint } = this.parts;
+    return hint.activeInHierarchy ? hint.worldBounds : undefined;
+  }
+
+  private stop(): void {
+    for (const motion of this.motions.splice(0)) motion.stop();
+    this.hide();
+  }
+}

@@ -1,0 +1,201 @@
+import { BoardData } from '../../../board/model/board-data';
+import { BoardType } from '../../../board/model/game-board-define';
+import { withItemFrame } from '../../../board/model/item-sprites';
+import { boardViewHooks } from '../../../board/view/ports';
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { TipsManager } from '../../../core/tips-manager';
+import {
+  Label,
+  Node,
+  Prefab,
+  type Rect,
+  registered,
+  Sprite,
+  timers,
+  tween,
+  tweens,
+} from '../../../engine';
+import { passOf } from '../../../passcard/model/pass-card-controller';
+import { rankWindowOf } from '../../../passcard/rank/rank-view-controllers';
+import { passWindowOf } from '../../../passcard/window/pass-card-view-controller';
+import { FunctionsUtils } from '../../../player/functions-utils';
+import { PlayerManager } from '../../../player/player-manager';
+import { playerPorts } from '../../../player/ports';
+import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
+import { PLButton } from '../../../ui';
+import { EventView } from '../../common/event-view';
+import { MidAutumnController } from '../mid-autumn-controller';
+import { checkMiniBoardGuide } from '../mid-autumn-guides';
+import { goToBoard, type MidAutumnActivityViewController } from '../mid-autumn-windows';
+import { completionReward, highestLevel, moonLine } from '../moon-line';
+import { LineProgress } from './line-progress';
+import { LEAD_IN, MidAutumnActivityAnimation } from './mid-autumn-activity-animation';
+import { MiniGameBoardView } from './mini-game-board-view';
+
+const event = () => MidAutumnController.instance;
+
+/** The mini board, with its chain and the next reward above it, and one button below. */
+@registered('MidAutumnActivityView')
+export class MidAutumnActivityView extends EventView {
+  declare viewController: MidAutumnActivityViewController;
+  readonly gameBoardView = new MiniGameBoardView();
+
+  private readonly parts = this.needs({
+    ...{ board: Node, game_board: Prefab, line: Node, goods_layer: Node, new_level: Node },
+    ...{ add: PLButton, add_icon: Sprite, number: Label, goto_reward: PLButton },
+    ...{ goto_collect: PLButton, all_placed: Node },
+    ...{ rank_button: PLButton, holiday_button: PLButton, pass_dot: Node },
+  });
+  private readonly line = new LineProgress();
+  private readonly goods = new GiftBoxGoods();
+  private readonly newLevel = new MidAutumnActivityAnimation();
+  /** What is shown; nothing before the first update of a showing. */
+  private shown: { readonly level: number; readonly rewardCount: number } | null = null;
+
+  protected override onInit(): void {
+    super.onInit();
+    const { parts } = this;
+    this.addChildView(this.line).bindNode(parts.line);
+    this.addChildView(this.goods).bindNode(parts.goods_layer);
+    this.addChildView(this.newLevel).bindNode(parts.new_level);
+    this.initBoard();
+
+    // It is tapped as fast as a producer.
+    parts.add.clickGap = 0;
+    parts.goto_collect.greyWhenOff = false;
+    parts.add.onTouchEnd = () => this.joinToBoard();
+    parts.goto_reward.onTouchEnd = () => void this.handIn();
+    parts.goto_collect.onTouchEnd = () => {
+      playerPorts.report('miniboard_collect_btn_click', {});
+      goToBoard();
+    };
+    parts.rank_button.onTouchEnd = () => rankWindowOf('midAutumn').showView();
+    parts.holiday_button.onTouchEnd = () => passWindowOf('midAutumn').showView();
+    this.addEventListener(EventName.MID_AUTUMN_JOIN_BOARD, this.updateUI);
+    this.addEventListener(EventName.GET_SINGLE_REWARD_PASS, this.updateUI);
+    this.scope.add(boardViewHooks.changed, (board) => {
+      if (board === this.gameBoardView) this.updateUI();
+    });
+  }
+
+  private initBoard(): void {
+    const { gameBoardView, parts } = this;
+    const node = parts.game_board.instantiate();
+    node.width = parts.board.width;
+    parts.board.addChild(node);
+    // The run may have ended while the window was on its way, which then closes by itself.
+    gameBoardView.boardData = event().userMiniBoardData.board ?? new BoardData(BoardType.AUTUMN);
+    this.addChildView(gameBoardView).bindNode(node);
+  }
+
+  protected override onOpen(): void {
+    super.onOpen();
+    this.shown = null;
+    this.gameBoardView.onOpen();
+  }
+
+  protected override onOpenAnimationComplete(): void {
+    checkMiniBoardGuide();
+  }
+
+  protected override onClose(): void {
+    this.gameBoardView.onClose();
+    PlayerManager.sync();
+  }
+
+  /** Nothing while it can't be used. */
+  guideRect(part: 'add' | 'continue' | 'progress' | 'collect'): Rect | undefined {
+    if (part === 'continue') return this.newLevel.getGuideRect();
+    if (part === 'progress') return this.parts.line.worldBounds;
+    const { node, interactable } = part === 'add' ? this.parts.add : this.parts.goto_collect;
+    return node.active && interactable ? node.worldBounds : undefined;
+  }
+
+  // ---- taps ----
+
+  private joinToBoard(): void {
+    const { gameBoardView: board } = this;
+    const from = board.toBoard(this.parts.add_icon.node.worldPosition);
+    const put = event().joinToBoard(from);
+    if (!put) return;
+    if (put.putGrid) board.moves.showPut(put, from);
+    else Entry.require(TipsManager).show('tishi_qpfull');
+    board.changed();
+  }
+
+  private async handIn(): Promise<void> {
+    const { gameBoardView: board } = this;
+    const completion = event().getCompleteReward();
+    if (!completion) return;
+    const { item, grid, rewards } = completion;
+    const flight = board.moves.showTaken(item, grid.center, this.parts.goods_layer.worldPosition);
+    board.changed();
+    await flight;
+    await timers.sleep(0.2);
+    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
+  }
+
+  // ---- showing the record ----
+
+  private updateUI(): void {
+    const { shown } = this;
+    const { getRewardCount: rewardCount } = event().userMiniBoardData;
+    const level = highestLevel(this.gameBoardView.boardData);
+    this.showButtons(level === moonLine().length);
+    this.parts.pass_dot.active = passOf('midAutumn').isHasUnGeted();
+    if (rewardCount !== shown?.rewardCount) {
+      this.goods.upUI(completionReward(rewardCount));
+      this.goods.popIn();
+    }
+    if (level !== shown?.level) {
+      // Only the way to the first top item is news.
+      const isNews = !!shown?.level && level > shown.level && rewardCount === 0;
+      if (isNews) this.celebrate(level);
+      else this.line.showLevel(level);
+    }
+    this.shown = { level, rewardCount };
+  }
+
+  private celebrate(level: number): void {
+    const row = moonLine()[level - 1];
+    this.line.riseTo(level, LEAD_IN);
+    if (row) this.newLevel.playAnimation(this.line.placeOf(level), row);
+  }
+
+  private showButtons(hasTopItem: boolean): void {
+    const { add, add_icon, number, goto_reward } = this.parts;
+    const { count, firstItemId } = event().userMiniBoardData.unclaimedData;
+    goto_reward.node.active = hasTopItem;
+    add.node.active = !hasTopItem && count > 0;
+    number.string = `×${count}`;
+    if (firstItemId) {
+      withItemFrame(firstItemId, (frame) => {
+        if (this.isValid()) add_icon.frame = frame;
+      });
+    }
+    this.showCollectButton(!hasTopItem && count === 0);
+  }
+
+  /** It takes the place of a button that is tapped again and again, so it comes late. */
+  private showCollectButton(isShown: boolean): void {
+    const { goto_collect: button, all_placed } = this.parts;
+    const { node } = button;
+    if (this.shown && node.active === isShown) return;
+    const isLate = isShown && this.shown !== null;
+    tweens.stopAllOf(node);
+    node.active = isShown;
+    node.opacity = isLate ? 0 : 255;
+    button.interactable = !isLate;
+    all_placed.active = isLate;
+    if (!isLate) return;
+    tween(node)
+      .delay(1.5)
+      .to(0.5, { opacity: 255 })
+      .call(() => {
+        button.interactable = true;
+        all_placed.active = false;
+      })
+      .start();
+  }
+}

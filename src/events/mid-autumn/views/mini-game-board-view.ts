@@ -1,0 +1,26 @@
+import { BoardController } from '../../../board/model/board-controller';
+import { GameBoardView } from '../../../board/view/game-board-view';
+
+/**
+ * The board in the event's window. The page below stays open, so those who follow the player from
+ * page to page hear nothing of it.
+ */
+export class MiniGameBoardView extends GameBoardView {
+  override onOpen(): void {
+    BoardController.enterBoard(this.boardData.boardType);
+    this.hints.wait();
+    this.changed();
+  }
+
+  override onClose(): void {
+    BoardController.exitBoard(this.boardData.boardType);
+    this.hints.stop();
+    this.animationLayer.finishAll();
+  }
+
+  /** A window may also be destroyed while it is open. */
+  protected override onDestroy(): void {
+    super.onDestroy();
+    BoardController.clearBoardType(this.boardData.boardType);
+  }
+}

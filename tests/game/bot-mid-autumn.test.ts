@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { MidAutumnController } from '../../src/events/mid-autumn/mid-autumn-controller';
+import { highestLevel } from '../../src/events/mid-autumn/moon-line';
+import { TouchDriver } from '../../tools/bot/touch-driver';
+import { playTwoRuns, type TwoRuns } from '../support/event-runs';
+
+const event = () => MidAutumnController.instance;
+
+const runsUpTo = (level: number): TwoRuns => ({
+  name: 'midAutumn',
+  event,
+  hasPlayed() {
+    const { board } = event().userMiniBoardData;
+    return !!board && highestLevel(board) >= level;
+  },
+  expectClean(when) {
+    const { board, unclaimedData, getRewardCount } = event().userMiniBoardData;
+    expect([board?.gameBoard.freeItems.length, unclaimedData.count, getRewardCount]).toEqual(
+      when === 'closed' ? [undefined, 0, 0] : [2, 1, 0],
+    );
+  },
+});
+
+test('under faults a player merges moons through two runs', () => playTwoRuns(runsUpTo(4)));
+
+test('by touch and under faults a player merges moons through two runs', () =>
+  playTwoRuns({ ...runsUpTo(3), driver: TouchDriver }));

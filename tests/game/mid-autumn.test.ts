@@ -1,0 +1,107 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { BoardController } from '../../src/board/model/board-controller';
+import type { BoardData } from '../../src/board/model/board-data';
+import { dropItem } from '../../src/board/model/drag-items';
+import { BoardType } from '../../src/board/model/game-board-define';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import { cell, itemsOn } from '../../src/board/model/small-tables';
+import { GameBoardView } from '../../src/board/view/game-board-view';
+import { MergeItemModel } from '../../src/config/models';
+import { TickManager } from '../../src/core/tick-manager';
+import { MidAutumnController } from '../../src/events/mid-autumn/mid-autumn-controller';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { mainBoard } from '../../tools/bot/board-snapshot';
+import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
+import { quietPlayer } from '../support/quiet-player';
+import type { GameRun } from './start-game';
+
+const [FULL_MOON, SPARKS] = ['1740014', '10221'];
+const WINDOW = 'mid_autumn_activity_view';
+
+const event = () => MidAutumnController.instance;
+const mini = () => event().userMiniBoardData.board as BoardData;
+const energy = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Power);
+
+async function start(): Promise<GameRun> {
+  const run = await quietPlayer('midAutumn', 10);
+  onTestFinished(() => run.close());
+  await toBoard(run);
+  return run;
+}
+
+async function toBoard(run: GameRun): Promise<void> {
+  run.finger.tap('items/board');
+  await run.untilShown('mid_atum_entrance');
+  run.screen.wait(1);
+}
+
+async function enter(run: GameRun): Promise<void> {
+  run.finger.tap('mid_atum_entrance');
+  await run.untilShown(WINDOW);
+}
+
+function lay(board: BoardData, place: string, itemId: string) {
+  const grid = cell(board, place);
+  grid.item = ItemFactory.createItem(itemId);
+  GameBoardView.of(board.boardType)?.changed();
+  return grid;
+}
+
+const pointOf = (place: string) =>
+  (GameBoardView.of(BoardType.AUTUMN) as GameBoardView).toScreen(cell(mini(), place).center);
+
+test('the first moon leads through the mini board and back', async () => {
+  const run = await start();
+  const { finishGuides } = PlayerManager.instance.userData.playerData;
+  for (const name of finishGuides) if (name.startsWith('MidAutumn')) finishGuides.delete(name);
+  const { id = '' } = MergeItemModel.modelsArray.find((row) => row.butterflynum > 0) ?? {};
+  dropItem(mainBoard(), lay(mainBoard(), '3,4', id), lay(mainBoard(), '3,3', id));
+  const steps = new Set<string | undefined>();
+  await run.until(() => {
+    const step = forcedStep();
+    if (followFinger(run.finger)) steps.add(step?.configId);
+    return steps.size > 1 && !forcedStep();
+  });
+  await run.until(() => !run.find(WINDOW));
+  expect([...steps].join(' ')).toBe('210095 220002 220003 210098 210099 210100 210101');
+  expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
+});
+
+test('the board comes back after a kill, and a double tap hands a cake in once', async () => {
+  const run = await start();
+  await enter(run);
+  run.tapTwice('add');
+  expect([mini().gameBoard.freeItems.length, !!run.find(WINDOW)]).toEqual([3, true]);
+  for (const place of ['0,4', '1,4']) lay(mini(), place, FULL_MOON);
+  run.screen.wait(2);
+  run.finger.tap('new_level/continue').drag(pointOf('0,4'), pointOf('1,4'), 0.1);
+  run.screen.wait(2);
+  const items = itemsOn(mini());
+
+  await run.open();
+  await run.untilShown('tab_bar');
+  expect(itemsOn(mini())).toEqual(items);
+  await toBoard(run);
+  await enter(run);
+  const before = energy();
+  run.tapTwice('goto_reward');
+  await run.untilShown('reward_view');
+  expect([energy() - before, run.logged]).toEqual([15, []]);
+});
+
+test('a run that ends under the finger pays what it drags once, and closes its window', async () => {
+  const run = await start();
+  await enter(run);
+  const board = mini();
+  lay(mini(), '0,4', SPARKS);
+  const [from, to] = [pointOf('0,4'), pointOf('2,2')];
+  run.finger.press(from).moveTo(to);
+  TickManager.syncLocalTime(TickManager.timestamp + (event().activity?.intervalToClose() ?? 0));
+  await run.until(() => !event().activityId);
+  run.finger.release();
+  await run.until(() => !run.find(WINDOW));
+  const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
+  expect([box.countOf(SPARKS), itemsOn(board)]).toEqual([1, {}]);
+  expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
+});

@@ -1,0 +1,184 @@
+import { ActivityType } from '../../../src/activities/activity-type';
+import type { BoardData } from '../../../src/board/model/board-data';
+import { dropItem } from '../../../src/board/model/drag-items';
+import { ItemHelper } from '../../../src/board/model/item-helper';
+import { ResourceItem } from '../../../src/board/model/item-kinds';
+import { ClientActivityType } from '../../../src/core/button-types';
+import { getItemScore } from '../../../src/events/mid-autumn/earning';
+import { MidAutumnController } from '../../../src/events/mid-autumn/mid-autumn-controller';
+import {
+  completionReward,
+  MOONS_PER_STAR,
+  moonLine,
+  topItemId,
+} from '../../../src/events/mid-autumn/moon-line';
+import { passOf } from '../../../src/passcard/model/pass-card-controller';
+import { ResourceType } from '../../../src/player/resource-type';
+import { TaskView } from '../../../src/tasks/task-view';
+import { BoardSnapshot, NOWHERE } from '../board-snapshot';
+import { packTactic } from '../event-packs';
+import { defineBotFeature, type Explanation, type Move } from '../feature';
+import { Ledger, resource } from '../ledger';
+import { passTactics } from '../passes';
+import { amountsOf } from '../paying';
+import type { Touch } from '../touch';
+import { seen } from '../visible-nodes';
+import { use } from './board';
+
+const { MID_AUTUMN_PASS, MID_AUTUMN_GIFT } = ClientActivityType;
+/** Counted in items of level 1, which no merge changes. */
+const MOONS = 'moons';
+const POINTS = 'moons in the pass';
+/** What each run begins with. */
+const FREE_MOONS = 3;
+/** With so many waiting the player looks after the mini board. */
+const WORTH_A_VISIT = 3;
+const WINDOW = 'mid_autumn_activity_view';
+
+const event = () => MidAutumnController.instance;
+const data = () => event().userMiniBoardData;
+
+/** Moons come with the merges of the main board; now and then it visits the mini board. */
+export const feature = defineBotFeature((bot) => {
+  const pass = passTactics(bot, 'midAutumn', (touch) => touch.tapEntrance(MID_AUTUMN_PASS));
+  const isOpen = () => event().isActivityOpen;
+  const pack = packTactic(bot, ActivityType.Thanksgiving, MID_AUTUMN_GIFT, isOpen);
+  return {
+    *holdings() {
+      const { activityId } = event();
+      if (!activityId) return;
+      yield* inMoons(heldItems()).add(MOONS, -FREE_MOONS);
+      yield [POINTS, passOf('midAutumn').recordOf(activityId)?.exp ?? 0];
+    },
+    tactics: {
+      collect() {
+        const { board } = data();
+        const move = board && isOpen() && (handIn(board) ?? collect(board) ?? tend(board));
+        return move || (pass.whileBuying() ?? pack());
+      },
+      leisure: pass.atLeisure,
+    },
+    explainsFirst: true,
+    watch,
+    windows: {
+      new_level: (touch) => touch.tapNow(seen('new_level/continue')),
+      // Its button leads to the board, which would cut into another move.
+      mid_autumn_activity_open_view: (touch) =>
+        touch.tapNow(seen('mid_autumn_activity_open_view/panel/close_btn')),
+    },
+  };
+});
+
+// ---- books ----
+
+function heldItems(): Ledger {
+  const { board, unclaimedData } = data();
+  const held = Ledger.of(unclaimedData.datas.map(({ itemId, count }) => [itemId, count]));
+  for (const { itemId } of board?.gameBoard.freeItems ?? []) held.add(itemId, 1);
+  return held;
+}
+
+/** Rewrites the items of the chain as what they are worth. */
+function inMoons(ledger: Ledger): Ledger {
+  for (const { id, lv } of moonLine()) {
+    const count = ledger.amount(id);
+    ledger.add(id, -count).add(MOONS, count * 2 ** (lv - 1));
+  }
+  return ledger;
+}
+
+function watch(): Explanation {
+  const { activityId, nextItemId, nextMergeCount, getRewardCount, unclaimedData } = data();
+  const points = getItemScore(unclaimedData.firstItemId ?? nextItemId);
+  const held = heldItems();
+  return (open, move) => {
+    if (!activityId) return;
+    // Moves name the items themselves.
+    inMoons(open);
+    if (event().activityId !== activityId) explainEnd(open, Ledger.of(held), getRewardCount);
+    else if (move && nextMergeCount <= 1 && open.amount(POINTS) > 0) {
+      inMoons(open.add(nextItemId, -1).add(POINTS, -points));
+    }
+  };
+}
+
+/** Prizes only change their place. */
+function explainEnd(open: Ledger, held: Ledger, taken: number): void {
+  const cakes = held.amount(topItemId());
+  for (let cake = 0; cake < cakes; cake++) open.explain(amountsOf(completionReward(taken + cake)));
+  const all = inMoons(Ledger.of(held)).amount(MOONS);
+  const loose = inMoons(held.add(topItemId(), -cakes)).amount(MOONS);
+  open.add(MOONS, all - FREE_MOONS).delete(POINTS);
+  open.explain([[resource(ResourceType.Star), Math.floor(loose / MOONS_PER_STAR)]]);
+}
+
+// ---- moves ----
+
+/** The finger's part of a move in the window. A guide or a full board may cut it short. */
+const visit = (work: (touch: Touch) => unknown) => async (touch: Touch) => {
+  void TaskView.instantiate?.srollToLeft();
+  await touch.tap('mid_atum_entrance');
+  await touch.tap(`${WINDOW}/panel/line`);
+  if (seen(WINDOW)) await work(touch);
+};
+
+function handIn({ gameBoard }: BoardData): Move | undefined {
+  if (!gameBoard.hasItemIdInBoard(topItemId())) return undefined;
+  return {
+    name: 'hand in a moon cake',
+    change: [[topItemId(), -1], ...amountsOf(completionReward(data().getRewardCount))],
+    byRules: () => event().getCompleteReward(),
+    byTouch: visit((touch) => touch.tap('goto_reward')),
+  };
+}
+
+function collect(board: BoardData): Move | undefined {
+  const grid = new BoardSnapshot(false, board).free.find(
+    ({ item }) => item instanceof ResourceItem,
+  );
+  if (!grid) return undefined;
+  const { itemId, itemConfig } = grid.item;
+  return {
+    name: 'collect a prize of the mini board',
+    change: [
+      [itemId, -1],
+      [resource(itemConfig.useRestype), itemConfig.useResnum],
+    ],
+    byRules: use(grid).byRules,
+    byTouch: visit((touch) => touch.use(grid)),
+  };
+}
+
+/** Puts down what waits, and merges all that it can. */
+function tend(board: BoardData): Move | undefined {
+  const { count } = data().unclaimedData;
+  const pair = () =>
+    new BoardSnapshot(false, board).pairs.find(({ grid }) =>
+      ItemHelper.isMidAutumnItem(grid.item.itemId),
+    );
+  if (count < WORTH_A_VISIT && !pair()) return undefined;
+  const canAdd = () =>
+    data().unclaimedData.count > 0 &&
+    board.gameBoard.validGridCount > 0 &&
+    !board.gameBoard.hasItemIdInBoard(topItemId());
+  const prizes = moonLine().flatMap((row) => ItemHelper.produceEntries(row).map(({ id }) => id));
+  return {
+    name: 'merge moons',
+    chance: { names: [...new Set(prizes)], least: 0, most: count + moonLine().length },
+    byRules() {
+      event().participatedActivity();
+      for (let next = pair(); next || canAdd(); next = pair()) {
+        if (next) dropItem(board, next.grid, next.to);
+        else event().joinToBoard(NOWHERE);
+      }
+    },
+    byTouch: visit(async (touch) => {
+      for (let next = pair(); (next || canAdd()) && seen(WINDOW) && !touch.isDead; next = pair()) {
+        if (next) touch.drag(next.grid, next.to);
+        else touch.tapNow(seen(`${WINDOW}/panel/add`));
+        touch.wait(0.3);
+        await touch.until(() => !seen('new_level'));
+      }
+    }),
+  };
+}

@@ -1,0 +1,58 @@
+import { boardChanged } from '../../../src/board/model/board-change';
+import { ItemFactory } from '../../../src/board/model/item-factory';
+import { putItemInBoard } from '../../../src/board/model/move-items';
+import { Entry } from '../../../src/core/entry';
+import { timers } from '../../../src/engine';
+import { PackTrigger } from '../../../src/events/common/event-pack-view-controller';
+import { MidAutumnController } from '../../../src/events/mid-autumn/mid-autumn-controller';
+import {
+  MidAtumPackageViewController,
+  MidAutumnActivityOpenViewController,
+  MidAutumnActivityViewController,
+  MidAutumnEndViewController,
+} from '../../../src/events/mid-autumn/mid-autumn-windows';
+import { completionReward } from '../../../src/events/mid-autumn/moon-line';
+import { passOf } from '../../../src/passcard/model/pass-card-controller';
+import { pbMsg } from '../../../src/protocol/messages';
+import { eventPictures } from '../event-pictures';
+import { opened } from '../open-game';
+import type { SceneContext } from '../scene';
+
+const event = () => MidAutumnController.instance;
+
+function lay(...itemIds: string[]): void {
+  const { board } = event().userMiniBoardData;
+  if (!board) return;
+  for (const [index, itemId] of itemIds.entries()) {
+    const item = ItemFactory.createItem(itemId);
+    if (item) putItemInBoard(board, item, { x: (index * 230) % 560, y: 500 - index * 70 });
+  }
+  boardChanged(board);
+}
+
+async function openWith(context: SceneContext, ...itemIds: string[]): Promise<void> {
+  lay('1740011', '1740012', '10216', '10221', ...itemIds);
+  await opened(context, Entry.require(MidAutumnActivityViewController), undefined);
+}
+
+/** The mid-autumn event; --state: board, mini, cake, level, welcome, pack, end. */
+export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM, {
+  async board({ screen }) {
+    passOf('midAutumn').addExpAndUplevel(1, { animationPoint: { x: 420, y: 700 } });
+    await screen.until(timers.sleep(0.4));
+  },
+  mini: (context) => openWith(context, '1740013'),
+  cake: (context) => openWith(context, '1740014', '1740015'),
+  async level(context) {
+    await openWith(context);
+    lay('1740014');
+    await context.screen.until(timers.sleep(1.2));
+  },
+  welcome: () => Entry.require(MidAutumnActivityOpenViewController).showView(undefined),
+  pack: () =>
+    Entry.require(MidAtumPackageViewController).showView({ triggerType: PackTrigger.Button }),
+  end() {
+    event().settlement = { completions: 3, rewards: completionReward(3) };
+    Entry.require(MidAutumnEndViewController).showView(undefined);
+  },
+});
