@@ -4,7 +4,20 @@ import { bottleItem } from './fireflies';
 import { colors, type RoleName, roles } from './palette';
 import { snackOf } from './pet';
 import type { Picture } from './picture';
-import { at, clipped, disc, group, icon, line, oval, shape, short, vertical } from './svg';
+import {
+  at,
+  box,
+  clipped,
+  disc,
+  group,
+  icon,
+  line,
+  oval,
+  rounded,
+  shape,
+  short,
+  vertical,
+} from './svg';
 
 /** Items stand on the board at 82, producers at 88, and are drawn for twice as many pixels. */
 const size = 80;
@@ -51,7 +64,13 @@ function noArt(art: string): never {
 type Put = (name: string, x: number, y: number, part: number) => string;
 
 const arranged: Readonly<Record<string, (put: Put) => string>> = {
-  'jigsaw:box': (put) => put('puzzle-piece', 0.1, -0.22, 0.54) + put('package', 0, 0.12, 0.78),
+  'jigsaw:box': (put) =>
+    rounded(box(10, 20, 60, 55), 10, roles.sky.edge) +
+    rounded(box(10, 20, 60, 50), 10, roles.sky.base) +
+    rounded(box(5, 9, 70, 20), 8, roles.sky.edge) +
+    rounded(box(5, 7, 70, 18), 8, roles.sky.light) +
+    disc(middle, 47, 22, colors.cream) +
+    put('puzzle-piece', 0, 0.09, 0.48),
   'basket:yarn': (put) =>
     put('yarn', -0.15, -0.2, 0.5) + put('thread', 0.17, -0.2, 0.46) + put('basket', 0, 0.08, 0.9),
   'board:flatbread': (put) =>

@@ -1,6 +1,7 @@
 import { itemOf } from './chain';
 import { dreamBundles } from './dream';
 import { freeGiftBundles } from './free-gifts';
+import { jigsawBundles } from './jigsaw';
 import { littleShopBundles } from './little-shop';
 import { gift, hourglass, kitchen, power, star, tree, wand } from './main-chains';
 import { miniBoardBundles } from './mini-board';
@@ -76,6 +77,7 @@ export const bundles = {
       ...videoBundles,
       ...passBundles,
       ...dreamBundles,
+      ...jigsawBundles,
       ...miniBoardBundles,
       ...perkBundles,
       ...scratchBundles,

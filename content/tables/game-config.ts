@@ -7,6 +7,7 @@ import { cupBoard } from './cup-board';
 import { dream } from './dream';
 import { events } from './events';
 import { guides } from './guides';
+import { jigsaw } from './jigsaw';
 import { levels } from './levels';
 import { littleShop } from './little-shop';
 import { mainItems } from './main-items';
@@ -60,6 +61,7 @@ export const tableFiles: Readonly<Record<string, Tables>> = {
   events,
   dream,
   pet,
+  jigsaw,
   scratch,
   workshop,
   races,

@@ -171,11 +171,14 @@ function contentsOf(goods: Chain, boxLevel: number): Yields {
   ];
 }
 
+/** Events pay many. Who has no use for one can sell it, after a question, and gets the cell back. */
+const tool: ItemRow = { isCreator: itemKind.prop, sellPrice: 5, saleRemind: 1 };
+
 /** Chains of one kind of item, each with what it does. */
 const helpers: readonly (readonly [Chain, ItemRow])[] = [
-  [chains.wand, { isCreator: itemKind.prop, useRestype: prop.wand }],
-  [chains.saw, { isCreator: itemKind.prop, useRestype: prop.saw, useResnum: 2 }],
-  [chains.hourglass, { isCreator: itemKind.prop, useRestype: prop.hourglass, useResnum: 3600 }],
+  [chains.wand, { ...tool, useRestype: prop.wand }],
+  [chains.saw, { ...tool, useRestype: prop.saw, useResnum: 2 }],
+  [chains.hourglass, { ...tool, useRestype: prop.hourglass, useResnum: 3600 }],
   [
     chains.bag,
     holding(6, [

@@ -17,6 +17,10 @@ const thisDevice = /^http:\/\/(([\w-]+\.)*localhost|127(\.\d+){3}|\[::1\])(:\d+)
 export class NetworkManager {
   private static present: NetworkSession | null = null;
 
+  static get hasSession(): boolean {
+    return NetworkManager.present !== null;
+  }
+
   static get session(): NetworkSession {
     if (!NetworkManager.present) throw new Error('The network is set up with setupDefaultBaseURL.');
     return NetworkManager.present;

@@ -29,7 +29,7 @@ import { RunFlag } from '../common/run-flag';
 import { BOX_CHAIN, BOX_ITEM, JigsawRewardPropsId, OMNIPOTENT_JIGSAW_IDX } from './jigsaw-define';
 
 /** Energy for one box, on average. */
-const BOX_COST = 75;
+const BOX_COST = 90;
 /** Free cells that a product needs to bring a box along; with fewer the box waits. */
 const LEAST_ROOM = 4;
 /** Seconds over which the players' requests spread when a run opens. */

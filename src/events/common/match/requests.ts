@@ -20,6 +20,7 @@ export async function ask<Reply extends object = never>(
   message: object,
   replyClass?: MessageClass<Reply>,
 ): Promise<Asked<Reply>> {
+  if (!NetworkManager.hasSession) return { isSuccess: false, reply: null, code: 0 };
   const request = NetworkManager.session.POST(idOf(message), message);
   await request.sendAsync().catch(() => {});
   const { isSuccess, response, refusalCode: code } = request;

@@ -1,0 +1,219 @@
+import { itemPicture } from '../../art/items';
+import {
+  cellOf,
+  emptyFrame,
+  jigsawScene,
+  PIECE,
+  piecePicture,
+  points,
+  SIDE,
+  wholePicture,
+  wildPiece,
+} from '../../art/jigsaw';
+import {
+  button,
+  card,
+  confetti,
+  countdown,
+  type EventLook,
+  entranceCard,
+  goodsRow,
+  icon,
+  label,
+  list,
+  livingNpc,
+  mark,
+  node,
+  packWindow,
+  pressable,
+  prop,
+  roundButton,
+  ruleWindow,
+  sentence,
+  smallButton,
+  sprite,
+  tabs,
+  well,
+  window,
+} from '../../kit';
+
+const role = 'sky';
+const SMALL = 132;
+const view = { destroyWhenClose: true };
+
+const large = (point: number) => `remote/-jigsaw/mainview/pieces#puzzle_${point}`;
+const small = (point: number) => `remote/-jigsaw/jigsawnum/pieces#puzzle_${point}`;
+const framesOf = (size?: number) =>
+  Object.fromEntries(points.map((point) => [`puzzle_${point}`, piecePicture(point, size)]));
+
+function placeOf(point: number, side = PIECE) {
+  const { column, row } = cellOf(point);
+  return { x: (column - 1) * side, y: (1 - row) * side };
+}
+
+const look: EventLook = {
+  role,
+  scene: 'remote/-jigsaw/window/scene',
+  cast: [
+    livingNpc('painter', 'npc8', { y: -150, scale: 1.2 }),
+    prop('artist-palette', 84, 84, -86, -14),
+    prop(small(8), 140, -170, -34, 12),
+    prop(small(3), 116, 214, -20, -16),
+    prop(small(0), 84, -252, 44, -10),
+  ],
+};
+
+const place = (point: number) =>
+  node(
+    String(point),
+    pressable({ ...placeOf(point), width: PIECE, height: PIECE }),
+    label('icon', { string: String(point), size: 56, look: 'soft', opacity: 190 }),
+  );
+
+/** The piece that fits everywhere comes last. */
+const trayTile = (point: number, index: number) =>
+  card(
+    String(point),
+    pressable({ x: ((index % 5) - 2) * 124, y: index < 5 ? 60 : -58, width: 116, height: 112 }),
+    card('lit', { tint: 'mint', width: 124, height: 120, active: false }),
+    icon('icon', small(point), 112, { y: 4 }),
+    ...(point
+      ? [label('number', { string: String(point), size: 24, look: role, x: -42, y: 38 })]
+      : []),
+    label('count', { string: '×1', size: 27, look: 'number', x: 28, y: -32, width: 64 }),
+    icon('spare', 'love-letter', 40, { x: 42, y: 40, angle: -12, active: false }),
+  );
+
+const PICTURE_Y = 172;
+const WHOLE = 'remote/-jigsaw/mainview/whole';
+
+const jigsawView = window(
+  'jigsaw_view',
+  { title: 'jigsaw_title', titleWidth: 400, role, width: 690, height: 1190, view },
+  sprite(
+    'frame',
+    'remote/-jigsaw/mainview/frame',
+    { y: PICTURE_Y },
+    sprite('ghost', WHOLE, { opacity: 48 }),
+  ),
+  node('places', { y: PICTURE_Y }, ...points.map(place)),
+  label('hint', { key: 'jigsaw_hint_collect', size: 28, y: -164, width: 620 }),
+  well('tray', { y: -320, width: 644, height: 252 }, ...[...points, 0].map(trayTile)),
+  livingNpc('painter', 'npc8', { x: -262, y: -564, scale: 0.62 }),
+  label('prize', { text: 'jigsaw_prize', size: 28, lines: 2, x: -122, y: -508, width: 150 }),
+  goodsRow({ x: 134, y: -508, width: 350, size: 104, count: 3 }),
+  node(
+    'pieces',
+    { y: PICTURE_Y },
+    ...points.map((point) => sprite(String(point), large(point), placeOf(point))),
+  ),
+  sprite('finished', WHOLE, { y: PICTURE_Y, width: SIDE, height: SIDE, active: false }),
+  countdown('time', { y: 508 }),
+  smallButton('rule_btn', 'help', { x: -284, y: 520 }),
+  roundButton('record_btn', 'love-letter', { x: 236, y: 518, size: 72 }),
+  confetti('confetti', 28, { y: PICTURE_Y }),
+);
+
+const action = { height: 104, y: -284 } as const;
+
+const giveView = window(
+  'give_jigsaw_view',
+  { titleKey: 'jigsaw_give_title', titleWidth: 400, role, height: 770, view },
+  sprite('glow', 'glow', { y: 130, width: 520, height: 460, color: '#FFD97A' }),
+  node(
+    'piece',
+    { y: 130 },
+    ...points.map((point) => sprite(String(point), large(point), { scale: 1.35 })),
+  ),
+  label('message', { size: 36, y: -90, width: 560 }),
+  sentence('note', { key: 'jigsaw_give_note', look: 'soft', lines: 2, y: -166, width: 560 }),
+  button('give_btn', { ...action, text: 'jigsaw_give', icon: 'love-letter', width: 360 }),
+  button('claim_btn', { ...action, text: 'jigsaw_receive' }),
+);
+
+const words = { align: 'left', anchorX: 0, x: -170, width: 290 } as const;
+
+const recordRow = card(
+  'jigsaw_record_row',
+  { width: 620, height: 140 },
+  icon('icon', small(1), 128, { x: -240, y: 3 }),
+  label('piece_name', { ...words, size: 32, y: 26 }),
+  label('player', { ...words, size: 25, look: 'soft', y: -20 }),
+  mark('done', { role: 'jade', text: 'jigsaw_record_done', x: 212, width: 120 }),
+  button('share_btn', { role, text: 'jigsaw_record_share', height: 74, x: 212, width: 160 }),
+);
+
+const recordView = window(
+  'jigsaw_record_view',
+  { title: 'jigsaw_record_title', role, width: 690, height: 940, view },
+  tabs(
+    'tabs',
+    { width: 620, y: 360 },
+    { name: 'given', text: 'jigsaw_record_given' },
+    { name: 'taken', text: 'jigsaw_record_taken' },
+  ),
+  list('list', 'remote/-jigsaw/record/jigsaw_record_row', { width: 640, height: 740, y: -66 }),
+  node(
+    'empty',
+    {},
+    icon('letter', 'love-letter', 150, { y: 60 }),
+    sentence('empty_note', {
+      key: 'jigsaw_record_none',
+      size: 28,
+      look: 'soft',
+      y: -60,
+      width: 580,
+    }),
+    button('retry_btn', { role, text: 'jigsaw_record_retry', y: -170 }),
+  ),
+);
+
+const MINI = 36;
+
+const miniature = node(
+  'easel',
+  { y: 14 },
+  sprite('wood', 'plain', { width: 3 * MINI + 12, height: 3 * MINI + 12, color: '#DB9A5B' }),
+  sprite('paper', 'plain', { width: 3 * MINI, height: 3 * MINI, color: '#FFF6E6' }),
+  sprite('ghost', 'remote/-jigsaw/entrance/whole', { opacity: 80 }),
+  node(
+    'miniature',
+    {},
+    ...points.map((point) => icon(String(point), small(point), 1.5 * MINI, placeOf(point, MINI))),
+  ),
+  icon('sign', small(0), 64, { x: 46, y: -46, angle: -14 }),
+);
+
+export const jigsaw = {
+  'entrance/whole.picture': wholePicture(3 * MINI),
+  'entrance/prefab/jigsaw_entrance.prefab': entranceCard('jigsaw_entrance', {
+    role,
+    token: 'puzzle-piece',
+    figure: [miniature],
+  }),
+  'jigsawnum/pieces.atlas': { puzzle_0: wildPiece(SMALL), ...framesOf(SMALL) },
+
+  'mainview/pieces.atlas': framesOf(),
+  'mainview/whole.picture': wholePicture(),
+  'mainview/frame.picture': emptyFrame,
+  'mainview/jigsaw_view.prefab': jigsawView,
+  'mainview/give_jigsaw_view.prefab': giveView,
+
+  'record/jigsaw_record_row.prefab': recordRow,
+  'record/jigsaw_record_view.prefab': recordView,
+
+  'window/scene.picture': jigsawScene,
+  'window/box.picture': itemPicture('jigsaw:box'),
+  'window/jigsaw_rule_view.prefab': ruleWindow('jigsaw_rule_view', look, {
+    title: 'jigsaw_title',
+    button: 'pass_understood',
+    steps: [
+      ['remote/-jigsaw/window/box', 'jigsaw_rule_1', 'jigsaw_rule_note_1'],
+      ['remote/-jigsaw/entrance/whole', 'jigsaw_rule_2', 'jigsaw_rule_note_2'],
+      ['love-letter', 'jigsaw_rule_3', 'jigsaw_rule_note_3'],
+    ],
+  }),
+  'window/activity_package_view.prefab': packWindow('activity_package_view', look, {
+    title: 'jigsaw_pack_title',
+  }),
+};

@@ -1,0 +1,29 @@
+import { JigsawRewardPropsId } from '../../src/events/jigsaw/jigsaw-define';
+import { itemOf } from './chain';
+import { gift } from './main-chains';
+import { type Bundles, diamonds, energy, items } from './reward';
+import type { Tables } from './rows';
+
+/** Of the nine pieces. A picture takes about 30 boxes alone, and fewer with friends. */
+const weights = [16, 7, 14, 12, 4, 15, 10, 13, 8];
+
+export const jigsaw = {
+  // The first row is the piece that fits everywhere.
+  jigsaws: Array.from({ length: weights.length + 1 }, (_, point) => ({
+    id: String(1120001 + point),
+    point,
+    image: `puzzle_${point}`,
+    send: point > 0 ? 1 : 0,
+    shareSentence: 'jigsaw_share',
+  })),
+  // Each group has other rare pieces, so that there is something to swap.
+  puzzleRules: [0, 2, 4, 7].map((shift, index) => ({
+    id: String(1130001 + index),
+    group: index + 1,
+    puzzleProbability: [1, ...weights.slice(shift), ...weights.slice(0, shift)],
+  })),
+} satisfies Tables;
+
+export const jigsawBundles: Bundles = {
+  [Number(JigsawRewardPropsId)]: [energy(50), diamonds(15), items(itemOf(gift, 4))],
+};

@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest';
+import { isJigsawBox, JigsawController } from '../../src/events/jigsaw/jigsaw-controller';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { ResourceType } from '../../src/player/resource-type';
+import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
+import { beginEvents, playTwoRuns } from '../support/event-runs';
+
+const event = () => JigsawController.instance;
+const boxes = () =>
+  mainBoard().gameBoard.boardGrids.filter(({ item }) => item && isJigsawBox(item));
+const held = (point: number) => event().getJigaswValueByPoint(point);
+/** One digit for each piece, from the one that fits everywhere. */
+const add = (counts: string) => {
+  for (const [point, count] of [...counts].entries()) event().addJigsawRes(point, Number(count));
+};
+
+test('the bot collects pieces through two runs under faults', async () => {
+  await playTwoRuns({
+    name: 'jigsaw',
+    event,
+    hasPlayed: () => passOf('jigsaw').passCardValue >= 2,
+    expectClean(when) {
+      const { blocks, boards } = event().activityData;
+      expect([boxes(), blocks, boards, held(0)]).toEqual([[], [], [], when === 'begun' ? 1 : 0]);
+    },
+  });
+});
+
+test('a piece fits only its own empty place, and the hundredth box holds one that fits all', async () => {
+  const session = await beginEvents({ seed: 3, events: ['jigsaw'], keepsBooks: false });
+  add('021');
+  for (const [point, piece, outcome, left] of [
+    [1, 1, 'placed', [1, 1, 1]],
+    [1, 1, 'refused', [1, 1, 1]],
+    [1, 0, 'refused', [1, 1, 1]],
+    [3, 3, 'refused', [1, 1, 1]],
+    [3, 2, 'refused', [1, 1, 1]],
+    [10, 0, 'refused', [1, 1, 1]],
+    [3, 0, 'placed', [0, 1, 1]],
+    [4, 0, 'refused', [0, 1, 1]],
+  ] as const) {
+    expect([event().place(point, piece), [0, 1, 2].map(held)]).toEqual([outcome, left]);
+  }
+
+  await session.playUntil(() => event().hasWeights);
+  event().activityData.boxGetCount = 99;
+  expect([event().takeJigsaw(), event().activityData.boxGetCount]).toEqual([0, 0]);
+});
+
+test('the last piece pays once, and pictures that are still in hand pay at the end', async () => {
+  const session = await beginEvents({ seed: 3, events: ['jigsaw'] });
+  add('0433333333');
+  session.books.open();
+  await session.playUntil(() => held(9) === 2);
+  expect([event().activityData.boards, held(1), event().picturesInHand]).toEqual([[], 3, 2]);
+
+  const diamonds = balanceOf(ResourceType.Diamond);
+  await session.comeBackAfter((event().activity?.intervalToClose() ?? 0) + 60);
+  await session.comeBackAfter(60);
+  expect(balanceOf(ResourceType.Diamond) - diamonds).toBe(2 * 15);
+});

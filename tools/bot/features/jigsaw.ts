@@ -1,0 +1,101 @@
+import { ActivityType } from '../../../src/activities/activity-type';
+import { successorOf } from '../../../src/board/model/retire-chains';
+import { ClientActivityType, ClientButtonType } from '../../../src/core/button-types';
+import { isJigsawBox, JigsawController } from '../../../src/events/jigsaw/jigsaw-controller';
+import { BOX_ITEM, OMNIPOTENT_JIGSAW_IDX } from '../../../src/events/jigsaw/jigsaw-define';
+import { passOf } from '../../../src/passcard/model/pass-card-controller';
+import type { BoardSnapshot } from '../board-snapshot';
+import { packTactic } from '../event-packs';
+import { defineBotFeature, type Move } from '../feature';
+import { passTactics } from '../passes';
+import { amountsOf } from '../paying';
+import { use } from './board';
+
+const POINTS = 'points of the jigsaw pass';
+const PLACED = 'placed jigsaw pieces';
+const piece = (point: number) => `jigsaw piece ${point}`;
+const jigsaw = () => JigsawController.instance;
+const allPoints = () => [OMNIPOTENT_JIGSAW_IDX, ...jigsaw().points];
+
+/** Opens every box, and places pieces as soon as they finish a picture, or at leisure. */
+export const feature = defineBotFeature((bot) => {
+  const { JIGSAW_PASS } = ClientActivityType;
+  const pass = passTactics(bot, 'jigsaw', (touch) => touch.tapEntrance(JIGSAW_PASS));
+  const buyPack = packTactic(
+    bot,
+    ActivityType.ActivityPackage,
+    ClientButtonType.ACTIVITY_PACKAGE,
+    () => jigsaw().isActivityOpen,
+  );
+  return {
+    *holdings() {
+      for (const point of allPoints()) yield [piece(point), jigsaw().getJigaswValueByPoint(point)];
+      yield [PLACED, jigsaw().activityData.boards.length];
+      yield [POINTS, passOf('jigsaw').recordOf(jigsaw().activityId)?.exp ?? 0];
+    },
+    tactics: {
+      collect: (board) =>
+        openBox(board) ??
+        (jigsaw().picturesInHand > 0 ? place() : undefined) ??
+        pass.whileBuying() ??
+        buyPack(),
+      leisure: () => place() ?? pass.atLeisure(),
+    },
+    explainsFirst: true,
+    watch() {
+      const { activityId, picturesInHand } = jigsaw();
+      return (open, move) => {
+        if (activityId && move?.name === 'produce') open.explainAny([BOX_ITEM], 1);
+        if (jigsaw().activityId === activityId) return;
+        for (const name of [POINTS, PLACED, ...allPoints().map(piece)]) open.delete(name);
+        for (let paid = 0; paid < picturesInHand; paid++) {
+          open.explain(amountsOf(jigsaw().pictureRewards));
+        }
+        const gone = -open.amount(BOX_ITEM);
+        if (gone > 0) open.add(BOX_ITEM, gone).add(successorOf(BOX_ITEM), -gone);
+      };
+    },
+    windows: { jigsaw_view: (touch) => touch.tap('jigsaw_view/panel/close_btn') },
+  };
+});
+
+function openBox({ free }: BoardSnapshot): Move | undefined {
+  const grid = jigsaw().hasWeights && free.find(({ item }) => isJigsawBox(item));
+  if (!grid) return undefined;
+  return {
+    ...use(grid),
+    name: 'open a jigsaw box',
+    change: [
+      [BOX_ITEM, -1],
+      [POINTS, 1],
+    ],
+    chance: { names: allPoints().map(piece), least: 1, most: 1 },
+  };
+}
+
+/** The piece that fits everywhere is kept until it finishes a picture. */
+function place(): Move | undefined {
+  if (!jigsaw().isActivityValid()) return undefined;
+  const gaps = jigsaw().points.filter((point) => !jigsaw().isPlaced(point));
+  const own = gaps.find((point) => jigsaw().canPlace(point));
+  const point = own ?? (jigsaw().picturesInHand > 0 ? gaps[0] : undefined);
+  if (point === undefined) return undefined;
+  const used = own ?? OMNIPOTENT_JIGSAW_IDX;
+  const isLast = gaps.length === 1;
+  return {
+    name: isLast ? 'finish a jigsaw' : 'place a jigsaw piece',
+    change: [
+      [piece(used), -1],
+      [PLACED, isLast ? 1 - jigsaw().points.length : 1],
+      ...(isLast ? amountsOf(jigsaw().pictureRewards) : []),
+    ],
+    page: 'home',
+    watch: isLast ? 3 : 0,
+    byRules: () => jigsaw().place(point, used),
+    async byTouch(touch) {
+      await touch.tapEntrance(ClientActivityType.JIGSAW);
+      await touch.tap(`jigsaw_view/panel/tray/${used}`);
+      if (!own) await touch.tap(`jigsaw_view/panel/places/${point}`);
+    },
+  };
+}
