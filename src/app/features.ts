@@ -27,6 +27,7 @@ import { eventsFeature } from '../events/common/feature';
 import { cupFeature } from '../events/cup/feature';
 import { dreamFeature } from '../events/dream/feature';
 import { fireflyFeature } from '../events/firefly/feature';
+import { halloweenFeature } from '../events/halloween/feature';
 import { jigsawFeature } from '../events/jigsaw/feature';
 import { midAutumnFeature } from '../events/mid-autumn/feature';
 import { petFeature } from '../events/pet/feature';
@@ -133,6 +134,7 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   chefFeature,
   midAutumnFeature,
   spaceTravelFeature,
+  halloweenFeature,
   fireflyFeature,
   candyFeature,
   ...ofPlatform,

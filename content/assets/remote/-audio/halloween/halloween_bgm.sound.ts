@@ -1,0 +1,1 @@
+export { pumpkinTiptoe } from '../../../../sounds/pumpkin-tiptoe';

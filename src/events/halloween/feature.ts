@@ -1,0 +1,133 @@
+import { centerButtons, featureButtons } from '../../activities/entrances/ports';
+import { popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { BoardType } from '../../board/model/game-board-define';
+import { boardViewHooks } from '../../board/view/ports';
+import { ClientButtonType } from '../../core/button-types';
+import { defineFeature } from '../../core/define-feature';
+import { Entry } from '../../core/entry';
+import type { Scope } from '../../core/port';
+import { festivals } from '../../core/ports';
+import { TipsManager } from '../../core/tips-manager';
+import { isBoardViewTop, once } from '../../guide/conditions';
+import { isGuideDue } from '../../guide/guide-gates';
+import { guideCheckers } from '../../guide/ports';
+import { ResourceType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
+import { strip } from '../../tasks/ports';
+import { rewardKinds } from '../../tasks/reward-kinds';
+import { TaskRewardType } from '../../tasks/task-interface';
+import { RedDotType, redDots } from '../../ui/red-dot-manager';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { packButton } from '../common/event-pack-view-controller';
+import { HalloweenController } from './halloween-controller';
+import { HALLOWEEN_ASSETS } from './halloween-define';
+import {
+  HalloweenActivityViewController,
+  HalloweenEndViewController,
+  HalloweenGiftpackViewController,
+  HalloweenRewardViewController,
+  HalloweenRuleViewController,
+  HalloweenStartViewController,
+} from './halloween-windows';
+import { halloweenHooks } from './ports';
+
+const halloween = () => HalloweenController.instance;
+const isInMainModule = () => Entry.require(TabBarManager).isInMainModule;
+
+/** Merges earn hammers, and five hit one pinata with them. */
+export const halloweenFeature = defineFeature({
+  controllers: [HalloweenController],
+  install(scope) {
+    scope.provide(festivals, {
+      isHalloween: () => Entry.getController(HalloweenController)?.canPlay() ?? false,
+    });
+    scope.provide(rewardKinds, {
+      [TaskRewardType.HalloweenHammer]: {
+        isValid: () => halloween().canPlay(),
+        picture: () => `res_${ResourceType.Hammer}`,
+        pay({ count }, { from }) {
+          halloween().addResourceCount(count);
+          halloween().dispatchPassCard(count, from);
+        },
+      },
+    });
+  },
+  screens: {
+    controllers: [
+      HalloweenActivityViewController,
+      HalloweenStartViewController,
+      HalloweenEndViewController,
+      HalloweenRuleViewController,
+      HalloweenRewardViewController,
+      HalloweenGiftpackViewController,
+    ],
+    views: { HalloweenActivityView: () => import('./views/halloween-activity-view') },
+    install(scope) {
+      installWaysIn(scope);
+      installPopups(scope);
+      scope.provide(guideCheckers, {
+        HalloweenTaskChecker: ({ notRun }) =>
+          notRun && isBoardViewTop() && isGuideDue('HalloweenViewChecker'),
+        HalloweenViewChecker: once,
+        HalloweenViewClickPumpkinChecker: () => true,
+      });
+    },
+  },
+});
+
+function installWaysIn(scope: Scope): void {
+  scope.provide(centerButtons, {
+    [pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN]: {
+      canShow: () => halloween().showActivity,
+      onClickHandle: enter,
+    },
+  });
+  scope.provide(featureButtons, {
+    [ClientButtonType.HALLOWEEN_GIFTPACK]: {
+      ...packButton(HalloweenGiftpackViewController),
+      redDotType: RedDotType.HalloweenGiftPack,
+    },
+  });
+  scope.provide(redDots, {
+    [RedDotType.HalloweenGiftPack]: () =>
+      Entry.require(HalloweenGiftpackViewController).isFirstOpenViewToday(),
+  });
+  scope.add(strip.entrances, {
+    prefab: `${HALLOWEEN_ASSETS}/entrance/prefab/halloween_entrance`,
+    isValid: (board) =>
+      (board === BoardType.MAIN || board === BoardType.CUP) && halloween().canPlay(),
+    load: async () => (await import('./views/halloween-entrance')).HalloweenEntrance,
+  });
+}
+
+function enter(): void {
+  const event = halloween();
+  if (!event.levelCanPlay) TipsManager.instance.show('UI_tishi_lowlevel', [event.playLevel]);
+  else if (event.canPlay()) Entry.require(TabBarManager).jumpToMainBoard();
+  else if (event.activityIsOnlineButClose()) {
+    Entry.require(HalloweenEndViewController).showView(undefined);
+  } else TipsManager.instance.show('UI_national_comingsoon');
+}
+
+function installPopups(scope: Scope): void {
+  const record = () => halloween().halloweenData.record;
+  const checkAutoPop = () => Entry.require(HalloweenActivityViewController).checkActivityAutoPop();
+  scope.add(halloweenHooks.polled, checkAutoPop);
+  scope.add(boardViewHooks.focused, checkAutoPop);
+  scope.provide(popups, {
+    HalloweenStartViewTask: new ShowViewTask(HalloweenStartViewController, {
+      isDue: () => isInMainModule() && halloween().canPlay() && !record().startViewOpen,
+      endsFlow: true,
+    }),
+    HalloweenEndViewTask: new ShowViewTask(HalloweenEndViewController, {
+      isDue: () =>
+        isInMainModule() &&
+        halloween().isActivityOnline &&
+        halloween().activityIsOnlineButClose() &&
+        record().startViewOpen &&
+        !record().endViewOpen,
+      endsFlow: true,
+    }),
+  });
+}

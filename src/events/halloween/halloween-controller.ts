@@ -1,0 +1,408 @@
+import { ActivityType } from '../../activities/activity-type';
+import { ItemHelper } from '../../board/model/item-helper';
+import type { MergeResult } from '../../board/model/merge-items';
+import { boardHooks, boardScreen } from '../../board/model/ports';
+import { ActivityRankRewardModel } from '../../config/models';
+import { tunable } from '../../config/tunables';
+import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import type { Scope } from '../../core/port';
+import { PrefUtils } from '../../core/pref-utils';
+import { TipsManager } from '../../core/tips-manager';
+import { type Point, random, registered, timers } from '../../engine';
+import { prizeFor } from '../../passcard/rank/prizes';
+import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { playerPorts } from '../../player/ports';
+import { GetType, ResourceType } from '../../player/resource-type';
+import { rewardsOfProps } from '../../player/reward-tables';
+import { pbMsg } from '../../protocol/messages';
+import { EventController } from '../common/event-controller';
+import { pollMatch, slowPolls } from '../common/match/polling';
+import { ask, MatchClaim } from '../common/match/requests';
+import { HalloweenData, isOwn } from './halloween-data';
+import { HalloweenStatus, pinataSkins } from './halloween-define';
+import { halloweenHooks } from './ports';
+
+const { FIGHTING, MATCHING, WAIT_FOR_MATCHING } = HalloweenStatus;
+const { CODE_ACTIVITY_NOT_JOIN } = pbMsg.EnCode;
+
+/** For a player's very first run. */
+const WELCOME_HAMMERS = 6;
+/** By so many merges the way to the next hammer may be shorter or longer. */
+const MERGE_SPREAD = 4;
+/** Seconds for which hits are gathered into one upload. */
+const HIT_BATCH = 1;
+/** The last contest whose group the player has seen. */
+const ANNOUNCED = 'matching_success';
+/** Of the rank rewards: for the first pinata, the second, and all later ones. */
+const RANK_TYPES = [11, 12, 10] as const;
+
+/** How a contest ended for the player. */
+export interface Outcome {
+  readonly rank: number;
+  readonly hitCount: number;
+  readonly isBreaker: boolean;
+  /** Ids of the props table. */
+  readonly prizes: readonly string[];
+}
+
+/** Merges earn hammers, and five players hit one pinata with them until it breaks. */
+@registered('HalloweenController')
+export class HalloweenController extends EventController {
+  readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN;
+  readonly halloweenData = new HalloweenData();
+  protected override readonly outlastsPlay = true;
+  protected override readonly packType = ActivityType.Halloween;
+  protected override readonly theme = {
+    themeId: '1560016',
+    preference: 'halloween_theme_changed',
+    isStrict: true,
+  };
+  private readonly claim = new MatchClaim<pbMsg.NsReceiveHalloweenReward>(GetType.HalloweenReward);
+  private hitTimer: ReturnType<typeof timers.delay> | null = null;
+  private unsentHits = 0;
+
+  static get instance(): HalloweenController {
+    return Entry.require(HalloweenController);
+  }
+
+  get activityId(): string {
+    return this.halloweenData.record.activityId;
+  }
+  get halloweenStatus(): HalloweenStatus {
+    return this.halloweenData.status;
+  }
+  /** The player has not joined the next contest yet. */
+  get isWaiting(): boolean {
+    return this.halloweenStatus !== MATCHING && this.halloweenStatus !== FIGHTING;
+  }
+  get isGuide(): boolean {
+    return this.halloweenData.joinCnt === 0;
+  }
+  /** Differs from one contest of one run to any other. */
+  get contestKey(): string {
+    return `${this.activityId}/${this.halloweenData.joinCnt}`;
+  }
+  get leftTime(): number {
+    return this.activity?.intervalToClose() ?? 0;
+  }
+  /** Seconds without a hit after which a finger shows where to tap. */
+  get fingerOpenInterval(): number {
+    return tunable('30238', 5);
+  }
+
+  // ---- gates ----
+
+  override get playLevel(): number {
+    return tunable('30185', 10);
+  }
+  get levelCanShow(): boolean {
+    return PlayerManager.instance.userData.level >= tunable('30184', 4);
+  }
+  get showActivity(): boolean {
+    if (!SDKManager.Pay.hasPay || !this.activity?.isOnline()) return false;
+    return this.activityIsOnlineButClose()
+      ? this.halloweenData.record.startViewOpen
+      : this.levelCanShow;
+  }
+
+  canPlay(): boolean {
+    return this.isActivityOpen;
+  }
+
+  activityIsOnlineButClose(): boolean {
+    return (this.activity?.isOnline() ?? false) && this.leftTime === 0;
+  }
+
+  markShown(window: 'startViewOpen' | 'endViewOpen'): void {
+    this.halloweenData.record[window] = true;
+    PlayerManager.sync();
+  }
+
+  // ---- hammers ----
+
+  get hammerMaxNum(): number {
+    return tunable('30236', 50);
+  }
+
+  getResourceCount(): number {
+    return PlayerManager.instance.userResData.getResourceByType(ResourceType.Hammer);
+  }
+
+  addResourceCount(count: number): void {
+    PlayerManager.instance.userResData.addResource(ResourceType.Hammer, count, {
+      getType: GetType.HalloweenReward,
+      price: 0,
+      isNotShowAnimation: true,
+    });
+  }
+
+  /** Counts a merge, and returns whether it has earned a hammer. */
+  createActivityItem({ newItem: { itemId, itemConfig } }: MergeResult): boolean {
+    const isOfBoard = ItemHelper.isMainBoardItem(itemId) || ItemHelper.isCupBoardItem(itemId);
+    if (!this.canPlay() || !isOfBoard || !(itemConfig.butterflynum > 0)) return false;
+    const { record } = this.halloweenData;
+    if (--record.nextMergeCount > 0) return false;
+    const extra = Math.floor(random.next() * (2 * MERGE_SPREAD + 1));
+    record.nextMergeCount = tunable('30235', 20) - MERGE_SPREAD + extra;
+    if (this.getResourceCount() >= this.hammerMaxNum) {
+      TipsManager.instance.show('sticks_full_tips');
+      return false;
+    }
+    this.addResourceCount(1);
+    playerPorts.report('mainboard_item_receive', { merge_times: record.nextMergeCount });
+    return true;
+  }
+
+  /** Lets hammers that the player has just got fly to the entrance. */
+  dispatchPassCard(addValue: number, animationPoint?: Point, itemId?: string): void {
+    EventManager.dispatch(EventName.HALLOWEEN_RES_CHANGE, {
+      resourceType: ResourceType.Hammer,
+      addValue,
+      isNotShowAnimation: false,
+      isRealNumber: true,
+      animationPoint,
+      itemId,
+      passCardId: this.activityId,
+    });
+    PlayerManager.sync();
+  }
+
+  private subResourceCount(count: number): void {
+    PlayerManager.instance.userResData.minusResource(ResourceType.Hammer, count);
+    EventManager.dispatch(EventName.HALLOWEEN_RES_CHANGE, { isNotShowAnimation: true });
+  }
+
+  // ---- the group ----
+
+  async requestJoinMatching(openType = 0): Promise<boolean> {
+    const { contestKey, isGuide } = this;
+    const { isSuccess } = await ask(pbMsg.NcJoinHalloween.create({ ...this.address, isGuide }));
+    if (!isSuccess || contestKey !== this.contestKey) return false;
+    if (!this.isWaiting) return true;
+    this.setStatus(MATCHING);
+    playerPorts.report('match_start', {
+      open_type: openType,
+      match_round: this.halloweenData.joinCnt,
+      stick_num: this.getResourceCount(),
+    });
+    return true;
+  }
+
+  async requestSearchMatching(): Promise<boolean> {
+    const { contestKey } = this;
+    const request = pbMsg.NcSearchHalloween.create(this.address);
+    const { reply } = await ask(request, pbMsg.NsSearchHalloween);
+    if (reply?.state !== 1 || !this.isStillIn(contestKey, MATCHING)) return false;
+    this.setStatus(FIGHTING);
+    await this.poll();
+    return true;
+  }
+
+  /** Returns whether the pinata is up to date. Silence changes nothing. */
+  async requestHalloweenData(rejoins = true): Promise<boolean> {
+    const { contestKey } = this;
+    const request = pbMsg.NcHalloweenSearchPinata.create(this.address);
+    const { reply, code } = await ask(request, pbMsg.NsHalloweenSearchPinata);
+    if (!this.isStillIn(contestKey, FIGHTING)) return false;
+    if (reply) this.halloweenData.setActivityData(reply);
+    else if (code === CODE_ACTIVITY_NOT_JOIN && !this.claim.isRunning) {
+      this.halloweenData.leaveContest();
+      if (rejoins) await this.requestJoinMatching();
+    }
+    PlayerManager.sync();
+    return reply !== null;
+  }
+
+  /** The group of a later contest has formed, and the player has not seen it yet. */
+  checkMatchSuccess(): boolean {
+    const { joinCnt, hitCount, status } = this.halloweenData;
+    const isNew = joinCnt > 0 && PrefUtils.getInt(ANNOUNCED, 0) !== joinCnt;
+    return status === FIGHTING && isNew && hitCount === 0;
+  }
+
+  setMatchSuccessTag(): void {
+    PrefUtils.setInt(ANNOUNCED, this.halloweenData.joinCnt);
+  }
+
+  private async poll(): Promise<void> {
+    await this.requestHalloweenData(false);
+    halloweenHooks.polled.emit();
+  }
+
+  // ---- the pinata ----
+
+  getPumpkinSkin(): string {
+    const contest = Math.max(this.halloweenData.joinCnt - 1, 0);
+    return pinataSkins[contest % pinataSkins.length] ?? pinataSkins[0];
+  }
+
+  /** Also while an upload is under way: what it has not taken along goes with the next. */
+  canHitPumpkins(): boolean {
+    return this.canPlay() && this.halloweenData.remainCount > 0 && this.getResourceCount() > 0;
+  }
+
+  /** Returns whether a hammer was swung. */
+  hitPumpkins(): boolean {
+    if (!this.canHitPumpkins()) return false;
+    this.subResourceCount(1);
+    this.halloweenData.hitPumpkins();
+    this.unsentHits++;
+    PlayerManager.synchronizeUserData();
+    this.hitTimer ??= timers.delay(HIT_BATCH, () => void this.requestHitPinata());
+    return true;
+  }
+
+  /** The hits travel in the save, so those of an upload that fails go with any later one. */
+  async requestHitPinata(): Promise<boolean> {
+    const { contestKey, unsentHits } = this;
+    this.cancelHitTimer();
+    const body = pbMsg.NcHalloweenHitPinata.create({ ...this.address, isRankInfo: true });
+    const response = await PlayerManager.request({
+      id: pbMsg.EnMid.MID_NC_HALLOWEEN_HIT_PINATA,
+      body,
+      attach: (saveData) => Object.assign(body, { saveData }),
+    });
+    // Also when the game has been closed meanwhile.
+    if (!response) Entry.getManager(TipsManager)?.show('UI_internet_check');
+    const part = response?.takeResponsePart(pbMsg.NsHalloweenHitPinata);
+    if (!part?.isSuccess || !part.content || !this.isStillIn(contestKey, FIGHTING)) return false;
+    this.halloweenData.setHitData(part.content);
+    if (unsentHits > 0 && random.next() >= 0.9) {
+      playerPorts.report('pinata_strike', { times_per_second: unsentHits });
+    }
+    return true;
+  }
+
+  private cancelHitTimer(): void {
+    if (this.hitTimer) timers.cancel(this.hitTimer);
+    this.hitTimer = null;
+    this.unsentHits = 0;
+  }
+
+  // ---- prizes ----
+
+  hasReward(): boolean {
+    return this.halloweenData.maxCount > 0 && this.halloweenData.remainCount === 0;
+  }
+
+  getRankRewardId(rank: number): string {
+    const rankType = RANK_TYPES[this.halloweenData.joinCnt] ?? RANK_TYPES[2];
+    return prizeFor(ActivityRankRewardModel.modelsArray, this.activityType, rankType, rank) ?? '';
+  }
+
+  /** If the pinata broke as the group stands now. */
+  get outcome(): Outcome {
+    const { rank, hitCount, breaker, joinReward, lastHitReward } = this.halloweenData;
+    const isBreaker = breaker !== undefined && isOwn(breaker);
+    const prizes = [
+      this.getRankRewardId(rank),
+      hitCount > 0 ? joinReward : '',
+      isBreaker ? lastHitReward : '',
+    ];
+    return { rank, hitCount, isBreaker, prizes: prizes.filter(Boolean) };
+  }
+
+  /** Makes sure that the server has all hits, and that `outcome` is the one that it will pay. */
+  async settle(): Promise<boolean> {
+    const isUnsent = this.hitTimer !== null || !this.halloweenData.breaker;
+    if (isUnsent && !(await this.requestHitPinata())) return false;
+    await PlayerManager.flush();
+    return (await this.requestHalloweenData(false)) && this.hasReward();
+  }
+
+  /** `outcome` is there when this very call was paid; a success without it was paid earlier. */
+  async requestGetReward(): Promise<{ isSuccess: boolean; outcome?: Outcome }> {
+    const { contestKey } = this;
+    if (!this.hasReward() || !(await this.settle()) || this.claim.isRunning) {
+      return { isSuccess: this.isWaiting };
+    }
+    const { outcome } = this;
+    const request = pbMsg.NcReceiveHalloweenReward.create({ ...this.address, rank: outcome.rank });
+    const { isPaid, reply } = await this.claim.send(request, (paid) => {
+      if (contestKey !== this.contestKey) return;
+      if (paid) {
+        this.reportContest('match_end', {
+          match_level: paid.newLevel,
+          pinata_finalkill: Number(outcome.isBreaker),
+        });
+      }
+      this.halloweenData.startNext();
+      PlayerManager.forceSync();
+    });
+    return { isSuccess: isPaid, outcome: reply ? outcome : undefined };
+  }
+
+  reportBIOpenActivity(triggerType: number): void {
+    this.reportContest('pinata_open', { trigger_type: triggerType });
+  }
+
+  private reportContest(name: string, more: Readonly<Record<string, number>>): void {
+    const { joinCnt, hitCount, rank } = this.halloweenData;
+    playerPorts.report(name, {
+      match_round: joinCnt,
+      pinata_score: hitCount,
+      pinata_rank: rank,
+      stick_num: this.getResourceCount(),
+      ...more,
+    });
+  }
+
+  // ---- runs ----
+
+  protected beginRun(activityId: string): void {
+    const isFirstRun = !this.halloweenData.record.endViewOpen;
+    this.subResourceCount(this.getResourceCount());
+    if (isFirstRun) this.addResourceCount(WELCOME_HAMMERS);
+    this.halloweenData.reset({ activityId, status: WAIT_FOR_MATCHING });
+    this.setMatchSuccessTag();
+  }
+
+  /** Each hammer that is left becomes one energy. The prizes of a broken pinata come by mail. */
+  protected endRun(): void {
+    const amount = this.getResourceCount();
+    const energy = pbMsg.RewardItem.create({ type: pbMsg.EnRewardType.REWARD_TYPE_POWER, amount });
+    this.subResourceCount(amount);
+    this.payOut(amount > 0 ? [energy] : [], GetType.HalloweenReward);
+    // Between two runs this flag tells that there has been one.
+    this.halloweenData.reset({ endViewOpen: true });
+  }
+
+  protected override whileOpen(scope: Scope): void {
+    scope.add(boardHooks.merged, (result) => {
+      if (!this.createActivityItem(result)) return;
+      this.dispatchPassCard(1, boardScreen.worldPointOf(result.targetGrid), result.newItem.itemId);
+    });
+    scope.defer(() => this.cancelHitTimer());
+    pollMatch(scope, slowPolls, {
+      isSearching: () => this.halloweenStatus === MATCHING,
+      isRacing: () => this.halloweenStatus === FIGHTING,
+      search: () => this.requestSearchMatching(),
+      fetch: () => this.poll(),
+    });
+    // The others have hit on while the player was away.
+    if (this.halloweenStatus === FIGHTING) void this.poll();
+  }
+
+  override onAppEnterForeground(): void {
+    if (this.canPlay() && this.halloweenStatus === FIGHTING) void this.poll();
+  }
+
+  private get address(): { activityId: number } {
+    return { activityId: Number(this.activityId) };
+  }
+
+  private isStillIn(contestKey: string, status: HalloweenStatus): boolean {
+    return contestKey === this.contestKey && status === this.halloweenStatus;
+  }
+
+  private setStatus(status: HalloweenStatus): void {
+    this.halloweenData.setCurrentStatus(status);
+    PlayerManager.sync();
+  }
+}
+
+export const rewardsOf = ({ prizes }: Outcome): pbMsg.RewardItem[] =>
+  prizes.flatMap((id) => rewardsOfProps(id));

@@ -1,0 +1,31 @@
+import type { ShownChange } from '../../ui/status/status-bar-view-controller';
+
+/** Saved. */
+export enum HalloweenStatus {
+  NONE = 0,
+  WAIT_FOR_MATCHING = 1,
+  MATCHING = 2,
+  FIGHTING = 3,
+}
+
+/** How the pinata screen was opened. The numbers go into reports. */
+export enum PinataTrigger {
+  Tap = 1,
+  Automatic = 2,
+}
+
+export const HALLOWEEN_ASSETS = 'remote/-activity/-halloween';
+
+export const pinataSkins = ['Pumpkin', 'Bat', 'Ghost', 'GreenGhost', 'Horse'] as const;
+
+export interface HammerChange extends Partial<ShownChange> {
+  /** The merged item that brought it. */
+  readonly itemId?: string;
+  readonly passCardId?: string;
+}
+
+declare module '../../core/event-name' {
+  interface EventPayloads {
+    [EventName.HALLOWEEN_RES_CHANGE]: [change: HammerChange];
+  }
+}

@@ -1,0 +1,169 @@
+import { ActivityType } from '../../activities/activity-type';
+import { isInBoard, isScreenFree } from '../../activities/popups/screen-state';
+import { until } from '../../activities/popups/show-view-task';
+import { Entry } from '../../core/entry';
+import { i18nManager } from '../../core/i18n-manager';
+import { PrefUtils } from '../../core/pref-utils';
+import { registered } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
+import { playerHooks } from '../../player/ports';
+import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
+import { EventPackViewController } from '../common/event-pack-view-controller';
+import {
+  EventPosterViewController,
+  EventViewController,
+  type PosterContent,
+} from '../common/event-view-controller';
+import { HalloweenController, type Outcome, rewardsOf } from './halloween-controller';
+import { HALLOWEEN_ASSETS, PinataTrigger } from './halloween-define';
+import type { HalloweenActivityView } from './views/halloween-activity-view';
+
+/** The pinata screen. */
+@registered('HalloweenActivityViewController')
+export class HalloweenActivityViewController extends EventViewController<HalloweenActivityView> {
+  readonly prefab = `${HALLOWEEN_ASSETS}/pinata/halloween_activity_view`;
+  /** Who closes the screen on a broken pinata is not called back to it. */
+  private seenBroken = '';
+
+  get event(): HalloweenController {
+    return HalloweenController.instance;
+  }
+
+  open(trigger = PinataTrigger.Tap): void {
+    this.showView(undefined, (_, isShown) => {
+      if (isShown) this.event.reportBIOpenActivity(trigger);
+    });
+  }
+
+  /** Not into a drag or over another window, and not after the player has gone there by themselves. */
+  async autoShowView(hasNews: () => boolean): Promise<void> {
+    const isDue = () => this.event.canPlay() && !this.isViewVisible && hasNews();
+    await until(() => !isDue() || (isScreenFree() && isInBoard()));
+    if (isDue() && isScreenFree()) this.open(PinataTrigger.Automatic);
+  }
+
+  checkActivityAutoPop(): void {
+    const { event } = this;
+    const isNewlyBroken = () => event.hasReward() && this.seenBroken !== event.contestKey;
+    void this.autoShowView(() => isNewlyBroken() || event.checkMatchSuccess());
+  }
+
+  override viewWillDisappear(): void {
+    const { event } = this;
+    if (event.hasReward()) this.seenBroken = event.contestKey;
+    if (event.checkMatchSuccess()) event.setMatchSuccessTag();
+  }
+}
+
+abstract class HalloweenPoster extends EventPosterViewController {
+  get event(): HalloweenController {
+    return HalloweenController.instance;
+  }
+}
+
+@registered('HalloweenRuleViewController')
+export class HalloweenRuleViewController extends HalloweenPoster {
+  readonly prefab = `${HALLOWEEN_ASSETS}/posters/halloween_rule_view`;
+}
+
+@registered('HalloweenStartViewController')
+export class HalloweenStartViewController extends HalloweenPoster {
+  readonly prefab = `${HALLOWEEN_ASSETS}/posters/halloween_start_view`;
+
+  override viewWillAppear(): void {
+    super.viewWillAppear();
+    this.event.markShown('startViewOpen');
+  }
+
+  override onConfirm(): void {
+    if (this.event.canPlay()) Entry.require(HalloweenActivityViewController).open();
+  }
+}
+
+@registered('HalloweenEndViewController')
+export class HalloweenEndViewController extends HalloweenPoster {
+  readonly prefab = `${HALLOWEEN_ASSETS}/posters/halloween_end_view`;
+
+  override get canStayOpen(): boolean {
+    return this.event.isActivityOnline;
+  }
+
+  override viewWillAppear(): void {
+    super.viewWillAppear();
+    this.event.markShown('endViewOpen');
+  }
+
+  override content(): PosterContent {
+    const { joinCnt } = this.event.halloweenData;
+    const hammers = this.event.getResourceCount();
+    const labels = {
+      message: i18nManager.getLabel(joinCnt ? 'halloween_end_some' : 'halloween_end_none', [
+        joinCnt,
+      ]),
+      note: i18nManager.getLabel(hammers ? 'halloween_end_hammers' : 'halloween_end_note', [
+        hammers,
+      ]),
+    };
+    return { labels, isCelebration: joinCnt > 0 };
+  }
+}
+
+/** What a broken pinata has paid. */
+@registered('HalloweenRewardViewController')
+export class HalloweenRewardViewController extends HalloweenPoster {
+  readonly prefab = `${HALLOWEEN_ASSETS}/posters/halloween_reward_view`;
+  private outcome: Outcome | null = null;
+
+  override get canStayOpen(): boolean {
+    return true;
+  }
+
+  show(outcome: Outcome): void {
+    this.outcome = outcome;
+    this.showView(undefined);
+  }
+
+  override content(): PosterContent {
+    if (!this.outcome) return {};
+    const { rank, hitCount, isBreaker } = this.outcome;
+    const note = isBreaker ? 'breaker' : hitCount > 0 ? 'hits' : 'none';
+    return {
+      labels: {
+        message: i18nManager.getLabel('halloween_reward_place', [rank]),
+        note: i18nManager.getLabel(`halloween_reward_${note}`, [hitCount]),
+      },
+      rewards: FunctionsUtils.mergeRewardItems(rewardsOf(this.outcome)),
+      isCelebration: true,
+    };
+  }
+}
+
+@registered('HalloweenGiftpackViewController')
+export class HalloweenGiftpackViewController extends EventPackViewController {
+  readonly prefab = `${HALLOWEEN_ASSETS}/posters/halloween_giftpack_view`;
+  readonly packType = ActivityType.Halloween;
+  readonly halloweenGiftpackViewOepn = 'halloween_giftpack_view_open';
+
+  get event(): HalloweenController {
+    return HalloweenController.instance;
+  }
+
+  isFirstOpenViewToday(): boolean {
+    return !PrefUtils.getBool(this.halloweenGiftpackViewOepn, false);
+  }
+
+  override viewWillAppear(): void {
+    super.viewWillAppear();
+    this.setOpenedToday(true);
+  }
+
+  protected override onInit(): void {
+    super.onInit();
+    this.scope.add(playerHooks.dayBegan, () => this.setOpenedToday(false));
+  }
+
+  private setOpenedToday(wasOpened: boolean): void {
+    PrefUtils.setBool(this.halloweenGiftpackViewOepn, wasOpened);
+    RedDotManager.sendRedDotRefresh([RedDotType.HalloweenGiftPack]);
+  }
+}

@@ -1,0 +1,241 @@
+import { isInBoard } from '../../../activities/popups/screen-state';
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { i18nManager } from '../../../core/i18n-manager';
+import { TipsManager } from '../../../core/tips-manager';
+import { Label, Node, ProgressBar, registered, tween, tweens } from '../../../engine';
+import { GuideTrigger } from '../../../guide/guide-trigger';
+import { rewardsOfProps } from '../../../player/reward-tables';
+import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
+import { PLButton } from '../../../ui';
+import { hop } from '../../../ui/status/counter-faces';
+import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
+import { EventView } from '../../common/event-view';
+import { MatchSearchView } from '../../common/match/match-search-view';
+import { HalloweenController } from '../halloween-controller';
+import { HalloweenStatus } from '../halloween-define';
+import { HalloweenRewardViewController, HalloweenRuleViewController } from '../halloween-windows';
+import { Pinata } from './pinata';
+import { PinataParty } from './pinata-party';
+
+/** Seconds between two looks at the group while the player watches, and while it is not known yet. */
+const REFRESH = 15;
+const RETRY = 3;
+/** Of a rival's blow; the player's is 1. */
+const RIVAL_FORCE = 0.6;
+/** In reports: the contest was joined on this screen. */
+const OPEN_TYPE = 1;
+
+/** "wait": the group is not known yet, or the rivals' last hits are still being shown. */
+type Step = 'join' | 'search' | 'wait' | 'hit' | 'merge' | 'claim';
+
+/** The pinata, the five who hit it, what is in it, and one button for what comes next. */
+@registered('HalloweenActivityView')
+export class HalloweenActivityView extends EventView {
+  private readonly parts = this.needs({
+    pinata: Node,
+    party: Node,
+    searching: Node,
+    invitation: Node,
+    strength: ProgressBar,
+    strength_label: Label,
+    mallet: Node,
+    finger: Node,
+    prizes: Node,
+    place_label: Label,
+    stock: Node,
+    stock_label: Label,
+    hint: Label,
+    rule_btn: PLButton,
+    pinata_btn: PLButton,
+    join_btn: PLButton,
+    hit_btn: PLButton,
+    merge_btn: PLButton,
+    claim_btn: PLButton,
+  });
+  private readonly event = HalloweenController.instance;
+  private readonly pinata = this.addChildView(new Pinata());
+  private readonly party = this.addChildView(
+    new PinataParty(this.event.halloweenData.shownHits, {
+      target: () => this.pinata.middle,
+      onLanded: (side) => {
+        this.pinata.strike(side * RIVAL_FORCE);
+        this.draw();
+      },
+    }),
+  );
+  private goods: GiftBoxGoods[] = [];
+  private side = 1;
+  /** Seconds. */
+  private sinceHit = 0;
+  private sinceFetch = 0;
+  private hasTaught = false;
+  /** A tap waits for the server. */
+  isBusy = false;
+
+  private get step(): Step {
+    const { event } = this;
+    const { maxCount } = event.halloweenData;
+    if (event.isWaiting) return 'join';
+    if (event.halloweenStatus === HalloweenStatus.MATCHING) return 'search';
+    if (maxCount === 0) return 'wait';
+    if (event.hasReward()) return this.party.hits >= maxCount ? 'claim' : 'wait';
+    return event.getResourceCount() > 0 ? 'hit' : 'merge';
+  }
+
+  /** A tap this soon after a blow was meant for the button that has just given way. */
+  private get isSwinging(): boolean {
+    return this.parts.mallet.active;
+  }
+
+  protected override onInit(): void {
+    super.onInit();
+    const { parts, event } = this;
+    this.pinata.bindNode(parts.pinata);
+    this.party.bindNode(parts.party);
+    const search = new MatchSearchView(() => event.requestSearchMatching());
+    this.addChildView(search).bindNode(parts.searching);
+    this.goods = parts.prizes.children.map((card) => {
+      const goods = this.addChildView(new GiftBoxGoods());
+      goods.bindNode(card.find('goods_layer') as Node);
+      return goods;
+    });
+    tween(parts.finger).by(0.35, { y: 22 }).by(0.35, { y: -22 }).repeatForever().start();
+
+    parts.rule_btn.onTouchEnd = () =>
+      Entry.require(HalloweenRuleViewController).showView(undefined);
+    parts.pinata_btn.sound = parts.hit_btn.sound = '';
+    parts.pinata_btn.onTouchEnd = parts.hit_btn.onTouchEnd = () => this.hit();
+    parts.join_btn.onTouchEnd = () => this.act(() => event.requestJoinMatching(OPEN_TYPE));
+    parts.claim_btn.onTouchEnd = () => this.isSwinging || this.act(() => this.claim());
+    parts.merge_btn.onTouchEnd = () => this.isSwinging || this.goToBoard();
+    this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, this.draw);
+    this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, this.draw);
+    this.loopCall(1, 1, () => this.onSecond());
+  }
+
+  protected override onOpen(): void {
+    super.onOpen();
+    this.draw();
+    this.fetch();
+  }
+
+  protected override onOpenAnimationComplete(): void {
+    if (this.step === 'join') GuideTrigger.run('HalloweenViewChecker');
+  }
+
+  private onSecond(): void {
+    const { event } = this;
+    const { maxCount, hitCount } = event.halloweenData;
+    if (++this.sinceFetch >= (maxCount > 0 ? REFRESH : RETRY)) this.fetch();
+    const canHit = this.step === 'hit';
+    this.sinceHit = canHit ? this.sinceHit + 1 : 0;
+    this.parts.finger.active = this.sinceHit >= event.fingerOpenInterval;
+    if (canHit && event.isGuide && hitCount === 0 && !this.hasTaught) {
+      this.hasTaught = GuideTrigger.run('HalloweenViewClickPumpkinChecker');
+    }
+  }
+
+  private fetch(): void {
+    this.sinceFetch = 0;
+    if (this.event.halloweenStatus !== HalloweenStatus.FIGHTING || this.isBusy) return;
+    void this.event.requestHalloweenData();
+  }
+
+  /** Blows come from the left and the right in turn. */
+  private hit(): void {
+    const { mallet, finger, stock } = this.parts;
+    if (this.step === 'merge') {
+      hop(stock);
+      TipsManager.instance.show('halloween_no_hammer');
+    }
+    if (!this.event.canHitPumpkins()) return;
+    this.side = -this.side;
+    this.sinceHit = 0;
+    finger.active = false;
+    tweens.stopAllOf(mallet);
+    const { side } = this;
+    Object.assign(mallet, { active: true, opacity: 255, x: -210 * side, scaleX: side });
+    mallet.angle = 30 * side;
+    tween(mallet)
+      .to(0.06, { angle: -55 * side })
+      .to(0.2, { angle: -15 * side }, { easing: 'sineOut' })
+      .to(0.3, { opacity: 0 })
+      .call(() => {
+        mallet.active = false;
+      })
+      .start();
+    // Before the rules: the blow that breaks it is still seen as a blow.
+    this.pinata.strike(side);
+    this.party.cheerOwn();
+    hop(stock);
+    this.event.hitPumpkins();
+  }
+
+  private async act(work: () => Promise<boolean>): Promise<void> {
+    if (this.isBusy) return;
+    this.isBusy = true;
+    const isDone = await work().finally(() => {
+      this.isBusy = false;
+    });
+    if (!isDone) TipsManager.instance.show('UI_internet_error');
+  }
+
+  private async claim(): Promise<boolean> {
+    const { isSuccess, outcome } = await this.event.requestGetReward();
+    if (outcome) Entry.require(HalloweenRewardViewController).show(outcome);
+    return isSuccess;
+  }
+
+  private goToBoard(): void {
+    this.close();
+    if (!isInBoard()) Entry.require(TabBarManager).jumpToMainBoard();
+  }
+
+  private draw(): void {
+    const { parts, event, party, pinata } = this;
+    const { list, maxCount } = event.halloweenData;
+    party.showGroup(list);
+    const { step } = this;
+    const left = Math.max(maxCount - party.hits, 0);
+    if (step === 'claim') {
+      pinata.burst();
+      party.crown();
+    } else {
+      pinata.hang(event.getPumpkinSkin());
+      pinata.showDamage(maxCount > 0 ? 1 - left / maxCount : 0);
+    }
+    parts.strength.node.active = parts.strength_label.node.active = left > 0;
+    parts.strength.progress = left > 0 ? Math.max(left / maxCount, 0.08) : 0;
+    parts.strength_label.string = `${left}/${maxCount}`;
+    parts.invitation.active = step === 'join';
+    parts.searching.active = step === 'search';
+    parts.stock_label.string = `${event.getResourceCount()}/${event.hammerMaxNum}`;
+    parts.hint.string = i18nManager.getLabel(`halloween_hint_${step}`, [party.ownPlace + 1]);
+    const button = step === 'search' || step === 'wait' ? 'hit' : step;
+    for (const name of ['join', 'hit', 'merge', 'claim'] as const) {
+      parts[`${name}_btn`].node.active = name === button;
+    }
+    parts.hit_btn.interactable = step === 'hit';
+    this.drawPrizes();
+  }
+
+  /** That of the player's place, or of the first one before the contest; and the two extras. */
+  private drawPrizes(): void {
+    const { parts, event } = this;
+    const { joinReward, lastHitReward, hitCount } = event.halloweenData;
+    const place = event.halloweenData.list.length > 0 ? this.party.ownPlace + 1 : 1;
+    parts.place_label.string = i18nManager.getLabel('halloween_prize_place', [place]);
+    const prizes = [
+      [event.getRankRewardId(place), false],
+      [joinReward, hitCount > 0],
+      [lastHitReward, event.outcome.isBreaker],
+    ] as const;
+    for (const [index, [id, isEarned]] of prizes.entries()) {
+      const card = parts.prizes.children[index] as Node;
+      this.goods[index]?.upUI(id ? rewardsOfProps(id) : []);
+      (card.find('unknown') as Node).active = !id;
+      (card.find('earned') as Node).active = isEarned;
+    }
+  }
+}

@@ -1,0 +1,141 @@
+import { type CardState, EntranceCardView } from '../../../activities/entrances/entrance-card-view';
+import { ItemHelper } from '../../../board/model/item-helper';
+import { AudioPath } from '../../../core/audio-path';
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { TipsManager } from '../../../core/tips-manager';
+import { Node, random, type Tween, tween } from '../../../engine';
+import { isGuideRunning } from '../../../guide/guide-gates';
+import { GuideTrigger } from '../../../guide/guide-trigger';
+import { PLButton } from '../../../ui';
+import { hop } from '../../../ui/status/counter-faces';
+import { flyItemIn } from '../../common/item-fly-in';
+import { HalloweenController } from '../halloween-controller';
+import { HalloweenStatus, type HammerChange } from '../halloween-define';
+import { HalloweenActivityViewController } from '../halloween-windows';
+
+/** Seconds in which the strip brings the card into view. */
+const SCROLL = 0.3;
+
+/** How far the pinata swings, in degrees, and the seconds of one way. */
+const HalloweenSpineAnim = {
+  normal: [4, 0.9],
+  hammerAdd: [20, 0.14],
+  hammerFull: [12, 0.22],
+} as const;
+
+/** The pinata before the orders, with the player's hammers and place. */
+export class HalloweenEntrance extends EntranceCardView {
+  private readonly parts = this.needs({
+    pinata: Node,
+    max: Node,
+    rankBg: Node,
+    isMatching: Node,
+    startMatchingButton: PLButton,
+  });
+  private readonly event = HalloweenController.instance;
+  private swing: Tween | null = null;
+  /** Hammers that the player has, and the card does not count yet. */
+  private onTheirWay = 0;
+
+  private get isFull(): boolean {
+    return this.event.getResourceCount() >= this.event.hammerMaxNum;
+  }
+
+  protected override onInit(): void {
+    super.onInit();
+    this.parts.startMatchingButton.onTouchEnd = () => void this.join();
+    this.addEventListener(EventName.HALLOWEEN_RES_CHANGE, this.onHammers);
+    this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, this.updateView);
+    this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, this.updateView);
+    this.addEventListener(EventName.HALLOWEEN_RANK_CHANGE, () => hop(this.parts.rankBg));
+    // Hammers of a reward. Those of a merge are counted when they have flown in.
+    this.addEventListener(EventName.UP_RES, () => this.delayCall(0, () => this.updateView()));
+    tween(this.parts.max)
+      .to(1, { scale: 0.75 }, { easing: 'sineOut' })
+      .to(1, { scale: 1 }, { easing: 'sineOut' })
+      .repeatForever()
+      .start();
+    this.idle();
+  }
+
+  override updateView(): void {
+    super.updateView();
+    const { parts, event } = this;
+    const skin = event.getPumpkinSkin();
+    for (const one of parts.pinata.children) one.active = one.name === skin;
+    for (const [index, medal] of parts.rankBg.children.entries()) {
+      medal.active = index + 1 === event.halloweenData.rank;
+    }
+    parts.max.active = this.isFull;
+    parts.startMatchingButton.node.active = event.isWaiting;
+    parts.isMatching.active = event.halloweenStatus === HalloweenStatus.MATCHING && !event.isGuide;
+  }
+
+  protected read(): CardState {
+    const { event } = this;
+    const current = Math.max(event.getResourceCount() - this.onTheirWay, 0);
+    return { current, need: event.hammerMaxNum, hasDot: event.hasReward() };
+  }
+
+  protected secondsLeft(): number {
+    return this.event.leftTime;
+  }
+
+  protected onTap(): void {
+    Entry.require(HalloweenActivityViewController).open();
+  }
+
+  private async join(): Promise<void> {
+    if (!(await this.event.requestJoinMatching())) TipsManager.instance.show('UI_internet_error');
+  }
+
+  private onHammers(change: HammerChange): void {
+    const isHere = !change.itemId || ItemHelper.belongsOn(this.boardType, change.itemId);
+    if (change.isNotShowAnimation || !isHere || !this.isActive()) {
+      this.updateView();
+      return;
+    }
+    this.onTheirWay += change.addValue ?? 1;
+    this.strip.tryScrollToLeft();
+    this.delayCall(SCROLL, () => void this.flyIn(change));
+  }
+
+  private async flyIn({ animationPoint, addValue = 1 }: HammerChange): Promise<void> {
+    const { token, progressLabel } = this.card;
+    const to = progressLabel.node.worldPosition;
+    await flyItemIn(token.frame, animationPoint ?? to, to, AudioPath.MINI_HAMMER_COME);
+    this.onTheirWay -= addValue;
+    if (this.isValid()) this.onArrived();
+  }
+
+  /** Half a store of hammers, or a full one, is worth a visit. */
+  private onArrived(): void {
+    const { event } = this;
+    this.updateView();
+    this.play('hammerAdd');
+    if (GuideTrigger.run('HalloweenTaskChecker') || isGuideRunning()) return;
+    const hammers = event.getResourceCount();
+    if (!this.isFull && 2 * hammers !== event.hammerMaxNum) return;
+    const screen = Entry.require(HalloweenActivityViewController);
+    void screen.autoShowView(() => event.getResourceCount() >= hammers);
+  }
+
+  /** It is restless on one throw of a die, and on three when the hammers are full. */
+  private idle(): void {
+    const die = 1 + Math.floor(random.next() * 6);
+    this.play(die >= (this.isFull ? 4 : 6) ? 'hammerFull' : 'normal');
+  }
+
+  private play(name: keyof typeof HalloweenSpineAnim): void {
+    const [angle, seconds] = HalloweenSpineAnim[name];
+    this.swing?.stop();
+    this.swing = tween(this.parts.pinata)
+      .to(seconds / 2, { angle }, { easing: 'sineOut' })
+      .to(seconds, { angle: -angle }, { easing: 'sineInOut' })
+      .to(seconds, { angle: angle / 2 }, { easing: 'sineInOut' })
+      .to(seconds / 2, { angle: 0 }, { easing: 'sineInOut' })
+      .call(() => this.idle())
+      .start();
+  }
+}

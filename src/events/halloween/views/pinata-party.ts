@@ -1,0 +1,183 @@
+import { AudioPath } from '../../../core/audio-path';
+import { i18nManager } from '../../../core/i18n-manager';
+import { Label, type Node, type Point, type Tween, tween, tweens, uiSound } from '../../../engine';
+import { nameOf } from '../../../passcard/rank/player-name';
+import type { pbMsg } from '../../../protocol/messages';
+import { ChildView } from '../../../ui';
+import { hop } from '../../../ui/status/counter-faces';
+import { showFace } from '../../common/match/racer-face';
+
+/** Between two places. */
+const GAP = 128;
+/** Seconds: of a rival's hammer in the air, and for a change of places. */
+const THROW = 0.3;
+const SWAP = 0.4;
+/** However much a rival has hit while the player was away, so many throws show it. */
+const MOST_THROWS = 4;
+
+/** One member of the group. */
+class Guest {
+  member: pbMsg.Rank | null = null;
+  /** As shown. */
+  hits = 0;
+  place = -1;
+  isThrowing = false;
+  /** Hits that one throw stands for. */
+  stride = 1;
+  private walk: Tween | null = null;
+
+  constructor(readonly node: Node) {}
+
+  get owedHits(): number {
+    return (this.member?.value ?? 0) - this.hits;
+  }
+
+  part(path: string): Node {
+    return this.node.find(path) as Node;
+  }
+
+  showHits(hits: number): void {
+    this.hits = hits;
+    this.part('figure/count/hits').component(Label).string = String(hits);
+  }
+
+  /** From 0. Who gains a place leaps over who loses it. */
+  goTo(place: number, places: number): void {
+    const { node, place: before } = this;
+    const x = GAP * (place - (places - 1) / 2);
+    const from = node.x;
+    const leap = place < before ? 70 : -14;
+    this.place = place;
+    for (const [index, medal] of this.part('figure/medals').children.entries()) {
+      medal.active = index === place;
+    }
+    this.walk?.stop();
+    if (before < 0) node.setPosition(x, 0);
+    else {
+      const step = (share: number) =>
+        node.setPosition(from + (x - from) * share, 4 * leap * share * (1 - share));
+      this.walk = tween(node).follow(SWAP, step, { easing: 'sineInOut' }).start();
+    }
+  }
+}
+
+export interface PartyHost {
+  /** Where hammers fly to, in the world. */
+  target(): Point;
+  /** A rival's hammer has landed. `side` is 1 from the left, and -1 from the right. */
+  onLanded(side: number): void;
+}
+
+/** The five in the order of their places. Hits of rivals that the player has not seen are thrown one by one. */
+export class PinataParty extends ChildView {
+  private guests: Guest[] = [];
+  private turn = 0;
+
+  /** `shownHits` outlives the screen. */
+  constructor(
+    private readonly shownHits: Map<string, number>,
+    private readonly host: PartyHost,
+  ) {
+    super();
+  }
+
+  /** As shown. */
+  get hits(): number {
+    return this.guests.reduce((sum, { member, hits }) => sum + (member ? hits : 0), 0);
+  }
+  /** From 0, as shown. */
+  get ownPlace(): number {
+    return this.guests[0]?.place ?? -1;
+  }
+
+  protected override onInit(): void {
+    this.guests = this.node.children.map((node) => new Guest(node));
+    this.loopCall(0.7, 0.26, () => this.throwNext());
+  }
+
+  /** The first member is the player, whose hits are shown at once. */
+  showGroup(members: readonly pbMsg.Rank[]): void {
+    for (const [index, guest] of this.guests.entries()) {
+      const member = members[index] ?? null;
+      if (member && member.userId !== guest.member?.userId) this.seat(guest, member, index);
+      guest.member = member;
+      guest.node.active = member !== null;
+      guest.stride = Math.max(Math.ceil(guest.owedHits / MOST_THROWS), guest.stride);
+      guest.part('figure/crown').active = false;
+    }
+    const [own] = this.guests;
+    if (own?.member) own.showHits(own.member.value);
+    this.showPlaces();
+  }
+
+  /** Marks who has broken the pinata. */
+  crown(): void {
+    for (const guest of this.guests) {
+      guest.part('figure/crown').active = guest.member?.extraParam === '1';
+    }
+  }
+
+  cheerOwn(): void {
+    const [own] = this.guests;
+    if (own) hop(own.part('figure'));
+  }
+
+  private seat(guest: Guest, member: pbMsg.Rank, index: number): void {
+    Object.assign(guest, { place: -1, stride: 1 });
+    guest.showHits(this.shownHits.get(member.userId) ?? 0);
+    showFace(guest.part('figure/face'), member);
+    guest.part('name').component(Label).string =
+      index === 0 ? i18nManager.getLabel('halloween_me') : nameOf(member);
+    tween(guest.node.setScale(0))
+      .delay(0.06 * index)
+      .to(0.26, { scale: 1 }, { easing: 'backOut' })
+      .start();
+  }
+
+  /** The rivals take turns. */
+  private throwNext(): void {
+    for (let tries = 0; tries < this.guests.length; tries++) {
+      const guest = this.guests[this.turn++ % this.guests.length];
+      if (!guest?.member || guest.isThrowing || guest.owedHits <= 0) continue;
+      this.throwHammer(guest, guest.member.userId);
+      return;
+    }
+  }
+
+  private throwHammer(guest: Guest, userId: string): void {
+    const hammer = guest.part('hammer');
+    const side = guest.node.x > 0 ? -1 : 1;
+    const { x, y } = guest.node.toLocal(this.host.target());
+    guest.isThrowing = true;
+    hop(guest.part('figure'));
+    tweens.stopAllOf(hammer);
+    Object.assign(hammer.setPosition(0, 30), { active: true, angle: 0 });
+    tween(hammer)
+      .to(THROW, { x, y, angle: -540 * side }, { easing: 'sineOut' })
+      .call(() => {
+        guest.isThrowing = hammer.active = false;
+        if (guest.member?.userId !== userId) return;
+        guest.showHits(guest.hits + Math.min(guest.stride, guest.owedHits));
+        if (guest.owedHits === 0) guest.stride = 1;
+        this.shownHits.set(userId, guest.hits);
+        this.showPlaces();
+        this.host.onLanded(side);
+      })
+      .start();
+  }
+
+  private showPlaces(): void {
+    const [own] = this.guests;
+    const tieRank = (guest: Guest) => (guest === own ? 0 : (guest.member?.rankId ?? 0));
+    const ranked = this.guests
+      .filter(({ member }) => member)
+      .sort((a, b) => b.hits - a.hits || tieRank(a) - tieRank(b));
+    for (const [place, guest] of ranked.entries()) {
+      if (place === guest.place) continue;
+      if (guest === own && guest.place >= 0) {
+        uiSound.play(place < guest.place ? AudioPath.SFX_DINGDONG : AudioPath.SFX_TISHI);
+      }
+      guest.goTo(place, ranked.length);
+    }
+  }
+}

@@ -1,0 +1,142 @@
+import { AudioPath } from '../../../core/audio-path';
+import { Node, type Point, random, type Tween, tween, tweens, uiSound } from '../../../engine';
+import { ChildView } from '../../../ui';
+import { throwConfetti } from '../../../ui/reward/celebration';
+
+/** Degrees: of the sway at rest, and the most of a swing. */
+const SWAY = 3;
+const WIDEST = 24;
+/** Seconds until a swing has died down. */
+const SWING = 1.6;
+/** From the pinata's middle down to where sweets land. */
+const GROUND = -250;
+
+/** The pinata on its rope: it swings, cracks, drops sweets and bursts. */
+export class Pinata extends ChildView {
+  private readonly parts = this.needs({
+    rope: Node,
+    body: Node,
+    skins: Node,
+    cracks: Node,
+    flash: Node,
+    sweets: Node,
+    heap: Node,
+    confetti: Node,
+  });
+  private swing: Tween | null = null;
+  private nextSweet = 0;
+  isBurst = false;
+
+  /** In the world. */
+  get middle(): Point {
+    return this.parts.body.worldPosition;
+  }
+
+  protected override onInit(): void {
+    this.rest();
+  }
+
+  protected override onDestroy(): void {
+    this.swing?.stop();
+  }
+
+  /** A new one comes down on its rope. */
+  hang(skin: string): void {
+    const { skins, body, heap, rope } = this.parts;
+    const isNew = this.isBurst || !skins.find(skin)?.active;
+    if (!isNew) return;
+    for (const one of skins.children) one.active = one.name === skin;
+    this.isBurst = heap.active = false;
+    tweens.stopAllOf(body);
+    Object.assign(body.setScale(1), { active: true, opacity: 255 });
+    this.showDamage(0);
+    tween(rope.setScale(0.2)).to(0.5, { scale: 1 }, { easing: 'backOut' }).start();
+    uiSound.play(AudioPath.PUMPKIN_DROP);
+  }
+
+  /** From 0, whole, to 1. */
+  showDamage(share: number): void {
+    const { children } = this.parts.cracks;
+    for (const [index, crack] of children.entries()) {
+      crack.active = share >= (index + 1) / (children.length + 1);
+    }
+  }
+
+  /** `force` is 1 for a full blow from the left, and -1 from the right. */
+  strike(force: number): void {
+    if (this.isBurst) return;
+    const { rope, body, flash } = this.parts;
+    const from = rope.angle;
+    const reach = Math.max(Math.min(0.6 * from + 17 * force, WIDEST), -WIDEST);
+    this.swing?.stop();
+    this.swing = tween(this)
+      .follow(SWING, (share) => {
+        const turn = 5 * Math.PI * share;
+        rope.angle = (1 - share) ** 2 * (from * Math.cos(turn) + reach * Math.sin(turn));
+      })
+      .call(() => this.rest())
+      .start();
+
+    const squash = 0.18 * Math.abs(force);
+    tweens.stopAllOf(body);
+    tween(body)
+      .to(0.04, { scaleX: 1 - squash, scaleY: 1 + squash })
+      .to(0.3, { scaleX: 1, scaleY: 1 }, { easing: 'backOut' })
+      .start();
+    tweens.stopAllOf(flash);
+    Object.assign(flash.setScale(0.5), { x: -90 * Math.sign(force), active: true, opacity: 255 });
+    tween(flash)
+      .to(0.22, { scale: 1.7 * Math.abs(force), opacity: 0 })
+      .start();
+    this.dropSweets(Math.round(4 * Math.abs(force)), 200);
+    uiSound.play(AudioPath.HIT_PUMPKIN);
+  }
+
+  burst(): void {
+    if (this.isBurst) return;
+    this.isBurst = true;
+    const { body, heap, sweets, confetti } = this.parts;
+    tweens.stopAllOf(body);
+    tween(body)
+      .to(0.22, { scaleX: 1.35, scaleY: 1.3 }, { easing: 'sineIn' })
+      .call(() => {
+        body.active = false;
+        heap.active = true;
+        tween(heap.setScale(0)).to(0.45, { scale: 1 }, { easing: 'backOut' }).start();
+        this.dropSweets(sweets.children.length, 320);
+        for (const motion of throwConfetti(confetti)) motion.start();
+        uiSound.play(AudioPath.HALLOWEEN_EXPLODE);
+      })
+      .start();
+  }
+
+  private dropSweets(count: number, spread: number): void {
+    const { children } = this.parts.sweets;
+    for (let dropped = 0; dropped < count; dropped++) {
+      const sweet = children[this.nextSweet++ % children.length] as Node;
+      const x = (2 * random.next() - 1) * spread;
+      const leap = 260 + 300 * random.next();
+      const spin = (random.next() - 0.5) * 720;
+      tweens.stopAllOf(sweet);
+      Object.assign(sweet.setPosition(0, 0), { active: true, opacity: 255 });
+      tween(sweet)
+        .follow(0.6 + 0.2 * random.next(), (share) => {
+          sweet.setPosition(x * share, leap * share + (GROUND - leap) * share * share);
+          sweet.angle = spin * share;
+        })
+        .to(0.3, { opacity: 0 })
+        .call(() => {
+          sweet.active = false;
+        })
+        .start();
+    }
+  }
+
+  private rest(): void {
+    this.swing = tween(this.parts.rope)
+      .to(1.3, { angle: SWAY }, { easing: 'sineInOut' })
+      .to(1.3, { angle: -SWAY }, { easing: 'sineInOut' })
+      .repeatForever()
+      .start();
+  }
+}

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { HalloweenController } from '../../src/events/halloween/halloween-controller';
+import { playTwoRuns } from '../support/event-runs';
+
+const halloween = () => HalloweenController.instance;
+const data = () => halloween().halloweenData;
+
+test('under faults the bot breaks a pinata in each of two runs, and loses one that it sleeps through', async () => {
+  const session = await playTwoRuns({
+    name: 'halloween',
+    event: halloween,
+    hasPlayed: () => data().joinCnt > 0,
+    patience: 3000,
+    expectClean(when) {
+      if (when === 'closed') expect(halloween().canPlay()).toBe(false);
+      else
+        expect([data().joinCnt, data().hitCount, halloween().getResourceCount()]).toEqual([
+          0, 0, 0,
+        ]);
+    },
+  });
+  const { events } = session.tally;
+  expect(events.amount('a pinata won')).toBeGreaterThan(0);
+
+  const lost = events.amount('a pinata lost');
+  await session.playUntil(() => data().maxCount > 0);
+  await session.comeBackAfter(86_400);
+  await session.playUntil(() => data().joinCnt > 0);
+  expect(events.amount('a pinata lost')).toBe(lost + 1);
+});

@@ -1,0 +1,122 @@
+import { ActivityType } from '../../../src/activities/activity-type';
+import { ClientButtonType } from '../../../src/core/button-types';
+import { Entry } from '../../../src/core/entry';
+import { HalloweenController } from '../../../src/events/halloween/halloween-controller';
+import { HalloweenActivityViewController } from '../../../src/events/halloween/halloween-windows';
+import { ResourceType } from '../../../src/player/resource-type';
+import { packTactic } from '../event-packs';
+import { defineBotFeature, type Explanation, type Move } from '../feature';
+import { resource } from '../ledger';
+import { SettlementBook } from '../settlements';
+import type { Touch } from '../touch';
+import { seen } from '../visible-nodes';
+
+const HAMMERS = 'hammers';
+const HITS = 'hits on the pinata';
+const SCREEN = 'halloween_activity_view';
+
+const WELCOME_HAMMERS = 6;
+/** Milliseconds until the bot tries again what the network has spoiled. */
+const RETRY_AFTER = 10_000;
+
+const halloween = () => HalloweenController.instance;
+const screen = () => Entry.getController(HalloweenActivityViewController);
+
+/** A move earns at most one hammer, a hit costs exactly one, and a pinata pays once. */
+export const feature = defineBotFeature((bot) => {
+  const { world, tally } = bot;
+  const book = new SettlementBook();
+  const buyPack = packTactic(bot, ActivityType.Halloween, ClientButtonType.HALLOWEEN_GIFTPACK, () =>
+    halloween().canPlay(),
+  );
+  let nextTry = 0;
+
+  function noteOutcome(): void {
+    const { contestKey, outcome } = halloween();
+    if (!book.expect(contestKey, ...outcome.prizes)) return;
+    tally.events.add(outcome.rank === 1 ? 'a pinata won' : 'a pinata lost', 1);
+  }
+
+  async function claim(): Promise<void> {
+    if (!(await halloween().settle())) return;
+    noteOutcome();
+    const { contestKey } = halloween();
+    if ((await halloween().requestGetReward()).outcome) book.demand(contestKey);
+  }
+
+  /** One tap on the pinata screen, and out again. */
+  async function press(touch: Touch): Promise<void> {
+    const isReplaying = () => seen(SCREEN) && halloween().hasReward() && !seen('claim_btn');
+    touch.wait(1);
+    await touch.until(() => !isReplaying() && !(seen('claim_btn') && isUnsettled()));
+    if (seen('claim_btn')) noteOutcome();
+    touch.tapNow(seen('claim_btn') ?? seen('join_btn') ?? seen('pinata_btn'));
+    await touch.until(() => !screen()?.view?.isBusy);
+    touch.tapNow(seen(`${SCREEN}/panel/close_btn`));
+  }
+
+  function nextMove(): Move | false {
+    const event = halloween();
+    if (!event.canPlay()) return false;
+    const through = (name: string, pause: number, byRules: () => unknown): Move => ({
+      name,
+      byRules() {
+        nextTry = world.now + pause;
+        return byRules();
+      },
+      async byTouch(touch) {
+        nextTry = world.now + pause;
+        await touch.tap('halloween_entrance/clickButton/stage/disc');
+        await touch.until(() => seen(SCREEN));
+        await press(touch);
+      },
+    });
+    if (event.canHitPumpkins()) return through('hit the pinata', 0, () => event.hitPumpkins());
+    if (world.now < nextTry) return false;
+    if (event.hasReward()) return through("take a pinata's prizes", RETRY_AFTER, claim);
+    return (
+      event.isWaiting && through('join a pinata', RETRY_AFTER, () => event.requestJoinMatching())
+    );
+  }
+
+  function watchHammers(): Explanation {
+    const { activityId, contestKey, halloweenData } = halloween();
+    const { hitCount } = halloweenData;
+    const hadRun = halloweenData.record.endViewOpen;
+    const hammers = halloween().getResourceCount();
+    return (open, move) => {
+      const now = halloween();
+      if (now.activityId !== activityId) {
+        open.explain([
+          [HAMMERS, activityId || hadRun ? -hammers : WELCOME_HAMMERS],
+          [resource(ResourceType.Power), activityId ? hammers : 0],
+        ]);
+      }
+      if (now.contestKey !== contestKey || now.isWaiting) open.explain([[HITS, -hitCount]]);
+      // By touch a screen that opens by itself is played too.
+      const hits = open.explainAny([HITS], hammers);
+      open.explain([[HAMMERS, -hits]]);
+      if (move && now.canPlay()) open.explainAny([HAMMERS], 1);
+    };
+  }
+
+  return {
+    holdings: () => [
+      [HAMMERS, halloween().getResourceCount()],
+      [HITS, halloween().halloweenData.hitCount],
+    ],
+    tactics: { collect: () => nextMove() || buyPack() },
+    explainsSecond: true,
+    watch() {
+      const explanations = [watchHammers(), book.watch()];
+      return (open, move) => {
+        for (const explain of explanations) explain(open, move);
+      };
+    },
+    hasPopup: () => screen()?.isViewVisible ?? false,
+    windows: { [SCREEN]: press },
+  };
+});
+
+/** The server has not said yet whose hit was the last. */
+const isUnsettled = (): boolean => !halloween().halloweenData.breaker;

@@ -1,0 +1,82 @@
+import { botFace } from '../../../server/features/ranks/bots';
+import { HalloweenCntModel } from '../../../src/config/models';
+import { Entry } from '../../../src/core/entry';
+import { ownFace } from '../../../src/events/common/match/racer-face';
+import { HalloweenController } from '../../../src/events/halloween/halloween-controller';
+import { HalloweenStatus } from '../../../src/events/halloween/halloween-define';
+import {
+  HalloweenActivityViewController,
+  HalloweenEndViewController,
+  HalloweenGiftpackViewController,
+  HalloweenRewardViewController,
+  HalloweenRuleViewController,
+  HalloweenStartViewController,
+} from '../../../src/events/halloween/halloween-windows';
+import { pbMsg } from '../../../src/protocol/messages';
+import { PLButton } from '../../../src/ui';
+import { eventPictures } from '../event-pictures';
+import { opened, play } from '../open-game';
+import type { SceneContext } from '../scene';
+
+const { FIGHTING, MATCHING, WAIT_FOR_MATCHING } = HalloweenStatus;
+const halloween = () => HalloweenController.instance;
+const pinataScreen = () => Entry.require(HalloweenActivityViewController);
+
+/** The player and the rivals have hit so often, and no server is asked. */
+function contest(joinCnt: number, status: HalloweenStatus, ...hits: number[]): void {
+  const event = halloween();
+  const data = event.halloweenData;
+  event.requestHalloweenData = event.requestSearchMatching = async () => false;
+  event.requestHitPinata = async () => false;
+  data.record.joinCnt = joinCnt;
+  data.setCurrentStatus(status);
+  event.setMatchSuccessTag();
+  if (hits.length === 0) return;
+  const list = hits.map((value, seat) =>
+    Object.assign(seat ? botFace(seat * 7, 16) : ownFace(), { value }),
+  );
+  const extras = HalloweenCntModel.modelsArray.at(-1);
+  const rewards = { joinReward: extras?.JoinPropsId, lastHitReward: extras?.lastHitPropsId };
+  data.setActivityData(
+    pbMsg.NsHalloweenSearchPinata.create({ joinCnt, list, maxCount: 60, ...rewards }),
+  );
+}
+
+/** "--state fight-2" is the second pinata. */
+const screen =
+  (status: HalloweenStatus, ...hits: number[]) =>
+  async (context: SceneContext, number: string) => {
+    contest(Number(number || 1), status, ...hits);
+    await opened(context, pinataScreen(), undefined);
+    await play(context, 6);
+  };
+
+const fight = screen(FIGHTING, 12, 15, 8, 4, 1);
+
+export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN, {
+  fight,
+  async hit(context, number) {
+    await fight(context, number);
+    pinataScreen().view?.getComponentWithName('pinata_btn', PLButton)?.onTouchEnd?.();
+  },
+  join: screen(WAIT_FOR_MATCHING),
+  search: screen(MATCHING),
+  async claim(context, number) {
+    await screen(FIGHTING, 24, 19, 10, 5, 2)(context, number);
+    const { list } = halloween().halloweenData;
+    if (list[0]) list[0].extraParam = '1';
+    halloween().halloweenData.setHitData({ list });
+  },
+  board: () => contest(1, FIGHTING, 12, 15, 8, 4, 1),
+  start: (context) => opened(context, Entry.require(HalloweenStartViewController), undefined),
+  rule: (context) => opened(context, Entry.require(HalloweenRuleViewController), undefined),
+  end: (context) => opened(context, Entry.require(HalloweenEndViewController), undefined),
+  pack: (context) =>
+    opened(context, Entry.require(HalloweenGiftpackViewController), { triggerType: 1 }),
+  async reward(context) {
+    contest(2, FIGHTING, 24, 19, 10, 5, 1);
+    const window = Entry.require(HalloweenRewardViewController);
+    window.show(halloween().outcome);
+    await opened(context, window, undefined);
+  },
+});
