@@ -7,6 +7,8 @@ import { ClientActivityType, ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
+import { GameModule } from '../../core/game-enum';
+import { TipsManager } from '../../core/tips-manager';
 import { passButton } from '../../passcard/entrance/pass-entrance';
 import { feedPassFromBoard } from '../../passcard/model/board-points';
 import { passes } from '../../passcard/model/ports';
@@ -15,6 +17,7 @@ import { playerHooks } from '../../player/ports';
 import { ResourceType } from '../../player/resource-type';
 import { strip } from '../../tasks/ports';
 import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { packButton } from '../common/event-pack-view-controller';
 import { listen } from '../common/listen';
 import { firstShowTask } from '../common/popup-tasks';
@@ -72,6 +75,10 @@ export const scratchFeature = defineFeature({
           ...passButton('scratch'),
           redDotType: RedDotType.Scratch,
           onClickHandle(activity) {
+            if (!event().levelCanPlay) {
+              Entry.require(TipsManager).show('UI_tishi_lowlevel', [event().playLevel]);
+              return true;
+            }
             if (!checkCanEnter(activity)) return false;
             Entry.require(ScratchViewController).showView(ScratchViewOpenType.MAIN);
             return true;
@@ -96,7 +103,13 @@ export const scratchFeature = defineFeature({
         scratch: { openRules: () => Entry.require(ScratchRuleViewController).showView(undefined) },
       });
       scope.provide(popups, {
-        ScratchStartViewTask: firstShowTask(ScratchStartViewController, { endsFlow: true }),
+        ScratchStartViewTask: firstShowTask(ScratchStartViewController, {
+          isDue: ({ isFirstShow }) =>
+            isFirstShow &&
+            event().isActivityValid() &&
+            Entry.require(TabBarManager).currentGameModule === GameModule.Main,
+          endsFlow: true,
+        }),
       });
       installGuides(scope);
     },

@@ -31,15 +31,19 @@ export const feature = defineBotFeature((bot) => {
   const buyPack = packTactic(bot, ActivityType.Scratch, ClientButtonType.ACTIVITY_GIFTPACK, () =>
     event().isActivityValid(),
   );
+  /** The pass comes first: with rewards waiting, it would open over the card. */
+  const visitCard = () =>
+    event().isActivityValid() &&
+    event().scratchCoinCount >= HANDFUL &&
+    (pass.atLeisure() ?? playCard());
   return {
     holdings: () => [
       [COINS, event().scratchCoinCount],
       [POINTS, passOf('scratch').recordOf(event().activityId)?.exp ?? 0],
     ],
     tactics: {
-      collect: (board) => collectTicket(board) ?? pass.whileBuying() ?? buyPack(),
-      // The pass comes first: with rewards waiting, it would open over the card.
-      leisure: () => pass.atLeisure() || playCard(),
+      collect: (board) => collectTicket(board) ?? pass.whileBuying() ?? buyPack() ?? visitCard(),
+      leisure: pass.atLeisure,
     },
     whims: [scratchAll, buyCard],
     explainsFirst: true,
@@ -101,9 +105,8 @@ const atCard = (...taps: readonly string[]): Pick<Move, 'page' | 'byTouch'> => (
   },
 });
 
-function playCard(): Move | false {
-  const { scratchData, scratchCoinCount } = event();
-  if (!event().isActivityValid() || scratchCoinCount < HANDFUL) return false;
+function playCard(): Move {
+  const { scratchData } = event();
   const [grid] = hiddenGrids(scratchData);
   if (!grid || event().freeToRefresh()) {
     // The window changes a finished card by itself.

@@ -1,5 +1,6 @@
 import type { NodeData } from '../../../../src/engine/assets/format';
 import { ScratchBoardGridSize } from '../../../../src/events/scratch/scratch-define';
+import { RedDotType } from '../../../../src/ui/red-dot-type';
 import { colors, type RoleName } from '../../../art/palette';
 import {
   flake,
@@ -153,7 +154,16 @@ const buttons = [
   button(
     'refresh',
     { role: 'sky', x: -166, y: -506, width: 310 },
-    face('refresh_free', 'sky', 'scratch_refresh_free'),
+    node(
+      'refresh_free',
+      {},
+      face('free_face', 'sky', 'scratch_refresh_free'),
+      badge('dot', {
+        x: 144,
+        y: 36,
+        components: [['RedDot', { types: [RedDotType.ScratchRefresh] }]],
+      }),
+    ),
     face('refresh_ad', 'sky', 'scratch_refresh', icon('icon_ad', 'clapper-board', 46)),
     face(
       'refresh_diamond',

@@ -196,6 +196,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.scratching--;
     if (this.scratching === 0) this.updateView();
     if (isBigReward(configId)) {
+      // A second finger must not rub on into the next card.
+      stage.touches.cancelAll();
       await this.busyWith(() => this.celebrate(rewardsOf(configId), true));
       return;
     }
