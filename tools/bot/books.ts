@@ -43,12 +43,13 @@ export class Books {
   /** Returns what has changed since the last audit that neither time nor the move explains. */
   audit(move: Move | null = null): Ledger {
     const { holdings, explanations } = this.last;
-    const open = this.holdings().since(holdings);
+    const now = this.holdings();
+    const open = now.since(holdings);
     open.explain(move?.change ?? []);
     for (const explain of explanations) explain(open, move);
     const { names = [], least = 0, most = 0 } = move?.chance ?? {};
     if (open.explainAny(names, most) < least) open.add(`one of ${names.join('/')}`, -1);
-    this.last = this.snapshot();
+    this.last = this.snapshot(now);
     return open;
   }
 
@@ -67,11 +68,11 @@ export class Books {
     return age > MOST_FORGOTTEN ? unsaved : new Ledger();
   }
 
-  private snapshot(): Snapshot {
+  private snapshot(holdings = this.holdings()): Snapshot {
     const explanations = this.features
       .toSorted((a, b) => turnOf(a) - turnOf(b))
       .flatMap((feature) => feature.watch?.() ?? []);
-    return { holdings: this.holdings(), explanations };
+    return { holdings, explanations };
   }
 }
 

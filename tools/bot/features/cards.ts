@@ -28,7 +28,7 @@ export const nameOf = ({ id }: CardData): string => `card ${id}`;
 /** What a settled season keeps is only there to be looked at. */
 const cardsInPlay = (): CardData[] =>
   [...cards().userCardData.cardDataMap.values()].filter(
-    ({ matchId }) => !cards().getMatchData(matchId)?.isSettled,
+    ({ count, matchId }) => count > 0 && !cards().getMatchData(matchId)?.isSettled,
   );
 
 /** The finger doesn't know its way through the album; it meets these windows as they come. */

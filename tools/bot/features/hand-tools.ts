@@ -6,10 +6,8 @@ import type { BoardSnapshot, Cell } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { drag, giftOfMerge } from './board';
 
-/** Wands, saws and hourglasses can't be sold: a player who keeps buying them must use them up. */
-export const feature = defineBotFeature(({ temperament }) => ({
-  tactics: { collect: (board) => temperament.pays && useAnyTool(board) },
-}));
+/** Wands, saws and hourglasses are used as soon as they fit anything, since each holds a cell. */
+export const feature = defineBotFeature(() => ({ tactics: { collect: useAnyTool } }));
 
 function useAnyTool(board: BoardSnapshot): Move | undefined {
   const tools = board.free.filter(({ item }) => item instanceof PropItem);
