@@ -172,7 +172,7 @@ const MINI = 36;
 
 const miniature = node(
   'easel',
-  { y: 14 },
+  { y: 28, scale: 0.85 },
   sprite('wood', 'plain', { width: 3 * MINI + 12, height: 3 * MINI + 12, color: '#DB9A5B' }),
   sprite('paper', 'plain', { width: 3 * MINI, height: 3 * MINI, color: '#FFF6E6' }),
   sprite('ghost', 'remote/-jigsaw/entrance/whole', { opacity: 80 }),
@@ -181,7 +181,7 @@ const miniature = node(
     {},
     ...points.map((point) => icon(String(point), small(point), 1.5 * MINI, placeOf(point, MINI))),
   ),
-  icon('sign', small(0), 64, { x: 46, y: -46, angle: -14 }),
+  icon('sign', small(0), 64, { x: 62, y: -30, angle: -14 }),
 );
 
 export const jigsaw = {

@@ -1,0 +1,120 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { linkOpened } from '../../src/activities/links/ports';
+import { Entry } from '../../src/core/entry';
+import { PrefUtils } from '../../src/core/pref-utils';
+import { TipsManager } from '../../src/core/tips-manager';
+import { JigsawController } from '../../src/events/jigsaw/jigsaw-controller';
+import { ActivityTriggerType } from '../../src/events/jigsaw/jigsaw-define';
+import { findGift, receiveJigsaw } from '../../src/events/jigsaw/jigsaw-gifts';
+import { JigsawViewController } from '../../src/events/jigsaw/jigsaw-windows';
+import { checkQuery, type LaunchQuery } from '../../src/platform/launch-options';
+import { PlatformManager } from '../../src/platform/platform-manager';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { balanceOf } from '../../tools/bot/board-snapshot';
+import { createGuidedPlayer } from '../support/guided-player';
+import { quietPlayer } from '../support/quiet-player';
+import { endGame } from './end-game';
+import type { GameRun } from './start-game';
+
+const jigsaw = () => JigsawController.instance;
+const held = (point: number) => jigsaw().getJigaswValueByPoint(point);
+
+async function withPieces(...points: number[]): Promise<GameRun> {
+  const run = await quietPlayer('jigsaw', 16);
+  onTestFinished(() => run.close());
+  for (const point of points) jigsaw().addJigsawRes(point, 1);
+  Entry.require(JigsawViewController).showView(ActivityTriggerType.MainClick);
+  await run.untilShown('jigsaw_view');
+  return run;
+}
+
+async function becomeFriend(run: GameRun): Promise<void> {
+  await endGame();
+  PrefUtils.clearAll();
+  const preferences = await createGuidedPlayer(run.server.address, 16);
+  for (const [key, value] of Object.entries(preferences)) PrefUtils.setString(key, value);
+  await run.enterLane();
+  await run.untilShown('tab_bar');
+}
+
+async function finish<T>(run: GameRun, work: Promise<T>): Promise<T> {
+  let isDone = false;
+  void work.finally(() => {
+    isDone = true;
+  });
+  await run.until(() => isDone);
+  return work;
+}
+
+/** The tip that a link brings in place of its gift. */
+async function tipFor(run: GameRun, query: LaunchQuery): Promise<unknown> {
+  const tips = vi.spyOn(TipsManager.instance, 'show');
+  expect(await finish(run, findGift(query))).toBeNull();
+  const text = tips.mock.lastCall?.[0];
+  tips.mockRestore();
+  return text;
+}
+
+test('a spare piece goes from one player to another by its link, once', async () => {
+  const run = await withPieces(4, 4);
+  const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
+  run.tapTwice('tray/4');
+  run.screen.wait(1);
+  expect([held(4), run.find('give_jigsaw_view')]).toEqual([1, null]);
+  run.finger.tap('tray/4');
+  await run.untilShown('give_btn');
+  run.tapTwice('give_btn');
+  await run.until(() => !run.find('give_jigsaw_view'));
+  expect([held(4), share.mock.calls.length]).toEqual([0, 1]);
+  const query = checkQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
+  const { recordId = '' } = query;
+  expect(query).toEqual({ activity: 'jigsaw', point: '4', recordId });
+  expect(recordId.slice(16)).toBe(jigsaw().activityId);
+  expect(await tipFor(run, query)).toBeUndefined();
+
+  run.finger.tap('record_btn');
+  await run.untilShown('share_btn');
+  run.finger.tap('share_btn');
+  expect(share.mock.calls[1]).toEqual(share.mock.calls[0]);
+
+  await becomeFriend(run);
+  for (const [forged, text] of [
+    [{ point: '10' }, undefined],
+    [{ point: '0' }, undefined],
+    [{ recordId: recordId.slice(0, 16) }, 'activity_offline'],
+    [{ recordId: `${recordId}abc` }, 'activity_offline'],
+  ] as const) {
+    expect(await tipFor(run, { ...query, ...forged })).toBe(text);
+  }
+  // What the link says of the piece doesn't count.
+  const options = { query: { ...query, point: '7' } };
+  linkOpened.emit(options, 'Launch');
+  linkOpened.emit(options, 'Show');
+  await run.untilShown('give_jigsaw_view');
+  run.tapTwice('claim_btn');
+  await run.takeRewards();
+  await run.open();
+  expect([held(4), held(7), run.logged]).toEqual([1, 0, []]);
+
+  await becomeFriend(run);
+  expect(await tipFor(run, query)).toBe('UI_JIGSAW_SLOW_BIG');
+  expect([await finish(run, receiveJigsaw(recordId)), held(4)]).toEqual(['gone', 0]);
+});
+
+test('taps finish a picture, which pays once, and the next begins empty', async () => {
+  const run = await withPieces(1, 1, 2, 3, 4, 5, 6, 7, 8);
+  const diamonds = balanceOf(ResourceType.Diamond);
+  for (let point = 1; point <= 8; point++) run.finger.tap(`tray/${point}`);
+  run.finger.tap('places/9');
+  run.screen.wait(0.3);
+  expect(held(0)).toBe(1);
+  run.finger.tap('tray/0');
+  run.tapTwice('places/9');
+  run.finger.tap('tray/1');
+  await run.takeRewards();
+  expect([held(0), held(1), run.find('pieces/5')]).toEqual([0, 1, null]);
+  await finish(run, PlayerManager.flush());
+  await run.open();
+  expect([balanceOf(ResourceType.Diamond) - diamonds, run.logged]).toEqual([15, []]);
+});
