@@ -96,14 +96,14 @@ export const workshopScene = eventScene(
 
 export const passTower: Picture = {
   width: 644,
-  height: 700,
+  height: 860,
   svg: clipped(
-    'M24 0H620Q644 0 644 24V676Q644 700 620 700H24Q0 700 0 676V24Q0 0 24 0Z',
-    wall(644, 700),
-    roundWindow(66, 150, 52),
+    'M24 0H620Q644 0 644 24V836Q644 860 620 860H24Q0 860 0 836V24Q0 0 24 0Z',
+    wall(644, 860),
+    cog(30, 130, 44, '#F3B183'),
     cog(20, 340, 60, BRASS),
     cog(92, 408, 38, '#F3B183', 20),
-    roundWindow(66, 570, 52),
+    roundWindow(66, 720, 52),
     garland(644, 8),
   ),
 };

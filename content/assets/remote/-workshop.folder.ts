@@ -4,7 +4,6 @@ import {
   button,
   card,
   confetti,
-  countdown,
   EVENT_HEAD,
   type EventLook,
   eventWindow,
@@ -78,13 +77,13 @@ const order = orderCard(
   icon('alarm', 'alarm-clock', 62, { y: -4, active: false, pin: { left: -6 } }),
 );
 
-const waitSize = { width: 150, height: 244 };
+const waitSize = { width: 124, height: 116 };
 const tip = (name: string, text: string, tint: 'jade' | 'honey') =>
   plate(
     name,
-    `button/${tint}-62`,
-    { y: -76, width: 134, height: 62 },
-    label('label', { text, size: 26, look: tint, y: 3, width: 118 }),
+    `entrance/plate-${tint}`,
+    { y: -38, width: 116, height: 32 },
+    label('label', { text, size: 22, look: 'pale', width: 104 }),
   );
 
 const waiting = node(
@@ -93,14 +92,13 @@ const waiting = node(
   card(
     'click_btn',
     { ...pressable(waitSize), tint: 'mint' },
-    sprite('disc', 'disc', { y: 20, width: 124, height: 124, color: '#FFF0CF' }),
-    icon('fairy', FAIRY, 122, { x: -18, y: 22 }),
-    node('bell', { x: 38, y: 34 }, icon('icon', 'bell', 62, { y: -28 })),
+    icon('fairy', FAIRY, 72, { x: -24, y: 8 }),
+    node('bell', { x: 28, y: 26 }, icon('icon', 'bell', 46, { y: -21 })),
     plate(
       'time',
-      `entrance/plate-${role}`,
-      { y: 102, width: 128, height: 32 },
-      label('countdownLabel', { string: '00:05', size: 24, look: 'pale', width: 116 }),
+      'pill/small',
+      { y: 50, width: 96, height: 26 },
+      label('countdownLabel', { string: '00:05', size: 22, look: 'pale', width: 86 }),
     ),
     tip('tipOpenSoon', 'workshop_open_soon', 'jade'),
     tip('tipClickOpen', 'workshop_click_open', 'honey'),
@@ -130,7 +128,13 @@ const early = eventWindow(
   look,
   { title: 'workshop_click_open', height: 760 },
   label('message', { text: 'workshop_early_question', size: 33, lines: 2, width: 560, y: -66 }),
-  countdown('reload', { y: -166, labelName: 'reload_label' }),
+  row(
+    'reload',
+    { y: -166, gap: 10, width: 400, height: 56 },
+    icon('icon', 'hourglass-not-done', 52),
+    label('words', { text: 'workshop_early_left', size: 29, look: 'soft' }),
+    label('reload_label', { string: '08:10', size: 38, look: role }),
+  ),
   button('cancel_btn', { role: 'sky', text: 'workshop_early_wait', x: -140, y: -284 }),
   button('ensure_btn', {
     ...{ role: 'honey', icon: 'gem-stone', labelName: 'price', string: '10' },
