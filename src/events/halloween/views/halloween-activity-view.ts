@@ -104,8 +104,13 @@ export class HalloweenActivityView extends EventView {
 
     parts.rule_btn.onTouchEnd = () =>
       Entry.require(HalloweenRuleViewController).showView(undefined);
-    parts.pinata_btn.sound = parts.hit_btn.sound = '';
-    parts.pinata_btn.onTouchEnd = parts.hit_btn.onTouchEnd = () => this.hit();
+    for (const button of [parts.pinata_btn, parts.hit_btn]) {
+      // A drumming thumb means every tap, also one that slides.
+      button.clickGap = 0;
+      button.cancelOnDrag = false;
+      button.sound = '';
+      button.onTouchEnd = () => this.hit();
+    }
     parts.join_btn.onTouchEnd = () => this.act(() => event.requestJoinMatching(OPEN_TYPE));
     parts.claim_btn.onTouchEnd = () => this.isSwinging || this.act(() => this.claim());
     parts.merge_btn.onTouchEnd = () => this.isSwinging || this.goToBoard();

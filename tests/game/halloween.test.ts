@@ -1,0 +1,152 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { BoardType } from '../../src/board/model/game-board-define';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import { ItemHelper } from '../../src/board/model/item-helper';
+import type { MergeResult } from '../../src/board/model/merge-items';
+import { Label } from '../../src/engine';
+import { HalloweenController } from '../../src/events/halloween/halloween-controller';
+import { HalloweenStatus } from '../../src/events/halloween/halloween-define';
+import { isGuideRunning } from '../../src/guide/guide-gates';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
+import { quietPlayer } from '../support/quiet-player';
+import type { GameRun } from './start-game';
+
+const { EnCode, EnMid } = pbMsg;
+const { FIGHTING, WAIT_FOR_MATCHING } = HalloweenStatus;
+const SCREEN = 'halloween_activity_view';
+
+const event = () => HalloweenController.instance;
+const data = () => event().halloweenData;
+const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
+/** By which the server's clock is ahead. */
+let skipped = 0;
+
+async function start(): Promise<GameRun> {
+  const run = await quietPlayer('halloween', 16);
+  onTestFinished(() => run.close());
+  skipped = 0;
+  await run.stopServer();
+  await run.startServer({ clock: () => Date.now() + skipped * 1000 });
+  return run;
+}
+
+async function finish<T>(run: GameRun, work: Promise<T>): Promise<T> {
+  let isDone = false;
+  void work.finally(() => {
+    isDone = true;
+  });
+  await run.until(() => isDone);
+  return work;
+}
+
+async function enterContest(run: GameRun): Promise<void> {
+  await finish(run, event().requestJoinMatching());
+  skipped += 10;
+  await run.until(() => data().maxCount > 0);
+}
+
+test('every 16th to 24th merge of a greater item gives a hammer, until 50 are held', async () => {
+  await start();
+  const merge = (counts: boolean) => {
+    const rows = ItemHelper.allItemConfigs(BoardType.MAIN);
+    const row = rows.find(({ butterflynum }) => butterflynum > 0 === counts);
+    const newItem = ItemFactory.createItem(row?.id ?? '');
+    return event().createActivityItem({ newItem } as MergeResult);
+  };
+  expect([merge(false), event().getResourceCount(), merge(true)]).toEqual([false, 6, true]);
+  const gaps = new Set<number>();
+  for (let merges = 0, gap = 1; merges < 1500; merges++, gap++) {
+    if (!merge(true)) continue;
+    gaps.add(gap);
+    gap = 0;
+  }
+  expect([...gaps].filter((gap) => gap < 16 || gap > 24)).toEqual([]);
+  expect([gaps.size > 4, event().getResourceCount()]).toEqual([true, 50]);
+});
+
+test('only "not joined" takes the player out of a contest, and a late reply takes no hit back', async () => {
+  const run = await start();
+  await enterContest(run);
+  const late = event().requestHalloweenData();
+  event().hitPumpkins();
+  event().hitPumpkins();
+  await finish(run, late);
+  expect([data().hitCount, data().remainCount, data().rank]).toEqual([2, 10, 1]);
+  for (const [fault, status, hits] of [
+    [{ lost: 'request', times: 9 }, FIGHTING, 2],
+    [{ lost: 'reply', times: 9 }, FIGHTING, 2],
+    [{ code: EnCode.CODE_NET_BUSY }, FIGHTING, 2],
+    [{ code: EnCode.CODE_ACTIVITY_NOT_JOIN }, WAIT_FOR_MATCHING, 0],
+  ] as const) {
+    run.server.faults?.next({ id: EnMid.MID_NC_HALLOWEEN_SEARCH_PINATA, ...fault });
+    expect(await finish(run, event().requestHalloweenData(false))).toBe(false);
+    expect([data().status, data().hitCount], JSON.stringify(fault)).toEqual([status, hits]);
+    run.server.faults?.clear();
+  }
+  // The server still has the contest, and the hits with it.
+  await enterContest(run);
+  expect(data().hitCount).toBe(2);
+});
+
+test('prizes whose reply is lost before a kill are paid once, and the next pinata is whole', async () => {
+  const run = await start();
+  await enterContest(run);
+  const before = diamonds();
+  event().addResourceCount(10);
+  while (event().hitPumpkins());
+  expect([data().hitCount, event().getResourceCount()]).toEqual([12, 4]);
+  const id = EnMid.MID_NC_RECEIVE_HALLOWEEN_REWARD;
+  run.server.faults?.next({ id, lost: 'reply', times: 99 });
+  expect(await finish(run, event().requestGetReward())).toEqual({ isSuccess: false });
+  await run.open();
+  run.server.faults?.clear();
+  await run.until(() => event().isWaiting);
+  await enterContest(run);
+  expect([diamonds(), data().joinCnt, data().hitCount]).toEqual([before + 1, 1, 0]);
+  expect(data().remainCount).toBe(data().maxCount);
+});
+
+test('by touch: join, be overtaken, overtake, break the pinata, and claim with a double tap', async () => {
+  const run = await start();
+  const own = () => run.find('party')?.children[0];
+  const ownHits = () => own()?.find('figure/count/hits')?.component(Label).string;
+  const isFirst = () => own()?.find('figure/medals/medal_1')?.active;
+  await run.untilShown('center_button');
+  run.finger.tap('center_button');
+  await run.untilShown('halloween_entrance');
+  run.finger.tap('halloween_entrance/clickButton/stage/disc');
+  await run.untilShown('join_btn');
+  // Downloads broke off when the server was started again.
+  run.logged.length = 0;
+  run.tapTwice('join_btn');
+  await run.untilShown('searching');
+  skipped += 10;
+  await run.until(isFirst);
+  skipped += 1200;
+  await run.until(() => !isFirst());
+
+  expect(isGuideRunning()).toBe(true);
+  run.finger.tap('pinata_btn');
+  await run.until(() => data().hitCount === 1 && !isGuideRunning() && !run.find('tutorial_view'));
+
+  const before = diamonds();
+  event().addResourceCount(10);
+  while (!event().hasReward()) {
+    const hits = data().hitCount;
+    run.finger.tap('pinata_btn');
+    expect([data().hitCount, ownHits()]).toEqual([hits + 1, String(hits + 1)]);
+  }
+  await run.untilShown('claim_btn');
+  await run.until(() => !run.find('mallet'));
+  expect(isFirst()).toBe(true);
+  run.tapTwice('claim_btn');
+  await run.untilShown('halloween_reward_view');
+  expect([diamonds(), data().joinCnt]).toEqual([before + 1, 1]);
+  await run.untilShown('ok_btn');
+  run.finger.tap('ok_btn');
+  await run.untilShown('join_btn');
+  expect(run.find(SCREEN)).not.toBeNull();
+  expect(run.logged).toEqual([]);
+});
