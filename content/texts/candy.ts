@@ -11,6 +11,8 @@ export const candyTexts = {
   candy_room_5: '樱桃屋',
   candy_room_6: '蛋糕屋',
   candy_room_7: '糖果城堡',
+  candy_start: '起点',
+  candy_motto: '四人同行，看谁先到糖果城堡',
   candy_me: '我',
   candy_forward: '前进',
   candy_collect: '去合成',

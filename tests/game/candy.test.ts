@@ -7,10 +7,14 @@ import {
   CandyPopRewardViewController,
   CandyViewController,
 } from '../../src/events/candy/candy-windows';
+import { checkerGuides, checkerNames, GuidePrefKey } from '../../src/guide/guide-defines';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
+import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
+import { TabStage } from '../../src/ui/tabs/tab-stage';
+import { followFinger, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
 import { quietPlayer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
@@ -165,4 +169,36 @@ test('the run closes with the map open: the rooms held are paid, once', async ()
   expect([diamonds(), run.find('candy_view')]).toEqual([before + 1, null]);
   await run.open();
   expect([await finish(run, candy().tryWindUpOnOver()), diamonds()]).toEqual([[], before + 1]);
+});
+
+test('five guides lead from the first candy to the big reward of the first room', async () => {
+  const run = await startRace();
+  for (const name of checkerNames.filter((one) => one.startsWith('Candy'))) {
+    PlayerManager.instance.userData.playerData.finishGuides.delete(name);
+    PrefUtils.setString(GuidePrefKey.StartCount + checkerGuides[name], '0');
+  }
+  async function follow(name: keyof typeof checkerGuides): Promise<void> {
+    const step = () => (forcedStep()?.configModel.id === checkerGuides[name] ? forcedStep() : null);
+    await run.until(step);
+    await run.until(() => {
+      const shown = step();
+      if (shown && isAwaitingTouch(shown)) followFinger(run.finger);
+      return !shown;
+    });
+  }
+  Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
+  await run.untilShown('candy_entrance');
+  run.logged.length = 0;
+  candy().addCandy();
+  await follow('CandyGetChecker');
+  candy().candyData.addCandy(95);
+  candy().addCandy();
+  await follow('CandyEntranceChecker');
+  await run.untilShown('candy_match_rule_view/panel/ok_btn');
+  run.finger.tap('candy_match_rule_view/panel/ok_btn');
+  await follow('CandyMatchChecker');
+  await follow('CandyFirstCheckPointChecker');
+  await run.takeRewards();
+  await follow('CandyWelFreeRewardChecker');
+  expect([record().receivedFreeId, run.logged]).toEqual([[1], []]);
 });

@@ -43,7 +43,7 @@ export class CandyRoad extends ChildView {
 
   scrollToRoom(roomId: number, seconds = 0): void {
     const stop = this.parts.locations.children[roomId];
-    if (stop) this.node.component(ScrollView).scrollToNode(stop, seconds);
+    if (stop) this.node.component(ScrollView).scrollToNode(part(stop, 'focus'), seconds);
   }
 
   signOf(roomId: number): Node | null {

@@ -41,6 +41,7 @@ export class CandyView extends EventView {
     yun_kaichang: Node,
     scroll: Node,
     rank_panel: Node,
+    motto: Node,
     matching_layer: Node,
     waitting_layer: Node,
     searching_layer: Node,
@@ -217,6 +218,7 @@ export class CandyView extends EventView {
   private draw(): void {
     const { matchRoomData: race } = this.candy;
     this.drawFoot();
+    this.parts.motto.active = race.rankList.length === 0;
     this.road.drawRooms(race);
     this.road.seat(race.rankList, race.lastMatchData.rankList);
     if (!this.isClear) return;

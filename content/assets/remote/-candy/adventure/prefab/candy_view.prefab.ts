@@ -110,6 +110,9 @@ const piece = (role: (typeof racerRoles)[number], index: number) =>
     ),
   );
 
+/** What is scrolled to the middle of the screen, so that the next room is in sight too. */
+const focus = node('focus', { y: 230 });
+
 const map = node(
   'land',
   { y: FOOT - HEIGHT },
@@ -118,11 +121,18 @@ const map = node(
   node(
     'locations',
     {},
-    ...STOPS.map((room) => sprite(`location_${room}`, landPart('stop'), stop(room))),
+    ...STOPS.map((room) => sprite(`location_${room}`, landPart('stop'), stop(room), focus)),
   ),
   icon('finish_flag', 'chequered-flag', 110, { x: -270, y: stop(FINISH).y + 130 }),
   livingNpc('host', 'npc3', { x: -70, y: -70, scale: 1.05 }),
-  icon('host_cake', 'moon-cake', 150, { x: -70, y: -96 }),
+  plate(
+    'counter',
+    'window/plain',
+    { x: -70, y: -92, width: 200, height: 84 },
+    icon('sweet', 'lollipop', 76, { x: -76, y: 62, angle: 12 }),
+    icon('sweet', 'candy', 56, { x: 72, y: 54 }),
+    label('start', { text: 'candy_start', size: 38, look: 'rose', y: 6 }),
+  ),
   node('building_layer', {}, ...HOUSES.map(building), castle),
   node('players', {}, ...racerRoles.map(piece)),
 );
@@ -146,7 +156,7 @@ const head = node(
   ...[-1.5, -0.5, 0.5, 1.5].map((step) =>
     sprite('hem', landPart('hem'), { x: 382 * step, y: -204 }),
   ),
-  sprite('icing', 'plain', {
+  plate('icing', 'plain', {
     y: 108,
     width: 1528,
     height: 600,
@@ -155,6 +165,7 @@ const head = node(
   }),
   ribbon('ribbon', { text: 'candy_title', width: 320, y: 10 }),
   countdown('time', { y: -58, scale: 0.8 }),
+  label('motto', { text: 'candy_motto', size: 33, look: 'soft', y: -146, width: 640 }),
   node('rank_panel', { y: -146 }, ...racerRoles.map(rankCard)),
   smallButton('rule_btn', 'help', { x: -310, y: 6 }),
   closeButton({ x: 310, y: 6 }, 'close_button'),
@@ -200,7 +211,7 @@ const foot = plate(
     'searching_layer',
     {},
     label('note', { text: 'candy_search_note', look: 'soft', x: 36, y: 6, width: 330 }),
-    matchSearch('searching', 4, { y: 560 }),
+    matchSearch('searching', 4, { y: 620 }),
   ),
   label('end_layer', { text: 'UI_national_end', size: 33, x: 36, y: 6, width: 330 }),
   roundButton('collect_btn', 'basket', { text: 'candy_collect', size: 92, x: 280, y: 16 }),
@@ -226,7 +237,7 @@ export const candyView = node(
       ['TouchBlocker'],
     ],
   },
-  sprite(
+  plate(
     'all',
     'plain',
     { pin: full, color: ICING_GROUND },
