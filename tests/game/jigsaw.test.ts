@@ -3,14 +3,16 @@ import { linkOpened } from '../../src/activities/links/ports';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TipsManager } from '../../src/core/tips-manager';
+import { ListView } from '../../src/engine';
 import { JigsawController } from '../../src/events/jigsaw/jigsaw-controller';
 import { ActivityTriggerType } from '../../src/events/jigsaw/jigsaw-define';
-import { findGift, receiveJigsaw } from '../../src/events/jigsaw/jigsaw-gifts';
+import { findGift, giveAndShare, receiveJigsaw } from '../../src/events/jigsaw/jigsaw-gifts';
 import { JigsawViewController } from '../../src/events/jigsaw/jigsaw-windows';
 import { checkQuery, type LaunchQuery } from '../../src/platform/launch-options';
 import { PlatformManager } from '../../src/platform/platform-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { createGuidedPlayer } from '../support/guided-player';
 import { quietPlayer } from '../support/quiet-player';
@@ -100,6 +102,19 @@ test('a spare piece goes from one player to another by its link, once', async ()
   await becomeFriend(run);
   expect(await tipFor(run, query)).toBe('UI_JIGSAW_SLOW_BIG');
   expect([await finish(run, receiveJigsaw(recordId)), held(4)]).toEqual(['gone', 0]);
+});
+
+test('a gift whose reply is lost leaves once, and its link waits in the record', async () => {
+  const run = await withPieces(4, 4, 4);
+  run.server.faults?.next({ id: pbMsg.EnMid.MID_NC_GIVE_JIGSAW, lost: 'reply', times: 9 });
+  expect(await finish(run, giveAndShare(4))).toBe(false);
+  run.server.faults?.clear();
+  run.finger.tap('tray/4');
+  await finish(run, PlayerManager.flush());
+  expect([held(4), jigsaw().isPlaced(4)]).toEqual([1, true]);
+  run.finger.tap('record_btn');
+  await run.untilShown('share_btn');
+  expect(run.find('list')?.getComponent(ListView)?.numItems).toBe(1);
 });
 
 test('taps finish a picture, which pays once, and the next begins empty', async () => {
