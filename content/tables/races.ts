@@ -74,8 +74,8 @@ const candyRooms = [
   { arriveCost: 55 },
 ];
 
-/** Fireflies that a bot of either team catches in a day; a daily player catches about 170. */
-const catches = { range: [120, 220], seconds: 86_400 };
+/** Fireflies that a bot of either team catches in a day; a daily player catches about 200. */
+const catches = { range: [140, 260], seconds: 86_400 };
 
 const fireflyStages = [
   { totalScore: 300, winReward: bundle(energy(10)) },

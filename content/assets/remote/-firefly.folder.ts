@@ -14,7 +14,6 @@ import { at, clipped } from '../../art/svg';
 import {
   badge,
   bar,
-  button,
   card,
   type EventLook,
   icon,
@@ -48,7 +47,36 @@ const look: EventLook = {
 const jar = (size: number, isFull: boolean): string =>
   at(0, 0, bottleItem(0.92, roles.rose.base, isFull), 0, size / 80);
 
-const cardSize = { width: 150, height: 244 };
+/** Half a column of the strip. */
+const cardSize = { width: 124, height: 116 };
+const FOOT = -36;
+
+const tugOfWar = node(
+  'matchContainer',
+  { y: FOOT, active: false },
+  node(
+    'rope',
+    { scale: 0.82 },
+    plate(
+      'selfTeamProgressBar',
+      'bar/track',
+      { width: 128, height: 30, components: [['ProgressBar', { progress: 0.5 }]] },
+      plate('rest', 'bar/grape', { width: 128, height: 30 }),
+      plate('bar', 'bar/honey', { x: -64, anchorX: 0, width: 128, height: 30 }),
+    ),
+    sprite('light', 'effect/spark', { width: 46, height: 46, color: '#FFFDE6' }),
+  ),
+  label('selfTeamValueLabel', { size: 22, look: 'honey', x: -33, y: 22, width: 52 }),
+  label('enemyTeamValueLabel', { size: 22, look: 'grape', x: 33, y: 22, width: 52 }),
+  node(
+    'selfTeamValueAnimNode',
+    { x: -36, y: 44 },
+    label('score_add', { string: '+1', size: 31, look: 'honey', opacity: 0 }),
+  ),
+);
+
+const dot = (index: number) =>
+  sprite(`dot${index}`, 'disc', { x: 11 * index, width: 8, height: 8, color: roles.jade.base });
 
 const entrance = node(
   'firefly_entrance',
@@ -56,56 +84,37 @@ const entrance = node(
   card(
     'click_btn',
     pressable(cardSize),
-    sprite('disc', 'disc', { y: 24, width: 124, height: 124, color: '#17657A' }),
-    icon('mascot', firefly, 124, { y: 20 }),
+    sprite('disc', 'disc', { y: 5, width: 72, height: 72, color: '#17657A' }),
+    icon('mascot', firefly, 76, { y: 2 }),
     plate(
       'time',
       `entrance/plate-${role}`,
-      { y: 102, width: 128, height: 32 },
-      label('timeLabel', { size: 22, look: 'pale', width: 116 }),
-    ),
-    node(
-      'waitContainer',
-      { y: -78 },
-      button('search_btn', { text: 'firefly_card_join', height: 62, width: 136 }),
+      { y: 49, width: 128, height: 32, scale: 0.84 },
+      label('timeLabel', { size: 23, look: 'pale', width: 116 }),
     ),
     node(
       'searchContainer',
-      { y: -76, active: false },
-      label('searching', { text: 'firefly_card_searching', size: 25, y: 8 }),
-      node(
-        'dots',
-        { y: -20 },
-        ...[0, 1, 2].map((index) =>
-          sprite(`dot${index}`, 'disc', {
-            x: 20 * (index - 1),
-            width: 12,
-            height: 12,
-            color: roles.jade.base,
-          }),
-        ),
-      ),
+      { y: FOOT - 4, active: false },
+      label('searching', { text: 'firefly_card_searching', size: 21, x: -17 }),
+      node('dots', { x: 23, y: -4 }, ...[0, 1, 2].map(dot)),
     ),
+    tugOfWar,
+    badge('dot', { x: 56, y: 52 }),
+  ),
+  node(
+    'waitContainer',
+    {},
+    // As large as the card: its plate alone would be too small for a thumb.
     node(
-      'matchContainer',
-      { y: -88, active: false },
+      'search_btn',
+      pressable(cardSize),
       plate(
-        'selfTeamProgressBar',
-        'bar/track',
-        { width: 124, height: 30, components: [['ProgressBar', { progress: 0.5 }]] },
-        plate('rest', 'bar/grape', { width: 124, height: 30 }),
-        plate('bar', 'bar/honey', { x: -62, anchorX: 0, width: 124, height: 30 }),
-      ),
-      sprite('light', 'effect/spark', { width: 46, height: 46, color: '#FFFDE6' }),
-      label('selfTeamValueLabel', { size: 27, look: 'honey', x: -35, y: 34, width: 64 }),
-      label('enemyTeamValueLabel', { size: 27, look: 'grape', x: 35, y: 34, width: 64 }),
-      node(
-        'selfTeamValueAnimNode',
-        { x: -36, y: 66 },
-        label('score_add', { string: '+1', size: 36, look: 'honey', opacity: 0 }),
+        'plate',
+        'button/honey-62',
+        { y: FOOT, width: 170, height: 62, scale: 0.62 },
+        label('join', { text: 'firefly_card_join', size: 36, look: 'honey', y: 4 }),
       ),
     ),
-    badge('dot', { x: 64, y: 112 }),
   ),
 );
 

@@ -44,7 +44,7 @@ function playRun(race: Race, daily: number, random: () => number): Match[] {
 
 describe.each([
   ['candy', candy, raceBalance.candy.daily, isFirst],
-  ['firefly', firefly, 170, teamWon],
+  ['firefly', firefly, 200, teamWon],
   ['halloween', halloween, raceBalance.halloween.daily, isFirst],
   ['space', space, raceBalance.space.daily, isFirst],
 ])('%s', (_name, race, daily, isWon) => {

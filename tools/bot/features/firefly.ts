@@ -7,26 +7,26 @@ import {
   giftsLeftIn,
   isBottle,
   isEmptyBottle,
-  isFullBottle,
   STARTER_BOTTLE,
 } from '../../../src/events/firefly/bottles';
 import { FireflyController } from '../../../src/events/firefly/firefly-controller';
 import { FireflyMatchController } from '../../../src/events/firefly/firefly-match-controller';
 import { FireflyMatchViewController } from '../../../src/events/firefly/firefly-windows';
 import { PlayerManager } from '../../../src/player/player-manager';
-import { type BoardSnapshot, mainBoard } from '../board-snapshot';
+import { mainBoard } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { amountsOf } from '../paying';
 import { SettlementBook } from '../settlements';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
-import { tapProducer } from './board';
 
 const CAUGHT = 'fireflies caught';
 const SCREEN = 'firefly_match_view';
 /** Milliseconds until the bot tries again what the network has spoiled. */
 const RETRY_AFTER = 10_000;
+/** Seconds for which it waits for a claim. */
+const PATIENCE = 10;
 
 const forest = () => FireflyController.instance;
 const match = () => FireflyMatchController.instance;
@@ -42,6 +42,8 @@ export const feature = defineBotFeature((bot) => {
     forest().isActivityValid(),
   );
   let nextTry = 0;
+  let presses = 0;
+  let secondsWatched = 0;
 
   /** What the server names after the end is what it pays. */
   function noteEnd(): void {
@@ -63,16 +65,14 @@ export const feature = defineBotFeature((bot) => {
     if ((await match().receiveReward()).isSucc) book.demand(matchKey);
   }
 
-  /** At a match's end the screen claims by itself, and other windows follow. */
-  async function press(touch: Touch): Promise<void> {
+  /** At a match's end the screen claims by itself: the bot watches that for a while. */
+  function press(touch: Touch): void {
+    presses++;
     touch.wait(1);
+    noteEnd();
+    if (match().getIsGameOver() && ++secondsWatched < PATIENCE) return;
+    secondsWatched = 0;
     touch.tapNow(seen('join_btn'));
-    const isBusy = () => screen()?.isViewVisible && match().getIsGameOver();
-    const giveUp = world.now + RETRY_AFTER;
-    await touch.until(() => {
-      noteEnd();
-      return !isBusy() || world.now > giveUp;
-    });
     touch.tapNow(seen(`${SCREEN}/panel/close_btn`));
   }
 
@@ -93,15 +93,10 @@ export const feature = defineBotFeature((bot) => {
       async byTouch(touch) {
         begin();
         await touch.tapEntrance(ClientActivityType.FIREFLY_MATCH);
-        await touch.until(() => seen(SCREEN));
-        await press(touch);
+        const before = presses;
+        await touch.until(() => presses > before && !seen(SCREEN));
       },
     };
-  }
-
-  function emptyBottle({ free, room }: BoardSnapshot): Move | undefined {
-    const grid = free.find(({ item }) => isFullBottle(item));
-    return grid && room > 0 ? tapProducer(grid) : undefined;
   }
 
   function watchBottle(): Explanation {
@@ -116,6 +111,8 @@ export const feature = defineBotFeature((bot) => {
         open.explain([[CAUGHT, -catchCount], [itemId, -Number(!!bottle)], ...giftsLeft]);
         return;
       }
+      const isTapped = [...(move?.change ?? [])].some(([name]) => name === itemId);
+      if (isLastGift && isTapped) open.explain([[next, 1]]);
       if (move?.name !== 'produce' || !activityId) return;
       const caught = open.explainAny([CAUGHT], 1);
       if (bottle && isEmptyBottle(bottle) && customValue + caught >= useResnum) {
@@ -124,9 +121,6 @@ export const feature = defineBotFeature((bot) => {
           [next, 1],
         ]);
       }
-      const wasEmptied =
-        isLastGift && move.change && [...move.change].some(([id]) => id === itemId);
-      if (wasEmptied) open.explain([[next, 1]]);
       // The first bottle stands for the product that the move expects.
       if (!hadSendBottle && open.explainAny([STARTER_BOTTLE], 1)) {
         open.add(move.chance?.names[0] ?? '', 1);
@@ -136,7 +130,7 @@ export const feature = defineBotFeature((bot) => {
 
   return {
     holdings: () => [[CAUGHT, forest().fireflyData.catchCount]],
-    tactics: { collect: () => nextMatch() || buyPack(), unpack: emptyBottle },
+    tactics: { collect: () => nextMatch() || buyPack() },
     explainsSecond: true,
     watch() {
       const explanations = [watchBottle(), book.watch()];

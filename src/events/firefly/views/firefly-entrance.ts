@@ -3,7 +3,7 @@ import { EventName } from '../../../core/event-name';
 import { ViewLayer } from '../../../core/framework-enum';
 import { TickManager } from '../../../core/tick-manager';
 import { TipsManager } from '../../../core/tips-manager';
-import { Label, Node, ProgressBar, type Rect, tween, tweens } from '../../../engine';
+import { Label, Node, ProgressBar, tween, tweens } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { StripView } from '../../../tasks/strip/strip-view';
 import { PLButton } from '../../../ui';
@@ -40,10 +40,6 @@ export class FireflyEntrance extends StripView {
   private readonly forest = FireflyController.instance;
   private readonly match = FireflyMatchController.instance;
   private seconds = 0;
-
-  override getGuideRect(): Rect {
-    return this.parts.search_btn.node.worldBounds;
-  }
 
   protected override onInit(): void {
     this.parts.click_btn.onTouchEnd = () => this.open();

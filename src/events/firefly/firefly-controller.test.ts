@@ -1,0 +1,123 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { itemOf } from '../../../content/tables/chain';
+import { tree } from '../../../content/tables/main-chains';
+import { passHours } from '../../../tests/support/offer-rules';
+import { board, cell, roll, startPayloadEvent } from '../../../tests/support/payload-rules';
+import { runActivities } from '../../activities/run-activities';
+import type { BaseItem } from '../../board/model/base-item';
+import { BoardController } from '../../board/model/board-controller';
+import { BoardFuncHelper } from '../../board/model/board-func-helper';
+import { BoardType } from '../../board/model/game-board-define';
+import { ItemFactory } from '../../board/model/item-factory';
+import type { ProduceItem } from '../../board/model/produce-item';
+import { itemBorn } from '../../board/model/use-items';
+import { wareHouse } from '../../board/model/ware-house';
+import { TickManager } from '../../core/tick-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { playerHooks } from '../../player/ports';
+import { pbMsg } from '../../protocol/messages';
+import { isBottle } from './bottles';
+import { fireflyFeature } from './feature';
+import { FireflyController } from './firefly-controller';
+
+const type = pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY;
+const forest = () => FireflyController.instance;
+const data = () => forest().fireflyData;
+const producer = () => cell(0).item as ProduceItem;
+const bottles = () => board().gameBoard.freeItems.filter(isBottle);
+const bottleIds = () => bottles().map(({ itemId }) => itemId);
+const passSeconds = (seconds: number) => passHours(seconds / 3600);
+
+/** Taps the producer, and clears its product away. Returns whether a firefly came. */
+function tap(luck: number): boolean {
+  roll(luck);
+  producer().produceCount = 20;
+  const { activityDatas, puts } = itemBorn(board(), cell(0));
+  for (const { item, putGrid } of puts) if (putGrid && !isBottle(item)) putGrid.item = null;
+  return activityDatas.length > 0;
+}
+
+function skipGifts(scorePool: number): void {
+  Object.assign(data(), { hadSendBottle: true, hadGift: true, scorePool });
+}
+
+beforeEach(() => {
+  startPayloadEvent(fireflyFeature, type);
+  BoardController.enterBoard(BoardType.MAIN);
+  cell(0).item = ItemFactory.createItem(itemOf(tree, 5));
+});
+
+test('a run begins with a bottle in place of the first product, and a free firefly with the third', () => {
+  expect([tap(0.99), tap(0.99), tap(0.99), tap(0.99)]).toEqual([false, false, true, false]);
+  expect(bottles()).toMatchObject([{ itemId: '10280', customValue: 1 }]);
+  expect(data()).toMatchObject({ scorePool: 11, catchCount: 1 });
+  playerHooks.energySpent.emit(7);
+  playerHooks.energySpent.emit(1);
+  expect(data().scorePool).toBe(14);
+});
+
+test.each([
+  // pool, a swarm's host, double bet, the highest roll that frees one
+  [0, false, false, -1],
+  [20, false, false, 10],
+  [200, false, false, 28],
+  [200, false, true, 56],
+  [200, true, false, 50],
+  [200, true, true, 99],
+])('with a pool of %i (host %s, double %s) rolls up to %i pass', (pool, isHost, isDouble, most) => {
+  vi.spyOn(BoardFuncHelper, 'isDoubleBetEnable', 'get').mockReturnValue(isDouble);
+  skipGifts(pool);
+  if (isHost) forest().swarm.triggerEvent();
+  if (most >= 0) expect(tap(most / 100 + 0.001)).toBe(true);
+  skipGifts(pool);
+  if (most < 99) expect(tap((most + 1) / 100 + 0.001)).toBe(false);
+});
+
+test('a bottle fills, takes no more, and leaves a larger one when its gifts are out', () => {
+  skipGifts(50);
+  cell(20).item = ItemFactory.createItem('10280');
+  for (let count = 0; count < 6; count++) tap(0);
+  expect([bottleIds(), data().catchCount]).toEqual([['10285'], 6]);
+  expect(wareHouse.refusalFor(cell(20).item as BaseItem)).toBe('tips_firefly04');
+  itemBorn(board(), cell(20));
+  itemBorn(board(), cell(20));
+  expect(bottles()).toMatchObject([{ itemId: '10281', customValue: 0 }]);
+});
+
+test('a swarm needs a rich pool and a pause, and leaves after its time or its last firefly', () => {
+  const { swarm } = forest();
+  const comes = () => {
+    swarm.checkTriggerEvent();
+    return swarm.isHost(producer());
+  };
+  vi.spyOn(TickManager, 'loginTimestamp', 'get').mockReturnValue(TickManager.timestamp);
+  skipGifts(100);
+  expect(comes()).toBe(false);
+  skipGifts(59);
+  passSeconds(181);
+  expect(comes()).toBe(false);
+  skipGifts(100);
+  expect(comes()).toBe(true);
+
+  for (let count = 0; count < 15; count++) tap(0.4);
+  expect([data().catchCount, producer().payload.hasFirefly, comes()]).toEqual([15, false, false]);
+  passSeconds(181);
+  expect(comes()).toBe(true);
+  skipGifts(0);
+  passSeconds(181);
+  expect(producer().payload.hasFirefly).toBe(false);
+});
+
+test("a run's end pays the gifts of a full bottle, and leaves nothing for the next", () => {
+  const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
+  skipGifts(100);
+  forest().swarm.triggerEvent();
+  cell(20).item = ItemFactory.createItem('10287');
+  box.clearAllDatas();
+  box.addItem('10281');
+  itemBorn(board(), cell(20));
+  runActivities({ type, activityId: 2 });
+  expect([bottleIds(), producer().payload.hasFirefly]).toEqual([[], false]);
+  expect(box.datas.map(({ count }) => count)).toEqual([3]);
+  expect(data()).toMatchObject({ activityId: '2', scorePool: 10, hadSendBottle: false });
+});

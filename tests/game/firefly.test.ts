@@ -1,0 +1,131 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { Label } from '../../src/engine';
+import { FireflyController } from '../../src/events/firefly/firefly-controller';
+import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
+import { FireflyMatchController } from '../../src/events/firefly/firefly-match-controller';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
+import { quietPlayer } from '../support/quiet-player';
+import type { GameRun } from './start-game';
+
+const { EnCode, EnMid } = pbMsg;
+const { WAITING, SEARCHING, MATCHING } = FireflyMatchStatus;
+const SCREEN = 'firefly_match_view';
+const CLAIM = EnMid.MID_NC_RECEIVE_FIREFLY_FOREST_REWARD;
+
+const forest = () => FireflyController.instance;
+const match = () => FireflyMatchController.instance;
+const data = () => forest().fireflyData;
+const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
+/** By which the server's clock is ahead. */
+let skipped = 0;
+
+async function start(): Promise<GameRun> {
+  const run = await quietPlayer('firefly', 16);
+  onTestFinished(() => run.close());
+  skipped = 0;
+  await run.stopServer();
+  await run.startServer({ clock: () => Date.now() + skipped * 1000 });
+  data().catchCount = 3;
+  return run;
+}
+
+async function finish<T>(run: GameRun, work: Promise<T>): Promise<T> {
+  let isDone = false;
+  void work.finally(() => {
+    isDone = true;
+  });
+  await run.until(() => isDone);
+  return work;
+}
+
+async function race(run: GameRun): Promise<void> {
+  await finish(run, match().matchBegin());
+  skipped += 10;
+  await run.until(() => data().inMatching() && match().matchData.enemyRank.length === 5);
+}
+
+test('a join that fails is searched for, and only the server says that there is none', async () => {
+  const run = await start();
+  const id = EnMid.MID_NC_JOIN_FIREFLY_FOREST;
+  for (const [fault, wait, status] of [
+    [{ lost: 'request', times: 9 }, 0, WAITING],
+    [{ lost: 'reply', times: 9 }, 0, SEARCHING],
+    [{ code: EnCode.CODE_NET_BUSY }, 10, MATCHING],
+  ] as const) {
+    skipped += wait;
+    data().updateMatchStatus(WAITING);
+    run.server.faults?.next({ id, ...fault });
+    await finish(run, match().matchBegin());
+    expect(data().matchStatus, JSON.stringify(fault)).toBe(status);
+    run.server.faults?.clear();
+  }
+});
+
+test('no failure of a poll or a claim takes the points, or the match', async () => {
+  const run = await start();
+  await race(run);
+  forest().tryAddMatchValue(7);
+  const poll = [EnMid.MID_NC_SEARCH_FIREFLY_FOREST_DATA, () => match().upMatchData(true)] as const;
+  const claim = [CLAIM, () => match().receiveReward()] as const;
+  for (const [[id, send], fault] of [
+    [poll, { lost: 'request', times: 9 }],
+    [poll, { lost: 'reply', times: 9 }],
+    [poll, { code: EnCode.CODE_NET_BUSY }],
+    [claim, { code: EnCode.CODE_INVALID_REWARD }],
+    [claim, { lost: 'request', times: 9 }],
+  ] as const) {
+    if (id === CLAIM) data().updateMatchStatus(FireflyMatchStatus.WIN);
+    run.server.faults?.next({ id, ...fault });
+    await finish<unknown>(run, send());
+    expect([data().matchStatus, data().matchValue], JSON.stringify(fault)).toEqual([MATCHING, 7]);
+    run.server.faults?.clear();
+  }
+});
+
+test('a prize whose reply is lost before a kill is paid once, and the next match starts from 0', async () => {
+  const run = await start();
+  await race(run);
+  const before = diamonds();
+  forest().tryAddMatchValue(match().matchData.targetScore);
+  run.server.faults?.next({ id: CLAIM, lost: 'reply', times: 99 });
+  expect(await finish(run, match().receiveReward())).toEqual({ isSucc: false, error: 0 });
+  await run.open();
+  run.server.faults?.clear();
+  await run.until(() => data().isMatchWaiting());
+  await race(run);
+  await finish(run, PlayerManager.flush());
+  await finish(run, match().upMatchData(true));
+  expect([data().rewardCnt, data().matchValue, diamonds()]).toEqual([1, 0, before + 2]);
+});
+
+test('by touch: join, race, see the win come up over the board, take it and go on', async () => {
+  const run = await start();
+  const textOf = (path: string) => run.find(path)?.component(Label).string;
+  await run.untilShown('entrance_1030');
+  run.finger.tap('entrance_1030');
+  await run.untilShown('join_btn');
+  // Downloads broke off when the server was started again.
+  run.logged.length = 0;
+  run.tapTwice('join_btn');
+  await run.untilShown('searching');
+  skipped += 10;
+  await run.untilShown('ours_firefly');
+  run.finger.tap('collect_btn');
+  await run.untilShown('firefly_entrance');
+  await run.until(() => !run.find(SCREEN));
+
+  forest().tryAddMatchValue(12);
+  expect(Number(textOf('selfTeamValueLabel'))).toBeGreaterThanOrEqual(12);
+  const before = diamonds();
+  forest().tryAddMatchValue(300);
+  await run.untilShown('firefly_receive_view');
+  expect(textOf('my_score_label')).toBe('312');
+  run.tapTwice('firefly_receive_view/panel/ok_btn');
+  await run.untilShown('firefly_end_view');
+  run.tapTwice('firefly_end_view/panel/ok_btn');
+  await run.until(() => data().isMatchSearching() && !run.find(SCREEN));
+  expect([data().rewardCnt, data().matchValue, diamonds()]).toEqual([1, 0, before + 2]);
+  expect(run.logged).toEqual([]);
+});
