@@ -12,16 +12,16 @@ export const raceBalance = {
   ],
   candy: {
     rivals: 3,
-    /** Candy for the road: of the 340 that the bot earns in a day, a third goes into rooms. */
-    daily: 230,
+    /** Candy for the road: of the 310 that the bot earns in a day, a third goes into rooms. */
+    daily: 205,
     /** The share of the rooms that some rival is after, and how long it takes after arriving. */
     wantedRooms: 0.45,
     secondsToTake: 300,
   },
   halloween: {
     rivals: 4,
-    /** The bot makes 305 merges a day that count, and every twentieth gives a hammer. */
-    daily: 15,
+    /** The bot earns 15 hammers a day. Rivals need more: hammers also pile up between two contests. */
+    daily: 18,
     pacePerLevel: 1.12,
     /** That the first pinata takes, the second, and each later one. */
     hits: [12, 40, 60],
