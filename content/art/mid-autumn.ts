@@ -3,6 +3,7 @@ import type { Picture } from './picture';
 import { at, box, disc, inset, line, oval, radial, rounded, shape, vertical } from './svg';
 
 const GOLD = '#FFD77A';
+const HILLS = '#6B4F8C';
 
 const glow = (x: number, y: number, radius: number, color: string, opacity: number): string =>
   disc(
@@ -90,7 +91,7 @@ const pavilion = (x: number, base: number, scale: number): string =>
 const hills = (width: number, y: number, foot: number): string =>
   shape(
     `M0 ${y}Q${width * 0.2} ${y - 50} ${width * 0.45} ${y}T${width} ${y - 20}V${foot}H0z`,
-    '#6B4F8C',
+    HILLS,
   );
 
 /** The full moon over the lane's roofs. Its place leaves room for what stands before it. */
@@ -113,13 +114,21 @@ export const miniBoardScene = night(214);
 
 /** Behind the main board. */
 export const moonlitLane: readonly string[] = [
-  rounded(box(0, 0, backdropSize.width, backdropSize.height), 0, '#F3C08A'),
   dusk(backdropSize.width, 640),
   ...stars(backdropSize.width, 420, 60),
   fullMoon(620, 300, 130),
   mist(440, 330, 1.3),
   mist(790, 230, 1),
-  hills(backdropSize.width, 560, 700),
+  hills(backdropSize.width, 560, 660),
+  rounded(
+    box(0, 640, backdropSize.width, backdropSize.height - 640),
+    0,
+    vertical([
+      [0, HILLS],
+      [0.5, '#D9968A'],
+      [1, '#F3C08A'],
+    ]),
+  ),
   ...[150, 470, 760].map((x) => pavilion(x, 600, 1.3)),
   lantern(130, 250, 1.1),
   lantern(280, 190, 0.8),

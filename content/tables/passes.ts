@@ -20,7 +20,7 @@ const scales: Readonly<Record<PassName, readonly [firstId: number, topPoints: nu
   cup: [440401, 2000],
   chef: [440501, 3000],
   pet: [440601, 1500],
-  midAutumn: [440701, 600],
+  midAutumn: [440701, 190],
   scratch: [440801, 160],
   balloon: [440901, 850],
   mainLine: [441001, 8700],
