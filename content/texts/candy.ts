@@ -2,7 +2,7 @@ export const candyTexts = {
   candy_title: '糖果奇遇',
   candy_pack: '糖果礼包',
   candy_enter: '糖果路开张啦！',
-  candy_enter_note: '合成攒糖果，和三位邻居比比谁先走到糖果城堡。',
+  candy_enter_note: '合成攒糖果，和邻居比比谁先到城堡。',
 
   candy_room_1: '草莓屋',
   candy_room_2: '曲奇屋',
@@ -57,9 +57,9 @@ export const candyTexts = {
   candy_rule_2: '花糖果前进',
   candy_rule_note_2: '每走到一间糖果屋，都有一份见面礼。',
   candy_rule_3: '抢兑大礼',
-  candy_rule_note_3: '每间屋的大礼只有一份，人在屋前才能兑换。',
+  candy_rule_note_3: '大礼只有一份，人在屋前才能兑换。',
   candy_rule_4: '先到城堡',
-  candy_rule_note_4: '按名次领奖，带走兑换的大礼，马上再来一场！',
+  candy_rule_note_4: '按名次领奖，带走大礼，再来一场！',
 
   candy_over_title: '奇遇结束',
   candy_over_won: '你走完&0场，赢了&1场！',

@@ -25,7 +25,7 @@ export const posters = {
     button: 'pass_understood',
     steps: [
       ['candy', 'candy_rule_1', 'candy_rule_note_1'],
-      ['footprints', 'candy_rule_2', 'candy_rule_note_2'],
+      ['running-shoe', 'candy_rule_2', 'candy_rule_note_2'],
       ['triangular-flag', 'candy_rule_3', 'candy_rule_note_3'],
       ['castle', 'candy_rule_4', 'candy_rule_note_4'],
     ],
