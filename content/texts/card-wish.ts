@@ -47,7 +47,7 @@ export const wishTexts = {
   wish_rule_luck_note: '每次占卜加 &0 点。攒到 &1 点，下一次必得心愿卡，然后重新累计。',
   wish_odds: '各品质的概率',
   wish_odds_note:
-    '从已开放的小巷卡和本季还缺的卡中抽取，同品质的卡机会相同。某个品质没有卡可抽时，改抽最接近的品质。',
+    '从已开放的小巷卡和本季缺的卡中抽取，同品质机会相同。某品质无卡可抽时，改抽最接近的品质。',
   wish_understood: '知道了',
 
   wish_record_title: '占卜记录',

@@ -20,8 +20,8 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
     if (!this.isViewVisible) this.showView(undefined, (_, ok) => ok && onCovered());
   }
 
-  closeCurtainAnimation(): void {
-    void this.view?.uncover().then(() => this.hideView());
+  closeCurtainAnimation(onGone?: () => void): void {
+    void this.view?.uncover().then(() => this.hideView(onGone));
   }
 }
 
@@ -30,6 +30,7 @@ const curtain = () => Entry.require(CardAnimationViewController);
 /** The fortune teller's table. */
 @registered('CardDivinationViewController')
 export class CardDivinationViewController extends BaseViewController<CardDivinationView> {
+  /** The curtain stays loaded, so that the way back answers at once. */
   enter(): void {
     curtain().openCurtainAnimation(() =>
       this.showView(undefined, () => curtain().closeCurtainAnimation()),
@@ -37,7 +38,9 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
   }
 
   leave(): void {
-    curtain().openCurtainAnimation(() => this.hideView(() => curtain().closeCurtainAnimation()));
+    curtain().openCurtainAnimation(() =>
+      this.hideView(() => curtain().closeCurtainAnimation(() => curtain().destroyView())),
+    );
   }
 }
 

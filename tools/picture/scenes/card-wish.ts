@@ -4,12 +4,16 @@ import type { CardData } from '../../../src/cards/model/card-data';
 import { CardGroupSelectType } from '../../../src/cards/model/card-define';
 import { getInventoryCards } from '../../../src/cards/wish/materials';
 import { cardsInReach, mergeCards } from '../../../src/cards/wish/wish-merge';
-import { CardDivinationViewController } from '../../../src/cards/wish/wish-windows';
+import {
+  CardAnimationViewController,
+  CardDivinationViewController,
+} from '../../../src/cards/wish/wish-windows';
 import { Entry } from '../../../src/core/entry';
 import { TickManager } from '../../../src/core/tick-manager';
 import { Finger } from '../../../src/engine/host/node/finger';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
+import { ViewManager } from '../../../src/ui';
 import { openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
@@ -19,17 +23,17 @@ const wish = ['select_card', 'cells/cell_1'];
 const materials = ['btnBG01', 'cells/cell_0', 'cells/cell_0', 'cells/cell_2'];
 const ready = [...wish, 'confirmBtn', ...materials, 'confirm_btn'];
 
-/** What is tapped, and how many seconds after the last tap the picture is taken. */
-const states: Readonly<Record<string, readonly [taps: readonly string[], seconds: number]>> = {
-  empty: [[], 0],
-  wish: [wish, 1],
-  materials: [materials, 1],
-  ready: [ready, 2],
+/** What is tapped, and for a picture in mid-motion, the seconds after the last tap. */
+const states: Readonly<Record<string, readonly [taps: readonly string[], seconds?: number]>> = {
+  empty: [[]],
+  wish: [wish],
+  materials: [materials],
+  ready: [ready],
   merging: [[...ready, 'go_btn'], 2],
-  result: [[...ready, 'go_btn'], 4.2],
-  rules: [['rule'], 1],
-  records: [['record_btn'], 1],
-  curtain: [['return_btn'], 0.2],
+  result: [[...ready, 'go_btn']],
+  rules: [['rule']],
+  records: [['record_btn']],
+  curtain: [['return_btn'], 0.12],
 };
 
 /** Half of the cards, and ten merges behind: the next one gives the wish. */
@@ -50,21 +54,23 @@ export const scene: Scene = async (context) => {
   PlayerManager.instance.userData.playerData.level = 20;
   runActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's0001' });
   CardController.instance.setupCurMatchData();
-  const [taps, seconds] = states[context.state ?? 'ready'] ?? [[], 0];
+  const [taps, seconds] = states[context.state ?? 'ready'] ?? [[]];
   if (taps.length > 0) collect();
 
-  const pass = async (time: number) => {
-    for (let step = 0; step < time * 5; step++) {
+  const curtain = Entry.require(CardAnimationViewController);
+  const rest = async (time: number) => {
+    while (Entry.require(ViewManager).isViewOnItsWay || curtain.isViewVisible) {
       await settle(context);
-      await play(context, 0.2);
     }
+    await play(context, time);
+    await settle(context);
   };
   Entry.require(CardDivinationViewController).enter();
-  await pass(1);
   const finger = new Finger(context.screen);
   for (const name of taps) {
-    await pass(0.8);
+    await rest(0.3);
     finger.tap(name);
   }
-  await pass(seconds);
+  await play(context, seconds ?? 4);
+  if (seconds === undefined) await rest(1);
 };

@@ -32,7 +32,7 @@ import { cardFace, cardPart } from '../../../kit/card';
 
 const HOME = 'remote/-card/divination';
 const part = (name: string) => `${HOME}/parts#${name}`;
-const behindCurtain = { viewAnimation: ViewAnimation.None, maskOpacity: 0, destroyWhenClose: true };
+const behindCurtain = { viewAnimation: ViewAnimation.None, maskOpacity: 0 };
 const SIDES = [-1, 0, 1];
 
 // ---- the curtain and the table ----
@@ -92,7 +92,10 @@ const tableView = node(
   'card_divination_view',
   {
     pin: full,
-    components: [['ViewOptions', { ...behindCurtain, showSnapshot: true }], ['TouchBlocker']],
+    components: [
+      ['ViewOptions', { ...behindCurtain, showSnapshot: true, destroyWhenClose: true }],
+      ['TouchBlocker'],
+    ],
   },
   sprite('tent', `${HOME}/tent`),
   livingNpc('teller', 'npc5', { x: 268, y: -126, scale: 1.55 }),
@@ -161,7 +164,7 @@ const sheet = (name: string, title: string, height: number, ...children: NodeDat
 const withRows = (root: NodeData) => withAssets({ card_row: prefab(`${HOME}/card_row`) }, root);
 
 const cardList = (height: number, y: number) => [
-  plate('list_ground', 'window/well', { width: 656, height: height + 8, y, color: '#E6DCFF' }),
+  plate('list_ground', 'window/well', { width: 656, height: height + 8, y, color: '#FBF0E6' }),
   cardTable('list', { width: 660, height, y }),
 ];
 
@@ -259,7 +262,7 @@ const step = (index: number, picture: string, topic: string) => {
   const note = topic === 'luck' ? undefined : `wish_rule_${topic}_note`;
   return card(
     'step',
-    { y: 356 - index * 140, width: 626, height: 128 },
+    { y: 344 - index * 138, width: 626, height: 128 },
     icon('icon', picture, 88, { x: -244, y: 4 }),
     label('heading', { ...words, text: `wish_rule_${topic}`, size: 31, y: 34 }),
     sentence(`${topic}_rule`, { ...words, text: note, look: 'soft', lines: 2, y: -17, height: 66 }),
@@ -285,7 +288,7 @@ const ruleView = sheet(
   step(0, 'crystal-ball', 'wish'),
   step(1, 'flower-playing-cards', 'merge'),
   step(2, 'four-leaf-clover', 'luck'),
-  label('odds_title', { text: 'wish_odds', size: 31, y: -30 }),
+  label('odds_title', { text: 'wish_odds', size: 31, y: -36 }),
   row('odds', { y: -124, gap: 9 }, ...[1, 2, 3, 4, 5].map(oddsOf)),
   sentence('odds_note', { text: 'wish_odds_note', look: 'soft', lines: 3, y: -252, width: 620 }),
   button('ok_btn', { text: 'wish_understood', y: -392 }),

@@ -1,0 +1,175 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { CardController } from '../../src/cards/model/card-controller';
+import type { CardData } from '../../src/cards/model/card-data';
+import { CardGroupSelectType } from '../../src/cards/model/card-define';
+import { getInventoryCards, MatSortType } from '../../src/cards/wish/materials';
+import { cardsInReach, mergeCards } from '../../src/cards/wish/wish-merge';
+import { stubSlot } from '../../src/core/stub-port';
+import { clock, random } from '../../src/engine';
+import { PlayerManager } from '../../src/player/player-manager';
+import { playerPorts } from '../../src/player/ports';
+import { TabStage } from '../../src/ui/tabs/tab-stage';
+import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
+import { beginEvents } from '../support/event-runs';
+import { GameRun } from './start-game';
+
+const { MATCH, MAIN } = CardGroupSelectType;
+const cards = () => CardController.instance;
+const record = () => cards().userCardData;
+const copies = () => [...record().cardDataMap.values()].reduce((sum, { count }) => sum + count, 0);
+const thrice = (card: CardData) => [card, card, card];
+
+/** Opens the first main group, and gives so many copies of its first card. */
+function collect(count: number): { spare: CardData; wish: CardData } {
+  cards().getMainGroupDatas()[0]?.setUnlock();
+  const [spare, wish] = cardsInReach(MAIN) as [CardData, CardData];
+  spare.addCount(count);
+  return { spare, wish };
+}
+
+test('the roll decides the level, a full meter the card, and luck runs round', async () => {
+  await beginEvents({ seed: 1, events: ['cards'], keepsBooks: false }, 18);
+  const { spare, wish } = collect(200);
+  const between = vi.spyOn(random, 'between');
+  onTestFinished(() => between.mockRestore());
+  const draw = (roll: number) => {
+    between.mockReset().mockReturnValueOnce(roll).mockReturnValueOnce(0);
+    const before = copies();
+    const result = mergeCards(wish, thrice(spare));
+    if (typeof result === 'string') throw new Error(result);
+    expect(copies()).toBe(before - 2);
+    return result;
+  };
+
+  const draws = [
+    // luck, roll, level, luck afterwards
+    [0, 0, 1, 10],
+    [0, 399, 1, 10],
+    [0, 400, 2, 10],
+    [0, 699, 2, 10],
+    [0, 700, 3, 10],
+    [0, 879, 3, 10],
+    [0, 880, 4, 10],
+    [0, 969, 4, 10],
+    [90, 970, 5, 100],
+    [95, 999, 5, 0],
+  ] as const;
+  for (const [luck, roll, level, after] of draws) {
+    record().luckNumber = luck;
+    const { card, isNew } = draw(roll);
+    // The season's cards come first in a level, and only those that are missing.
+    expect([card.level, card.isMatchCard(), isNew, record().luckNumber]).toEqual([
+      level,
+      true,
+      true,
+      after,
+    ]);
+  }
+
+  record().luckNumber = 100;
+  expect([draw(999), record().luckNumber]).toEqual([{ card: wish, isWish: true, isNew: true }, 0]);
+  expect(record().mergeRecords.at(-1)).toMatch(
+    new RegExp(`^(${spare.id}-){3}1-${wish.id}-\\d{10}$`),
+  );
+
+  // With no main group open, levels run out: the nearest stands in, and at last the wish.
+  cards().getMainGroupDatas()[0]?.deserialization({});
+  spare.count = 200;
+  for (const card of cardsInReach(MATCH)) card.count = card.level === 2 ? 0 : 1;
+  expect(draw(999).card.level).toBe(2);
+  for (const card of cardsInReach(MATCH)) card.count = 1;
+  expect(draw(0).card).toBe(wish);
+
+  const second = record().mergeRecords[1];
+  while (record().mergeRecords.length < 30) draw(0);
+  draw(0);
+  expect([record().mergeRecords.length, record().mergeRecords[0]]).toEqual([30, second]);
+});
+
+test('a refused merge changes nothing, and season cards take no part between seasons', async () => {
+  await beginEvents({ seed: 1, events: [], keepsBooks: false }, 18);
+  const { spare, wish } = collect(4);
+  const scarce = cardsInReach(MAIN).at(-1) as CardData;
+  const ofSeason = cards().getMatchDatas()[0]?.groupDatas[0]?.cardDatas[0] as CardData;
+  scarce.addCount(3);
+  ofSeason.addCount(4);
+  const before = record().serialization();
+
+  expect([
+    mergeCards(undefined, thrice(spare)),
+    mergeCards(wish, [spare, spare]),
+    mergeCards(wish, [spare, spare, ofSeason]),
+    mergeCards(ofSeason, thrice(spare)),
+    mergeCards(wish, thrice(scarce)),
+  ]).toEqual([
+    'select_luck_card',
+    'select_mat_card',
+    'no_match_mat',
+    'no_match_wish',
+    'no_leftCard',
+  ]);
+  expect(record().serialization()).toEqual(before);
+  expect(
+    [MatSortType.DEFAULT, MatSortType.NUMDOWNUP, MatSortType.MATCHFIRST].map(getInventoryCards),
+  ).toEqual([[spare, scarce], [scarce, spare], []]);
+});
+
+test('the bot merges under faults until a wish is sure to come true', async () => {
+  const session = await beginEvents({ seed: 3, faults: true, events: ['cards'] }, 18);
+  collect(34);
+  PlayerManager.forceSync();
+  session.books.open();
+  const end = session.played + 1800;
+  await session.playUntil(() => record().mergeRecords.length >= 11 || session.played > end);
+  await session.moveToNewPhone();
+  expect([cards().getMergeRecords()[10]?.isSuccess, record().luckNumber]).toEqual([1, 0]);
+}, 60_000);
+
+test('the guide leads to the table, where double taps merge once, and the way back is free', async () => {
+  const run = await GameRun.start();
+  onTestFinished(() => run.close());
+  const report = vi.fn();
+  stubSlot(playerPorts, { report });
+  const { playerData } = PlayerManager.instance.userData;
+  playerData.level = 18;
+  playerData.finishGuides.delete('CardDivinationChecker');
+  const { spare, wish } = collect(4);
+  record().luckNumber = 100;
+  const tapTwice = async (name: string) => {
+    await run.until(() => run.find(name) && !run.find('card_animation_view'));
+    const rested = clock.time + 0.8;
+    await run.until(() => clock.time > rested);
+    run.tapTwice(name);
+  };
+
+  const tabs = run.controller(TabViewController);
+  tabs.unlockBarItemAtIndex(TabStage.Card);
+  await run.until(() => tabs.showViewController(TabStage.Card));
+  await run.untilShown('tutorial_view');
+  run.screen.wait(3);
+  await tapTwice('entrance_2033');
+  for (const name of ['select_card', 'cells/cell_0', 'confirmBtn', 'btnBG02']) await tapTwice(name);
+  await run.untilShown('mat_select_view');
+  // The fourth tap finds no free slot.
+  for (let tap = 0; tap < 4; tap++) await tapTwice('cells/cell_0');
+  await tapTwice('confirm_btn');
+  await tapTwice('card_divination_view/go_btn');
+  expect([spare.count, wish.count, record().mergeRecords.length]).toEqual([1, 1, 1]);
+
+  await tapTwice('card_divination_reward_view/scene/claim_btn');
+  await run.untilShown('no_wish');
+  await tapTwice('return_btn');
+  await tapTwice('entrance_2033');
+  await run.untilShown('no_wish');
+  expect(report.mock.calls).toEqual(
+    expect.arrayContaining([
+      ['select_wish_card', { wish_card_level: wish.level, wish_card_id: wish.id }],
+      [
+        'input_material',
+        expect.objectContaining({ material_card_level_1: 3, material_card_level_2: 0 }),
+      ],
+      ['wish_finished', expect.objectContaining({ is_wish_card: 1, is_new_card: 1, is_season: 0 })],
+    ]),
+  );
+  expect(run.logged).toEqual([]);
+}, 90_000);
