@@ -1,6 +1,7 @@
 import { ActivityType } from '../../../src/activities/activity-type';
 import type { BaseItem } from '../../../src/board/model/base-item';
 import { ProduceItem } from '../../../src/board/model/produce-item';
+import { FireflyForestLevelModel } from '../../../src/config/models';
 import { ClientActivityType } from '../../../src/core/button-types';
 import { Entry } from '../../../src/core/entry';
 import {
@@ -13,6 +14,7 @@ import { FireflyController } from '../../../src/events/firefly/firefly-controlle
 import { FireflyMatchController } from '../../../src/events/firefly/firefly-match-controller';
 import { FireflyMatchViewController } from '../../../src/events/firefly/firefly-windows';
 import { PlayerManager } from '../../../src/player/player-manager';
+import { ViewManager } from '../../../src/ui/view-manager';
 import { mainBoard } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
@@ -42,10 +44,9 @@ export const feature = defineBotFeature((bot) => {
     forest().isActivityValid(),
   );
   let nextTry = 0;
-  let presses = 0;
   let secondsWatched = 0;
 
-  /** What the server names after the end is what it pays. */
+  /** The prizes follow from the table, the outcome and the place. */
   function noteEnd(): void {
     const { matchKey, matchData } = match();
     if (!match().getIsGameOver()) return;
@@ -53,7 +54,14 @@ export const feature = defineBotFeature((bot) => {
       tally.events.add(`a firefly match ${match().getIsWin() ? 'won' : 'lost'}`, 1);
     }
     ended.add(matchKey);
-    const prizes = [matchData.groupReward, matchData.rankReward].filter(Boolean);
+    const stage = FireflyForestLevelModel.modelsArray.find(
+      ({ level }) => level === matchData.level,
+    );
+    if (!stage) return;
+    const { ranking, matchValue } = forest().fireflyData;
+    const prizes = match().getIsWin()
+      ? [stage.winReward, ...stage.winKingReward.slice(ranking, ranking + 1)]
+      : [stage.loseReward].filter(() => matchValue >= stage.loseRewardCondition);
     book.expect(matchKey, ...prizes);
   }
 
@@ -67,7 +75,6 @@ export const feature = defineBotFeature((bot) => {
 
   /** At a match's end the screen claims by itself: the bot watches that for a while. */
   function press(touch: Touch): void {
-    presses++;
     touch.wait(1);
     noteEnd();
     if (match().getIsGameOver() && ++secondsWatched < PATIENCE) return;
@@ -93,8 +100,9 @@ export const feature = defineBotFeature((bot) => {
       async byTouch(touch) {
         begin();
         await touch.tapEntrance(ClientActivityType.FIREFLY_MATCH);
-        const before = presses;
-        await touch.until(() => presses > before && !seen(SCREEN));
+        // Without a network the screen does not come. One that does is a window like any other.
+        await touch.until(() => !Entry.require(ViewManager).isViewOnItsWay);
+        await touch.getPastPopups();
       },
     };
   }
