@@ -101,7 +101,7 @@ test('by touch: queue, fly, take the gifts with a double tap, and go on', async 
   await run.until(() => !run.find(SCREEN));
 
   space().addUserScore(12);
-  expect(textOf('spacetravel_entrance/clickButton/progressLabel')).toBe('12/80');
+  expect(textOf('spacetravel_entrance/clickButton/foot/progressLabel')).toBe('12/80');
   expect(run.find('rankIcon/medal_1')).not.toBeNull();
   expect(run.find('flutter_num')).not.toBeNull();
   const before = diamonds();
