@@ -1,4 +1,5 @@
 import { itemOf } from './chain';
+import { dishesWanted } from './chef-board';
 import { orderKind } from './kinds';
 import {
   cardBox,
@@ -37,25 +38,38 @@ const small: readonly (readonly Wanted[])[] = [
   [[wood, 5]],
 ];
 
-const rows = (wanted: typeof large, firstId: number, box: string, more: object) =>
-  wanted.map((goods, index) => ({
+/** In the kitchen. Each wants something of the farm, so none comes before the guide's order. */
+const largeDishes = ['o9 j4 o3', 'o7 o8 j2', 'o4 j6 o5', 'o8 j6 o2', 'o9 o7', 'j7 o8'].map(
+  dishesWanted,
+);
+const smallDishes = ['o7 j4', 'o9 j2', 'o8 j6', 'o5 j6', 'o4 j7', 'o10 o3'].map(dishesWanted);
+
+const goodsWanted = (goods: readonly Wanted[]) => ({
+  taskItems: goods.map(([chain, level]) => itemOf(chain, level)),
+  rewardMagicnum: starsFor(goods),
+});
+
+const rows = (orders: ReturnType<typeof goodsWanted>[], firstId: number, kind: object) =>
+  orders.map(({ taskItems, rewardMagicnum }, index) => ({
     id: String(firstId + index),
-    taskItems: goods.map(([chain, level]) => itemOf(chain, level)),
-    rewardMagicnum: Math.max(1, starsFor(goods) - STARS_OF_A_CARD),
-    rewardItems: [box],
+    taskItems,
+    rewardMagicnum: Math.max(1, rewardMagicnum - STARS_OF_A_CARD),
     Levelunlockid: 18,
-    ...more,
+    ...kind,
   }));
+
+const ofAlbum = { taskType: orderKind.card, rewardItems: [itemOf(cardBox, 1)], taskgroup: 1 };
+const ofSeason = {
+  taskType: orderKind.seasonCard,
+  rewardItems: [itemOf(seasonCardBox, 1)],
+  time: 14400,
+  keepConsume: 10,
+};
 
 /** Orders that pay a card box. Those of the season have four hours, and ask for less. */
 export const cardOrders = {
-  mainCardBoxTasks: rows(large, 46001, itemOf(cardBox, 1), {
-    taskType: orderKind.card,
-    taskgroup: 1,
-  }),
-  limitCardBoxTasks: rows(small, 46101, itemOf(seasonCardBox, 1), {
-    taskType: orderKind.seasonCard,
-    time: 14400,
-    keepConsume: 10,
-  }),
+  mainCardBoxTasks: rows(large.map(goodsWanted), 46001, ofAlbum),
+  limitCardBoxTasks: rows(small.map(goodsWanted), 46101, ofSeason),
+  chiefCardBoxTasks: rows(largeDishes, 46201, ofAlbum),
+  limitChiefCardBoxTasks: rows(smallDishes, 46301, ofSeason),
 } satisfies Tables;

@@ -222,19 +222,23 @@ const rounds = [
   ['o12 j6', 'o13 j8', 'j9 o9', 'o14 o11', 'o12 o8 j4', 'o13 j7 o6'],
 ];
 
-function dishOrder(id: number, dishes: string, after: number) {
+export function dishesWanted(dishes: string) {
   const taskItems = dishes
     .split(' ')
     .map((dish) => itemOf(dish.startsWith('o') ? baked : juices, Number(dish.slice(1))));
   return {
-    id: String(id),
-    taskType: orderKind.chef,
     taskItems,
     // Each dish has its own tip, for the wait.
     rewardMagicnum: taskItems.reduce((sum, dish) => sum + tapsOf(dish) * starsPerTap + tip, 0),
-    unlockId: [String(after)],
   };
 }
+
+const dishOrder = (id: number, dishes: string, after: number) => ({
+  id: String(id),
+  taskType: orderKind.chef,
+  ...dishesWanted(dishes),
+  unlockId: [String(after)],
+});
 
 const FIRST_ORDER = 1680001;
 const courseOrders = course.map(([dishes, gift], index) => ({

@@ -79,10 +79,6 @@ export class TaskData {
     kind.limits = kind.limits.filter((limit) => limit.taskId !== taskId);
   }
 
-  clearTaskLimitedTimeData(type: number): void {
-    this.kind(type).limits = [];
-  }
-
   // ---- life ----
 
   clearWithType(type: number): void {

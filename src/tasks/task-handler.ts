@@ -10,9 +10,10 @@ import { TaskState, type TaskType } from './task-interface';
 /** What kinds of orders know of each other. */
 export interface AllTasks {
   getAllDoingTasks(board: BoardType): readonly BaseTask[];
-  /** Delivered since the game started: on the current board, and on the main one. */
+  /** Since the game started. */
+  deliveredOn(board: BoardType): number;
+  /** The same for the current board. */
   readonly completedTaskCount: number;
-  readonly completeMainBoardTaskCount: number;
 }
 
 /**
@@ -39,7 +40,7 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   /** How many may be open at once. */
   abstract maxAcceptCount(): number;
   /** Opens orders if there is room, and returns which. `deliveredId` may be of any kind. */
-  abstract findNextTask(deliveredId?: string): T[];
+  abstract findNextTask(deliveredId?: string, board?: BoardType): T[];
 
   /** Offers the orders of a group again when all of them are done; without an id those of any. */
   tryRoundGroup(_groupId?: number): void {}
@@ -73,6 +74,10 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   }
   getDoingTasks(): T[] {
     return [...this.states[TaskState.DoTasking].values()];
+  }
+  /** Only a kind that is valid on several boards has to tell them apart. */
+  getDoingTasksOn(_board: BoardType): T[] {
+    return this.getDoingTasks();
   }
   getCompleteTasks(): T[] {
     return [...this.states[TaskState.CompleteTask].values()];

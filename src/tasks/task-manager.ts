@@ -100,7 +100,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   // ---- open orders ----
 
   getAllDoingTasks(board: BoardType): BaseTask[] {
-    return this.handlersOf(board).flatMap((handler) => handler.getDoingTasks());
+    return this.handlersOf(board).flatMap((handler) => handler.getDoingTasksOn(board));
   }
 
   /** As the strip shows them. */
@@ -230,10 +230,10 @@ export class TaskManager extends BaseManager implements AllTasks {
 
   /** Delivered on the current board since the game started. */
   get completedTaskCount(): number {
-    return this.delivered.get(currentBoard()) ?? 0;
+    return this.deliveredOn(currentBoard());
   }
-  get completeMainBoardTaskCount(): number {
-    return this.delivered.get(BoardType.MAIN) ?? 0;
+  deliveredOn(board: BoardType): number {
+    return this.delivered.get(board) ?? 0;
   }
 
   // ---- rewards ----
@@ -270,7 +270,7 @@ export class TaskManager extends BaseManager implements AllTasks {
 
   private takeTaskCompleteRewards(task: BaseTask, payment: Payment): Gift[] {
     const { boardType } = payment.board;
-    this.delivered.set(boardType, (this.delivered.get(boardType) ?? 0) + 1);
+    this.delivered.set(boardType, this.deliveredOn(boardType) + 1);
     if (task.taskType === TaskType.MainTask) {
       PlayerManager.instance.userData.statisticData.increaseMainTaskCompleteCount();
     }
@@ -298,7 +298,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       if (!isAsked(handler.taskType)) continue;
       guarded(`Opening orders of kind ${handler.taskType}`, () => {
         handler.tryRoundGroup();
-        next.push(...handler.findNextTask(deliveredId));
+        next.push(...handler.findNextTask(deliveredId, board));
       });
     }
     return next;

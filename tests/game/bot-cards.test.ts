@@ -25,7 +25,8 @@ test('the bot collects under faults through two seasons, and finds the first one
     }
     PlayerManager.forceSync();
     session.books.open();
-    const end = session.played + 900;
+    // A cup may come first.
+    const end = session.played + 3000;
     await session.playUntil(() => cards().getMatchCardNumber() >= 4 || session.played > end);
     expect(cards().getMatchCardNumber()).toBeGreaterThanOrEqual(4);
     const { curMatchId, cardActivity } = cards();
@@ -70,9 +71,11 @@ test('a group reads and writes its saved text, and catches up with a lost reply'
   const theirs = new UserCardDataModel().deserialization(sent);
   const [given, drawn] = group.cardDatas;
   theirs.cardDataMap.get(given?.id ?? '')?.reduceCount();
+  theirs.shareNumber++;
   drawn?.addCount();
   record.catchUp(sent, theirs.serialization());
   expect(group.serialization().data).toBe('112000000|1,1,1,0,0,0,0,0,0');
+  expect(record.shareNumber).toBe(1);
 });
 
 test('a season order comes after four deliveries, can be kept once for each time-out, and ends with its season', async () => {
@@ -84,7 +87,7 @@ test('a season order comes after four deliveries, can be kept once for each time
       .filter(({ taskType }) => taskType === TaskType.MatchCardTask);
   const end = session.played + 3000;
   await session.playUntil(() => open().length > 0 || session.played > end);
-  expect([open().length, tasks().completeMainBoardTaskCount >= 4]).toEqual([1, true]);
+  expect([open().length, tasks().deliveredOn(BoardType.MAIN) >= 4]).toEqual([1, true]);
 
   await session.comeBackAfter(5 * 3600);
   const orders = CardOrderController.instance;

@@ -1,22 +1,18 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ChefController } from '../../src/events/chef/chef-controller';
-import { CupController } from '../../src/events/cup/cup-controller';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { playTwoRuns, type TwoRuns } from '../support/event-runs';
 
-// At this level the first cup is open too, and would take all of the bot's time.
-beforeEach(() => {
-  vi.spyOn(CupController.prototype, 'canOpenCupActivity').mockReturnValue(false);
-});
-
 const event = () => ChefController.instance;
 
+/** At this level the first cup is open too, so the player goes between three boards. */
 const runsOf = (bells: number): TwoRuns => ({
   name: 'chef',
   level: 16,
+  patience: 4000,
   event,
   hasPlayed: () => passOf('chef').passCardValue >= bells,
   expectClean(when) {
@@ -27,7 +23,7 @@ const runsOf = (bells: number): TwoRuns => ({
   },
 });
 
-test('under faults a player cooks through two runs', () => playTwoRuns(runsOf(150)));
+test('under faults a player cooks through two runs', () => playTwoRuns(runsOf(100)));
 
 test('by touch and under faults a player is guided, and cooks through two runs', () =>
   playTwoRuns({ ...runsOf(45), driver: TouchDriver }));

@@ -5,6 +5,8 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { GameBoardView } from '../../src/board/view/game-board-view';
+import { MAIN_BOX_ITEM } from '../../src/cards/model/card-define';
+import { CardOrderController } from '../../src/cards/orders/card-order-controller';
 import { TickManager } from '../../src/core/tick-manager';
 import { ChefController } from '../../src/events/chef/chef-controller';
 import { ChefBoardViewController } from '../../src/events/chef/chef-windows';
@@ -12,20 +14,25 @@ import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { TaskType } from '../../src/tasks/task-interface';
+import { TaskManager } from '../../src/tasks/task-manager';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { quietPlayer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
-const [BROCCOLI, CHEESE, FONDUE] = ['1620015', '1620025', '1620062'];
+const [BROCCOLI, CHEESE, FONDUE, FARM] = ['1620015', '1620025', '1620062', '1620008'];
 
 const chef = () => ChefController.instance;
 const board = () => chef().userChefData.board as BoardData;
 const count = (id: string) => board().gameBoard.freeItems.filter((one) => one.itemId === id).length;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 
-async function start(): Promise<GameRun> {
-  const run = await quietPlayer('chef', 16);
-  onTestFinished(() => run.close());
+async function start(level = 16): Promise<GameRun> {
+  const run = await quietPlayer('chef', level);
+  onTestFinished(() => {
+    TickManager.isLocal = false;
+    return run.close();
+  });
   return run;
 }
 
@@ -112,5 +119,41 @@ test('a run that ends under the finger closes the kitchen, and leaves nothing be
   await run.untilShown('tab_bar');
   expect([BoardController.inBoard, chef().userChefData.board]).toEqual([false, undefined]);
   expect(run.find('center_button')).toBeNull();
+  expect(run.logged).toEqual([]);
+});
+
+test('the kitchen has card orders of its own: their boxes go to the main board, and they end with the run', async () => {
+  const run = await start(18);
+  await run.runEvents('chef', 'cards');
+  await run.untilShown('tab_bar');
+  chef().tryParticipateIn();
+  await enter(run);
+  const orders = TaskManager.instance;
+  const open = (type: TaskType) =>
+    orders.getTaskHandler(type)?.getDoingTasksOn(BoardType.CHEF) ?? [];
+  const serve = () => {
+    const [order] = open(TaskType.MainCardTask);
+    const cells = board().gameBoard.boardGrids.filter(({ item }) => !item);
+    for (const { goodId } of order?.taskItems ?? []) {
+      (cells.pop() as GameBoardGrid).item = ItemFactory.createItem(goodId);
+    }
+    expect(order && orders.deliver(order, BoardType.CHEF, { x: 0, y: 0 })).toBeTruthy();
+  };
+  expect(open(TaskType.MainCardTask)).toEqual([]);
+  chef().userChefData.unclaimedItemData.addItem(FARM);
+  await run.untilShown('main_card_task_bottom');
+
+  for (let turn = 0; turn < 4; turn++) serve();
+  const { unclaimedItemData: mainBox } = PlayerManager.instance.userData.unclaimedData;
+  expect(mainBox.countOf(MAIN_BOX_ITEM)).toBe(4);
+  await run.until(() => open(TaskType.MatchCardTask).length === 1);
+  const [late] = open(TaskType.MatchCardTask);
+  expect(orders.getAllDoingTasks(BoardType.MAIN)).not.toContain(late);
+  TickManager.syncLocalTime(TickManager.timestamp + 5 * 3600);
+  expect(CardOrderController.instance.timedOut).toBe(late);
+
+  TickManager.syncLocalTime(TickManager.timestamp + (chef().activity?.intervalToClose() ?? 0));
+  await run.until(() => !chef().userChefData.board);
+  expect([TaskType.MainCardTask, TaskType.MatchCardTask].flatMap(open)).toEqual([]);
   expect(run.logged).toEqual([]);
 });

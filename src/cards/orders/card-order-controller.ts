@@ -1,3 +1,4 @@
+import { BoardController } from '../../board/model/board-controller';
 import { BoardType } from '../../board/model/game-board-define';
 import { tunable } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
@@ -15,7 +16,6 @@ import { playerPorts } from '../../player/ports';
 import { ResourceType } from '../../player/resource-type';
 import { TaskEvent, TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
-import { CardController } from '../model/card-controller';
 import type { MainCardTask, MatchCardTask } from './card-tasks';
 import { MatchCardTaskHandler } from './match-card-task-handler';
 
@@ -46,7 +46,7 @@ export class CardOrderController extends BaseController {
   }
 
   private refreshMainCardTask(task: MainCardTask): void {
-    if (!TaskManager.instance.replaceTask(task, BoardType.MAIN)) return;
+    if (!TaskManager.instance.replaceTask(task, task.boardType)) return;
     this.wait = Entry.require(TimerManager).delayCall(tunable('30104', 60), () => {
       this.wait = 0;
       EventManager.dispatch(TaskEvent.MainCardTaskAdRefresh);
@@ -59,11 +59,12 @@ export class CardOrderController extends BaseController {
 
   // ---- the season's orders ----
 
-  /** The first whose time has run out. It stays in the strip until the player keeps or drops it. */
+  /** The current board's first whose time has run out. It stays until the player keeps or drops it. */
   get timedOut(): MatchCardTask | undefined {
-    return CardController.instance.cardActivityValid
-      ? this.season?.findTimeoutTasks()[0]
-      : undefined;
+    const { season } = this;
+    const board = BoardController.curBoardType ?? BoardType.MAIN;
+    if (!season?.isTaskValid(board)) return undefined;
+    return season.findTimeoutTasks().find(({ boardType }) => boardType === board);
   }
 
   /** Returns whether it was paid for. */
@@ -76,14 +77,17 @@ export class CardOrderController extends BaseController {
   }
 
   giveUp(task: MatchCardTask): void {
-    TaskManager.instance.replaceTask(task, BoardType.MAIN);
+    TaskManager.instance.replaceTask(task, task.boardType);
   }
 
   cleanMatchCardTask(): void {
-    if (!this.season?.getDoingTasks().length) return;
-    this.season.clearDoingTasks();
+    const tasks = this.season?.getDoingTasks() ?? [];
+    if (tasks.length === 0) return;
+    this.season?.clearDoingTasks(tasks);
     PlayerManager.sync();
-    EventManager.dispatch(TaskEvent.AddTaskItem, BoardType.MAIN);
+    for (const board of new Set(tasks.map(({ boardType }) => boardType))) {
+      EventManager.dispatch(TaskEvent.AddTaskItem, board);
+    }
   }
 
   private get season(): MatchCardTaskHandler | undefined {

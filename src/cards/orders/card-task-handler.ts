@@ -1,34 +1,78 @@
+import { BoardType } from '../../board/model/game-board-define';
 import { random } from '../../engine';
 import { playerReach } from '../../tasks/player-items';
 import { TaskHandler } from '../../tasks/task-handler';
-import { TaskState } from '../../tasks/task-interface';
+import { TaskState, TaskType } from '../../tasks/task-interface';
+import { TaskManager } from '../../tasks/task-manager';
 import type { MainCardTask, MatchCardTask } from './card-tasks';
+import { cardOrderBoards } from './ports';
 
-/** Card orders never run out: each comes back, though not twice in a row. */
+/**
+ * Has the card orders of one kind for all boards. They never run out: each comes back, though not
+ * twice in a row.
+ */
 export abstract class CardTaskHandler<
   T extends MainCardTask | MatchCardTask,
 > extends TaskHandler<T> {
+  /** The player gets orders of this kind now. */
+  protected abstract get isOffered(): boolean;
   /** Opens those that are due. */
-  protected abstract openTasks(): T[];
+  protected abstract openTasks(board: BoardType): T[];
 
-  override findNextTask(deliveredId?: string): T[] {
+  override isTaskValid(board: BoardType): boolean {
+    return (board === BoardType.MAIN || !!cardOrderBoards[board]?.isOpen()) && this.isOffered;
+  }
+
+  override getDoingTasksOn(board: BoardType): T[] {
+    return this.getDoingTasks().filter(({ boardType }) => boardType === board);
+  }
+
+  override findNextTask(deliveredId?: string, board = BoardType.MAIN): T[] {
     if (deliveredId && !this.getTaskById(deliveredId)) return [];
-    const next = this.openTasks();
+    const next = this.openTasks(board);
     this.resetTasks(this.getCompleteTasks());
     return next;
+  }
+
+  /** They go without a reward, and without successors. */
+  clearDoingTasks(tasks: readonly T[]): void {
+    this.resetTasks(tasks);
+    for (const task of tasks) this.removeTaskLimitedTimeData(task);
   }
 
   protected override needSaveStatedTask(state: TaskState): boolean {
     return state === TaskState.DoTasking;
   }
 
-  protected openOneOf(tasks: readonly T[]): T | undefined {
-    const reach = playerReach();
+  protected registerRows(
+    Task: new (row: T['configModel'], board: BoardType) => T,
+    rows: readonly T['configModel'][],
+    board: BoardType,
+  ): void {
+    for (const row of rows) {
+      if (row.taskType === this.taskType) this.registerTask(new Task(row, board));
+    }
+  }
+
+  protected tasksOn(board: BoardType): T[] {
+    return this.getAllTasks().filter(({ boardType }) => boardType === board);
+  }
+
+  protected openOneOf(tasks: readonly T[], board: BoardType): T | undefined {
+    const reach = cardOrderBoards[board]?.reach() ?? playerReach();
     const offered = tasks.filter(
       (task) => task.taskState === TaskState.CanNotAccept && task.isUnlocked(reach),
     );
     const task = offered[Math.floor(random.next() * offered.length)];
     if (task) this.setTaskState(task, TaskState.DoTasking);
     return task;
+  }
+}
+
+/** For an event whose board goes. */
+export function clearCardOrders(board: BoardType): void {
+  for (const type of [TaskType.MainCardTask, TaskType.MatchCardTask]) {
+    const handler = TaskManager.instance.getTaskHandler(type);
+    if (handler instanceof CardTaskHandler) handler.clearDoingTasks(handler.getDoingTasksOn(board));
   }
 }

@@ -1,3 +1,4 @@
+import type { BoardType } from '../../board/model/game-board-define';
 import { ItemHelper } from '../../board/model/item-helper';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -5,14 +6,21 @@ import { playerPorts } from '../../player/ports';
 import type { pbMsg } from '../../protocol/messages';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
 import { BaseTask } from '../../tasks/base-task';
-import type { Reach } from '../../tasks/reach';
+import type { Makeable } from '../../tasks/reach';
 
 /** An order that pays a card box. */
 export abstract class CardTask<
   Row extends pbMsg.MainCardBoxTask | pbMsg.LimitCardBoxTask,
 > extends BaseTask<Row> {
+  constructor(
+    row: Row,
+    readonly boardType: BoardType,
+  ) {
+    super(row);
+  }
+
   /** The player has its level and knows its items, and can still make them. */
-  isUnlocked(reach: Reach): boolean {
+  isUnlocked(reach: Makeable): boolean {
     const { Levelunlockid, unlockItems, taskItems } = this.configModel;
     return (
       PlayerManager.instance.userData.level >= Levelunlockid &&

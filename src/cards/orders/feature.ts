@@ -1,7 +1,6 @@
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { BoardController } from '../../board/model/board-controller';
-import { BoardType } from '../../board/model/game-board-define';
 import { defineFeature } from '../../core/define-feature';
 import { strip } from '../../tasks/ports';
 import { taskHandlers } from '../../tasks/task-handlers';
@@ -43,10 +42,7 @@ export const cardOrderFeature = defineFeature({
       });
       scope.provide(popups, {
         MatchCardTaskCheckTimeoutTask: new ShowViewTask(CardTaskKeepViewController, {
-          isDue: () =>
-            BoardController.inBoard &&
-            BoardController.curBoardType === BoardType.MAIN &&
-            orders().timedOut !== undefined,
+          isDue: () => BoardController.inBoard && orders().timedOut !== undefined,
           open(window) {
             const { timedOut } = orders();
             if (timedOut) window.showView(timedOut);

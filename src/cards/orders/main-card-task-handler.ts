@@ -1,5 +1,5 @@
 import { BoardType } from '../../board/model/game-board-define';
-import { MainCardBoxTaskModel } from '../../config/models';
+import { ChiefCardBoxTaskModel, MainCardBoxTaskModel } from '../../config/models';
 import { groupBy } from '../../core/collections';
 import { TaskState } from '../../tasks/task-interface';
 import { CardController } from '../model/card-controller';
@@ -8,27 +8,27 @@ import { MainCardTask } from './card-tasks';
 
 /** Keeps one order of each group open; the next is another of the same group. */
 export class MainCardTaskHandler extends CardTaskHandler<MainCardTask> {
-  private groups: (readonly MainCardTask[])[] = [];
-
   override initTasks(): void {
-    for (const row of MainCardBoxTaskModel.modelsArray) {
-      if (row.taskType === this.taskType) this.registerTask(new MainCardTask(row));
-    }
-    const grouped = this.getAllTasks().filter(({ groupId }) => groupId > 0);
-    this.groups = [...groupBy(grouped, ({ groupId }) => groupId).values()];
+    this.registerRows(MainCardTask, MainCardBoxTaskModel.modelsArray, BoardType.MAIN);
+    this.registerRows(MainCardTask, ChiefCardBoxTaskModel.modelsArray, BoardType.CHEF);
   }
 
-  override isTaskValid(board: BoardType): boolean {
-    return board === BoardType.MAIN && CardController.instance.levelOk;
+  override maxAcceptCount(board = BoardType.MAIN): number {
+    return this.groupsOn(board).length;
   }
 
-  override maxAcceptCount(): number {
-    return this.groups.length;
+  protected get isOffered(): boolean {
+    return CardController.instance.levelOk;
   }
 
-  protected override openTasks(): MainCardTask[] {
-    return this.groups
+  protected openTasks(board: BoardType): MainCardTask[] {
+    return this.groupsOn(board)
       .filter((group) => group.every(({ taskState }) => taskState !== TaskState.DoTasking))
-      .flatMap((group) => this.openOneOf(group) ?? []);
+      .flatMap((group) => this.openOneOf(group, board) ?? []);
+  }
+
+  private groupsOn(board: BoardType): (readonly MainCardTask[])[] {
+    const grouped = this.tasksOn(board).filter(({ groupId }) => groupId > 0);
+    return [...groupBy(grouped, ({ groupId }) => groupId).values()];
   }
 }

@@ -1,27 +1,23 @@
 import { BoardType } from '../../board/model/game-board-define';
-import { LimitCardBoxTaskModel } from '../../config/models';
+import { LimitCardBoxTaskModel, LimitChiefCardBoxTaskModel } from '../../config/models';
 import { tunable } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
 import { CardController } from '../model/card-controller';
 import { CardTaskHandler } from './card-task-handler';
 import { MatchCardTask } from './card-tasks';
 
-/** Opens an order for a season's box after every few deliveries. */
+/** Opens an order for a season's box after every few deliveries on a board. */
 export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
-  /** Deliveries of this session when the count began. */
-  private countedFrom = 0;
+  /** Deliveries of this session when the board's count began. */
+  private readonly countedFrom = new Map<BoardType, number>();
 
   override initTasks(): void {
-    for (const row of LimitCardBoxTaskModel.modelsArray) {
-      if (row.taskType === this.taskType) this.registerTask(new MatchCardTask(row));
-    }
+    this.registerRows(MatchCardTask, LimitCardBoxTaskModel.modelsArray, BoardType.MAIN);
+    this.registerRows(MatchCardTask, LimitChiefCardBoxTaskModel.modelsArray, BoardType.CHEF);
     this.userTaskData.setupTaskLimitedTimeDatas(this.taskType);
   }
 
-  override isTaskValid(board: BoardType): boolean {
-    return board === BoardType.MAIN && CardController.instance.cardActivityValid;
-  }
-
+  /** On each board. */
   override maxAcceptCount(): number {
     return tunable('30102', 2);
   }
@@ -35,31 +31,30 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
     );
   }
 
-  clearDoingTasks(): void {
-    this.resetTasks(this.getDoingTasks());
-    this.userTaskData.clearTaskLimitedTimeData(this.taskType);
+  protected get isOffered(): boolean {
+    return CardController.instance.cardActivityValid;
   }
 
-  protected override openTasks(): MatchCardTask[] {
-    const delivered = this.taskManager.completeMainBoardTaskCount - this.countedFrom;
-    if (this.freePlaces <= 0 || delivered < tunable('30101', 4)) return [];
-    const task = this.openOneOf(this.getAllTasks());
+  protected openTasks(board: BoardType): MatchCardTask[] {
+    const delivered = this.taskManager.deliveredOn(board) - (this.countedFrom.get(board) ?? 0);
+    if (this.freePlaces(board) <= 0 || delivered < tunable('30101', 4)) return [];
+    const task = this.openOneOf(this.tasksOn(board), board);
     if (task) this.startClock(task);
-    if (this.freePlaces > 0) this.restartCount();
+    if (this.freePlaces(board) > 0) this.restartCount(board);
     return task ? [task] : [];
   }
 
   protected override onTaskComplete(task: MatchCardTask): void {
     this.removeTaskLimitedTimeData(task);
     // Deliveries while all places were taken don't count.
-    if (this.freePlaces === 1) this.restartCount();
+    if (this.freePlaces(task.boardType) === 1) this.restartCount(task.boardType);
   }
 
-  private get freePlaces(): number {
-    return this.maxAcceptCount() - this.getDoingTasks().length;
+  private freePlaces(board: BoardType): number {
+    return this.maxAcceptCount() - this.getDoingTasksOn(board).length;
   }
 
-  private restartCount(): void {
-    this.countedFrom = this.taskManager.completeMainBoardTaskCount;
+  private restartCount(board: BoardType): void {
+    this.countedFrom.set(board, this.taskManager.deliveredOn(board));
   }
 }

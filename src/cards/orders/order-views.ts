@@ -1,4 +1,4 @@
-import { Label, registered } from '../../engine';
+import { Label, registered, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { CardOrderController } from './card-order-controller';
 import type { MainCardTask, MatchCardTask } from './card-tasks';
@@ -33,7 +33,9 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
   protected override onInit(): void {
     const orders = CardOrderController.instance;
     this.parts.keep_btn.onTouchEnd = () => {
-      if (orders.keep(this.param)) this.close();
+      if (orders.keep(this.param)) uiSound.play('SFX_EXTRATIME');
+      // It stays only for a player who is short of diamonds, not when the season has ended.
+      if (orders.timedOut !== this.param) this.close();
     };
     this.parts.cancel_btn.onTouchEnd = () => {
       if (orders.timedOut === this.param) orders.giveUp(this.param);
@@ -43,5 +45,6 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
 
   protected override onOpen({ keepConsume }: MatchCardTask): void {
     this.parts.price.string = String(keepConsume);
+    uiSound.play('SFX_DINGDONG');
   }
 }

@@ -1,6 +1,7 @@
 import { checkCanEnter } from '../../activities/entrances/enter-activity';
 import { BoardType } from '../../board/model/game-board-define';
 import { ResourceItem } from '../../board/model/item-kinds';
+import { clearCardOrders } from '../../cards/orders/card-task-handler';
 import { tunable } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
@@ -93,6 +94,7 @@ export class ChefController extends EventController {
       TaskManager.instance.getTaskHandler(type)?.resetTasks();
       taskData.getNormalTaskData().clearWithType(type);
     }
+    clearCardOrders(BoardType.CHEF);
     taskData.getBoardTaskData(BoardType.CHEF).clear();
   }
 }

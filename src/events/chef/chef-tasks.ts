@@ -31,7 +31,7 @@ const isKitchen = (board: BoardType): boolean =>
   board === BoardType.CHEF && ChefController.instance.canPlay();
 
 /** A dish can be made when both ingredients of one of its recipes can. */
-function kitchenReach(): Makeable {
+export function kitchenReach(): Makeable {
   const reach = playerReach(BoardType.CHEF, ChefController.instance.userChefData.unclaimedItemData);
   return {
     canMake: (itemId) =>

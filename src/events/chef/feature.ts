@@ -6,6 +6,7 @@ import { ItemHelper } from '../../board/model/item-helper';
 import { MachineItem } from '../../board/model/item-kinds';
 import { machines } from '../../board/model/ports';
 import { boardPorts, boardViewHooks } from '../../board/view/ports';
+import { cardOrderBoards } from '../../cards/orders/ports';
 import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
@@ -30,7 +31,7 @@ import { ChefData } from './chef-data';
 import { installChefGuide } from './chef-guide';
 import { ChefMachineData } from './chef-machine-data';
 import { canShowPassCardOrRank, chefPassValue, hasCooked } from './chef-pass';
-import { ChefSmartTaskHandler, ChefTaskHandler } from './chef-tasks';
+import { ChefSmartTaskHandler, ChefTaskHandler, kitchenReach } from './chef-tasks';
 import {
   CHEF_ASSETS,
   ChefBoardViewController,
@@ -57,6 +58,9 @@ export const chefFeature = defineFeature({
     scope.provide(taskHandlers, {
       [TaskType.ChefTask]: ChefTaskHandler,
       [TaskType.ChefSmartTask]: ChefSmartTaskHandler,
+    });
+    scope.provide(cardOrderBoards, {
+      [BoardType.CHEF]: { isOpen: () => chef().canPlay(), reach: kitchenReach },
     });
     scope.provide(rewardKinds, { [TaskRewardType.ChefPassValue]: chefPassValue });
     scope.provide(passes, { chef: { levelOK: () => chef().levelCanPlay, canRemind: hasCooked } });

@@ -44,6 +44,8 @@ export const references: Partial<Readonly<Record<TableName, Columns>>> = {
   chefSmartTasks: order,
   mainCardBoxTasks: order,
   limitCardBoxTasks: order,
+  chiefCardBoxTasks: order,
+  limitChiefCardBoxTasks: order,
   catTasks: order,
   challengeCattasks: order,
   shoptasks: { taskItems: 'item', infortask: 'shoptasks', Sources: 'mergelines' },

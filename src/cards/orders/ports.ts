@@ -1,0 +1,15 @@
+import type { BoardType } from '../../board/model/game-board-define';
+import { slot } from '../../core/port';
+import type { Makeable } from '../../tasks/reach';
+
+/** An event's board that has card orders of its own. */
+export interface CardOrderBoard {
+  isOpen(): boolean;
+  /** What the player can make there. */
+  reach(): Makeable;
+}
+
+export const cardOrderBoards = slot<Partial<Record<BoardType, CardOrderBoard>>>(
+  'cardOrderBoards',
+  {},
+);
