@@ -1,17 +1,11 @@
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import type { ChannelName, Identity } from '../channels/verifier';
-import {
-  type Context,
-  type Feature,
-  forEveryone,
-  forPlayer,
-  type Route,
-} from '../messages/feature';
+import { type Context, type Feature, forEveryone, type Route } from '../messages/feature';
 import type { Player } from '../messages/player';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 
-const { EnCode, EnMid } = pbMsg;
+const { EnCode } = pbMsg;
 
 const LONGEST_NAME = 32;
 const LONGEST_URL = 512;
@@ -47,7 +41,9 @@ function loginBy<T extends object>(
     if (answer) answers.set(context.head, answer);
     const identity = await answer;
     if (!identity) throw new Refusal(refusals[channel] ?? EnCode.CODE_INVALID_USER);
-    return context.logIn(await playerOf(context, channel, identity));
+    // A running game logs in again for a profile or a payment. With a new token, a lost reply or a
+    // save on its way would throw the player out.
+    return context.logIn(await playerOf(context, channel, identity), { keepsSession: true });
   });
 }
 
@@ -90,14 +86,6 @@ export const channelLogin: Feature = {
     loginBy('wz', pbMsg.NcWZSdkAuthLogin, 'token'),
     loginBy('tolv', pbMsg.NcTOLSdkAuthLogin, 'token'),
     loginBy('apple', pbMsg.NcAppleAuthLogin, 'identityToken'),
-
-    forPlayer(EnMid.MID_NC_ACCOUNT_UNREGISTER, async ({ transaction, player }) => {
-      const account = await accounts.get(transaction, player.uid);
-      if (account) owners.remove(transaction, `${account.channel}!${account.id}`);
-      accounts.remove(transaction, player.uid);
-      await player.erase();
-      return [pbMsg.NsAccountUnregister.create({ uid: player.uid })];
-    }),
   ],
 
   async onLogin({ transaction }, { uid }, login) {
@@ -106,5 +94,11 @@ export const channelLogin: Feature = {
     const { id: openId, unionId = '', nickName = '', avatarUrl = '' } = account;
     Object.assign(login, { openId, unionId, nickName, avatarUrl });
     return [];
+  },
+
+  async onErase({ transaction }, uid) {
+    const account = await accounts.get(transaction, uid);
+    if (account) owners.remove(transaction, `${account.channel}!${account.id}`);
+    accounts.remove(transaction, uid);
   },
 };

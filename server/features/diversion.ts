@@ -27,4 +27,5 @@ export const diversion: Feature = {
     const binding = await bindings.get(transaction, uid);
     return binding ? [pbMsg.NsDiversionBindData.create(binding)] : [];
   },
+  onErase: ({ transaction }, uid) => bindings.remove(transaction, uid),
 };

@@ -15,7 +15,10 @@ const redeemed = new Documents<string[]>('exchange-codes');
 /** By code, of those with a limit. */
 const uses = new Documents<number>('exchange-code-uses');
 
-export const exchangeCodes: Feature = { routes: [forPlayer(pbMsg.NcCdKeyReward, redeem)] };
+export const exchangeCodes: Feature = {
+  routes: [forPlayer(pbMsg.NcCdKeyReward, redeem)],
+  onErase: ({ transaction }, uid) => redeemed.remove(transaction, uid),
+};
 
 async function redeem(context: PlayerContext, request: pbMsg.NcCdKeyReward): Promise<object[]> {
   const { transaction, player, tables, now } = context;

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { pbMsg } from '../../src/protocol/messages';
-import type { PlayerContext } from '../messages/feature';
+import type { Context, PlayerContext } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import { competitors } from './ranks/competitor';
@@ -9,6 +9,8 @@ const { EnCode, EnJigsawExchangeType } = pbMsg;
 
 /** So many gifts of each direction are listed for a player; those that still wait always are. */
 const LISTED = 50;
+/** Given and taken. */
+const DIRECTIONS = 2;
 const RECORD_ID = /^[\w|]{1,64}$/;
 
 /** A player as they were when they gave or took. */
@@ -75,6 +77,17 @@ export class GiftBook {
   async history(context: PlayerContext, direction: number): Promise<GiftRecord[]> {
     const ids = await this.lists.get(context.transaction, `${context.player.uid}-${direction}`);
     return Promise.all((ids ?? []).map((id) => this.find(context, id)));
+  }
+
+  /** The gifts stay, for those on their other side; the player's name goes. */
+  async erase({ transaction }: Context, uid: string): Promise<void> {
+    const unnamed = (party: Party) => (party.uid === uid ? { ...party, nickName: '' } : party);
+    for (const recordId of (await this.lists.list(transaction, `${uid}-`, DIRECTIONS)).flat()) {
+      const gift = (await this.gifts.get(transaction, recordId)) as GiftRecord;
+      const parties = { giver: unnamed(gift.giver), taker: gift.taker && unnamed(gift.taker) };
+      this.gifts.put(transaction, recordId, { ...gift, ...parties });
+    }
+    await this.lists.removeAll(transaction, `${uid}-`);
   }
 
   private async addToList(context: PlayerContext, direction: number, recordId: string) {

@@ -56,6 +56,7 @@ export const invites: Feature = {
     if (own.inviter) login.inviteId = own.inviter;
     return [toMessage(context, own)];
   },
+  onErase: ({ transaction }, uid) => documents.remove(transaction, uid),
 };
 
 async function claim(

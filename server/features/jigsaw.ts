@@ -19,6 +19,7 @@ export const jigsaw: Feature = {
     forPlayer(pbMsg.NcSearchReceiveJigsaw, giftState),
     forPlayer(pbMsg.NcGetJigsawExchangeRecord, giftHistory),
   ],
+  onErase: (context, uid) => book.erase(context, uid),
 };
 
 /** Friends mostly lack different pieces, and each run other ones. */

@@ -1,5 +1,5 @@
 import { pbMsg } from '../../src/protocol/messages';
-import { type Feature, forEveryone, route } from '../messages/feature';
+import { type Feature, forEveryone, forPlayer, route } from '../messages/feature';
 
 const { EnMid } = pbMsg;
 
@@ -10,5 +10,9 @@ export const login: Feature = {
       logIn(await createPlayer()),
     ),
     route('player', EnMid.MID_NC_AUTO_LOGIN, ({ player, logIn }) => logIn(player)),
+    forPlayer(EnMid.MID_NC_ACCOUNT_UNREGISTER, async ({ player, erase }) => {
+      await erase(player);
+      return [pbMsg.NsAccountUnregister.create({ uid: player.uid })];
+    }),
   ],
 };

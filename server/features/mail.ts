@@ -106,4 +106,5 @@ export const mail: Feature = {
     }
     return list(context, uid);
   },
+  onErase: ({ transaction }, uid) => mailboxes.remove(transaction, uid),
 };

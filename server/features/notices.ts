@@ -38,4 +38,5 @@ export const notices: Feature = {
     }),
   ],
   onLogin: (context, { uid }) => list(context, uid),
+  onErase: ({ transaction }, uid) => takenIds.remove(transaction, uid),
 };

@@ -52,6 +52,7 @@ const dayOf = (time: number): number => Math.floor((time + ChineseTimeZone * 360
 export const storeCards: Feature = {
   routes: [forPlayer(pbMsg.NcGetStoreCardReward, claimDailyReward)],
   onLogin: async (context, { uid }) => [toMessage(await cardsOf(context, uid))],
+  onErase: ({ transaction }, uid) => wallets.remove(transaction, uid),
 };
 
 export const isStoreCard = (id: string): boolean => terms.has(id);

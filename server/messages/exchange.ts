@@ -2,7 +2,7 @@ import { Writer } from 'protobufjs/minimal.js';
 import { pbMsg, pbVersion } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
 import type { Transaction } from '../store/transaction';
-import type { Context, Feature, PlayerContext, Route } from './feature';
+import type { Context, Feature, LoginOptions, PlayerContext, Route } from './feature';
 import type { HourlyQuota } from './hourly-quota';
 import { Player } from './player';
 import { failure, Refusal } from './refusal';
@@ -117,7 +117,8 @@ export class Exchange {
       },
       findPlayer: (uid) => this.findPlayer(uid),
       createPlayer: () => this.createPlayer(),
-      logIn: (player) => this.logIn(context, player, signer),
+      logIn: (player, options) => this.logIn(context, player, signer, options),
+      erase: (player) => this.erase(context, player),
     };
     return context;
   }
@@ -138,8 +139,22 @@ export class Exchange {
     return player;
   }
 
-  private async logIn(context: Context, player: Player, signer: Signer | null): Promise<object[]> {
-    player.openSession(signer?.player === player ? signer.token : undefined);
+  private async erase(context: Context, player: Player): Promise<void> {
+    const { transaction } = this;
+    for (const feature of this.services.features) await feature.onErase?.(context, player.uid);
+    // Cached replies hold parts of the record.
+    await transaction.removeAll(replyKey(player.uid, ''));
+    await player.erase();
+  }
+
+  private async logIn(
+    context: Context,
+    player: Player,
+    signer: Signer | null,
+    { keepsSession }: LoginOptions = {},
+  ): Promise<object[]> {
+    const provenBy = signer?.player === player ? signer.token : undefined;
+    if (!keepsSession || provenBy !== player.token) player.openSession(provenBy);
     this.loggedIn = player;
     const { uid, token, isNew } = player;
     const login = pbMsg.NsUserLogin.create({ uid, token, isNew });

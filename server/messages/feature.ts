@@ -31,7 +31,14 @@ export interface Context {
   /** Refuses when too many new players have come from the sender's address. */
   createPlayer(): Promise<Player>;
   /** Gives the player a new token, and returns all messages of the reply to a login. */
-  logIn(player: Player): Promise<object[]>;
+  logIn(player: Player, options?: LoginOptions): Promise<object[]>;
+  /** Deletes the account, with all that the features keep of it. */
+  erase(player: Player): Promise<void>;
+}
+
+export interface LoginOptions {
+  /** A sender who has signed with this player's newest token goes on with it. */
+  readonly keepsSession?: boolean;
 }
 
 export interface PlayerContext extends Context {
@@ -59,6 +66,8 @@ export interface Feature {
   onLogin?(context: Context, player: Player, login: pbMsg.NsUserLogin): Reply;
   /** After every request that wrote to the sender's record; `areas` holds only what it wrote. */
   onSaved?(context: PlayerContext, areas: SavedAreas): Promise<void>;
+  /** The player has deleted the account: removes what the feature keeps of them. */
+  onErase?(context: Context, uid: string): void | Promise<void>;
 }
 
 /** The class of a request, or the id of one that has no body. */

@@ -72,6 +72,10 @@ export class Player {
     return this.account.tokens;
   }
 
+  get isErased(): boolean {
+    return !this.isNew && this.tokens.length === 0;
+  }
+
   /** Of the record: 0 until the first save, and higher with each one. */
   get version(): number {
     return this.account.version;
@@ -97,8 +101,7 @@ export class Player {
 
   /** Removes the record and every way to log in. The id stays taken: others' documents name it. */
   async erase(): Promise<void> {
-    const parts = await this.transaction.readAll(this.key('area!'));
-    for (const key of parts.keys()) this.transaction.remove(key);
+    await this.transaction.removeAll(this.key('area!'));
     Object.assign(this.account, { tokens: [], sizes: {} });
     this.storeAccount();
   }

@@ -18,6 +18,11 @@ export class Documents<T> {
     transaction.remove(this.key(id));
   }
 
+  /** All whose ids begin with `prefix`. */
+  removeAll(transaction: Transaction, prefix: string): Promise<void> {
+    return transaction.removeAll(this.key(prefix));
+  }
+
   /** The first of those whose ids begin with `prefix`, by id. Others may change them meanwhile. */
   async list(transaction: Transaction, prefix: string, limit: number): Promise<T[]> {
     const found = await transaction.peekAll(this.key(prefix), limit);

@@ -56,6 +56,10 @@ export class Transaction {
     this.writes.set(key, null);
   }
 
+  async removeAll(prefix: string): Promise<void> {
+    for (const key of (await this.readAll(prefix)).keys()) this.remove(key);
+  }
+
   /** Takes back all that was written so far. */
   rollback(): void {
     this.writes.clear();

@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { standInVerifiers } from '../../server/stand-ins/verifiers';
+import { Store } from '../../server/store/store';
 import { pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { codeOf, connect, newPlayer, restart, server } from './harness';
+import { codeOf, connect, dataDir, newPlayer, restart, save, server } from './harness';
 
 const { EnCode, EnMid, EnPayType } = pbMsg;
 
@@ -76,4 +77,35 @@ test('a payment counts once, in full, at its own channel, and also after a newer
   const twice = [1, 2].map(() => notify('oppo', { id: 'a', orderId, fen }));
   expect(await Promise.all(twice)).toEqual([200, 200]);
   expect(await paidOrders(device)).toEqual([orderId]);
+});
+
+test('a second login of a running game keeps its session, also when the reply is lost', async () => {
+  const device = connect();
+  await signIn(device, 'stand-in:mei');
+  await logInWith(device, 'stand-in:mei').sendAsync();
+  expect(await codeOf(order(device))).toBe(0);
+  await signIn(connect(), 'stand-in:mei');
+  expect(await codeOf(order(device))).toBe(EnCode.CODE_INVALID_TOKEN);
+});
+
+test('a deleted account leaves only its id behind, and takes no more money', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const device = connect();
+  const uid = await signIn(device, 'stand-in:mei');
+  const playerData = { level: 20, totalBornStar: 500 };
+  await save(device, 1, { playerData }).sendAsync();
+  const { orderId, amount: fen } = await place(device);
+  await device.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER).sendAsync();
+  expect(await notify('oppo', { id: 'a', orderId, fen })).toBe(409);
+  expect(await notify('wechat', { id: 'b', uid, pointType: 0, pid: '1090201', fen })).toBe(409);
+
+  await server.close();
+  const store = await Store.open(dataDir);
+  const keys = [...(await store.transact((transaction) => transaction.peekAll(''))).keys()];
+  await store.close();
+  const kinds = keys.filter((key) => key.includes(uid)).map((key) => key.split('!')[0]);
+  // The last two are of the deletion itself.
+  expect(kinds).toEqual(['player', 'reply', 'requests']);
+  await restart({ standIns: true });
+  expect(await signIn(connect(), 'stand-in:mei')).not.toBe(uid);
 });

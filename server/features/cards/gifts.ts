@@ -18,6 +18,8 @@ const dailyLimits = { shareNumber: '30109', receiveNumber: '30149' } as const;
 
 const book = new GiftBook('card-gifts', '|');
 
+export const eraseGifts = book.erase.bind(book);
+
 export async function giveCard(context: PlayerContext, { saveData, cardId }: pbMsg.NcGiveCard) {
   const place = placeOf(context.tables, cardId);
   if (!saveData || !place) throw new Refusal(EnCode.CODE_INVALID_PARAM);

@@ -1,7 +1,7 @@
 import { pbMsg } from '../../../src/protocol/messages';
 import { type Feature, forPlayer } from '../../messages/feature';
 import { openBox } from './draw';
-import { giftHistory, giftState, giveCard, receiveCard } from './gifts';
+import { eraseGifts, giftHistory, giftState, giveCard, receiveCard } from './gifts';
 
 /** Card boxes, cards as gifts, and past seasons. */
 export const cards: Feature = {
@@ -17,4 +17,5 @@ export const cards: Feature = {
       return [pbMsg.NsGetCardMatch.create({ list })];
     }),
   ],
+  onErase: eraseGifts,
 };

@@ -3,6 +3,7 @@ import type { ChannelName, Payment, Verifier } from '../../channels/verifier';
 import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
+import type { Transaction } from '../../store/transaction';
 import { accounts } from '../channel-login';
 import { newOrder } from './new-order';
 import { fieldsOf, type Order, type OrderBook, orderBookOf, orderBooks } from './order-book';
@@ -14,6 +15,7 @@ const KEPT_ORDERS = 100;
 
 const channels: Readonly<Partial<Record<number, ChannelName>>> = {
   [EnPayType.PAY_TYPE_WX_MIDAS]: 'wechat',
+  [EnPayType.PAY_TYPE_WX_APP]: 'wechat',
   [EnPayType.PAY_TYPE_IOS_NATIVE]: 'apple',
   [EnPayType.PAY_TYPE_QQ_MINI_IAP]: 'qq',
   [EnPayType.PAY_TYPE_QUICK]: 'quick',
@@ -55,6 +57,10 @@ export async function placeAtChannel(
   orderBooks.put(transaction, player.uid, book);
   return pbMsg.NsIapBuy.create({ ...fieldsOf(order), ...prepaid });
 }
+
+/** A payment that still comes for one of them is then logged for a refund. */
+export const eraseWaitingOrders = (transaction: Transaction, uid: string): Promise<void> =>
+  waiting.removeAll(transaction, `${uid}-`);
 
 async function buyFromBalance(context: PlayerContext, book: OrderBook, order: Order) {
   const { transaction, player } = context;
@@ -107,7 +113,7 @@ async function placeByConversation(
   { uid, pointType, pid }: Extract<Payment, { uid: string }>,
 ) {
   const player = await context.findPlayer(uid);
-  if (!player) return null;
+  if (!player || player.isErased) return null;
   const book = await orderBookOf(context.transaction, uid);
   const request = pbMsg.NcIapBuy.create({ pointType, pid, payType: EnPayType.PAY_TYPE_WX_MIDAS });
   const order = await newOrder({ ...context, player, token: '' }, book, request);

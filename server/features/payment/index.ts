@@ -3,7 +3,7 @@ import { type Feature, forPlayer, type PlayerContext } from '../../messages/feat
 import { Refusal } from '../../messages/refusal';
 import { takeUpload } from '../save';
 import { startCards } from '../store-cards';
-import { placeAtChannel, verifierOf } from './channel-payments';
+import { eraseWaitingOrders, placeAtChannel, verifierOf } from './channel-payments';
 import { newOrder } from './new-order';
 import {
   fieldsOf,
@@ -35,6 +35,12 @@ export const payment: Feature = {
     const userType = total > 0 || paid.length > 0 ? userTypes.paid : userTypes.neverPaid;
     const tag = tables.payTags.find((row) => row.userType === userType)?.id;
     return [pbMsg.NsPayTagData.create({ tag, rechargeAmount: total })];
+  },
+
+  // Receipts stay: the books must add up.
+  async onErase({ transaction }, uid) {
+    orderBooks.remove(transaction, uid);
+    await eraseWaitingOrders(transaction, uid);
   },
 };
 

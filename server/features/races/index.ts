@@ -17,6 +17,10 @@ export const races: Feature = {
     return [];
   },
 
+  onErase(context, uid) {
+    for (const race of all) Racer.erase(race, context, uid);
+  },
+
   async onSaved(context, areas) {
     const { calendar, player, now } = context;
     for (const race of all) {

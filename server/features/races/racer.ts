@@ -57,6 +57,10 @@ export class Racer {
     return result;
   }
 
+  static erase(race: Race, { transaction }: Context, uid: string): void {
+    entries.remove(transaction, idOf(race, { uid }));
+  }
+
   /** Mails the unclaimed prizes of a run that is no longer shown. Returns the entry of one that is. */
   static async wrapUp(race: Race, context: Context, player: Player): Promise<Entry | null> {
     const { transaction, calendar, now } = context;
@@ -217,7 +221,7 @@ export class Racer {
   }
 }
 
-const idOf = (race: Race, { uid }: Player): string => `${uid}!${race.type}`;
+const idOf = (race: Race, { uid }: Pick<Player, 'uid'>): string => `${uid}!${race.type}`;
 
 /** Handles a request that names a run of the race. */
 export function forRacer<T extends { activityId: number }>(

@@ -96,6 +96,13 @@ async function nextGroup(contest: Contest, run: pbMsg.Activity): Promise<number>
 const store = ({ transaction }: Contest, board: Board, entry: Entry): void =>
   entries.put(transaction, `${folderOf(board)}!${entry.uid}`, entry);
 
+export function leaveEvents({ transaction, calendar, competitor }: Contest): void {
+  for (const { runId, cupId } of competitor.entered) {
+    const run = calendar.runById(runId);
+    if (run) entries.remove(transaction, `${folderOf({ run, cupId })}!${competitor.uid}`);
+  }
+}
+
 /** 0 for none. */
 export const groupOf = async (contest: Contest, board: Board): Promise<number> =>
   (await entryOf(contest, board))?.group ?? 0;

@@ -5,12 +5,12 @@ import { Refusal } from '../../messages/refusal';
 import { give, toGift } from '../give';
 import { rewardsOfProps } from '../props';
 import { raceRanking } from '../races';
-import type { Contest, Region } from './competitor';
+import { type Contest, competitors, type Region } from './competitor';
 import { followRecord, withContest } from './contest';
-import { boardOf, chooseGroup, GROUPS, groupOf } from './event-ranks';
-import { LEAGUE } from './league';
+import { boardOf, chooseGroup, GROUPS, groupOf, leaveEvents } from './event-ranks';
+import { LEAGUE, leaveLeague } from './league';
 import { pageOf } from './pages';
-import { publishStars } from './peak';
+import { leavePeak, publishStars } from './peak';
 import { startOfWeek } from './periods';
 
 const { EnCode, EnMid } = pbMsg;
@@ -94,6 +94,13 @@ export const ranks: Feature = {
   async onSaved(context, areas) {
     if (!areas.playerData && !areas.decorateInfo && !areas.passCardData) return;
     await withContest(context, context.player, (contest) => followRecord(contest, areas));
+  },
+
+  async onErase(context, uid) {
+    const competitor = await competitors.get(context.transaction, uid);
+    if (!competitor) return;
+    for (const leave of [leavePeak, leaveLeague, leaveEvents]) leave({ ...context, competitor });
+    competitors.remove(context.transaction, uid);
   },
 };
 

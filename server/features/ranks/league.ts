@@ -31,6 +31,14 @@ export async function publishWeekScore(contest: Contest): Promise<void> {
   weekScores.put(transaction, id, ownStanding(contest));
 }
 
+/** Out of both groups that others can still see. */
+export function leaveLeague({ transaction, competitor }: Contest): void {
+  const { uid, week, grade, group, lastGrade, lastGroup } = competitor;
+  const leave = (folder: string) => weekScores.remove(transaction, `${folder}!${uid}`);
+  if (group !== null) leave(folderOf(week, grade, group));
+  if (lastGroup !== null) leave(folderOf(week - 1, lastGrade, lastGroup));
+}
+
 const ownStanding = ({ competitor }: Contest): Standing => ({
   who: competitor.uid,
   score: competitor.stars - competitor.lastWeek.stars,

@@ -21,6 +21,9 @@ export function publishStars({ transaction, competitor }: Contest): void {
   entries.put(transaction, `${FOLDER}!${uid}`, { uid, stars, region, week, lastWeek });
 }
 
+export const leavePeak = ({ transaction, competitor }: Contest): void =>
+  entries.remove(transaction, `${FOLDER}!${competitor.uid}`);
+
 /** Bots have joined at this rate since a year before the calendar. Most leave soon; a few stay long. */
 const bots = { since: CALENDAR_START - 365 * DAY, every: DAY / 2, mostDays: 150, starsPerDay: 450 };
 

@@ -35,8 +35,6 @@ async function renewLogin(): Promise<void> {
   const agent = SDKManager.Login.anyAgent();
   if (!agent) throw new PromiseError('No login agent.');
   const proof = await agent.login();
-  // The login brings a new token: a save that is still on its way would be refused.
-  await PlayerManager.flush();
   const { response } = await agent.serverLoginRequest(proof).sendAsync();
   const login = response?.takeResponsePart(pbMsg.NsUserLogin);
   if (!login?.isSuccess) throw new PromiseError('The server has refused the login.');

@@ -14,8 +14,6 @@ export async function askForProfile(place: Node): Promise<boolean> {
   if (PlayerManager.instance.userData.playerData.isWechatLogined) return false;
   try {
     const profile = await SDKManager.Platform.platform.login(place);
-    // The login brings a new token: a save that is still on its way would be refused.
-    await PlayerManager.flush();
     const request = await SDKManager.Login.anyAgent()?.serverLoginRequest(profile).sendAsync();
     const login = request?.response?.takeResponsePart(pbMsg.NsUserLogin);
     if (!login?.isSuccess) return false;
