@@ -71,6 +71,8 @@ const arranged: Readonly<Record<string, (put: Put) => string>> = {
     rounded(box(5, 7, 70, 18), 8, roles.sky.light) +
     disc(middle, 47, 22, colors.cream) +
     put('puzzle-piece', 0, 0.09, 0.48),
+  'cards:main': (put) => cardBox('sky', 'cherry-blossom', put),
+  'cards:season': (put) => cardBox('grape', 'crescent-moon', put),
   'basket:yarn': (put) =>
     put('yarn', -0.15, -0.2, 0.5) + put('thread', 0.17, -0.2, 0.46) + put('basket', 0, 0.08, 0.9),
   'board:flatbread': (put) =>
@@ -84,6 +86,31 @@ const arranged: Readonly<Record<string, (put: Put) => string>> = {
   'bottle:middle-full': () => bottleItem(0.83, roles.sky.base, true),
   'bottle:large-full': () => bottleItem(0.92, roles.rose.base, true),
 };
+
+/** Three cards look out of a box in the colour of the chest that opens it. */
+function cardBox(role: RoleName, emblem: string, put: Put): string {
+  const { light, base, edge } = roles[role];
+  const card = (x: number, y: number, angle: number, face: RoleName) =>
+    at(
+      x,
+      y,
+      rounded(box(-15, -21, 30, 42), 6, roles[face].edge) +
+        rounded(box(-13.5, -19.5, 27, 39), 5, colors.cream) +
+        rounded(box(-10, -16, 20, 26), 3, roles[face].base),
+      angle,
+    );
+  return (
+    rounded(box(10, 30, 60, 20), 6, edge) +
+    card(24, 30, -18, 'rose') +
+    card(56, 30, 18, 'jade') +
+    card(middle, 24, 0, 'honey') +
+    rounded(box(9, 38, 62, 39), 9, edge) +
+    rounded(box(9, 38, 62, 34), 9, base) +
+    rounded(box(6, 35, 68, 9), 4.5, light) +
+    disc(middle, 57, 14, colors.cream) +
+    put(emblem, 0, 0.21, 0.28)
+  );
+}
 
 const toolPaint = vertical([
   [0, roles.grape.light],

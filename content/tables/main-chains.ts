@@ -162,12 +162,12 @@ export const hourglass = chain(
 export const cardBox = chain(
   [20045, 10245],
   ['cardbox', '卡盒', '打开得到一张收藏卡。'],
-  '卡盒 flower-playing-cards',
+  '卡盒 cards:main',
 );
 export const seasonCardBox = chain(
   [20046, 10248],
   ['seasonbox', '赛季卡盒', '打开得到一张赛季卡。'],
-  '赛季卡盒 flower-playing-cards@gold',
+  '赛季卡盒 cards:season',
 );
 export const choiceBox = chain(
   [20047, 10249],

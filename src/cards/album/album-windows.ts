@@ -75,6 +75,13 @@ export class CardHistoryViewController extends BaseViewController<CardHistoryVie
   get historyMatchDatas(): CardMatchData[] {
     return Entry.require(CardController).getHistoryDatas();
   }
+
+  /** Opens at once with what the record has; what else the server has follows. */
+  async showViewWithRequestData(): Promise<void> {
+    this.showView();
+    const hasNews = await CardController.instance.requestHistory();
+    if (hasNews && this.isViewVisible) this.view?.addSeasons();
+  }
 }
 
 /** The groups of one past season. */

@@ -66,7 +66,7 @@ export const albumFeature = defineFeature({
             .then(({ showRewardCard }) => showRewardCard(reward, icon))
             // The card is the player's all the same, and the popup can be closed.
             .catch(() => null);
-          return { onLanded: () => void face.then((shown) => shown?.onLanded?.()) };
+          return { onLanded: (chest) => void face.then((shown) => shown?.onLanded?.(chest)) };
         },
       });
       scope.provide(featureButtons, {
@@ -80,7 +80,7 @@ export const albumFeature = defineFeature({
         },
         [ClientButtonType.CARD_HISTORY]: {
           canShow: () => history().historyMatchDatas.length > 0,
-          onClickHandle: () => history().showView(),
+          onClickHandle: () => void history().showViewWithRequestData(),
         },
         [ClientButtonType.CARD_PACKAGE]: {
           canShow: () => SDKManager.Pay.hasPay,

@@ -1,8 +1,8 @@
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
-import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { ask, whileWaiting } from '../../platform/pay/place-order';
+import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
@@ -40,7 +40,7 @@ export class CardBoxController extends BaseController {
     this.isDrawing = true;
     try {
       const cardId = await whileWaiting(this.requestOpenCardBox(boxId));
-      if (!cardId) Entry.getManager(TipsManager)?.show('card_box_failed');
+      if (!cardId) tip('card_box_failed');
       return cardId;
     } finally {
       this.isDrawing = false;

@@ -1,6 +1,6 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Component, type Node, Sprite, tween } from '../../engine';
-import type { Reward, RewardFace } from '../../ui/reward/reward-define';
+import { type Reward, type RewardFace, RewardType } from '../../ui/reward/reward-define';
 import { showReward } from '../../ui/reward/reward-manager';
 import { CardController } from '../model/card-controller';
 import { SingleCardViewPrefabPath } from '../model/card-define';
@@ -36,9 +36,10 @@ export async function showRewardCard(reward: Reward, icon: Node): Promise<Reward
   const amount = icon.parent?.find('amount');
   if (amount) amount.active = reward.amount > 1;
   return {
-    onLanded() {
+    onLanded(chest) {
       if (!node.isValid) return;
-      face.showGetStarAnim();
+      // Only a card out of a box pays stars.
+      if (chest === RewardType.MAIN_CARD || chest === RewardType.MATCH_CARD) face.showGetStarAnim();
       tween(node)
         .to(0.18, { scale: SCALE * (1.1 + 0.2 * card.cardType) }, { easing: 'sineOut' })
         .to(0.4, { scale: SCALE }, { easing: 'backOut' })

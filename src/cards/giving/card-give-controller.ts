@@ -5,8 +5,10 @@ import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
+import { sharePicture } from '../../platform/build-settings';
+import { ask, whileWaiting } from '../../platform/pay/place-order';
+import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
@@ -20,8 +22,9 @@ const { EnCode, EnMid } = pbMsg;
 /** What links call a card gift. */
 export const CARD_GIFT = 'card';
 
-/** Why the server keeps a gift from the player; any other code means that it is gone. */
+/** Why the server keeps a gift from the player; with any other code it may still be there. */
 const refusalTips: Readonly<Partial<Record<number, string>>> = {
+  [EnCode.CODE_INVALID_PARAM]: 'UI_CARD_SLOW_BIG',
   [EnCode.CODE_INVALID_REWARD]: 'card_gift_own',
   [EnCode.CODE_ACTIVITY_END]: 'card_season_offline',
   [EnCode.CODE_ACTIVITY_NOT_JOIN]: 'TIPS_CARD_GROUP_LOCK',
@@ -41,7 +44,7 @@ export class CardGiveController extends BaseController {
   async giveAndShare(card: CardData): Promise<boolean> {
     if (!card.canGive || this.isGiving) return false;
     if (!card.hasGiveNum) {
-      showTip('card_give_limit');
+      tip('card_give_limit');
       return false;
     }
     this.isGiving = true;
@@ -58,8 +61,7 @@ export class CardGiveController extends BaseController {
       pbMsg.NcGiveCard.create({ cardId: card.id, activityId }),
       EnMid.MID_NC_GIVE_CARD,
       GetType.CardGive,
-      (code) =>
-        showTip(code === EnCode.CODE_ACTIVITY_END ? 'card_season_offline' : 'card_give_failed'),
+      (code) => tip(code === EnCode.CODE_ACTIVITY_END ? 'card_season_offline' : 'card_give_failed'),
     );
     if (!reply) return null;
     cards.userCardData.shareNumber++;
@@ -75,7 +77,7 @@ export class CardGiveController extends BaseController {
       [card.configData?.showId ?? '', i18nManager.getLabel(card.name)],
     );
     const gift = { activity: CARD_GIFT, recordId, details: { cardId: card.id } };
-    shareGift(gift, title, ShareType.GiveCaed);
+    shareGift(gift, title, ShareType.GiveCaed, sharePicture('card/card_share.jpg'));
   }
 
   /** Takes the card of a link, or tells the player why not. */
@@ -84,15 +86,19 @@ export class CardGiveController extends BaseController {
     cards.unlockGroups();
     const obstacle = obstacleTo(gift);
     if (obstacle) {
-      showTip(obstacle);
+      tip(obstacle);
       return null;
     }
+    let refusal = 0;
     const reply = await FunctionsUtils.requestServerReward<pbMsg.NsReceiveCard>(
       pbMsg.NcReceiveCard.create({ recordId: gift.recordId }),
       EnMid.MID_NC_RECEIVE_CARD,
       GetType.CardGive,
-      (code) => showTip(code ? (refusalTips[code] ?? 'UI_CARD_SLOW_BIG') : 'card_gift_unreached'),
+      (code = 0) => {
+        refusal = code;
+      },
     );
+    if (!reply) tip(await explainRefusal(refusal, gift));
     const card = reply && cards.getCardData(reply.cardId);
     if (!card) return null;
     cards.userCardData.receiveNumber++;
@@ -102,19 +108,29 @@ export class CardGiveController extends BaseController {
   }
 }
 
+/** A gift's id ends with the run of its season, or with "0" for a main card, which never expires. */
+export function isGiftCurrent(recordId: string): boolean {
+  const [, run = ''] = recordId.split('|');
+  return run === '0' || !!ActivityManager.instance.getActivityById(run)?.isOpenCanPlay();
+}
+
 /** The key of a tip, for what is plain without asking the server. */
 function obstacleTo({ recordId, details }: GiftLink): string | null {
   const cards = CardController.instance;
   if (cards.userCardData.receiveNumber >= tunable('30149', 10)) return 'TIPS_CARD_RECEIVE_LIMIT';
   if (cards.getGroupOfCard(details.cardId ?? '')?.isLocked()) return 'TIPS_CARD_GROUP_LOCK';
   if (!cards.levelOk) return 'UI_JIGSAW_GOTO_UPLEVEL';
-  const [, run = ''] = recordId.split('|');
-  const canPlay = run === '0' || ActivityManager.instance.getActivityById(run)?.isOpenCanPlay();
-  return canPlay ? null : 'card_season_offline';
+  return isGiftCurrent(recordId) ? null : 'card_season_offline';
 }
 
-function showTip(text: string): void {
-  Entry.getManager(TipsManager)?.show(text);
+/** The key of a tip. A link is opened again after a lost reply, and by each reload of its page. */
+async function explainRefusal(code: number, { recordId }: GiftLink): Promise<string> {
+  if (code !== EnCode.CODE_GOT_REWARD) return refusalTips[code] ?? 'card_gift_unreached';
+  const request = pbMsg.NcSearchReceiveCard.create({ recordId });
+  const response = await whileWaiting(ask(EnMid.MID_NC_SEARCH_RECEIVE_CARD, request));
+  const taker = response?.takeResponsePart(pbMsg.NsSearchReceiveCard)?.content.uid;
+  const isOwn = taker === PlayerManager.instance.userData.playerData.userId;
+  return isOwn ? 'card_gift_had' : 'UI_CARD_SLOW_BIG';
 }
 
 function report(event: string, { id, count, groupId }: CardData): void {

@@ -1,4 +1,4 @@
-import { Node, registered, tween } from '../../engine';
+import { Node, registered, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
 import { SingleCardView } from '../face/single-card-view';
@@ -29,12 +29,14 @@ export class GetCardView extends BaseView<CardData> {
   protected override onOpen(card: CardData): void {
     const { card: node, rays, confetti } = this.parts;
     this.face.setData(card);
+    uiSound.play('WILD_CARD_SHOW');
     rays.angle = 0;
     tween(rays).to(6, { angle: -90 }, { easing: 'sineOut' }).start();
     tween(node.setScale(0, CARD_SCALE))
       .delay(0.2)
       .to(0.35, { scaleX: CARD_SCALE }, { easing: 'backOut' })
       .call(() => {
+        uiSound.play('SET_COMPLETED');
         for (const motion of throwConfetti(confetti)) motion.start();
       })
       .start();

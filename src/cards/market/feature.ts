@@ -35,7 +35,7 @@ export const cardMarketFeature = defineFeature({
         show(order) {
           marketPorts.hide();
           Entry.getController(RewardViewController)?.showRewardView(
-            RewardType.MATCH_CARD,
+            RewardType.COMMON,
             goodsOf(order),
             () => CardController.instance.checkGroupCardAllGet(),
           );

@@ -3,7 +3,7 @@ import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TipsManager } from '../../core/tips-manager';
-import { Label, Node, Prefab, registered, ScrollView, tween } from '../../engine';
+import { Label, Node, Prefab, registered, ScrollView, tween, uiSound } from '../../engine';
 import { BaseView, ChildView, PLButton } from '../../ui';
 import { SingleCardView } from '../face/single-card-view';
 import { CardController } from '../model/card-controller';
@@ -17,6 +17,9 @@ export interface MarketOpening {
   /** Chosen already. */
   readonly cardDatas: readonly CardData[];
 }
+
+const SHELF_SCALE = 0.78;
+const CHOSEN_SCALE = 0.86;
 
 /** One card on the shelf. */
 class MarketCard extends ChildView {
@@ -34,9 +37,11 @@ class MarketCard extends ChildView {
   }
 
   mark(isChosen: boolean): void {
-    const { chosen } = this.parts;
+    const { card, chosen } = this.parts;
     const isNew = isChosen && !chosen.active;
     chosen.active = isChosen;
+    // The others step back, so that a choice is seen at a glance.
+    card.setScale(isChosen ? CHOSEN_SCALE : SHELF_SCALE);
     if (isNew) tween(chosen.setScale(0.3)).to(0.2, { scale: 1 }, { easing: 'backOut' }).start();
   }
 }
@@ -56,7 +61,7 @@ export class MarketView extends BaseView<MarketOpening> {
   }
 
   protected override onInit(): void {
-    this.parts.buy_btn.onTouchEnd = () => void MarketController.instance.buy(this.chosen);
+    this.parts.buy_btn.onTouchEnd = () => void this.buy();
     this.loopCall(1, 1, () => this.showTime());
   }
 
@@ -73,10 +78,17 @@ export class MarketView extends BaseView<MarketOpening> {
     this.showChoice();
     this.showTime();
     market.markSeen();
+    uiSound.play('CARD_COVER_FLIP');
   }
 
   protected override onClose(): void {
     for (const place of this.shelf) place.setCard(undefined);
+  }
+
+  /** Paid cards may be long in coming: the same choice must not stand there to be bought again. */
+  private async buy(): Promise<void> {
+    const isPaid = await MarketController.instance.buy(this.chosen);
+    if (isPaid && this.isValid()) this.close();
   }
 
   private addPlace(): void {
@@ -93,6 +105,7 @@ export class MarketView extends BaseView<MarketOpening> {
     if (this.chosen.includes(card)) this.chosen = this.chosen.filter((other) => other !== card);
     else if (this.chosen.length < MOST_CARDS) this.chosen.push(card);
     else Entry.require(TipsManager).show('card_market_choose', [MOST_CARDS]);
+    uiSound.play(this.chosen.includes(card) ? 'WILD_CARD_CLAIM' : 'CARD_COVER_FLIP');
     this.showChoice();
   }
 

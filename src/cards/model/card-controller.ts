@@ -8,6 +8,7 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { PropType } from '../../core/game-enum';
 import { type Point, registered } from '../../engine';
+import { ask } from '../../platform/pay/place-order';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
@@ -124,6 +125,16 @@ export class CardController extends BaseController {
   }
   getNeedSettleMatchData(): CardMatchData | undefined {
     return this.getHistoryDatas().find(({ isSettled }) => !isSettled);
+  }
+
+  /** Asks the server for the past seasons. Returns whether it had one that the record lacked. */
+  async requestHistory(): Promise<boolean> {
+    const request = pbMsg.NcGetCardMatch.create({ matchId: this.getHistoryMatchIdList() });
+    const response = await ask(pbMsg.EnMid.MID_NC_GET_CARD_MATCH, request);
+    const seasons = response?.takeResponsePart(pbMsg.NsGetCardMatch)?.content.list ?? [];
+    const hasNews = this.userCardData.restoreSeasons(seasons);
+    if (hasNews) PlayerManager.sync();
+    return hasNews;
   }
 
   // ---- look-ups ----

@@ -35,7 +35,20 @@ export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
     for (const id of matchIds) this.matchDataMap.get(id)?.clean();
   }
 
+  /** Takes over settled seasons of which this record knows nothing. Returns whether there were any. */
+  restoreSeasons(saved: readonly pbMsg.CardMatchData[]): boolean {
+    const unknown = saved.filter(
+      ({ matchId, isSettle }) => isSettle && this.matchDataMap.get(matchId)?.hadJoin === false,
+    );
+    for (const season of unknown) this.matchDataMap.get(season.matchId)?.deserialization(season);
+    return unknown.length > 0;
+  }
+
+  /** Gifts whose replies were lost: their copies, and their part of today's limits. */
   override catchUp(sent: pbMsg.UserCardData | null, theirs: pbMsg.UserCardData | null): void {
+    for (const counter of ['shareNumber', 'receiveNumber'] as const) {
+      this[counter] += Math.max(0, (theirs?.[counter] ?? 0) - (sent?.[counter] ?? 0));
+    }
     const before = new UserCardDataModel().deserialization(sent).cardDataMap;
     for (const [id, { count }] of new UserCardDataModel().deserialization(theirs).cardDataMap) {
       const change = count - (before.get(id)?.count ?? 0);

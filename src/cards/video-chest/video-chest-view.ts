@@ -1,7 +1,9 @@
 import { withItemFrame } from '../../board/model/item-sprites';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, registered, Sprite, tween } from '../../engine';
+import { Label, registered, Sprite, tween, uiSound } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
+import type { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton } from '../../ui';
 import { videoChest } from './video-chest';
 
@@ -11,32 +13,46 @@ export class VideoChestView extends BaseView<undefined> {
     ...{ box: Sprite, video_btn: PLButton, buy_btn: PLButton },
     ...{ price: Label, videos_left: Label, purchases_left: Label },
   });
+  /** The popup of a box takes a moment to come, in which a second tap must not buy the next. */
+  private isPresenting = false;
 
   override viewPrefabDirectory(): string {
     return 'remote/-card/videochest';
   }
 
   protected override onInit(): void {
-    this.parts.video_btn.onTouchEnd = () => void videoChest.watch();
-    this.parts.buy_btn.onTouchEnd = () => videoChest.buy();
-    this.addEventListener(EventName.CARD_VIDEO_CHEST_CHANGE, this.updateView);
+    this.parts.video_btn.onTouchEnd = () => this.isPresenting || void videoChest.watch();
+    this.parts.buy_btn.onTouchEnd = () => this.isPresenting || videoChest.buy();
+    this.addEventListener(EventName.CARD_VIDEO_CHEST_CHANGE, this.present);
     this.addEventListener(EventName.AD_STATUS_CHANGE, this.updateView);
   }
 
   protected override onOpen(): void {
     const { box } = this.parts;
     withItemFrame(videoChest.itemId, (frame) => (box.frame = frame));
+    uiSound.play('CHEST_APPEAR');
     tween(box.node.setScale(0.4)).to(0.45, { scale: 1 }, { easing: 'backOut' }).start();
+    this.updateView();
+  }
+
+  private present(box: readonly pbMsg.RewardItem[]): void {
+    this.isPresenting = true;
+    FunctionsUtils.showFullScreenRewardViewWithPbData(box, () => {
+      this.isPresenting = false;
+    });
     this.updateView();
   }
 
   private updateView(): void {
     const { video_btn, buy_btn, price, videos_left, purchases_left } = this.parts;
-    const { videosLeft, purchasesLeft } = videoChest;
-    video_btn.interactable = videosLeft > 0;
+    const { canWatch, videosLeft, purchasesLeft } = videoChest;
+    video_btn.interactable = canWatch;
     buy_btn.interactable = purchasesLeft > 0;
     price.string = String(videoChest.price ?? '—');
-    videos_left.string = leftToday(videosLeft);
+    videos_left.string =
+      videosLeft > 0 && !canWatch
+        ? i18nManager.getLabel('card_chest_no_video')
+        : leftToday(videosLeft);
     purchases_left.string = leftToday(purchasesLeft);
   }
 }

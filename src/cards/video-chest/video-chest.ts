@@ -23,8 +23,11 @@ export const videoChest = {
     return CardController.instance.cardActivityValid ? SEASON_BOX_ITEM : MAIN_BOX_ITEM;
   },
   get videosLeft(): number {
-    const hasVideo = GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.CardVideoChest);
-    return hasVideo ? Math.max(0, VIDEOS_A_DAY - record().videoChestBuyNumber) : 0;
+    return Math.max(0, VIDEOS_A_DAY - record().videoChestBuyNumber);
+  },
+  get canWatch(): boolean {
+    const videos = GameAdManager.instance;
+    return this.videosLeft > 0 && videos.getHasVideoByAdSpot(RewardAdSpot.CardVideoChest);
   },
   get purchasesLeft(): number {
     return Math.max(0, prices.length - record().videoChestByDiamondNumber);
@@ -35,7 +38,7 @@ export const videoChest = {
   },
 
   async watch(): Promise<boolean> {
-    if (this.videosLeft === 0) return false;
+    if (!this.canWatch) return false;
     const grant = () => giveBox('videoChestBuyNumber');
     return watchVideo(RewardAdSpot.CardVideoChest, grant, { takesCoupon: true });
   },
@@ -53,12 +56,11 @@ function giveBox(counter: 'videoChestBuyNumber' | 'videoChestByDiamondNumber'): 
   const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
   const box = [pbMsg.RewardItem.create({ type, itemId: videoChest.itemId, amount: 1 })];
   FunctionsUtils.takeAndSyncPbRewards(box, GetType.CardBox);
-  FunctionsUtils.showFullScreenRewardViewWithPbData(box);
-  EventManager.dispatch(EventName.CARD_VIDEO_CHEST_CHANGE);
+  EventManager.dispatch(EventName.CARD_VIDEO_CHEST_CHANGE, box);
 }
 
 declare module '../../core/event-name' {
   interface EventPayloads {
-    [EventName.CARD_VIDEO_CHEST_CHANGE]: [];
+    [EventName.CARD_VIDEO_CHEST_CHANGE]: [box: readonly pbMsg.RewardItem[]];
   }
 }

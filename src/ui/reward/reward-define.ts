@@ -30,7 +30,7 @@ export const rewardPictures = slot<
 
 /** A reward that is more than a picture, such as a card. It ends with the node it was put into. */
 export interface RewardFace {
-  onLanded?(): void;
+  onLanded?(chest: RewardType): void;
 }
 
 /** By `pbMsg.EnRewardType`: puts the reward's face into the icon node of a tile. */

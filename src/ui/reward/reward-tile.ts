@@ -9,7 +9,13 @@ import {
   tween,
 } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
-import { type Reward, type RewardFace, RewardStyle, rewardFaces } from './reward-define';
+import {
+  type Reward,
+  type RewardFace,
+  RewardStyle,
+  type RewardType,
+  rewardFaces,
+} from './reward-define';
 import { rewardAmount, rewardName } from './reward-icons';
 import { showReward } from './reward-manager';
 import { type RewardPlace, rewardPlaces } from './reward-places';
@@ -91,8 +97,8 @@ export class RewardTile {
   }
 
   /** All tiles stand in their places. */
-  onLanded(): void {
-    this.face?.onLanded?.();
+  onLanded(chest: RewardType): void {
+    this.face?.onLanded?.(chest);
   }
 
   settle(): void {

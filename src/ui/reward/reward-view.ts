@@ -146,7 +146,7 @@ export class RewardView extends BaseView<RewardShow> {
     if (this.state !== 'open') return;
     this.state = 'ready';
     this.play(inviteTap(this.parts.take));
-    for (const tile of this.tiles) tile.onLanded();
+    for (const tile of this.tiles) tile.onLanded(this.param.type);
   }
 
   // ---- taking ----

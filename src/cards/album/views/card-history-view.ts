@@ -39,6 +39,7 @@ class SeasonTile extends ChildView {
 export class CardHistoryView extends BaseView {
   declare viewController: CardHistoryViewController;
   private readonly parts = this.needs({ seasons: Node, season: Prefab });
+  private readonly shown = new Set<CardMatchData>();
 
   override viewPrefabDirectory(): string {
     return 'remote/-card/history';
@@ -46,7 +47,13 @@ export class CardHistoryView extends BaseView {
 
   /** The window ends when it closes, so each opening builds it anew. */
   protected override onInit(): void {
+    this.addSeasons();
+  }
+
+  addSeasons(): void {
     for (const season of this.viewController.historyMatchDatas) {
+      if (this.shown.has(season)) continue;
+      this.shown.add(season);
       const node = this.parts.season.instantiate();
       this.parts.seasons.addChild(node);
       this.addChildView(new SeasonTile(season)).bindNode(node);

@@ -1,18 +1,11 @@
-import { ActivityManager } from '../../../activities/activity-manager';
 import { i18nLabel } from '../../../core/i18n-label';
 import { i18nManager } from '../../../core/i18n-manager';
 import { Label, Node } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import { ChildView, PLButton } from '../../../ui';
 import { SingleCardView } from '../../face/single-card-view';
-import { CardGiveController } from '../../giving/card-give-controller';
+import { CardGiveController, isGiftCurrent } from '../../giving/card-give-controller';
 import { CardController } from '../../model/card-controller';
-
-/** A gift's id names the season's run, or "0" for a main card. */
-function isStillValid(recordId: string): boolean {
-  const [, run = '0'] = recordId.split('|');
-  return run === '0' || !!ActivityManager.instance.getActivityById(run)?.isOpenCanPlay();
-}
 
 /** One card given or received, and what became of it. */
 export class ChangeCell extends ChildView {
@@ -56,7 +49,7 @@ export class ChangeCell extends ChildView {
     ]);
 
     const isGiven = exchangeType === pbMsg.EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
-    const canShare = isStillValid(recordId) && cards.isNowMatchByCardId(cardId);
+    const canShare = isGiftCurrent(recordId) && cards.isNowMatchByCardId(cardId);
     parts.sended.active = !!uid && isGiven;
     parts.received.active = !!uid && !isGiven;
     parts.give_btn.node.active = !uid && canShare;

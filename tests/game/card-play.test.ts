@@ -1,0 +1,101 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { linkOpened } from '../../src/activities/links/ports';
+import { BoardType } from '../../src/board/model/game-board-define';
+import { CardGiveController } from '../../src/cards/giving/card-give-controller';
+import { CardController } from '../../src/cards/model/card-controller';
+import type { CardData } from '../../src/cards/model/card-data';
+import type { MatchCardTaskHandler } from '../../src/cards/orders/match-card-task-handler';
+import { VideoChestViewController } from '../../src/cards/video-chest/feature';
+import { EventManager } from '../../src/core/event-manager';
+import { PrefUtils } from '../../src/core/pref-utils';
+import { TickManager } from '../../src/core/tick-manager';
+import { TipsManager } from '../../src/core/tips-manager';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { TaskEvent, TaskState, TaskType } from '../../src/tasks/task-interface';
+import { TaskManager } from '../../src/tasks/task-manager';
+import { balanceOf } from '../../tools/bot/board-snapshot';
+import { createGuidedPlayer } from '../support/guided-player';
+import { GameRun } from './start-game';
+
+const cards = () => CardController.instance;
+const firstCard = () => cards().getMainGroupDatas()[0]?.cardDatas[0] as CardData;
+
+async function start(): Promise<GameRun> {
+  const run = await GameRun.start();
+  onTestFinished(() => run.close());
+  await run.runEvents('cards');
+  await run.untilShown('tab_bar');
+  becomeCollector();
+  return run;
+}
+
+function becomeCollector(): void {
+  PlayerManager.instance.userData.playerData.level = 18;
+  cards().setupCurMatchData();
+  cards().getMainGroupDatas()[0]?.setUnlock();
+}
+
+test('a link that is opened again tells its taker that the card is theirs', async () => {
+  const run = await start();
+  firstCard().addCount(2);
+  let recordId: string | null = null;
+  void CardGiveController.instance.giveCards(firstCard()).then((id) => (recordId = id));
+  await run.until(() => recordId);
+  expect(firstCard().count).toBe(1);
+
+  const friend = await createGuidedPlayer(run.server.address);
+  for (const [key, value] of Object.entries(friend)) PrefUtils.setString(key, value);
+  await run.open();
+  becomeCollector();
+  const openLink = () =>
+    linkOpened.emit({ query: { recordId: `${recordId}`, activity: 'card' } }, 'Show');
+  openLink();
+  openLink();
+  await run.untilShown('get_card_view');
+  await run.picture('card-gift');
+
+  await run.open();
+  const show = vi.spyOn(TipsManager.instance, 'show');
+  openLink();
+  await run.until(() => show.mock.calls.length > 0);
+  expect([show.mock.calls[0]?.[0], firstCard().count]).toEqual(['card_gift_had', 1]);
+});
+
+test('an order that ran out while the player was in the room is asked about on the board', async () => {
+  const run = await start();
+  const season = TaskManager.instance.getTaskHandler(
+    TaskType.MatchCardTask,
+  ) as MatchCardTaskHandler;
+  const [order] = season.getAllTasks();
+  if (!order) throw new Error('The tables have no season order.');
+  run.finger.tap('items/board');
+  await run.untilShown('back_btn');
+  season.setTaskState(order, TaskState.DoTasking);
+  season.setTaskLimitedTimeData(order, TickManager.timestamp + 6);
+  EventManager.dispatch(TaskEvent.AddTaskItem, BoardType.MAIN);
+  await run.untilShown('match_card_task_bottom');
+  run.finger.tap('back_btn');
+  await run.untilShown('tab_bar');
+  run.screen.wait(10);
+  expect(run.find('card_task_keep_view')).toBeNull();
+
+  run.finger.tap('items/board');
+  await run.untilShown('card_task_keep_view');
+  PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 100);
+  run.tapTwice('card_task_keep_view/panel/keep_btn');
+  await run.until(() => !run.find('card_task_keep_view'));
+  expect(balanceOf(ResourceType.Diamond)).toBe(100 - order.keepConsume);
+});
+
+test('a double tap buys one daily box', async () => {
+  const run = await start();
+  PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 100);
+  run.controller(VideoChestViewController).showView(undefined);
+  await run.untilShown('video_chest_view');
+  run.finger.tap('video_chest_view/panel/buy_btn');
+  run.screen.wait(0.25);
+  run.finger.tap('video_chest_view/panel/buy_btn');
+  await run.takeRewards();
+  expect(cards().userCardData.videoChestByDiamondNumber).toBe(1);
+});
