@@ -8,6 +8,7 @@ const payClasses: Readonly<Record<string, ChannelName>> = {
   QhSDK: 'qh',
   TolvSDK: 'tolv',
   WZSDK: 'wz',
+  WechatSDK: 'wechat',
   ApplePay: 'apple',
 };
 
@@ -34,6 +35,7 @@ export function nativeShell(standIn: StandIn): void {
     'AppleLogin.getIdentityToken': token,
     'ApplePay.finishTransaction': true,
     'WXLogin.isWechatInstalled': true,
+    'WechatSDK.isWechatInstalled': true,
   };
 
   /** By class and method, or by the method alone. */
@@ -47,11 +49,7 @@ export function nativeShell(standIn: StandIn): void {
     ),
     'TolvSDK.login': login('TOLV_LOGIN_RESULT', { isSuccess: true, userId: name, token }, no),
     'AppleLogin.login': login('APPLE_LOGIN_RESULT', 1, 0),
-    'WXLogin.startAuthRequest': login(
-      'WECHAT_LOGIN_RESULT',
-      { result: 0, code: token },
-      { result: -2 },
-    ),
+    startAuthRequest: login('WECHAT_LOGIN_RESULT', { result: 0, code: token }, { result: -2 }),
     // Here the host's no is that of the real-name check.
     async 'QuickGameSDK.login'() {
       const answer = await standIn.ask('login');

@@ -46,6 +46,10 @@ export function oppo(standIn: StandIn): void {
   standIn.expose<OppoHost>('qg', {
     ...quickGame(standIn),
     login: tokenLogin(standIn),
+    getUserInfo: standIn.call('profile', () => {
+      const { nickName, avatarUrl: avatar } = standIn.profile;
+      return { data: { nickName, avatar } };
+    }),
     getSystemInfo: standIn.call(null, () => ({ platformVersionCode: 1100 })),
     pay: standIn.call('pay', ({ orderNo, token }: { orderNo: string; token: string }) =>
       standIn.notify('oppo', { orderId: orderNo, fen: Number(token) }),

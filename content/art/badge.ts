@@ -70,6 +70,22 @@ export function clockBadge(): Picture {
   };
 }
 
+/** A camera with a play mark: the sign that ByteDance asks for on a video's button. */
+export function videoCamera(): Picture {
+  const lens = 'M43 27l15-9v28l-15-9z';
+  return {
+    width: 64,
+    height: 64,
+    svg: [
+      line(lens, colors.white, 9),
+      rounded({ x: 1, y: 10, width: 48, height: 44 }, 14, colors.white),
+      line(lens, roles.rose.edge, 3) + shape(lens, roles.rose.edge),
+      rounded({ x: 4, y: 13, width: 42, height: 38 }, 11, roles.rose.base),
+      line('M20 24l13 8-13 8z', colors.white, 4) + shape('M20 24l13 8-13 8z', colors.white),
+    ].join(''),
+  };
+}
+
 function coin(role: RoleName): string {
   return [
     disc(18, 20, 18, colors.ink, { opacity: 0.16 }),

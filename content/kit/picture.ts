@@ -36,6 +36,9 @@ export function plate(
   return node(name, withComponent(place, 'Sprite', look), ...children);
 }
 
+/** A host may want its own sign in their place. */
+const videoSigns: ReadonlySet<string> = new Set(['icon/clapper-board', 'badge/video']);
+
 /** `picture` is the icon's name without "icon/", or any frame that has a "/" in its name. */
 export const icon = (
   name: string,
@@ -45,5 +48,9 @@ export const icon = (
   ...children: NodeData[]
 ): NodeData => {
   const whole = picture.includes('/') ? picture : `icon/${picture}`;
-  return sprite(name, whole, { width: size, height: size, ...place }, ...children);
+  const sized = { width: size, height: size, ...place };
+  const own = videoSigns.has(whole)
+    ? withComponent(sized, 'VideoIcon', { tt: frame('icon_video_tt') })
+    : sized;
+  return sprite(name, whole, own, ...children);
 };

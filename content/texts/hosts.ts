@@ -1,3 +1,5 @@
+import { agreementTerms, hostedPrivacyTerms } from './terms';
+
 /** What only the apps and the mini-games say. */
 export const hostTexts = {
   qq_share_game: '最近超火超解压的小游戏！',
@@ -7,6 +9,16 @@ export const hostTexts = {
   shortcut_failed: '添加失败',
   login_real_name_failed: '实名认证失败',
   contact_copied: '客服联系方式已复制',
+
+  privacy_read_first: '开门之前，请先看看条款',
+  privacy_consent:
+    '感谢您选择&0。为了更好地保障您的个人权益，在使用我们的服务前，请务必审慎的阅读我们《用户协议》与《隐私政策》的全部内容，了解我们对于个人信息的处理规则和申请权限的目的，特别提醒您注意前述协议中关于我们免除自身责任，限制您的权力的相关条款与争议解决方式、司法管辖等内容。同意并接受全部条款后方可开始使用我们的服务。',
+  terms_maker: '桂花小巷',
+  terms_both: '用户协议与隐私政策',
+  terms_policy_of: '&0隐私政策',
+  huawei_privacy_policy: `${hostedPrivacyTerms}<br/><br/>${agreementTerms}`,
+  qq_privacy_policy: hostedPrivacyTerms,
+  qq_user_agreement: agreementTerms,
 
   UI_savefail: '获取权限失败，请重新尝试或截图扫码~',
   UI_baocuncg: '图片保存成功',

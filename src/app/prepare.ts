@@ -42,9 +42,12 @@ export class Preparation {
     const texts = begin(loadTexts());
     const tables = begin(loadTables());
 
-    const isReviewed = SDKManager.Platform.platform.enableReview();
+    const { platform } = SDKManager.Platform;
+    const isReviewed = platform.enableReview();
     await timed('Request Server Config', () => ServerConfigManager.requestServerConfig(isReviewed));
     reportStep('agree_privacy');
+    // A host's terms stand in the language table.
+    if (platform.customPrivacyConfig()) await texts;
     const privacy = Entry.require(PrivacyViewController);
     await timed('Try Agree Privacy', () => privacy.waitForNext());
     reportStep('load_config');

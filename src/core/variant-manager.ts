@@ -3,7 +3,7 @@ import { BaseManager } from './base-manager';
 
 export enum VariantType {
   DEFAULT = 0,
-  /** Shows that something is paid with a video by its picture instead of words. */
+  /** Videos with a reward carry the host's own sign. */
   ICON_VIDEO = 1,
 }
 

@@ -1,3 +1,4 @@
+import { i18nManager } from '../core/i18n-manager';
 import { host } from '../engine';
 
 /**
@@ -13,7 +14,11 @@ export type BuildSetting =
   | 'GROUP_URL'
   /** The host of the pictures on share cards. */
   | 'PICTURE_URL'
+  /** Who runs the game, as its terms name them. */
+  | 'COMPANY'
+  | 'COMPANY_SHORT'
   | 'PRIVACY_URL'
+  | 'AGREEMENT_URL'
   /** How players reach the customer service where the host has no conversation. */
   | 'CONTACT'
   | 'AD_APP_ID'
@@ -41,6 +46,9 @@ export type BuildSetting =
 /** What the variable `BUILD_SDK_<name>` held when the game was built; empty when it was unset. */
 export const buildSetting = (name: BuildSetting): string =>
   import.meta.env?.[`BUILD_SDK_${name}`] ?? '';
+
+export const companyName = (): string =>
+  buildSetting('COMPANY') || i18nManager.getLabel('terms_maker');
 
 export function sharePicture(file: string): string {
   const url = `${buildSetting('PICTURE_URL')}/kestoMerge/wxshare/${file}`;

@@ -5,7 +5,7 @@ import { PromiseError } from '../core/promise-error';
 import { host, type Node, random } from '../engine';
 import type { pbMsg } from '../protocol/messages';
 import { vibration } from '../ui/settings/vibration';
-import { buildSetting, sharePicture } from './build-settings';
+import { buildSetting, companyName, sharePicture } from './build-settings';
 import type { LaunchOptions, LaunchQuery } from './launch-options';
 import type { SDKInfo } from './sdk-info';
 
@@ -43,6 +43,16 @@ export interface SealedData {
   readonly signature: string;
   readonly encryptedData: string;
   readonly iv: string;
+}
+
+/** The terms of a build that is published on a host. The two names are keys of the texts. */
+export interface PrivacyConfig {
+  /** The paragraph that the player agrees to. */
+  readonly title: string;
+  readonly privacyTitle: string;
+  readonly privacyFileName: string;
+  readonly agreementTitle: string;
+  readonly agreementFileName: string;
 }
 
 /** By the ids of the notices' templates. */
@@ -101,12 +111,29 @@ export abstract class PlatformBase {
   asksForConsent(): boolean {
     return true;
   }
+  /** Null for a build that has no account, ads or store of a host: its dialog promises more. */
+  customPrivacyConfig(): PrivacyConfig | null {
+    return {
+      title: i18nManager.getLabel('privacy_consent', [companyName()]),
+      privacyTitle: i18nManager.getLabel('terms_both'),
+      privacyFileName: 'huawei_privacy_policy',
+      agreementTitle: i18nManager.getLabel('terms_agreement'),
+      agreementFileName: 'huawei_privacy_policy',
+    };
+  }
+  /** The publisher has pages of the terms that this build may open. */
+  usePemlorPrivacy(): boolean {
+    return false;
+  }
   pemlorPrivacyURL(): string {
     return buildSetting('PRIVACY_URL');
   }
+  pemlorUserURL(): string {
+    return buildSetting('AGREEMENT_URL');
+  }
   /** Opens the publisher's page of the terms. False without one: the game then shows its own. */
   showPrivacy(): boolean {
-    const url = this.pemlorPrivacyURL();
+    const url = this.usePemlorPrivacy() ? this.pemlorPrivacyURL() : '';
     if (url) host().device.openUrl(url);
     return url !== '';
   }
@@ -114,8 +141,10 @@ export abstract class PlatformBase {
   enableReview(): boolean {
     return false;
   }
-  /** Players can delete their account. */
   get hasLogout(): boolean {
+    return false;
+  }
+  shouldDeleteAccountWhenLogout(): boolean {
     return false;
   }
 

@@ -47,6 +47,7 @@ export enum PayChannel {
   KV = 9,
   Vivo = 10,
   Oppo = 11,
+  WeChat = 12,
 }
 
 /** Who plays the videos. The agent of `Default` is `AdDefaultSDKAgent`, and so on. */

@@ -91,6 +91,11 @@ export class PlayerManager extends BaseManager {
     gainLevels(this.userData, (gained) => this.unannouncedLevels.push(gained));
   }
 
+  /** The account is deleted: no save may bring its record back, not even the one as the app ends. */
+  stopSaving(): void {
+    this.records.discard();
+  }
+
   resetData(): void {
     this.userData.clearData();
     PlayerManager.forceSync();

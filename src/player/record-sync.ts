@@ -70,6 +70,7 @@ export class RecordSync {
   private hasFault = false;
   /** The device took the last write. */
   private isOnDevice = true;
+  private isDiscarded = false;
 
   /** What the device has. */
   private saved: Areas;
@@ -143,6 +144,12 @@ export class RecordSync {
   close(): void {
     this.sender.close();
     this.giveUp();
+  }
+
+  /** As `close`, and the device gets nothing more either. */
+  discard(): void {
+    this.isDiscarded = true;
+    this.close();
   }
 
   private start(): void {
@@ -292,6 +299,7 @@ export class RecordSync {
   }
 
   private write(): void {
+    if (this.isDiscarded) return;
     const isWritten = this.record.store.write(this.saved);
     if (!isWritten && this.isOnDevice) Logger.warn('The device does not store the record.');
     this.isOnDevice = isWritten;

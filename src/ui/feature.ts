@@ -15,6 +15,7 @@ import { PLTableView } from './pl-table-view';
 import { RedDot } from './red-dot';
 import { SnowVfx } from './snow-vfx';
 import { SpineExtender } from './spine-extender';
+import { VideoIcon } from './video-icon';
 import { ViewManager } from './view-manager';
 import { ViewOptions } from './view-options';
 
@@ -34,6 +35,7 @@ export const viewsFeature = defineFeature({
       RedDot,
       SnowVfx,
       SpineExtender,
+      VideoIcon,
       ViewOptions,
     ],
     install(scope) {

@@ -5,15 +5,20 @@ import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { ShopModel } from '../../src/config/models';
 import { ShareType } from '../../src/core/game-enum';
+import { host } from '../../src/engine';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
+import { ask } from '../../src/platform/pay/place-order';
 import { purchase } from '../../src/platform/pay/purchase';
 import { PlatformManager } from '../../src/platform/platform-manager';
+import { AdChannel, LoginChannel, PayChannel } from '../../src/platform/sdk-info';
+import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { mainPorts } from '../../src/ui/main/ports';
 import { balanceOf } from '../../tools/bot/board-snapshot';
+import { endGame } from './end-game';
 import { PlatformRun } from './platform-run';
 import type { GameRun } from './start-game';
 
@@ -128,6 +133,32 @@ describe('a login that fails', () => {
     await run.until(() => run.game);
   });
 
+  test('a guest whom the server no longer knows can begin anew', async () => {
+    const platform = await PlatformRun.prepare('ios');
+    const { run } = platform;
+    await run.stopServer();
+    await run.startServer({ inReview: ['ios:2.2.1'] });
+    const tapGuest = async () => {
+      await platform.enter(() => run.find('guestButton'));
+      run.screen.wait(0.6);
+      run.finger.tap('guestButton');
+    };
+    await run.begin();
+    await tapGuest();
+    await run.until(() => run.game);
+    const { userId } = player();
+    await platform.settle(PlayerManager.flush());
+    await platform.settle(ask(pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER));
+    await endGame();
+
+    await run.begin();
+    await tapGuest();
+    await run.until(() => run.logged.join().includes('is refused'));
+    await tapGuest();
+    await run.until(() => run.game);
+    expect(player().userId).not.toBe(userId);
+  });
+
   test('the real-name check of a store says no, and the app ends', async () => {
     const platform = await PlatformRun.prepare('android');
     const { run, standIn } = platform;
@@ -212,6 +243,20 @@ test("the app store's reviewer signs in with Apple, can't buy, and can delete th
   await tapWhenShown(run, 'logout');
   await tapWhenShown(run, 'green_btn');
   await run.until(() => restart.mock.calls.length > 0);
+  platform.standIn.hide();
+  expect(host().preferences.keys()).toEqual([]);
   await platform.open();
   expect(player().userId).not.toBe(userId);
+});
+
+test('an app may pay and log in by WeChat, and play the videos of TopOn', async () => {
+  const platform = await PlatformRun.start('android');
+  SDKManager.Login.setup([{ channel: LoginChannel.Wechat }]);
+  SDKManager.Pay.setup({ channel: PayChannel.WeChat });
+  SDKManager.Ad.setup([{ channel: AdChannel.TopOn }]);
+  expect(await SDKManager.Login.anyAgent()?.login()).toEqual({ code: platform.standIn.proof });
+  const before = diamonds();
+  await platform.settle(buy());
+  expect(diamonds()).toBe(before + Number(good().itemsnum));
+  expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, () => {}))).toBe(true);
 });

@@ -1,4 +1,4 @@
-import { alert, badge, clockBadge, markNames } from '../badge';
+import { alert, badge, clockBadge, markNames, videoCamera } from '../badge';
 import { filling, track } from '../bar';
 import { button, buttonHeights } from '../button';
 import { card, cardLooks, paleDisc, rewardTile, slot, stamp, veil } from '../card';
@@ -110,7 +110,7 @@ export const kitPictures: Pictures = Object.fromEntries<Picture>([
   ...Object.entries(resourcePictures),
   ...Object.entries(rewardPictures),
   ['icon_video', badge('video')],
-  ['icon_video_tt', badge('video')],
+  ['icon_video_tt', videoCamera()],
 ]);
 
 /** Those of the kit that stand in this atlas. */

@@ -1,6 +1,7 @@
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node } from '../../engine';
+import { PlatformManager } from '../../platform/platform-manager';
 import { ChildView } from '../../ui/child-view';
 import { sideColumns } from '../../ui/main/side-columns';
 import { RedDot } from '../../ui/red-dot';
@@ -74,7 +75,8 @@ export class ButtonList extends ChildView {
     outside.on('touch-start', () => this.unfold(false));
     this.addClickEventListener(list_direction, () => this.unfold(!this.isUnfolded));
     for (const event of buttonEvents) this.addEventListener(event, () => this.refresh());
-    this.loopCall(1, 1, () => this.refresh(++this.seconds % BEAT_EVERY === 0));
+    const moves = PlatformManager.instance.platform.enableBtnSpine();
+    this.loopCall(1, 1, () => this.refresh(moves && ++this.seconds % BEAT_EVERY === 0));
     this.refresh();
   }
 

@@ -14,6 +14,7 @@ import type { PlatformBase } from '../../platform/platform-base';
 import { PlatformManager } from '../../platform/platform-manager';
 import { LoginChannel } from '../../platform/sdk-info';
 import { SDKManager } from '../../platform/sdk-manager';
+import { NetworkManager } from '../../protocol/network-manager';
 import type { NetworkRequest } from '../../protocol/network-request';
 import type { PLButton } from '../../ui';
 
@@ -87,7 +88,8 @@ export class LoginChoice {
   constructor(private readonly parts: LoginParts) {
     const { privacy, privacyButton } = parts;
     const { platform } = PlatformManager.instance;
-    privacy.active = platform.enablePrivacy() || platform.enableMainPrivacy();
+    const hasOwnLogin = Login.getIsNativeAggreg() || Login.agents.has(LoginChannel.Default);
+    privacy.active = hasOwnLogin && (platform.enablePrivacy() || platform.enableMainPrivacy());
     privacyButton.onTouchEnd = () => {
       if (!platform.showPrivacy()) Entry.require(PrivacyDetailViewController).showView();
     };
@@ -99,12 +101,24 @@ export class LoginChoice {
     // Asked before the screen was there, the player may have agreed since.
     this.parts.toggleButton.checked = PrefUtils.getBool(PrivacyAgreedKey, false);
     return new Promise((resolve, reject) => {
+      // A silent host must not leave the buttons dead, so a later tap takes the earlier one's place.
+      let taps = 0;
+      let isChosen = false;
+      const choose = async (way: Way): Promise<void> => {
+        const tap = ++taps;
+        const request = await logIn(way);
+        if (request) {
+          isChosen = true;
+          resolve(request);
+        } else if (way.advice && tap === taps && !isChosen) {
+          Entry.require(TipsManager).show(way.advice);
+        }
+      };
       for (const way of [again, ...ways]) {
         const button = this.parts[way.button];
         button.node.active = offered.includes(way);
         button.onTouchEnd = () => {
-          if (this.hasConsent())
-            void logIn(way).then((request) => request && resolve(request), reject);
+          if (!isChosen && this.hasConsent()) choose(way).catch(reject);
         };
       }
     });
@@ -139,11 +153,12 @@ async function logIn(way: Way): Promise<NetworkRequest | null> {
     try {
       result = await agent.login();
     } catch {
-      if (way.advice) Entry.require(TipsManager).show(way.advice);
       return null;
     }
   }
-  const { isLogined, userType } = LoginTask.userData.playerData;
-  const isBack = way.returns && isLogined && userType === UserType.Guest;
+  // The record still names a login that the server has refused; the session no longer does.
+  const hasLogin = Boolean(NetworkManager.session.configuration.getPararameter('token'));
+  const isBack =
+    way.returns && hasLogin && LoginTask.userData.playerData.userType === UserType.Guest;
   return isBack ? agent.autoLoginRequest() : agent.serverLoginRequest(result);
 }

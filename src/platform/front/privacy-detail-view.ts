@@ -1,10 +1,18 @@
-import { Node, registered, ToggleGroup } from '../../engine';
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node, RichText, registered, ToggleGroup } from '../../engine';
 import { BaseView } from '../../ui';
+import { PlatformManager } from '../platform-manager';
 
 /** The full terms, on two pages. */
 @registered('PrivacyDetailView')
 export class PrivacyDetailView extends BaseView {
-  private readonly parts = this.needs({ tabs: ToggleGroup, privacy: Node, agreement: Node });
+  private readonly parts = this.needs({
+    tabs: ToggleGroup,
+    privacy: Node,
+    agreement: Node,
+    privacy_tab: Node,
+    agreement_tab: Node,
+  });
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/loginprivacy';
@@ -12,6 +20,18 @@ export class PrivacyDetailView extends BaseView {
 
   protected override onInit(): void {
     this.parts.tabs.node.on('selected', (page) => this.turnTo(page), this);
+    const config = PlatformManager.instance.platform.customPrivacyConfig();
+    if (!config) return;
+    this.write('privacy', config.privacyTitle, config.privacyFileName);
+    this.write('agreement', config.agreementTitle, config.agreementFileName);
+  }
+
+  private write(page: 'privacy' | 'agreement', title: string, text: string): void {
+    for (const label of this.parts[`${page}_tab`].getComponentsInChildren(Label))
+      label.string = title;
+    for (const terms of this.parts[page].getComponentsInChildren(RichText)) {
+      terms.string = i18nManager.getLabel(text);
+    }
   }
 
   private turnTo(page: number): void {

@@ -1,17 +1,22 @@
 import { Entry } from '../../core/entry';
-import { Node, registered } from '../../engine';
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
+import { PlatformManager } from '../platform-manager';
 import { PrivacyDetailViewController } from './privacy-detail-view-controller';
 import type { PrivacyViewController } from './privacy-view-controller';
 
-/** It comes before the language table is there, so all its texts are in the prefab. */
+/** In the browser it comes before the language table is there, so those texts are in the prefab. */
 @registered('PrivacyView')
 export class PrivacyView extends BaseView {
   declare viewController: PrivacyViewController;
 
   private readonly parts = this.needs({
-    message: Node,
+    message: Label,
     refused: Node,
+    promises: Node,
+    consent: Node,
+    paragraph: Label,
     terms_btn: PLButton,
     refuse_btn: PLButton,
     agree_btn: PLButton,
@@ -26,6 +31,14 @@ export class PrivacyView extends BaseView {
     terms_btn.onTouchEnd = () => Entry.require(PrivacyDetailViewController).showView();
     refuse_btn.onTouchEnd = () => this.tellRefused(true);
     agree_btn.onTouchEnd = () => this.viewController.agree();
+
+    const config = PlatformManager.instance.platform.customPrivacyConfig();
+    if (!config) return;
+    const { message, promises, consent, paragraph } = this.parts;
+    message.string = i18nManager.getLabel('privacy_read_first');
+    paragraph.string = config.title;
+    promises.active = false;
+    consent.active = true;
   }
 
   protected override onOpen(): void {
@@ -35,6 +48,6 @@ export class PrivacyView extends BaseView {
   /** The dialog stays: whoever refused may think again. */
   private tellRefused(refused: boolean): void {
     this.parts.refused.active = refused;
-    this.parts.message.active = !refused;
+    this.parts.message.node.active = !refused;
   }
 }

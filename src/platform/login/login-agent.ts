@@ -1,3 +1,4 @@
+import { PromiseError } from '../../core/promise-error';
 import type { NetworkRequest } from '../../protocol/network-request';
 import { SDKAgent } from '../sdk-agent';
 import type { LoginChannel, LoginKey } from '../sdk-info';
@@ -41,6 +42,14 @@ export abstract class LoginSDKAgent extends SDKAgent<LoginChannel> {
   appId(): string {
     return this.info.appId ?? '';
   }
+
+  /** The host's profile of the player, where it gives one without a tap. */
+  userInfo(): Promise<LoginResult> {
+    return Promise.reject(new PromiseError('Not implemented.'));
+  }
+
+  /** Signs the player out of the channel; the game server's login stays. */
+  logout(): void {}
 
   setGameRoleInfo?(isNew: boolean, role: RoleInfo): void;
   needSetRoleInfoWhenLevelUp(): boolean {

@@ -35,6 +35,11 @@ export class LoginSDKManager {
     return this.agents.get(channel) ?? null;
   }
 
+  /** The login goes through an SDK that stands for many Android stores, and asks for no terms itself. */
+  getIsNativeAggreg(): boolean {
+    return this.agents.has(LoginChannel.QuickGame) || this.agents.has(LoginChannel.Qh);
+  }
+
   setUserId(uid: string, info: AccountInfo): void {
     for (const agent of this.agents.values()) agent.setUserId(uid, info);
   }

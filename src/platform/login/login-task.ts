@@ -175,11 +175,11 @@ async function makeRequest(wasLoggedIn: boolean): Promise<NetworkRequest> {
   const { platform } = PlatformManager.instance;
   const { userType } = LoginTask.userData.playerData;
   if (platform.enableLoginChoice(wasLoggedIn, userType)) return loadingScreen.showLoginButtons();
-  if (wasLoggedIn && platform?.enableAutoLogin()) return agent.autoLoginRequest();
+  if (wasLoggedIn && platform.enableAutoLogin()) return agent.autoLoginRequest();
   try {
     return agent.serverLoginRequest(await agent.login());
   } catch (error) {
-    const offerAgain = error === RETRY_LOGIN && platform?.enableLoginRetryBtn();
+    const offerAgain = error === RETRY_LOGIN && platform.enableLoginRetryBtn();
     if (offerAgain) return loadingScreen.showLoginButtons();
     throw error;
   }

@@ -1,6 +1,5 @@
 import { registered } from '../../../engine';
 import { NativeAdAgent } from '../native/native-ad-agent';
-import '../native/to-bid-ad-agent';
 
 @registered('AdMpgSDKAgent')
 export class AdMpgSDKAgent extends NativeAdAgent {

@@ -34,9 +34,11 @@ export class AndroidPlatform extends NativePlatform {
     return 'android';
   }
 
-  /** The SDKs of the other stores ask for the terms themselves. */
   override enableMainPrivacy(): boolean {
-    return ['QUICK', 'ENERGY'].includes(this.sdkInfo().requestChannel ?? '');
+    return true;
+  }
+  override enableWechatLogin(): boolean {
+    return true;
   }
   override showEmail(): boolean {
     return true;
@@ -47,6 +49,9 @@ export class AndroidPlatform extends NativePlatform {
 
   override pemlorPrivacyURL(): string {
     return NativeManager.getPrivacyUrl();
+  }
+  override pemlorUserURL(): string {
+    return NativeManager.getUserUrl();
   }
 
   override showPrivacy(): boolean {

@@ -41,6 +41,10 @@ export class LoginQuickGameSDKAgent extends ChannelLoginAgent {
     return this.post(EnMid.MID_NC_QUICK_AUTH_LOGIN, pbMsg.NcQuickAuthLogin.create(fields));
   }
 
+  override logout(): void {
+    QuickGameNative.logOut();
+  }
+
   override setGameRoleInfo(_isNew: boolean, { roleID, level, isCreateRole, time }: RoleInfo): void {
     QuickGameNative.setGameRoleInfo({ roleID, level, isCreateRole, time });
   }
@@ -66,6 +70,10 @@ export class LoginQhSDKAgent extends ChannelLoginAgent {
       nickName: nickname,
     });
     return this.post(EnMid.MID_NC_ENERGY_AUTH_LOGIN, proof);
+  }
+
+  override logout(): void {
+    QhNative.loginOut();
   }
 }
 

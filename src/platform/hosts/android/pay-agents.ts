@@ -43,3 +43,13 @@ export class PayWZSDKAgent extends NativePayAgent {
     super('WZSDK');
   }
 }
+
+/** By the WeChat app on the phone. */
+@registered('PayWeChatSDKAgent')
+export class PayWeChatSDKAgent extends NativePayAgent {
+  protected readonly payType = EnPayType.PAY_TYPE_WX_APP;
+
+  constructor() {
+    super('WechatSDK');
+  }
+}

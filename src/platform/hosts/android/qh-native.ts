@@ -21,6 +21,7 @@ const login = new NativeRequest<{ readonly isSuccess: boolean; readonly data?: Q
 export const QhNative = {
   login: () => login.send(),
   getLoginType: () => NativeManager.text(CLASS, 'getLoginType'),
+  loginOut: () => call('loginOut'),
   exitGame: () => call('exitGame'),
 
   startLevel: (level: string) => call('startLevel', level),

@@ -31,6 +31,8 @@ export const QuickGameNative = {
     return resumeGame ? account : null;
   },
 
+  logOut: () => void NativeManager.call(CLASS, 'logOut'),
+
   setGameRoleInfo: (role: object) =>
     void NativeManager.call(CLASS, 'setGameRoleInfo', JSON.stringify(role)),
 };

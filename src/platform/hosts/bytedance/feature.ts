@@ -1,5 +1,8 @@
 import { defineFeature } from '../../../core/define-feature';
+import { Entry } from '../../../core/entry';
+import { VariantManager, VariantType } from '../../../core/variant-manager';
 import { mainPorts } from '../../../ui/main/ports';
+import { statusBarStarted } from '../../../ui/status/ports';
 import { followLifeCycle } from '../life-cycle';
 import './ad-agent';
 import { tt } from './host';
@@ -9,5 +12,12 @@ import { Recorder } from './recorder';
 
 export const bytedanceFeature = defineFeature({
   install: (scope) => followLifeCycle(scope, tt()),
-  screens: { install: (scope) => scope.provide(mainPorts, { recorder: new Recorder() }) },
+  screens: {
+    install(scope) {
+      scope.provide(mainPorts, { recorder: new Recorder() });
+      scope.add(statusBarStarted, () =>
+        Entry.require(VariantManager).setVariant('tt', VariantType.ICON_VIDEO),
+      );
+    },
+  },
 });

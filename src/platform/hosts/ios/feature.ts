@@ -2,14 +2,14 @@ import { defineFeature } from '../../../core/define-feature';
 import { Entry } from '../../../core/entry';
 import { i18nManager } from '../../../core/i18n-manager';
 import { PrefUtils } from '../../../core/pref-utils';
+import { PlayerManager } from '../../../player/player-manager';
 import { pbMsg } from '../../../protocol/messages';
 import { CommonViewController } from '../../../ui';
 import { drawerLinks } from '../../../ui/drawer/ports';
 import { ask, whileWaiting } from '../../pay/place-order';
 import { PlatformManager } from '../../platform-manager';
-import '../native/to-bid-ad-agent';
 import { tip } from '../../tip';
-import './login-agents';
+import './login-agent';
 import './pay-agent';
 
 const platform = () => PlatformManager.instance.platform;
@@ -18,7 +18,10 @@ export const iosFeature = defineFeature({
   screens: {
     install(scope) {
       scope.provide(drawerLinks, {
-        logout: { isShown: () => platform().hasLogout, open: confirmLogout },
+        logout: {
+          isShown: () => platform().hasLogout && platform().shouldDeleteAccountWhenLogout(),
+          open: confirmLogout,
+        },
       });
     },
   },
@@ -37,6 +40,7 @@ function confirmLogout(): void {
 async function deleteAccount(): Promise<void> {
   const reply = await whileWaiting(ask(pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER));
   if (!reply?.isSuccess) return tip('logout_failed');
+  PlayerManager.instance.stopSaving();
   PrefUtils.clearAll();
   platform().restartGame();
 }

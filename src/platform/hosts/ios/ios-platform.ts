@@ -47,6 +47,9 @@ export class iOSPlatform extends NativePlatform {
   override enableGuestLogin(): boolean {
     return ServerConfigManager.isInReview;
   }
+  override shouldDeleteAccountWhenLogout(): boolean {
+    return true;
+  }
   override get hasLogout(): boolean {
     return ServerConfigManager.isInReview;
   }

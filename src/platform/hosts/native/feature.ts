@@ -1,7 +1,9 @@
 import { defineFeature } from '../../../core/define-feature';
 import { host } from '../../../engine';
 import { PaySDKManager } from '../../pay/pay-sdk-manager';
+import './ad-agents';
 import { NativeManager } from './native-manager';
+import './wechat-login-agent';
 
 /** What both shells tell the game by themselves. */
 export const nativeFeature = defineFeature({

@@ -41,6 +41,9 @@ export class NativeManager {
   static getPrivacyUrl(): string {
     return NativeManager.text('NativeUtils', 'getPrivacyUrl');
   }
+  static getUserUrl(): string {
+    return NativeManager.text('NativeUtils', 'getUserUrl');
+  }
   static showProivacy(): void {
     NativeManager.call('NativeUtils', 'showPrivacy');
   }

@@ -13,6 +13,9 @@ export abstract class NativePlatform extends PlatformBase {
     return userType !== UserType.Wechat && !hasGuests;
   }
 
+  override usePemlorPrivacy(): boolean {
+    return true;
+  }
   override enableBtnSpine(): boolean {
     return false;
   }

@@ -3,6 +3,10 @@ import type { QuickGameHost, TokenLogin } from '../quick-game/host';
 
 export interface OppoHost extends QuickGameHost {
   login: TokenLogin;
+  getUserInfo: HostCall<
+    object,
+    { readonly data?: { readonly nickName: string; readonly avatar: string } }
+  >;
   getSystemInfo: HostCall<object, { readonly platformVersionCode: number }>;
   pay: HostCall<{
     appId: string;

@@ -1,6 +1,9 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
+import type { LoginResult } from '../../login/login-agent';
+import { LOGIN_PATIENCE } from '../channel-login-agent';
+import { callHost, HostError, within } from '../host-call';
 import { TokenLoginAgent } from '../quick-game/token-login-agent';
 import { qg } from './host';
 
@@ -11,5 +14,11 @@ export class LoginMiniOppoSDKAgent extends TokenLoginAgent {
   serverLoginRequest(): NetworkRequest {
     const proof = pbMsg.NcOppoAuthLogin.create({ token: this.token });
     return this.post(pbMsg.EnMid.MID_NC_OPPO_AUTH_LOGIN, proof);
+  }
+
+  override async userInfo(): Promise<LoginResult> {
+    const { data } = await within(LOGIN_PATIENCE, callHost(qg().getUserInfo, {}));
+    if (!data) throw new HostError('The host gave no profile.');
+    return { nickName: data.nickName, avatarUrl: data.avatar };
   }
 }

@@ -1,8 +1,11 @@
 import { PLATFORM_TYPE } from '../../../core/framework-enum';
+import { i18nManager } from '../../../core/i18n-manager';
 import { TickManager } from '../../../core/tick-manager';
 import { PlayerManager } from '../../../player/player-manager';
 import { pbMsg } from '../../../protocol/messages';
+import { buildSetting } from '../../build-settings';
 import { hostRewards } from '../../host-rewards';
+import type { PrivacyConfig } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
 import { ServerConfigManager } from '../../server-config-manager';
 import { MessengerPlatform } from '../mini-game/messenger-platform';
@@ -36,6 +39,14 @@ export class QQPlatform extends MessengerPlatform {
   }
   override enableMainPrivacy(): boolean {
     return true;
+  }
+  override customPrivacyConfig(): PrivacyConfig {
+    return {
+      ...(super.customPrivacyConfig() as PrivacyConfig),
+      privacyTitle: i18nManager.getLabel('terms_policy_of', [buildSetting('COMPANY_SHORT')]),
+      privacyFileName: 'qq_privacy_policy',
+      agreementFileName: 'qq_user_agreement',
+    };
   }
   override enableReview(): boolean {
     return true;

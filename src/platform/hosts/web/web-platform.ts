@@ -24,6 +24,9 @@ export class WebPlatform extends PlatformBase {
     return createWebInfo();
   }
 
+  override customPrivacyConfig(): null {
+    return null;
+  }
   override isTestPay(): boolean {
     return true;
   }

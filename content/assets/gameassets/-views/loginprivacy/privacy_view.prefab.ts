@@ -30,6 +30,11 @@ export const privacy = window(
     promise('not_asked', 'locked', 'privacy_not_asked', 4),
     promise('gone', 'wastebasket', 'privacy_gone', -72),
   ),
+  card(
+    'consent',
+    { width: 614, height: 272, y: -22, active: false },
+    sentence('paragraph', { size: 23, align: 'left', width: 574, lines: 7, height: 250 }),
+  ),
   button('terms_btn', {
     text: 'privacy_read',
     role: 'sky',

@@ -7,3 +7,10 @@ export class AdToBidSDKAgent extends NativeAdAgent {
     super('ToBidAd');
   }
 }
+
+@registered('AdTopOnSDKAgent')
+export class AdTopOnSDKAgent extends NativeAdAgent {
+  constructor() {
+    super('TopOnAd');
+  }
+}

@@ -1,0 +1,42 @@
+import { registered } from '../../../engine';
+import { pbMsg } from '../../../protocol/messages';
+import type { NetworkRequest } from '../../../protocol/network-request';
+import type { LoginResult } from '../../login/login-agent';
+import { PlatformManager } from '../../platform-manager';
+import { ChannelLoginAgent } from '../channel-login-agent';
+import { HostError } from '../host-call';
+import { NativeManager, NativeRequest } from './native-manager';
+
+/** By the WeChat app on the phone. */
+@registered('LoginWechatSDKAgent')
+export class LoginWechatSDKAgent extends ChannelLoginAgent {
+  private readonly isIos = PlatformManager.instance.platform.os() === 'ios';
+  private readonly className = this.isIos ? 'WXLogin' : 'WechatSDK';
+  private readonly signIn = new NativeRequest<{ readonly result: number; readonly code?: string }>(
+    this.className,
+    'startAuthRequest',
+    'WECHAT_LOGIN_RESULT',
+  );
+
+  protected override onInit(): void {
+    const { className, isIos } = this;
+    if (isIos)
+      NativeManager.call(className, 'initWX:link:', this.appId(), this.info.serverUrl ?? '');
+    else NativeManager.call(className, 'initWX', this.appId());
+  }
+
+  override isAvailable(): boolean {
+    return NativeManager.call(this.className, 'isWechatInstalled') === true;
+  }
+
+  async login(): Promise<LoginResult> {
+    const { result, code } = await this.signIn.send();
+    if (result !== 0) throw new HostError(`WeChat answered ${result}.`);
+    return { code };
+  }
+
+  serverLoginRequest({ code }: LoginResult): NetworkRequest {
+    const proof = pbMsg.NcWxAuthLogin.create({ authCode: code, appid: this.appId() });
+    return this.post(pbMsg.EnMid.MID_NC_WX_AUTH_LOGIN, proof);
+  }
+}
