@@ -1,68 +1,22 @@
 import { eventScene } from './event-scene';
 import { spark } from './items';
-import { branch, bunting, cloud, cobbles, type House, hills, house, sky, tree } from './lane';
-import { brightRoles, colors, roles } from './palette';
+import { flags, houses } from './jigsaw-pictures';
+import { bunting, cloud, hills, house, sky, tree } from './lane';
+import { colors, roles } from './palette';
 import type { Picture } from './picture';
-import { at, box, clipped, disc, group, icon, line, oval, rounded, shape, vertical } from './svg';
+import { at, box, clipped, disc, group, line, rounded, shape, vertical } from './svg';
 
 /** The side of a piece, how far its knobs may reach, and the side of the picture. */
 export const PIECE = 192;
 const REACH = 48;
 export const SIDE = 3 * PIECE;
 const SHEET = PIECE + 2 * REACH;
-const CANVAS = SIDE + 2 * REACH;
 
 export const points = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;
 export const cellOf = (point: number) => ({
   column: (point - 1) % 3,
   row: Math.floor((point - 1) / 3),
 });
-
-const flags = brightRoles.map((role) => roles[role].base);
-
-const houses: readonly House[] = [
-  { x: 30, width: 190, height: 215, wall: '#FFD9B8', roof: '#E8705F', windows: 2, shop: 'rose' },
-  { x: 454, width: 190, height: 200, wall: '#FFEBB0', roof: '#4FA98A', windows: 2, shop: 'jade' },
-  { x: 236, width: 200, height: 250, wall: '#F7D3E8', roof: '#9A6BD0', windows: 3, shop: 'sky' },
-];
-
-const standing = (name: string, x: number, foot: number, size: number, mirrored = false) =>
-  oval(x, foot - size * 0.06, size * 0.42, size * 0.08, colors.ink, { opacity: 0.16 }) +
-  icon(name, x, foot - size / 2, size, { mirrored });
-
-/** A festive day in the lane, with a margin for the knobs. Each piece has something to know it by. */
-const lane: Picture = {
-  width: CANVAS,
-  height: CANVAS,
-  svg: [
-    sky(CANVAS, 900),
-    cloud(236, 84, 0.8, 0.95),
-    cloud(490, 176, 0.7, 0.85),
-    hills(CANVAS, 400),
-    cobbles(CANVAS, 400, CANVAS),
-    ...houses.map((one) => house(440, one)),
-    tree(228, 456, 120),
-    tree(446, 456, 108),
-    bunting(CANVAS, 176, flags),
-    at(36, 44, branch(), 0, 0.82),
-    icon('dove', 404, 92, 64),
-    icon('balloon', 574, 104, 84, { turn: 10 }),
-    icon('kite', 502, 100, 78),
-    icon('red-paper-lantern', 78, 286, 54),
-    icon('red-paper-lantern', 598, 296, 54),
-    standing('bicycle', 150, 540, 132),
-    standing('sunflower', 84, 616, 92),
-    standing('tulip', 140, 622, 70),
-    standing('hibiscus', 190, 620, 48),
-    standing('cat', 330, 596, 140),
-    standing('yarn', 408, 610, 50),
-    icon('butterfly', 262, 478, 44, { turn: -18 }),
-    standing('potted-plant', 590, 520, 92),
-    standing('basket', 520, 590, 96),
-    standing('tangerine', 574, 610, 42),
-    standing('baby-chick', 474, 616, 48, true),
-  ].join(''),
-};
 
 /** One side from left to right, as three curves for each half of its knob. */
 const knob = [
@@ -107,7 +61,7 @@ const bevelled = (path: string, face: string, rim: string) =>
   ) + rim;
 
 /** With `size` it is a small one, whose rim sets it off from a white tile. */
-export function piecePicture(point: number, size = SHEET): Picture {
+export function piecePicture(from: Picture, point: number, size = SHEET): Picture {
   const { column, row } = cellOf(point);
   const path = outlineOf(point);
   const face = `<image href="cut:" width="${SHEET}" height="${SHEET}"/>`;
@@ -117,7 +71,7 @@ export function piecePicture(point: number, size = SHEET): Picture {
     width: size,
     height: size,
     svg: at(0, 0, bevelled(path, face, rim), 0, size / SHEET),
-    cut: { from: lane, area: box(column * PIECE, row * PIECE, SHEET, SHEET), blur: 0 },
+    cut: { from, area: box(column * PIECE, row * PIECE, SHEET, SHEET), blur: 0 },
   };
 }
 
@@ -132,11 +86,11 @@ export function wildPiece(size: number): Picture {
   return { width: size, height: size, svg: at(0, 0, piece + sparks, 0, size / SHEET) };
 }
 
-export const wholePicture = (size = SIDE): Picture => ({
+export const wholePicture = (from: Picture, size = SIDE): Picture => ({
   width: size,
   height: size,
   svg: `<image href="cut:" width="${size}" height="${size}"/>`,
-  cut: { from: lane, area: box(REACH, REACH, SIDE, SIDE), blur: 0 },
+  cut: { from, area: box(REACH, REACH, SIDE, SIDE), blur: 0 },
 });
 
 const RIM = 20;

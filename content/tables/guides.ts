@@ -52,6 +52,12 @@ const placeMoon: Step = {
 
 const [plant, smallTree, giftBox] = [itemOf(tree, 4), itemOf(tree, 5), itemOf(gift, 3)];
 
+/** The page that is to be read stays out of the dark. */
+const turnPage = {
+  at: ['Node_CardIntroView_next_btn', 'Node_CardIntroView_pages'],
+  does: 'Press',
+} as const;
+
 /** Steps that hold everything else until the player did them; their ids count up from the key. */
 const lessons: Readonly<Record<number, readonly Step[]>> = {
   210001: [
@@ -136,8 +142,8 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
   210040: [{ does: 'GoNext', says: '真棒！这回*你来选*。' }],
   210042: [{ at: ['TabBar_Card'], does: 'ClickTabBar_Card', says: '*卡册*开放了，|去翻翻看吧！' }],
   210043: [{ at: ['CardFunc'], does: 'Press', arrow: true, says: '先看看*怎么集卡*。' }],
-  210044: [{ at: ['Node_CardIntroView_next_btn'], does: 'Press' }],
-  210045: [{ at: ['Node_CardIntroView_next_btn'], does: 'Press' }],
+  210044: [{ ...turnPage, goesTo: 210045 }],
+  210045: [turnPage],
   210046: [
     { at: ['CardMain'], does: 'ChangeCardTab', says: '新卡放进了*小巷卡册*。', goesTo: 210047 },
   ],
@@ -209,6 +215,13 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
   ],
   220010: [
     { at: ['ScratchFirstGrid'], does: 'ScratchFirstGrid', says: '用手指*擦一擦*，|看看藏着什么！' },
+  ],
+  220070: [
+    { at: aimed, does: 'BoardUseResourceItem', says: '掉出一只*拼图盒*！|点两下，打开它。' },
+  ],
+  220071: [
+    { at: ['Node_BoardView_jigsaw_entrance'], does: 'Press', says: '拼图收在*这里*，|去拼上吧！' },
+    { at: ['JigsawPiece'], does: 'Press', says: '点一下放上去，|拼满*九块*就有奖励。' },
   ],
   210095: [
     {

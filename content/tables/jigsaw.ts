@@ -24,6 +24,7 @@ export const jigsaw = {
   })),
 } satisfies Tables;
 
+/** About a twentieth of the energy that its boxes took. */
 export const jigsawBundles: Bundles = {
-  [Number(JigsawRewardPropsId)]: [energy(50), diamonds(15), items(itemOf(gift, 4))],
+  [Number(JigsawRewardPropsId)]: [energy(30), diamonds(5), items(itemOf(gift, 3))],
 };

@@ -83,6 +83,8 @@ export const checkerGuides = {
   CandyMatchChecker: '220050',
   CandyFirstCheckPointChecker: '220051',
   CandyWelFreeRewardChecker: '220052',
+  JigsawBoxChecker: '220070',
+  JigsawPlaceChecker: '220071',
 } as const;
 
 export type CheckerName = keyof typeof checkerGuides;

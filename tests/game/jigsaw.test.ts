@@ -1,19 +1,24 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { linkOpened } from '../../src/activities/links/ports';
+import { boardChanged } from '../../src/board/model/board-change';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import { putItemInBoard } from '../../src/board/model/move-items';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TipsManager } from '../../src/core/tips-manager';
-import { ListView } from '../../src/engine';
+import { ListView, Sprite } from '../../src/engine';
 import { JigsawController } from '../../src/events/jigsaw/jigsaw-controller';
-import { ActivityTriggerType } from '../../src/events/jigsaw/jigsaw-define';
+import { ActivityTriggerType, BOX_ITEM } from '../../src/events/jigsaw/jigsaw-define';
 import { findGift, giveAndShare, receiveJigsaw } from '../../src/events/jigsaw/jigsaw-gifts';
 import { JigsawViewController } from '../../src/events/jigsaw/jigsaw-windows';
+import { isGuideRunning } from '../../src/guide/guide-gates';
 import { checkQuery, type LaunchQuery } from '../../src/platform/launch-options';
 import { PlatformManager } from '../../src/platform/platform-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
-import { balanceOf } from '../../tools/bot/board-snapshot';
+import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
+import { followFinger } from '../../tools/bot/follow-finger';
 import { createGuidedPlayer } from '../support/guided-player';
 import { quietPlayer } from '../support/quiet-player';
 import { endGame } from './end-game';
@@ -117,9 +122,12 @@ test('a gift whose reply is lost leaves once, and its link waits in the record',
   expect(run.find('list')?.getComponent(ListView)?.numItems).toBe(1);
 });
 
-test('taps finish a picture, which pays once, and the next begins empty', async () => {
+test('taps finish a picture, which pays once, and another begins empty', async () => {
   const run = await withPieces(1, 1, 2, 3, 4, 5, 6, 7, 8);
   const diamonds = balanceOf(ResourceType.Diamond);
+  const picture = () => run.find('ghost')?.getComponent(Sprite)?.frame;
+  await run.until(picture);
+  const first = picture();
   for (let point = 1; point <= 8; point++) run.finger.tap(`tray/${point}`);
   run.finger.tap('places/9');
   run.screen.wait(0.3);
@@ -129,7 +137,37 @@ test('taps finish a picture, which pays once, and the next begins empty', async 
   run.finger.tap('tray/1');
   await run.takeRewards();
   expect([held(0), held(1), run.find('pieces/5')]).toEqual([0, 1, null]);
+  await run.until(() => picture() && picture() !== first);
   await finish(run, PlayerManager.flush());
   await run.open();
-  expect([balanceOf(ResourceType.Diamond) - diamonds, run.logged]).toEqual([15, []]);
+  expect([balanceOf(ResourceType.Diamond) - diamonds, run.logged]).toEqual([5, []]);
+});
+
+test('the lessons lead from the first box to its piece in the picture', async () => {
+  const run = await quietPlayer('jigsaw', 16);
+  onTestFinished(() => run.close());
+  const { finishGuides } = PlayerManager.instance.userData.playerData;
+  for (const name of ['JigsawBoxChecker', 'JigsawPlaceChecker']) finishGuides.delete(name);
+  const followUntil = (isDone: () => unknown) =>
+    run.until(() => {
+      if (followFinger(run.finger)) run.screen.wait(0.5);
+      return isDone();
+    });
+  run.finger.tap('items/board');
+  await run.untilShown('jigsaw_entrance');
+  await run.until(() => jigsaw().hasWeights);
+  const box = ItemFactory.createItem(BOX_ITEM);
+  if (box) putItemInBoard(mainBoard(), box, { x: 3, y: 3 });
+  // The box may hold the golden piece.
+  jigsaw().addJigsawRes(5, 1);
+  boardChanged(mainBoard());
+
+  await followUntil(() => run.find('reward_view'));
+  await run.takeRewards();
+  // The first point is a level of the pass.
+  await run.untilShown('close_btn');
+  run.finger.tap('close_btn');
+  await followUntil(() => jigsaw().activityData.boards.length > 0);
+  await run.until(() => !isGuideRunning());
+  expect([jigsaw().activityData.boards.length, run.logged]).toEqual([1, []]);
 });

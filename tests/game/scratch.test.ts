@@ -2,9 +2,14 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { random } from '../../src/engine';
 import { ScratchController } from '../../src/events/scratch/scratch-controller';
 import { ScratchViewOpenType, WELCOME_COINS } from '../../src/events/scratch/scratch-define';
-import { ScratchViewController } from '../../src/events/scratch/scratch-windows';
+import {
+  ActivityGiftpackViewController,
+  ScratchViewController,
+} from '../../src/events/scratch/scratch-windows';
 import { isGuideRunning } from '../../src/guide/guide-gates';
 import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { balanceOf } from '../../tools/bot/board-snapshot';
 import { quietPlayer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
@@ -81,4 +86,40 @@ test('the lesson scratches the first grid by a rub, and the rules follow', async
   withLuck(0.9, () => run.finger.drag('grid_0', 'grid_1'));
   await run.untilShown('scratch_rule_view');
   expect([event().allRewardConsume, isGuideRunning()]).toEqual([15, false]);
+});
+
+test("a new card costs the day's three videos and then diamonds, once for each yes", async () => {
+  const run = await start();
+  await openCard(run);
+  const diamonds = balanceOf(ResourceType.Diamond);
+  const dealt = () => event().scratchData.normalRefreshTimes;
+  for (const [sign, paid] of [
+    ['refresh_ad', 0],
+    ['refresh_ad', 0],
+    ['refresh_ad', 0],
+    ['refresh_diamond', 2],
+    ['refresh_diamond', 6],
+  ] as const) {
+    const before = dealt();
+    expect(run.find(sign)).not.toBeNull();
+    run.tapTwice('refresh');
+    await run.untilShown('common_info_view');
+    run.tapTwice('yes_btn');
+    await run.until(() => dealt() > before && view(run)?.isAtRest);
+    expect([dealt() - before, diamonds - balanceOf(ResourceType.Diamond)]).toEqual([1, paid]);
+  }
+  expect([event().scratchCoinCount, run.logged]).toEqual([WELCOME_COINS, []]);
+});
+
+test.each([
+  [WELCOME_COINS, false],
+  [0, true],
+])('with %i coins at the card, the packs offer themselves: %s', async (coins, isOffered) => {
+  const run = await start();
+  PlayerManager.instance.userResData.setResourceByType(ResourceType.ScratchCoin, coins);
+  await openCard(run);
+  const packs = vi.spyOn(run.controller(ActivityGiftpackViewController), 'showView');
+  run.screen.wait(91);
+  expect(packs.mock.calls.length).toBe(Number(isOffered));
+  if (isOffered) await run.untilShown('activity_giftpack_view');
 });

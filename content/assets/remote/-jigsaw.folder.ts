@@ -1,3 +1,4 @@
+import { largePieces, smallPieces } from '../../../src/events/jigsaw/jigsaw-define';
 import { itemPicture } from '../../art/items';
 import {
   cellOf,
@@ -10,6 +11,8 @@ import {
   wholePicture,
   wildPiece,
 } from '../../art/jigsaw';
+import { jigsawPictures } from '../../art/jigsaw-pictures';
+import type { Picture } from '../../art/picture';
 import {
   button,
   card,
@@ -36,15 +39,20 @@ import {
   well,
   window,
 } from '../../kit';
+import { type Place, withComponent } from '../../kit/node';
 
 const role = 'sky';
 const SMALL = 132;
 const view = { destroyWhenClose: true };
 
-const large = (point: number) => `remote/-jigsaw/mainview/pieces#puzzle_${point}`;
-const small = (point: number) => `remote/-jigsaw/jigsawnum/pieces#puzzle_${point}`;
-const framesOf = (size?: number) =>
-  Object.fromEntries(points.map((point) => [`puzzle_${point}`, piecePicture(point, size)]));
+const small = (point: number) => `${smallPieces(0)}#puzzle_${point}`;
+const framesOf = (from: Picture, size?: number) =>
+  Object.fromEntries(points.map((point) => [`puzzle_${point}`, piecePicture(from, point, size)]));
+const atlasAt = (path: string) => `${path.replace('remote/-jigsaw/', '')}.atlas`;
+
+/** Its view gives it a frame of the picture whose turn it is. */
+const blank = (name: string, place: Place) => node(name, withComponent(place, 'Sprite', {}));
+const square = (side: number) => ({ width: side, height: side });
 
 function placeOf(point: number, side = PIECE) {
   const { column, row } = cellOf(point);
@@ -76,7 +84,7 @@ const trayTile = (point: number, index: number) =>
     String(point),
     pressable({ x: ((index % 5) - 2) * 124, y: index < 5 ? 60 : -58, width: 116, height: 112 }),
     card('lit', { tint: 'mint', width: 124, height: 120, active: false }),
-    icon('icon', small(point), 112, { y: 4 }),
+    blank('icon', { ...square(112), y: 4 }),
     ...(point
       ? [label('number', { string: String(point), size: 24, look: role, x: -42, y: 38 })]
       : []),
@@ -85,7 +93,6 @@ const trayTile = (point: number, index: number) =>
   );
 
 const PICTURE_Y = 172;
-const WHOLE = 'remote/-jigsaw/mainview/whole';
 
 const jigsawView = window(
   'jigsaw_view',
@@ -94,7 +101,7 @@ const jigsawView = window(
     'frame',
     'remote/-jigsaw/mainview/frame',
     { y: PICTURE_Y },
-    sprite('ghost', WHOLE, { opacity: 48 }),
+    blank('ghost', { ...square(SIDE), opacity: 48 }),
   ),
   node('places', { y: PICTURE_Y }, ...points.map(place)),
   label('hint', { key: 'jigsaw_hint_collect', size: 28, y: -164, width: 620 }),
@@ -102,12 +109,8 @@ const jigsawView = window(
   livingNpc('painter', 'npc8', { x: -262, y: -564, scale: 0.62 }),
   label('prize', { text: 'jigsaw_prize', size: 28, lines: 2, x: -122, y: -508, width: 150 }),
   goodsRow({ x: 134, y: -508, width: 350, size: 104, count: 3 }),
-  node(
-    'pieces',
-    { y: PICTURE_Y },
-    ...points.map((point) => sprite(String(point), large(point), placeOf(point))),
-  ),
-  sprite('finished', WHOLE, { y: PICTURE_Y, width: SIDE, height: SIDE, active: false }),
+  node('pieces', { y: PICTURE_Y }, ...points.map((point) => blank(String(point), placeOf(point)))),
+  blank('finished', { ...square(SIDE), y: PICTURE_Y, active: false }),
   countdown('time', { y: 508 }),
   smallButton('rule_btn', 'help', { x: -284, y: 520 }),
   roundButton('record_btn', 'love-letter', { x: 236, y: 518, size: 72 }),
@@ -120,11 +123,7 @@ const giveView = window(
   'give_jigsaw_view',
   { titleKey: 'jigsaw_give_title', titleWidth: 400, role, height: 770, view },
   sprite('glow', 'glow', { y: 130, width: 520, height: 460, color: '#FFD97A' }),
-  node(
-    'piece',
-    { y: 130 },
-    ...points.map((point) => sprite(String(point), large(point), { scale: 1.35 })),
-  ),
+  node('piece', { y: 130 }, ...points.map((point) => blank(String(point), { scale: 1.35 }))),
   label('message', { size: 36, y: -90, width: 560 }),
   sentence('note', { key: 'jigsaw_give_note', look: 'soft', lines: 2, y: -166, width: 560 }),
   button('give_btn', { ...action, text: 'jigsaw_give', icon: 'love-letter', width: 360 }),
@@ -136,7 +135,7 @@ const words = { align: 'left', anchorX: 0, x: -170, width: 290 } as const;
 const recordRow = card(
   'jigsaw_record_row',
   { width: 620, height: 140 },
-  icon('icon', small(1), 128, { x: -240, y: 3 }),
+  blank('icon', { ...square(128), x: -240, y: 3 }),
   label('piece_name', { ...words, size: 32, y: 26 }),
   label('player', { ...words, size: 25, look: 'soft', y: -20 }),
   mark('done', { role: 'jade', text: 'jigsaw_record_done', x: 212, width: 120 }),
@@ -175,26 +174,30 @@ const miniature = node(
   { y: 28, scale: 0.85 },
   sprite('wood', 'plain', { width: 3 * MINI + 12, height: 3 * MINI + 12, color: '#DB9A5B' }),
   sprite('paper', 'plain', { width: 3 * MINI, height: 3 * MINI, color: '#FFF6E6' }),
-  sprite('ghost', 'remote/-jigsaw/entrance/whole', { opacity: 80 }),
   node(
     'miniature',
     {},
-    ...points.map((point) => icon(String(point), small(point), 1.5 * MINI, placeOf(point, MINI))),
+    ...points.map((point) =>
+      blank(String(point), { ...square(1.5 * MINI), ...placeOf(point, MINI) }),
+    ),
   ),
-  icon('sign', small(0), 64, { x: 62, y: -30, angle: -14 }),
+  icon('sign', 'remote/-jigsaw/entrance/sign', 64, { x: 62, y: -30, angle: -14 }),
 );
 
+const atlases = jigsawPictures.flatMap((from, index) => [
+  [atlasAt(smallPieces(index)), { puzzle_0: wildPiece(SMALL), ...framesOf(from, SMALL) }] as const,
+  [atlasAt(largePieces(index)), { whole: wholePicture(from), ...framesOf(from) }] as const,
+]);
+
 export const jigsaw = {
-  'entrance/whole.picture': wholePicture(3 * MINI),
+  ...Object.fromEntries(atlases),
+  'entrance/sign.picture': wildPiece(64),
   'entrance/prefab/jigsaw_entrance.prefab': entranceCard('jigsaw_entrance', {
     role,
     token: 'puzzle-piece',
     figure: [miniature],
   }),
-  'jigsawnum/pieces.atlas': { puzzle_0: wildPiece(SMALL), ...framesOf(SMALL) },
 
-  'mainview/pieces.atlas': framesOf(),
-  'mainview/whole.picture': wholePicture(),
   'mainview/frame.picture': emptyFrame,
   'mainview/jigsaw_view.prefab': jigsawView,
   'mainview/give_jigsaw_view.prefab': giveView,
@@ -203,13 +206,14 @@ export const jigsaw = {
   'record/jigsaw_record_view.prefab': recordView,
 
   'window/scene.picture': jigsawScene,
+  'window/whole.picture': wholePicture(jigsawPictures[0] as Picture, 108),
   'window/box.picture': itemPicture('jigsaw:box'),
   'window/jigsaw_rule_view.prefab': ruleWindow('jigsaw_rule_view', look, {
     title: 'jigsaw_title',
     button: 'pass_understood',
     steps: [
       ['remote/-jigsaw/window/box', 'jigsaw_rule_1', 'jigsaw_rule_note_1'],
-      ['remote/-jigsaw/entrance/whole', 'jigsaw_rule_2', 'jigsaw_rule_note_2'],
+      ['remote/-jigsaw/window/whole', 'jigsaw_rule_2', 'jigsaw_rule_note_2'],
       ['love-letter', 'jigsaw_rule_3', 'jigsaw_rule_note_3'],
     ],
   }),

@@ -20,6 +20,7 @@ import { firstShowTask } from '../common/popup-tasks';
 import { eventHooks } from '../common/ports';
 import { jigsawButton, jigsawPassButton } from './jigsaw-buttons';
 import { boxOpened, JigsawController } from './jigsaw-controller';
+import { installGuides } from './jigsaw-guides';
 import {
   ActivityPackageViewController,
   GiveJigsawViewController,
@@ -87,11 +88,12 @@ export const jigsawFeature = defineFeature({
       });
       scope.add(eventHooks.opened, (event, whileOpen) => {
         if (!(event instanceof JigsawController)) return;
-        const pictures = window();
+        const { atlases } = window();
         listen(whileOpen, EventName.UPDATE_JIGSAW, refreshDot);
-        whileOpen.defer(() => pictures.releasePieces());
+        whileOpen.defer(() => atlases.release());
       });
       scope.add(eventHooks.paidOut, refreshDot);
+      installGuides(scope);
     },
   },
 });

@@ -3,10 +3,10 @@ import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, registered, tween, uiSound } from '../../engine';
 import { PLButton } from '../../ui';
-import { EventView } from '../common/event-view';
 import { JigsawController } from './jigsaw-controller';
 import { GiveViewType } from './jigsaw-define';
 import { giveAndShare, type PieceGift, receiveJigsaw } from './jigsaw-gifts';
+import { JigsawPictureView } from './jigsaw-picture-view';
 import { showPiece } from './jigsaw-windows';
 
 interface GiveParam extends PieceGift {
@@ -15,7 +15,7 @@ interface GiveParam extends PieceGift {
 
 /** One piece, large: to be given to a friend, or taken from one. */
 @registered('GiveJigsawView')
-export class GiveJigsawView extends EventView<GiveParam> {
+export class GiveJigsawView extends JigsawPictureView<GiveParam> {
   private readonly parts = this.needs({
     title: i18nLabel,
     piece: Node,
@@ -45,6 +45,7 @@ export class GiveJigsawView extends EventView<GiveParam> {
     give_btn.node.active = isGiving;
     claim_btn.node.active = !isGiving;
     for (const one of piece.children) one.active = one.name === String(point);
+    void this.paint(piece.children);
     piece.angle = 30;
     tween(piece.setScale(0)).to(0.45, { scale: 1, angle: -6 }, { easing: 'backOut' }).start();
     uiSound.play(AudioPath.BOX_OPEN);

@@ -1,9 +1,5 @@
 import { ActivityType } from '../../activities/activity-type';
 import type { BaseItem } from '../../board/model/base-item';
-import { BoardController } from '../../board/model/board-controller';
-import { BoardExtraBornController } from '../../board/model/board-extra-born-controller';
-import { BoardType } from '../../board/model/game-board-define';
-import { ExtraBornType } from '../../board/model/item-define';
 import { ResourceItem } from '../../board/model/item-kinds';
 import { boardHooks, boardScreen } from '../../board/model/ports';
 import { replaceChains } from '../../board/model/retire-chains';
@@ -14,6 +10,7 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { hook, type Scope } from '../../core/port';
+import { PrefUtils } from '../../core/pref-utils';
 import { type Point, random, registered, timers } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { tip } from '../../platform/tip';
@@ -25,13 +22,20 @@ import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
 import { ask } from '../common/match/requests';
+import { dropWithProducts } from '../common/product-drops';
 import { RunFlag } from '../common/run-flag';
-import { BOX_CHAIN, BOX_ITEM, JigsawRewardPropsId, OMNIPOTENT_JIGSAW_IDX } from './jigsaw-define';
+import {
+  BOX_CHAIN,
+  BOX_ITEM,
+  JigsawRewardPropsId,
+  OMNIPOTENT_JIGSAW_IDX,
+  PICTURES,
+} from './jigsaw-define';
 
 /** Energy for one box, on average. */
 const BOX_COST = 90;
-/** Free cells that a product needs to bring a box along; with fewer the box waits. */
-const LEAST_ROOM = 4;
+/** The preference that counts the pictures finished on this device. */
+const FINISHED = 'jigsaw_pictures_finished';
 /** Seconds over which the players' requests spread when a run opens. */
 const SPREAD = 20;
 
@@ -70,6 +74,11 @@ export class JigsawController extends EventController {
   /** The numbers of the picture's pieces. */
   get points(): number[] {
     return JigsawModel.modelsArray.slice(1).map(({ point }) => point);
+  }
+
+  /** Which picture the pieces show. It is only a look, and so no part of the record. */
+  get pictureIndex(): number {
+    return PrefUtils.getInt(FINISHED, 0) % PICTURES;
   }
 
   get pictureRewards(): pbMsg.RewardItem[] {
@@ -194,6 +203,7 @@ export class JigsawController extends EventController {
     if (!this.points.every((point) => this.isPlaced(point))) return false;
     FunctionsUtils.takePbRewards(this.pictureRewards, GetType.Jigsaw);
     this.activityData.boards = [];
+    PrefUtils.setInt(FINISHED, PrefUtils.getInt(FINISHED, 0) + 1);
     playerPorts.report('puzzle_bonus', {});
     return true;
   }
@@ -251,24 +261,10 @@ export class JigsawController extends EventController {
       if (isJigsawBox(item)) this.takeJigsaw(boardScreen.worldPointOf(from));
       return isJigsawBox(item);
     });
-    this.dropBoxes(scope);
-  }
-
-  /** The first product of a run brings one; after that each energy is a chance. */
-  private dropBoxes(scope: Scope): void {
-    const hadBox = new RunFlag('jigsaw_had_box', () => this);
-    let isDue = !hadBox.isSet && passOf('jigsaw').passCardValue === 0;
-    scope.add(boardHooks.energySpent, (cost) => {
-      isDue ||= random.next() < cost / BOX_COST;
-    });
-    scope.add(BoardExtraBornController.extraBornEvents, (board) => {
-      if (!isDue || board !== BoardType.MAIN) return [];
-      const cells = BoardController.boardDatas.get(board)?.gameBoard.boardGrids ?? [];
-      if (cells.filter(({ item }) => !item).length < LEAST_ROOM) return [];
-      isDue = false;
-      hadBox.isSet = true;
-      return [{ type: ExtraBornType.NICE, itemIds: [BOX_ITEM] }];
-    });
+    // A new device must not bring a second first box.
+    const isNew = passOf('jigsaw').passCardValue === 0;
+    const hadFirst = isNew ? new RunFlag('jigsaw_had_box', () => this) : undefined;
+    dropWithProducts(scope, { itemId: BOX_ITEM, cost: BOX_COST, hadFirst });
   }
 
   private setRecord(activityId: string): void {

@@ -6,6 +6,12 @@ export const JigsawRewardPropsId = '232101';
 export const BOX_CHAIN = '20057';
 export const BOX_ITEM = '10331';
 
+/** So many pictures take turns. Each has an atlas of its pieces in both sizes. */
+export const PICTURES = 4;
+export const smallPieces = (picture: number): string =>
+  `remote/-jigsaw/jigsawnum/pieces_${picture}`;
+export const largePieces = (picture: number): string => `remote/-jigsaw/mainview/pieces_${picture}`;
+
 export enum GiveViewType {
   GiveView,
   ReceiveView,

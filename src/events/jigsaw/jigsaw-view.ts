@@ -2,21 +2,23 @@ import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { i18nLabel } from '../../core/i18n-label';
-import { Label, Node, registered, timers, tween, tweens, uiSound } from '../../engine';
+import { Label, Node, registered, Sprite, timers, tween, tweens, uiSound } from '../../engine';
 import { tip } from '../../platform/tip';
 import { GiftBoxGoods } from '../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
 import { RewardType } from '../../ui/reward/reward-define';
+import { showReward } from '../../ui/reward/reward-manager';
 import { RewardViewController } from '../../ui/reward/reward-view-controller';
-import { EventView } from '../common/event-view';
 import { JigsawController } from './jigsaw-controller';
 import { type ActivityTriggerType, GiveViewType, OMNIPOTENT_JIGSAW_IDX } from './jigsaw-define';
 import { canExchange, canGive } from './jigsaw-gifts';
+import { JigsawPictureView } from './jigsaw-picture-view';
 import {
   GiveJigsawViewController,
   JigsawRecordViewController,
   JigsawRuleViewController,
+  pieceIcon,
 } from './jigsaw-windows';
 
 /** Seconds: a piece flies to its place; a finished picture is looked at. */
@@ -28,11 +30,12 @@ const partOf = (parent: Node, path: string | number) => parent.find(String(path)
 
 /** The picture above, the pieces in hand below. The children of its groups are named by number. */
 @registered('JigsawView')
-export class JigsawView extends EventView<ActivityTriggerType> {
+export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   private readonly parts = this.needs({
     places: Node,
     pieces: Node,
     tray: Node,
+    ghost: Node,
     finished: Node,
     confetti: Node,
     goods_layer: Node,
@@ -145,7 +148,11 @@ export class JigsawView extends EventView<ActivityTriggerType> {
   }
 
   private showPicture(): void {
-    const { pieces, finished } = this.parts;
+    const { pieces, ghost, finished, tray } = this.parts;
+    void this.paint(pieces.children, [ghost, finished]);
+    for (const tile of tray.children) {
+      void showReward(partOf(tile, 'icon').component(Sprite), pieceIcon(Number(tile.name)));
+    }
     this.isCelebrating = false;
     finished.active = false;
     for (const piece of pieces.children) piece.active = jigsaw().isPlaced(Number(piece.name));

@@ -1,9 +1,8 @@
 import { ActivityType } from '../../activities/activity-type';
 import { isScreenFree } from '../../activities/popups/screen-state';
 import { until } from '../../activities/popups/show-view-task';
-import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
-import { type Atlas, type Frame, registered } from '../../engine';
+import { type Frame, registered } from '../../engine';
 import { isGuideRunning } from '../../guide/guide-gates';
 import type { LaunchQuery } from '../../platform/launch-options';
 import { pbMsg } from '../../protocol/messages';
@@ -13,12 +12,11 @@ import { RewardViewController } from '../../ui/reward/reward-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import { EventPosterViewController, EventViewController } from '../common/event-view-controller';
 import type { GiveJigsawView } from './give-jigsaw-view';
+import { HeldAtlases } from './held-atlases';
 import { JigsawController } from './jigsaw-controller';
-import { GiveViewType } from './jigsaw-define';
+import { GiveViewType, smallPieces } from './jigsaw-define';
 import { findGift } from './jigsaw-gifts';
 import type { JigsawView } from './jigsaw-view';
-
-const SMALL_PIECES = 'remote/-jigsaw/jigsawnum/pieces';
 
 /** Only to be shown: taken as a reward, it would be the piece that fits everywhere. */
 export const pieceIcon = (point: number): pbMsg.RewardItem =>
@@ -42,19 +40,12 @@ abstract class JigsawWindow<V extends AnyView = AnyView> extends EventViewContro
 @registered('JigsawViewController')
 export class JigsawViewController extends JigsawWindow<JigsawView> {
   readonly prefab = 'remote/-jigsaw/mainview/jigsaw_view';
-  private smallPieces: Atlas | null = null;
+  /** The small pieces, which the strip and the reward window show too; until the run ends. */
+  readonly atlases = new HeldAtlases();
 
-  /** Holds their atlas until `releasePieces`. */
   async getNumJigsawImageByPoint(point: number): Promise<Frame | null> {
-    const atlas = await AssetsManager.instance.loadAtlasAsync(SMALL_PIECES);
-    this.releasePieces();
-    this.smallPieces = atlas;
+    const atlas = await this.atlases.load(smallPieces(this.event.pictureIndex));
     return atlas.frame(`puzzle_${point}`);
-  }
-
-  releasePieces(): void {
-    if (this.smallPieces) AssetsManager.release(SMALL_PIECES, 'atlas');
-    this.smallPieces = null;
   }
 }
 

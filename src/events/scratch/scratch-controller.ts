@@ -1,12 +1,8 @@
-import { BoardExtraBornController } from '../../board/model/board-extra-born-controller';
-import { BoardType } from '../../board/model/game-board-define';
-import { ExtraBornType } from '../../board/model/item-define';
-import { boardHooks } from '../../board/model/ports';
 import { replaceChains } from '../../board/model/retire-chains';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { TickManager } from '../../core/tick-manager';
-import { random, registered } from '../../engine';
+import { registered } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { watchVideo } from '../../platform/ads/watch-video';
@@ -16,6 +12,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
+import { dropWithProducts } from '../common/product-drops';
 import { deal, hiddenGrids, prizesOf, rewardsOf, uncover } from './scratch-card';
 import { COIN_REFUND, TICKET, TICKET_CHAIN, TICKET_COST, WELCOME_COINS } from './scratch-define';
 
@@ -138,15 +135,7 @@ export class ScratchController extends EventController {
   }
 
   protected override whileOpen(scope: Scope): void {
-    let lastCost = 0;
-    scope.add(boardHooks.energySpent, (cost) => {
-      lastCost = cost;
-    });
-    scope.add(BoardExtraBornController.extraBornEvents, (board) =>
-      board === BoardType.MAIN && random.next() * TICKET_COST < lastCost
-        ? [{ type: ExtraBornType.NICE, itemIds: [TICKET] }]
-        : [],
-    );
+    dropWithProducts(scope, { itemId: TICKET, cost: TICKET_COST });
   }
 
   private scratch(grids: pbMsg.ScratchGrid[]): pbMsg.ScratchGrid[] {

@@ -3,15 +3,18 @@ import { successorOf } from '../../../src/board/model/retire-chains';
 import { ClientActivityType, ClientButtonType } from '../../../src/core/button-types';
 import { isJigsawBox, JigsawController } from '../../../src/events/jigsaw/jigsaw-controller';
 import { BOX_ITEM, OMNIPOTENT_JIGSAW_IDX } from '../../../src/events/jigsaw/jigsaw-define';
+import { canGive, giveAndShare } from '../../../src/events/jigsaw/jigsaw-gifts';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
+import { ResourceType } from '../../../src/player/resource-type';
 import type { BoardSnapshot } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Move } from '../feature';
+import { Ledger, resource } from '../ledger';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
 import { use } from './board';
 
-const POINTS = 'points of the jigsaw pass';
+const POINTS = resource(ResourceType.Jigsaw);
 const PLACED = 'placed jigsaw pieces';
 const piece = (point: number) => `jigsaw piece ${point}`;
 const jigsaw = () => JigsawController.instance;
@@ -27,6 +30,8 @@ export const feature = defineBotFeature((bot) => {
     ClientButtonType.ACTIVITY_PACKAGE,
     () => jigsaw().isActivityOpen,
   );
+  /** Pieces that were offered as gifts. Each may leave once, and after a lost reply does so late. */
+  const offered = new Ledger();
   return {
     *holdings() {
       for (const point of allPoints()) yield [piece(point), jigsaw().getJigaswValueByPoint(point)];
@@ -41,12 +46,20 @@ export const feature = defineBotFeature((bot) => {
         buyPack(),
       leisure: () => place() ?? pass.atLeisure(),
     },
+    whims: [() => give(offered)],
     explainsFirst: true,
     watch() {
       const { activityId, picturesInHand } = jigsaw();
       return (open, move) => {
         if (activityId && move?.name === 'produce') open.explainAny([BOX_ITEM], 1);
+        if (activityId && move?.name === 'follow a guide') explainLesson(open);
+        for (const [name] of offered) {
+          if (open.amount(name) >= 0) continue;
+          open.add(name, 1);
+          offered.add(name, -1);
+        }
         if (jigsaw().activityId === activityId) return;
+        offered.clear();
         for (const name of [POINTS, PLACED, ...allPoints().map(piece)]) open.delete(name);
         for (let paid = 0; paid < picturesInHand; paid++) {
           open.explain(amountsOf(jigsaw().pictureRewards));
@@ -55,9 +68,39 @@ export const feature = defineBotFeature((bot) => {
         if (gone > 0) open.add(BOX_ITEM, gone).add(successorOf(BOX_ITEM), -gone);
       };
     },
-    windows: { jigsaw_view: (touch) => touch.tap('jigsaw_view/panel/close_btn') },
+    windows: {
+      jigsaw_view: (touch) => touch.tap('jigsaw_view/panel/close_btn'),
+      give_jigsaw_view: (touch) => touch.tap('give_jigsaw_view/panel/close_btn'),
+    },
   };
 });
+
+/** Its box holds any piece, and its last step places one. */
+function explainLesson(open: Ledger): void {
+  const pieces = allPoints().map(piece);
+  open.explainAny(pieces, 1);
+  const used = pieces.find((name) => open.amount(name) === -1);
+  if (used) open.add(used, 1).add(PLACED, -1);
+}
+
+function give(offered: Ledger): Move | undefined {
+  const point = jigsaw().points.find((one) => canGive(one) && jigsaw().isPlaced(one));
+  if (!point || !jigsaw().isActivityValid()) return undefined;
+  return {
+    name: 'give a jigsaw piece',
+    page: 'home',
+    byRules() {
+      offered.add(piece(point), 1);
+      return giveAndShare(point);
+    },
+    async byTouch(touch) {
+      await touch.tapEntrance(ClientActivityType.JIGSAW);
+      await touch.tap(`jigsaw_view/panel/tray/${point}`);
+      offered.add(piece(point), 1);
+      await touch.tap('give_btn');
+    },
+  };
+}
 
 function openBox({ free }: BoardSnapshot): Move | undefined {
   const grid = jigsaw().hasWeights && free.find(({ item }) => isJigsawBox(item));

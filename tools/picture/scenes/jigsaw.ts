@@ -35,13 +35,15 @@ const openPicture = () =>
 const openGift = (type: GiveViewType) =>
   Entry.require(GiveJigsawViewController).showViewByType(8, type);
 
-/** The jigsaw; --state: picture, nearly, board, piece, give, receive, record, rule, pack. */
+/** The jigsaw; --state: picture, nearly[-pictures before it], board, piece, give, receive, record, rule, pack. */
 export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW, {
   picture() {
     collect([1, 4, 5, 8], [3, 4, 4, 9]);
     openPicture();
   },
-  nearly() {
+  nearly(_, finished) {
+    for (let count = 0; count < Number(finished); count++)
+      collect(JigsawController.instance.points);
     collect([1, 2, 3, 4, 5, 7, 8, 9]);
     openPicture();
   },

@@ -1,0 +1,30 @@
+import { type Node, Sprite } from '../../engine';
+import { tip } from '../../platform/tip';
+import { EventView } from '../common/event-view';
+import { HeldAtlases } from './held-atlases';
+import { JigsawController } from './jigsaw-controller';
+import { largePieces } from './jigsaw-define';
+
+/** A window that shows the player's present picture large. */
+export abstract class JigsawPictureView<Param> extends EventView<Param> {
+  private readonly atlases = new HeldAtlases();
+
+  protected override onDestroy(): void {
+    this.atlases.release();
+  }
+
+  /** The nodes of pieces are named by number. A picture that does not come closes the window. */
+  protected async paint(pieces: readonly Node[], wholes: readonly Node[] = []): Promise<void> {
+    for (const node of [...pieces, ...wholes]) node.component(Sprite).frame = null;
+    const path = largePieces(JigsawController.instance.pictureIndex);
+    const atlas = await this.atlases.load(path).catch(() => null);
+    if (!this.isValid()) return;
+    if (!atlas) {
+      tip('UI_wlyc');
+      this.close();
+      return;
+    }
+    for (const node of pieces) node.component(Sprite).frame = atlas.frame(`puzzle_${node.name}`);
+    for (const node of wholes) node.component(Sprite).frame = atlas.frame('whole');
+  }
+}
