@@ -98,3 +98,23 @@ const plumpStar = (rim: string, edge: string, light: string): Picture => ({
 
 export const dimStar = plumpStar('#A995EE', '#5F4BB4', '#7D68D4');
 export const litStar = plumpStar(colors.white, '#FFD65C', colors.white);
+
+/** Of a shooting star that flies upwards: its head is at the top. */
+export const starTail: Picture = {
+  width: 56,
+  height: 220,
+  svg: [
+    ['M2 26A26 26 0 0 1 54 26L28 220z', '#C9A6FF'],
+    ['M13 26A15 15 0 0 1 43 26L28 176z', '#FFE477'],
+  ]
+    .map(([path = '', color = '']) =>
+      shape(
+        path,
+        vertical([
+          [0, color, 0.95],
+          [1, color, 0.1],
+        ]),
+      ),
+    )
+    .join(''),
+};

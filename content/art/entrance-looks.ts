@@ -4,6 +4,7 @@ import {
 } from '../../src/core/button-types';
 import { pbMsg } from '../../src/protocol/messages';
 import type { RoleName } from './palette';
+import { dressedCat } from './pet';
 import type { Picture } from './picture';
 import { pigIcons } from './piggy-bank';
 
@@ -26,6 +27,8 @@ export const entranceLooks: Readonly<Record<string, Look>> = {
   [Activity.CHEF_RANK]: ['trophy', 'honey', '厨神榜'],
   [Activity.SPACE_TRAVEL]: ['rocket', 'grape', '太空旅行'],
   [Activity.PET_PASS]: ['cat-face', 'sky', '猫咪做客'],
+  pet_bow: [dressedCat('ribbon'), 'sky', '猫咪做客'],
+  pet_crown: [dressedCat('crown'), 'sky', '猫咪做客'],
   [Activity.PET_RANK]: ['trophy', 'sky', '猫咪榜'],
   [Activity.MID_AUTUMN_PASS]: ['moon-cake', 'grape', '团圆佳节'],
   [Activity.MID_AUTUMN_RANK]: ['trophy', 'grape', '团圆榜'],

@@ -93,3 +93,12 @@ export const petScene = eventScene(
   oval(333, 272, 150, 36, roles.rose.edge),
   oval(333, 262, 150, 34, roles.rose.light),
 );
+
+/** For its button, in what a bought track gave it. */
+export const dressedCat = (worn: 'ribbon' | 'crown'): Picture => ({
+  width: 68,
+  height: 68,
+  svg:
+    icon('cat-face', 34, 38, 62) +
+    (worn === 'crown' ? icon(worn, 34, 15, 32) : icon(worn, 52, 19, 28)),
+});

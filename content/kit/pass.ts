@@ -3,6 +3,7 @@ import { passNames } from '../../src/passcard/model/pass-settings';
 import { pressable } from './button';
 import { confetti, sunburst } from './celebration';
 import { full, node, prefab, ref, withAssets } from './node';
+import { icon } from './picture';
 import { label } from './text';
 import { ribbon } from './window';
 
@@ -16,6 +17,15 @@ export const withPassSkins = (root: NodeData, ...prefabs: string[]): NodeData =>
       ...prefabs.map((name) => [name, prefab(passAsset(name))]),
     ]),
     root,
+  );
+
+/** What bought tracks give a hero to wear, round a head of this size. `dress` shows it. */
+export const outfit = (head: number, x = 0, y = 0): NodeData =>
+  node(
+    'outfit',
+    { x, y, scale: head / 100 },
+    icon('middle', 'ribbon', 40, { x: 36, y: 26, angle: -20, active: false }),
+    icon('high', 'crown', 50, { x: -6, y: 44, angle: 10, active: false }),
   );
 
 /** Light, paper and a title over the dark. A tap anywhere ends it. */

@@ -169,6 +169,8 @@ export class GameRun {
   /** The server runs these activities from now on, and the game is opened again to learn of them. */
   async runEvents(...names: readonly ScheduleName[]): Promise<void> {
     this.calendar = Calendar.running(names, Date.now() / 1000);
+    // A file that is cut off would be logged.
+    await this.until(() => !this.host.isBusy);
     await this.stopServer();
     await this.startServer();
     await this.open();

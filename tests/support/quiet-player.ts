@@ -4,12 +4,17 @@ import { override } from '../../src/core/port';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GameRun } from '../game/start-game';
 
-/** A player of this level in the lane, while the event runs. No offer pops up. */
-export async function quietPlayer(event: ScheduleName, level: number): Promise<GameRun> {
+/** A player of this level in the lane, while the event runs. Only the `kept` pop-ups come. */
+export async function quietPlayer(
+  event: ScheduleName,
+  level: number,
+  ...kept: string[]
+): Promise<GameRun> {
   const run = await GameRun.start({
     screens: {
       install(scope) {
-        const none = Object.fromEntries(Object.keys(popups).map((name) => [name, undefined]));
+        const others = Object.keys(popups).filter((name) => !kept.includes(name));
+        const none = Object.fromEntries(others.map((name) => [name, undefined]));
         scope.defer(override(popups, none));
       },
     },

@@ -13,6 +13,7 @@ import {
   ruleWindow,
   sprite,
 } from '../../kit';
+import { outfit } from '../../kit/pass';
 
 const snack = (level: number): string => `remote/-pet/window/snacks#${level}`;
 const role = 'sky';
@@ -42,8 +43,7 @@ const cat = node(
     'cat',
     {},
     node('faces', {}, ...Object.entries(faces).map(([mood, face]) => icon(mood, face, 108))),
-    icon('bow', 'ribbon', 40, { x: 34, y: 30, angle: -20, active: false }),
-    icon('crown', 'crown', 46, { x: -8, y: 42, angle: 10, active: false }),
+    outfit(100),
   ),
 );
 

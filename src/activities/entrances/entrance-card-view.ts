@@ -85,7 +85,7 @@ export abstract class EntranceCardView extends StripView {
     const from = this.shownPoints;
     const hasRisen = (now.level ?? 0) > (this.shown.level ?? 0);
     const to = hasRisen ? this.shown.need : now.current;
-    this.delayCall(ARRIVAL, () => this.fly(gain, frame));
+    this.delayCall(ARRIVAL, () => this.isActive() && this.fly(gain, frame));
     this.count?.stop();
     this.count = tween(this)
       .delay(ARRIVAL + FLIGHT)
@@ -106,8 +106,7 @@ export abstract class EntranceCardView extends StripView {
     this.card.progressLabel.string = caption ?? `${Math.floor(points)}/${need}`;
   }
 
-  private fly(gain: Partial<ShownChange>, frame: Sprite['frame']): void {
-    if (!this.isActive()) return;
+  protected fly(gain: Partial<ShownChange>, frame: Sprite['frame']): void {
     const { token } = this.card;
     const change = {
       resourceType: ResourceType.Rose,

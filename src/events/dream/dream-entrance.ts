@@ -2,11 +2,17 @@ import { type CardState, EntranceCardView } from '../../activities/entrances/ent
 import { isScreenFree } from '../../activities/popups/screen-state';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
-import { Sprite } from '../../engine';
+import { type Node, Sprite } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { showReward } from '../../ui/reward/reward-manager';
+import { hop } from '../../ui/status/counter-faces';
+import {
+  type ShownChange,
+  StatusBarViewController,
+} from '../../ui/status/status-bar-view-controller';
 import { DreamActivityController, DreamChanged, rewardsOf } from './dream-activity-controller';
 import { DreamActivityViewController, type DreamViewParam } from './dream-windows';
+import { shoot } from './shooting-star';
 
 const dream = () => DreamActivityController.instance;
 
@@ -15,8 +21,10 @@ const open = (showViewType: DreamViewParam['showViewType']): void =>
 
 /** The way to the next target, with its reward. Shooting stars fly into it. */
 export class DreamEntrance extends EntranceCardView {
-  private readonly parts = this.needs({ rewardSprite: Sprite, starSprite: Sprite });
+  private readonly parts = this.needs({ rewardSprite: Sprite });
   private shownTarget = '';
+  /** Their pictures go with the card. */
+  private flying: Node[] = [];
 
   protected override onInit(): void {
     super.onInit();
@@ -24,8 +32,13 @@ export class DreamEntrance extends EntranceCardView {
     this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {
       if (gain.resourceType !== ResourceType.Star) return;
       if (gain.isNotShowAnimation) this.updateView();
-      else this.receive({ ...gain, bezerTime: 0.8, everyDelay: 0.12 }, this.parts.starSprite.frame);
+      else this.receive(gain);
     });
+  }
+
+  protected override onDestroy(): void {
+    super.onDestroy();
+    for (const star of this.flying) star.destroy();
   }
 
   override updateView(): void {
@@ -52,6 +65,15 @@ export class DreamEntrance extends EntranceCardView {
 
   protected onTap(): void {
     open('a');
+  }
+
+  protected override fly({ animationPoint }: Partial<ShownChange>): void {
+    const star = animationPoint && this.getPrefabWithName('shooting_star')?.instantiate();
+    if (!star) return;
+    const token = this.card.token.node;
+    this.flying = [...this.flying.filter(({ parent }) => parent), star];
+    Entry.require(StatusBarViewController).showAnimationNode(star);
+    shoot(star, star.toLocal(animationPoint), star.toLocal(token.worldPosition), () => hop(token));
   }
 
   protected override onRisen(): void {

@@ -10,6 +10,7 @@ import { EventName } from '../../core/event-name';
 import { passButton, passEntrance } from '../../passcard/entrance/pass-entrance';
 import { feedPassFromBoard } from '../../passcard/model/board-points';
 import { passOf } from '../../passcard/model/pass-card-controller';
+import { PassReward } from '../../passcard/model/pass-define';
 import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
 import { passLinks } from '../../passcard/window/ports';
@@ -67,7 +68,9 @@ export const petFeature = defineFeature({
       scope.add(boardViewHooks.confirmUse, (item) =>
         isSnack(item) ? Entry.require(PetUsePromptViewController).ask().then(Boolean) : null,
       );
-      scope.provide(activityButtons, { [ClientActivityType.PET_PASS]: passButton('pet') });
+      scope.provide(activityButtons, {
+        [ClientActivityType.PET_PASS]: { ...passButton('pet'), getIconName: buttonLook },
+      });
       scope.provide(passLinks, {
         pet: { openRules: () => Entry.require(PetRuleViewController).showView(undefined) },
       });
@@ -78,3 +81,9 @@ export const petFeature = defineFeature({
     },
   },
 });
+
+/** The cat wears the best that its bought tracks gave it. */
+function buttonLook(): string {
+  if (passOf('pet').getPaied(PassReward.High)) return 'pet_crown';
+  return passOf('pet').getPaied(PassReward.Middle) ? 'pet_bow' : '';
+}

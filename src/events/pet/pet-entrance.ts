@@ -3,7 +3,7 @@ import { EventName } from '../../core/event-name';
 import { Node, type Tween, tween, uiSound } from '../../engine';
 import { PassEntranceView } from '../../passcard/entrance/pass-entrance-view';
 import { passOf } from '../../passcard/model/pass-card-controller';
-import { PassReward } from '../../passcard/model/pass-define';
+import { dress } from '../../passcard/window/skin';
 
 /** Seconds until points have arrived in the bowl, and between two begs of a hungry cat. */
 const SERVED = 1.1;
@@ -20,8 +20,6 @@ export class PetEntrance extends PassEntranceView {
     cat: Node,
     faces: Node,
     food: Node,
-    bow: Node,
-    crown: Node,
   });
   private mood: Mood = 'hungry';
   private motion: Tween<Node> | null = null;
@@ -31,14 +29,8 @@ export class PetEntrance extends PassEntranceView {
 
   protected override onInit(): void {
     super.onInit();
-    this.addEventListener(EventName.UP_PASSCARD_RES, ({ passCardId }) => {
-      if (passCardId === this.pass.passCardData?.activityId)
-        this.delayCall(SERVED, () => this.fill());
-    });
     this.addEventListener(EventName.PET_LIMIT_TASK_COMPLETE, this.play);
-    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.dress);
     this.loopCall(BEG_EVERY, BEG_EVERY, () => this.beg());
-    this.dress();
     this.goOn();
   }
 
@@ -47,9 +39,13 @@ export class PetEntrance extends PassEntranceView {
     this.motion?.stop();
   }
 
-  private dress(): void {
-    this.parts.bow.active = this.pass.getPaied(PassReward.Middle);
-    this.parts.crown.active = this.pass.getPaied(PassReward.High);
+  override updateView(): void {
+    super.updateView();
+    dress(this.parts.cat, 'pet');
+  }
+
+  protected override onPointsComing(): void {
+    this.delayCall(SERVED, () => this.fill());
   }
 
   private fill(): void {

@@ -10,6 +10,9 @@ export abstract class PassEntranceView extends EntranceCardView {
   protected abstract readonly pass: PassCard;
   private levelUp!: LevelUpWait;
 
+  /** Points have set off for the card. */
+  protected onPointsComing(): void {}
+
   protected override onInit(): void {
     super.onInit();
     this.levelUp = new LevelUpWait(this, this.pass);
@@ -49,5 +52,6 @@ export abstract class PassEntranceView extends EntranceCardView {
     }
     const rare = gain.butterFlyType ? this.getComponentWithName('rareToken', Sprite) : null;
     this.receive(gain, rare?.frame);
+    this.onPointsComing();
   }
 }

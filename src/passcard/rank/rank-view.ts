@@ -1,5 +1,6 @@
 import { playGreeting } from '../../activities/mail/greeting';
 import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TipsManager } from '../../core/tips-manager';
 import { Label, Node, registered, Sprite, ToggleGroup, tween } from '../../engine';
@@ -7,6 +8,7 @@ import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
 import { Clock } from '../../ui/clock';
 import { showDecoration } from '../../ui/decorate/player-look';
+import { dress } from '../window/skin';
 import { RankDay } from './event-ranking';
 import { promptForProfile, removeProfilePrompt } from './profile-prompt';
 import { RankList } from './rank-list';
@@ -54,10 +56,12 @@ export class RankView extends SkinnedView {
     parts.refresh_btn.onTouchEnd = () => void this.changeGroup();
     parts.tip.onTouchEnd = () => this.rules.showView();
     playGreeting(this.skin);
+    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.dressHost);
   }
 
   protected override onOpen(): void {
     const { activity } = this.ranking;
+    this.dressHost();
     this.clock.setTimeOutByWhatTime(activity?.endOpenTime ?? 0);
     // Once the run has closed, today has no list, and the last day's is the one to see.
     this.showList(RANK_TYPE_DAY, activity?.isOnlineButClose() ? RankDay.Yesterday : RankDay.Today);
@@ -76,6 +80,10 @@ export class RankView extends SkinnedView {
 
   private get rules() {
     return Entry.require(rankControllers.rule[this.viewController.rankName]);
+  }
+
+  private dressHost(): void {
+    dress(this.skin, this.viewController.rankName);
   }
 
   private showList(rankType: (typeof tabs)[number], day = RankDay.Today): void {

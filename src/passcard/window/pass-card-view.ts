@@ -43,7 +43,7 @@ import {
 import type { BasePassCardViewController } from './pass-card-view-controller';
 import { PassLevelList } from './pass-level-list';
 import { passLinks, passRankings } from './ports';
-import { wearSkin } from './skin';
+import { dress, wearSkin } from './skin';
 
 /** Seconds from a claim to its chest. Taps that follow each other within them share one chest. */
 const CHEST_DELAY = 0.55;
@@ -158,6 +158,7 @@ export class PassCardView extends BaseView<boolean> {
   protected refresh(): void {
     const { parts, pass } = this;
     const { progress, level, currentExp, needExp } = pass.passCardDisplayData;
+    dress(parts.skin, pass.name);
     parts.progress.progress = progress;
     parts.level_label.string = String(level);
     parts.exp_label.string = `${currentExp}/${needExp}`;

@@ -1,6 +1,8 @@
 import { type Frame, type Node, Sprite } from '../../engine';
 import { floatProps } from '../../store/gift-packs/offer-motion';
 import type { AnyView } from '../../ui/base-view';
+import { passOf } from '../model/pass-card-controller';
+import { PassReward } from '../model/pass-define';
 import type { PassName } from '../model/pass-settings';
 
 /** Puts the head of a pass on `place`, and returns the picture of its points. */
@@ -10,5 +12,17 @@ export function wearSkin(view: AnyView, place: Node, name: PassName): Frame | nu
   place.destroyAllChildren();
   place.addChild(stage);
   floatProps(stage);
+  dress(stage, name);
   return stage.find('token')?.getComponent(Sprite)?.frame ?? null;
+}
+
+const pieces = { middle: PassReward.Middle, high: PassReward.High } as const;
+
+/** Shows of the kit's `outfit` what the bought tracks give. Most heroes have none. */
+export function dress(hero: Node, name: PassName): void {
+  const outfit = [...hero.walk()].find((node) => node.name === 'outfit');
+  for (const [piece, track] of Object.entries(pieces)) {
+    const worn = outfit?.find(piece);
+    if (worn) worn.active = passOf(name).getPaied(track);
+  }
 }

@@ -1,4 +1,5 @@
 import { Entry } from '../../../src/core/entry';
+import { timers } from '../../../src/engine';
 import { DreamActivityController } from '../../../src/events/dream/dream-activity-controller';
 import {
   DreamActivityViewController,
@@ -18,7 +19,7 @@ function dreamOn(): void {
   dream.tryAddValue(900);
 }
 
-/** The dream, which needs no activity; --state: chart, board, rule, end. */
+/** The dream, which needs no activity; --state: chart, board, star, rule, end. */
 export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, {
   async chart(context) {
     dreamOn();
@@ -27,6 +28,13 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, {
     await play(context, 1);
   },
   board: dreamOn,
+  async star(context) {
+    dreamOn();
+    await settle(context);
+    await play(context, 2);
+    // So that the picture finds it in flight.
+    timers.delay(0.15, () => DreamActivityController.instance.tryAddValue(20, { x: 560, y: 420 }));
+  },
   rule() {
     dreamOn();
     Entry.require(DreamRuleViewController).showView(undefined);

@@ -13,12 +13,13 @@ import {
   PetUsePromptViewController,
 } from '../../../src/events/pet/pet-windows';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
+import { passWindowOf } from '../../../src/passcard/window/pass-card-view-controller';
 import { pbMsg } from '../../../src/protocol/messages';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { mainBoard } from '../../bot/board-snapshot';
 import { eventPictures } from '../event-pictures';
 
-/** The pet event; --state: board, rule, prompt. */
+/** The pet event; --state: board, rule, prompt, pass. */
 export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_PET, {
   async board({ screen }) {
     const board = mainBoard();
@@ -36,5 +37,11 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_PET, {
     await screen.until(timers.sleep(1));
   },
   rule: () => Entry.require(PetRuleViewController).showView(undefined),
+  pass() {
+    const pass = passOf('pet');
+    Object.assign(pass.passCardData ?? {}, { middlePaied: true, heightPaied: true });
+    pass.firstOpen = false;
+    passWindowOf('pet').showView();
+  },
   prompt: () => void Entry.require(PetUsePromptViewController).ask(),
 });

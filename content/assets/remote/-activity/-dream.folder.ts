@@ -1,5 +1,13 @@
 import type { NodeData } from '../../../../src/engine/assets/format';
-import { chartSize, dawnScene, dimStar, litStar, nightScene, starChart } from '../../../art/dream';
+import {
+  chartSize,
+  dawnScene,
+  dimStar,
+  litStar,
+  nightScene,
+  starChart,
+  starTail,
+} from '../../../art/dream';
 import {
   button,
   EVENT_HEAD,
@@ -11,10 +19,12 @@ import {
   livingNpc,
   node,
   posterWindow,
+  prefab,
   pressable,
   prop,
   ruleWindow,
   sprite,
+  withAssets,
 } from '../../../kit';
 import { DREAM_TARGETS } from '../../../tables/dream';
 
@@ -89,11 +99,31 @@ const height = EVENT_HEAD + chartSize.height + 210;
 const foot = -height / 2;
 
 export const dream = {
-  'entrance/dream_entrance.prefab': entranceCard(
-    'dream_entrance',
-    { role, token: 'crescent-moon' },
-    icon('rewardSprite', 'wrapped-gift', 60, { x: -62, y: 8 }),
-    icon('starSprite', 'glowing-star', 72, { active: false }),
+  'entrance/dream_entrance.prefab': withAssets(
+    { shooting_star: prefab('remote/-activity/-dream/entrance/shooting_star') },
+    entranceCard(
+      'dream_entrance',
+      { role, token: 'crescent-moon' },
+      icon('rewardSprite', 'wrapped-gift', 60, { x: -62, y: 8 }),
+    ),
+  ),
+  'entrance/tail.picture': starTail,
+  'entrance/shooting_star.prefab': node(
+    'shooting_star',
+    {},
+    node(
+      'sparks',
+      {},
+      ...['#FFE477', '#C9A6FF', '#FFFFFF', '#FFE477', '#C9A6FF', '#FFE477'].map((color) =>
+        sprite('spark', 'effect/spark', { color, scale: 0 }),
+      ),
+    ),
+    node(
+      'head',
+      {},
+      sprite('tail', 'remote/-activity/-dream/entrance/tail', { anchorY: 0.9, scaleY: 0 }),
+      icon('star', 'glowing-star', 84),
+    ),
   ),
 
   'window/night.picture': nightScene,

@@ -1,6 +1,6 @@
 import { passSkins } from '../../../../art/pass-skins';
-import { icon, offerStage, prop, ribbon } from '../../../../kit';
-import { passAsset } from '../../../../kit/pass';
+import { icon, node, offerStage, prop, ribbon } from '../../../../kit';
+import { outfit, passAsset } from '../../../../kit/pass';
 
 /** The head of each pass's windows: its stage, its title, and the picture of its points. */
 export const skins = Object.fromEntries(
@@ -10,7 +10,12 @@ export const skins = Object.fromEntries(
       'stage',
       { role },
       prop(motif, 62, -284, 72, 12),
-      icon('prop', passAsset(`heroes#${name}`), 210, { x: -204, y: -26, angle: 4 }),
+      node(
+        'prop',
+        { x: -204, y: -26, angle: 4 },
+        icon('hero', passAsset(`heroes#${name}`), 210),
+        ...(name === 'pet' ? [outfit(92, -60, 18)] : []),
+      ),
       prop(token, 70, -104, 66, -12),
       prop(motif, 46, -96, -84, -10),
       icon('token', token, 96, { active: false }),

@@ -15,6 +15,7 @@ import {
   window,
 } from '../../../../kit';
 import { rankTitle, skins } from '../../../../kit/event-rank';
+import { outfit } from '../../../../kit/pass';
 
 const HEIGHT = 1170;
 const WIDE = 634;
@@ -66,6 +67,7 @@ export const rankView = window(
     plate('wall', 'card/white', { ...STAGE, width: WIDE, color: roles[role].light }),
     sprite('light', 'glow', { x: 132, y: STAGE.y, width: 400, height: 230, opacity: 230 }),
     npc('host', host, { x: -236, y: STAGE.y + 2 }),
+    ...(name === 'pet' ? [outfit(130, -236, STAGE.y + 20)] : []),
     icon('point', point, 92, { x: -128, y: FLOOR + 52, angle: -10 }),
     icon('motif', motif, 46, { x: -118, y: STAGE.y + 52, angle: 18, opacity: 190 }),
     plate('counter', `button/${role}-62`, {

@@ -1,0 +1,60 @@
+import { beforeEach, expect, test } from 'vitest';
+import { itemOf } from '../../../content/tables/chain';
+import { snack } from '../../../content/tables/main-chains';
+import { passHours } from '../../../tests/support/offer-rules';
+import { board, cell, put, startPayloadEvent } from '../../../tests/support/payload-rules';
+import { BoardExtraBornController } from '../../board/model/board-extra-born-controller';
+import { bornResult } from '../../board/model/born-result';
+import { BoardType } from '../../board/model/game-board-define';
+import { ItemFactory } from '../../board/model/item-factory';
+import { sellItem } from '../../board/model/operate-items';
+import { boardHooks } from '../../board/model/ports';
+import { successorOf } from '../../board/model/retire-chains';
+import { pbMsg } from '../../protocol/messages';
+import { ordersFeature } from '../../tasks/feature';
+import { petFeature } from './feature';
+import { PetPassCardController } from './pet-pass-card-controller';
+
+const { MAIN, CUP } = BoardType;
+const pet = () => PetPassCardController.instance;
+
+function putSnack(level: number): void {
+  cell(0).item = ItemFactory.createItem(itemOf(snack, level));
+}
+
+beforeEach(() =>
+  startPayloadEvent([ordersFeature, petFeature], pbMsg.EnActivityType.ACTIVITY_TYPE_PET),
+);
+
+// biome-ignore format: a table
+test.each([
+  // the free one was given, pool, energy, free cells, board → snacks, pool
+  [false, 0,  1, 9, MAIN, 1, 1],
+  [true,  6,  1, 9, MAIN, 0, 7],
+  [true,  7,  1, 9, MAIN, 1, 0],
+  [true,  30, 2, 4, MAIN, 1, 24],
+  [true,  30, 2, 3, MAIN, 0, 32],
+  [false, 30, 1, 9, CUP,  0, 31],
+])('a product: %s, pool %i, %i energy, %i free cells, board %i', (hadGift, scorePool, cost, room, type, ...after) => {
+  Object.assign(pet().data, { hadGift, scorePool });
+  for (let index = room; index < board().gameBoard.boardGrids.length; index++) put(index, 1);
+  boardHooks.energySpent.emit(cost);
+  const extras = BoardExtraBornController.extraBornEvents.collect(type, bornResult(cell(0), {}));
+  expect([extras.length, pet().data.scorePool]).toEqual(after);
+});
+
+test.each([
+  [1, 4],
+  [4, 32],
+])('the sale of a snack of level %i gives the pool %i back', (level, pool) => {
+  putSnack(level);
+  expect([sellItem(board(), cell(0)), pet().data.scorePool]).toEqual([true, pool]);
+});
+
+test('the end turns snacks into stars, and energy then fills no pool', () => {
+  putSnack(3);
+  passHours(25);
+  boardHooks.energySpent.emit(8);
+  expect(cell(0).item?.itemId).toBe(successorOf(itemOf(snack, 3)));
+  expect(pet().data).toMatchObject({ activityId: '', scorePool: 0, hadGift: false });
+});

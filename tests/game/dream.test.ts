@@ -1,0 +1,41 @@
+import { expect, onTestFinished, test } from 'vitest';
+import {
+  DREAM_LEVEL,
+  DreamActivityController,
+} from '../../src/events/dream/dream-activity-controller';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { followGuide, forgetGuides, passSeconds } from '../support/play-by-touch';
+import { quietPlayer } from '../support/quiet-player';
+
+const CHART = 'dream_activity_view';
+const dream = () => DreamActivityController.instance;
+const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
+
+test('by touch: rules, guides, a star that opens the chart, and an end with the chart open', async () => {
+  const run = await quietPlayer('signIn', DREAM_LEVEL, 'DreamStartViewTask', 'DreamEndViewTask');
+  onTestFinished(() => run.close());
+  forgetGuides('DreamActivityStartChecker', 'DreamToBoardChecker');
+  dream().tryJoinActivity();
+  await run.untilShown('dream_rule_view');
+  run.tapTwice('ok_btn');
+  await followGuide(run, 'DreamActivityStartChecker');
+  await followGuide(run, 'DreamToBoardChecker');
+  await run.untilShown('dream_entrance');
+
+  dream().tryAddValue(80, { x: 400, y: 500 });
+  await run.until(() => run.find('shooting_star'));
+  await run.untilShown(CHART);
+  run.tapTwice('claim_btn');
+  await run.takeRewards();
+  expect([dream().dreamData.rewardedNodes.length, run.find('shooting_star')]).toEqual([1, null]);
+  expect(run.find(CHART)).not.toBeNull();
+
+  const before = diamonds();
+  dream().tryAddValue(500);
+  passSeconds(run, dream().dreamData.intervalToActivityEnd);
+  await run.until(() => !run.find(CHART) && !run.find('dream_entrance'));
+  await run.takeRewards();
+  await run.untilShown('dream_end_view');
+  expect([diamonds() - before, dream().needSettle, run.logged]).toEqual([5, false, []]);
+});

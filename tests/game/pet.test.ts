@@ -1,0 +1,98 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { itemOf } from '../../content/tables/chain';
+import { snack } from '../../content/tables/main-chains';
+import { boardChanged } from '../../src/board/model/board-change';
+import { BoardType } from '../../src/board/model/game-board-define';
+import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import { successorOf } from '../../src/board/model/retire-chains';
+import { PetLimitTask } from '../../src/events/pet/pet-limit-task';
+import { PetPassCardController } from '../../src/events/pet/pet-pass-card-controller';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { TaskManager } from '../../src/tasks/task-manager';
+import { mainBoard } from '../../tools/bot/board-snapshot';
+import { boardView } from '../../tools/bot/touch';
+import { followGuide, forgetGuides, openBoard, passSeconds } from '../support/play-by-touch';
+import { quietPlayer } from '../support/quiet-player';
+import type { GameRun } from './start-game';
+
+const PROMPT = 'pet_use_prompt_view';
+const pet = () => PetPassCardController.instance;
+const fish = () => passOf('pet').passCardValue;
+
+async function start(): Promise<GameRun> {
+  const run = await quietPlayer('pet', 11, 'PetRuleViewTask');
+  onTestFinished(() => run.close());
+  await run.untilShown('pet_rule_view');
+  run.tapTwice('ok_btn');
+  await openBoard(run);
+  await run.untilShown('pet_entrance');
+  for (const grid of mainBoard().gameBoard.boardGrids) if (grid.freeItem) grid.item = null;
+  return run;
+}
+
+function put(itemId = ''): GameBoardGrid {
+  const grid = mainBoard().gameBoard.boardGrids.find(({ item }) => !item) as GameBoardGrid;
+  grid.item = ItemFactory.createItem(itemId);
+  boardChanged(mainBoard());
+  return grid;
+}
+
+async function order(run: GameRun): Promise<PetLimitTask> {
+  pet().data.hadGift = true;
+  TaskManager.instance.checkNewTasks(BoardType.MAIN);
+  await run.untilShown('pet_limit_task_bottom');
+  const orders = TaskManager.instance.getAllDoingTasks(BoardType.MAIN);
+  return orders.find((one) => one instanceof PetLimitTask) as PetLimitTask;
+}
+
+async function tryToFeed(run: GameRun, grid: GameBoardGrid): Promise<void> {
+  const point = boardView().toScreen(grid.center);
+  await run.until(() => {
+    run.finger.tap(point).tap(point).tap(point);
+    return run.find(PROMPT);
+  });
+  await run.untilShown(PROMPT);
+}
+
+test('the guides lead from the first snack to an order, which pays once', async () => {
+  const run = await start();
+  forgetGuides('PetItemUseChecker', 'PetItemMergeChecker', 'PetTaskChecker');
+  put(itemOf(snack, 1));
+  await followGuide(run, 'PetItemUseChecker');
+  put(itemOf(snack, 1));
+  await followGuide(run, 'PetItemMergeChecker');
+  const left = mainBoard().gameBoard.boardGrids.flatMap(({ freeItem }) => freeItem?.itemId ?? []);
+  expect(left).toContain(itemOf(snack, 2));
+
+  const { row } = await order(run);
+  await followGuide(run, 'PetTaskChecker');
+  for (const itemId of row.taskItems) put(itemId);
+  run.screen.wait(1.5);
+  run.tapTwice('pet_limit_task_bottom');
+  await run.untilShown('pass_card_view');
+  expect([fish(), pet().data.scorePool, run.logged]).toEqual([row.bonus, -row.deduct, []]);
+});
+
+test('a snack that the order wants is fed only after a question, and not after the end', async () => {
+  const run = await start();
+  const [wanted = ''] = (await order(run)).row.taskItems;
+  const grid = put(wanted);
+  const worth = grid.item?.itemConfig.useResnum;
+  await tryToFeed(run, grid);
+  run.finger.tap('keep_btn');
+  await run.until(() => !run.find(PROMPT));
+  expect([grid.item?.itemId, fish()]).toEqual([wanted, 0]);
+
+  await tryToFeed(run, grid);
+  run.tapTwice('use_btn');
+  await run.until(() => !grid.item);
+  expect(fish()).toBe(worth);
+
+  const last = put(wanted);
+  await tryToFeed(run, last);
+  passSeconds(run, pet().activity?.intervalToClose() ?? 0);
+  await run.until(() => !run.find(PROMPT) && !run.find('pet_limit_task_bottom'));
+  expect([last.item?.itemId, run.find('pet_entrance')]).toEqual([successorOf(wanted), null]);
+  expect(run.logged).toEqual([]);
+});

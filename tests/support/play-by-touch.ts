@@ -1,0 +1,36 @@
+import { Entry } from '../../src/core/entry';
+import { TickManager } from '../../src/core/tick-manager';
+import type { CheckerName } from '../../src/guide/guide-defines';
+import { isGuideRunning } from '../../src/guide/guide-gates';
+import { GuideManager } from '../../src/guide/guide-manager';
+import { PlayerManager } from '../../src/player/player-manager';
+import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
+import { TabStage } from '../../src/ui/tabs/tab-stage';
+import { followFinger } from '../../tools/bot/follow-finger';
+import type { GameRun } from '../game/start-game';
+
+export async function openBoard(run: GameRun): Promise<void> {
+  run.screen.wait(1);
+  Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
+  await run.untilShown('task_view');
+}
+
+export function forgetGuides(...names: readonly CheckerName[]): void {
+  for (const name of names) PlayerManager.instance.userData.playerData.finishGuides.delete(name);
+}
+
+/** Waits for this guide, and does what its finger shows until it is over. */
+export async function followGuide(run: GameRun, name: CheckerName): Promise<void> {
+  const isRunning = () => isGuideRunning() && GuideManager.instance.runningChecker === name;
+  await run.until(isRunning);
+  await run.until(() => {
+    if (isRunning()) followFinger(run.finger);
+    return !isRunning();
+  });
+}
+
+/** On the phone's clock, with the game open. */
+export function passSeconds(run: GameRun, seconds: number): void {
+  TickManager.syncLocalTime(TickManager.timestamp + seconds);
+  run.screen.wait(2);
+}
