@@ -1,84 +1,81 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { cards as tables } from '../../content/tables/cards';
-import { DataKeys } from '../../src/player/record-areas';
-import { pbMsg, pbVersion } from '../../src/protocol/messages';
 import { findChromium } from './chromium';
 import { GamePage } from './game-page';
 import { GameServer } from './game-server';
 
-const { EnMid } = pbMsg;
+const { id: groupId, matchId } = tables.mainCardGroups[0] ?? {};
+const PATIENT = { timeout: 30_000 };
 
-describe.skipIf(!findChromium())('a card gift in a browser', () => {
+/** A record whose first group has this text. */
+const withGroup = (data: string) => ({
+  cardData: { mainDatas: [{ matchId, cardGroupDatas: [{ groupId, data }] }], hadGuide: true },
+});
+
+const textOf = (game: GamePage, path: string) =>
+  game.page.evaluate((name) => window.game?.text?.(name), path);
+
+async function openAlbum(game: GamePage): Promise<void> {
+  await game.closePopUps();
+  await game.tapOn('items/card');
+  await game.closePopUps();
+  await game.tapOn('main_select');
+}
+
+/** Leaves the first card of the first group open, and returns what is said below it. */
+async function showCard(game: GamePage) {
+  await game.tapOn('group_0/click_btn');
+  await game.tapOn('card_list/slot_0');
+  await game.find('large_face');
+  return textOf(game, 'note');
+}
+
+describe.skipIf(!findChromium())('a card gift between two browsers', () => {
   let server: GameServer;
-  let game: GamePage;
+  let giver: GamePage;
+  let friend: GamePage;
 
   beforeAll(async () => {
     server = await GameServer.start({ STAND_INS: '1' });
-    game = await GamePage.launch({ isSmall: true, level: 18 });
+    giver = await GamePage.launch({ isSmall: true, level: 18 });
+    friend = await GamePage.launch({ isSmall: true, level: 18 });
   });
   afterAll(async () => {
-    await game?.close();
+    await Promise.all([giver?.close(), friend?.close()]);
     await server?.stop();
   });
 
-  /** Another player, who has two copies of a card and gives one. */
-  async function giveCard() {
-    const { NetworkConfiguration } = await import('../../src/protocol/network-configuration');
-    const { DefaultBaseURL } = await import('../../src/protocol/network-defines');
-    const { NetworkSession } = await import('../../src/protocol/network-session');
-    const configuration = new NetworkConfiguration(new URL(server.address).origin + DefaultBaseURL);
-    configuration.addParamerter('vPb', pbVersion);
-    const session = new NetworkSession(configuration);
-    const post = async (id: pbMsg.EnMid, body?: object) =>
-      (await session.POST(id, body).sendAsync()).response;
-    const login = (await post(EnMid.MID_NC_VISITOR_LOGIN))?.takeResponsePart(pbMsg.NsUserLogin);
-    configuration.addParamerter('uid', login?.content.uid);
-    configuration.addParamerter('token', login?.content.token);
+  test('one player gives a spare card, and the other takes it from its link', async () => {
+    await giver.open(server.address, withGroup('2|3'));
+    await giver.tapOn('skip_btn');
+    // The first window of the start.
+    await giver.find('close_btn');
+    await openAlbum(giver);
+    expect(await showCard(giver)).toContain('3');
+    // This browser has no share sheet, so the link is copied.
+    await giver.page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+    const copied = () => giver.page.evaluate(() => navigator.clipboard.readText());
+    await giver.tapOn('give_btn');
+    await expect.poll(copied, PATIENT).toContain('recordId=');
+    const [link = ''] = /http\S+/.exec(await copied()) ?? [];
 
-    const { id: groupId, matchId } = tables.mainCardGroups[0] ?? {};
-    const cardId = `${groupId}10`;
-    const saveData = pbMsg.NcUserSaveData.fromObject({
-      data: { cardData: { mainDatas: [{ matchId, cardGroupDatas: [{ groupId, data: '2|2' }] }] } },
-      version: 1,
-      validData: [DataKeys.indexOf('cardData') + 1],
-    });
-    const given = await post(EnMid.MID_NC_GIVE_CARD, pbMsg.NcGiveCard.create({ cardId, saveData }));
-    const recordId = given?.takeResponsePart(pbMsg.NsGiveCard)?.content.recordId ?? '';
-    return {
-      link: new URL(`?recordId=${recordId}&activity=card&cardId=${cardId}`, server.address).href,
-      async isTaken() {
-        const state = await post(
-          EnMid.MID_NC_SEARCH_RECEIVE_CARD,
-          pbMsg.NcSearchReceiveCard.create({ recordId }),
-        );
-        return state?.takeResponsePart(pbMsg.NsSearchReceiveCard)?.content.status;
-      },
-    };
-  }
+    await friend.open(link, withGroup('2|1'));
+    await friend.tapOn('skip_btn');
+    await friend.closePopUps('get_card_view');
+    await friend.tapOn('get_card_view/panel/claim_btn');
 
-  test("a friend opens a gift's link and gets its card", async () => {
-    await game.open(server.address);
-    await game.tapOn('skip_btn');
-    const gift = await giveCard();
-    expect(await gift.isTaken()).toBe(false);
+    await giver.tapOn('group_detail_view/panel/close_btn');
+    await giver.tapOn('entrance_2017');
+    await giver.find('sended');
+    await openAlbum(friend);
+    await friend.tapOn('entrance_2017');
+    await friend.tapOn('tabs/taken');
+    await friend.find('received');
 
-    await game.page.goto(gift.link);
-    await game.ready();
-    // Other windows of the start may come first.
-    const where = (path: string) => game.page.evaluate((name) => window.game?.where?.(name), path);
-    await expect
-      .poll(
-        async () => {
-          if (await where('get_card_view/panel/claim_btn')) return true;
-          const other =
-            (await where('skip_btn')) ?? (await where('close_btn')) ?? (await where('ok_btn'));
-          if (other && !(await gift.isTaken())) await game.tap(other);
-          return false;
-        },
-        { timeout: 40_000, interval: 700 },
-      )
-      .toBe(true);
-    expect(await gift.isTaken()).toBe(true);
-    expect(game.errors).toEqual([]);
-  }, 90_000);
+    for (const game of [giver, friend]) {
+      await game.tapOn('change_list_view/panel/close_btn');
+      expect(await showCard(game)).toContain('2');
+      expect(game.errors).toEqual([]);
+    }
+  });
 });

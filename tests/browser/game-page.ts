@@ -2,6 +2,7 @@ import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { type Browser, type CDPSession, chromium, type Page } from 'playwright-core';
 import { projectFolder } from '../../tools/run/command';
+import type { SavedAreas } from '../support/guided-player';
 import { findChromium } from './chromium';
 
 export interface Point {
@@ -64,9 +65,9 @@ export class GamePage {
     );
   }
 
-  /** Opens the game and waits until it can be played. */
-  async open(address: string): Promise<void> {
-    if (this.recordLevel) await this.beginAsGuidedPlayer(address, this.recordLevel);
+  /** Opens the game and waits until it can be played. The player's first record holds `areas`. */
+  async open(address: string, areas?: SavedAreas): Promise<void> {
+    if (this.recordLevel) await this.beginAsGuidedPlayer(address, this.recordLevel, areas);
     await this.page.goto(address);
     await this.ready();
   }
@@ -100,10 +101,12 @@ export class GamePage {
     await this.tap(await this.find(path));
   }
 
-  /** Closes the windows that open by themselves, until none has come for five seconds. */
-  async closePopUps(): Promise<void> {
-    for (let quiet = 0; quiet < 10; quiet++) {
+  /** Closes the windows that open by themselves, until none has come for five seconds or else `awaited` is seen. */
+  async closePopUps(awaited = ''): Promise<void> {
+    for (let quiet = 0; quiet < (awaited ? 60 : 10); quiet++) {
       await this.page.waitForTimeout(500);
+      if (awaited && (await this.page.evaluate((name) => window.game?.where?.(name), awaited)))
+        return;
       const button = await this.page.evaluate(
         () => window.game?.where?.('close_btn') ?? window.game?.where?.('ok_btn'),
       );
@@ -122,6 +125,12 @@ export class GamePage {
 
   /** One finger goes down at `from`, moves on a straight line and is lifted at `to`. */
   async drag(from: Point, to: Point, steps = 10): Promise<void> {
+    await this.stroke(from, to, steps);
+    await this.lift();
+  }
+
+  /** The same, but the finger stays down. */
+  async stroke(from: Point, to: Point, steps = 10): Promise<void> {
     await this.touch('touchStart', [from]);
     for (let step = 1; step <= steps; step++) {
       const part = step / steps;
@@ -129,7 +138,10 @@ export class GamePage {
       const y = from.y + (to.y - from.y) * part;
       await this.touch('touchMove', [{ x, y }]);
     }
-    await this.touch('touchEnd', []);
+  }
+
+  lift(): Promise<void> {
+    return this.touch('touchEnd', []);
   }
 
   /** Does what the finger of a guide shows, until the step of that id is on the screen. Returns the steps done. */
@@ -181,7 +193,11 @@ export class GamePage {
     return this.browser.close();
   }
 
-  private async beginAsGuidedPlayer(address: string, level: number): Promise<void> {
+  private async beginAsGuidedPlayer(
+    address: string,
+    level: number,
+    areas?: SavedAreas,
+  ): Promise<void> {
     this.recordLevel = null;
     // The game's own session makes the record, and needs a host here too.
     await import('../../src/engine/host/node/environment');
@@ -199,7 +215,7 @@ export class GamePage {
           if (localStorage.getItem(key) === null) localStorage.setItem(key, value);
         }
       },
-      await createGuidedPlayer(new URL(address).origin, level),
+      await createGuidedPlayer(new URL(address).origin, level, areas),
     );
   }
 

@@ -53,7 +53,6 @@ test('a link that is opened again tells its taker that the card is theirs', asyn
   openLink();
   openLink();
   await run.untilShown('get_card_view');
-  await run.picture('card-gift');
 
   await run.open();
   const show = vi.spyOn(TipsManager.instance, 'show');

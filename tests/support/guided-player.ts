@@ -1,6 +1,7 @@
 import { PrefUtils } from '../../src/core/pref-utils';
 import { checkerGuides, checkerNames, GuidePrefKey } from '../../src/guide/guide-defines';
 import { PlayerManager } from '../../src/player/player-manager';
+import { DataKeys } from '../../src/player/record-areas';
 import { LOGIN_KEY } from '../../src/player/stored-login';
 import { pbMsg, pbVersion } from '../../src/protocol/messages';
 import { NetworkConfiguration } from '../../src/protocol/network-configuration';
@@ -8,6 +9,9 @@ import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { NetworkSession } from '../../src/protocol/network-session';
 
 const { EnMid } = pbMsg;
+
+/** Areas of a record, as plain objects. */
+export type SavedAreas = Partial<Record<(typeof DataKeys)[number], object>>;
 
 /** What a device remembers of the guides that it has shown. */
 const guidedPreferences: Readonly<Record<string, string>> = Object.fromEntries(
@@ -23,12 +27,13 @@ export function passGuides(): void {
 }
 
 /**
- * Creates a player on that server whose record says that every guide was seen, and nothing else:
- * story, board and rooms are untouched. Returns the preferences of that player's device.
+ * Creates a player on that server whose record says that every guide was seen, and nothing else
+ * but `areas`: story, board and rooms are untouched. Returns the preferences of that player's device.
  */
 export async function createGuidedPlayer(
   address: string,
   level = 1,
+  areas: SavedAreas = {},
 ): Promise<Record<string, string>> {
   const configuration = new NetworkConfiguration(address + DefaultBaseURL);
   configuration.addParamerter('vPb', pbVersion);
@@ -40,11 +45,9 @@ export async function createGuidedPlayer(
   configuration.addParamerter('uid', uid);
   configuration.addParamerter('token', token);
   const playerData = { userId: uid, level, noviceGuideOver: true, finishGuide: checkerNames };
-  const save = pbMsg.NcUserSaveData.fromObject({
-    data: { playerData },
-    version: 1,
-    validData: [1],
-  });
+  const data = { playerData, ...areas };
+  const validData = DataKeys.flatMap((key, index) => (key in data ? index + 1 : []));
+  const save = pbMsg.NcUserSaveData.fromObject({ data, version: 1, validData });
   await session.POST(EnMid.MID_NC_USER_SAVE_DATA, save).sendAsync();
   return { ...guidedPreferences, [LOGIN_KEY]: JSON.stringify({ uid, token }) };
 }
