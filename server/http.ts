@@ -31,6 +31,8 @@ export function createHttpServer(handlers: readonly Handler[], tls?: Tls): Serve
   const options = {
     requestTimeout: timeout,
     headersTimeout: timeout,
+    // Longer than a proxy or a busy client keeps its end: what is sent into a closing socket is lost.
+    keepAliveTimeout: 75_000,
     connectionsCheckingInterval: timeout / 10,
   };
   return tls

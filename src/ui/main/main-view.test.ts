@@ -1,3 +1,4 @@
+import '../../../tools/content/component-classes';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
