@@ -12,7 +12,7 @@ export interface PageView {
   /** What the label of that node says. */
   text(path: string): string | null;
   playerId(): string;
-  /** What can be moved on the main board, by the names of the cells' nodes: { item_4_5: '10004' }. */
+  /** What can be moved on the current board, by the names of its cells' nodes: { item_4_5: '10004' }. */
   items(): Record<string, string>;
   /** The step of a guide that holds the screen and waits, with the middles of its targets. */
   guideStep(): { id: string; points: Point[] } | null;
@@ -37,7 +37,7 @@ export function viewOfPage(canvas: HTMLCanvasElement): PageView {
     },
     playerId: () => LoginTask.userData?.playerData.userId ?? '',
     items: () => {
-      const board = BoardController.boardDatas.get(BoardType.MAIN);
+      const board = BoardController.boardDatas.get(BoardController.curBoardType ?? BoardType.MAIN);
       const grids = board?.gameBoard.boardGrids ?? [];
       return Object.fromEntries(
         grids.flatMap(({ freeItem, vector: { x, y } }) =>

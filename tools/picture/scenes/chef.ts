@@ -12,6 +12,7 @@ import {
   ChefRuleViewController,
 } from '../../../src/events/chef/chef-windows';
 import type { ChefBoardView } from '../../../src/events/chef/views/chef-board-view';
+import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { AtlasType } from '../../../src/rooms/collection/atlas-define';
 import { AtlasViewController } from '../../../src/rooms/collection/atlas-view-controller';
@@ -20,6 +21,9 @@ import { TaskManager } from '../../../src/tasks/task-manager';
 import { eventPictures } from '../event-pictures';
 import { opened, play, settle } from '../open-game';
 import type { SceneContext } from '../scene';
+
+/** The producer without which no card order can be made. */
+const FARM = '1620008';
 
 async function enter(context: SceneContext, { isRookie = false } = {}): Promise<ChefBoardView> {
   if (!isRookie) {
@@ -51,9 +55,14 @@ function choose({ gameBoardView, machineLayer }: ChefBoardView, type: MachineTyp
   if (grid) gameBoardView.selectBoardGrid(grid);
 }
 
-/** --state: board, cooking, ready, waiting, items, guide, recipe-{1…14}, menu, rule, pass. */
+/** --state: board, cards, cooking, ready, waiting, items, guide, recipe-{1…14}, menu, rule, pass. */
 export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF, {
   board: (context) => enter(context),
+  async cards(context) {
+    PlayerManager.instance.userData.playerData.level = 18;
+    ChefController.instance.userChefData.unclaimedItemData.addItem(FARM);
+    await enter(context);
+  },
   async cooking(context) {
     const view = await enter(context);
     fill(view, 11, 2);

@@ -53,6 +53,8 @@ export abstract class BaseBoardViewController<
       super.showView(param, callback);
       return;
     }
+    // Its files come while the curtain falls. Should they fail, the showing tries again and says so.
+    this.viewManager.preloadViewController(this).catch(() => {});
     curtain('playCloseCurtainAnimation', () =>
       super.showView(param, (_, ok) =>
         curtain('playOpenCurtainAnimation', () => callback?.(this, ok)),
