@@ -1,6 +1,6 @@
 /**
  * How the server plays the rivals of the races. `daily` is what a player with six sittings a day puts
- * into a race, in its points. The teams of the firefly forest are in `tables/races.ts`.
+ * into a race, in its points.
  */
 export const raceBalance = {
   /** Each rival's pace, from least to most, as a share of `daily`: that player then wins every second race. */
@@ -12,11 +12,17 @@ export const raceBalance = {
   ],
   candy: {
     rivals: 3,
-    /** Candy for the road: of the 310 that the bot earns in a day, a third goes into rooms. */
-    daily: 205,
+    /** Candy for the road, which the bot walks in 22 hours. The rest of its candy goes into rooms. */
+    daily: 245,
     /** The share of the rooms that some rival is after, and how long it takes after arriving. */
     wantedRooms: 0.45,
     secondsToTake: 300,
+  },
+  firefly: {
+    /** The bot catches about 180 a day. */
+    daily: 200,
+    /** Of each mate and each rival alike, in place of `field`: the player's own catch tips the scale. */
+    pace: [0.7, 1.3],
   },
   halloween: {
     rivals: 4,
@@ -27,5 +33,5 @@ export const raceBalance = {
     hits: [12, 40, 60],
   },
   /** The bot's merges on a day from level 12 on. */
-  space: { rivals: 4, daily: 640 },
+  space: { rivals: 4, daily: 800 },
 } as const;

@@ -1,4 +1,5 @@
 import { pbMsg } from '../../src/protocol/messages';
+import { raceBalance } from '../race-balance';
 import { itemOf } from './chain';
 import { gift, hourglass, power, star } from './main-chains';
 import { type Bundles, diamonds, energy, items, type Reward } from './reward';
@@ -74,8 +75,9 @@ const candyRooms = [
   { arriveCost: 55 },
 ];
 
-/** Fireflies that a bot of either team catches in a day; a daily player catches about 200. */
-const catches = { range: [140, 260], seconds: 86_400 };
+const { daily, pace } = raceBalance.firefly;
+/** What a bot of either team catches. */
+const catches = { range: pace.map((share) => Math.round(share * daily)), seconds: 86_400 };
 
 const fireflyStages = [
   { totalScore: 300, winReward: bundle(energy(10)) },
@@ -87,9 +89,9 @@ const fireflyStages = [
 /** For the best of the winning team. */
 const bestCatcher = bundle(diamonds(2));
 
-/** A merge is a point, and a daily player makes 640: the last stage comes on the run's last day. */
+/** A merge is a point, and a daily player makes 800: the last stage comes in the run's last days. */
 const spaceStages = [
-  [80, 'moon', sprintPrizes, bundle(energy(3), starPile(1))],
+  [100, 'moon', sprintPrizes, bundle(energy(3), starPile(1))],
   [200, 'mars', sprintPrizes, bundle(energy(4), starPile(2))],
   [320, 'comet', sprintPrizes, bundle(energy(5), powerPile(1))],
   [460, 'jupiter', placePrizes, bundle(energy(6), starPile(2))],

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { CandyController } from '../../src/events/candy/candy-controller';
 import { CandyMatchState } from '../../src/events/candy/candy-define';
+import { PlayerManager } from '../../src/player/player-manager';
 import { playTwoRuns } from '../support/event-runs';
 
 const candy = () => CandyController.instance;
@@ -22,7 +23,9 @@ test('under faults the bot holds rooms in two runs, wins a race, and loses one t
     const { raceKey } = candy();
     while (candy().raceKey === raceKey) {
       candy().candyData.addCandy(99);
-      session.books.open();
+      PlayerManager.synchronizeUserData();
+      // A killed app keeps none of it.
+      if (!session.driver.isDead) session.books.open();
       await session.playUntil(() => candy().candyData.candyNum < 60 || candy().raceKey !== raceKey);
     }
   };

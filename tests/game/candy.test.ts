@@ -15,6 +15,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { followFinger, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
+import { finish } from '../support/finish';
 import { quietPlayer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
@@ -26,15 +27,6 @@ const record = () => candy().candyData.record;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 /** By which the server's clock is ahead. */
 let skipped = 0;
-
-async function finish<T>(run: GameRun, work: Promise<T>): Promise<T> {
-  let isDone = false;
-  void work.finally(() => {
-    isDone = true;
-  });
-  await run.until(() => isDone);
-  return work;
-}
 
 /** The third candy joins. */
 async function startRace(): Promise<GameRun> {
@@ -108,6 +100,33 @@ test('a room and a prize whose replies are lost before a kill are paid once', as
   expect(record()).toMatchObject({ currentBuild: 0, receivedFreeId: [], rewardCnt: 1 });
 });
 
+test.each(['request', 'reply'] as const)(
+  "a room's price pays for no step while its lost %s is retried",
+  async (lost) => {
+    const run = await startRace();
+    walkTo(3);
+    // Enough for the room's 30 or for the step's 38.
+    candy().candyData.minusCandy(50);
+    await finish(run, PlayerManager.flush());
+    run.server.faults?.next({ id: EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM, lost, times: 99 });
+    expect(await finish(run, candy().occupyRoom(3))).toBe('failed');
+    expect(candy().forward(4)).toBe(false);
+    run.server.faults?.clear();
+    await run.until(() => !candy().isOccupying && candy().matchRoomData.heldRooms.length === 1);
+    expect(record().candyNum).toBe(20);
+    candy().candyData.addCandy(18);
+    expect(candy().forward(4)).toBe(true);
+  },
+);
+
+test('a claim shows what the server paid, also when the game believes in a better place', async () => {
+  const run = await startRace();
+  skipped += 3 * 86_400;
+  walkTo(7);
+  expect(candy().getSelfRankId()).toBe(1);
+  expect(await finish(run, candy().takeReward())).toEqual(candy().getRankRewards(4));
+});
+
 test('by touch, with double taps: a step, both rewards of a room, the finish, and the next race', async () => {
   const run = await startRace();
   const isIdle = () => Entry.require(CandyViewController).view?.isBusy === false;
@@ -166,7 +185,7 @@ test('the run closes with the map open: the rooms held are paid, once', async ()
   run.finger.tap('candy_final_reward_view/panel/ok_btn');
   await run.takeRewards();
   await run.untilShown('candy_over_panel_view');
-  expect([diamonds(), run.find('candy_view')]).toEqual([before + 1, null]);
+  expect([diamonds(), run.find('candy_view'), record().rankidList]).toEqual([before + 1, null, []]);
   await run.open();
   expect([await finish(run, candy().tryWindUpOnOver()), diamonds()]).toEqual([[], before + 1]);
 });

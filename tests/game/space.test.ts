@@ -8,6 +8,7 @@ import { SpaceCompetitionViewController } from '../../src/events/space/space-win
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
+import { finish } from '../support/finish';
 import { quietPlayer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
@@ -27,15 +28,6 @@ async function start(): Promise<GameRun> {
   await run.stopServer();
   await run.startServer({ clock: () => Date.now() + skipped * 1000 });
   return run;
-}
-
-async function finish<T>(run: GameRun, work: Promise<T>): Promise<T> {
-  let isDone = false;
-  void work.finally(() => {
-    isDone = true;
-  });
-  await run.until(() => isDone);
-  return work;
 }
 
 async function startRace(): Promise<GameRun> {
@@ -101,13 +93,13 @@ test('by touch: queue, fly, take the gifts with a double tap, and go on', async 
   await run.until(() => !run.find(SCREEN));
 
   space().addUserScore(12);
-  expect(textOf('spacetravel_entrance/clickButton/foot/progressLabel')).toBe('12/80');
+  expect(textOf('spacetravel_entrance/clickButton/foot/progressLabel')).toBe('12/100');
   expect(run.find('rankIcon/medal_1')).not.toBeNull();
   expect(run.find('flutter_num')).not.toBeNull();
   const before = diamonds();
-  space().addUserScore(68);
+  space().addUserScore(88);
   await run.untilShown('claim_btn');
-  await run.until(() => textOf('lane/ship/hull/points') === '80');
+  await run.until(() => textOf('lane/ship/hull/points') === '100');
   run.tapTwice('claim_btn');
   await run.takeRewards();
   expect([diamonds(), space().userSpaceTravelData.stageGift]).toEqual([before + 1, 2]);

@@ -26,6 +26,8 @@ beforeEach(async () => {
   [now, draws, version] = [MORNING, 0, 0];
   await restart(options);
   device = await newPlayer();
+  // The rivals stay the same when a login comes to draw more numbers.
+  draws = 0;
 });
 
 const runOf = (type: number) => calendar.runAt(type, MORNING) as pbMsg.Activity;
@@ -72,7 +74,8 @@ function raceOf<Claim extends { change: pbMsg.UserDataChange | null }>(
 ) {
   const { activityId } = runOf(type);
   const named = { activityId, level: 1, activityParam: '1' };
-  const record = (score: number, round = 0) => areas(String(activityId), score, round);
+  const record = (score: number, round = 0, runId = activityId) =>
+    areas(String(runId), score, round);
   const claim = (score: number, round = 0) => ({
     ...named,
     rank: 1,
@@ -87,7 +90,8 @@ function raceOf<Claim extends { change: pbMsg.UserDataChange | null }>(
     join,
     list: () => list(named),
     claim: (score: number, round = 0) => ask(requests[1], claim(score, round), requests[2]),
-    refusal: (score: number, round = 0) => codeOf(post(requests[1], claim(score, round))),
+    refusal: (score: number, round = 0, forged: object = {}) =>
+      codeOf(post(requests[1], { ...claim(score, round), ...forged })),
     async start() {
       await join();
       now += 10;
@@ -102,6 +106,10 @@ const teams = (named: object) =>
 const pinata = (named: object) =>
   ask(pbMsg.NcHalloweenSearchPinata, named, pbMsg.NsHalloweenSearchPinata);
 
+const [firstRoom] = tables.candyAdventureCosts as [pbMsg.CandyAdventureCost];
+/** Enough for the first room, and for no other. */
+const candyNum = firstRoom.occupyCost + 2;
+
 const candy = raceOf(
   Type.ACTIVITY_TYPE_CANDY,
   [
@@ -110,7 +118,7 @@ const candy = raceOf(
     pbMsg.NsReceiveCandyAdventureReward,
   ],
   (activityId, currentBuild, rewardCnt) => ({
-    activityData: { candyMatchData: { activityId, currentBuild, rewardCnt, candyNum: 12 } },
+    activityData: { candyMatchData: { activityId, currentBuild, rewardCnt, candyNum } },
   }),
   ranking,
 );
@@ -200,6 +208,23 @@ describe.each([
     expect(await mailAtLogin()).not.toContainEqual(worthOf(...firstPrize));
   });
 
+  test('a forged claim is refused, and of three at once one is paid', async () => {
+    await race.start();
+    const other = race === candy ? space : candy;
+    const ofOtherRun = () => upload(race.record(goal, 0, other.named.activityId));
+    for (const [round, forged, code] of [
+      [0, () => ({ saveData: null }), Code.CODE_INVALID_PARAM],
+      [0, () => ({ activityId: 1 }), Code.CODE_ACTIVITY_NOT_FOUND],
+      [0, () => other.named, Code.CODE_ACTIVITY_NOT_FOUND],
+      [0, () => ({ saveData: ofOtherRun() }), Code.CODE_INVALID_REWARD],
+      [3, () => ({}), Code.CODE_INVALID_REWARD],
+    ] as const) {
+      expect(await race.refusal(goal, round, forged())).toBe(code);
+    }
+    const codes = await Promise.all([0, 0, 0].map(() => race.refusal(goal)));
+    expect(codes.filter((code) => !code)).toHaveLength(1);
+  });
+
   test('a prize that was not claimed comes by mail after the run, and the next run starts clean', async () => {
     await race.start();
     await save(race.record(goal));
@@ -256,6 +281,7 @@ describe('a candy room', () => {
 
   test.each([
     ['not reached', 2, 1, Code.CODE_INVALID_PARAM],
+    ['not on the road', 8, 7, Code.CODE_INVALID_PARAM],
     ['the finish', 7, 7, Code.CODE_INVALID_PARAM],
     ['too dear', 2, 2, Code.CODE_RESOURCE_NOT_ENOUGH],
   ])('that is %s is refused', async (_name, room, reached, code) => {
@@ -265,12 +291,10 @@ describe('a candy room', () => {
   test('is paid with candy, held once, and pays when the run closes on the way', async () => {
     const { response } = await occupy(1, 1).sendAsync();
     const { change } = response?.takeResponsePart(pbMsg.NsOccupyCandyAdventureRoom)?.content ?? {};
-    expect(change?.changes).toMatchObject([{ amount: 2, changeAmount: -10 }]);
+    expect(change?.changes).toMatchObject([{ amount: 2, changeAmount: -firstRoom.occupyCost }]);
     expect(await codeOf(occupy(1, 1))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
     now = runOf(candy.type).endTime;
-    expect(gains((await candy.claim(1)).change)).toEqual(
-      worthOf(tables.candyAdventureCosts[0]?.bigReward),
-    );
+    expect(gains((await candy.claim(1)).change)).toEqual(worthOf(firstRoom.bigReward));
   });
 
   test('goes to a rival in time, but not while the player has just come', async () => {

@@ -209,7 +209,7 @@ export class Racer {
     this.latest = entry && this.matchOf(entry.match);
   }
 
-  /** Nobody scores after the run has closed. */
+  /** The rivals stop at the close. What the player scored before it may be saved later. */
   private matchOf(state: MatchState): Match {
     const { tables, now } = this.context;
     return new Match(this.race, state, tables, Math.min(now, this.run.endTime));

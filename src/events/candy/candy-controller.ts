@@ -1,4 +1,5 @@
 import { ActivityType } from '../../activities/activity-type';
+import { until } from '../../activities/popups/show-view-task';
 import { BoardFuncHelper } from '../../board/model/board-func-helper';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { ItemHelper } from '../../board/model/item-helper';
@@ -21,7 +22,7 @@ import { mergeRewards, rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
 import { briskPolls, pollMatch } from '../common/match/polling';
-import { ask, MatchClaim } from '../common/match/requests';
+import { ask, MatchClaim, rewardsIn } from '../common/match/requests';
 import { RunFlag } from '../common/run-flag';
 import { CandyMatchState, LAST_ROOM, RACERS } from './candy-define';
 import { CandyMatchData } from './candy-match-data';
@@ -51,8 +52,10 @@ export class CandyController extends EventController {
   protected override readonly outlastsPlay = true;
   protected override readonly packType = ActivityType.Candy;
   protected override readonly theme = { themeId: '1560021', preference: 'candy_theme_changed' };
-  private readonly claim = new MatchClaim(GetType.Candy);
+  private readonly claim = new MatchClaim<pbMsg.NsReceiveCandyAdventureReward>(GetType.Candy);
   private joining = false;
+  /** The price of a room that was asked for without a reply: the server may still take it. */
+  private reservedCandy = 0;
 
   static get instance(): CandyController {
     return Entry.require(CandyController);
@@ -145,6 +148,9 @@ export class CandyController extends EventController {
     const { raceKey, address, matchRoomData: race, candyData: data } = this;
     const roomRequest = pbMsg.NcSearchCandyAdventureData.create(address);
     const rooms = await ask(roomRequest, pbMsg.NsSearchCandyAdventureData);
+    if (raceKey !== this.raceKey) return false;
+    // At once: during the second request the player may come to hold one of them.
+    if (rooms.reply?.roomList.length) race.takeRooms(rooms.reply.roomList);
     const { reply, code } = await ask(
       pbMsg.NcGetActivityRank.create(address),
       pbMsg.NsGetActivityRank,
@@ -156,7 +162,6 @@ export class CandyController extends EventController {
       this.setState(SEARCHING);
       return false;
     }
-    if (rooms.reply?.roomList.length) race.takeRooms(rooms.reply.roomList);
     if (ranks.length > 0) race.takeRanks(ranks);
     const known = race.own?.value ?? data.mCurentBuild;
     this.standIn(mayStepBack ? known : Math.max(data.mCurentBuild, known));
@@ -175,7 +180,12 @@ export class CandyController extends EventController {
   }
   get canForward(): boolean {
     const cost = this.nextRoom?.arriveCost ?? Number.POSITIVE_INFINITY;
-    return this.canPlay() && this.state === MATCHING && this.candyData.candyNum >= cost;
+    const spare = this.candyData.candyNum - this.reservedCandy;
+    return this.canPlay() && this.state === MATCHING && spare >= cost;
+  }
+  /** The request for a room has had no reply yet, and is being retried. */
+  get isOccupying(): boolean {
+    return this.reservedCandy > 0;
   }
   /** In the room that the player stands in. */
   get hasFreeReward(): boolean {
@@ -215,7 +225,11 @@ export class CandyController extends EventController {
         isTaken = code === EnCode.CODE_CANDY_ADVENTURE_IS_OCCUPY;
       },
     );
-    if (raceKey !== this.raceKey || !(reply || isTaken)) return 'failed';
+    if (raceKey !== this.raceKey) return 'failed';
+    if (!reply && !isTaken) {
+      void this.reserveWhileRetried(race.room(roomId)?.occupyCost ?? 0);
+      return 'failed';
+    }
     // The holder may be the player, by a request whose reply was lost.
     if (isTaken) await this.refreshMathData();
     else race.hold(roomId);
@@ -224,6 +238,15 @@ export class CandyController extends EventController {
     playerPorts.report('candytown_exchange', { candy_reward_id: room.bigReward });
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
     return 'held';
+  }
+
+  /** Else the same candy could pay for the room and for the next step. */
+  private async reserveWhileRetried(price: number): Promise<void> {
+    this.reservedCandy = Math.max(this.reservedCandy, price);
+    EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
+    await until(() => !PlayerManager.requesting);
+    this.reservedCandy = 0;
+    await this.refreshMathData();
   }
 
   // ---- the finish ----
@@ -257,17 +280,21 @@ export class CandyController extends EventController {
   /** Returns what has just been paid: nothing when an earlier try got through, null when it failed. */
   async takeReward(): Promise<pbMsg.RewardItem[] | null> {
     if (!this.isInRace || this.claim.isRunning) return [];
-    const { raceKey, finalRewards, candyData: data } = this;
+    const { raceKey, candyData: data } = this;
+    const hasFinished = this.state === END;
     const rank = this.getSelfRankId();
     const request = pbMsg.NcReceiveCandyAdventureReward.create({ ...this.address, rank });
     const { isPaid, reply, code } = await this.claim.send(request, () => {
       if (raceKey !== this.raceKey) return;
-      const report = { candytown_ranking: String(rank), candy_left_number: data.candyNum };
-      playerPorts.report('candytown_finish', report);
-      data.record.rankidList.push(rank);
+      // A race that the close cut short has no place.
+      if (hasFinished) {
+        const report = { candytown_ranking: String(rank), candy_left_number: data.candyNum };
+        playerPorts.report('candytown_finish', report);
+        data.record.rankidList.push(rank);
+      }
       this.turnToRace(data.record.rewardCnt + 1);
     });
-    if (isPaid) return reply ? finalRewards : [];
+    if (isPaid) return rewardsIn(reply);
     if (raceKey === this.raceKey) this.onClaimRefused(code);
     return null;
   }

@@ -76,7 +76,6 @@ function installPopups(scope: Scope): void {
     }),
     SpaceTravelAwardTask: new ShowViewTask(SpaceCompetitionViewController, {
       isDue: () => space().canPlay() && space().hasRewardReceive(),
-      open: (screen) => screen.showView(false),
     }),
     SpaceTravelGameOverTask: new ShowViewTask(SpaceTravelGameOverViewController, {
       isDue: (poster) =>

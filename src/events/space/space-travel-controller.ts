@@ -19,7 +19,7 @@ import { pbMsg } from '../../protocol/messages';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { EventController } from '../common/event-controller';
 import { pollMatch, slowPolls } from '../common/match/polling';
-import { ask, MatchClaim } from '../common/match/requests';
+import { ask, MatchClaim, rewardsIn } from '../common/match/requests';
 import { spaceHooks } from './ports';
 import { SpaceStatus, STAGE_GIFTS } from './space-define';
 import { SpaceGroup } from './space-group';
@@ -44,7 +44,7 @@ export class SpaceTravelController extends EventController {
     retiredThemeId: '1560005',
     preference: 'space_theme_changed',
   };
-  private readonly claim = new MatchClaim();
+  private readonly claim = new MatchClaim<pbMsg.NsReceiveFiveGroupRankReward>();
   private uncheckedPoints = 0;
 
   static get instance(): SpaceTravelController {
@@ -277,7 +277,6 @@ export class SpaceTravelController extends EventController {
     const { stageKey } = this;
     if (this.hasRankReward() && !(await this.requestCompetitionData())) return null;
     if (!this.hasRankReward() || this.claim.isRunning) return [];
-    const gift = rewardsOfProps(this.stage?.rankGift[this.rank] ?? '');
     const request = pbMsg.NcReceiveFiveGroupRankReward.create({
       ...this.address,
       rank: this.rank + 1,
@@ -289,7 +288,7 @@ export class SpaceTravelController extends EventController {
       this.refreshRedDot();
     });
     PlayerManager.forceSync();
-    if (isPaid) return reply ? gift : [];
+    if (isPaid) return rewardsIn(reply);
     await timers.sleep(1);
     return null;
   }

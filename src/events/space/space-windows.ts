@@ -7,11 +7,11 @@ import {
   EventViewController,
   type PosterContent,
 } from '../common/event-view-controller';
-import { SPACE_ASSETS, SpaceOpenType } from './space-define';
+import { SPACE_ASSETS, type SpaceOpenType } from './space-define';
 import { SpaceTravelController } from './space-travel-controller';
 import type { SpaceCompetitionView } from './views/space-competition-view';
 
-/** The race screen. Its parameter tells whether a board lies behind it. */
+/** The race screen. */
 @registered('SpaceCompetitionViewController')
 export class SpaceCompetitionViewController extends EventViewController<SpaceCompetitionView> {
   readonly prefab = `${SPACE_ASSETS}/race/space_competition_view`;
@@ -21,7 +21,7 @@ export class SpaceCompetitionViewController extends EventViewController<SpaceCom
   }
 
   open(openType: SpaceOpenType, onShown?: () => void): void {
-    this.showView(openType === SpaceOpenType.Entrance, (_, isShown) => {
+    this.showView(undefined, (_, isShown) => {
       if (!isShown) return;
       playerPorts.report('match_activity_open', { open_type: openType, display: 'match' });
       onShown?.();
@@ -44,7 +44,7 @@ export class SpaceTravelRuleViewController extends EventPosterViewController {
 
   override onConfirm(): void {
     const race = Entry.require(SpaceCompetitionViewController);
-    if (!race.isViewVisible && this.event.checkCanPlayAndShowTipsIfNot()) race.showView(false);
+    if (!race.isViewVisible && this.event.checkCanPlayAndShowTipsIfNot()) race.showView(undefined);
   }
 }
 

@@ -34,7 +34,7 @@ const screen =
   (status: SpaceStatus, ...shares: number[]) =>
   async (context: SceneContext) => {
     race(status, ...shares);
-    await opened(context, Entry.require(SpaceCompetitionViewController), true);
+    await opened(context, Entry.require(SpaceCompetitionViewController), undefined);
     await play(context, 3.5);
   };
 

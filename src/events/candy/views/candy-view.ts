@@ -1,18 +1,16 @@
-import { isInBoard } from '../../../activities/popups/screen-state';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node, registered, stage, type Tween, tween, uiSound } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
 import { PLButton } from '../../../ui';
 import { inviteTap } from '../../../ui/reward/celebration';
 import { hop } from '../../../ui/status/counter-faces';
-import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
-import { TabStage } from '../../../ui/tabs/tab-stage';
-import { EventView } from '../../common/event-view';
 import { MatchSearchView } from '../../common/match/match-search-view';
+import { RaceView } from '../../common/match/race-view';
 import { CandyController } from '../candy-controller';
 import { CandyMatchState, LAST_ROOM } from '../candy-define';
 import {
@@ -28,14 +26,12 @@ import { showPrize } from './racer-look';
 
 const { WAITING, SEARCHING, MATCHING, END } = CandyMatchState;
 
-/** Seconds between two looks at the standings while the player watches. */
-const REFRESH = 15;
 /** Seconds in which the clouds cover the screen, and in which they part. */
 const CLOUDS = { cover: 0.24, part: 0.36 };
 
 /** The map of the race, behind a curtain of candyfloss. */
 @registered('CandyView')
-export class CandyView extends EventView {
+export class CandyView extends RaceView {
   private readonly parts = this.needs({
     all: Node,
     yun_kaichang: Node,
@@ -67,8 +63,6 @@ export class CandyView extends EventView {
   private isClear = false;
   /** The player's piece, on its way. */
   private walk = Promise.resolve();
-  /** A tap is being seen through. */
-  isBusy = false;
 
   protected override onInit(): void {
     super.onInit();
@@ -86,7 +80,6 @@ export class CandyView extends EventView {
     this.addEventListener(EventName.CANDY_MATCH_STATE_CHANGE, this.drawFoot);
     this.addEventListener(EventName.CANDY_NUM_CHANGE, this.drawFoot);
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.drawFoot);
-    this.loopCall(REFRESH, REFRESH, () => void candy.refreshMathData());
     this.loopCall(1, 1, () => this.offerGuide());
   }
 
@@ -96,8 +89,12 @@ export class CandyView extends EventView {
     const { matchRoomData: race } = this.candy;
     this.rankPanel.upPanelData(race.lastMatchData.rankList);
     this.draw();
-    void this.candy.refreshMathData();
+    this.fetchStandings();
     void this.act(() => this.onFlow());
+  }
+
+  protected fetchStandings(): void {
+    void this.candy.refreshMathData();
   }
 
   override close(): void {
@@ -147,14 +144,6 @@ export class CandyView extends EventView {
 
   // ---- taps ----
 
-  private async act(work: () => Promise<void>): Promise<void> {
-    if (this.isBusy) return;
-    this.isBusy = true;
-    await work().finally(() => {
-      this.isBusy = false;
-    });
-  }
-
   private async join(): Promise<void> {
     if ((await this.candy.joinMatch()) === WAITING) TipsManager.instance.show('UI_internet_error');
   }
@@ -166,6 +155,11 @@ export class CandyView extends EventView {
     // The app was closed between the step and its panel: nobody walks past a reward.
     if (candy.hasFreeReward) return this.visit(here);
     if (!candy.nextRoom && !(await candy.refreshMathData())) {
+      return TipsManager.instance.show('UI_internet_error');
+    }
+    if (candy.isOccupying && !candy.canForward) {
+      // The retry need not wait for its turn.
+      PlayerManager.forceSync();
       return TipsManager.instance.show('UI_internet_error');
     }
     if (!candy.forward(here + 1)) return TipsManager.instance.show('no_enough_candy');
@@ -201,15 +195,9 @@ export class CandyView extends EventView {
     return showUntilClosed(Entry.require(CandyMatchRuleViewController));
   }
 
-  private goToBoard(): void {
-    this.close();
-    if (isInBoard()) return;
-    Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
-  }
-
   private offerGuide(): void {
-    if (this.isClear && !this.isBusy && this.candy.canForward)
-      GuideTrigger.run('CandyMatchChecker');
+    const isDue = this.isClear && !this.isBusy && this.candy.canForward;
+    if (isDue) GuideTrigger.run('CandyMatchChecker');
   }
 
   // ---- drawing ----

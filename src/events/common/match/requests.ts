@@ -1,5 +1,7 @@
+import { PropType } from '../../../core/game-enum';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import type { GetType } from '../../../player/resource-type';
+import { mergeRewards, rewardOfResource } from '../../../player/reward-tables';
 import { type MessageClass, pbMsg } from '../../../protocol/messages';
 import { NetworkConverter } from '../../../protocol/network-converter';
 import { NetworkManager } from '../../../protocol/network-manager';
@@ -34,6 +36,20 @@ export interface Claimed<Reply> {
   /** Only when this request paid it: there is something to show. */
   readonly reply: Reply | null;
   readonly code: number;
+}
+
+/** What the reply to a claim has paid. The game's own idea of the place may be out of date. */
+export function rewardsIn(
+  reply: { change: pbMsg.UserDataChange | null } | null,
+): pbMsg.RewardItem[] {
+  const rewards = reply?.change?.changes.map(({ itemType, itemId, changeAmount: amount }) =>
+    pbMsg.RewardItem.create(
+      itemType === PropType.RESOURCE
+        ? { type: rewardOfResource(Number(itemId)), amount }
+        : { type: pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId, amount },
+    ),
+  );
+  return mergeRewards(rewards ?? []);
 }
 
 /** The claim of a match's prize. The record's sync brings the prize also after a lost reply or a kill. */

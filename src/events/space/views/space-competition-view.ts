@@ -1,4 +1,3 @@
-import { isInBoard } from '../../../activities/popups/screen-state';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
@@ -12,24 +11,19 @@ import type { pbMsg } from '../../../protocol/messages';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
-import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
-import { TabStage } from '../../../ui/tabs/tab-stage';
-import { EventView } from '../../common/event-view';
 import { MatchSearchView } from '../../common/match/match-search-view';
+import { RaceView } from '../../common/match/race-view';
 import { ownFace } from '../../common/match/racer-face';
 import { SpaceStatus } from '../space-define';
 import { SpaceTravelController } from '../space-travel-controller';
 import { SpaceTravelRuleViewController } from '../space-windows';
 import { SpaceTrack } from './space-track';
 
-/** Seconds between two looks at the standings while the player watches. */
-const REFRESH = 15;
-
 type Step = 'join' | 'search' | 'race' | 'claim' | 'next';
 
 /** The stage's race with its gifts, and one button for what comes next. */
 @registered('SpaceCompetitionView')
-export class SpaceCompetitionView extends EventView<boolean> {
+export class SpaceCompetitionView extends RaceView {
   private readonly parts = this.needs({
     planets: Node,
     stage_name: Label,
@@ -51,9 +45,6 @@ export class SpaceCompetitionView extends EventView<boolean> {
   });
   private readonly track = this.addChildView(new SpaceTrack());
   private readonly goods = new Map<Node, GiftBoxGoods>();
-  private isOverBoard = false;
-  /** A tap waits for the server. */
-  isBusy = false;
 
   get joinRect(): Rect | undefined {
     const { node } = this.parts.join_btn;
@@ -84,14 +75,12 @@ export class SpaceCompetitionView extends EventView<boolean> {
     parts.join_btn.onTouchEnd = parts.next_btn.onTouchEnd = () => this.act(() => this.queue());
     parts.claim_btn.onTouchEnd = () => this.act(() => this.claim());
     this.addEventListener(EventName.SPACE_TRAVEL_STATUS_UPDATE, this.onStatus);
-    this.loopCall(REFRESH, REFRESH, () => void this.fetch());
   }
 
-  protected override onOpen(isOverBoard: boolean): void {
-    super.onOpen(isOverBoard);
-    this.isOverBoard = isOverBoard;
+  protected override onOpen(): void {
+    super.onOpen();
     this.draw();
-    void this.fetch();
+    void this.fetchStandings();
   }
 
   protected override onOpenAnimationComplete(): void {
@@ -104,21 +93,17 @@ export class SpaceCompetitionView extends EventView<boolean> {
   private onStatus(status: number): void {
     if (status === SpaceStatus.FIGHTING) uiSound.play(AudioPath.SHIP_DOWN);
     this.draw();
-    void this.fetch();
+    void this.fetchStandings();
   }
 
-  private async fetch(): Promise<void> {
+  protected async fetchStandings(): Promise<void> {
     if (this.space.spaceStatus !== SpaceStatus.FIGHTING) return;
     await this.space.requestCompetitionData();
     if (this.isActive()) this.draw();
   }
 
-  private async act(work: () => Promise<void>): Promise<void> {
-    if (this.isBusy) return;
-    this.isBusy = true;
-    await work().finally(() => {
-      this.isBusy = false;
-    });
+  protected override async act(work: () => Promise<void>): Promise<void> {
+    await super.act(work);
     if (this.isActive()) this.draw();
   }
 
@@ -134,12 +119,6 @@ export class SpaceCompetitionView extends EventView<boolean> {
     const rankGift = await this.space.requestGetRankReward();
     if (!rankGift) TipsManager.instance.show('UI_internet_error');
     FunctionsUtils.showFullScreenRewardViewWithPbData([...(rankGift ?? []), ...stageGifts]);
-  }
-
-  private goToBoard(): void {
-    this.close();
-    if (this.isOverBoard || isInBoard()) return;
-    Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
   }
 
   private draw(): void {
