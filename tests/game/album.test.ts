@@ -1,11 +1,14 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { CardViewController } from '../../src/cards/album/card-view-controller';
 import { CARD_ART } from '../../src/cards/face/card-resource-loader';
 import { CardController } from '../../src/cards/model/card-controller';
-import { bundles, Label } from '../../src/engine';
+import { MAIN_BOX_ITEM } from '../../src/cards/model/card-define';
+import { TickManager } from '../../src/core/tick-manager';
+import { bundles, clock, Label } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
+import { allSeen } from '../../tools/bot/visible-nodes';
 import { GameRun } from './start-game';
 
 const LIVING_ROOM = '1330001';
@@ -17,6 +20,8 @@ function heldArt(): number {
     (art?.paths(type) ?? []).filter((path) => art?.loaded(path, type)),
   ).length;
 }
+
+const cards = () => CardController.instance;
 
 async function openAlbum(prepare: (cards: CardController) => void): Promise<GameRun> {
   const run = await GameRun.start();
@@ -64,3 +69,94 @@ test('a past season is settled when the player comes, however its result is clos
   await run.until(() => CardController.instance.getMatchData('s0002')?.isSettled);
   expect(CardController.instance.getCardData('134001118')?.count).toBeLessThan(2);
 });
+
+/** In a season that was introduced, with four copies of a main card and two of the season's. */
+async function openSeason() {
+  const run = await GameRun.start();
+  onTestFinished(() => run.close());
+  await run.runEvents('cards');
+  await run.untilShown('tab_bar');
+  PlayerManager.instance.userData.playerData.level = 20;
+  cards().setupCurMatchData();
+  cards().userCardData.cardCollect = 1;
+  cards().getCardData('133000110')?.addCount(4);
+  cards().getCardData('134000110')?.addCount(2);
+  run.controller(TabViewController).unlockBarItemAtIndex(TabStage.Card);
+  const rest = async () => {
+    const end = clock.time + 1;
+    await run.until(() => clock.time > end);
+  };
+  const tap = async (...paths: readonly string[]) => {
+    for (const path of paths) {
+      await run.until(() => run.find(path) && !run.find('card_animation_view'));
+      await rest();
+      run.finger.tap(run.find(path) ?? path);
+    }
+    await rest();
+  };
+  const endSeason = () => {
+    const end = cards().curMatchEndTime + 1;
+    const time = vi.spyOn(TickManager, 'timestamp', 'get').mockReturnValue(end);
+    onTestFinished(() => time.mockRestore());
+    return tap();
+  };
+  await tap('items/card');
+  return { run, tap, endSeason };
+}
+
+test('the pickers sort and take back, and the album waits as it was left', async () => {
+  const { run, tap } = await openSeason();
+  const listed = () => allSeen('face').filter(({ parent }) => parent?.parent?.name === 'cells');
+  const chosen = () => run.find('num')?.component(Label).string;
+  await tap('main_select', 'entrance_2033', 'btnBG01', 'sort_default');
+  expect(listed()).toHaveLength(2);
+  await tap('sort_season', 'cells/cell_0', 'cells/cell_0');
+  expect([listed().length, chosen()]).toEqual([1, '1/3']);
+  await tap('sort_main', 'cells/cell_0', 'cells/cell_0');
+  expect(chosen()).toBe('3/3');
+  await tap('held', 'confirm_btn');
+  expect(chosen()).toBe('2/3');
+
+  await tap('mat_select_view/panel/close_btn', 'return_btn');
+  await run.untilShown('card_view');
+  expect(run.controller(CardViewController).view?.tileOf(LIVING_ROOM)).toBeDefined();
+  expect(run.logged).toEqual([]);
+}, 90_000);
+
+test('a season that ends under the picker grants no wish, and is settled in the album', async () => {
+  const { run, tap, endSeason } = await openSeason();
+  await tap('entrance_2033', 'select_card', 'cells/cell_0');
+  await endSeason();
+  await tap('confirmBtn');
+  expect(run.find('matchSelectNode')).toBeNull();
+  await tap('card_select_view/panel/close_btn');
+  await run.untilShown('no_wish');
+  await tap('return_btn', 'card_introduce_view/panel/close_btn');
+  expect([cards().getMatchData('s0001')?.isSettled, run.find('match_select'), run.logged]).toEqual([
+    true,
+    null,
+    [],
+  ]);
+}, 90_000);
+
+test("a season that ends under a group's page takes the reward away, and opens nothing", async () => {
+  const { run, tap, endSeason } = await openSeason();
+  await tap('group_0/click_btn');
+  await run.untilShown('reward_bg');
+  await endSeason();
+  await tap();
+  expect(
+    ['reward_bg', 'match_select', 'card_introduce_view'].filter((name) => run.find(name)),
+  ).toEqual([]);
+  await tap('group_detail_view/panel/close_btn');
+}, 90_000);
+
+test('a pack brings its boxes', async () => {
+  const { run, tap } = await openSeason();
+  const boxes = () => PlayerManager.instance.userData.unclaimedData.serialization();
+  await tap('entrance_2020', 'pack_0/buy_btn', 'till_pay_btn');
+  await run.takeRewards();
+  await tap('close_btn');
+  expect(JSON.stringify(boxes())).toContain(MAIN_BOX_ITEM);
+  expect(run.logged).toEqual([]);
+}, 90_000);

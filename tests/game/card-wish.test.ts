@@ -10,6 +10,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { playerPorts } from '../../src/player/ports';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
+import { TouchDriver } from '../../tools/bot/touch-driver';
 import { beginEvents } from '../support/event-runs';
 import { GameRun } from './start-game';
 
@@ -116,7 +117,7 @@ test('a refused merge changes nothing, and season cards take no part between sea
 
 test('the bot merges under faults until a wish is sure to come true', async () => {
   const session = await beginEvents({ seed: 3, faults: true, events: ['cards'] }, 18);
-  collect(34);
+  collect(37);
   PlayerManager.forceSync();
   session.books.open();
   const end = session.played + 1800;
@@ -173,3 +174,24 @@ test('the guide leads to the table, where double taps merge once, and the way ba
   );
   expect(run.logged).toEqual([]);
 }, 90_000);
+
+test('by touch and under faults the bot settles a season, merges, and claims in the album', async () => {
+  const options = { seed: 3, faults: true, events: ['cards'], driver: TouchDriver } as const;
+  const session = await beginEvents(options, 18);
+  collect(10);
+  for (const season of cards().getMatchDatas()) {
+    season.setJoin();
+    for (const card of season.groupDatas.at(-1)?.cardDatas ?? []) card.addCount();
+  }
+  PlayerManager.forceSync();
+  session.books.open();
+  const left = () => [
+    cards().getNeedSettleMatchData()?.matchId,
+    record().mergeRecords.length < 2,
+    cards().hadCardReward(),
+  ];
+  const end = session.played + 300;
+  await session.playUntil(() => !left().some(Boolean) || session.played > end);
+  expect(left()).toEqual([undefined, false, false]);
+  await session.moveToNewPhone();
+}, 240_000);

@@ -20,7 +20,7 @@ export interface Move {
     readonly most: number;
   };
   /** Where the finger makes it: on the board, unless said otherwise. */
-  readonly page?: 'board' | 'home' | 'any';
+  readonly page?: 'board' | 'home' | 'album' | 'any';
   /** The cell that it begins on, and the one that a drag ends on. Selecting a cell takes a touch. */
   readonly grid?: GameBoardGrid;
   readonly to?: GameBoardGrid;

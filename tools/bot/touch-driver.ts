@@ -33,6 +33,10 @@ const pages = {
     button: () => seen('back_btn') ?? seen('items/room'),
     isOpen: () => seen('tab_bar') && seen('room_view'),
   },
+  album: {
+    button: () => seen('back_btn') ?? seen('items/card'),
+    isOpen: () => seen('tab_bar') && seen('card_view'),
+  },
 };
 
 /** Does the work, as far as no guide takes the screen. */
@@ -128,6 +132,9 @@ export class TouchDriver implements Driver {
     const change = books.holdings().since(before);
     // A point of energy comes by itself.
     change.explainAny([resource(ResourceType.Power)], 1);
+    // A window that came first may have paid something: only what the move is about tells.
+    const about = [...(move.change ?? [])].map(([name]) => name).concat(move.chance?.names ?? []);
+    if (about.length > 0) return about.some((name) => change.amount(name) !== 0);
     return change.size > 0 || (move.page === 'any' && !move.change);
   }
 
@@ -142,11 +149,13 @@ export class TouchDriver implements Driver {
   private async goTo(page: keyof typeof pages): Promise<void> {
     const { button, isOpen } = pages[page];
     if (isOpen()) return;
-    await this.touch.until(() => {
+    const arrive = () => {
       if (isOpen()) return true;
       this.touch.tapNow(button());
       return false;
-    });
+    };
+    // The album's files come over the network.
+    await this.touch.until(arrive, page === 'album' ? LONG_PATIENCE : undefined);
     // The page still comes to rest.
     this.touch.wait(0.6);
   }

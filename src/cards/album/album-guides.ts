@@ -10,7 +10,6 @@ import { type GuideChecker, guideActions, guideCheckers, guideLocations } from '
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { CardController } from '../model/card-controller';
-import { CardGroupSelectType } from '../model/card-define';
 import { albumPorts } from '../model/ports';
 import { CardIntroViewController, GroupDetailViewController } from './album-windows';
 import { CardViewController } from './card-view-controller';
@@ -64,8 +63,8 @@ export function installGuides(scope: Scope): void {
   });
   scope.provide(guideActions, {
     ChangeCardTabAction: tapAction(() => {
-      album()?.select(CardGroupSelectType.MAIN);
-      album()?.scrollToGroup(guideGroupId());
+      const card = page().guideCardData;
+      if (card) album()?.revealGroupOf(card);
     }),
     OpenCardGroupAction: tapAction(() => {
       const group = cards().getGroupData(guideGroupId());

@@ -1,5 +1,6 @@
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
+import { hasMask } from '../../guide/conditions';
 import { isGuideDue } from '../../guide/guide-gates';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { passOf } from '../../passcard/model/pass-card-controller';
@@ -49,7 +50,8 @@ export class CardViewController extends TabBarViewController<CardView> {
 
   /** For the view, once it stands in front: a guide, or else what waits for the player. */
   async greet(): Promise<void> {
-    if (this.startGuide() || cards().hadCardGuide()) return;
+    // Who has a window open is greeted at the next visit.
+    if (this.startGuide() || cards().hadCardGuide() || hasMask()) return;
     if (!(await this.introduceSeasons()) || !this.isFocused) return;
     const pass = passOf('cards');
     if (pass.isValid && pass.isHasUnGeted() && pass.level > 2) passWindowOf('cards').showView();
@@ -70,7 +72,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     if (!card)
       return GuideTrigger.run('CardIntroChecker') || GuideTrigger.run('CardDivinationChecker');
     const isOnOtherTab = card.isMainCard() && cards().cardActivityValid;
-    if (!isOnOtherTab) this.view?.scrollToGroup(card.groupId);
+    if (!isOnOtherTab) this.view?.revealGroupOf(card);
     return GuideTrigger.run(
       isOnOtherTab ? 'MainCardFirstOpenChecker' : 'SeasonCardFirstOpenChecker',
     );

@@ -3,24 +3,34 @@ import { CardGroupSelectType } from '../../../src/cards/model/card-define';
 import { getInventoryCards, MATERIAL_COUNT, spareCopies } from '../../../src/cards/wish/materials';
 import { cardsInReach, mergeCards } from '../../../src/cards/wish/wish-merge';
 import { FULL_LUCK, luckAfter } from '../../../src/cards/wish/wish-odds';
+import { mergeByTouch } from '../album-touch';
 import { defineBotFeature, type Move } from '../feature';
-import { inAlbum, nameOf } from './cards';
+import { seen } from '../visible-nodes';
+import { nameOf } from './cards';
 
 const { MATCH, MAIN } = CardGroupSelectType;
 const LUCK = 'wish luck';
+/** So many spare copies are worth leaving the board for. */
+const PILE = 6;
 const cards = () => CardController.instance;
 
 /** Merges its cheapest spare copies, and wishes for the rarest card that it lacks. */
 export const feature = defineBotFeature(() => ({
   holdings: () => [[LUCK, cards().userCardData.luckNumber]],
-  tactics: { leisure: () => cards().levelOk && inAlbum(wishMerge()) },
+  tactics: { collect: () => wishMerge(PILE), leisure: () => wishMerge(MATERIAL_COUNT) },
+  windows: {
+    card_divination_reward_view: (touch) => touch.tapNow(seen('claim_btn')),
+    card_divination_view: (touch) => touch.tapNow(seen('return_btn')),
+  },
 }));
 
-function wishMerge(): Omit<Move, 'byTouch'> | undefined {
-  const materials = getInventoryCards()
-    .flatMap((card) => Array.from({ length: spareCopies(card) }, () => card))
-    .slice(0, MATERIAL_COUNT);
-  if (materials.length < MATERIAL_COUNT) return undefined;
+function wishMerge(leastSpares: number): Move | undefined {
+  if (!cards().levelOk || cards().getNeedSettleMatchData()) return undefined;
+  const spares = getInventoryCards().flatMap((card) =>
+    Array.from({ length: spareCopies(card) }, () => card),
+  );
+  if (spares.length < leastSpares) return undefined;
+  const materials = spares.slice(0, MATERIAL_COUNT);
   const inReach = [...cardsInReach(MATCH), ...cardsInReach(MAIN)];
   const [wish] = inReach.filter((card) => card.isLocked()).sort((a, b) => b.level - a.level);
   if (!wish) return undefined;
@@ -35,6 +45,8 @@ function wishMerge(): Omit<Move, 'byTouch'> | undefined {
       [LUCK, luckAfter(luck) - luck],
     ],
     chance: { names: possible.map(nameOf), least: 1, most: 1 },
+    page: 'album',
     byRules: () => mergeCards(wish, materials),
+    byTouch: (touch) => mergeByTouch(touch, wish, materials),
   };
 }

@@ -13,13 +13,13 @@ import {
   MAIN_BOX_ITEM,
   SEASON_BOX_ITEM,
 } from '../../../src/cards/model/card-define';
-import type { CardGroupData } from '../../../src/cards/model/card-group-data';
 import { CardOrderController } from '../../../src/cards/orders/card-order-controller';
 import { ResourceType } from '../../../src/player/resource-type';
 import { rewardsOfProps } from '../../../src/player/reward-tables';
+import { claimEnergyByTouch, claimGroupByTouch } from '../album-touch';
 import { type BoardSnapshot, boardWith } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
-import { type Amounts, resource } from '../ledger';
+import { type Ledger, resource } from '../ledger';
 import { amountsOf } from '../paying';
 
 const cards = () => CardController.instance;
@@ -31,10 +31,6 @@ const cardsInPlay = (): CardData[] =>
     ({ count, matchId }) => count > 0 && !cards().getMatchData(matchId)?.isSettled,
   );
 
-/** The finger doesn't know its way through the album; it meets these windows as they come. */
-export const inAlbum = (move: Omit<Move, 'byTouch'> | undefined): Move | undefined =>
-  move && { ...move, page: 'any', byTouch: move.byRules };
-
 /** Opens boxes, claims what cards and groups pay, and settles past seasons. */
 export const feature = defineBotFeature(() => {
   return {
@@ -42,14 +38,16 @@ export const feature = defineBotFeature(() => {
     tactics: {
       collect: (board) =>
         cards().levelOk &&
-        (inAlbum(settle() ?? claimEnergy() ?? claimGroup() ?? giveUp()) ?? openBox(board)),
+        (settle() ?? claimEnergy() ?? claimGroup() ?? giveUp() ?? openBox(board)),
     },
     explainsFirst: true,
     // The reply comes late or never: with each new seed one box goes, and one card and its stars come.
     watch() {
       const seed = cards().userCardData.cardBoxSeed;
       const waiting = cardsInPlay().filter((card) => card.canReward());
+      const explainClaims = watchClaims();
       return (open, move) => {
+        explainClaims(open);
         // A guide has the player claim the first card's energy.
         for (const card of move?.name === 'follow a guide' ? waiting : []) {
           if (card.isRewarded()) open.explain([[resource(ResourceType.Power), card.powerReward]]);
@@ -89,46 +87,74 @@ function openBox({ free }: BoardSnapshot): Move | undefined {
   };
 }
 
-function claimEnergy() {
+function claimEnergy(): Move | undefined {
   const card = cardsInPlay().find((one) => one.canReward());
-  const change: Amounts = [[resource(ResourceType.Power), card?.powerReward ?? 0]];
   return (
-    card && { name: "claim a card's energy", change, byRules: () => cards().claimCardEnergy(card) }
-  );
-}
-
-const rewardsOf = (group: CardGroupData): Amounts => amountsOf(rewardsOfProps(group.rewardPropId));
-
-function claimGroup() {
-  const group = [...cards().userCardData.groupDataMap.values()].find((one) => one.canReward());
-  return (
-    group && {
-      name: 'claim a card group',
-      change: rewardsOf(group),
-      byRules: () => cards().claimGroup(group),
+    card && {
+      name: "claim a card's energy",
+      change: [[resource(ResourceType.Power), card.powerReward]],
+      page: 'album',
+      byRules: () => cards().claimCardEnergy(card),
+      byTouch: (touch) => claimEnergyByTouch(touch, card),
     }
   );
 }
 
-function settle() {
+const allGroups = () => [...cards().userCardData.groupDataMap.values()];
+
+function claimGroup(): Move | undefined {
+  const group = allGroups().find((one) => one.canReward());
+  return (
+    group && {
+      name: 'claim a card group',
+      page: 'album',
+      byRules: () => cards().claimGroup(group),
+      byTouch: (touch) => claimGroupByTouch(touch, group),
+    }
+  );
+}
+
+/** The album brings it up when the player arrives. */
+function settle(): Move | undefined {
   const season = cards().getNeedSettleMatchData();
-  if (!season) return undefined;
-  const change: Amounts = season.groupDatas.flatMap((group) => [
-    ...(group.canReward() ? rewardsOf(group) : []),
-    ...group.cardDatas.flatMap((card): [string, number][] => [
+  return (
+    season && {
+      name: 'settle a card season',
+      page: 'home',
+      byRules: () => cards().settleSeason(season.matchId),
+      async byTouch(touch) {
+        await touch.tap('items/card');
+        await touch.tap('card_introduce_view/panel/close_btn');
+      },
+    }
+  );
+}
+
+/** Groups and seasons pay in windows that also open by themselves, so no move can book them. */
+function watchClaims(): (open: Ledger) => void {
+  const unpaid = allGroups().filter((group) => !group.isRewarded());
+  const season = cards().getNeedSettleMatchData();
+  const settlement = season?.groupDatas.flatMap((group) =>
+    group.cardDatas.flatMap((card): [string, number][] => [
       [nameOf(card), -card.count],
       [resource(ResourceType.Diamond), (card.count - Number(group.isComplete())) * card.salePrice],
     ]),
-  ]);
-  return {
-    name: 'settle a card season',
-    change,
-    byRules: () => cards().settleSeason(season.matchId),
+  );
+  return (open) => {
+    for (const { id, rewardPropId } of unpaid) {
+      const isPaid = cards().getGroupData(id)?.isRewarded();
+      if (isPaid) open.explain(amountsOf(rewardsOfProps(rewardPropId)));
+    }
+    if (settlement && cards().getMatchData(season?.matchId ?? '')?.isSettled) {
+      open.explain(settlement);
+    }
   };
 }
 
-function giveUp() {
+/** By touch its window comes by itself. */
+function giveUp(): Move | undefined {
   const orders = CardOrderController.instance;
   const order = orders.timedOut;
-  return order && { name: 'give up a card order', byRules: () => orders.giveUp(order) };
+  const byRules = () => order && orders.giveUp(order);
+  return order && { name: 'give up a card order', page: 'any', byRules, byTouch: byRules };
 }

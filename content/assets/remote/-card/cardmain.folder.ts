@@ -104,7 +104,7 @@ const cardView = node(
   cardTable('group_table_view', {
     width: 720,
     height: 620,
-    pin: { top: SHEET + 112, bottom: 110, centerX: 0, safeArea: true },
+    pin: { top: SHEET + 112, bottom: 146, centerX: 0, safeArea: true },
   }),
   node(
     'selector',

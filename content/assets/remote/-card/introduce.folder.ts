@@ -83,7 +83,7 @@ const arrow = icon('arrow', 'sparkles', 72);
 const page = (index: number, ...picture: Parameters<typeof node>[2][]) =>
   node(
     `page_${index}`,
-    {},
+    { y: -84 },
     node('picture', { y: 186 }, ...picture),
     label('heading', { text: `album_how_${index}`, size: 40, y: -40, width: 600 }),
     sentence('words', {
@@ -102,7 +102,7 @@ const cardIntroView = window(
   scene(198),
   node(
     'pages',
-    {},
+    { width: 640, height: 516, y: 84 },
     page(
       1,
       chest('box', { role: 'sky', x: -170, y: -20, scale: 0.8 }),
@@ -114,9 +114,9 @@ const cardIntroView = window(
       3,
       row(
         'friends',
-        { y: -40, gap: 70, scale: 1.3 },
+        { y: -154, gap: 70, scale: 1.3 },
         livingNpc('giver', 'npc2'),
-        icon('gift', 'love-letter', 84),
+        icon('gift', 'love-letter', 84, { y: 70 }),
         livingNpc('taker', 'npc3'),
       ),
     ),

@@ -9,6 +9,7 @@ import { TickManager } from '../../../core/tick-manager';
 import { Label, Node, registered, ToggleGroup } from '../../../engine';
 import { BaseView, PLButton, RedDotManager, RedDotType } from '../../../ui';
 import { CardController } from '../../model/card-controller';
+import type { CardData } from '../../model/card-data';
 import { CardGroupSelectType } from '../../model/card-define';
 import { CardIntroduceViewController } from '../album-windows';
 import type { CardViewController } from '../card-view-controller';
@@ -19,6 +20,9 @@ import { PassStrip } from './pass-strip';
 
 const { MATCH, MAIN } = CardGroupSelectType;
 const cards = () => CardController.instance;
+const playedSeason = () => (cards().cardActivityValid ? cards().curMatchData : undefined);
+const groupsOf = (album: CardGroupSelectType) =>
+  album === MAIN ? cards().getMainGroupDatas() : (playedSeason()?.groupDatas ?? []);
 
 /** Seconds in which the page slides in, before a guide or a window may come over it. */
 const ARRIVAL = 0.4;
@@ -50,6 +54,8 @@ export class CardView extends BaseView {
   private readonly pass = this.addChildView(new PassStrip());
   private leftButtons: ButtonList | null = null;
   private selectIndex: CardGroupSelectType = MAIN;
+  /** The season that the page shows; empty for none. */
+  private seasonId = '';
   /** Counts the player's visits, so that a greeting belongs to one of them. */
   private visit = 0;
 
@@ -65,8 +71,10 @@ export class CardView extends BaseView {
     return this.list.tileOf(groupId);
   }
 
-  scrollToGroup(groupId: string): void {
-    this.list.scrollToGroup(groupId);
+  /** Turns to the card's album, and scrolls to its group. */
+  revealGroupOf(card: CardData): void {
+    this.select(card.isMainCard() ? MAIN : MATCH);
+    this.list.scrollToGroup(card.groupId);
   }
 
   revealButton(id: number): Node | undefined {
@@ -76,7 +84,9 @@ export class CardView extends BaseView {
   select(album: CardGroupSelectType): void {
     if (album === this.selectIndex) return;
     this.selectIndex = album;
-    this.updateView(true);
+    this.updateHeader(true);
+    this.showGroups();
+    this.list.flipIn();
   }
 
   protected override onInit(): void {
@@ -91,8 +101,8 @@ export class CardView extends BaseView {
       void Entry.require(CardIntroduceViewController).introduce(album);
     };
     this.loopCall(1, 1, () => this.isActive() && this.updateCountdown());
-    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
-      if (this.isActive() && parts.match_select.active !== cards().cardActivityValid) this.enter();
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (activity) => {
+      if (this.isActive() && activity?.type === cards().activityType) this.resume();
     });
     this.addButtons().catch((error) => Logger.info(`The album's buttons did not come: ${error}`));
   }
@@ -102,7 +112,7 @@ export class CardView extends BaseView {
   }
 
   protected override onActive(): void {
-    this.enter();
+    this.resume();
   }
 
   private async addButtons(): Promise<void> {
@@ -117,9 +127,17 @@ export class CardView extends BaseView {
     );
   }
 
+  /** After a window that covered the page, all is as the player left it, unless its season is over. */
+  private resume(): void {
+    if (this.seasonId === (playedSeason()?.matchId ?? '')) this.updateHeader(false);
+    else this.enter();
+  }
+
   private enter(): void {
-    this.selectIndex = cards().cardActivityValid ? MATCH : MAIN;
-    this.updateView(false);
+    this.seasonId = playedSeason()?.matchId ?? '';
+    this.selectIndex = this.seasonId ? MATCH : MAIN;
+    this.updateHeader(false);
+    this.showGroups();
     RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
     const visit = ++this.visit;
     this.delayCall(ARRIVAL, () => {
@@ -127,12 +145,9 @@ export class CardView extends BaseView {
     });
   }
 
-  private updateView(isSwitch: boolean): void {
+  private updateHeader(isSwitch: boolean): void {
     const { parts, selectIndex } = this;
-    const season = cards().cardActivityValid ? cards().curMatchData : undefined;
-    const unlocked = selectIndex === MAIN ? cards().unlockGroups() : [];
-    const albums = [season?.groupDatas ?? [], cards().getMainGroupDatas()];
-
+    const season = playedSeason();
     parts.select_group.selectedIndex = selectIndex;
     parts.match_select.active = parts.left_record_btn.interactable = !!season;
     for (const face of parts.match_select.children) {
@@ -144,14 +159,13 @@ export class CardView extends BaseView {
     this.updateCountdown();
     this.pass.refresh();
     parts.match_over_prompt.active = !season && !parts.progress_container.active;
-    this.records.present(
-      selectIndex,
-      albums.map(([first]) => first?.id),
-      isSwitch,
-    );
+    const covers = [MATCH, MAIN].map((album) => groupsOf(album)[0]?.id);
+    this.records.present(selectIndex, covers, isSwitch);
+  }
 
-    this.list.showGroups(cards().sortGroupDatas(albums[selectIndex] ?? []));
-    if (isSwitch) this.list.flipIn();
+  private showGroups(): void {
+    const unlocked = this.selectIndex === MAIN ? cards().unlockGroups() : [];
+    this.list.showGroups(cards().sortGroupDatas(groupsOf(this.selectIndex)));
     for (const { id } of unlocked) this.list.tileOf(id)?.playUnlock();
   }
 

@@ -28,7 +28,8 @@ export class PassStrip extends ChildView {
 
   refresh(): void {
     const season = CardController.instance.cardActivity;
-    this.node.active = SDKManager.Pay.hasPay && !!season && !season.isOnlineButNotOpen();
+    this.node.active =
+      SDKManager.Pay.hasPay && !!season?.isOnline() && !season.isOnlineButNotOpen();
     if (!this.node.active) return;
     const { progress_bar, reward_icon, reward_num } = this.parts;
     const pass = passOf('cards');

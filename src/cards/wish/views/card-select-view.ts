@@ -6,7 +6,7 @@ import { BaseView, PLButton } from '../../../ui';
 import { CardController } from '../../model/card-controller';
 import type { CardData } from '../../model/card-data';
 import { CardGroupSelectType } from '../../model/card-define';
-import { groupsInReach } from '../wish-merge';
+import { groupsInReach, isOutOfSeason } from '../wish-merge';
 import type { CardSelectViewController } from '../wish-windows';
 import { CardRows } from './card-rows';
 
@@ -49,6 +49,10 @@ export class CardSelectView extends BaseView {
 
   protected override onOpen(): void {
     playerPorts.report('tap_ball_wishcard', {});
+    this.showPresentWish();
+  }
+
+  private showPresentWish(): void {
     const cards = CardController.instance;
     const wish = cards.getCardData(this.viewController.localWishCard);
     const hasSeason = cards.curMatchId !== '';
@@ -78,6 +82,12 @@ export class CardSelectView extends BaseView {
   private confirm(): void {
     if (!this.chosen) {
       tip('select_luck_card');
+      return;
+    }
+    // Its season can have ended while the picker was open.
+    if (isOutOfSeason(this.chosen)) {
+      tip('no_match_wish');
+      this.showPresentWish();
       return;
     }
     this.viewController.localWishCard = this.chosen.id;

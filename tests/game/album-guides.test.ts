@@ -1,0 +1,82 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { CardViewController } from '../../src/cards/album/card-view-controller';
+import { CardBoxController } from '../../src/cards/boxes/card-box-controller';
+import { CardController } from '../../src/cards/model/card-controller';
+import type { CardData } from '../../src/cards/model/card-data';
+import { PrefUtils } from '../../src/core/pref-utils';
+import { clock } from '../../src/engine';
+import { type CheckerName, checkerGuides, GuidePrefKey } from '../../src/guide/guide-defines';
+import { PlayerManager } from '../../src/player/player-manager';
+import { TabStage } from '../../src/ui/tabs/tab-stage';
+import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
+import { followFinger, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
+import { GameRun } from './start-game';
+
+const cards = () => CardController.instance;
+
+/** In a season, and in the lane, with these guides still to come. */
+async function begin(...guides: readonly CheckerName[]): Promise<GameRun> {
+  const run = await GameRun.start();
+  onTestFinished(() => run.close());
+  await run.runEvents('cards');
+  await run.untilShown('tab_bar');
+  const { playerData } = PlayerManager.instance.userData;
+  playerData.level = 18;
+  cards().setupCurMatchData();
+  for (const name of guides) {
+    playerData.finishGuides.delete(name);
+    PrefUtils.setString(GuidePrefKey.StartCount + checkerGuides[name], '0');
+  }
+  return run;
+}
+
+/** Returns the steps that the finger showed, once none has come for a while. */
+async function followGuides(run: GameRun): Promise<string[]> {
+  const steps: string[] = [];
+  await run.until(forcedStep);
+  let last = clock.time;
+  for (;;) {
+    await run.until(() => {
+      const step = forcedStep();
+      return step ? isAwaitingTouch(step) : clock.time > last + 3;
+    });
+    if (!forcedStep()) return steps;
+    run.screen.wait(1);
+    steps.push(forcedStep()?.configModel.id ?? 'broken off');
+    followFinger(run.finger);
+    run.screen.wait(0.1);
+    last = clock.time;
+  }
+}
+
+test('a guide leads from the new tab through the rules', async () => {
+  const run = await begin(
+    'ClickCardTabChecker',
+    'CardIntroChecker',
+    'CardIntroNextChecker',
+    'CardIntroCloseChecker',
+  );
+  expect(run.controller(CardViewController).tryStartUnlockGuide()).toBe(true);
+  expect(await followGuides(run)).toEqual(['210042', '210043', '210044', '210045', '210045']);
+  expect([cards().userCardData.hadGuide, run.logged]).toEqual([true, []]);
+}, 90_000);
+
+test.each([
+  ['133000918', ['210046', '210047', '210096']],
+  ['134000618', ['210047', '210096']],
+])(
+  'a guide leads from the first card, %s, to its energy',
+  async (id, steps) => {
+    const run = await begin('MainCardFirstOpenChecker', 'SeasonCardFirstOpenChecker');
+    const tabs = run.controller(TabViewController);
+    tabs.unlockBarItemAtIndex(TabStage.Card);
+    run.finger.tap('items/board');
+    await run.untilShown('ware_house_entry');
+    for (const group of cards().getMainGroupDatas()) group.setUnlock();
+    CardBoxController.instance.takeCard(id);
+    await run.takeRewards();
+    expect(await followGuides(run)).toEqual(steps);
+    expect([(cards().getCardData(id) as CardData).isRewarded(), run.logged]).toEqual([true, []]);
+  },
+  90_000,
+);

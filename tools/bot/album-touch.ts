@@ -1,0 +1,91 @@
+import { CardViewController } from '../../src/cards/album/card-view-controller';
+import type { CardData } from '../../src/cards/model/card-data';
+import type { CardGroupData } from '../../src/cards/model/card-group-data';
+import { ClientButtonType } from '../../src/core/button-types';
+import { Entry } from '../../src/core/entry';
+import { i18nLabel } from '../../src/core/i18n-label';
+import type { Node } from '../../src/engine';
+import { NotShownError, type Touch } from './touch';
+import { seen } from './visible-nodes';
+
+/* The finger's ways through the album and the wish merge. All begin on the album's page. */
+
+/** The length of a swipe, and how many of them get through the longest list. */
+const [SWIPE, SWIPES] = [260, 24];
+
+export async function claimEnergyByTouch(touch: Touch, card: CardData): Promise<void> {
+  await tapTile(touch, card.groupId, card.isMainCard());
+  await touch.tap(() => nameIn('group_detail_view', card));
+  await touch.tap('group_detail_view/panel/close_btn');
+}
+
+/** The window that it opens is seen through as any other. */
+export async function claimGroupByTouch(touch: Touch, group: CardGroupData): Promise<void> {
+  await tapTile(touch, group.id, group.isMainGroup(), 'reward_btn');
+  await touch.tap('card_collect_reward_view/scene/reward_btn');
+}
+
+/** When the gift fails, its windows are closed as any other. */
+export async function giveByTouch(touch: Touch, card: CardData): Promise<void> {
+  await tapTile(touch, card.groupId, card.isMainCard());
+  await touch.tap(() => nameIn('group_detail_view', card));
+  await touch.tap('give_btn');
+}
+
+export async function buyByTouch(touch: Touch, cards: readonly CardData[]): Promise<void> {
+  await touch.tap(`entrance_${ClientButtonType.CARD_MARKET}`);
+  for (const card of cards) await touch.tap(() => nameIn('market_view', card));
+  await touch.tap('market_view/panel/buy_btn');
+}
+
+export async function mergeByTouch(
+  touch: Touch,
+  wish: CardData,
+  materials: readonly CardData[],
+): Promise<void> {
+  const tapAtRest = (path: string) =>
+    touch.tap(() => (seen('card_animation_view') ? undefined : seen(path)));
+  await touch.tap(`entrance_${ClientButtonType.CARD_DIVINATION}`);
+  await tapAtRest('select_card');
+  await touch.tap(wish.isMainCard() ? 'mainSelectNode' : 'matchSelectNode');
+  await tapInList(touch, 'list', () => nameIn('list', wish));
+  await touch.tap('confirmBtn');
+  touch.wait(0.5);
+  await touch.tap('btnBG02');
+  await touch.tap('sort_default');
+  for (const card of materials) await tapInList(touch, 'list', () => nameIn('list', card));
+  await touch.tap('confirm_btn');
+  touch.wait(0.5);
+  await touch.tap('card_divination_view/go_btn');
+}
+
+async function tapTile(touch: Touch, groupId: string, isMain: boolean, part = 'click_btn') {
+  const tile = () => Entry.require(CardViewController).view?.tileOf(groupId);
+  await touch.tap(isMain ? 'main_select' : 'match_select');
+  touch.wait(0.6);
+  await tapInList(touch, 'group_table_view', () => tile()?.node.find(part) ?? undefined);
+}
+
+/** Swipes down the list and up again, until the target is well inside it. */
+async function tapInList(touch: Touch, path: string, target: () => Node | undefined) {
+  const list = seen(path)?.worldBounds;
+  for (let swipe = 0; list && swipe < 2 * SWIPES && !touch.isDead; swipe++) {
+    const { x, y } = { x: list.x + list.width / 2, y: list.y + list.height / 2 };
+    const above = (target()?.worldPosition.y ?? Number.NaN) - y;
+    if (Math.abs(above) < list.height / 2 - 50) return touch.tap(target);
+    const isAbove = Number.isNaN(above) ? swipe >= SWIPES : above > 0;
+    // Resting before it is lifted, the finger leaves the list no momentum.
+    touch.finger.press({ x, y }).moveBy(0, isAbove ? -20 : 20);
+    touch.finger.moveBy(0, isAbove ? -SWIPE : SWIPE);
+    touch.wait(0.3);
+    touch.finger.release();
+    touch.wait(0.5);
+  }
+  if (!touch.isDead) throw new NotShownError(`Nothing to tap in ${path}: ${target}`);
+}
+
+function nameIn(path: string, card: CardData): Node | undefined {
+  return [...(seen(path)?.walk() ?? [])].find(
+    (node) => node.activeInHierarchy && node.getComponent(i18nLabel)?.string === card.name,
+  );
+}
