@@ -11,6 +11,8 @@ import { GetType, ResourceType } from '../../src/player/resource-type';
 import { TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { balanceOf } from '../../tools/bot/board-snapshot';
+import type { Move } from '../../tools/bot/feature';
+import { temperaments } from '../../tools/bot/temperaments';
 import { beginEvents } from '../support/event-runs';
 
 const cards = () => CardController.instance;
@@ -103,6 +105,27 @@ test('a season order comes after four deliveries, can be kept once for each time
   await session.comeBackAfter((cards().cardActivity?.intervalToOffline() ?? 0) + 60);
   expect(open()).toEqual([]);
 }, 60_000);
+
+test('the bot gives, swaps, buys and claims under faults, and its books stay right', async () => {
+  const temperament = { ...temperaments.paying, watchesVideos: true, whims: 0.95 };
+  const awaited = new Set([
+    ...['give a card', 'swap a card order', 'watch for a card box', 'buy a card box'],
+    ...['buy missing cards', 'claim from a pass'],
+  ]);
+  const onMove = ({ name }: Move) => awaited.delete(name);
+  const options = { seed: 4, faults: true, events: ['cards'], temperament, onMove } as const;
+  const session = await beginEvents(options, 18);
+  await session.comeBackAfter(25 * 86_400);
+  for (const card of cards().curMatchData?.groupDatas[0]?.cardDatas.slice(1) ?? [])
+    card.addCount(3);
+  PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 2000);
+  PlayerManager.forceSync();
+  session.books.open();
+  const end = session.played + 3000;
+  await session.playUntil(() => awaited.size === 0 || session.played > end);
+  expect([...awaited]).toEqual([]);
+  await session.moveToNewPhone();
+}, 120_000);
 
 test("the market sells missing cards in a season's last days only", async () => {
   const session = await beginEvents({ seed: 2, events: ['cards'], keepsBooks: false }, 18);

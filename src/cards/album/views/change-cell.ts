@@ -45,7 +45,7 @@ export class ChangeCell extends ChildView {
     parts.match_name.string = cards.getMatchData(card?.matchId ?? '')?.name ?? 'album_main';
     parts.player.string = i18nManager.getLabel(uid ? 'album_gift_player' : 'album_gift_waiting', [
       level,
-      nickName,
+      nickName || i18nManager.getLabel('drawer_neighbour'),
     ]);
 
     const isGiven = exchangeType === pbMsg.EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;

@@ -1,0 +1,147 @@
+import { BoardType } from '../../../src/board/model/game-board-define';
+import { CardGiveController } from '../../../src/cards/giving/card-give-controller';
+import { MarketController } from '../../../src/cards/market/market-controller';
+import { marketGood } from '../../../src/cards/market/market-offer';
+import { CardController } from '../../../src/cards/model/card-controller';
+import { CardOrderController } from '../../../src/cards/orders/card-order-controller';
+import { MainCardTask } from '../../../src/cards/orders/card-tasks';
+import { videoChest } from '../../../src/cards/video-chest/video-chest';
+import { ClientActivityType, ClientButtonType } from '../../../src/core/button-types';
+import { ScrollView } from '../../../src/engine';
+import { SDKManager } from '../../../src/platform/sdk-manager';
+import { ResourceType } from '../../../src/player/resource-type';
+import { pbMsg } from '../../../src/protocol/messages';
+import { TaskManager } from '../../../src/tasks/task-manager';
+import { TaskView } from '../../../src/tasks/task-view';
+import { buyByTouch, giveByTouch } from '../album-touch';
+import { balanceOf } from '../board-snapshot';
+import { defineBotFeature, type Move } from '../feature';
+import { Ledger, resource } from '../ledger';
+import { passTactics } from '../passes';
+import { paidMove, videoMove } from '../paying';
+import type { Touch } from '../touch';
+import { nameOf } from './cards';
+
+/** Milliseconds between two purchases: the cards of the first may be long in coming. */
+const PAUSE = 600_000;
+
+const cards = () => CardController.instance;
+
+/** The season's pass, the daily boxes, the market, swapped orders, and cards given away. */
+export const feature = defineBotFeature((bot) => {
+  const { pays, watchesVideos } = bot.temperament;
+  const pass = passTactics(bot, 'cards', async (touch) => {
+    await touch.tap('items/card');
+    await touch.tap(`entrance_${ClientActivityType.CARD_PASS}`);
+  });
+  /** Copies that were offered, and those that have left. After a lost reply one goes with a later save. */
+  const offered = new Ledger();
+  let gone = new Ledger();
+  let nextPurchase = 0;
+
+  function give(): Move | undefined {
+    const spare = [...cards().userCardData.cardDataMap.values()].filter(
+      (card) => card.canGive && card.isRewarded() && cards().isNowMatchByCardId(card.id),
+    );
+    const card = bot.pick(spare);
+    if (!card?.hasGiveNum) return undefined;
+    offered.add(nameOf(card), 1);
+    return {
+      name: 'give a card',
+      page: 'album',
+      byRules: () => CardGiveController.instance.giveAndShare(card),
+      byTouch: (touch) => giveByTouch(touch, card),
+    };
+  }
+
+  function buyCards(): Move | undefined {
+    const market = MarketController.instance;
+    if (!market.marketIsOpen() || SDKManager.Pay.isBuying) return undefined;
+    const wanted = market.missingCards().slice(0, 2);
+    const good = marketGood(wanted.length);
+    if (!good || bot.world.now < nextPurchase) return undefined;
+    nextPurchase = bot.world.now + PAUSE;
+    return paidMove({
+      name: 'buy missing cards',
+      pointType: pbMsg.EnPayPointType.MARKET_CARD,
+      ...good,
+      goods: wanted.map((card) => [nameOf(card), 1]),
+      page: 'album',
+      byRules: () => market.buy(wanted),
+      byTouch: (touch) => buyByTouch(touch, wanted),
+    });
+  }
+
+  const whims = [
+    give,
+    ...(watchesVideos ? [watchForBox, swap] : []),
+    ...(pays ? [buyBox, buyCards] : []),
+  ];
+
+  return {
+    tactics: { collect: pass.whileBuying, leisure: pass.atLeisure },
+    whims: whims.map((whim) => () => cards().levelOk && whim()),
+    watch() {
+      const before = gone;
+      return (open) => {
+        gone = Ledger.of(before);
+        for (const [name, copies] of offered) {
+          const left = Math.min(Math.max(0, -open.amount(name)), copies - before.amount(name));
+          open.add(name, left);
+          gone.add(name, left);
+        }
+      };
+    },
+  };
+});
+
+const atChest = (button: string) =>
+  ({
+    page: 'album',
+    async byTouch(touch: Touch) {
+      await touch.tap(`entrance_${ClientButtonType.CARD_AD}`);
+      await touch.tap(`video_chest_view/panel/${button}`);
+    },
+  }) as const;
+
+function watchForBox(): Move | undefined {
+  if (!videoChest.canWatch) return undefined;
+  return videoMove({
+    name: 'watch for a card box',
+    change: [[videoChest.itemId, 1]],
+    byRules: () => videoChest.watch(),
+    ...atChest('video_btn'),
+  });
+}
+
+function buyBox(): Move | undefined {
+  const { price, itemId } = videoChest;
+  if (price === undefined || balanceOf(ResourceType.Diamond) < price) return undefined;
+  return {
+    name: 'buy a card box',
+    change: [
+      [itemId, 1],
+      [resource(ResourceType.Diamond), -price],
+    ],
+    byRules: () => videoChest.buy(),
+    ...atChest('buy_btn'),
+  };
+}
+
+function swap(): Move | undefined {
+  const orders = CardOrderController.instance;
+  const open = TaskManager.instance.getAllDoingTasks(BoardType.MAIN);
+  const order = open.find((task) => task instanceof MainCardTask);
+  if (!order || order.checkTaskComplete() || !orders.canShowMainCardAd()) return undefined;
+  return videoMove({
+    name: 'swap a card order',
+    byRules: () => orders.mainCardTaskRefreshWatchAd(order),
+    async byTouch(touch) {
+      const strip = TaskView.instantiate;
+      const card = strip?.cardOf(order)?.node;
+      if (card) strip?.node.component(ScrollView).scrollToNode(card);
+      await touch.tap('btn_refresh');
+      await touch.tap('card_task_refresh_view/panel/refresh_btn');
+    },
+  });
+}
