@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { dessert, flower, fruit } from '../../content/tables/main-chains';
 import { BoardController } from '../../src/board/model/board-controller';
+import { BoardType } from '../../src/board/model/game-board-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { BalloonController } from '../../src/events/balloon/balloon-controller';
 import { ButterFlyController } from '../../src/events/butterfly/butter-fly-controller';
@@ -66,4 +67,19 @@ test('by touch the bot collects balloons and butterflies at once, and gets past 
   const left = ['balloon_icon', 'butter_fly_icon', 'balloon_entrance', 'butterfly_entrance'];
   expect(left.filter((name) => seen(name))).toEqual([]);
   expect(events().map(({ activityId }) => activityId)).toEqual(['', '']);
+});
+
+test("balloons sit on a cup's board too, and leave it at the end while it rests", async () => {
+  const session = await beginEvents({ seed: 3, events: ['balloon'] }, 12);
+  const onCups = () => {
+    const { carriers } = BalloonController.instance;
+    const cups = carriers.boards.filter(({ boardType }) => boardType === BoardType.CUP);
+    return cups.flatMap((board) => carriers.on(board)).length;
+  };
+  const hasPlayed = () => onCups() > 0 && passOf('balloon').passCardValue > 0;
+  await session.playUntil(() => hasPlayed() || session.played > 900);
+  expect([hasPlayed(), BoardController.curBoardType]).toEqual([true, BoardType.CUP]);
+
+  await session.comeBackAfter((BalloonController.instance.activity?.intervalToClose() ?? 0) + 60);
+  expect(onCups()).toBe(0);
 });

@@ -1,8 +1,9 @@
 import { type CardState, EntranceCardView } from '../../activities/entrances/entrance-card-view';
 import { isScreenFree } from '../../activities/popups/screen-state';
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
-import { type Node, Sprite } from '../../engine';
+import { type Node, Sprite, uiSound } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { showReward } from '../../ui/reward/reward-manager';
 import { hop } from '../../ui/status/counter-faces';
@@ -73,7 +74,10 @@ export class DreamEntrance extends EntranceCardView {
     const token = this.card.token.node;
     this.flying = [...this.flying.filter(({ parent }) => parent), star];
     Entry.require(StatusBarViewController).showAnimationNode(star);
-    shoot(star, star.toLocal(animationPoint), star.toLocal(token.worldPosition), () => hop(token));
+    shoot(star, star.toLocal(animationPoint), star.toLocal(token.worldPosition), () => {
+      hop(token);
+      uiSound.play(AudioPath.PB_GET_BLINK);
+    });
   }
 
   protected override onRisen(): void {
