@@ -75,9 +75,10 @@ export const feature = defineBotFeature((bot) => {
   };
 });
 
-/** Its box holds any piece, and its last step places one. */
+/** Its box holds any piece, and its last step places one. A product of any lesson may bring a box. */
 function explainLesson(open: Ledger): void {
   const pieces = allPoints().map(piece);
+  open.explainAny([BOX_ITEM], 1);
   open.explainAny(pieces, 1);
   const used = pieces.find((name) => open.amount(name) === -1);
   if (used) open.add(used, 1).add(PLACED, -1);

@@ -76,9 +76,11 @@ export const feature = defineBotFeature((bot) => {
 /** Its first tap makes a product and a ticket, each for energy, and its second step collects the ticket. */
 function explainLesson(open: Ledger): void {
   open.explainAny([COINS], 1);
-  if (open.amount(TICKET) !== 1) return;
+  if (open.amount(TICKET) < 1) return;
   const [product] = [...open].find(([name, sum]) => sum === 1 && name !== TICKET) ?? [];
-  open.explainAny([TICKET, product ?? TICKET], 2);
+  // Luck may add a second ticket.
+  open.explainAny([TICKET], 2);
+  if (product) open.explainAny([product], 1);
   open.delete(resource(ResourceType.Power));
 }
 
