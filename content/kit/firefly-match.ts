@@ -113,7 +113,7 @@ export const fireflyMatchView = window(
       node('group_treasure', {}, chest('chest', { role: 'jade', scale: 0.62 })),
       node('that_treasure', { x: 104, y: -28 }, chest('chest', { role: 'rose', scale: 0.32 })),
     ),
-    prop(mascot, 96, -132, 296, -14),
+    prop(mascot, 84, 0, 222, -8),
     node(
       'teams',
       {},
@@ -143,7 +143,7 @@ export const fireflyMatchView = window(
     score('my_score', -156, mascot),
     score('first_score', 166, 'crown'),
   ),
-  label('hint', { size: 27, x: -166, y: -510, width: 290, lines: 2 }),
+  label('hint', { size: 26, x: -174, y: -510, width: 280, lines: 2 }),
   button('join_btn', { ...step, text: 'firefly_join' }),
   button('collect_btn', { ...step, text: 'firefly_collect', role: 'sky' }),
   button('claim_btn', { ...step, text: 'firefly_claim' }),

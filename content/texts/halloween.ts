@@ -21,7 +21,7 @@ export const halloweenTexts = {
   sticks_full_tips: '锤子装满了，快去敲彩罐吧！',
 
   halloween_start: '不给糖，就敲罐！',
-  halloween_start_note: '合成物品攒锤子，和四位邻居一起敲开彩罐，敲得越多，奖励越好。',
+  halloween_start_note: '合成物品攒锤子，和四位邻居一起敲彩罐。\n敲得越多，奖励越好。',
   halloween_rule_1: '合成得锤子',
   halloween_rule_note_1: '合出3级以上的物品，不时会掉锤子。',
   halloween_rule_2: '五人敲一只',
@@ -42,6 +42,6 @@ export const halloweenTexts = {
   halloween_end_some: '这一回，你们敲开了&0只彩罐！',
   halloween_end_none: '小幽灵回家睡觉啦',
   halloween_end_note: '已经敲开却没领的奖励，会寄到你的邮箱。',
-  halloween_end_hammers: '剩下的&0把锤子，收摊时换成体力。没领的奖励会寄到邮箱。',
+  halloween_end_hammers: '剩下的&0把锤子，收摊时换成体力。\n没领的奖励会寄到邮箱。',
   halloween_end_ok: '下次见',
 };

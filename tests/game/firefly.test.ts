@@ -1,11 +1,21 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { itemOf } from '../../content/tables/chain';
+import { tree } from '../../content/tables/main-chains';
+import { boardChanged } from '../../src/board/model/board-change';
+import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import { itemBorn } from '../../src/board/model/use-items';
 import { Label } from '../../src/engine';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
 import { FireflyMatchController } from '../../src/events/firefly/firefly-match-controller';
+import { FireflyRuleViewController } from '../../src/events/firefly/firefly-windows';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
+import { mainBoard } from '../../tools/bot/board-snapshot';
+import { finish } from '../support/finish';
+import { followGuide, forgetGuides, openBoard } from '../support/play-by-touch';
 import { quietPlayer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
@@ -29,15 +39,6 @@ async function start(): Promise<GameRun> {
   await run.startServer({ clock: () => Date.now() + skipped * 1000 });
   data().catchCount = 3;
   return run;
-}
-
-async function finish<T>(run: GameRun, work: Promise<T>): Promise<T> {
-  let isDone = false;
-  void work.finally(() => {
-    isDone = true;
-  });
-  await run.until(() => isDone);
-  return work;
 }
 
 async function race(run: GameRun): Promise<void> {
@@ -127,5 +128,48 @@ test('by touch: join, race, see the win come up over the board, take it and go o
   run.tapTwice('firefly_end_view/panel/ok_btn');
   await run.until(() => data().isMatchSearching() && !run.find(SCREEN));
   expect([data().rewardCnt, data().matchValue, diamonds()]).toEqual([1, 0, before + 2]);
+  expect(run.logged).toEqual([]);
+});
+
+test('guides tell of a firefly that finds the bottle full, of a swarm, and of the first match', async () => {
+  const run = await quietPlayer('firefly', 16);
+  onTestFinished(() => run.close());
+  data().hadSendBottle = true;
+  const board = mainBoard();
+  const [producer, bottle] = board.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty) as [
+    GameBoardGrid,
+    GameBoardGrid,
+  ];
+  producer.item = ItemFactory.createItem(itemOf(tree, 5));
+  bottle.item = ItemFactory.createItem('10285');
+  boardChanged(board);
+  await openBoard(run);
+  await run.untilShown('firefly_icon');
+  forgetGuides(
+    'FireflyCatchWithFullBottleChecker',
+    'FireflyMatchAppearChecker',
+    'FireflyEventAppearChecker',
+  );
+  const catchOne = () => {
+    for (const { catchCount } = data(); data().catchCount === catchCount; ) {
+      for (const { putGrid } of itemBorn(board, producer).puts) if (putGrid) putGrid.item = null;
+    }
+  };
+
+  catchOne();
+  await followGuide(run, 'FireflyCatchWithFullBottleChecker');
+  forest().swarm.triggerEvent();
+  await followGuide(run, 'FireflyEventAppearChecker');
+
+  // The card comes behind a window, and its guide waits for that to go.
+  Object.assign(data(), { catchCount: 2, hadGift: false });
+  catchOne();
+  run.controller(FireflyRuleViewController).showView(undefined);
+  await run.untilShown('firefly_rule_view');
+  await run.untilShown('firefly_entrance');
+  run.screen.wait(3);
+  run.finger.tap('firefly_rule_view/panel/ok_btn');
+  await followGuide(run, 'FireflyMatchAppearChecker');
+  await run.until(() => !data().isMatchWaiting());
   expect(run.logged).toEqual([]);
 });

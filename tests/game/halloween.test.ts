@@ -3,13 +3,18 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { ItemHelper } from '../../src/board/model/item-helper';
 import type { MergeResult } from '../../src/board/model/merge-items';
-import { Label } from '../../src/engine';
+import { Label, timers } from '../../src/engine';
 import { HalloweenController } from '../../src/events/halloween/halloween-controller';
 import { HalloweenStatus } from '../../src/events/halloween/halloween-define';
 import { isGuideRunning } from '../../src/guide/guide-gates';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
+import { rewardKinds } from '../../src/tasks/reward-kinds';
+import { TaskRewardType } from '../../src/tasks/task-interface';
+import { mainBoard } from '../../tools/bot/board-snapshot';
+import { finish } from '../support/finish';
+import { followGuide, forgetGuides, openBoard } from '../support/play-by-touch';
 import { quietPlayer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
@@ -30,15 +35,6 @@ async function start(): Promise<GameRun> {
   await run.stopServer();
   await run.startServer({ clock: () => Date.now() + skipped * 1000 });
   return run;
-}
-
-async function finish<T>(run: GameRun, work: Promise<T>): Promise<T> {
-  let isDone = false;
-  void work.finally(() => {
-    isDone = true;
-  });
-  await run.until(() => isDone);
-  return work;
 }
 
 async function enterContest(run: GameRun): Promise<void> {
@@ -148,5 +144,39 @@ test('by touch: join, be overtaken, overtake, break the pinata, and claim with a
   run.finger.tap('ok_btn');
   await run.untilShown('join_btn');
   expect(run.find(SCREEN)).not.toBeNull();
+  expect(run.logged).toEqual([]);
+});
+
+test('the first hammer leads to the pinata, and so does half a store of them, but no other count', async () => {
+  const run = await start();
+  await openBoard(run);
+  await run.untilShown('halloween_entrance');
+  forgetGuides('HalloweenTaskChecker', 'HalloweenViewChecker');
+  run.logged.length = 0;
+  const earn = (count: number) =>
+    rewardKinds[TaskRewardType.HalloweenHammer]?.pay(
+      { type: TaskRewardType.HalloweenHammer, count },
+      { board: mainBoard(), from: { x: 300, y: 500 }, gifts: [] },
+    );
+  const staysOnBoard = async () => {
+    await finish(run, timers.sleep(4));
+    return !run.find(SCREEN);
+  };
+
+  earn(1);
+  await followGuide(run, 'HalloweenTaskChecker');
+  await followGuide(run, 'HalloweenViewChecker');
+  await run.untilShown('searching');
+  for (const [hammers, opens] of [
+    [24, false],
+    [25, true],
+    [26, false],
+    [50, true],
+  ] as const) {
+    if (run.find(SCREEN)) run.finger.tap(`${SCREEN}/panel/close_btn`);
+    await run.until(() => !run.find(SCREEN));
+    earn(hammers - event().getResourceCount());
+    expect(await staysOnBoard(), `${hammers} hammers`).toBe(!opens);
+  }
   expect(run.logged).toEqual([]);
 });

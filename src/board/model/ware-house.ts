@@ -12,7 +12,6 @@ import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
 import { BoxItemState, GridChangeSource } from './item-define';
 import { ItemFactory } from './item-factory';
-import { CollectItem } from './item-kinds';
 import { boardHooks, membership } from './ports';
 import { storeItem, takeBackItem } from './warehouse-items';
 
@@ -56,11 +55,9 @@ export const wareHouse = {
 
   /** The key of the tip that says why the item can't be stored now; null when it can. */
   refusalFor(item: BaseItem): string | null {
-    const isBottle = item instanceof CollectItem;
     return (
       item.payload.storageRefusal ??
       boardHooks.refusesStorage.first(item) ??
-      (isBottle ? 'tips_firefly04' : null) ??
       (wareHouse.isFull ? 'tishi_ckfull' : null)
     );
   },

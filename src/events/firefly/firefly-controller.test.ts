@@ -9,6 +9,7 @@ import { BoardController } from '../../board/model/board-controller';
 import { BoardFuncHelper } from '../../board/model/board-func-helper';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemFactory } from '../../board/model/item-factory';
+import { mergeBoardGridWith } from '../../board/model/merge-items';
 import type { ProduceItem } from '../../board/model/produce-item';
 import { itemBorn } from '../../board/model/use-items';
 import { wareHouse } from '../../board/model/ware-house';
@@ -106,6 +107,17 @@ test('a swarm needs a rich pool and a pause, and leaves after its time or its la
   skipGifts(0);
   passSeconds(181);
   expect(producer().payload.hasFirefly).toBe(false);
+});
+
+test.each([
+  ['is dragged onto its twin', 0, 1],
+  ['takes its twin', 1, 0],
+])('a swarm stays when its host %s', (_, from, to) => {
+  skipGifts(100);
+  forest().swarm.triggerEvent();
+  cell(1).item = ItemFactory.createItem(producer().itemId);
+  const merged = mergeBoardGridWith(board(), cell(from), cell(to));
+  expect(forest().swarm.isHost(merged?.newItem as BaseItem)).toBe(true);
 });
 
 test("a run's end pays the gifts of a full bottle, and leaves nothing for the next", () => {

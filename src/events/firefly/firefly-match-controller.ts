@@ -14,7 +14,7 @@ import { briskPolls, pollMatch } from '../common/match/polling';
 import { ask, MatchClaim } from '../common/match/requests';
 import { FireflyData } from './firefly-data';
 import { FireflyMatchStatus } from './firefly-define';
-import { MatchData } from './match-data';
+import { MatchData, type Prizes } from './match-data';
 import { fireflyHooks } from './ports';
 
 const { WAITING, SEARCHING, MATCHING, WIN, FAILED } = FireflyMatchStatus;
@@ -31,8 +31,7 @@ const refusals: Readonly<Partial<Record<number, string>>> = {
 };
 
 export type RewardResult =
-  /** Both are rows of the props table, or empty. */
-  | { readonly isSucc: true; readonly rankReward: string; readonly groupReward: string }
+  | ({ readonly isSucc: true } & Prizes)
   /** The server's code; 0 when it was not reached. */
   | { readonly isSucc: false; readonly error: number };
 
@@ -84,6 +83,11 @@ export class FireflyMatchController extends BaseController {
     });
     // The loop only follows a running match, and the card shows the scores of a finished one too.
     if (this.getIsGameOver()) void this.upMatchData(true);
+  }
+
+  /** The loop has stood still, and the teams have not. */
+  override onAppEnterForeground(): void {
+    if (this.isOpen && this.data.inMatching()) void this.follow();
   }
 
   /** `openType` goes into the report. A second tap joins the first. */
@@ -172,8 +176,9 @@ export class FireflyMatchController extends BaseController {
       if (paid) this.reportFinish(paid, isWin);
       this.leaveMatch(this.data.rewardCnt + 1);
     });
-    if (reply)
+    if (reply) {
       return { isSucc: true, rankReward: reply.rankReward, groupReward: reply.groupReward };
+    }
     if (!isPaid && matchKey === this.matchKey && this.getIsGameOver()) {
       this.data.updateMatchStatus(code === CODE_ACTIVITY_NOT_JOIN ? WAITING : MATCHING);
     }

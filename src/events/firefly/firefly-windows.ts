@@ -5,7 +5,6 @@ import { i18nManager } from '../../core/i18n-manager';
 import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { playerPorts } from '../../player/ports';
-import { rewardsOfProps } from '../../player/reward-tables';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import {
@@ -15,7 +14,8 @@ import {
 } from '../common/event-view-controller';
 import { CATCHES_TO_RACE, FireflyController } from './firefly-controller';
 import { FIREFLY_ASSETS, FireflyReceiveViewType, FireflyViewOpenType } from './firefly-define';
-import { FireflyMatchController } from './firefly-match-controller';
+import { FireflyMatchController, type RewardResult } from './firefly-match-controller';
+import { type Prizes, rewardsOf } from './match-data';
 import type { FireflyMatchView } from './views/firefly-match-view';
 
 const reportedOpenTypes = {
@@ -28,6 +28,7 @@ const reportedOpenTypes = {
 @registered('FireflyMatchViewController')
 export class FireflyMatchViewController extends EventViewController<FireflyMatchView> {
   readonly prefab = `${FIREFLY_ASSETS}/matchview/firefly_match_view`;
+  private claiming: Promise<RewardResult> | null = null;
 
   get event(): FireflyController {
     return FireflyController.instance;
@@ -50,6 +51,30 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
       TipsManager.instance.show('firefly_catch_more', [CATCHES_TO_RACE - fireflyData.catchCount]);
       Entry.require(FireflyRuleViewController).showView(undefined);
     }
+  }
+
+  /** Its windows come once, also when the screen is closed and opened again while the server is asked. */
+  claim(): Promise<RewardResult> {
+    this.claiming ??= this.claimAndShow().finally(() => {
+      this.claiming = null;
+    });
+    return this.claiming;
+  }
+
+  private async claimAndShow(): Promise<RewardResult> {
+    const { WinView, FailedView } = FireflyReceiveViewType;
+    const match = FireflyMatchController.instance;
+    const viewType = match.getIsWin() ? WinView : FailedView;
+    const result = await match.receiveReward();
+    if (!result.isSucc) return result;
+
+    const isFail = !result.rankReward && !result.groupReward;
+    if (!isFail) await Entry.require(FireflyReceiveViewController).present({ ...result, viewType });
+    // It offers the next match, and the run may have closed meanwhile.
+    if (this.event.isActivityOpen)
+      await Entry.require(FireflyEndViewController).present({ isFail });
+    this.hideView();
+    return result;
   }
 }
 
@@ -86,10 +111,8 @@ abstract class ResultPoster<Result> extends FireflyPoster {
   }
 }
 
-interface Received {
+interface Received extends Prizes {
   readonly viewType: FireflyReceiveViewType;
-  readonly rankReward: string;
-  readonly groupReward: string;
 }
 
 @registered('FireflyReceiveViewController')
@@ -102,12 +125,12 @@ export class FireflyReceiveViewController extends ResultPoster<Received> {
   }
 
   override content(): PosterContent {
-    const { viewType, groupReward, rankReward } = this.result;
+    const { viewType, rankReward } = this.result;
     const isWin = viewType === FireflyReceiveViewType.WinView;
     const outcome = isWin ? (rankReward ? 'best' : 'won') : 'lost';
     return {
       labels: wordsOf(`firefly_${outcome}`),
-      rewards: [groupReward, rankReward].filter(Boolean).flatMap((id) => rewardsOfProps(id)),
+      rewards: rewardsOf(this.result),
       isCelebration: isWin,
     };
   }

@@ -1,8 +1,19 @@
+import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
+import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
+import { isOwn } from '../common/match/own-racer';
 
-export const isOwn = ({ userId }: pbMsg.Rank): boolean =>
-  userId === PlayerManager.instance.userData.userId;
+/** Rows of the props table, or empty: for all of the team, and for the player's place in it. */
+export interface Prizes {
+  readonly groupReward: string;
+  readonly rankReward: string;
+}
+
+export const rewardsOf = ({ groupReward, rankReward }: Prizes): pbMsg.RewardItem[] =>
+  FunctionsUtils.mergeRewardItems(
+    [groupReward, rankReward].filter(Boolean).flatMap((id) => rewardsOfProps(id)),
+  );
 
 const sumOf = (team: readonly pbMsg.Rank[]): number =>
   team.reduce((sum, { value }) => sum + value, 0);
@@ -10,14 +21,14 @@ const sumOf = (team: readonly pbMsg.Rank[]): number =>
 const byScore = (one: pbMsg.Rank, other: pbMsg.Rank): number => other.value - one.value;
 
 /** One match as the server told of it last. It is not saved. */
-export class MatchData {
+export class MatchData implements Prizes {
   /** Best first. */
   selfRank: pbMsg.Rank[] = [];
   enemyRank: pbMsg.Rank[] = [];
   /** 0 until it is known. */
   targetScore = 0;
   level = 0;
-  /** Rows of the props table: what the player would get now. */
+  /** What the player would get now. */
   groupReward = '';
   rankReward = '';
   /** By user id: the scores that the match screen showed last, from which it flies on. */

@@ -3,6 +3,8 @@ import { BoardController } from '../../board/model/board-controller';
 import { BoardType } from '../../board/model/game-board-define';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { FireflyPayload } from '../../board/model/item-payload';
+import type { MergeResult } from '../../board/model/merge-items';
+import { boardHooks } from '../../board/model/ports';
 import { DisappearProduceItem, ProduceItem } from '../../board/model/produce-item';
 import { tunable } from '../../config/tunables';
 import { EventManager } from '../../core/event-manager';
@@ -36,6 +38,12 @@ const canHost = (item: BaseItem | null): item is ProduceItem =>
   item.itemConfig.energyUse > 0 &&
   item.itemConfig.ownchain !== EXCLUDED_LINE;
 
+/** A swarm whose host is merged stays on the producer that comes of it. */
+function followMerge({ dragItem, targetItem, newItem }: MergeResult): void {
+  if (!canHost(newItem)) return;
+  newItem.payload.firefly = dragItem.payload.firefly ?? targetItem.payload.firefly;
+}
+
 /** When the pool is rich, a swarm settles on one producer, whose every second product frees a firefly. */
 export class Swarm {
   /** Its end is still to be told; it may have come while the game was closed. */
@@ -60,6 +68,7 @@ export class Swarm {
     this.isOn = hasHost || this.isEventValid || FireflyData.current.eventCatchCount > 0;
     this.checkEventOver();
     this.checkTriggerEvent();
+    scope.add(boardHooks.merged, followMerge);
     every(scope, 1, () => this.checkEventOver());
     every(scope, CHECK_GAP, () => this.checkTriggerEvent());
   }

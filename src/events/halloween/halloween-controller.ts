@@ -19,9 +19,10 @@ import { GetType, ResourceType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
+import { isOwn } from '../common/match/own-racer';
 import { pollMatch, slowPolls } from '../common/match/polling';
 import { ask, MatchClaim } from '../common/match/requests';
-import { HalloweenData, isOwn } from './halloween-data';
+import { HalloweenData } from './halloween-data';
 import { HalloweenStatus, pinataSkins } from './halloween-define';
 import { halloweenHooks } from './ports';
 

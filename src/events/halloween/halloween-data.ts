@@ -2,10 +2,8 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
+import { isOwn } from '../common/match/own-racer';
 import { HalloweenStatus } from './halloween-define';
-
-export const isOwn = ({ userId }: pbMsg.Rank): boolean =>
-  userId === PlayerManager.instance.userData.userId;
 
 /** The saved record, and the contest as the server told of it last plus the player's hits since. */
 export class HalloweenData {

@@ -1,6 +1,6 @@
 import { PrefUtils } from '../../core/pref-utils';
-import { PlayerManager } from '../../player/player-manager';
 import type { pbMsg } from '../../protocol/messages';
+import { isOwn } from '../common/match/own-racer';
 
 const LAST_SCORES = 'last_player_score';
 
@@ -9,9 +9,6 @@ interface LastScore {
   /** From 0. */
   readonly rank: number;
 }
-
-const isOwn = ({ userId }: pbMsg.Rank): boolean =>
-  userId === PlayerManager.instance.userData.userId;
 
 /** The five of a stage as the server told of them last, and as the race screen showed them last. */
 export class SpaceGroup {

@@ -141,6 +141,8 @@ export const feature = defineBotFeature((bot) => {
     tactics: { collect: () => nextMatch() || buyPack() },
     explainsSecond: true,
     watch() {
+      // A screen that opens by itself may claim before the bot has turned to it.
+      noteEnd();
       const explanations = [watchBottle(), book.watch()];
       return (open, move) => {
         for (const explain of explanations) explain(open, move);

@@ -1,8 +1,8 @@
 import { type Node, Sprite } from '../../../engine';
 import { ownRank } from '../../../passcard/rank/base-rank-item';
-import { PlayerManager } from '../../../player/player-manager';
 import { pbMsg } from '../../../protocol/messages';
 import { showDecoration } from '../../../ui/decorate/player-look';
+import { isOwn } from './own-racer';
 
 type Face = Pick<pbMsg.Rank, 'userId' | 'systemAvatar' | 'avatarBox'>;
 
@@ -11,8 +11,7 @@ export const ownFace = (): pbMsg.Rank => ownRank(pbMsg.NsGetActivityRank.create(
 
 /** Fills the kit's `racerFace`. */
 export function showFace(node: Node, racer: Face): void {
-  const isOwn = racer.userId === PlayerManager.instance.userData.userId;
-  const { systemAvatar, avatarBox } = isOwn ? ownFace() : racer;
+  const { systemAvatar, avatarBox } = isOwn(racer) ? ownFace() : racer;
   const [avatar, frame] = node.children as readonly [Node, Node];
   void showDecoration(avatar.component(Sprite), systemAvatar);
   void showDecoration(frame.component(Sprite), avatarBox);

@@ -1,3 +1,4 @@
+import { isInBoard, isScreenFree } from '../../../activities/popups/screen-state';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { ViewLayer } from '../../../core/framework-enum';
@@ -9,7 +10,7 @@ import { StripView } from '../../../tasks/strip/strip-view';
 import { PLButton } from '../../../ui';
 import { LoadingManager } from '../../../ui/loading-manager';
 import { hop } from '../../../ui/status/counter-faces';
-import { CATCHES_TO_RACE, FireflyController } from '../firefly-controller';
+import { FireflyController } from '../firefly-controller';
 import { FireflyViewOpenType } from '../firefly-define';
 import { FireflyMatchController } from '../firefly-match-controller';
 import { FireflyMatchViewController } from '../firefly-windows';
@@ -18,6 +19,8 @@ import { FireflyMatchViewController } from '../firefly-windows';
 const LEAST_SHARE = 0.15;
 /** Seconds in which the firefly that brought the card reaches its bottle. */
 const ENTRY = 1.2;
+/** Seconds between two looks for a moment at which to introduce the card. */
+const GLANCE = 0.5;
 
 /** The match before the orders: an invitation, the search, or a tug of war between the teams. */
 export class FireflyEntrance extends StripView {
@@ -40,6 +43,7 @@ export class FireflyEntrance extends StripView {
   private readonly forest = FireflyController.instance;
   private readonly match = FireflyMatchController.instance;
   private seconds = 0;
+  private isIntroduced = false;
 
   protected override onInit(): void {
     this.parts.click_btn.onTouchEnd = () => this.open();
@@ -48,7 +52,7 @@ export class FireflyEntrance extends StripView {
     this.addEventListener(EventName.FIREFLY_UPDATA, this.updateView);
     this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, this.onScore);
     this.loopCall(0, 1, () => this.onSecond());
-    this.delayCall(ENTRY, () => this.introduce());
+    this.loopCall(ENTRY, GLANCE, () => this.introduce());
     this.updateView();
   }
 
@@ -70,13 +74,14 @@ export class FireflyEntrance extends StripView {
     parts.enemyTeamValueLabel.string = String(enemy);
   }
 
-  /** The first match begins by itself, while the guide tells of it. */
+  /** A player's very first match begins by itself, while the guide tells of it. */
   private introduce(): void {
     const data = this.forest.fireflyData;
-    if (!data.isMatchWaiting() || !this.isActive()) return;
-    const isGuided = GuideTrigger.run('FireflyMatchAppearChecker');
-    if (isGuided || data.catchCount === CATCHES_TO_RACE) this.strip.tryScrollToLeft();
-    if (isGuided) void this.match.matchBegin();
+    if (this.isIntroduced || data.rewardCnt > 0 || !data.isMatchWaiting()) return;
+    if (!this.isActive() || !isInBoard() || !isScreenFree()) return;
+    this.isIntroduced = true;
+    this.strip.tryScrollToLeft();
+    if (GuideTrigger.run('FireflyMatchAppearChecker')) void this.match.matchBegin();
   }
 
   private open(): void {

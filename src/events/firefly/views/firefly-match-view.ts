@@ -1,4 +1,3 @@
-import { isInBoard } from '../../../activities/popups/screen-state';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
@@ -7,31 +6,23 @@ import { TipsManager } from '../../../core/tips-manager';
 import { TweenUtils } from '../../../core/tween-utils';
 import { Label, Node, registered, type Tween, tween, uiSound } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
-import { rewardsOfProps } from '../../../player/reward-tables';
 import { pbMsg } from '../../../protocol/messages';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../../ui';
 import { throwConfetti, turnRays } from '../../../ui/reward/celebration';
 import { vibration } from '../../../ui/settings/vibration';
 import { hop } from '../../../ui/status/counter-faces';
-import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
-import { TabStage } from '../../../ui/tabs/tab-stage';
-import { EventView } from '../../common/event-view';
 import { MatchSearchView } from '../../common/match/match-search-view';
+import { RaceView } from '../../common/match/race-view';
 import { FireflyData } from '../firefly-data';
-import { FireflyReceiveViewType } from '../firefly-define';
 import { FireflyMatchController } from '../firefly-match-controller';
-import {
-  FireflyEndViewController,
-  FireflyReceiveViewController,
-  FireflyRuleViewController,
-} from '../firefly-windows';
+import { type FireflyMatchViewController, FireflyRuleViewController } from '../firefly-windows';
+import { rewardsOf } from '../match-data';
 import { TeamTrail } from './team-trail';
 
 const { CODE_GOT_REWARD, CODE_INVALID_REWARD } = pbMsg.EnCode;
 
-/** Seconds: between two looks at the teams, before they move, and for which open chests are shown. */
-const REFRESH = 15;
+/** Seconds: before the teams move, and for which open chests are shown. */
 const PAUSE = 0.35;
 const TREASURE = 1.6;
 /** Seconds for the shortest flight, and for the whole way. */
@@ -41,7 +32,8 @@ type Step = 'join' | 'search' | 'race' | 'over';
 
 /** Two teams fly up through the forest to one treasure. At the end it claims the reward by itself. */
 @registered('FireflyMatchView')
-export class FireflyMatchView extends EventView {
+export class FireflyMatchView extends RaceView {
+  declare viewController: FireflyMatchViewController;
   private readonly parts = this.needs({
     teams: Node,
     ours_firefly: Node,
@@ -76,6 +68,11 @@ export class FireflyMatchView extends EventView {
   /** After a failure only the button claims again. */
   private hasClaimFailed = false;
 
+  /** This very view: the screen may have been closed and opened again. */
+  private get isShown(): boolean {
+    return this.isValid() && this.match.matchViewShowing;
+  }
+
   private get step(): Step {
     const data = FireflyData.current;
     if (data.isMatchWaiting()) return 'join';
@@ -98,11 +95,13 @@ export class FireflyMatchView extends EventView {
     parts.rule_button.onTouchEnd = () =>
       Entry.require(FireflyRuleViewController).showView(undefined);
     parts.join_btn.onTouchEnd = () => match.matchBegin();
-    parts.collect_btn.onTouchEnd = () => this.goToBoard();
+    parts.collect_btn.onTouchEnd = () => {
+      vibration.play();
+      this.goToBoard();
+    };
     parts.claim_btn.onTouchEnd = () => this.end();
     this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.draw);
     this.addEventListener(EventName.FIREFLY_UPDATA, this.refresh);
-    this.loopCall(REFRESH, REFRESH, () => this.isActive() && this.fetch());
   }
 
   protected override onOpen(): void {
@@ -112,7 +111,7 @@ export class FireflyMatchView extends EventView {
     this.showPrizes(false);
     this.openChests(false, false);
     this.refresh();
-    this.fetch();
+    this.fetchStandings();
   }
 
   protected override onClose(): void {
@@ -124,7 +123,7 @@ export class FireflyMatchView extends EventView {
     this.onClose();
   }
 
-  private fetch(): void {
+  protected fetchStandings(): void {
     const { step } = this;
     if (!this.isEnding && (step === 'race' || step === 'over')) void this.match.upMatchData();
   }
@@ -190,8 +189,7 @@ export class FireflyMatchView extends EventView {
   }
 
   showPrizes(isShown: boolean): void {
-    const { groupReward, rankReward } = this.match.matchData;
-    const rewards = [groupReward, rankReward].filter(Boolean).flatMap((id) => rewardsOfProps(id));
+    const rewards = rewardsOf(this.match.matchData);
     const { checker_view, check_button } = this.parts;
     checker_view.active = check_button.node.active = isShown && rewards.length > 0;
     if (!checker_view.active) return;
@@ -216,42 +214,24 @@ export class FireflyMatchView extends EventView {
     if (this.isEnding || this.step !== 'over') return;
     this.isEnding = true;
     this.parts.claim_btn.node.active = false;
-    const isWin = this.match.getIsWin();
-    if (isWin && !this.hasClaimFailed) {
+    if (this.match.getIsWin() && !this.hasClaimFailed) {
       this.openChests(true, FireflyData.current.ranking === 0);
       uiSound.play(AudioPath.REWARD_OPEN);
       for (const motion of throwConfetti(this.parts.confetti)) motion.start();
       await tween(this.parts.confetti).delay(TREASURE).start().done;
-      if (!this.match.matchViewShowing) return;
+      if (!this.isShown) return;
     }
-    const result = await this.match.receiveReward();
-    if (!result.isSucc) return this.onClaimFailed(result.error);
-
-    const { rankReward, groupReward } = result;
-    const isFail = !rankReward && !groupReward;
-    const viewType = isWin ? FireflyReceiveViewType.WinView : FireflyReceiveViewType.FailedView;
-    if (!isFail) {
-      const received = { viewType, rankReward, groupReward };
-      await Entry.require(FireflyReceiveViewController).present(received);
-    }
-    await Entry.require(FireflyEndViewController).present({ isFail });
-    this.viewController.hideView();
+    const result = await this.viewController.claim();
+    if (!result.isSucc) this.onClaimFailed(result.error);
   }
 
   private onClaimFailed(code: number): void {
     const isPaid = code === CODE_GOT_REWARD;
     TipsManager.instance.show(isPaid ? 'firefly_paid' : 'UI_internet_error');
-    if (!this.match.matchViewShowing) return;
+    if (!this.isShown) return;
     this.isEnding = false;
     this.hasClaimFailed = true;
     if (isPaid || code === CODE_INVALID_REWARD) this.close();
     else this.refresh();
-  }
-
-  private goToBoard(): void {
-    vibration.play();
-    this.close();
-    if (isInBoard()) return;
-    Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
   }
 }

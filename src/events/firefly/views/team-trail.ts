@@ -3,8 +3,8 @@ import { Label, Node, type Point, tween, tweens, uiSound } from '../../../engine
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
+import { isOwn } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
-import { isOwn } from '../match-data';
 
 /** Seconds in which two of a team change places. */
 const OVERTAKING = 0.45;

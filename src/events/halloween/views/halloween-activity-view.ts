@@ -1,4 +1,3 @@
-import { isInBoard } from '../../../activities/popups/screen-state';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
@@ -9,17 +8,15 @@ import { rewardsOfProps } from '../../../player/reward-tables';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
-import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
-import { EventView } from '../../common/event-view';
 import { MatchSearchView } from '../../common/match/match-search-view';
+import { RaceView } from '../../common/match/race-view';
 import { HalloweenController } from '../halloween-controller';
 import { HalloweenStatus } from '../halloween-define';
 import { HalloweenRewardViewController, HalloweenRuleViewController } from '../halloween-windows';
 import { Pinata } from './pinata';
 import { PinataParty } from './pinata-party';
 
-/** Seconds between two looks at the group while the player watches, and while it is not known yet. */
-const REFRESH = 15;
+/** Seconds between two looks at the group while it is not known yet. */
 const RETRY = 3;
 /** Of a rival's blow; the player's is 1. */
 const RIVAL_FORCE = 0.6;
@@ -31,7 +28,7 @@ type Step = 'join' | 'search' | 'wait' | 'hit' | 'merge' | 'claim';
 
 /** The pinata, the five who hit it, what is in it, and one button for what comes next. */
 @registered('HalloweenActivityView')
-export class HalloweenActivityView extends EventView {
+export class HalloweenActivityView extends RaceView {
   private readonly parts = this.needs({
     pinata: Node,
     party: Node,
@@ -68,10 +65,7 @@ export class HalloweenActivityView extends EventView {
   private side = 1;
   /** Seconds. */
   private sinceHit = 0;
-  private sinceFetch = 0;
   private hasTaught = false;
-  /** A tap waits for the server. */
-  isBusy = false;
 
   private get step(): Step {
     const { event } = this;
@@ -111,18 +105,19 @@ export class HalloweenActivityView extends EventView {
       button.sound = '';
       button.onTouchEnd = () => this.hit();
     }
-    parts.join_btn.onTouchEnd = () => this.act(() => event.requestJoinMatching(OPEN_TYPE));
+    parts.join_btn.onTouchEnd = () => this.act(() => this.join());
     parts.claim_btn.onTouchEnd = () => this.isSwinging || this.act(() => this.claim());
     parts.merge_btn.onTouchEnd = () => this.isSwinging || this.goToBoard();
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, this.draw);
     this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, this.draw);
+    this.loopCall(RETRY, RETRY, () => event.halloweenData.maxCount > 0 || this.fetchStandings());
     this.loopCall(1, 1, () => this.onSecond());
   }
 
   protected override onOpen(): void {
     super.onOpen();
     this.draw();
-    this.fetch();
+    this.fetchStandings();
   }
 
   protected override onOpenAnimationComplete(): void {
@@ -131,8 +126,7 @@ export class HalloweenActivityView extends EventView {
 
   private onSecond(): void {
     const { event } = this;
-    const { maxCount, hitCount } = event.halloweenData;
-    if (++this.sinceFetch >= (maxCount > 0 ? REFRESH : RETRY)) this.fetch();
+    const { hitCount } = event.halloweenData;
     const canHit = this.step === 'hit';
     this.sinceHit = canHit ? this.sinceHit + 1 : 0;
     this.parts.finger.active = this.sinceHit >= event.fingerOpenInterval;
@@ -141,8 +135,7 @@ export class HalloweenActivityView extends EventView {
     }
   }
 
-  private fetch(): void {
-    this.sinceFetch = 0;
+  protected fetchStandings(): void {
     if (this.event.halloweenStatus !== HalloweenStatus.FIGHTING || this.isBusy) return;
     void this.event.requestHalloweenData();
   }
@@ -177,24 +170,15 @@ export class HalloweenActivityView extends EventView {
     this.event.hitPumpkins();
   }
 
-  private async act(work: () => Promise<boolean>): Promise<void> {
-    if (this.isBusy) return;
-    this.isBusy = true;
-    const isDone = await work().finally(() => {
-      this.isBusy = false;
-    });
-    if (!isDone) TipsManager.instance.show('UI_internet_error');
+  private async join(): Promise<void> {
+    const hasJoined = await this.event.requestJoinMatching(OPEN_TYPE);
+    if (!hasJoined) TipsManager.instance.show('UI_internet_error');
   }
 
-  private async claim(): Promise<boolean> {
+  private async claim(): Promise<void> {
     const { isSuccess, outcome } = await this.event.requestGetReward();
     if (outcome) Entry.require(HalloweenRewardViewController).show(outcome);
-    return isSuccess;
-  }
-
-  private goToBoard(): void {
-    this.close();
-    if (!isInBoard()) Entry.require(TabBarManager).jumpToMainBoard();
+    else if (!isSuccess) TipsManager.instance.show('UI_internet_error');
   }
 
   private draw(): void {
