@@ -66,6 +66,7 @@ export class ChefRuleViewController extends EventPosterViewController {
 
   override viewDidAppear(): void {
     reportChef('activity_rule_open');
+    Entry.require(ChefBoardViewController).loadAhead();
   }
 
   override onConfirm(): void {

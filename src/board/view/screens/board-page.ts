@@ -53,8 +53,7 @@ export abstract class BaseBoardViewController<
       super.showView(param, callback);
       return;
     }
-    // Its files come while the curtain falls. Should they fail, the showing tries again and says so.
-    this.viewManager.preloadViewController(this).catch(() => {});
+    this.loadAhead();
     curtain('playCloseCurtainAnimation', () =>
       super.showView(param, (_, ok) =>
         curtain('playOpenCurtainAnimation', () => callback?.(this, ok)),
@@ -70,6 +69,11 @@ export abstract class BaseBoardViewController<
     curtain('playCloseCurtainAnimation', () =>
       super.hideView((hidden) => curtain('playOpenCurtainAnimation', () => callback?.(hidden))),
     );
+  }
+
+  /** So that the curtain needn't wait for files. Should they fail, the showing tries again and says so. */
+  loadAhead(): void {
+    this.viewManager.preloadViewController(this).catch(() => {});
   }
 
   jumpToBuild(): void {
