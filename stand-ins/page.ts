@@ -13,7 +13,9 @@ const answers: readonly Answer[] = ['agree', 'cancel', 'refuse', 'silence'];
 const style = `
   .stand-in { position: absolute; z-index: 9; font: 14px system-ui, sans-serif; color: #fff; }
   .stand-in :is(button, select, input) { font: inherit; border: 0; border-radius: 9px; padding: 5px 9px; }
-  details.stand-in { left: 0; top: 0; background: #222d; border-radius: 0 0 12px 0; }
+  details.stand-in { left: 0; top: 0; background: #222d; border-radius: 0 12px 12px 0; }
+  details.stand-in:not([open]) { top: 45%; writing-mode: vertical-rl; }
+  details.stand-in:not([open]) summary { padding: 8px 0; }
   .stand-in summary { padding: 1px 8px; font-size: 11px; cursor: pointer; }
   .stand-in label { display: flex; justify-content: space-between; align-items: center; gap: 12px; margin: 6px 10px; }
   .stand-in input { width: 80px; }

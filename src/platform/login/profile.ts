@@ -20,6 +20,8 @@ export async function askForProfile(place: Node): Promise<boolean> {
     // The host's account is another player's by now, and this record must not become theirs.
     if (login.content.uid !== PlayerManager.instance.userData.userId) return false;
     PlayerManager.instance.updateUserInfo(login.content);
+    // A window may have asked again while the login was on its way.
+    stopAskingForProfile();
     return true;
   } catch (error) {
     Logger.info(`The player stays without a profile: ${error}`);

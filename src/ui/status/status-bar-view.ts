@@ -10,6 +10,7 @@ import {
   type Rect,
   registered,
   stage,
+  Widget,
 } from '../../engine';
 import { totalExp } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
@@ -98,7 +99,10 @@ export class StatusBarView extends BaseView {
         statusPorts[open]();
       };
     }
-    parts.all.scale = Math.min(1, statusPorts.scale());
+    const scale = Math.min(1, statusPorts.scale());
+    parts.all.scale = scale;
+    // The distance from the camera shrinks with the rest.
+    parts.all.component(Widget).top = stage.safeArea.top * (1 - scale);
     // Above the windows: whatever is won in one is seen on its way.
     this.flyAbove(ViewLayer.Animation);
 

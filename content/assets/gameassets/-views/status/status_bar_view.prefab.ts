@@ -77,7 +77,8 @@ export const statusBar = node(
   },
   node(
     'all',
-    { pin: full },
+    // A host with buttons of its own in the upper right corner shrinks it away from them.
+    { pin: full, anchorX: 0, anchorY: 1 },
     node(
       'top_layout',
       {
