@@ -11,19 +11,19 @@ export const tip = 2;
 
 /**
  * What each room costs, and the day on which a player finishes it who has five to seven sittings a day
- * and pays nothing: `npm run curve` tells whether they go together. Gifts and passes are counted in;
- * what events pay may bring the last one a fifth closer, and it is still a month.
+ * and pays nothing: `npm run curve` tells whether they go together. Gifts, passes, cards and events
+ * are counted in: late in the month they bring about half of a day's stars.
  */
 export const roomPlans = [
   { stars: 580, day: 1 },
   { stars: 880, day: 1 },
   { stars: 1760, day: 4 },
-  { stars: 2200, day: 7 },
-  { stars: 2500, day: 11 },
-  { stars: 2800, day: 15 },
-  { stars: 3600, day: 22 },
-  { stars: 4100, day: 29 },
-  { stars: 4700, day: 37 },
+  { stars: 2800, day: 7 },
+  { stars: 3800, day: 11 },
+  { stars: 4600, day: 15 },
+  { stars: 6600, day: 21 },
+  { stars: 7800, day: 27 },
+  { stars: 9400, day: 34 },
 ] as const;
 
 /** At a touch every 1.2 seconds, in one sitting. */
@@ -74,7 +74,7 @@ const firstLevels = [20, 70, 90, 150, 210, 260, 390, 460, 490];
  * Experience from this level to the next; a star that is built with gives one. Level 10 comes on day
  * 2 or 3, level 18 about day 8, and level 46 in the ninth room.
  */
-export const experienceOf = (level: number): number => firstLevels[level - 1] ?? 470 + 4 * level;
+export const experienceOf = (level: number): number => firstLevels[level - 1] ?? 323 + 22 * level;
 
 /** Stars for an item that is sold: a tenth of its taps, so that nobody farms them. */
 export const sellPriceOf = (taps: number): number => Math.floor((taps * starsPerTap) / 10);

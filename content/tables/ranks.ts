@@ -53,8 +53,8 @@ const leaguePlaces: Places = [
 
 const grades = Array.from({ length: GRADES }, (_, index) => index + 1);
 
-/** Taps in a week of a grade's average bot. A daily player makes 3500, and so climbs to grade 7. */
-const weeklyTaps = (grade: number): number => Math.round(6 * 1.29 ** (grade - 1)) * 100;
+/** Taps in a week of a grade's average bot. A daily player earns 7000 stars, and so climbs to grade 8. */
+const weeklyTaps = (grade: number): number => Math.round(6 * 1.4 ** (grade - 1)) * 100;
 
 export const ranks = {
   activityRankRewards: prizeLists

@@ -24,8 +24,8 @@ afterEach(() => Entry.instance?.destroy());
 test.each([
   [79, GetType.Task, '79/80', 0],
   [80, GetType.UseProp, '0/170', 1],
-  [600, GetType.Task, '50/550', 3],
-  [9000, GetType.Task, '800/800', 9],
+  [600, GetType.Task, '50/400', 3],
+  [9000, GetType.Task, '550/550', 9],
   [600, GetType.SignIn, '0/80', 0],
 ])('%i stars of source %i show %s, with %i rewards waiting', (stars, how, shown, waiting) => {
   earn(stars, how);
