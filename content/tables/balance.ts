@@ -22,8 +22,8 @@ export const roomPlans = [
   { stars: 3800, day: 11 },
   { stars: 4600, day: 15 },
   { stars: 6600, day: 21 },
-  { stars: 7800, day: 27 },
-  { stars: 9400, day: 34 },
+  { stars: 7800, day: 28 },
+  { stars: 9400, day: 37 },
 ] as const;
 
 /** At a touch every 1.2 seconds, in one sitting. */

@@ -169,8 +169,9 @@ export class GameRun {
   /** The server runs these activities from now on, and the game is opened again to learn of them. */
   async runEvents(...names: readonly ScheduleName[]): Promise<void> {
     this.calendar = Calendar.running(names, Date.now() / 1000);
-    // A file that is cut off would be logged.
+    // What is on its way arrives, and nothing new is asked of a server that is gone.
     await this.until(() => !this.host.isBusy);
+    await endGame();
     await this.stopServer();
     await this.startServer();
     await this.open();
