@@ -25,11 +25,12 @@ export async function claimGroupByTouch(touch: Touch, group: CardGroupData): Pro
   await touch.tap('card_collect_reward_view/scene/reward_btn');
 }
 
-/** When the gift fails, its windows are closed as any other. */
+/** Its windows are closed as any other, once the server has replied. */
 export async function giveByTouch(touch: Touch, card: CardData): Promise<void> {
   await tapTile(touch, card.groupId, card.isMainCard());
   await touch.tap(() => nameIn('group_detail_view', card));
   await touch.tap('give_btn');
+  await touch.until(() => !seen('group_detail_view'));
 }
 
 export async function buyByTouch(touch: Touch, cards: readonly CardData[]): Promise<void> {
@@ -45,7 +46,10 @@ export async function mergeByTouch(
 ): Promise<void> {
   const tapAtRest = (path: string) =>
     touch.tap(() => (seen('card_animation_view') ? undefined : seen(path)));
-  await touch.tap(`entrance_${ClientButtonType.CARD_DIVINATION}`);
+  const entrance = `entrance_${ClientButtonType.CARD_DIVINATION}`;
+  // Beside the button of past seasons it is folded away.
+  if (!seen(entrance)) await touch.tap('left_buttons/btn_list/list_direction');
+  await touch.tap(entrance);
   await tapAtRest('select_card');
   await touch.tap(wish.isMainCard() ? 'mainSelectNode' : 'matchSelectNode');
   await tapInList(touch, 'list', () => nameIn('list', wish));

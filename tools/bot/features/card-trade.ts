@@ -45,13 +45,13 @@ export const feature = defineBotFeature((bot) => {
     );
     const card = bot.pick(spare);
     if (!card?.hasGiveNum) return undefined;
-    offered.add(nameOf(card), 1);
-    return {
+    const move: Move = {
       name: 'give a card',
       page: 'album',
       byRules: () => CardGiveController.instance.giveAndShare(card),
       byTouch: (touch) => giveByTouch(touch, card),
     };
+    return whenMade(move, () => offered.add(nameOf(card), 1));
   }
 
   function buyCards(): Move | undefined {
@@ -60,8 +60,7 @@ export const feature = defineBotFeature((bot) => {
     const wanted = market.missingCards().slice(0, 2);
     const good = marketGood(wanted.length);
     if (!good || bot.world.now < nextPurchase) return undefined;
-    nextPurchase = bot.world.now + PAUSE;
-    return paidMove({
+    const move = paidMove({
       name: 'buy missing cards',
       pointType: pbMsg.EnPayPointType.MARKET_CARD,
       ...good,
@@ -70,6 +69,7 @@ export const feature = defineBotFeature((bot) => {
       byRules: () => market.buy(wanted),
       byTouch: (touch) => buyByTouch(touch, wanted),
     });
+    return whenMade(move, () => (nextPurchase = bot.world.now + PAUSE));
   }
 
   const whims = [
@@ -93,6 +93,19 @@ export const feature = defineBotFeature((bot) => {
       };
     },
   };
+});
+
+/** A move that is offered is not always made: the finger may have to go to its page first. */
+const whenMade = (move: Move, note: () => unknown): Move => ({
+  ...move,
+  byRules() {
+    note();
+    return move.byRules();
+  },
+  byTouch(touch) {
+    note();
+    return move.byTouch(touch);
+  },
 });
 
 const atChest = (button: string) =>
