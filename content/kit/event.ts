@@ -45,7 +45,7 @@ export const eventWindow = (
   );
 
 const okButton = (text: string, height: number): NodeData =>
-  button('ok_btn', { text, height: 104, y: 96 - height / 2 });
+  button('ok_btn', { text, labelName: 'ok_label', height: 104, y: 96 - height / 2 });
 
 /** Its picture (an icon's name, a frame, or a node), and the keys of its heading and its sentence. */
 export type RuleStep = readonly [picture: string | NodeData, heading: string, note: string];

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
+import { Label } from '../../src/engine';
 import { CandyController } from '../../src/events/candy/candy-controller';
 import { CandyMatchState } from '../../src/events/candy/candy-define';
 import {
@@ -170,6 +171,24 @@ test('by touch, with double taps: a step, both rewards of a room, the finish, an
   await run.until(() => candy().state === SEARCHING && !run.find('candy_view'));
   expect([diamonds(), record().rankidList]).toEqual([before + 2, [1]]);
   expect(run.logged).toEqual([]);
+});
+
+test('the rules, asked for on the map, lead to the board', async () => {
+  const run = await startRace();
+  const map = Entry.require(CandyViewController);
+  const pressButton = async () => {
+    await run.untilShown('candy_match_rule_view/panel/ok_btn');
+    const { string } = run.find('ok_label')?.component(Label) ?? {};
+    run.finger.tap('candy_match_rule_view/panel/ok_btn');
+    await run.until(() => !run.find('candy_match_rule_view') && !map.view?.isBusy);
+    return string;
+  };
+  map.showView();
+  expect(await pressButton()).toBe('知道了');
+  run.finger.tap('rule_btn');
+  expect(await pressButton()).toBe('去合成');
+  await run.untilShown('candy_entrance');
+  await run.until(() => !map.isViewVisible);
 });
 
 test('the run closes with the map open: the rooms held are paid, once', async () => {

@@ -24,7 +24,7 @@ import type { CandyPopRewardView } from './views/candy-pop-reward-view';
 import type { CandyView } from './views/candy-view';
 
 /** Settles when the window is gone, or could not come. */
-export async function showUntilClosed(window: AnyViewController, param?: unknown): Promise<void> {
+async function showUntilClosed(window: AnyViewController, param?: unknown): Promise<void> {
   await new Promise((resolve) => window.showView(param, resolve));
   await until(() => !window.isViewVisible);
 }
@@ -86,6 +86,22 @@ abstract class CandyPoster extends EventPosterViewController {
 @registered('CandyMatchRuleViewController')
 export class CandyMatchRuleViewController extends CandyPoster {
   readonly prefab = `${CANDY_ASSETS}/posters/candy_match_rule_view`;
+  private clickCall?: () => void;
+
+  /** With `clickCall` its button says "go and merge"; without, it only closes the rules. */
+  showRules(clickCall?: () => void): Promise<void> {
+    this.clickCall = clickCall;
+    return showUntilClosed(this);
+  }
+
+  override content(): PosterContent {
+    const key = this.clickCall ? 'candy_collect' : 'pass_understood';
+    return { labels: { ok_label: i18nManager.getLabel(key) } };
+  }
+
+  override onConfirm(): void {
+    this.clickCall?.();
+  }
 }
 
 @registered('CandyEnterPanelViewController')

@@ -18,7 +18,6 @@ import {
   CandyMatchRuleViewController,
   CandyPopRewardViewController,
   showRewards,
-  showUntilClosed,
 } from '../candy-windows';
 import { CandyRankPanel } from './candy-rank-panel';
 import { CandyRoad } from './candy-road';
@@ -54,6 +53,7 @@ export class CandyView extends RaceView {
     close_button: PLButton,
   });
   private readonly candy = CandyController.instance;
+  private readonly rules = Entry.require(CandyMatchRuleViewController);
   private readonly road = this.addChildView(
     new CandyRoad((roomId) => this.act(() => this.visit(roomId))),
   );
@@ -73,7 +73,7 @@ export class CandyView extends RaceView {
     this.addChildView(search).bindNode(parts.searching_layer);
     parts.go_btn.onTouchEnd = () => this.act(() => this.go());
     parts.search_btn.onTouchEnd = () => this.act(() => this.join());
-    parts.rule_btn.onTouchEnd = () => this.act(() => this.showRuleView());
+    parts.rule_btn.onTouchEnd = () => this.act(() => this.rules.showRules(() => this.goToBoard()));
     parts.collect_btn.onTouchEnd = () => this.goToBoard();
     parts.close_button.onTouchEnd = () => this.close();
     this.addEventListener(EventName.CANDY_DATA_CAHNGE, this.draw);
@@ -116,7 +116,7 @@ export class CandyView extends RaceView {
     this.isClear = true;
     road.popBuildings();
     this.draw();
-    if (Entry.require(CandyMatchRuleViewController).isFirstShow) await this.showRuleView();
+    if (this.rules.isFirstShow) await this.rules.showRules();
     if (candy.state === END) await this.finish();
   }
 
@@ -189,10 +189,6 @@ export class CandyView extends RaceView {
     else TipsManager.instance.show('UI_internet_error');
     this.close();
     void candy.joinMatch();
-  }
-
-  private showRuleView(): Promise<void> {
-    return showUntilClosed(Entry.require(CandyMatchRuleViewController));
   }
 
   private offerGuide(): void {
