@@ -207,7 +207,7 @@ export const seasons: readonly Season[] = [
         ['夜荷', 'river', 'night', 'lotus lotus', 'sparks'],
         ['露天电影', 'yard/gate', 'night', 'film-projector popcorn'],
         ['蜜柑弹琴', 'sea', 'night', 'npc5 guitar ^musical-notes'],
-        ['流星雨', 'hills', 'night', 'npc1 npc8 ^comet ^comet ^glowing-star', 'sparks'],
+        ['流星雨', 'hills', 'night', 'npc1 npc8 ^comet ^comet', 'sparks'],
       ],
       巷口集市: [
         ['气球摊', 'lane', 'day', '^balloon ^balloon ^balloon'],
@@ -242,7 +242,7 @@ export const seasons: readonly Season[] = [
         ['新月', 'hills', 'dusk', '^crescent-moon ^star'],
         ['月饼', 'tea/window', 'lamp', 'moon-cake teacup-without-handle'],
         ['红灯笼', 'lane', 'night', '^red-paper-lantern ^red-paper-lantern'],
-        ['桂影', 'yard/crown', 'lamp', '^full-moon', 'leaves'],
+        ['桂影', 'yard/crown', 'lamp', '', 'leaves'],
         ['寄相思', 'study/window', 'night', 'love-letter candle ^dove'],
         ['月下泊船', 'ferry/boat', 'night', '', 'sparks'],
         ['猜灯谜', 'yard/gate', 'lamp', 'npc2 scroll ^red-paper-lantern'],
