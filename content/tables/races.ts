@@ -1,3 +1,4 @@
+import { pinataRankType } from '../../src/events/halloween/halloween-define';
 import { pbMsg } from '../../src/protocol/messages';
 import { raceBalance } from '../race-balance';
 import { itemOf } from './chain';
@@ -112,9 +113,9 @@ const { ACTIVITY_TYPE_CANDY, ACTIVITY_TYPE_HALLOWEEN } = pbMsg.EnActivityType;
 export const racePlaces = [
   ...byPlace(ACTIVITY_TYPE_CANDY, pbMsg.EnRankType.RANK_TYPE_TOTAL, placePrizes.slice(0, 4)),
   // The first, the second and all later pinatas.
-  ...byPlace(ACTIVITY_TYPE_HALLOWEEN, 11, sprintPrizes),
-  ...byPlace(ACTIVITY_TYPE_HALLOWEEN, 12, sprintPrizes),
-  ...byPlace(ACTIVITY_TYPE_HALLOWEEN, 10, placePrizes),
+  ...byPlace(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(0), sprintPrizes),
+  ...byPlace(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(1), sprintPrizes),
+  ...byPlace(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(2), placePrizes),
 ];
 
 const withIds = <Row>(firstId: number, rows: readonly Row[]) =>

@@ -1,4 +1,5 @@
 import { raceBalance } from '../../../content/race-balance';
+import { pinataRankType } from '../../../src/events/halloween/halloween-define';
 import { prizeFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Route } from '../../messages/feature';
@@ -10,9 +11,6 @@ import { forRacer, type Racer } from './racer';
 
 const { halloween: balance } = raceBalance;
 const type = pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN;
-
-/** Of the rank rewards: for the first pinata, the second, and all later ones. */
-const RANK_TYPES = [11, 12, 10];
 
 const forRound = (values: readonly number[], round: number): number =>
   values[Math.min(round, values.length - 1)] ?? 0;
@@ -41,7 +39,7 @@ export const halloween: Race = {
     const { end, round, score } = match.state;
     if (!end) return [];
     const { lastHitReward, joinReward } = extrasOf(match);
-    const rankType = forRound(RANK_TYPES, round);
+    const rankType = pinataRankType(round);
     return [
       prizeFor(match.tables.activityRankRewards, type, rankType, match.placeAmong()) ?? '',
       score > 0 ? joinReward : '',

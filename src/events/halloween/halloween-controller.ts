@@ -23,7 +23,7 @@ import { isOwn } from '../common/match/own-racer';
 import { pollMatch, slowPolls } from '../common/match/polling';
 import { ask, MatchClaim } from '../common/match/requests';
 import { HalloweenData } from './halloween-data';
-import { HalloweenStatus, pinataSkins } from './halloween-define';
+import { HalloweenStatus, pinataRankType, pinataSkins } from './halloween-define';
 import { halloweenHooks } from './ports';
 
 const { FIGHTING, MATCHING, WAIT_FOR_MATCHING } = HalloweenStatus;
@@ -37,8 +37,6 @@ const MERGE_SPREAD = 4;
 const HIT_BATCH = 1;
 /** The last contest whose group the player has seen. */
 const ANNOUNCED = 'matching_success';
-/** Of the rank rewards: for the first pinata, the second, and all later ones. */
-const RANK_TYPES = [11, 12, 10] as const;
 
 /** How a contest ended for the player. */
 export interface Outcome {
@@ -290,7 +288,7 @@ export class HalloweenController extends EventController {
   }
 
   getRankRewardId(rank: number): string {
-    const rankType = RANK_TYPES[this.halloweenData.joinCnt] ?? RANK_TYPES[2];
+    const rankType = pinataRankType(this.halloweenData.joinCnt);
     return prizeFor(ActivityRankRewardModel.modelsArray, this.activityType, rankType, rank) ?? '';
   }
 

@@ -18,6 +18,9 @@ export const HALLOWEEN_ASSETS = 'remote/-activity/-halloween';
 
 export const pinataSkins = ['Pumpkin', 'Bat', 'Ghost', 'GreenGhost', 'Horse'] as const;
 
+/** Of the rank rewards: the first pinata and the second have their own, all later ones share one. */
+export const pinataRankType = (joinCnt: number): number => [11, 12][joinCnt] ?? 10;
+
 export interface HammerChange extends Partial<ShownChange> {
   /** The merged item that brought it. */
   readonly itemId?: string;

@@ -103,8 +103,8 @@ export class HalloweenEntrance extends EntranceCardView {
 
   private async flyIn({ animationPoint, addValue = 1 }: HammerChange): Promise<void> {
     const { token, progressLabel } = this.card;
-    const to = progressLabel.node.worldPosition;
-    await flyItemIn(token.frame, animationPoint ?? to, to, AudioPath.MINI_HAMMER_COME);
+    const from = animationPoint ?? progressLabel.node.worldPosition;
+    await flyItemIn(token.frame, from, progressLabel.node, AudioPath.MINI_HAMMER_COME);
     this.onTheirWay -= addValue;
     if (this.isValid()) this.onArrived();
   }
