@@ -107,10 +107,10 @@ export class RoomResourceLoader implements SkeletonSource {
    */
   static async deleteAllAssetBundleForRoomId(roomId: string): Promise<void> {
     if (RoomResourceLoader.loaders.has(roomId)) return;
-    const path = RoomResourceLoader.roomPrefabPathWithId(roomId);
-    const bundles = AssetsManager.instance.bundleNameFromPath(path).replace(/bg$/, '');
-    if (!bundles) return;
     try {
+      const path = RoomResourceLoader.roomPrefabPathWithId(roomId);
+      const bundles = AssetsManager.instance.bundleNameFromPath(path).replace(/bg$/, '');
+      if (!bundles) return;
       const files = (await downloads.list()).filter((file) => file.startsWith(bundles));
       for (const file of files) await downloads.remove(file);
       if (files.length > 0) Logger.info(`Room ${roomId} left the device: ${files.length} files.`);
