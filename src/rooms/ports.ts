@@ -1,4 +1,3 @@
-import type { ShareType } from '../core/game-enum';
 import { slot } from '../core/port';
 
 /** What rooms ask of the floors above them. */
@@ -7,6 +6,4 @@ export const roomPorts = slot('roomPorts', {
   checkMainBuildRoomGuide: (): boolean => false,
   /** The player reached a new level by building: what is offered then may come up. */
   executeLevelUpProcess: (): void => {},
-  /** Sends friends a card with the room's picture; null where nothing can be shared. */
-  shareRoom: null as ((roomId: string, title: string, type: ShareType) => void) | null,
 });

@@ -4,8 +4,10 @@ import { lostBundles } from '../../tests/support/content-server';
 import { LevelModel } from '../config/models';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
+import { ShareType } from '../core/game-enum';
 import { type Node, stage } from '../engine';
 import { until as stepUntil } from '../engine/host/node/until';
+import { SDKManager } from '../platform/sdk-manager';
 import { PlayerManager } from '../player/player-manager';
 import { ResourceType } from '../player/resource-type';
 import { UserDataModel } from '../player/user-data-model';
@@ -149,6 +151,37 @@ it.each([
   harness.finger.tap(price(0));
   expect([room.roomId, room.builtObjectIds.length]).toEqual(['1060002', 1]);
   Object.assign(AssetsManager.instance, { loadPrefabAsync });
+});
+
+it('shares a finished room, and pays once for a share that took its time', async () => {
+  const { platform } = SDKManager.Platform;
+  const share = vi.spyOn(platform, 'share').mockImplementation(() => {});
+  vi.spyOn(platform, 'enablePassRoomShareReward').mockReturnValue(true);
+  const energy = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Power);
+  PlayerManager.instance.userResData.setResourceByType(ResourceType.Power, 500);
+  const party = Entry.require(PassRoomViewController);
+  void party.playCatHappyAnimation(room.roomId, '1060002');
+  await until(() => seen('share_btn'));
+  await pass(1);
+
+  const after: number[] = [];
+  for (const secondsAway of [1, 5, 5]) {
+    harness.finger.tap('share_btn');
+    await pass(secondsAway);
+    party.onAppEnterForeground();
+    after.push(energy());
+  }
+  expect(after).toEqual([500, 505, 505]);
+  expect(share).toHaveBeenLastCalledWith(
+    {
+      title: expect.stringContaining('我布置好了'),
+      imageUrl: expect.stringContaining('/wxshare/room/1060001.png'),
+      query: '',
+    },
+    ShareType.CHAPTER_COMPLETE,
+  );
+  party.destroyView();
+  vi.restoreAllMocks();
 });
 
 it('sells one object to a double tap in the list, whose prices are old while it closes', async () => {

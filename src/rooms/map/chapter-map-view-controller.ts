@@ -5,7 +5,6 @@ import { BaseViewController } from '../../ui';
 import { closeCurtain } from '../curtain';
 import { ChapterAtlases } from '../model/chapter-atlases';
 import { PassRoomViewController } from '../pass/pass-room-view-controller';
-import { roomPorts } from '../ports';
 import type { ChapterMapView } from './chapter-map-view';
 import { CompleteRoomViewController } from './complete-room-view-controller';
 import type { RoadMap } from './road-map-cell';
@@ -52,7 +51,7 @@ export class ChapterMapViewController
   // ---- for the cells ----
 
   get canShare(): boolean {
-    return roomPorts.shareRoom !== null;
+    return Entry.require(PassRoomViewController).isShareOffered;
   }
 
   shareRoom(roomId: string): void {

@@ -4,6 +4,7 @@ import { GameModule, ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
 import { TipsManager } from '../../core/tips-manager';
 import { type Atlas, registered } from '../../engine';
+import { sharePicture } from '../../platform/build-settings';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
@@ -12,7 +13,6 @@ import { StatusBarViewController } from '../../ui/status/status-bar-view-control
 import { ChapterAtlases } from '../model/chapter-atlases';
 import { RoomConfigController } from '../model/room-config-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
-import { roomPorts } from '../ports';
 import type { PassRoomView } from './pass-room-view';
 import { RoomShare } from './room-share';
 
@@ -85,7 +85,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   // ---- sharing the finished room brings energy, once ----
 
   get isShareOffered(): boolean {
-    return roomPorts.shareRoom !== null;
+    return SDKManager.Platform.platform?.enableShare() ?? false;
   }
 
   get shareRewardNumber(): number {
@@ -101,7 +101,9 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
 
   shareRoomToFriend(roomId: string, type: ShareType): void {
     const row = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId);
-    roomPorts.shareRoom?.(roomId, i18nManager.getLabel(row?.shareMsg ?? ''), type);
+    const title = i18nManager.getLabel(row?.shareMsg ?? '');
+    const imageUrl = sharePicture(`room/${roomId}.png`);
+    SDKManager.Platform.platform.share({ title, imageUrl, query: '' }, type);
   }
 
   override onAppEnterForeground(): void {

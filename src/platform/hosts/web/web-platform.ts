@@ -40,6 +40,10 @@ export class WebPlatform extends PlatformBase {
   override enableShare(): boolean {
     return true;
   }
+  /** It is earned by time away from the game, and a page stays in front while a link is shared. */
+  override enablePassRoomShareReward(): boolean {
+    return false;
+  }
 
   override getLaunchOptions(): LaunchOptions {
     return { query: checkQuery(pageAddress().searchParams) };
