@@ -71,6 +71,8 @@ const arranged: Readonly<Record<string, (put: Put) => string>> = {
     rounded(box(5, 7, 70, 18), 8, roles.sky.light) +
     disc(middle, 47, 22, colors.cream) +
     put('puzzle-piece', 0, 0.09, 0.48),
+  'cards:voucher': (put) =>
+    put('admission-tickets', 0, 0, 0.9) + put('cherry-blossom', 0.24, -0.2, 0.42),
   'cards:main': (put) => cardBox('sky', 'cherry-blossom', put),
   'cards:season': (put) => cardBox('grape', 'crescent-moon', put),
   'basket:yarn': (put) =>

@@ -49,16 +49,22 @@ const goodsWanted = (goods: readonly Wanted[]) => ({
   rewardMagicnum: starsFor(goods),
 });
 
-const rows = (orders: ReturnType<typeof goodsWanted>[], firstId: number, kind: object) =>
+const rows = (
+  orders: ReturnType<typeof goodsWanted>[],
+  firstId: number,
+  kind: object,
+  worth = STARS_OF_A_CARD,
+) =>
   orders.map(({ taskItems, rewardMagicnum }, index) => ({
     id: String(firstId + index),
     taskItems,
-    rewardMagicnum: Math.max(1, rewardMagicnum - STARS_OF_A_CARD),
+    rewardMagicnum: Math.max(1, rewardMagicnum - worth),
     Levelunlockid: 18,
     ...kind,
   }));
 
-const ofAlbum = { taskType: orderKind.card, rewardItems: [itemOf(cardBox, 1)], taskgroup: 1 };
+const ofAlbum = { taskType: orderKind.card, rewardItems: [itemOf(cardBox, 2)], taskgroup: 1 };
+const ofVoucher = { ...ofAlbum, rewardItems: [itemOf(cardBox, 1)] };
 const ofSeason = {
   taskType: orderKind.seasonCard,
   rewardItems: [itemOf(seasonCardBox, 1)],
@@ -68,7 +74,11 @@ const ofSeason = {
 
 /** Orders that pay a card box. Those of the season have four hours, and ask for less. */
 export const cardOrders = {
-  mainCardBoxTasks: rows(large.map(goodsWanted), 46001, ofAlbum),
+  mainCardBoxTasks: [
+    ...rows(large.map(goodsWanted), 46001, ofAlbum),
+    // Two vouchers merge into a box.
+    ...rows(small.slice(0, 3).map(goodsWanted), 46051, ofVoucher, STARS_OF_A_CARD / 2),
+  ],
   limitCardBoxTasks: rows(small.map(goodsWanted), 46101, ofSeason),
   chiefCardBoxTasks: rows(largeDishes, 46201, ofAlbum),
   limitChiefCardBoxTasks: rows(smallDishes, 46301, ofSeason),

@@ -62,7 +62,7 @@ export const cards = {
     })),
   ),
   cardBoxs: [
-    { id: mainBox, boxType: 1, itemId: itemOf(cardBox, 1), dropProb },
+    { id: mainBox, boxType: 1, itemId: itemOf(cardBox, 2), dropProb },
     ...seasons.map(({ id: seasonId, boxId: id }) => ({ id, boxType: 2, dropProb, seasonId })),
   ],
 } satisfies Tables;

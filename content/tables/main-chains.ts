@@ -160,9 +160,9 @@ export const hourglass = chain(
   '沙漏 tool:hourglass-done',
 );
 export const cardBox = chain(
-  [20045, 10245],
-  ['cardbox', '卡盒', '打开得到一张收藏卡。'],
-  '卡盒 cards:main',
+  [20045, [10246, 10245]],
+  ['cardbox', '卡盒', (level) => (level === 1 ? '两张合成一个卡盒。' : '打开得到一张收藏卡。')],
+  '卡盒券 cards:voucher · 卡盒 cards:main',
 );
 export const seasonCardBox = chain(
   [20046, 10248],

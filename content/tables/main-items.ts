@@ -174,6 +174,9 @@ function contentsOf(goods: Chain, boxLevel: number): Yields {
 /** Events pay many. Who has no use for one can sell it, after a question, and gets the cell back. */
 const tool: ItemRow = { isCreator: itemKind.prop, sellPrice: 5, saleRemind: 1 };
 
+/** The one item of these chains that only merges. */
+const voucher = itemOf(chains.cardBox, 1);
+
 /** Chains of one kind of item, each with what it does. */
 const helpers: readonly (readonly [Chain, ItemRow])[] = [
   [chains.wand, { ...tool, useRestype: prop.wand }],
@@ -268,7 +271,11 @@ const mergeItems: readonly ItemRow[] = [
   ...resourceRows(chains.scratchTicket, resource.scratchPass, [1]),
   ...resourceRows(chains.jigsawBox, resource.jigsaw, [1]),
   ...helpers.flatMap(([chain, row]) =>
-    chain.items.map((item) => ({ ...baseRow(chain, item), ...notForSale, ...row })),
+    chain.items.map((item) => ({
+      ...baseRow(chain, item),
+      ...notForSale,
+      ...(item.id === voucher ? { isCreator: itemKind.merge } : row),
+    })),
   ),
 ];
 

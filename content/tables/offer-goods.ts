@@ -30,7 +30,7 @@ const wands = item(itemOf(wand, 1), 40);
 const saws = item(itemOf(saw, 1), 20);
 const fruitTree = item(itemOf(tree, 4), 10);
 const stove = item(itemOf(kitchen, 4), 10);
-const cardBoxes = item(itemOf(cardBox, 1), 25);
+const cardBoxes = item(itemOf(cardBox, 2), 25);
 
 /** What the store would ask for these goods. One that has no price there counts for nothing. */
 export function yuanWorth(goods: Goods): number {
