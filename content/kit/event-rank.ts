@@ -12,17 +12,18 @@ export interface RankSkin {
   readonly point: string;
   readonly hero: string;
   readonly motif: string;
-  readonly host: NpcId;
+  /** Null where a scene of its own has a figure. */
+  readonly host: NpcId | null;
 }
 
 /** Each event also has the texts "event_rank_title_{name}" and "event_rank_earn_{name}". */
-const hosts: Readonly<Record<RankName, NpcId>> = {
+const hosts: Readonly<Record<RankName, NpcId | null>> = {
   rose: 'npc2',
   butterfly: 'npc3',
   cup: 'npc8',
   chef: 'npc4',
   pet: 'npc5',
-  midAutumn: 'npc6',
+  midAutumn: null,
   balloon: 'npc7',
   workshop: 'npc8',
 };

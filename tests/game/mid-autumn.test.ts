@@ -8,9 +8,11 @@ import { cell, itemsOn } from '../../src/board/model/small-tables';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { MergeItemModel } from '../../src/config/models';
 import { TickManager } from '../../src/core/tick-manager';
+import { ScrollView } from '../../src/engine';
 import { MidAutumnController } from '../../src/events/mid-autumn/mid-autumn-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { TaskView } from '../../src/tasks/task-view';
 import { mainBoard } from '../../tools/bot/board-snapshot';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { quietPlayer } from '../support/quiet-player';
@@ -48,6 +50,11 @@ function lay(board: BoardData, place: string, itemId: string) {
   return grid;
 }
 
+function earnMoon(): void {
+  const { id = '' } = MergeItemModel.modelsArray.find((row) => row.butterflynum > 0) ?? {};
+  dropItem(mainBoard(), lay(mainBoard(), '3,4', id), lay(mainBoard(), '3,3', id));
+}
+
 const pointOf = (place: string) =>
   (GameBoardView.of(BoardType.AUTUMN) as GameBoardView).toScreen(cell(mini(), place).center);
 
@@ -55,8 +62,7 @@ test('the first moon leads through the mini board and back', async () => {
   const run = await start();
   const { finishGuides } = PlayerManager.instance.userData.playerData;
   for (const name of finishGuides) if (name.startsWith('MidAutumn')) finishGuides.delete(name);
-  const { id = '' } = MergeItemModel.modelsArray.find((row) => row.butterflynum > 0) ?? {};
-  dropItem(mainBoard(), lay(mainBoard(), '3,4', id), lay(mainBoard(), '3,3', id));
+  earnMoon();
   const steps = new Set<string | undefined>();
   await run.until(() => {
     const step = forcedStep();
@@ -65,6 +71,36 @@ test('the first moon leads through the mini board and back', async () => {
   });
   await run.until(() => !run.find(WINDOW));
   expect([...steps].join(' ')).toBe('210095 220002 220003 210098 210099 210100 210101');
+  expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
+});
+
+test('a moon lands on the rabbit, also when the strip was scrolled away', async () => {
+  const run = await start();
+  const scroll = TaskView.instantiate?.node.component(ScrollView);
+  scroll?.scrollTo({ x: scroll.maxOffset.x });
+  run.screen.wait(0.5);
+  earnMoon();
+  await run.until(() => run.find('item_fly_in'));
+  run.screen.wait(2.07);
+  const [moon, rabbit] = ['item_fly_in', 'rabbit'].map((name) => run.find(name)?.worldPosition.x);
+  expect(moon).toBeCloseTo(rabbit ?? Number.NaN, 0);
+});
+
+test("the ranking's rules lead to the board only from their second showing", async () => {
+  const run = await start();
+  await enter(run);
+  run.finger.tap('rank_button');
+  await run.untilShown('rank_rule_view');
+  run.finger.tap('rank_rule_view/sheet/hint');
+  run.screen.wait(1);
+  expect(run.find('step_8')).toBeNull();
+  run.finger.tap('rank_rule_view/sheet/hint');
+  await run.until(() => !run.find('rank_rule_view'));
+  run.screen.wait(1);
+  run.finger.tap('rank_view/panel/tip');
+  await run.untilShown('step_8');
+  run.tapTwice('step_8');
+  await run.until(() => !run.find('rank_view') && !run.find(WINDOW));
   expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
 });
 

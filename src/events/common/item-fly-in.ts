@@ -8,12 +8,12 @@ const RISE = 80;
 
 /**
  * An item that a merge has earned rises from its cell, is seen for a moment, and flies to the event's
- * entrance. Points are on the screen; `light` turns behind it. Settles when it is there.
+ * entrance. `from` is on the screen; `light` turns behind it. Settles when it is there.
  */
 export async function flyItemIn(
   frame: Frame | null,
   from: Readonly<Point>,
-  to: Readonly<Point>,
+  target: Node,
   sound?: string,
   light?: Frame | null,
 ): Promise<void> {
@@ -29,12 +29,20 @@ export async function flyItemIn(
   addPicture(node, frame, SIZE);
   if (sound) uiSound.play(sound);
 
-  const [start, { x, y }] = [layer.toLocal(from), layer.toLocal(to)];
+  const start = layer.toLocal(from);
+  const top = { x: start.x, y: start.y + RISE };
+  let end: Point = top;
+  const fly = (share: number) =>
+    node.setPosition(top.x + (end.x - top.x) * share, top.y + (end.y - top.y) * share);
   node.setPosition(start.x, start.y).setScale(0).opacity = 0;
   await tween(node)
-    .to(0.5, { y: start.y + RISE, scale: 1, opacity: 255 }, { easing: 'backOut' })
+    .to(0.5, { y: top.y, scale: 1, opacity: 255 }, { easing: 'backOut' })
     .delay(0.5)
-    .to(1, { x, y }, { easing: 'sineOut' })
+    .call(() => {
+      // Aimed only now: the strip has been scrolling to the entrance meanwhile.
+      if (target.isValid) end = layer.toLocal(target.worldPosition);
+    })
+    .follow(1, fly, { easing: 'sineOut' })
     .to(0.1, { scale: 0 })
     .start().done;
   node.destroy();

@@ -43,7 +43,12 @@ export const midAutumnFeature = defineFeature({
     });
     scope.provide(passes, { midAutumn: { levelOK: () => event().levelCanPlay } });
     scope.provide(rankings, {
-      midAutumn: { canShow: () => event().canShowRankIcon, canEnter, goPlay: goToBoard },
+      midAutumn: {
+        canShow: () => event().canShowRankIcon,
+        canEnter,
+        goPlay: goToBoard,
+        hidesFirstGo: true,
+      },
     });
   },
   screens: {

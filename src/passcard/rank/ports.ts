@@ -9,6 +9,8 @@ export interface RankRules {
   canEnter?(): boolean;
   /** Where the last step of the rules leads, in place of the main board. */
   goPlay?(): void;
+  /** The rules lack that step at their first showing, so that the player goes on to the list. */
+  readonly hidesFirstGo?: boolean;
 }
 
 /** A ranking is on when its event provides it here: `scope.provide(rankings, { pet: {} })`. */

@@ -1,5 +1,6 @@
 import { type Node, registered, type Tween, tween } from '../../engine';
 import { PLButton } from '../../ui';
+import { rankings } from './ports';
 import type { BaseRankRuleViewController } from './rank-view-controllers';
 import { SkinnedView } from './skinned-view';
 
@@ -27,7 +28,10 @@ export class RankRuleView extends SkinnedView {
   }
 
   protected override onOpen(): void {
-    if (!this.ranking.isFirstShow) return;
+    const { isFirstShow } = this.ranking;
+    const hidesFirstGo = rankings[this.viewController.rankName]?.hidesFirstGo;
+    this.parts.step_8.node.active = !(isFirstShow && hidesFirstGo);
+    if (!isFirstShow) return;
     this.growing = this.steps.map((step, index) =>
       tween(step.setScale(0))
         .delay(STEP_TIME * index)

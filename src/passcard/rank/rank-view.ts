@@ -10,6 +10,7 @@ import { Clock } from '../../ui/clock';
 import { showDecoration } from '../../ui/decorate/player-look';
 import { dress } from '../window/skin';
 import { RankDay } from './event-ranking';
+import { playIdleCycle } from './idle-cycle';
 import { promptForProfile, removeProfilePrompt } from './profile-prompt';
 import { RankList } from './rank-list';
 import { type BaseRankViewController, rankControllers } from './rank-view-controllers';
@@ -55,7 +56,9 @@ export class RankView extends SkinnedView {
     };
     parts.refresh_btn.onTouchEnd = () => void this.changeGroup();
     parts.tip.onTouchEnd = () => this.rules.showView();
-    playGreeting(this.skin);
+    const scene = this.skin.find('bg01');
+    if (scene) playIdleCycle(scene);
+    else playGreeting(this.skin);
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.dressHost);
   }
 

@@ -50,9 +50,9 @@ export class MidAtumEntrance extends PassEntranceView {
 
   private async flyMoon(from: Point | undefined): Promise<void> {
     const frame = await loadItemSprite(waiting().firstItemId ?? '').catch(() => null);
-    if (!from || !this.isActive()) return;
+    if (!from || !this.isValid() || !isWatched(this)) return;
     const { rabbit, light } = this.parts;
-    await flyItemIn(frame, from, rabbit.worldPosition, AudioPath.SET_COMPLETED, light.frame);
+    await flyItemIn(frame, from, rabbit, AudioPath.SET_COMPLETED, light.frame);
   }
 
   private onArrived(): void {
@@ -74,6 +74,6 @@ export class MidAtumEntrance extends PassEntranceView {
     if (!isWatched(this)) return;
     if (!isScreenFree()) this.restTimer = this.delayCall(GLANCE, () => this.leadOn());
     else if (window().isAutoShowDue) window().autoShowView();
-    else GuideTrigger.run('MidAutumnMergeChecker');
+    else if (GuideTrigger.run('MidAutumnMergeChecker')) this.strip.tryScrollToLeft();
   }
 }

@@ -57,6 +57,34 @@ const podium = node(
   ),
 );
 
+const wall = (color: string) => plate('wall', 'card/white', { ...STAGE, width: WIDE, color });
+
+/** It hangs by its top. */
+const lantern = (x: number, size: number) =>
+  node(
+    'lantern',
+    { x, y: STAGE.y + 104 },
+    icon('icon', 'red-paper-lantern', size, { y: -size / 2 }),
+  );
+
+/** The rabbit presents the mid-autumn ranking, before the full moon. */
+const moonlitScene = node(
+  'bg01',
+  {},
+  wall('#4A4A8F'),
+  ...[-96, -48, 36, 84, 190, 236].map((x, index) =>
+    sprite('star', 'effect/spark', {
+      ...{ x, y: STAGE.y + 26 + 22 * (index % 3) },
+      ...{ width: 22, height: 22, color: '#FFD77A' },
+    }),
+  ),
+  sprite('halo', 'glow', { x: -212, y: STAGE.y + 8, width: 220, height: 210, color: '#FFD77A' }),
+  sprite('moon', 'disc', { x: -212, y: STAGE.y + 14, width: 152, height: 152, color: '#FFE9A8' }),
+  lantern(-92, 62),
+  lantern(284, 54),
+  icon('figure', 'rabbit', 126, { x: -222, y: FLOOR + 80, scaleX: -1 }),
+);
+
 const sideButton = (name: string, text: string) =>
   button(name, { text, role: 'sky', height: 62, width: 170, x: WIDE / 2 - 85, y: 166, ...hidden });
 
@@ -64,12 +92,16 @@ export const rankView = window(
   'rank_view',
   { width: 690, height: HEIGHT, view: { destroyWhenClose: true, destroyDelay: 30 } },
   skins(({ role, point, motif, host }, name) => [
-    plate('wall', 'card/white', { ...STAGE, width: WIDE, color: roles[role].light }),
+    name === 'midAutumn' ? moonlitScene : wall(roles[role].light),
     sprite('light', 'glow', { x: 132, y: STAGE.y, width: 400, height: 230, opacity: 230 }),
-    npc('host', host, { x: -236, y: STAGE.y + 2 }),
+    ...(host
+      ? [
+          npc('host', host, { x: -236, y: STAGE.y + 2 }),
+          icon('motif', motif, 46, { x: -118, y: STAGE.y + 52, angle: 18, opacity: 190 }),
+        ]
+      : []),
     ...(name === 'pet' ? [outfit(130, -236, STAGE.y + 20)] : []),
     icon('point', point, 92, { x: -128, y: FLOOR + 52, angle: -10 }),
-    icon('motif', motif, 46, { x: -118, y: STAGE.y + 52, angle: 18, opacity: 190 }),
     plate('counter', `button/${role}-62`, {
       y: FLOOR - 8,
       width: WIDE + 12,
