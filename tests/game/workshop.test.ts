@@ -1,14 +1,37 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { ShareType } from '../../src/core/game-enum';
 import { WorkshopController } from '../../src/events/workshop/workshop-controller';
 import { isGuideDue } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
+import type { PlatformBase } from '../../src/platform/platform-base';
+import { PlatformManager } from '../../src/platform/platform-manager';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { beginEvents } from '../support/event-runs';
+import { quietPlayer } from '../support/quiet-player';
+import type { GameRun } from './start-game';
 
 const event = () => WorkshopController.instance;
 const record = () => event().workshopData.record;
 const hasSeenPass = () => passWindowOf('workshop').view?.isValid() ?? false;
+const balance = (type: ResourceType) => PlayerManager.instance.userResData.getResourceByType(type);
+
+/** The fourth shift of a day has just ended, with so many orders. */
+async function afterShift(orders: number): Promise<GameRun> {
+  const run = await quietPlayer('workshop', 10);
+  onTestFinished(() => run.close());
+  run.finger.tap('items/board');
+  event().participate();
+  record().dayTaskOpenCount = 3;
+  await run.untilShown('workshop_task_bottom');
+  record().taskCompleteTimes = orders;
+  record().taskStartTime -= 925;
+  record().taskLoadTime -= 925;
+  await run.until(() => !run.find('workshop_task_bottom'));
+  return run;
+}
 
 test('by touch: joins, is guided into a shift, is paid after an absence, and is shown the pass', async () => {
   const session = await beginEvents({ seed: 5, driver: TouchDriver, events: ['workshop'] });
@@ -22,4 +45,39 @@ test('by touch: joins, is guided into a shift, is paid after an absence, and is 
   await play(() => record().dayTaskOpenCount === 2);
   expect([record().dayTaskOpenCount, record().taskCompleteTimes]).toEqual([2, 0]);
   expect(hasSeenPass()).toBe(true);
+});
+
+test('a settlement comes back after a kill, and double taps pay its share and its stages once', async () => {
+  const run = await afterShift(10);
+  await run.untilShown('workshop_settle_view');
+  await run.open();
+  await run.untilShown('tab_bar');
+  const platform = PlatformManager.instance.platform as PlatformBase;
+  vi.spyOn(platform, 'enableShare').mockReturnValue(true);
+  const share = vi.spyOn(platform, 'share').mockImplementation(() => {});
+  run.finger.tap('items/board');
+  await run.untilShown('ensure_btn');
+  const energy = balance(ResourceType.Power);
+
+  run.tapTwice('share_btn');
+  await run.takeRewards();
+  const message = expect.objectContaining({ title: expect.stringContaining('10个订单') });
+  expect(share.mock.calls).toEqual([[message, ShareType.Workshop]]);
+  expect(run.find('share_reward_container')).toBeNull();
+  run.tapTwice('ensure_btn');
+  await run.takeRewards();
+  expect([balance(ResourceType.Power) - energy, run.logged]).toEqual([10 + 3 + 4, []]);
+});
+
+test('a double tap pays an early opening once', async () => {
+  const run = await afterShift(0);
+  PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 50);
+  const diamonds = balance(ResourceType.Diamond);
+  await run.untilShown('tipClickOpen');
+  run.tapTwice('workshop_task_wait_view');
+  await run.untilShown('ensure_btn');
+  run.tapTwice('ensure_btn');
+  await run.untilShown('workshop_task_bottom');
+  expect([diamonds - balance(ResourceType.Diamond), run.logged]).toEqual([10, []]);
+  expect(run.find('workshop_task_wait_view')).toBeNull();
 });

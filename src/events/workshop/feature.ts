@@ -6,7 +6,6 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { GameModule } from '../../core/game-enum';
 import { once } from '../../guide/conditions';
 import { guideCheckers } from '../../guide/ports';
 import { passButton, passEntrance } from '../../passcard/entrance/pass-entrance';
@@ -97,7 +96,8 @@ export const workshopFeature = defineFeature({
           isDue: ({ event }) =>
             event.inActivity() &&
             !event.isParticipated &&
-            Entry.require(TabBarManager).currentGameModule === GameModule.Main,
+            Entry.require(TabBarManager).isInMainModule,
+          endsFlow: true,
         }),
       });
       scope.add(popupHooks.cantPopup, () => {

@@ -18,7 +18,7 @@ import { PlatformManager } from '../../platform/platform-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { TaskRewardType } from '../../tasks/task-interface';
 import { PLButton } from '../../ui';
-import { throwConfetti } from '../../ui/reward/celebration';
+import { throwConfetti, turnRays } from '../../ui/reward/celebration';
 import { showReward } from '../../ui/reward/reward-manager';
 import { EventView } from '../common/event-view';
 import { stageProgress } from './stages';
@@ -56,6 +56,9 @@ export class WorkshopSettleView extends EventView {
     click_btn.onTouchEnd = () => this.showAll();
     share_btn.onTouchEnd = () => this.share();
     ensure_btn.onTouchEnd = () => this.close();
+    for (const item of this.containers.rewards.children) {
+      turnRays(item.find('guang') as Node).start();
+    }
     const bar = progress_bg.node;
     this.marks = StagerewardModel.modelsArray.map((stage, index, { length }) => {
       const node = progress_node.instantiate();
@@ -145,7 +148,7 @@ export class WorkshopSettleView extends EventView {
 
   private share(): void {
     const title = i18nManager.getLabel('workshop_share_title', [this.result.orders]);
-    const message = { title, imageUrl: sharePicture('fenxiang1.jpg'), query: '' };
+    const message = { title, imageUrl: sharePicture('workshop/workshop_share.jpg'), query: '' };
     PlatformManager.instance.platform?.share(message, ShareType.Workshop);
     FunctionsUtils.showFullScreenRewardViewWithPbData(this.viewController.event.countShare());
     this.showShare();
