@@ -103,7 +103,7 @@ export class CardGiveController extends BaseController {
     if (!card) return null;
     cards.userCardData.receiveNumber++;
     PlayerManager.sync();
-    report('card_Receive', card);
+    report('card_Receive', card, { present_uid: PlayerManager.instance.userData.userId });
     return card;
   }
 }
@@ -133,6 +133,6 @@ async function explainRefusal(code: number, { recordId }: GiftLink): Promise<str
   return isOwn ? 'card_gift_had' : 'UI_CARD_SLOW_BIG';
 }
 
-function report(event: string, { id, count, groupId }: CardData): void {
-  playerPorts.report(event, { card_id: id, card_num: count, cardgroup_belong: groupId });
+function report(event: string, { id, count, groupId }: CardData, more = {}): void {
+  playerPorts.report(event, { card_id: id, card_num: count, cardgroup_belong: groupId, ...more });
 }
