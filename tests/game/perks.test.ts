@@ -78,6 +78,23 @@ it('pays for a QQ shortcut that the player made at the host', async () => {
   expect(held(ResourceType.Diamond)).toBe(before + 20);
 });
 
+it('offers QQ’s rewards by itself, each after its time and once a run', async () => {
+  const { run } = await start('qq');
+  const tasks = [popups.QqCollectionViewTask, popups.QqSignsViewTask, popups.QqSubscribeViewTask];
+  const dueAfter = (minutes: number) => {
+    vi.spyOn(TickManager, 'onlineTime', 'get').mockReturnValue(minutes * 60);
+    return tasks.map((task) => task?.predicate('OnlineInterval'));
+  };
+  expect(dueAfter(4)).toEqual([false, false, false]);
+  expect(dueAfter(5)).toEqual([true, false, false]);
+  void tasks[0]?.execute('OnlineInterval');
+  await run.untilShown('action_btn');
+  run.screen.wait(0.6);
+  run.finger.tap('close_btn');
+  run.screen.wait(0.6);
+  expect(dueAfter(20)).toEqual([false, true, true]);
+});
+
 it('pays for ByteDance’s sidebar and notices, and follows a card of its feed', async () => {
   const { run, standIn, tapWhile } = await start('bytedance');
   for (const [type, diamonds] of [
@@ -112,7 +129,7 @@ it('offers WeChat’s notices at the right moment, and pays when all are accepte
 });
 
 it('pays the club’s tasks by what the host counts, the daily ones each day', async () => {
-  const { run, standIn, tap } = await start('wechat');
+  const { platform, run, standIn, tap } = await start('wechat');
   const club = CircleTaskController.instance;
   const isButtonShown = () =>
     [...standIn.buttons].some((one) => one.kind === 'club' && one.isShown);
@@ -121,9 +138,20 @@ it('pays the club’s tasks by what the host counts, the daily ones each day', a
   for (const energy of [530, 540]) {
     await run.until(() => club.canReward() && isButtonShown());
     await tap('claim_btn');
-    expect([held(ResourceType.Power), isButtonShown()]).toEqual([energy, false]);
+    expect(held(ResourceType.Power)).toBe(energy);
+    await run.until(() => !isButtonShown());
     await run.takeRewards();
   }
+  // Nor does the host's button lie over a window that the club knows nothing of.
+  await run.until(isButtonShown);
+  standIn.next('login', 'refuse');
+  const renewed = Entry.require(AuthorizeViewController).login();
+  await run.untilShown('login_btn');
+  run.screen.wait(0.2);
+  expect(isButtonShown()).toBe(false);
+  await tap('login_btn');
+  await platform.settle(renewed);
+  await run.until(isButtonShown);
   expect([club.canReward(), club.shouldAutoPopup]).toEqual([false, false]);
   run.controller(InviteViewController).hideView();
   run.screen.wait(0.5);
@@ -142,7 +170,7 @@ it('pays the club’s tasks by what the host counts, the daily ones each day', a
 });
 
 it('renews the login for club data that can’t be read, but not for ever', async () => {
-  const { platform, run, standIn, tap } = await start('wechat');
+  const { platform, run, standIn } = await start('wechat');
   const unreadable = { signature: 'stand-in', encryptedData: btoa('{'), iv: '' };
   vi.spyOn(PlatformManager.instance.platform, 'getGameClubData').mockResolvedValue(unreadable);
   const logins = standIn.callsOf('login').length;
@@ -150,11 +178,6 @@ it('renews the login for club data that can’t be read, but not for ever', asyn
     'unreadable',
   );
   expect(standIn.callsOf('login')).toHaveLength(logins + 5);
-
-  standIn.next('login', 'refuse');
-  const renewed = Entry.require(AuthorizeViewController).login();
-  await tap('login_btn');
-  await platform.settle(renewed);
 
   // The server takes saves under the new token.
   player().playerData.level = 7;

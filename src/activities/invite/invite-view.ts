@@ -1,23 +1,14 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { TipsManager } from '../../core/tips-manager';
-import { Label, ListView, Node, Prefab, ProgressBar, registered, ToggleGroup } from '../../engine';
+import { Label, ListView, Node, Prefab, registered, ToggleGroup } from '../../engine';
 import { playerHooks } from '../../player/ports';
 import { BaseView, PLButton } from '../../ui';
-import { findParts } from '../../ui/parts';
 import { playGreeting } from '../mail/greeting';
-import { showProps } from '../mail/prop-view';
+import { showGoal } from './goal-row';
 import { Invitations, type InviteStep } from './invitations';
 import { InviteStatus } from './invite-status';
 import type { InviteViewController } from './invite-view-controller';
 import { type InvitePage, invitePorts } from './ports';
-
-const rowNeeds = {
-  goal: Label,
-  gifts: Node,
-  progress: ProgressBar,
-  claim_btn: PLButton,
-  done: Node,
-};
 
 /** What friends bring, and the way to invite them. */
 @registered('InviteView')
@@ -97,17 +88,15 @@ export class InviteView extends BaseView<'club' | undefined> {
   }
 
   private fill(row: Node, step: InviteStep): void {
-    const { goal, gifts, progress, claim_btn, done } = findParts(row, rowNeeds, 'An invite step');
     const { instance } = Invitations;
-    const { count, rewards, status } = step;
-    goal.string = i18nManager.getLabel('invite_step', [count]);
-    showProps(gifts, this.parts.prop_view, rewards, status === InviteStatus.Taken);
-    progress.node.active = status === InviteStatus.Open;
-    progress.progress = instance.inviteCount / count;
-    const figure = progress.node.getComponentInChildren(Label);
-    if (figure) figure.string = `${instance.inviteCount}/${count}`;
-    claim_btn.node.active = status === InviteStatus.Reached;
-    claim_btn.onTouchEnd = () => void instance.take(step).then(() => this.refresh());
-    done.active = status === InviteStatus.Taken;
+    showGoal(row, this.parts.prop_view, {
+      title: i18nManager.getLabel('invite_step', [step.count]),
+      count: instance.inviteCount,
+      target: step.count,
+      rewards: step.rewards,
+      isDue: step.status === InviteStatus.Reached,
+      isTaken: step.status === InviteStatus.Taken,
+      claim: () => void instance.take(step).then(() => this.refresh()),
+    });
   }
 }

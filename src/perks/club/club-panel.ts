@@ -1,29 +1,29 @@
+import { showGoal } from '../../activities/invite/goal-row';
 import type { InvitePage } from '../../activities/invite/ports';
-import { showProps } from '../../activities/mail/prop-view';
+import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { Logger } from '../../core/logger';
 import { TipsManager } from '../../core/tips-manager';
-import { Label, ListView, Node, type Prefab, ProgressBar } from '../../engine';
+import { ListView, Node, type Prefab, timers } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { playerHooks } from '../../player/ports';
-import { ChildView, PLButton, RedDotManager, RedDotType } from '../../ui';
-import { findParts } from '../../ui/parts';
+import { ChildView, RedDotManager, RedDotType } from '../../ui';
+import { ViewManager } from '../../ui/view-manager';
 import { type CircleTask, CircleTaskController } from './circle-task-controller';
 
-const rowNeeds = {
-  goal: Label,
-  gifts: Node,
-  progress: ProgressBar,
-  claim_btn: PLButton,
-  done: Node,
-};
+/** Seconds between two looks for a window that has opened over this one. */
+const GLANCE = 0.1;
+
+const openWindows = (): number => Entry.require(ViewManager).showingMaskCount;
 
 /** The club's tasks, on a page of the invitation window. */
 export class ClubPanel extends ChildView implements InvitePage {
   private readonly parts = this.needs({ club_list: ListView, club_btn: Node });
   private tasks: readonly CircleTask[] = [];
   private isInFront = false;
+  private isButtonShown = false;
+  private watchTimer = 0;
 
   constructor(private readonly tile: Prefab) {
     super();
@@ -33,19 +33,33 @@ export class ClubPanel extends ChildView implements InvitePage {
     const { club_list } = this.parts;
     club_list.setItemRenderEvent((row, index) => this.fill(row, this.tasks[index] as CircleTask));
     this.scope.add(playerHooks.returned, () => void this.reload());
-    this.scope.add(playerHooks.dayBegan, () => this.refresh());
-    this.scope.defer(() => this.showClubButton(false));
+    this.scope.add(playerHooks.dayBegan, () => {
+      this.refresh();
+      void this.reload();
+    });
+    this.scope.defer(() => this.setInFront(false));
     this.refresh();
   }
 
   setInFront(isInFront: boolean): void {
     this.isInFront = isInFront;
+    timers.cancel(this.watchTimer);
     this.showClubButton(isInFront);
+    if (!isInFront) return;
+    const windows = openWindows();
+    this.watchTimer = timers.loop(GLANCE, GLANCE, () =>
+      this.showClubButton(openWindows() <= windows),
+    );
     void this.reload();
   }
 
-  /** Only the host's own button leads into the club. It lies over ours, and over any window. */
+  /**
+   * Only the host's own button leads into the club. It lies unseen over ours, and would take the
+   * taps of any window that opens there too.
+   */
   private showClubButton(isShown: boolean): void {
+    if (isShown === this.isButtonShown) return;
+    this.isButtonShown = isShown;
     const { platform } = PlatformManager.instance;
     const { club_btn } = this.parts;
     if (isShown && platform.createGameClubBtn(club_btn)) platform.enableGameClubBtn(club_btn);
@@ -71,32 +85,22 @@ export class ClubPanel extends ChildView implements InvitePage {
   }
 
   private fill(row: Node, task: CircleTask): void {
-    const { goal, gifts, progress, claim_btn, done } = findParts(row, rowNeeds, 'A club task');
     const club = CircleTaskController.instance;
-    const count = club.progressOf(task);
-    goal.string = i18nManager.getLabel(task.TaskTitle, [task.OrderNum]);
-    done.active = club.isRewarded(task.id);
-    showProps(
-      gifts,
-      this.tile,
-      FunctionsUtils.convertConfigPropsToPbDatas(task.Reward),
-      done.active,
-    );
-    claim_btn.node.active = club.isDue(task);
-    claim_btn.onTouchEnd = () => this.claim(task);
-    progress.node.active = !done.active && !claim_btn.node.active;
-    progress.progress = count / task.OrderNum;
-    const figure = progress.node.getComponentInChildren(Label);
-    if (figure) figure.string = `${count}/${task.OrderNum}`;
+    showGoal(row, this.tile, {
+      title: i18nManager.getLabel(task.TaskTitle, [task.OrderNum]),
+      count: club.progressOf(task),
+      target: task.OrderNum,
+      rewards: FunctionsUtils.convertConfigPropsToPbDatas(task.Reward),
+      isDue: club.isDue(task),
+      isTaken: club.isRewarded(task.id),
+      claim: () => this.claim(task),
+    });
   }
 
   private claim(task: CircleTask): void {
     const rewards = CircleTaskController.instance.claim(task);
     if (rewards.length === 0) return;
     this.refresh();
-    this.showClubButton(false);
-    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, () =>
-      this.showClubButton(this.isInFront),
-    );
+    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
   }
 }

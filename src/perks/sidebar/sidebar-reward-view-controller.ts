@@ -1,3 +1,5 @@
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
 import { registered } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -18,6 +20,7 @@ export class SidebarRewardViewController extends PerkViewController {
   override onGameStart(): void {
     PlatformManager.instance.platform.checkScene((isExist) => {
       this.hostHasSidebar = isExist;
+      EventManager.dispatch(EventName.UPDATE_BUTTONS);
     });
   }
 

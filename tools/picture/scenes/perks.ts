@@ -49,6 +49,8 @@ export const scene: Scene = async (context) => {
   if (feature === clubFeature) {
     // No server is there to ask.
     Invitations.instance.refresh = async () => true;
+    // The new day begins first, or it would take the tasks away again.
+    await play(context, 1.1);
     const club = CircleTaskController.instance;
     club.finishTask('1730001');
     club.gameCircleDatas = [{ dataType: WxGameClubType.Likes, value: 3 }];

@@ -1,0 +1,39 @@
+import { Label, Node, type Prefab, ProgressBar } from '../../engine';
+import type { pbMsg } from '../../protocol/messages';
+import { PLButton } from '../../ui';
+import { findParts } from '../../ui/parts';
+import { showProps } from '../mail/prop-view';
+
+/** A count to reach, and what it brings. */
+export interface Goal {
+  readonly title: string;
+  readonly count: number;
+  readonly target: number;
+  readonly rewards: readonly pbMsg.RewardItem[];
+  readonly isDue: boolean;
+  readonly isTaken: boolean;
+  claim(): void;
+}
+
+const rowNeeds = {
+  goal: Label,
+  gifts: Node,
+  progress: ProgressBar,
+  claim_btn: PLButton,
+  done: Node,
+};
+
+/** A row of either page of the invitation window. `tile` shows one reward. */
+export function showGoal(row: Node, tile: Prefab, goal: Goal): void {
+  const { goal: title, gifts, progress, claim_btn, done } = findParts(row, rowNeeds, 'A goal');
+  const { count, target, isDue, isTaken } = goal;
+  title.string = goal.title;
+  showProps(gifts, tile, goal.rewards, isTaken);
+  progress.node.active = !isDue && !isTaken;
+  progress.progress = count / target;
+  const figure = progress.node.getComponentInChildren(Label);
+  if (figure) figure.string = `${count}/${target}`;
+  claim_btn.node.active = isDue;
+  claim_btn.onTouchEnd = goal.claim;
+  done.active = isTaken;
+}
