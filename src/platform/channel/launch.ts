@@ -12,8 +12,9 @@ export function watchHost(sdk: Context): void {
 
   const readSystem = () => takeSystem(sdk, host?.getSystemInfoSync?.() ?? {});
   try {
-    takeLaunch(sdk, attributedLaunch(sdk, host?.getLaunchOptionsSync?.() ?? {}));
+    // First, since the way to pay hangs on it.
     readSystem();
+    takeLaunch(sdk, attributedLaunch(sdk, host?.getLaunchOptionsSync?.() ?? {}));
     applyDebugSwitches(sdk);
   } catch (error) {
     log.error('sdk.getLaunchOptionsSync 异常', error);
