@@ -146,6 +146,7 @@ export abstract class BaseRoomViewController<
     this.shown?.hideShortcutButton(id);
     if (this.room.isRoomObjectAllBuilt) cleanGameUI();
     SDKManager.Analytics.trackEvent('building_level').parameter('level_id', Number(id)).flush();
+    Entry.require(AudioManager).playAudio(AudioPath.ITEM_BUILD_LOOP);
     try {
       await atMost(LONGEST_BUILD, showPayment(purchase));
       const build = this.shown?.getRoom()?.playBuildAnimationWithId(id);

@@ -1,5 +1,5 @@
 import { Logger } from '../core/logger';
-import { type Node, type Point, type Prefab, stage, timers } from '../engine';
+import { type Node, type Point, type Prefab, stage, timers, uiSound } from '../engine';
 import { FitScreen } from './editor/fit-screen';
 import { RoomEditor } from './editor/room-editor';
 import { RoomObjectParent } from './editor/room-object-parent';
@@ -85,6 +85,7 @@ export class Room {
 
   /** All groups cheer at once. */
   async playCompleteAnimation(): Promise<void> {
+    uiSound.play('POINT_RACING_SHOW');
     await Promise.all(this.objects.map((group) => group.playCompleteAnimation()));
   }
 

@@ -12,6 +12,7 @@ import {
   random,
   ScrollView,
   timers,
+  uiSound,
 } from '../engine';
 import { VibrateType } from '../platform/platform-base';
 import { PlatformManager } from '../platform/platform-manager';
@@ -227,6 +228,7 @@ export class TaskView extends ChildView {
     const tasks = TaskManager.instance.getSortAllDoingTasks(this.boardType);
     this.npcs.keep(tasks.map(({ markStr }) => markStr));
     const added = cards.lineUp(tasks, animated);
+    if (animated && added.length > 0 && this.isActive()) uiSound.play('SFX_BLOCKERTREATBOX');
     this.news.cards.push(...added.map(({ task }) => task));
 
     const [leading, trailing] = [this.showable(this.tempViews), this.showable(this.lastViews)];
@@ -265,7 +267,6 @@ export class TaskView extends ChildView {
       this.news = { cards: [], hasDelivered: false };
       for (const task of news.cards) if (this.cardOf(task)) stripHooks.cardShown.emit(task);
       if (this.parts.task_no_tasks.active) stripHooks.emptied.emit(boardType);
-      if (news.hasDelivered) stripHooks.deliveryShown.emit(boardType);
       stripHooks.settled.emit(boardType);
     });
   }

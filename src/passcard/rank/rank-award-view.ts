@@ -57,7 +57,7 @@ export class RankAwardView extends SkinnedView<pbMsg.ActivityRankSettleRecord> {
       ...throwConfetti(confetti),
       inviteTap(parts.claim_btn.node, 0.6),
     ].map((motion) => motion.start());
-    uiSound.play('remote/-audio/main/pb_level_show');
+    uiSound.play('PB_LEVEL_SHOW');
   }
 
   protected override onClose(): void {

@@ -112,6 +112,7 @@ export class RewardView extends BaseView<RewardShow> {
         .to(0.08, { scaleX: scale * 1.12, scaleY: scale * 0.88 })
         .to(0.1, { scaleX: scale * 0.96, scaleY: scale * 1.05 })
         .to(0.08, { scaleX: scale, scaleY: scale })
+        .call(() => uiSound.play('CHEST_CAT_SCARED'))
         .sequence(shake)
         .to(0.04, { angle: 0 })
         .call(() => this.open()),

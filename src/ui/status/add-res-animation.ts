@@ -46,6 +46,7 @@ export class AddResAnimation {
   play(): void {
     const { value, isRealNumber, everyDelay = 0.04 } = this.model;
     const count = Math.round(GameUtils.clamp(value, isRealNumber ? 1 : FEWEST, MOST));
+    uiSound.play('WHEEL_CUP_SHOW');
     for (let i = 0; i < count; i++) this.send(i, i * everyDelay, count);
   }
 

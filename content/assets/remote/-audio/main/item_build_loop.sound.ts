@@ -2,13 +2,12 @@ import { brush, knock } from '../../../../sounds/instruments';
 import { run } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** Somebody works behind a cloud of dust; it is played in a circle. */
+/** Somebody sets to work while the stars are on their way. */
 export const building: Sound = {
   notes: [
     ...run(knock, [-3, -2, -3, 0], 0.2, { volume: 0.7 }),
     ...run(brush, [0, 0, 0, 0], 0.2, { at: 0.1, volume: 0.2 }),
   ],
-  loop: 0.8,
   room: 0.08,
   peak: 0.34,
 };

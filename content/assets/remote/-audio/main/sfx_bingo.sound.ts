@@ -2,8 +2,8 @@ import { celesta, marimba } from '../../../../sounds/instruments';
 import { run } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** All items of an order lie on the board: an npc hops. */
-export const orderReady: Sound = {
+/** A dish comes out of the kitchen for the first time. */
+export const newDish: Sound = {
   notes: [
     ...run(marimba, [5, 8], 0.1),
     ...run(celesta, [10, 8, 10], 0.1, { at: 0.2, volume: 0.5 }),

@@ -1,0 +1,9 @@
+import { readdirSync, readFileSync } from 'node:fs';
+
+/** The text of every file of the game's code and of its prefabs, without their tests. */
+export const gameSources = (): string[] =>
+  ['src', 'content/assets', 'content/kit'].flatMap((folder) =>
+    readdirSync(folder, { recursive: true, encoding: 'utf8' })
+      .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
+      .map((name) => readFileSync(`${folder}/${name}`, 'utf8')),
+  );
