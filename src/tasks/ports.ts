@@ -56,6 +56,4 @@ export const stripHooks = {
   cardShown: hook<(task: BaseTask) => void>('strip.cardShown'),
   /** No order is open, and the prompt says so. */
   emptied: hook<(board: BoardType) => void>('strip.emptied'),
-  /** The card of a delivered order is gone, and the next ones are there. */
-  deliveryShown: hook<(board: BoardType) => void>('strip.deliveryShown'),
 };

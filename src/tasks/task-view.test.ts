@@ -227,7 +227,7 @@ test('guides get the first main order, and hear of a delivery when the strip is 
   expect(await strip.noviceCompleteFirstTask()).toBe(false);
 
   const heard: unknown[] = [];
-  stubHook(stripHooks.deliveryShown, () => heard.push(strip.getMagicViewWorldRect()));
+  stubHook(stripHooks.settled, () => heard.push(strip.getMagicViewWorldRect()));
   stubSlot(taskPorts, { canBuild: () => stars() > 0 });
   harness.finger.tap(strip.cardOf(side)!.node);
   await harness.settle(3);

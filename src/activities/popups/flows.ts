@@ -87,14 +87,6 @@ export const flows = {
   CheckTimeout: ['MatchCardTaskCheckTimeoutTask'],
   DisplayGiftFlow2: ['MidAutumnEndViewTask'],
   PageChange: ['OnlineTimeGiftTask', 'AdGiftBoxTask'],
-  DisplayGiftFlow: [
-    'MidAutumnEndViewTask',
-    'TryCardViewTask',
-    'VipViewTask',
-    'SkipCardViewTask',
-    'LittleShopViewTask',
-    'AdGiftBoxTask',
-  ],
   OnlineInterval: [
     'PluginActivityAutoTask',
     ...eventOpenings,
@@ -121,8 +113,6 @@ export type PopupName = (typeof flows)[FlowName][number];
 /** When one of these views hides, the flow "CloseView" runs. */
 export const closeViewTriggers: ReadonlySet<string> = new Set([
   'GiftPackView',
-  'CommonRewardView',
-  'SettingView',
   'StoreView',
   'StoreHotSaleQuickView',
   'PlusPowerView',

@@ -22,18 +22,12 @@ export class BoardController {
   }
 
   static enterBoard(type: BoardType): void {
-    BoardController.clearBoardType(type);
+    BoardController.exitBoard(type);
     BoardController.openBoards = [type, ...BoardController.openBoards];
     boardHooks.entered.emit(type);
   }
 
   static exitBoard(type: BoardType): void {
-    BoardController.clearBoardType(type);
-    boardHooks.exited.emit(type);
-  }
-
-  /** Closes it without telling anybody. */
-  static clearBoardType(type: BoardType): void {
     BoardController.openBoards = BoardController.openBoards.filter((one) => one !== type);
   }
 

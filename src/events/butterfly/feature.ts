@@ -48,7 +48,9 @@ export const butterFlyFeature = defineFeature({
           openRules: () => Entry.require(ButterFlyRuleViewController).showView(undefined),
         },
       });
-      scope.provide(popups, { ButterFlyRuleViewTask: firstShowTask(ButterFlyRuleViewController) });
+      scope.provide(popups, {
+        ButterFlyRuleViewTask: firstShowTask(ButterFlyRuleViewController, { endsFlow: true }),
+      });
     },
   },
 });

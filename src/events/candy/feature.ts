@@ -9,7 +9,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { clock } from '../../engine';
-import { passButton } from '../../passcard/entrance/pass-entrance';
+import { passButton, withoutNoticeOffer } from '../../passcard/entrance/pass-entrance';
 import { passes } from '../../passcard/model/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -81,10 +81,11 @@ function installWaysIn(scope: Scope): void {
         !candy().activity?.isOnlineButClose(),
       onClickHandle(activity) {
         if (checkCanEnter(activity, candy().playLevel)) map().showView();
+        return false;
       },
     },
     [ClientActivityType.CANDY_PASS]: {
-      ...passButton('candy'),
+      ...withoutNoticeOffer(passButton('candy')),
       canShow: () => candy().isActivityOnline && !candy().activity?.isOnlineButNotOpen(),
     },
     [ClientActivityType.CANDY_GIFT]: packButton(CandyGiftPackViewController),

@@ -75,7 +75,9 @@ export const jigsawFeature = defineFeature({
       scope.provide(passLinks, {
         jigsaw: { openRules: () => Entry.require(JigsawRuleViewController).showView(undefined) },
       });
-      scope.provide(popups, { JigsawRuleViewTask: firstShowTask(JigsawRuleViewController) });
+      scope.provide(popups, {
+        JigsawRuleViewTask: firstShowTask(JigsawRuleViewController, { endsFlow: true }),
+      });
       scope.provide(rewardPictures, {
         [pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE]: ({ itemId }) =>
           window().getNumJigsawImageByPoint(Number(itemId) || 0),

@@ -9,7 +9,7 @@ import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { GameModule } from '../../core/game-enum';
 import { TipsManager } from '../../core/tips-manager';
-import { passButton } from '../../passcard/entrance/pass-entrance';
+import { passButton, withoutNoticeOffer } from '../../passcard/entrance/pass-entrance';
 import { feedPassFromBoard } from '../../passcard/model/board-points';
 import { passes } from '../../passcard/model/ports';
 import { passLinks } from '../../passcard/window/ports';
@@ -84,7 +84,7 @@ export const scratchFeature = defineFeature({
             return true;
           },
         },
-        [ClientActivityType.SCRATCH_PASS]: passButton('scratch'),
+        [ClientActivityType.SCRATCH_PASS]: withoutNoticeOffer(passButton('scratch')),
       });
       scope.provide(featureButtons, {
         [ClientButtonType.ACTIVITY_GIFTPACK]: packButton(ActivityGiftpackViewController),

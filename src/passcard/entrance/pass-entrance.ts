@@ -33,3 +33,12 @@ export const passButton = (name: PassName): ButtonRules<[activity: Activity]> =>
   },
   redDotType: RedDotType[passSettings[name].redDot],
 });
+
+/** The same button, after whose tap the host's notice of the run's opening or end is not offered. */
+export const withoutNoticeOffer = (rules: ButtonRules<[Activity]>): ButtonRules<[Activity]> => ({
+  ...rules,
+  onClickHandle(activity) {
+    rules.onClickHandle(activity);
+    return false;
+  },
+});

@@ -64,13 +64,6 @@ export function installEntrances(scope: Scope): void {
   });
 }
 
-const cardTask = (card: StoreCardView, isLacking: () => boolean) =>
-  new ShowViewTask(StoreHotSaleQuickViewController, {
-    isDue: () => hasPay() && isLacking(),
-    open: (quick) => quick.showCard(card),
-    endsFlow: true,
-  });
-
 /** The windows that open by themselves. */
 export function installPopups(scope: Scope): void {
   scope.provide(popups, {
@@ -94,11 +87,5 @@ export function installPopups(scope: Scope): void {
         (isInBoard() || isInRoomButNotBuild()),
       open: (quick) => quick.showRightsWhenOnlineIntervalEnough(),
     }),
-    TryCardViewTask: cardTask(
-      StoreCardView.Try,
-      () => !cards().isVipValid() && !cards().isTryCardBuied(),
-    ),
-    VipViewTask: cardTask(StoreCardView.Vip, () => !cards().isVipValid()),
-    SkipCardViewTask: cardTask(StoreCardView.Ad, () => !cards().isSkipAdCardValid()),
   });
 }

@@ -1,5 +1,5 @@
 import { hook, slot } from '../../core/port';
-import { type Node, type Point, stage } from '../../engine';
+import { type Point, stage } from '../../engine';
 import type { ChildView } from '../child-view';
 
 /** What the status bar asks of the floors above it. */
@@ -25,9 +25,6 @@ export const statusPorts = slot('statusPorts', {
   /** An item has arrived there. */
   itemArrived: (): void => {},
 });
-
-/** Lets something else fly than the resource's icon, by the `prefabName` of a flight. */
-export const flyers = hook<(prefabName: string, look?: number) => Node | null>('status.flyers');
 
 /** The bar has been built: the main screen is about to be seen. */
 export const statusBarStarted = hook('status.started');

@@ -20,7 +20,7 @@ import { LevelInfoViewController } from '../level/level-info-view-controller';
 import { UpLevelViewController } from '../level/up-level-view-controller';
 import { AddResAnimation, pictureNode, type ResAnimationModel } from './add-res-animation';
 import { flyItem, type ItemFlight } from './get-prop-animation';
-import { flyers, statusPorts } from './ports';
+import { statusPorts } from './ports';
 import type { StatusBarView } from './status-bar-view';
 
 /** A change as a flight shows it. Points are in the world. */
@@ -30,8 +30,9 @@ export interface ShownChange extends Partial<UpResModel> {
   /** Seconds of one icon's way, and between two icons. */
   readonly bezerTime?: number;
   readonly everyDelay?: number;
-  /** Lets something else fly than the resource's icon: see `flyers`. */
+  /** What flies: those with wings land with a sound of their own. */
   readonly prefabName?: string;
+  /** 1 for a rare one. */
   readonly butterFlyType?: number;
   readonly arc?: boolean;
   readonly animClear?: boolean;
@@ -252,7 +253,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       'starPoint' | 'endPoint' | 'sound' | 'everyCall' | 'firstCall' | 'call'
     >,
   ): ResAnimationModel {
-    const { resourceType, addValue, animationDelay = 0, prefabName = '', butterFlyType } = change;
+    const { resourceType, addValue, animationDelay = 0 } = change;
     const model: ResAnimationModel = {
       ...way,
       value: Math.abs(addValue),
@@ -272,8 +273,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       }
       view.reveal(resourceType);
       const picture = icon ?? view.pictureOf(resourceType);
-      const makeIcon = () => flyers.first(prefabName, butterFlyType) ?? pictureNode(picture);
-      new AddResAnimation(view.flights, model, makeIcon).play();
+      new AddResAnimation(view.flights, model, () => pictureNode(picture)).play();
     });
     return model;
   }

@@ -21,6 +21,6 @@ export class MiniGameBoardView extends GameBoardView {
   /** A window may also be destroyed while it is open. */
   protected override onDestroy(): void {
     super.onDestroy();
-    BoardController.clearBoardType(this.boardData.boardType);
+    BoardController.exitBoard(this.boardData.boardType);
   }
 }
