@@ -4,12 +4,14 @@ import { gameConfig } from '../tables/game-config';
 import { joinTexts } from './join';
 import { zh } from './zh';
 
-/** The code and the prefabs, where a text can be asked for. */
-const code = ['src', 'server', 'content'].flatMap((folder) =>
+const filesIn = (folder: string): string[] =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .filter((name) => name.endsWith('.ts') && !(folder === 'content' && /^texts\b/.test(name)))
-    .map((name) => readFileSync(`${folder}/${name}`, 'utf8')),
-);
+    .map((name) => readFileSync(`${folder}/${name}`, 'utf8'));
+
+const client = filesIn('src');
+/** The code and the prefabs, where a text can be asked for. */
+const code = [...client, ...filesIn('server'), ...filesIn('content')];
 const words = new Set(code.flatMap((file) => file.match(/\w+/g) ?? []));
 /** Keys with a part that changes: `story_${page}`. */
 const composed = code
@@ -26,7 +28,9 @@ test('every text is shown somewhere', () => {
 
 test('every text that the code names is there', () => {
   const named = [...words].filter((word) => /^(UI|TC|tishi|tips|ui)_\w+$/.test(word));
-  expect(named.filter((key) => !(key in zh))).toEqual([]);
+  const lookUp = /\b(?:getLabel|getStringForKey|tip|TipsManager\.instance\.show)\(\s*'(\w+)'/g;
+  const asked = client.flatMap((file) => [...file.matchAll(lookUp)].map(([, key = '']) => key));
+  expect([...named, ...asked].filter((key) => !(key in zh))).toEqual([]);
 });
 
 test('two texts for one key are refused with both their places', () => {
