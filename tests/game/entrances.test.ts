@@ -24,6 +24,7 @@ import { SDKManager } from '../../src/platform/sdk-manager';
 import { pbMsg } from '../../src/protocol/messages';
 import { TestFun } from '../../src/ui/developer/test-fun';
 import { MainViewController } from '../../src/ui/main/main-view-controller';
+import { RedDotManager, RedDotType, redDots } from '../../src/ui/red-dot-manager';
 import type { ViewHarness } from '../../src/ui/view-harness';
 import { openContent } from '../support/content-harness';
 
@@ -112,6 +113,18 @@ test('a full column unfolds, and folds again at a tap; a broken button costs onl
   main.hideUI();
   main.showUI();
   expect(countAfter()).toBe(few);
+});
+
+test('a dot that the new day lights shows on a button that stood there before', () => {
+  let isOn = false;
+  const redDotType = RedDotType.WeeklyPass;
+  stubSlot(redDots, { [redDotType]: () => isOn });
+  stubSlot(featureButtons, { [ClientButtonType.WEEKLY_PASS]: { ...always, redDotType } });
+  harness.screen.wait(1);
+  expect(RedDotManager.getRedDotActive(redDotType)).toBe(false);
+  isOn = true;
+  EventManager.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
+  expect(RedDotManager.getRedDotActive(redDotType)).toBe(true);
 });
 
 test('the centre button goes to the first kind that can be shown, also one that comes later', () => {

@@ -5,7 +5,7 @@ import { PlatformManager } from '../../platform/platform-manager';
 import { ChildView } from '../../ui/child-view';
 import { sideColumns } from '../../ui/main/side-columns';
 import { RedDot } from '../../ui/red-dot';
-import { RedDotType } from '../../ui/red-dot-type';
+import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import type { ButtonRow } from './button-config';
 import { type BaseEntranceBtnData, type ButtonState, createButtonData } from './button-data';
 import { ButtonView } from './button-view';
@@ -74,14 +74,14 @@ export class ButtonList extends ChildView {
     const { outside, list_direction } = this.parts;
     outside.on('touch-start', () => this.unfold(false));
     this.addClickEventListener(list_direction, () => this.unfold(!this.isUnfolded));
-    for (const event of buttonEvents) this.addEventListener(event, () => this.refresh());
+    for (const event of buttonEvents) this.addEventListener(event, this.refreshWithDots);
     const moves = PlatformManager.instance.platform.enableBtnSpine();
     this.loopCall(1, 1, () => this.refresh(moves && ++this.seconds % BEAT_EVERY === 0));
     this.refresh();
   }
 
   protected override onActive(): void {
-    this.refresh();
+    this.refreshWithDots();
   }
 
   /** Brings a button into sight, for a guide to point at; null while it can't be shown. */
@@ -127,6 +127,14 @@ export class ButtonList extends ChildView {
     }
     this.showTray(Math.ceil(count / rows), rows);
     this.showRest(open.slice(count));
+  }
+
+  /** A new day, a level or the opening of a run can light a dot without a word from its owner. */
+  private refreshWithDots(): void {
+    if (!this.isActive()) return;
+    this.refresh();
+    const types = this.entries.flatMap(({ data }) => data.state()?.redDotType ?? []);
+    RedDotManager.sendRedDotRefresh(types);
   }
 
   private get inwards(): number {

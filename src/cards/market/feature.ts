@@ -58,6 +58,7 @@ export const cardMarketFeature = defineFeature({
           onClickHandle: () => marketPorts.show(MarketEntry.Button, []),
           getCountDownInterval: () => market().getEndShowTime(),
           redDotType: RedDotType.MarketView,
+          needBreathAnim: true,
         },
       });
     },
