@@ -1,5 +1,6 @@
 import type { BotFeature, Explanation, Move } from './feature';
 import { Ledger } from './ledger';
+import type { SettlementBook } from './settlements';
 import type { World } from './world';
 
 /** Milliseconds of play that the game may forget when it is killed. */
@@ -20,6 +21,7 @@ export class Books {
 
   constructor(
     private readonly features: readonly BotFeature[],
+    private readonly settlements: SettlementBook,
     private readonly world: World,
   ) {}
 
@@ -69,9 +71,10 @@ export class Books {
   }
 
   private snapshot(holdings = this.holdings()): Snapshot {
-    const explanations = this.features
-      .toSorted((a, b) => turnOf(a) - turnOf(b))
-      .flatMap((feature) => feature.watch?.() ?? []);
+    const inTurn = (turn: number) => this.features.filter((feature) => turnOf(feature) === turn);
+    const explanations = [...inTurn(1), ...inTurn(2), this.settlements, ...inTurn(3)].flatMap(
+      (keeper) => keeper.watch?.() ?? [],
+    );
     return { holdings, explanations };
   }
 }

@@ -2,6 +2,7 @@ import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import type { Scope } from '../../src/core/port';
 import type { BoardSnapshot } from './board-snapshot';
 import type { Amounts, Ledger } from './ledger';
+import type { SettlementBook } from './settlements';
 import type { Tally } from './tally';
 import type { Temperament } from './temperaments';
 import type { Touch } from './touch';
@@ -82,7 +83,7 @@ export interface BotFeature {
   watch?(): Explanation;
   /** Its explanation is exact, and so comes before those that take whatever fits them. */
   readonly explainsFirst?: true;
-  /** It knows what will come, but not when: after the exact ones, and before all others. */
+  /** It reads what the exact ones have left, and tells the settlements, which follow it, what to expect. */
   readonly explainsSecond?: true;
   /**
    * What the finger does when a node of this path is on the topmost view and in the way. A window
@@ -98,7 +99,10 @@ export interface BotFeature {
 export interface Bot {
   readonly temperament: Temperament;
   readonly world: World;
+  /** Seconds that the player looked at the game. */
+  readonly played: number;
   readonly tally: Tally;
+  readonly settlements: SettlementBook;
   /** For listening to the game's hooks; it lasts as long as the session. */
   readonly scope: Scope;
   /** One of them, by the session's seed. */

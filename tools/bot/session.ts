@@ -20,6 +20,7 @@ import type { Ledger } from './ledger';
 import { Phone } from './phone';
 import { RulesDriver } from './rules-driver';
 import { differences, loginRecord, savedRecord } from './saved-record';
+import { SettlementBook } from './settlements';
 import { Strategy } from './strategy';
 import { Tally } from './tally';
 import { type Temperament, temperaments } from './temperaments';
@@ -58,11 +59,11 @@ export interface SessionOptions {
 
 /** One player's time with the game, against a server of its own. Any fault of the game ends it. */
 export class Session implements Bot {
-  /** Seconds that the player looked at the game. */
   played = 0;
   readonly world = new World();
   readonly phone = new Phone(() => this.server.address);
   readonly tally = new Tally();
+  readonly settlements = new SettlementBook();
   readonly scope = new Scope();
   readonly temperament: Temperament;
   readonly features: readonly BotFeature[];
@@ -83,7 +84,7 @@ export class Session implements Bot {
     this.temperament = temperament;
     this.random = new RandomGenerator(seed);
     this.features = featureFactories.map((create) => create(this));
-    this.books = new Books(this.features, this.world);
+    this.books = new Books(this.features, this.settlements, this.world);
     this.driver = new driver(this);
     const whims = Math.max(temperament.whims, faults ? UNDER_FAULTS.whims : 0);
     this.strategy = new Strategy(this.features, this, () => this.random.random() < whims);

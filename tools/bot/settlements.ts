@@ -3,7 +3,10 @@ import type { Explanation } from './feature';
 import { Ledger } from './ledger';
 import { amountsOf } from './paying';
 
-/** Books the prize of each settled ranking once, whenever it comes: after a lost reply, with a later save. */
+/**
+ * Books each prize that the server pays once, whenever it comes: after a lost reply, with a later
+ * save. All rankings and races share one book, because one's prize can look like a part of another's.
+ */
 export class SettlementBook {
   private readonly expected = new Map<string, Ledger>();
   private booked: ReadonlySet<string> = new Set();
@@ -24,12 +27,21 @@ export class SettlementBook {
   watch(): Explanation {
     const before = this.booked;
     return (open, move) => {
-      const arrived = [...this.expected].filter(([id, prize]) => {
+      const isDue = (id: string) => move !== null && id === this.due;
+      const waiting = [...this.expected].filter(([id]) => !before.has(id));
+      // What must be there goes first, and then a great prize before the small ones that fit into it.
+      waiting.sort(([a, one], [b, other]) => +isDue(b) - +isDue(a) || sumOf(other) - sumOf(one));
+      const booked = new Set(before);
+      for (const [id, prize] of waiting) {
         const isThere = [...prize].every(([name, amount]) => open.amount(name) >= amount);
-        return !before.has(id) && (isThere || (move && id === this.due)) && open.explain(prize);
-      });
+        if (!isThere && !isDue(id)) continue;
+        open.explain(prize);
+        booked.add(id);
+      }
       this.due = '';
-      this.booked = new Set([...before, ...arrived.map(([id]) => id)]);
+      this.booked = booked;
     };
   }
 }
+
+const sumOf = (prize: Ledger): number => [...prize.values()].reduce((sum, one) => sum + one, 0);

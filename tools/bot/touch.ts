@@ -3,7 +3,7 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { Entry } from '../../src/core/entry';
-import { clock, type Node, type Point } from '../../src/engine';
+import { clock, type Node, type Point, ScrollView } from '../../src/engine';
 import { Finger, type Place } from '../../src/engine/host/node/finger';
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { ViewManager } from '../../src/ui';
@@ -57,29 +57,33 @@ export class Touch {
   }
 
   /** Taps a node as soon as it is there and has come to rest. */
-  async tap(target: Target): Promise<void> {
-    const find = typeof target === 'string' ? () => seen(target) : target;
+  async tap(target: Target, name = String(target)): Promise<void> {
+    const look = typeof target === 'string' ? () => seen(target) : target;
+    const find = () => look() ?? searchStrip(look);
     for (let time = 0; !find() && !this.isDead; time += GLANCE) {
-      if (time > PATIENCE) throw new NotShownError(`Nothing to tap: ${target}`);
+      if (time > PATIENCE) throw new NotShownError(`Nothing to tap: ${name}`);
       await this.glance();
       await this.getPastPopups();
     }
     this.wait(0.35);
     await this.getPastPopups();
-    this.tapNow(find());
+    this.tapNow(scrollIntoSight(find()));
   }
 
   /** An entrance button of the columns, which may have to be unfolded first. */
   async tapEntrance(id: number): Promise<void> {
     const name = `entrance_${id}`;
-    for (const side of ['left', 'right']) {
-      await this.getPastPopups();
-      if (seen(name)) break;
+    const unfoldTo = (side: string) => {
       const more = seen(`${side}_btn_list/btn_list/list_direction`);
-      this.tapNow(more);
-      if (!seen(name)) this.tapNow(more);
-    }
-    await this.tap(name);
+      for (let taps = 0; more && taps < 2 && !seen(name); taps++) {
+        this.tapNow(more);
+        this.wait(0.3);
+      }
+      return seen(name);
+    };
+    await this.getPastPopups();
+    // The columns come a moment after the room, and a pop-up folds them again.
+    await this.tap(() => seen(name) ?? unfoldTo('left') ?? unfoldTo('right'), name);
   }
 
   /** Uses or closes the windows that have opened by themselves, also in the middle of a move. */
@@ -113,6 +117,13 @@ export class Touch {
       if (handle) await this.atWindow(handle);
       else if (!isInStrip(seen(path))) this.tapNow(seen(path));
     }
+  }
+
+  /** Waits for a window that was asked for, which a bad network may keep from coming. */
+  async untilShown(path: string): Promise<void> {
+    const end = this.bot.world.now + PATIENCE * 1000;
+    await this.until(() => seen(path) || this.bot.world.now > end, LONG_PATIENCE);
+    if (!seen(path) && !this.isDead) throw new NotShownError(`No window: ${path}`);
   }
 
   // ---- the board in front ----
@@ -181,6 +192,25 @@ export class Touch {
 /** A card there may have a button of a usual name, but it is in nobody's way. */
 const isInStrip = (node: Node | null | undefined): boolean =>
   !!node && (node.name === 'task_view' || isInStrip(node.parent));
+
+/** With many events the strip is several screens long, and shows only the cards that are near. */
+function searchStrip(look: () => Node | undefined): Node | undefined {
+  const scroll = seen('task_view')?.component(ScrollView);
+  if (!scroll || hasWindow()) return undefined;
+  const start = { ...scroll.offset };
+  for (let x = 0; x < (scroll.content?.width ?? 0); x += scroll.window.width) {
+    scroll.scrollTo({ x, y: start.y });
+    const node = look();
+    if (node) return node;
+  }
+  scroll.scrollTo(start);
+  return undefined;
+}
+
+function scrollIntoSight(node: Node | undefined): Node | undefined {
+  if (node && isInStrip(node)) seen('task_view')?.component(ScrollView).scrollToNode(node);
+  return node;
+}
 
 export const hasWindow = (): boolean => (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
 

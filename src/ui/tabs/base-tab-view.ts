@@ -121,6 +121,7 @@ export abstract class BaseTabView extends BaseView {
   /** The page of the stage; without one the page that was on top, or the module's first. */
   async showCurrentTabViewController(stage?: TabStage): Promise<void> {
     await this.transition?.end;
+    if (!this.isValid()) return;
     const top = this.topViewController();
     const isElsewhere = stage !== undefined && stage !== this.currentTabBarStage();
     if (!top || isElsewhere) {

@@ -15,7 +15,6 @@ import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
-import { SettlementBook } from '../settlements';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
 
@@ -39,8 +38,7 @@ const hasFinished = () => candy().state === CandyMatchState.END;
 
 /** A move gives one candy at most. Steps and rooms cost what the table says, and only a paid room pays. */
 export const feature = defineBotFeature((bot) => {
-  const { world, tally } = bot;
-  const book = new SettlementBook();
+  const { world, tally, settlements } = bot;
   const pass = passTactics(bot, 'candy', (touch) => touch.tapEntrance(CANDY_PASS));
   const pack = packTactic(bot, ActivityType.Candy, CANDY_GIFT, () => candy().isActivityOpen);
   /** The room that was asked for last: its price may go long after the move. */
@@ -59,12 +57,12 @@ export const feature = defineBotFeature((bot) => {
   /** Without a place when the run has closed on the way. */
   function expectPrizes(race: string, place?: number): void {
     for (const { room } of paid.filter((one) => one.race === race)) {
-      book.expect(`${race} room ${room.roomId}`, room.bigReward);
+      settlements.expect(`${race} room ${room.roomId}`, room.bigReward);
     }
     if (!place) return;
     const rows = ActivityRankRewardModel.modelsArray;
     const prize = prizeFor(rows, candy().activityType, pbMsg.EnRankType.RANK_TYPE_TOTAL, place);
-    if (book.expect(race, prize ?? '')) {
+    if (settlements.expect(race, prize ?? '')) {
       tally.events.add(place === 1 ? 'a candy race won' : 'a candy race lost', 1);
     }
   }
@@ -75,7 +73,8 @@ export const feature = defineBotFeature((bot) => {
       settledRace = raceKey;
       expectPrizes(raceKey, candy().getSelfRankId());
     }
-    if ((await candy().takeReward())?.length && settledRace === raceKey) book.demand(raceKey);
+    if ((await candy().takeReward())?.length && settledRace === raceKey)
+      settlements.demand(raceKey);
     await candy().joinMatch();
   }
 
@@ -115,7 +114,7 @@ export const feature = defineBotFeature((bot) => {
       async byTouch(touch) {
         begin();
         await touch.tapEntrance(CANDY_MATCH);
-        await touch.until(() => seen('candy_view'));
+        await touch.untilShown('candy_view');
         await touch.getPastPopups();
       },
     };
@@ -176,12 +175,7 @@ export const feature = defineBotFeature((bot) => {
       leisure: pass.atLeisure,
     },
     explainsSecond: true,
-    watch() {
-      const explanations = [watchRoad(), book.watch()];
-      return (open, move) => {
-        for (const explain of explanations) explain(open, move);
-      };
-    },
+    watch: watchRoad,
     hasPopup: () => map()?.isViewVisible ?? false,
     windows: { candy_view: onMap, candy_pop_reward_view: inRoom },
   };

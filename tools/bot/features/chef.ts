@@ -14,7 +14,6 @@ import { passRecords } from '../../../src/passcard/model/pass-card';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { ResourceType } from '../../../src/player/resource-type';
 import type { pbMsg } from '../../../src/protocol/messages';
-import { TaskView } from '../../../src/tasks/task-view';
 import { BoardSnapshot, balanceOf, type Cell, chainOf } from '../board-snapshot';
 import { type Bot, defineBotFeature, type Explanation, type Move } from '../feature';
 import { forcedStep } from '../follow-finger';
@@ -22,6 +21,7 @@ import { Ledger, resource } from '../ledger';
 import { passTactics } from '../passes';
 import { type Touch, untilArrived } from '../touch';
 import { seen } from '../visible-nodes';
+import { Visits } from '../visits';
 import { boardTactics, tapProducer } from './board';
 import { deliverBest } from './orders';
 import { unpack } from './unclaimed';
@@ -45,7 +45,7 @@ export const feature = defineBotFeature((bot) => {
   const play = boardTactics(bot);
   const pass = passTactics(bot, 'chef', (touch) => touch.tapEntrance(ClientActivityType.CHEF_PASS));
   const taps = { kitchen: 0, all: 0 };
-  let nextVisit = 0;
+  const visits = new Visits(bot, AWAY);
   let isTidying = false;
 
   function moveIn(data: BoardData): Move | undefined | false {
@@ -71,7 +71,7 @@ export const feature = defineBotFeature((bot) => {
     tactics: {
       collect: pass.whileBuying,
       merge() {
-        const isDue = bot.world.now >= nextVisit && taps.kitchen <= SHARE * taps.all;
+        const isDue = visits.isDue && taps.kitchen <= SHARE * taps.all;
         return isDue && chef().canPlay() && balanceOf(ResourceType.Power) >= LEAST_ENERGY && enter;
       },
       leisure: pass.atLeisure,
@@ -79,10 +79,7 @@ export const feature = defineBotFeature((bot) => {
     forcedMove() {
       if (!isInKitchen() || forcedStep()) return undefined;
       const { board } = chef().userChefData;
-      const move = board && moveIn(board);
-      if (move) return move;
-      nextVisit = bot.world.now + AWAY;
-      return leave;
+      return visits.stay(() => !!board && moveIn(board)) ?? leave;
     },
     explainsFirst: true,
     watch() {
@@ -228,7 +225,6 @@ const enter: Move = {
     chef().tryParticipateIn();
   },
   async byTouch(touch) {
-    void TaskView.instantiate?.srollToLeft();
     await touch.tap('change/chef');
     await untilArrived(touch);
   },

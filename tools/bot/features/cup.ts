@@ -14,7 +14,6 @@ import { CupIntroViewController, GetCupViewController } from '../../../src/event
 import { userCups } from '../../../src/events/cup/user-cup-data-model';
 import { ResourceType } from '../../../src/player/resource-type';
 import { rewardsOfProps } from '../../../src/player/reward-tables';
-import { TaskView } from '../../../src/tasks/task-view';
 import { BoardSnapshot, balanceOf, chainOf } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { forcedStep } from '../follow-finger';
@@ -23,6 +22,7 @@ import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
 import { untilArrived } from '../touch';
 import { allSeen, seen } from '../visible-nodes';
+import { Visits } from '../visits';
 import { boardTactics } from './board';
 import { deliverBest } from './orders';
 import { unpack } from './unclaimed';
@@ -42,7 +42,7 @@ const achievementsOf = ({ cupId }: CupData) =>
 export const feature = defineBotFeature((bot) => {
   const play = boardTactics(bot);
   const pass = passTactics(bot, 'cup', (touch) => touch.tapEntrance(ClientButtonType.CUP_PASS));
-  let nextVisit = 0;
+  const visits = new Visits(bot, AWAY);
   let isTidying = false;
 
   function moveIn(cup: CupData): Move | undefined | false {
@@ -69,7 +69,7 @@ export const feature = defineBotFeature((bot) => {
     },
     tactics: {
       merge() {
-        if (bot.world.now < nextVisit || balanceOf(ResourceType.Power) < LEAST_ENERGY) return null;
+        if (!visits.isDue || balanceOf(ResourceType.Power) < LEAST_ENERGY) return null;
         const all = userCups().cups;
         const cup =
           all.find((one) => one.isChallenging()) ??
@@ -82,10 +82,7 @@ export const feature = defineBotFeature((bot) => {
       if (!cup || forcedStep()) return undefined;
       // Without a screen a new start leads to the main board.
       if (BoardController.curBoardType === BoardType.MAIN) return enter(cup);
-      const move = cup.canEnter && moveIn(cup);
-      if (move) return move;
-      nextVisit = bot.world.now + AWAY;
-      return leave;
+      return visits.stay(() => cup.canEnter && moveIn(cup)) ?? leave;
     },
     explainsFirst: true,
     watch() {
@@ -155,7 +152,6 @@ const enter = (cup: CupData): Move => ({
   },
   async byTouch(touch) {
     if (cup.isLimited) {
-      void TaskView.instantiate?.srollToLeft();
       await touch.tap('change/cup');
     } else {
       await touch.tap('items/cup');
@@ -184,7 +180,6 @@ function restart(cup: CupData, { orders }: BoardSnapshot): Move | undefined {
     change: taken.map(([id, count]) => [id, -count]),
     byRules: () => cups().startCupActivity(cup.cupId),
     async byTouch(touch) {
-      void TaskView.instantiate?.srollToLeft();
       await touch.tap('restart_btn');
       await touch.tap('restart_tips_view/panel/again_btn');
       await touch.until(() => !seen('restart_tips_view'));

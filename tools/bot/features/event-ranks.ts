@@ -3,7 +3,6 @@ import { rankNames, rankSettings } from '../../../src/passcard/rank/rank-setting
 import { rankingOf } from '../../../src/passcard/rank/ranking-controller';
 import { pbMsg } from '../../../src/protocol/messages';
 import { defineBotFeature, type Move } from '../feature';
-import { SettlementBook } from '../settlements';
 import { seen } from '../visible-nodes';
 
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL } = pbMsg.EnRankType;
@@ -12,15 +11,15 @@ const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL } = pbMsg.EnRankType;
 const [LOOK_AFTER, RETRY_AFTER] = [12 * 3_600_000, 600_000];
 
 /** The rankings of the events: each prize comes once, and is that of the player's place. */
-export const feature = defineBotFeature(({ world, pick }) => {
-  const book = new SettlementBook();
+export const feature = defineBotFeature(({ world, pick, settlements }) => {
   let nextLook = 0;
   let nextClaim = 0;
   const all = () => rankNames.map(rankingOf);
 
   function expectFirst(ranking: EventRanking): void {
     const [record] = ranking.rankBalance;
-    if (record) book.expect(record.sRecordId, ranking.prizeAt(record.rankType, record.rank) ?? '');
+    if (record)
+      settlements.expect(record.sRecordId, ranking.prizeAt(record.rankType, record.rank) ?? '');
   }
 
   function claim(): Move | undefined {
@@ -33,7 +32,7 @@ export const feature = defineBotFeature(({ world, pick }) => {
       async byRules() {
         expectFirst(ranking);
         const result = await ranking.claim(record);
-        if (result === 'paid') book.demand(record.sRecordId);
+        if (result === 'paid') settlements.demand(record.sRecordId);
         if (result === 'failed') nextClaim = world.now + RETRY_AFTER;
       },
       // The window comes by itself when the game starts.
@@ -68,8 +67,6 @@ export const feature = defineBotFeature(({ world, pick }) => {
 
   return {
     tactics: { collect: () => claim() ?? look() },
-    explainsSecond: true,
-    watch: () => book.watch(),
     windows: {
       rank_view: (touch) => touch.tap('rank_view/panel/close_btn'),
       rank_rule_view: (touch) => touch.tapNow(seen('rank_rule_view/sheet/hint')),

@@ -19,7 +19,6 @@ import { mainBoard } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { amountsOf } from '../paying';
-import { SettlementBook } from '../settlements';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
 
@@ -37,8 +36,7 @@ const ownBottle = (): BaseItem | undefined => mainBoard().gameBoard.freeItems.fi
 
 /** A product is at most one firefly, there is one bottle at a time, and a match pays once. */
 export const feature = defineBotFeature((bot) => {
-  const { world, tally } = bot;
-  const book = new SettlementBook();
+  const { world, tally, settlements } = bot;
   const ended = new Set<string>();
   const buyPack = packTactic(bot, ActivityType.Firefly, ClientActivityType.FIREFLY_GIFT, () =>
     forest().isActivityValid(),
@@ -62,7 +60,7 @@ export const feature = defineBotFeature((bot) => {
     const prizes = match().getIsWin()
       ? [stage.winReward, ...stage.winKingReward.slice(ranking, ranking + 1)]
       : [stage.loseReward].filter(() => matchValue >= stage.loseRewardCondition);
-    book.expect(matchKey, ...prizes);
+    settlements.expect(matchKey, ...prizes);
   }
 
   async function claim(): Promise<void> {
@@ -70,7 +68,7 @@ export const feature = defineBotFeature((bot) => {
     await PlayerManager.flush();
     if (!(await match().upMatchData(true)) || !match().getIsGameOver()) return;
     noteEnd();
-    if ((await match().receiveReward()).isSucc) book.demand(matchKey);
+    if ((await match().receiveReward()).isSucc) settlements.demand(matchKey);
   }
 
   /** At a match's end the screen claims by itself: the bot watches that for a while. */
@@ -143,10 +141,7 @@ export const feature = defineBotFeature((bot) => {
     watch() {
       // A screen that opens by itself may claim before the bot has turned to it.
       noteEnd();
-      const explanations = [watchBottle(), book.watch()];
-      return (open, move) => {
-        for (const explain of explanations) explain(open, move);
-      };
+      return watchBottle();
     },
     hasPopup: () => screen()?.isViewVisible ?? false,
     windows: { [SCREEN]: press },

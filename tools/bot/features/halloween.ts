@@ -7,7 +7,6 @@ import { ResourceType } from '../../../src/player/resource-type';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { resource } from '../ledger';
-import { SettlementBook } from '../settlements';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
 
@@ -24,8 +23,7 @@ const screen = () => Entry.getController(HalloweenActivityViewController);
 
 /** A move earns at most one hammer, a hit costs exactly one, and a pinata pays once. */
 export const feature = defineBotFeature((bot) => {
-  const { world, tally } = bot;
-  const book = new SettlementBook();
+  const { world, tally, settlements } = bot;
   const buyPack = packTactic(bot, ActivityType.Halloween, ClientButtonType.HALLOWEEN_GIFTPACK, () =>
     halloween().canPlay(),
   );
@@ -33,7 +31,7 @@ export const feature = defineBotFeature((bot) => {
 
   function noteOutcome(): void {
     const { contestKey, outcome } = halloween();
-    if (!book.expect(contestKey, ...outcome.prizes)) return;
+    if (!settlements.expect(contestKey, ...outcome.prizes)) return;
     tally.events.add(outcome.rank === 1 ? 'a pinata won' : 'a pinata lost', 1);
   }
 
@@ -41,7 +39,7 @@ export const feature = defineBotFeature((bot) => {
     if (!(await halloween().settle())) return;
     noteOutcome();
     const { contestKey } = halloween();
-    if ((await halloween().requestGetReward()).outcome) book.demand(contestKey);
+    if ((await halloween().requestGetReward()).outcome) settlements.demand(contestKey);
   }
 
   /** One tap on the pinata screen, and out again. */
@@ -67,7 +65,7 @@ export const feature = defineBotFeature((bot) => {
       async byTouch(touch) {
         nextTry = world.now + pause;
         await touch.tap('halloween_entrance/clickButton/stage/disc');
-        await touch.until(() => seen(SCREEN));
+        await touch.untilShown(SCREEN);
         await press(touch);
       },
     });
@@ -107,12 +105,7 @@ export const feature = defineBotFeature((bot) => {
     ],
     tactics: { collect: () => nextMove() || buyPack() },
     explainsSecond: true,
-    watch() {
-      const explanations = [watchHammers(), book.watch()];
-      return (open, move) => {
-        for (const explain of explanations) explain(open, move);
-      };
-    },
+    watch: watchHammers,
     hasPopup: () => screen()?.isViewVisible ?? false,
     windows: { [SCREEN]: press },
   };

@@ -4,7 +4,6 @@ import { LeagueList, type ListKind } from '../../../src/passcard/league/league-l
 import { citiesOf, provinces } from '../../../src/passcard/league/regions';
 import { weekRewardOf } from '../../../src/passcard/league/week';
 import { defineBotFeature, type Move } from '../feature';
-import { SettlementBook } from '../settlements';
 import { hasWindow, type Touch } from '../touch';
 import { seen } from '../visible-nodes';
 
@@ -13,8 +12,7 @@ const [LOOK_AFTER, RETRY_AFTER] = [20 * 3_600_000, 60_000];
 
 /** The league: each week's reward comes once, and is that of the player's grade and place. */
 export const feature = defineBotFeature((bot) => {
-  const { world, tally } = bot;
-  const book = new SettlementBook();
+  const { world, tally, settlements } = bot;
   let nextLook = 0;
   let nextClaim = 0;
 
@@ -22,7 +20,7 @@ export const feature = defineBotFeature((bot) => {
     const league = League.instance;
     for (const week of league.weekResults) {
       const propsId = weekRewardOf(league.gradeOf(week), week.rank) ?? '';
-      if (book.expect(week.sRecordId, propsId)) tally.events.add('a league week', 1);
+      if (settlements.expect(week.sRecordId, propsId)) tally.events.add('a league week', 1);
     }
   }
 
@@ -40,7 +38,7 @@ export const feature = defineBotFeature((bot) => {
       async byRules() {
         begin();
         if (!week) await league.acknowledgeHonors();
-        else if ((await league.claimWeek(week)) === 'paid') book.demand(week.sRecordId);
+        else if ((await league.claimWeek(week)) === 'paid') settlements.demand(week.sRecordId);
       },
       byTouch(touch) {
         begin();
@@ -80,8 +78,6 @@ export const feature = defineBotFeature((bot) => {
 
   return {
     tactics: { collect: () => isOpen() && (claim() || (world.now >= nextLook && look())) },
-    explainsSecond: true,
-    watch: () => book.watch(),
     windows: {
       'tab_rank_reward_view/take_btn'(touch) {
         noteClaims();

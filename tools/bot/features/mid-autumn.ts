@@ -14,7 +14,6 @@ import {
 } from '../../../src/events/mid-autumn/moon-line';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { ResourceType } from '../../../src/player/resource-type';
-import { TaskView } from '../../../src/tasks/task-view';
 import { BoardSnapshot, NOWHERE } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
@@ -116,7 +115,6 @@ function explainEnd(open: Ledger, held: Ledger, taken: number): void {
 
 /** The finger's part of a move in the window. A guide or a full board may cut it short. */
 const visit = (work: (touch: Touch) => unknown) => async (touch: Touch) => {
-  void TaskView.instantiate?.srollToLeft();
   await touch.tap('mid_atum_entrance');
   await touch.tap(`${WINDOW}/panel/line`);
   if (seen(WINDOW)) await work(touch);

@@ -5,7 +5,6 @@ import { SpaceTravelController } from '../../../src/events/space/space-travel-co
 import { SpaceCompetitionViewController } from '../../../src/events/space/space-windows';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { amountsOf } from '../paying';
-import { SettlementBook } from '../settlements';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
 
@@ -17,15 +16,14 @@ const RETRY_AFTER = 20_000;
 const space = () => SpaceTravelController.instance;
 
 /** A move is at most one point. A stage's own gifts come once, and so does the gift of the place. */
-export const feature = defineBotFeature(({ world, tally }) => {
-  const book = new SettlementBook();
+export const feature = defineBotFeature(({ world, tally, settlements }) => {
   const ended = new Set<string>();
   let nextTry = 0;
 
   function noteArrival(): void {
     const { stageKey, stage, rank, isComplete } = space();
     if (!isComplete) return;
-    if (space().hasRankReward()) book.expect(stageKey, stage?.rankGift[rank] ?? '');
+    if (space().hasRankReward()) settlements.expect(stageKey, stage?.rankGift[rank] ?? '');
     if (!ended.has(stageKey)) tally.events.add(rank === 0 ? 'a stage won' : 'a stage lost', 1);
     ended.add(stageKey);
   }
@@ -35,7 +33,7 @@ export const feature = defineBotFeature(({ world, tally }) => {
     if (!(await space().requestCompetitionData())) return;
     noteArrival();
     const { stageKey } = space();
-    if ((await space().requestGetRankReward())?.length) book.demand(stageKey);
+    if ((await space().requestGetRankReward())?.length) settlements.demand(stageKey);
   }
 
   /** One tap on the race screen, and out again. */
@@ -69,7 +67,7 @@ export const feature = defineBotFeature(({ world, tally }) => {
       async byTouch(touch) {
         begin();
         await touch.tapEntrance(ClientActivityType.SPACE_TRAVEL);
-        await touch.until(() => seen(SCREEN));
+        await touch.untilShown(SCREEN);
         await press(touch);
       },
     };
@@ -95,12 +93,7 @@ export const feature = defineBotFeature(({ world, tally }) => {
     holdings: () => [[POINTS, space().currentScore]],
     tactics: { collect: nextMove },
     explainsSecond: true,
-    watch() {
-      const explanations = [watchStage(), book.watch()];
-      return (open, move) => {
-        for (const explain of explanations) explain(open, move);
-      };
-    },
+    watch: watchStage,
     hasPopup: () => Entry.getController(SpaceCompetitionViewController)?.isViewVisible ?? false,
     windows: { [SCREEN]: press },
   };

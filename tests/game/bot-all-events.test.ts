@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest';
+import { readScheduleNames } from '../../server/calendar';
+import { CardController } from '../../src/cards/model/card-controller';
+import { SEASON_BOX_ITEM } from '../../src/cards/model/card-define';
+import { CandyController } from '../../src/events/candy/candy-controller';
+import { userCups } from '../../src/events/cup/user-cup-data-model';
+import { DreamActivityController } from '../../src/events/dream/dream-activity-controller';
+import { FireflyController } from '../../src/events/firefly/firefly-controller';
+import { HalloweenController } from '../../src/events/halloween/halloween-controller';
+import { SpaceTravelController } from '../../src/events/space/space-travel-controller';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import type { PassName } from '../../src/passcard/model/pass-settings';
+import { PlayerManager } from '../../src/player/player-manager';
+import { GetType } from '../../src/player/resource-type';
+import { temperaments } from '../../tools/bot/temperaments';
+import { beginEvents } from '../support/event-runs';
+
+const DAY = 86_400;
+/** Seconds of play in which every event has had its turn. */
+const PATIENCE = 5000;
+
+const passPoints = (name: PassName) => () => passOf(name).passCardValue;
+
+/** What the player has reached in the present run of each event. */
+const progress = Object.entries({
+  rose: passPoints('rose'),
+  butterfly: passPoints('butterfly'),
+  pet: passPoints('pet'),
+  chef: passPoints('chef'),
+  balloon: passPoints('balloon'),
+  midAutumn: passPoints('midAutumn'),
+  workshop: passPoints('workshop'),
+  jigsaw: passPoints('jigsaw'),
+  scratch: passPoints('scratch'),
+  candy: () => CandyController.instance.candyData.record.currentBuild,
+  firefly: () => FireflyController.instance.fireflyData.catchCount,
+  halloween: () => HalloweenController.instance.halloweenData.hitCount,
+  space: () => SpaceTravelController.instance.currentScore,
+  dream: () => DreamActivityController.instance.dreamData.value,
+  cup: () => userCups().cups.filter((cup) => cup.isLimited && cup.endTime > 0).length,
+  cards: () => CardController.instance.getMatchCardNumber(),
+});
+
+const begun = () => progress.filter(([, reached]) => reached() > 0).map(([name]) => name);
+
+test('under faults the bot plays two runs of all events at once, and its books balance', async () => {
+  const events = readScheduleNames('all');
+  const temperament = { ...temperaments.restless, pays: true };
+  const session = await beginEvents({ seed: 3, faults: true, events, temperament }, 20);
+
+  async function playAll(): Promise<void> {
+    // The dream is not in the calendar: it would wait for the next level.
+    DreamActivityController.instance.tryJoinActivity();
+    expect(begun(), 'left from an earlier run').toEqual([]);
+    // The first order that pays a box of cards would take longer than all else.
+    PlayerManager.instance.userData.unclaimedData.addItem(SEASON_BOX_ITEM, GetType.None);
+    PlayerManager.forceSync();
+    session.books.open();
+    const waiting = new Set(progress.map(([name]) => name));
+    const end = session.played + PATIENCE;
+    await session.playUntil(() => {
+      for (const name of begun()) waiting.delete(name);
+      return waiting.size === 0 || session.played > end;
+    });
+    expect([...waiting], 'never played').toEqual([]);
+  }
+
+  async function visitOn(day: number, seconds: number): Promise<void> {
+    await session.comeBackAfter((day - session.world.days) * DAY);
+    const end = session.played + seconds;
+    await session.playUntil(() => session.played >= end);
+  }
+
+  await playAll();
+  // The passes have just closed, and then the races: prizes of several wait at once.
+  await visitOn(5.5, 60);
+  await visitOn(8.5, 60);
+  // All are open in a new run, and so is the next season of the cards.
+  await visitOn(36.4, 0);
+  await playAll();
+  await visitOn(56, 60);
+  await session.moveToNewPhone();
+});
