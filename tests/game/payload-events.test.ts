@@ -40,16 +40,18 @@ test('by touch the bot collects balloons and butterflies at once, and gets past 
   });
   // A board on which rare ones and binges come at once.
   const events = () => [BalloonController.instance, ButterFlyController.instance];
-  for (const { data } of events()) Object.assign(data, { scorePool: 900, send: true });
-  const cells = BoardController.getCurBoardData()?.gameBoard.boardGrids ?? [];
-  for (const [index, grid] of cells.slice(0, 21).entries()) {
-    const level = index < 4 ? 5 : 3 + (index % 4);
-    grid.item = ItemFactory.createItem(
-      itemOf([flower, fruit, dessert][index % 3] ?? flower, level),
-    );
-  }
-  PlayerManager.forceSync();
-  session.books.open();
+  const stock = () => {
+    for (const { data } of events()) Object.assign(data, { scorePool: 900, send: true });
+    const cells = BoardController.getCurBoardData()?.gameBoard.boardGrids ?? [];
+    for (const [index, grid] of cells.slice(0, 21).entries()) {
+      const level = index < 4 ? 5 : 3 + (index % 4);
+      grid.item = ItemFactory.createItem(
+        itemOf([flower, fruit, dessert][index % 3] ?? flower, level),
+      );
+    }
+    PlayerManager.forceSync();
+    session.books.open();
+  };
 
   const progress = () => ({
     rare: events().every(({ data }) => data.lastColorTs > 0),
@@ -57,7 +59,13 @@ test('by touch the bot collects balloons and butterflies at once, and gets past 
     climbed: BalloonController.instance.shownPassLevel > 2,
     guided: !isGuideDue('BalloonAppearChecker') && !isGuideDue('ButterFlyCollectChecker'),
   });
-  await session.playUntil(() => session.played > 600 || Object.values(progress()).every(Boolean));
+  const hasSeenAll = () => Object.values(progress()).every(Boolean);
+  // A binge waits for some minutes of play, in which the bot clears the board.
+  while (!hasSeenAll() && session.played < 900) {
+    stock();
+    const next = session.played + 100;
+    await session.playUntil(() => hasSeenAll() || session.played > next);
+  }
   expect(progress()).toEqual({ rare: true, binge: true, climbed: true, guided: true });
 
   // Both end while the app is open, in the middle of a binge.
