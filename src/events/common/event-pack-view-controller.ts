@@ -45,6 +45,11 @@ export abstract class EventPackViewController extends EventViewController<EventP
     return this.isShowActivityBtn();
   }
 
+  /** Then it does not come by itself. */
+  protected get isSoldOut(): boolean {
+    return this.giftPacks.every((pack) => purchasesLeft(pack) < 1);
+  }
+
   /** What `onStartCountTime` brings. */
   protected get timedOffer(): TimedOffer | null {
     return null;
@@ -67,8 +72,7 @@ export abstract class EventPackViewController extends EventViewController<EventP
     const showsLeft = () => (this.isShowActivityBtn() ? PrefUtils.getInt(offer.preference, 3) : 0);
     if (showsLeft() <= 0) return;
     this.timer = timers.delay(offer.seconds, () => {
-      const isSoldOut = this.giftPacks.every((pack) => purchasesLeft(pack) < 1);
-      if (showsLeft() <= 0 || isSoldOut || !this.canInterrupt()) return;
+      if (showsLeft() <= 0 || this.isSoldOut || !this.canInterrupt()) return;
       PrefUtils.setInt(offer.preference, showsLeft() - 1);
       this.showView({ triggerType: offer.triggerType });
     });

@@ -121,6 +121,7 @@ export class MidAtumPackageViewController extends EventPackViewController {
     const played = TickManager.timestamp - this.enterGameTime;
     return (
       this.isShowActivityBtn() &&
+      !this.isSoldOut &&
       shown < PACK_POPUPS.aDay &&
       played >= (shown + 1) * PACK_POPUPS.secondsApart
     );
