@@ -29,7 +29,8 @@ const scales: Readonly<Record<PassName, readonly [firstId: number, topPoints: nu
 };
 
 /** The steps grow evenly, the last to about five times the first. The loop's is longer still. */
-function rowsOf(firstId: number, topPoints: number) {
+function rowsOf(name: PassName) {
+  const [firstId, topPoints] = scales[name];
   const unit = topPoints >= 1000 ? 5 : 1;
   return Array.from({ length: passLevelCount + 1 }, (_, index) => {
     const isLoop = index === passLevelCount;
@@ -42,14 +43,14 @@ function rowsOf(firstId: number, topPoints: number) {
       xiaokelaoGift: passGift(index, 1),
       kelaoGift: passGift(index, 2),
       pointLoop: isLoop ? 1 : 0,
-      // Besides the next level, these can be bought from afar.
-      unlockDiamond: (index + 1) % 10 === 0 ? 1 : 0,
+      // Besides the next level, these can be bought from afar. A cup sells only the next.
+      unlockDiamond: name !== 'cup' && (index + 1) % 10 === 0 ? 1 : 0,
     };
   });
 }
 
 export const passes: Tables = Object.fromEntries(
-  passNames.map((name) => [passSettings[name].table, rowsOf(...scales[name])]),
+  passNames.map((name) => [passSettings[name].table, rowsOf(name)]),
 );
 
 /** In yuan: the middle track, the high one, and both. */

@@ -115,7 +115,9 @@ export class RankView extends SkinnedView {
 
   private get noteKey(): string {
     if (this.curDay === RankDay.Yesterday) return 'event_rank_note_yesterday';
-    if (this.curType === RANK_TYPE_DAY) return 'event_rank_note_day';
+    if (this.curType === RANK_TYPE_DAY) {
+      return this.ranking.activity?.isOnlineButClose() ? 'UI_national_end' : 'event_rank_note_day';
+    }
     return this.curType === RANK_TYPE_GROUP ? 'event_rank_note_group' : 'event_rank_note_total';
   }
 

@@ -1,5 +1,6 @@
 import { registered } from '../../engine';
 import { AnswerViewController } from '../../platform/answer-view-controller';
+import { SDKManager } from '../../platform/sdk-manager';
 import { BaseViewController } from '../../ui/base-view-controller';
 import { passOf } from '../model/pass-card-controller';
 import type { PassName } from '../model/pass-settings';
@@ -9,10 +10,11 @@ import { missingOffer } from './reminders';
 
 @registered('PassCardRemindViewController')
 export class PassCardRemindViewController extends BaseViewController<PassCardRemindView> {
-  /** Not without a run, and not for a player who has both tracks. */
+  /** Not without a run, and not for a player who has both tracks or can't pay. */
   override showView(name: PassName, callback?: (controller: this, ok: boolean) => void): void {
     const pass = passOf(name);
-    if (pass.passCardData && missingOffer(pass)) super.showView(name, callback);
+    if (pass.passCardData && missingOffer(pass) && SDKManager.Pay.hasPay)
+      super.showView(name, callback);
     else callback?.(this, false);
   }
 }
