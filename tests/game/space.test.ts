@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { ThemeController } from '../../src/board/model/theme-controller';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { Label } from '../../src/engine';
@@ -110,4 +111,20 @@ test('by touch: queue, fly, take the gifts with a double tap, and go on', async 
   expect([space().userSpaceTravelData.biStage, space().currentScore]).toEqual([2, 0]);
   expect(screen.isViewVisible).toBe(true);
   expect(run.logged).toEqual([]);
+});
+
+test('its theme is put on at each start until the player has queued', async () => {
+  const run = await start();
+  const themes = () => Entry.require(ThemeController);
+  const plain = themes().defaultBoardTheme();
+  const wornAfterRestart = async () => {
+    themes().saveChosenThemeId(plain);
+    PlayerManager.forceSync();
+    await finish(run, PlayerManager.flush());
+    await run.open();
+    return themes().chosenBoardThemeId();
+  };
+  expect(await wornAfterRestart()).toBe('1560019');
+  await finish(run, space().requestJoinFiveGroup());
+  expect(await wornAfterRestart()).toBe(plain);
 });

@@ -29,6 +29,8 @@ export interface LiveEvent {
 export interface ThemeSettings extends Pick<EventTheme, 'themeId' | 'retiredThemeId' | 'isStrict'> {
   /** With the run's id: the theme was put on once in this run. */
   readonly preference: string;
+  /** While this holds, each start of the game puts it on again. */
+  readonly isInviting?: () => boolean;
 }
 
 const changes = [
@@ -110,13 +112,14 @@ export abstract class EventController extends BaseController implements LiveEven
   protected override onInit(): void {
     this.scope.defer(() => this.openScope.dispose());
     if (!this.theme) return;
-    const worn = new RunFlag(this.theme.preference, () => this);
+    const { preference, isInviting } = this.theme;
+    const worn = new RunFlag(preference, () => this);
     this.boardTheme = {
       ...this.theme,
       isPlayable: () => this.isActivityOpen,
       isOver: () => !this.activity?.isOpenCanPlay(),
       get hasChangeTheme() {
-        return worn.isSet;
+        return worn.isSet && !isInviting?.();
       },
       set hasChangeTheme(value) {
         worn.isSet = value;

@@ -43,6 +43,7 @@ export class SpaceTravelController extends EventController {
     themeId: '1560019',
     retiredThemeId: '1560005',
     preference: 'space_theme_changed',
+    isInviting: () => this.spaceStatus === SpaceStatus.NONE,
   };
   private readonly claim = new MatchClaim<pbMsg.NsReceiveFiveGroupRankReward>();
   private uncheckedPoints = 0;
