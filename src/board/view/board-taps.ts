@@ -96,7 +96,7 @@ export class BoardTaps {
     const isOffered =
       actionResult === BornActionResult.EnergyNotEnough && boardViewHooks.offerEnergy.some();
     const tip = tips[actionResult];
-    if (tip && !isOffered) Entry.require(TipsManager).show(tip, [tunable('30099', 15)]);
+    if (tip && !isOffered) Entry.require(TipsManager).show(tip, [tunable('30099', 18)]);
   }
 
   // ---- what somebody else decides first: the item may have moved or gone by then ----
@@ -152,7 +152,10 @@ export class BoardTaps {
     // Once the server has drawn it, the card is the player's, wherever the box is now.
     const cardId = await boardPorts.drawCard(box);
     if (!cardId) return;
-    openCardBox(this.board.boardData, box, cardId);
+    const place = openCardBox(this.board.boardData, box, cardId);
+    if (place && place.item !== box && this.board.isActive()) {
+      this.board.animationLayer.vanish(box, place.center);
+    }
     this.board.changed();
   }
 
