@@ -11,6 +11,7 @@ import { serverState } from '../../protocol/server-state';
 import type { ViewHarness } from '../../ui/view-harness';
 import { refillPrice } from './energy-refill';
 import { PlusPowerViewController } from './plus-power-view-controller';
+import { energyDeclined } from './ports';
 
 const { Diamond, Power } = ResourceType;
 let harness: ViewHarness;
@@ -65,6 +66,19 @@ it('sells nothing to a finger that is still drumming on a producer', async () =>
   harness.screen.wait(0.3);
   harness.finger.tap('diamond_btn');
   expect(owned()).toEqual([25, 100]);
+});
+
+it.each([
+  ['ran out of energy', () => boardViewHooks.offerEnergy.some(), 1],
+  ['only looked', () => energy.showView({}), 0],
+])('offers a reminder only where it helps: the player %s', async (_, open, times) => {
+  const declined = vi.spyOn(energyDeclined, 'emit').mockClear();
+  open();
+  await appears(harness, 'plus_power_view');
+  harness.screen.wait(0.6);
+  harness.finger.tap('close_btn');
+  harness.screen.wait(0.5);
+  expect([energy.isViewVisible, declined.mock.calls.length]).toEqual([false, times]);
 });
 
 it('gives the very first refill for nothing where the server says so', async () => {

@@ -91,7 +91,8 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     parts.week_label01.onTouchEnd = offerWeeklyPass;
     this.setupDoubleBet();
     this.addClickEventListener(parts.close_btn, () => {
-      if (!this.haveGotPower && this.param?.closeCallback) energyDeclined.emit();
+      const wasNeeded = this.param?.isUninvited || this.param?.closeCallback;
+      if (wasNeeded && !this.haveGotPower) energyDeclined.emit();
     });
     this.scope.add(orderGranted, () => this.isActive() && this.leaveWithEnergy(false));
     // Cooldowns end, energy comes back and a new day makes it cheaper while the player thinks.
