@@ -5,7 +5,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { passHooks } from '../../passcard/model/ports';
 import { GetType } from '../../player/resource-type';
-import type { pbMsg } from '../../protocol/messages';
+import { pbMsg } from '../../protocol/messages';
 import { orderGranted } from '../../store/fulfilment/ports';
 import { RewardType } from '../../ui/reward/reward-define';
 import { RewardViewController } from '../../ui/reward/reward-view-controller';
@@ -30,7 +30,10 @@ export const cardBoxFeature = defineFeature({
     scope.add(boardHooks.merged, ({ newItem }) =>
       trackCardBoxGet(newItem.itemId, CardBoxSource.Merge),
     );
-    scope.add(orderGranted, ({ rewards }) => trackBoxes(rewards, CardBoxSource.GiftPack));
+    scope.add(orderGranted, ({ pointType, rewards }) => {
+      if (pointType === pbMsg.EnPayPointType.POINT_GIFT)
+        trackBoxes(rewards, CardBoxSource.GiftPack);
+    });
     scope.add(giftGranted, (rewards, source) =>
       trackBoxes(
         rewards,
