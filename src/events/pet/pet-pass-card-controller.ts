@@ -13,6 +13,7 @@ import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { registered } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
+import { playerHooks } from '../../player/ports';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { TaskType } from '../../tasks/task-interface';
@@ -75,7 +76,7 @@ export class PetPassCardController extends EventController {
   }
 
   protected override whileOpen(scope: Scope): void {
-    scope.add(boardHooks.energySpent, (cost) => {
+    scope.add(playerHooks.energySpent, (cost) => {
       this.data.scorePool += cost;
     });
     scope.add(BoardExtraBornController.extraBornEvents, (board) => this.drawSnack(board));

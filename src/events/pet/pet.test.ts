@@ -8,8 +8,9 @@ import { bornResult } from '../../board/model/born-result';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemFactory } from '../../board/model/item-factory';
 import { sellItem } from '../../board/model/operate-items';
-import { boardHooks } from '../../board/model/ports';
 import { successorOf } from '../../board/model/retire-chains';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { ordersFeature } from '../../tasks/feature';
 import { petFeature } from './feature';
@@ -17,6 +18,8 @@ import { PetPassCardController } from './pet-pass-card-controller';
 
 const { MAIN, CUP } = BoardType;
 const pet = () => PetPassCardController.instance;
+const resources = () => PlayerManager.instance.userResData;
+const spend = (cost: number) => resources().minusResource(ResourceType.Power, cost);
 
 function putSnack(level: number): void {
   cell(0).item = ItemFactory.createItem(itemOf(snack, level));
@@ -38,7 +41,7 @@ test.each([
 ])('a product: %s, pool %i, %i energy, %i free cells, board %i', (hadGift, scorePool, cost, room, type, ...after) => {
   Object.assign(pet().data, { hadGift, scorePool });
   for (let index = room; index < board().gameBoard.boardGrids.length; index++) put(index, 1);
-  boardHooks.energySpent.emit(cost);
+  spend(cost);
   const extras = BoardExtraBornController.extraBornEvents.collect(type, bornResult(cell(0), {}));
   expect([extras.length, pet().data.scorePool]).toEqual(after);
 });
@@ -51,10 +54,15 @@ test.each([
   expect([sellItem(board(), cell(0)), pet().data.scorePool]).toEqual([true, pool]);
 });
 
+test('infinite energy fills no pool', () => {
+  resources().triggerInfinitePower(60);
+  expect([spend(8), pet().data.scorePool]).toEqual([true, 0]);
+});
+
 test('the end turns snacks into stars, and energy then fills no pool', () => {
   putSnack(3);
   passHours(25);
-  boardHooks.energySpent.emit(8);
+  spend(8);
   expect(cell(0).item?.itemId).toBe(successorOf(itemOf(snack, 3)));
   expect(pet().data).toMatchObject({ activityId: '', scorePool: 0, hadGift: false });
 });
