@@ -2,12 +2,14 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { CardController } from '../../src/cards/model/card-controller';
 import type { CardData } from '../../src/cards/model/card-data';
 import { CardGroupSelectType } from '../../src/cards/model/card-define';
+import { testActions } from '../../src/cards/test-actions';
 import { getInventoryCards, MatSortType } from '../../src/cards/wish/materials';
-import { cardsInReach, mergeCards } from '../../src/cards/wish/wish-merge';
+import { cardsInReach, mergeCards, testFlags } from '../../src/cards/wish/wish-merge';
 import { stubSlot } from '../../src/core/stub-port';
 import { clock, random } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
 import { playerPorts } from '../../src/player/ports';
+import { TestFun } from '../../src/ui/developer/test-fun';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { TouchDriver } from '../../tools/bot/touch-driver';
@@ -195,3 +197,18 @@ test('by touch and under faults the bot settles a season, merges, and claims in 
   expect(left()).toEqual([undefined, false, false]);
   await session.moveToNewPhone();
 }, 240_000);
+
+test('a tester can take a whole season, and make every wish come true', async () => {
+  await beginEvents({ seed: 1, events: ['cards'], keepsBooks: false }, 18);
+  const press = (entry: TestFun, text = '') => testActions[entry]?.run({ x: 0, y: 0 }, text);
+  press(TestFun.AddQuanYi, cards().getCurMatchBoxId());
+  expect(new Set(cardsInReach(MATCH).map(({ count }) => count))).toEqual(new Set([1]));
+
+  const { spare, wish } = collect(10);
+  press(TestFun.OnlyMergeLuckCard);
+  onTestFinished(() => {
+    testFlags.onlyMergeLuckCard = false;
+  });
+  for (let merge = 0; merge < 3; merge++) mergeCards(wish, thrice(spare));
+  expect(wish.count).toBe(3);
+});

@@ -18,6 +18,12 @@ export interface MergeResult {
 export type MergeRefusal =
   'select_luck_card' | 'select_mat_card' | 'no_match_mat' | 'no_match_wish' | 'no_leftCard';
 
+/** Set by the panel of test builds. */
+export const testFlags = {
+  /** Every merge gives the wish. */
+  onlyMergeLuckCard: false,
+};
+
 const { MATCH, MAIN } = CardGroupSelectType;
 const cards = () => CardController.instance;
 
@@ -41,7 +47,8 @@ export function mergeCards(
   if (refusal) return refusal;
 
   const record = cards().userCardData;
-  const card = record.luckNumber >= FULL_LUCK ? wish : (findTargetCard() ?? wish);
+  const isSure = record.luckNumber >= FULL_LUCK || testFlags.onlyMergeLuckCard;
+  const card = isSure ? wish : (findTargetCard() ?? wish);
   const result = { card, isWish: card === wish, isNew: card.count === 0 };
   record.luckNumber = luckAfter(record.luckNumber);
   cards().addCard(card.id, CardSource.Reward);

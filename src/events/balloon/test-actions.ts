@@ -3,5 +3,5 @@ import type { TestActions } from '../../ui/developer/test-actions';
 import { TestFun } from '../../ui/developer/test-fun';
 
 export const testActions: TestActions = {
-  [TestFun.AddFlower]: { run: () => passOf('balloon').addExpAndUplevel(100) },
+  [TestFun.AddFlower]: { run: () => passOf('balloon').addExpAndUplevel(30) },
 };

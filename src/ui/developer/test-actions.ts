@@ -4,7 +4,6 @@ import { GameSynchronizeKey } from '../../core/game-const';
 import { Logger } from '../../core/logger';
 import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { host, type Point } from '../../engine';
 import { DEVICE_ID_KEY } from '../../player/device-id';
 import { PlayerManager } from '../../player/player-manager';
@@ -27,11 +26,6 @@ export interface TestAction {
 }
 
 export type TestActions = Readonly<Partial<Record<TestFun, TestAction>>>;
-
-export const testFlags = {
-  /** Card merges always succeed. */
-  onlyMergeLuckCard: false,
-};
 
 const add = (type: ResourceType, amount: number): TestAction => ({
   run: (startWorldPoint) => {
@@ -99,12 +93,6 @@ export const testActions: TestActions = {
     run: (_, text) => {
       const time = readTime(text);
       if (time !== null) TickManager.syncLocalTime(time);
-    },
-  },
-  [TestFun.OnlyMergeLuckCard]: {
-    run: () => {
-      testFlags.onlyMergeLuckCard = !testFlags.onlyMergeLuckCard;
-      Entry.require(TipsManager).show(testFlags.onlyMergeLuckCard ? 'test_on' : 'test_off');
     },
   },
   [TestFun.SetDiamond]: {

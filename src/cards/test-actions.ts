@@ -1,0 +1,26 @@
+import { SeasoncardModel } from '../config/models';
+import { TipsManager } from '../core/tips-manager';
+import { PlayerManager } from '../player/player-manager';
+import type { TestActions } from '../ui/developer/test-actions';
+import { TestFun } from '../ui/developer/test-fun';
+import { CardController } from './model/card-controller';
+import { testFlags } from './wish/wish-merge';
+
+/** One card by its id, or every card of a season by the id of its box. */
+function giveCards(id: string): void {
+  const cards = CardController.instance;
+  const inBox = SeasoncardModel.modelsArray.filter(({ boxId }) => boxId === id);
+  for (const card of inBox.length > 0 ? inBox : [{ id }]) cards.addCard(card.id);
+  PlayerManager.sync();
+  cards.checkGroupCardAllGet(id);
+}
+
+export const testActions: TestActions = {
+  [TestFun.AddQuanYi]: { example: '1350002', run: (_, id) => giveCards(id) },
+  [TestFun.OnlyMergeLuckCard]: {
+    run: () => {
+      testFlags.onlyMergeLuckCard = !testFlags.onlyMergeLuckCard;
+      TipsManager.instance.show(testFlags.onlyMergeLuckCard ? 'test_on' : 'test_off');
+    },
+  },
+};
