@@ -1,11 +1,12 @@
 import { defineFeature } from '../../../core/define-feature';
 import { host } from '../../../engine';
+import { statusBarStarted } from '../../../ui/status/ports';
 import { PaySDKManager } from '../../pay/pay-sdk-manager';
 import './ad-agents';
 import { NativeManager } from './native-manager';
 import './wechat-login-agent';
 
-/** What both shells tell the game by themselves. */
+/** What the game and both shells tell each other unasked. */
 export const nativeFeature = defineFeature({
   install(scope) {
     const pay = PaySDKManager.instance;
@@ -16,5 +17,7 @@ export const nativeFeature = defineFeature({
     };
     for (const [event, react] of Object.entries(events))
       scope.defer(NativeManager.on(event, react));
+    // The game's own bar takes the top of the screen.
+    scope.add(statusBarStarted, () => NativeManager.hideStatusBar());
   },
 });

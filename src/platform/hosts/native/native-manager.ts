@@ -44,6 +44,9 @@ export class NativeManager {
   static getUserUrl(): string {
     return NativeManager.text('NativeUtils', 'getUserUrl');
   }
+  static hideStatusBar(): void {
+    NativeManager.call('NativeUtils', 'hideStatusBar', '');
+  }
   static showProivacy(): void {
     NativeManager.call('NativeUtils', 'showPrivacy');
   }
