@@ -14,7 +14,7 @@ import { TabStage } from './tab-stage';
 /** Tunables with the level that opens a tab; all others are open from the start. */
 const levels = [
   { stage: TabStage.Cup, tunable: '30140', fallback: 12 },
-  { stage: TabStage.Card, tunable: '30099', fallback: 15 },
+  { stage: TabStage.Card, tunable: '30099', fallback: 18 },
   { stage: TabStage.Rank, tunable: '30031', fallback: 10 },
 ] as const;
 
