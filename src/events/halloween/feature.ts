@@ -1,7 +1,6 @@
 import { centerButtons, featureButtons } from '../../activities/entrances/ports';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
-import { BoardType } from '../../board/model/game-board-define';
 import { boardViewHooks } from '../../board/view/ports';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
@@ -95,8 +94,7 @@ function installWaysIn(scope: Scope): void {
   });
   scope.add(strip.entrances, {
     prefab: `${HALLOWEEN_ASSETS}/entrance/prefab/halloween_entrance`,
-    isValid: (board) =>
-      (board === BoardType.MAIN || board === BoardType.CUP) && halloween().canPlay(),
+    isValid: () => halloween().canPlay(),
     load: async () => (await import('./views/halloween-entrance')).HalloweenEntrance,
   });
 }

@@ -1,7 +1,6 @@
 import { activityButtons, featureButtons } from '../../activities/entrances/ports';
 import { linkOpened } from '../../activities/links/ports';
 import { popups } from '../../activities/popups/ports';
-import { BoardType } from '../../board/model/game-board-define';
 import { ClientActivityType, ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
@@ -60,7 +59,7 @@ export const jigsawFeature = defineFeature({
     install(scope) {
       scope.add(strip.entrances, {
         prefab: 'remote/-jigsaw/entrance/prefab/jigsaw_entrance',
-        isValid: (board) => board === BoardType.MAIN && jigsaw().isActivityValid(),
+        isValid: () => jigsaw().isActivityValid(),
         load: async () => (await import('./jigsaw-entrance')).JigsawEntrance,
       });
       scope.add(startHooks.preloadBundles, () => (jigsaw().isActivityValid() ? BUNDLES : []));

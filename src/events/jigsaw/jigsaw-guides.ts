@@ -1,3 +1,5 @@
+import { BoardController } from '../../board/model/board-controller';
+import { BoardType } from '../../board/model/game-board-define';
 import { boardViewHooks } from '../../board/view/ports';
 import type { Scope } from '../../core/port';
 import { aimAt, findCell, isBoardViewTop } from '../../guide/conditions';
@@ -8,9 +10,12 @@ import { isJigsawBox, JigsawController } from './jigsaw-controller';
 
 const jigsaw = () => JigsawController.instance;
 
-/** Who has placed a piece needs no lesson. */
+/** Who has placed a piece needs no lesson. The lessons point at the main board and its strip. */
 const canLearn = (): boolean =>
-  jigsaw().isActivityValid() && jigsaw().activityData.boards.length === 0 && isBoardViewTop();
+  jigsaw().isActivityValid() &&
+  jigsaw().activityData.boards.length === 0 &&
+  BoardController.curBoardType === BoardType.MAIN &&
+  isBoardViewTop();
 
 const tryBoxGuide = (): boolean => jigsaw().hasWeights && GuideTrigger.run('JigsawBoxChecker');
 

@@ -7,7 +7,6 @@ import { type GuideChecker, guideCheckers } from '../../../guide/ports';
 import { passEntrance } from '../../../passcard/entrance/pass-entrance';
 import type { PassName } from '../../../passcard/model/pass-settings';
 import { strip } from '../../../tasks/ports';
-import { payloadBoards } from './carriers';
 import type { PayloadEventController } from './payload-event-controller';
 
 /** How the names of an event's three guide checkers begin. */
@@ -31,5 +30,6 @@ export function installPayloadScreens(
   for (const [moment, checker] of Object.entries(checkers)) {
     scope.provide(guideCheckers, { [`${guides}${moment}Checker`]: checker });
   }
-  scope.add(strip.entrances, { ...passEntrance(pass, ...payloadBoards), prefab: entrance });
+  const boards = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF];
+  scope.add(strip.entrances, { ...passEntrance(pass, ...boards), prefab: entrance });
 }
