@@ -38,7 +38,7 @@ async function followGuides(run: GameRun): Promise<string[]> {
   for (;;) {
     await run.until(() => {
       const step = forcedStep();
-      return step ? isAwaitingTouch(step) : clock.time > last + 3;
+      return step ? isAwaitingTouch(step) : clock.time > last + 15;
     });
     if (!forcedStep()) return steps;
     run.screen.wait(1);

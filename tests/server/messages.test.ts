@@ -174,8 +174,8 @@ describe('when the network fails', () => {
   test('a slow server still does what it was asked, in order', async () => {
     const device = await newPlayer();
     const slow = save(device, 1, { roomData: { id: '2' } });
-    slow.timeout = 0.05;
-    server.faults.next({ delay: 0.2 });
+    slow.timeout = 1;
+    server.faults.next({ delay: 2 });
     await expect(slow.sendAsync()).rejects.toThrow('Request timeout.');
     expect(await codeOf(save(device, 2, {}, 1))).toBe(0);
   });
