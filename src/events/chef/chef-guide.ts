@@ -10,6 +10,9 @@ import { AtlasViewController } from '../../rooms/collection/atlas-view-controlle
 import { ChefController } from './chef-controller';
 import { ChefBoardViewController, ChefDescViewController } from './chef-windows';
 
+/** A clock that was set far back must not hold the player in the guide. */
+const MOST_WAITS = 3;
+
 const kitchen = () => Entry.require(ChefBoardViewController);
 const recipeCard = () => Entry.require(ChefDescViewController);
 
@@ -18,6 +21,15 @@ function machineView(type?: string) {
   const { view } = kitchen();
   if (!view?.isActive()) return undefined;
   return view.machineLayer.machineWithType(Number(type) || MachineType.OVEN);
+}
+
+/** The player watches it cook. A reply of the server may correct the game's clock meanwhile. */
+async function untilCooked(type?: string): Promise<void> {
+  const left = () => machineView(type)?.machine.data.curWorkCdTime ?? 0;
+  let waits = 0;
+  // The clock counts whole seconds, hence a little more.
+  do await timers.sleep(left() + 0.3);
+  while (left() > 0 && ++waits < MOST_WAITS);
 }
 
 /** The first dish of a run is cooked hand in hand. */
@@ -47,9 +59,7 @@ export function installChefGuide(scope: Scope): void {
     BoardMachineTakeFreeItemAction: tapAction((type) => machineView(type)?.takeFreeItem() ?? false),
     BoardMachineTakeTargetItemAction: (guide, type) => ({
       ...tapAction(() => machineView(type)?.takeTargetItem() ?? false)(guide),
-      // The player watches it cook. The clock counts whole seconds, hence a little more.
-      beforeShowTutorialPromise: () =>
-        timers.sleep((machineView(type)?.machine.data.curWorkCdTime ?? 0) + 0.3),
+      beforeShowTutorialPromise: () => untilCooked(type),
     }),
   });
 }
