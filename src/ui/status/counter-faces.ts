@@ -7,8 +7,11 @@ import type { CounterFace } from './resource-counter';
 /** Seconds in which a number runs: quickly when icons hit it one after the other. */
 const UP = 0.12;
 const DOWN = 0.3;
-/** Longer ones don't fit. */
-const LARGE = 10_000;
+/** What a number is counted in when it has more digits than fit. */
+const units = [
+  { size: 10_000, key: 'number_large' },
+  { size: 1000, key: 'number_thousands' },
+] as const;
 
 export class NumberFace implements CounterFace {
   private roll: Tween<NumberFace> | null = null;
@@ -16,6 +19,7 @@ export class NumberFace implements CounterFace {
   constructor(
     private readonly label: Label,
     private value: number,
+    private readonly digits = 4,
   ) {
     this.write();
   }
@@ -34,9 +38,12 @@ export class NumberFace implements CounterFace {
 
   private write(): void {
     const { value } = this;
-    const short = Math.floor((value / LARGE) * 10) / 10;
-    this.label.string =
-      value < LARGE ? String(value) : i18nManager.getLabel('number_large', [short]);
+    const unit = value >= 10 ** this.digits && units.find(({ size }) => value >= size);
+    // Where only three digits fit, a tenth doesn't.
+    const parts = this.digits > 3 ? 10 : 1;
+    this.label.string = unit
+      ? i18nManager.getLabel(unit.key, [Math.floor((value / unit.size) * parts) / parts])
+      : String(value);
   }
 }
 

@@ -221,7 +221,9 @@ export class StatusBarView extends BaseView {
 
   private addNumber(type: ResourceType, node: Node, icon: string, label: Label): void {
     const target = node.find(icon) as Node;
-    const face = new NumberFace(label, PlayerManager.instance.userResData.getResourceByType(type));
+    const amount = PlayerManager.instance.userResData.getResourceByType(type);
+    // The energy shares its pill with a plus.
+    const face = new NumberFace(label, amount, type === ResourceType.Power ? 3 : 4);
     this.addCounter(type, face, target, [target, label.node]);
   }
 
