@@ -29,6 +29,8 @@ export const STAY = '-1';
 /** One row of the guides' table, ready to run: one step of a guide. */
 export class GuideData {
   rectMerge = RectMerge.None;
+  /** As the row or the aim gave them. */
+  readonly actionTexts: readonly string[];
   readonly actions: readonly GuideAction[];
   /** Of the targets, when they were last measured. Null keeps the place of one that is missing. */
   shapes: readonly (Shape | null)[] = [];
@@ -47,6 +49,7 @@ export class GuideData {
       const find = guideLocations[`${kind}Location`];
       return find ? () => [find(...args)].flat().map(shown) : [];
     });
+    this.actionTexts = action;
     this.actions = action.flatMap((text) => {
       const [kind, ...args] = text.split('_');
       return guideActions[`${kind}Action`]?.(this, ...args) ?? [];

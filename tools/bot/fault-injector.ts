@@ -16,6 +16,7 @@ export class FaultInjector {
   private readonly fates: Fate[] = [];
   /** Until then nothing reaches the server, in the world's milliseconds. */
   private offlineUntil = 0;
+  private lastCut = Number.NEGATIVE_INFINITY;
 
   private readonly faults = Object.entries<() => unknown>({
     'requests are lost': () => this.doom('lost'),
@@ -43,7 +44,11 @@ export class FaultInjector {
     private readonly random: RandomGenerator,
   ) {
     const { phone, world } = session;
-    phone.fateOf = () => (world.now < this.offlineUntil ? 'lost' : (this.fates.shift() ?? 'fine'));
+    phone.fateOf = () => {
+      const fate = world.now < this.offlineUntil ? 'lost' : (this.fates.shift() ?? 'fine');
+      if (fate === 'cut') this.lastCut = world.now;
+      return fate;
+    };
   }
 
   /** Perhaps lets something go wrong for this move, and returns what. */
@@ -57,6 +62,9 @@ export class FaultInjector {
 
   /** The game may well complain of a bad network. */
   explains(error: string): boolean {
+    // A reply that is cut between two fields can be read, but lacks its id or its signature.
+    const wasCut = this.session.world.now - this.lastCut < 2000;
+    if (wasCut && /(msgId|sign) invalid/.test(error)) return true;
     return /NetworkError|Game network prepare failed|can't be (read|loaded)|is cut off/.test(error);
   }
 

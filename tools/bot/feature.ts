@@ -20,6 +20,8 @@ export interface Move {
     readonly least: number;
     readonly most: number;
   };
+  /** How many items a producer makes for it: with each, any event may drop something. */
+  readonly products?: number;
   /** Where the finger makes it: on the board, unless said otherwise. */
   readonly page?: 'board' | 'home' | 'album' | 'any';
   /** The cell that it begins on, and the one that a drag ends on. Selecting a cell takes a touch. */

@@ -11,6 +11,7 @@ import {
   type TextStore,
 } from '../../src/engine/host/host';
 import { MemoryFiles, MemoryTexts } from '../../src/engine/storage/memory';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { GameHost } from '../../tests/game/game-host';
 
 /** What becomes of a request: `unanswered` took effect, but its reply got lost. */
@@ -31,6 +32,8 @@ export class Phone {
   killAtFrame = Number.POSITIVE_INFINITY;
   /** Called with the key of each text that the app has written. */
   onWrite: (key: string) => void = () => {};
+  /** Called with each reply of the game's server, also with one that the app never gets. */
+  onReply: (bytes: Uint8Array) => void = () => {};
 
   constructor(readonly address: () => string) {}
 
@@ -123,6 +126,7 @@ export class AppHost extends GameHost {
     try {
       if (fate === 'lost') throw new NetworkError('offline', url);
       const reply = await this.count(fetchNetwork.request({ ...request, url }));
+      if (url.endsWith(DefaultBaseURL) && reply.status === 200) phone.onReply(reply.bytes);
       if (fate === 'unanswered') throw new NetworkError('offline', url);
       if (fate === 'slow') await timers.sleep(SLOW);
       const { bytes } = reply;

@@ -85,6 +85,7 @@ export class Session implements Bot {
     this.random = new RandomGenerator(seed);
     this.features = featureFactories.map((create) => create(this));
     this.books = new Books(this.features, this.settlements, this.world);
+    this.phone.onReply = (bytes) => this.settlements.overhear(bytes);
     this.driver = new driver(this);
     const whims = Math.max(temperament.whims, faults ? UNDER_FAULTS.whims : 0);
     this.strategy = new Strategy(this.features, this, () => this.random.random() < whims);

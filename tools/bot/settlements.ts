@@ -1,6 +1,9 @@
+import { PropType } from '../../src/core/game-enum';
 import { rewardsOfProps } from '../../src/player/reward-tables';
+import { pbMsg } from '../../src/protocol/messages';
+import { NetworkResponse } from '../../src/protocol/network-response';
 import type { Explanation } from './feature';
-import { Ledger } from './ledger';
+import { Ledger, resource } from './ledger';
 import { amountsOf } from './paying';
 
 /**
@@ -9,6 +12,8 @@ import { amountsOf } from './paying';
  */
 export class SettlementBook {
   private readonly expected = new Map<string, Ledger>();
+  /** What the server has put into the record, by the version that it made. */
+  private readonly payments = new Map<number, readonly pbMsg.ResourceChange[]>();
   private booked: ReadonlySet<string> = new Set();
   private due = '';
 
@@ -24,6 +29,15 @@ export class SettlementBook {
     this.due = id;
   }
 
+  /** Only what the server has paid can come: the energy of a night is not a prize that still waits. */
+  overhear(reply: Uint8Array): void {
+    const message = pbMsg.NsMessage.decode(Buffer.from(Buffer.from(reply).toString(), 'base64'));
+    for (const { content } of NetworkResponse.parseMessage(0, message).contents) {
+      const { change } = content as { change?: pbMsg.UserDataChange | null };
+      if (change) this.payments.set(change.version, change.changes);
+    }
+  }
+
   watch(): Explanation {
     const before = this.booked;
     return (open, move) => {
@@ -33,7 +47,7 @@ export class SettlementBook {
       waiting.sort(([a, one], [b, other]) => +isDue(b) - +isDue(a) || sumOf(other) - sumOf(one));
       const booked = new Set(before);
       for (const [id, prize] of waiting) {
-        const isThere = [...prize].every(([name, amount]) => open.amount(name) >= amount);
+        const isThere = holds(open, prize) && holds(this.paidBeyond(booked), prize);
         if (!isThere && !isDue(id)) continue;
         open.explain(prize);
         booked.add(id);
@@ -42,6 +56,17 @@ export class SettlementBook {
       this.booked = booked;
     };
   }
+
+  private paidBeyond(booked: ReadonlySet<string>): Ledger {
+    const paid = new Ledger();
+    for (const { itemType, itemId, changeAmount } of [...this.payments.values()].flat()) {
+      paid.add(itemType === PropType.RESOURCE ? resource(Number(itemId)) : itemId, changeAmount);
+    }
+    for (const id of booked) paid.explain(this.expected.get(id) ?? []);
+    return paid;
+  }
 }
 
+const holds = (ledger: Ledger, prize: Ledger): boolean =>
+  [...prize].every(([name, amount]) => ledger.amount(name) >= amount);
 const sumOf = (prize: Ledger): number => [...prize.values()].reduce((sum, one) => sum + one, 0);

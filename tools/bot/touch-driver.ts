@@ -48,11 +48,29 @@ async function untilGuide(work: () => unknown): Promise<void> {
   }
 }
 
+/** The end of a game wakes whatever waited for it, which in a killed process would never run. */
+async function withoutAfterlife(end: () => Promise<void>): Promise<void> {
+  const event = 'unhandledRejection';
+  const listeners = process.listeners(event);
+  const others: unknown[] = [];
+  process.removeAllListeners(event).on(event, (error) => {
+    if (!String(error).includes('is not running')) others.push(error);
+  });
+  try {
+    await end();
+  } finally {
+    process.removeAllListeners(event);
+    for (const listener of listeners) process.on(event, listener);
+  }
+  if (others.length > 0) throw others[0];
+}
+
 /** The whole game on a screen, played by touch alone. */
 export class TouchDriver implements Driver {
   readonly frame = FRAME;
   private host!: AppHost;
   private touch!: Touch;
+  private isSecondTry = false;
 
   constructor(private readonly session: Session) {}
 
@@ -84,7 +102,7 @@ export class TouchDriver implements Driver {
 
   kill(): Promise<void> {
     this.host?.kill();
-    return endGame();
+    return withoutAfterlife(endGame);
   }
 
   hide(): void {
@@ -119,12 +137,17 @@ export class TouchDriver implements Driver {
     const { books } = this.session;
     const before = books.holdings();
     const { spoiledRequests } = this.host;
+    const [{ popupsPassed }, wasSecondTry] = [this.touch, this.isSecondTry];
+    this.isSecondTry = false;
     try {
       await untilGuide(() => move.byTouch(this.touch));
     } catch (error) {
       if (!(error instanceof NotShownError)) throw error;
       // A window whose files did not come is asked for again later.
       if (this.host.spoiledRequests > spoiledRequests) return false;
+      // A pop-up that opens under the finger takes the tap, but not twice in a row.
+      this.isSecondTry = !wasSecondTry && this.touch.popupsPassed > popupsPassed;
+      if (this.isSecondTry) return false;
       // Only the late reward of an earlier request may stand in the way.
       if (!seen('reward_view')) throw error;
     }

@@ -39,6 +39,7 @@ export class InterruptedError extends Error {}
 /** The bot's hand and eyes, for one run of the app. */
 export class Touch {
   readonly finger: Finger;
+  popupsPassed = 0;
   private readonly windows: ReadonlyMap<string, (touch: Touch) => unknown>;
   /** Windows being dealt with: a tap on a pop-up must not wait for that pop-up to go. */
   private depth = 0;
@@ -89,6 +90,7 @@ export class Touch {
   /** Uses or closes the windows that have opened by themselves, also in the middle of a move. */
   async getPastPopups(): Promise<void> {
     while (this.depth === 0 && this.hasPopup() && !this.isDead) {
+      this.popupsPassed++;
       await this.until(() => !this.hasPopup(), LONG_PATIENCE);
       // The next one may follow after a breath.
       await this.glance();

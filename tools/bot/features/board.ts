@@ -104,6 +104,7 @@ export function tapProducer(grid: Cell): Move {
   return {
     ...use(grid),
     name: 'produce',
+    products: 1,
     change: [
       [resource(ResourceType.Power), -item.itemConfig.energyUse],
       [item.itemId, isLast ? -1 : 0],
@@ -202,7 +203,7 @@ function openBox({ free, data, room }: BoardSnapshot): Move | undefined {
       !isCardBox(item) && (item instanceof BoxProduceItem || item instanceof DisappearProduceItem),
   );
   const open = boxes.find(({ item }) => item instanceof ProduceItem && item.canProduce);
-  if (open && room > 2) return { ...tapProducer(open), name: 'take from a box' };
+  if (open && room > 2) return { ...tapProducer(open), name: 'take from a box', products: 0 };
   const isBusy = boxes.some(({ item }) => item instanceof BoxProduceItem && item.isUnlocking);
   const grid = boxes.find(({ item }) => new GameItemOperateData(data, item).isLockUpBox);
   if (!grid || isBusy) return undefined;

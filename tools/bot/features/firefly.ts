@@ -119,8 +119,8 @@ export const feature = defineBotFeature((bot) => {
       }
       const isTapped = [...(move?.change ?? [])].some(([name]) => name === itemId);
       if (isLastGift && isTapped) open.explain([[next, 1]]);
-      if (move?.name !== 'produce' || !activityId) return;
-      const caught = open.explainAny([CAUGHT], 1);
+      if (!move?.products || !activityId) return;
+      const caught = open.explainAny([CAUGHT], move.products);
       if (bottle && isEmptyBottle(bottle) && customValue + caught >= useResnum) {
         open.explain([
           [itemId, -1],

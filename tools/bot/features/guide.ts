@@ -25,16 +25,17 @@ const ENERGY = resource(ResourceType.Power);
 /** So often a contrary player touches something else first. */
 const STRAY_TOUCHES = 6;
 
-type Effect = (step: GuideData, ...args: string[]) => Pick<Move, 'change'> & { name?: string };
+type Effect = (step: GuideData) => Partial<Pick<Move, 'name' | 'change' | 'products'>>;
 
 /** What the steps change, by their action. A feature's own steps are explained by its `watch`. */
 const effects: Readonly<Record<string, Effect>> = {
-  BoardBorn: (step, itemId) => ({
-    change: [
-      [itemId, 1],
-      [ENERGY, -(itemAt(step)?.itemConfig.energyUse ?? 0)],
-    ],
-  }),
+  // One tap may make several items, each for energy.
+  BoardBorn(step) {
+    const itemIds = step.actionTexts.map((text) => text.split('_')[1] ?? '');
+    const cost = itemIds.length * (itemAt(step)?.itemConfig.energyUse ?? 0);
+    const made = itemIds.map((itemId) => [itemId, 1] as const);
+    return { change: [...made, [ENERGY, -cost]], products: itemIds.length };
+  },
   BoardMerge(step) {
     const { id = '', mergeTarget = '' } = itemAt(step)?.itemConfig ?? {};
     return {
@@ -99,11 +100,11 @@ const wait: Move = {
 };
 
 function follow(step: GuideData, bot: Bot): Move {
-  const [kind = '', ...args] = step.configModel.action[0]?.split('_') ?? [];
+  const [kind = ''] = step.actionTexts[0]?.split('_') ?? [];
   return {
     ...wait,
     name: 'follow a guide',
-    ...effects[kind]?.(step, ...args),
+    ...effects[kind]?.(step),
     async byTouch(touch) {
       if (bot.temperament.isContrary) stray(step, touch, bot);
       if (step === forcedStep()) followFinger(touch.finger);

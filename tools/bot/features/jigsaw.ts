@@ -51,7 +51,7 @@ export const feature = defineBotFeature((bot) => {
     watch() {
       const { activityId, picturesInHand } = jigsaw();
       return (open, move) => {
-        if (activityId && move?.name === 'produce') open.explainAny([BOX_ITEM], 1);
+        if (activityId) open.explainAny([BOX_ITEM], move?.products ?? 0);
         if (activityId && move?.name === 'follow a guide') explainLesson(open);
         for (const [name] of offered) {
           if (open.amount(name) >= 0) continue;
@@ -75,10 +75,9 @@ export const feature = defineBotFeature((bot) => {
   };
 });
 
-/** Its box holds any piece, and its last step places one. A product of any lesson may bring a box. */
+/** Its box holds any piece, and its last step places one. */
 function explainLesson(open: Ledger): void {
   const pieces = allPoints().map(piece);
-  open.explainAny([BOX_ITEM], 1);
   open.explainAny(pieces, 1);
   const used = pieces.find((name) => open.amount(name) === -1);
   if (used) open.add(used, 1).add(PLACED, -1);

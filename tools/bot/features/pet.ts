@@ -37,7 +37,7 @@ export const feature = defineBotFeature((bot) => {
           }
         }
         if (!activityId) return;
-        if (move?.name === 'produce') open.explainAny([FIRST_SNACK], 1);
+        open.explainAny([FIRST_SNACK], move?.products ?? 0);
         const isServed = move?.name === 'deliver' && order && order !== openOrder();
         if (isServed && open.amount(FISH) > 0) open.explain([[FISH, order.row.bonus]]);
       };

@@ -10,10 +10,11 @@ import { ResourceType } from '../../../src/player/resource-type';
 import type { BoardSnapshot } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Move } from '../feature';
-import { type Ledger, resource } from '../ledger';
+import { resource } from '../ledger';
 import { passTactics } from '../passes';
 import { amountsOf, videoMove } from '../paying';
 import type { Touch } from '../touch';
+import { seen } from '../visible-nodes';
 import { use } from './board';
 
 const COINS = resource(ResourceType.ScratchCoin);
@@ -49,11 +50,11 @@ export const feature = defineBotFeature((bot) => {
     explainsFirst: true,
     watch() {
       const { activityId, scratchData, scratchCoinCount } = event();
-      const seen = scratchData.rewardConfigs.length;
+      const known = scratchData.rewardConfigs.length;
       return (open, move) => {
         if (event().activityId === activityId) {
           // Each grid that the record names has cost one coin, and has given what its row says.
-          for (const configId of event().scratchData.rewardConfigs.slice(seen)) {
+          for (const configId of event().scratchData.rewardConfigs.slice(known)) {
             open.explain([[COINS, -1], ...amountsOf(rewardsOf(configId))]);
           }
         } else {
@@ -66,23 +67,13 @@ export const feature = defineBotFeature((bot) => {
           const gone = -open.amount(TICKET);
           if (gone > 0) open.add(TICKET, gone).add(successorOf(TICKET), -gone);
         }
-        if (activityId && move?.name === 'produce') open.explainAny([TICKET], 1);
-        if (activityId && move?.name === 'follow a guide') explainLesson(open);
+        if (activityId) open.explainAny([TICKET], move?.products ?? 0);
+        // Its lesson collects a ticket.
+        if (activityId && move?.name === 'follow a guide') open.explainAny([COINS], 1);
       };
     },
   };
 });
-
-/** Its first tap makes a product and a ticket, each for energy, and its second step collects the ticket. */
-function explainLesson(open: Ledger): void {
-  open.explainAny([COINS], 1);
-  if (open.amount(TICKET) < 1) return;
-  const [product] = [...open].find(([name, sum]) => sum === 1 && name !== TICKET) ?? [];
-  // Luck may add a second ticket.
-  open.explainAny([TICKET], 2);
-  if (product) open.explainAny([product], 1);
-  open.delete(resource(ResourceType.Power));
-}
 
 function collectTicket({ free }: BoardSnapshot): Move | undefined {
   const grid = event().isActivityValid() && free.find(({ item }) => item.itemId === TICKET);
@@ -104,6 +95,8 @@ const atCard = (...taps: readonly string[]): Pick<Move, 'page' | 'byTouch'> => (
   async byTouch(touch: Touch) {
     await touch.tapEntrance(ClientActivityType.SCRATCH);
     for (const name of taps) await touch.tap(name);
+    // What a question asks for begins when it has gone.
+    await touch.until(() => !seen('yes_btn'));
   },
 });
 

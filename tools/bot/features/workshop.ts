@@ -14,7 +14,7 @@ import { TaskRewardType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { type BoardSnapshot, balanceOf } from '../board-snapshot';
 import { packTactic } from '../event-packs';
-import { defineBotFeature, type Move } from '../feature';
+import { defineBotFeature, type Move, throughEntrance } from '../feature';
 import { resource } from '../ledger';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
@@ -67,7 +67,7 @@ export const feature = defineBotFeature((bot) => {
 const bellsOf = ({ rewardItems }: BaseTask): number =>
   rewardItems.find(({ type }) => type === TaskRewardType.WorkshopPassValue)?.count ?? 0;
 
-/** On the screens the opening window, the settlement and a shift that is ready come by themselves. */
+/** On the screens the settlement and a shift that is ready come by themselves. */
 function betweenShifts(pays: boolean): Move | undefined {
   if (!event().inActivity()) return undefined;
   const awaited = (name: string, byRules: () => unknown): Move => ({
@@ -75,7 +75,11 @@ function betweenShifts(pays: boolean): Move | undefined {
     byRules,
     byTouch: (touch) => touch.wait(1),
   });
-  if (!event().isParticipated) return awaited('join the workshop', () => event().participate());
+  if (!event().isParticipated) {
+    // Its opening window may be minutes away; the rules of its pass are the same window.
+    const way = throughEntrance(ClientActivityType.WORKSHOP_PASSS, 'icon_rule');
+    return { name: 'join the workshop', byRules: () => event().participate(), ...way };
+  }
   if (data().needSettle()) return awaited('settle a shift', () => event().settle());
   if (!event().isBetweenShifts) return undefined;
   const byRules = () => event().tryOpenTask();
