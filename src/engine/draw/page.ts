@@ -38,6 +38,8 @@ stage.on('resize', () => {
     const halvings = halvingsFor(scale);
     if (halvings === original.halvings) continue;
     original.halvings = halvings;
+    // It comes back when it is drawn: all at once would be far more than the budget.
+    source.unload();
     source.resource = halved(image, halvings);
     source.resolution = scale / 2 ** halvings;
     source.update();
