@@ -14,7 +14,8 @@ export class SettlementBook {
   private readonly expected = new Map<string, Ledger>();
   /** What the server has put into the record, by the version that it made. */
   private readonly payments = new Map<number, readonly pbMsg.ResourceChange[]>();
-  private booked: ReadonlySet<string> = new Set();
+  /** As they were booked: what is expected of a match can still change when it is over. */
+  private booked: ReadonlyMap<string, Ledger> = new Map();
   private due = '';
 
   /** Returns whether the settlement is new. */
@@ -42,27 +43,27 @@ export class SettlementBook {
     const before = this.booked;
     return (open, move) => {
       const isDue = (id: string) => move !== null && id === this.due;
-      const waiting = [...this.expected].filter(([id]) => !before.has(id));
+      const waiting = [...this.expected].filter(([id, prize]) => prize.size > 0 && !before.has(id));
       // What must be there goes first, and then a great prize before the small ones that fit into it.
       waiting.sort(([a, one], [b, other]) => +isDue(b) - +isDue(a) || sumOf(other) - sumOf(one));
-      const booked = new Set(before);
+      const booked = new Map(before);
       for (const [id, prize] of waiting) {
         const isThere = holds(open, prize) && holds(this.paidBeyond(booked), prize);
         if (!isThere && !isDue(id)) continue;
         open.explain(prize);
-        booked.add(id);
+        booked.set(id, prize);
       }
       this.due = '';
       this.booked = booked;
     };
   }
 
-  private paidBeyond(booked: ReadonlySet<string>): Ledger {
+  private paidBeyond(booked: ReadonlyMap<string, Ledger>): Ledger {
     const paid = new Ledger();
     for (const { itemType, itemId, changeAmount } of [...this.payments.values()].flat()) {
       paid.add(itemType === PropType.RESOURCE ? resource(Number(itemId)) : itemId, changeAmount);
     }
-    for (const id of booked) paid.explain(this.expected.get(id) ?? []);
+    for (const prize of booked.values()) paid.explain(prize);
     return paid;
   }
 }

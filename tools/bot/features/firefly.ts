@@ -129,7 +129,8 @@ export const feature = defineBotFeature((bot) => {
       }
       // The first bottle stands for the product that the move expects.
       if (!hadSendBottle && open.explainAny([STARTER_BOTTLE], 1)) {
-        open.add(move.chance?.names[0] ?? '', 1);
+        const [forced] = [...(move.change ?? [])].find(([, amount]) => amount > 0) ?? [];
+        open.add(move.chance?.names[0] ?? forced ?? '', 1);
       }
     };
   }
