@@ -47,8 +47,12 @@ export class SettlementBook {
       // What must be there goes first, and then a great prize before the small ones that fit into it.
       waiting.sort(([a, one], [b, other]) => +isDue(b) - +isDue(a) || sumOf(other) - sumOf(one));
       const booked = new Map(before);
+      const paid = waiting.length > 0 ? this.paidBeyond(before) : new Ledger();
       for (const [id, prize] of waiting) {
-        const isThere = holds(open, prize) && holds(this.paidBeyond(booked), prize);
+        // One that came just before a kill is never seen to come, but keeps its payment from others.
+        const isPaid = holds(paid, prize);
+        if (isPaid) paid.explain(prize);
+        const isThere = isPaid && holds(open, prize);
         if (!isThere && !isDue(id)) continue;
         open.explain(prize);
         booked.set(id, prize);
