@@ -82,7 +82,7 @@ beforeEach(async () => {
   Object.assign(harness.screen.host, { network: contentServer });
   await AssetBundleInfoChecker.start();
   await harness.start(playerFeature, mainScreenFeature, { controllers, install: providePages });
-  PlayerManager.instance.userData.playerData.level = 15;
+  PlayerManager.instance.userData.playerData.level = 18;
   manager = Entry.require(TabBarManager);
   tabs = Entry.require(TabViewController);
   manager.chooseModule();
@@ -142,7 +142,7 @@ it('opens tabs with the level, and shows what is behind the others', async () =>
   await until(() => !isActive('placeholder_view'));
   expect([tabs.currentTabBarStage, seen()]).toEqual([TabStage.Room, 'room_view']);
 
-  playerData.level = 15;
+  playerData.level = 18;
   levelAnnounced.emit();
   await until(() => tabs.view?.tabBar.hasAnyItemLocked() === false);
 });

@@ -4,6 +4,7 @@ import { liveProperties } from '../../scene/live-properties';
 import { picture } from '../../scene/picture';
 import { registered } from '../../scene/registry';
 import { stage } from '../../stage';
+import { framePace } from '../../time/frame-pace';
 import type { Color } from '../color';
 import { Renderer } from '../renderer';
 import { fonts } from './fonts';
@@ -221,11 +222,19 @@ stage.on('resize', () => {
   for (const label of shown) unpainted.add(label);
 });
 
+/** For the frame that is being drawn. */
+const painted: Label[] = [];
+
 stage.on('before-draw', () => {
-  for (const label of unpainted) guarded(`text of "${label.node.name}"`, () => label.paint());
+  for (const label of unpainted) {
+    guarded(`text of "${label.node.name}"`, () => label.paint());
+    painted.push(label);
+  }
   unpainted.clear();
 });
 
 stage.on('after-draw', () => {
-  for (const label of shown) label.sharpen();
+  // Idle loops enlarge nothing by much, so on a resting screen only a new text can be too coarse.
+  for (const label of framePace.isResting ? painted : shown) label.sharpen();
+  painted.length = 0;
 });
