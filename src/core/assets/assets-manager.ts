@@ -98,8 +98,7 @@ export class AssetsManager extends BaseManager {
   ): Promise<AssetValues[T]> {
     const place = bundlePath(path);
     if (!place) throw new PromiseError(`Asset path is not valid: ${path}`);
-    const bundle = await this.bundle(place.bundle);
-    bundle.retain();
+    const bundle = await this.hold(place.bundle);
     try {
       const asset = await bundle.bundle.load(
         place.inside,
@@ -120,8 +119,7 @@ export class AssetsManager extends BaseManager {
   async preloadAssetBundle(folder: string): Promise<void> {
     const name = this.bundleNameFromDirectory(folder);
     if (!name) throw new PromiseError(`Bundle path: ${folder} is invalid.`);
-    const bundle = await this.bundle(name);
-    bundle.retain();
+    const bundle = await this.hold(name);
     try {
       for (const type of ASSET_TYPES) {
         for (const path of bundle.bundle.paths(type)) await bundle.bundle.preload(path, type);
@@ -246,9 +244,14 @@ export class AssetsManager extends BaseManager {
     return (path, progress) => this.loadAssetAsync(path + suffix, type, progress);
   }
 
-  /** `needed`: another bundle can't go on without it. */
-  private async bundle(name: string, needed = false): Promise<AssetsBundle> {
-    return this.cache.get(name) ?? this.loads.get(name, needed);
+  /**
+   * One that is there is held at once: the release loop may come round in this very frame.
+   * `needed`: another bundle can't go on without it.
+   */
+  private async hold(name: string, needed = false): Promise<AssetsBundle> {
+    const bundle = this.cache.get(name) ?? (await this.loads.get(name, needed));
+    bundle.retain();
+    return bundle;
   }
 
   private async openBundle(name: string): Promise<AssetsBundle> {
@@ -256,9 +259,7 @@ export class AssetsManager extends BaseManager {
     if (!info) throw new PromiseError(`BundleInfo for ${name} not found.`);
     const needs: AssetsBundle[] = [];
     const opening = info.deps.map(async (dependency) => {
-      const bundle = await this.bundle(dependency, true);
-      bundle.retain();
-      needs.push(bundle);
+      needs.push(await this.hold(dependency, true));
     });
     try {
       // None may still be on its way when a failure gives back what is held.
