@@ -110,7 +110,7 @@ test('the bot gives, swaps, buys and claims under faults, and its books stay rig
   const temperament = { ...temperaments.paying, watchesVideos: true, whims: 0.95 };
   const awaited = new Set([
     ...['give a card', 'swap a card order', 'watch for a card box', 'buy a card box'],
-    ...['buy missing cards', 'claim from a pass'],
+    ...['buy missing cards', 'claim from the cards pass'],
   ]);
   const onMove = ({ name }: Move) => awaited.delete(name);
   const options = { seed: 4, faults: true, events: ['cards'], temperament, onMove } as const;

@@ -2,6 +2,7 @@ import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import type { Scope } from '../../src/core/port';
 import type { BoardSnapshot } from './board-snapshot';
 import type { Amounts, Ledger } from './ledger';
+import type { MoveName } from './move-names';
 import type { SettlementBook } from './settlements';
 import type { Tally } from './tally';
 import type { Temperament } from './temperaments';
@@ -11,7 +12,7 @@ import type { World } from './world';
 /** One action of a player, with what it is to change and the two ways to make it. */
 export interface Move {
   /** Its row in the closing table. */
-  readonly name: string;
+  readonly name: MoveName;
   /** Read from the tables before the move, never from what the game then did. */
   readonly change?: Amounts;
   /** Gains that chance decides: which can come, and how many of them. */

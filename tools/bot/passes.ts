@@ -1,12 +1,18 @@
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PassReward } from '../../src/passcard/model/pass-define';
-import { type PassName, payIdOf } from '../../src/passcard/model/pass-settings';
+import { type PassName, passNames, payIdOf } from '../../src/passcard/model/pass-settings';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { pbMsg } from '../../src/protocol/messages';
 import type { Bot, Move } from './feature';
+import { declareMoves } from './move-names';
 import { paidMove } from './paying';
 import type { Touch } from './touch';
 import { seen } from './visible-nodes';
+
+const named = declareMoves('passes', {
+  all: passNames.map((name) => `claim from the ${name} pass` as const),
+  paying: passNames.map((name) => `buy a track of the ${name} pass` as const),
+});
 
 /** Milliseconds between two purchases, so that one that keeps failing doesn't hold the bot up. */
 const PAUSE = 120_000;
@@ -44,14 +50,14 @@ export function passTactics(
     if (!pass.isValid) return undefined;
     if (pass.isHasUnGeted()) {
       const byRules = () => pass.getAllRewards();
-      return { name: 'claim from a pass', byRules, ...through('foot/getAllBtn') };
+      return { name: named(`claim from the ${name} pass`), byRules, ...through('foot/getAllBtn') };
     }
     const [track, button] = buyButtons.find(([one]) => !pass.getPaied(one)) ?? [];
     if (!track || !temperament.pays || pass.level < BUY_LEVEL) return undefined;
     if (world.now < nextPurchase || SDKManager.Pay.isBuying) return undefined;
     nextPurchase = world.now + PAUSE;
     return paidMove({
-      name: 'buy the track of a pass',
+      name: named(`buy a track of the ${name} pass`),
       pointType: pbMsg.EnPayPointType.POINT_HOT_SELL,
       id: payIdOf(name, track),
       price: pass.priceOf(track) ?? 0,

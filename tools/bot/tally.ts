@@ -1,4 +1,18 @@
+import { groupBy } from '../../src/core/collections';
 import { Ledger } from './ledger';
+import { type DeclaredMove, declaredMoves } from './move-names';
+
+interface MoveCount extends DeclaredMove {
+  readonly times: number;
+  readonly withFault: number;
+}
+
+/** What one session or many have played, as plain data. */
+export interface TallyReport {
+  /** Every move that is declared, made or not. */
+  readonly moves: readonly MoveCount[];
+  readonly events: readonly (readonly [name: string, times: number])[];
+}
 
 /** Counts what a session has played, for its closing table. */
 export class Tally {
@@ -20,15 +34,63 @@ export class Tally {
     return this.moves.amount(name) / Math.max(this.total, 1);
   }
 
-  toString(): string {
-    const row = (times: unknown, faults: unknown, name: string) =>
-      `${String(times).padStart(7)} ${String(faults).padStart(13)}  ${name}`;
-    const sorted = (counts: Ledger) => [...counts].sort(([, a], [, b]) => b - a);
-    return [
-      row('times', 'with a fault', 'move'),
-      ...sorted(this.moves).map(([name, n]) => row(n, this.movesWithFault.get(name) ?? '', name)),
-      '',
-      ...sorted(this.events).map(([name, times]) => row(times, '', name)),
-    ].join('\n');
+  report(): TallyReport {
+    const moves = declaredMoves().map((move) => ({
+      ...move,
+      times: this.moves.amount(move.name),
+      withFault: this.movesWithFault.amount(move.name),
+    }));
+    return { moves, events: [...this.events] };
   }
+
+  toString(): string {
+    return formatReport(this.report());
+  }
+}
+
+export function sumReports(reports: readonly TallyReport[]): TallyReport {
+  const sums = new Map<string, MoveCount>();
+  for (const move of reports.flatMap(({ moves }) => moves)) {
+    const { times = 0, withFault = 0 } = sums.get(move.name) ?? {};
+    sums.set(move.name, {
+      ...move,
+      times: times + move.times,
+      withFault: withFault + move.withFault,
+    });
+  }
+  const events = Ledger.of(reports.flatMap((report) => report.events));
+  return { moves: [...sums.values()], events: [...events] };
+}
+
+const gapHeadings = {
+  all: 'Never reached',
+  paying: 'Never reached, of the moves of a player who pays',
+  watching: 'Never reached, of the moves of a player who watches videos',
+  touch: 'Never reached, of the moves that need a screen',
+};
+
+/** The moves that were made, feature by feature; what else happened; and what was never reached. */
+export function formatReport({ moves, events }: TallyReport): string {
+  const row = (times: unknown, faults: unknown, feature: string, name: string) =>
+    `${String(times).padStart(9)} ${String(faults).padStart(13)}  ${feature.padEnd(14)}${name}`;
+  const sorted = [...moves].sort((a, b) => a.feature.localeCompare(b.feature) || b.times - a.times);
+  const made = sorted.filter(({ times }) => times > 0);
+  const gaps = Object.entries(gapHeadings).flatMap(([audience, heading]) => {
+    const missed = sorted.filter((move) => move.times === 0 && move.audience === audience);
+    const lines = [...groupBy(missed, ({ feature }) => feature)].map(
+      ([feature, list]) => `  ${feature.padEnd(14)}${list.map(({ name }) => name).join('; ')}`,
+    );
+    return lines.length > 0 ? ['', `${heading}:`, ...lines] : [];
+  });
+  return [
+    row('times', 'with a fault', 'feature', 'move'),
+    ...made.map(({ times, withFault, feature, name }, index) =>
+      row(times, withFault || '', feature === made[index - 1]?.feature ? '' : feature, name),
+    ),
+    '',
+    ...[...events].sort(([, a], [, b]) => b - a).map(([name, times]) => row(times, '', '', name)),
+    ...gaps,
+    '',
+    `${made.length} of ${moves.length} moves were made.`,
+  ].join('\n');
 }

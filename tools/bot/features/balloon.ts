@@ -1,4 +1,3 @@
-import { ActivityType } from '../../../src/activities/activity-type';
 import { ClientActivityType } from '../../../src/core/button-types';
 import { Entry } from '../../../src/core/entry';
 import { BalloonController } from '../../../src/events/balloon/balloon-controller';
@@ -14,7 +13,7 @@ const event = () => BalloonController.instance;
 /** Balloons come and go with the moves of the board; it looks after the pass and the packs. */
 export const feature = defineBotFeature((bot) => {
   const pass = passTactics(bot, 'balloon', (touch) => touch.tapEntrance(BALLOON_PASS));
-  const pack = packTactic(bot, ActivityType.Balloon, BALLOON_GIFT, () => event().isActivityOpen);
+  const pack = packTactic(bot, 'balloon', BALLOON_GIFT, () => event().isActivityOpen);
   return {
     ...payloadBooks('balloons', event),
     tactics: { collect: () => pass.whileBuying() ?? pack(), leisure: pass.atLeisure },

@@ -26,7 +26,20 @@ import {
 } from '../board-snapshot';
 import { type Bot, defineBotFeature, type Move, type Tactic } from '../feature';
 import { resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { seen } from '../visible-nodes';
+
+const named = declareMoves('board', {
+  all: [
+    'move an item',
+    'produce',
+    'merge',
+    'sell',
+    'collect a resource',
+    'take from a box',
+    'open a box',
+  ],
+});
 
 /** With so many unmerged pairs the player stops tapping and merges them all. */
 const PAIRS_TO_MERGE = 3;
@@ -75,17 +88,16 @@ export const feature = defineBotFeature((bot) => ({
     (board) => {
       const grid = bot.pick(board.free);
       const to = bot.pick(board.data.gameBoard.boardGrids.filter(({ item }) => !item));
-      return grid && to && { ...drag(grid, to), name: 'move an item' };
+      return grid && to && { ...drag(grid, to), name: named('move an item') };
     },
   ],
 }));
 
 // ---- moves ----
 
-export function use(grid: Cell): Move {
+export function use(grid: Cell): Omit<Move, 'name'> {
   const { itemId } = grid.item;
   return {
-    name: 'use an item',
     grid,
     byRules() {
       const { actionResult } = itemBorn(boardWith(grid), grid);
@@ -103,7 +115,7 @@ export function tapProducer(grid: Cell): Move {
   const names = ItemHelper.produceEntries(item.itemConfig).map(({ id }) => id);
   return {
     ...use(grid),
-    name: 'produce',
+    name: named('produce'),
     products: 1,
     change: [
       [resource(ResourceType.Power), -item.itemConfig.energyUse],
@@ -113,8 +125,7 @@ export function tapProducer(grid: Cell): Move {
   };
 }
 
-export const drag = (grid: Cell, to: GameBoardGrid): Move => ({
-  name: 'drag',
+export const drag = (grid: Cell, to: GameBoardGrid): Omit<Move, 'name'> => ({
   grid,
   to,
   byRules: () => dropItem(boardWith(grid), grid, to),
@@ -126,7 +137,7 @@ function merge(pair: Pair | undefined): Move | undefined {
   const { itemId, itemConfig } = pair.grid.item;
   return {
     ...drag(pair.grid, pair.to),
-    name: 'merge',
+    name: named('merge'),
     change: [
       [itemId, -2],
       [itemConfig.mergeTarget, 1],
@@ -145,7 +156,7 @@ function sell(grid: Cell | undefined): Move | undefined {
   if (!grid) return undefined;
   const { item } = grid;
   return {
-    name: 'sell',
+    name: named('sell'),
     grid,
     change: [
       [item.itemId, -1],
@@ -193,7 +204,7 @@ function collect({ free, room }: BoardSnapshot): Move | undefined {
   if (!grid) return undefined;
   const { itemId, itemConfig } = grid.item;
   const gain = [resource(itemConfig.useRestype), itemConfig.useResnum] as const;
-  return { ...use(grid), name: 'collect a resource', change: [[itemId, -1], gain] };
+  return { ...use(grid), name: named('collect a resource'), change: [[itemId, -1], gain] };
 }
 
 /** Empties what is open, and lets one closed box at a time begin to open. */
@@ -203,11 +214,12 @@ function openBox({ free, data, room }: BoardSnapshot): Move | undefined {
       !isCardBox(item) && (item instanceof BoxProduceItem || item instanceof DisappearProduceItem),
   );
   const open = boxes.find(({ item }) => item instanceof ProduceItem && item.canProduce);
-  if (open && room > 2) return { ...tapProducer(open), name: 'take from a box', products: 0 };
+  if (open && room > 2)
+    return { ...tapProducer(open), name: named('take from a box'), products: 0 };
   const isBusy = boxes.some(({ item }) => item instanceof BoxProduceItem && item.isUnlocking);
   const grid = boxes.find(({ item }) => new GameItemOperateData(data, item).isLockUpBox);
   if (!grid || isBusy) return undefined;
-  return { ...use(grid), name: 'open a box', byRules: () => unlockBox(data, grid) };
+  return { ...use(grid), name: named('open a box'), byRules: () => unlockBox(data, grid) };
 }
 
 /** What can go: first what has reached the top of its chain, then the least of what no order wants. */

@@ -2,11 +2,14 @@ import { acceptOffer } from '../../../src/board/model/accept-offer';
 import { offersFor } from '../../../src/board/model/item-offers';
 import { mainBoard } from '../board-snapshot';
 import { defineBotFeature } from '../feature';
+import { declareMoves } from '../move-names';
 import { boardView } from '../touch';
+
+const named = declareMoves('board', { all: ['take a free bubble'] });
 
 /** What a bubble leaves behind when it bursts. */
 const STARDUST = '10215';
-export const TAKE_BUBBLE = 'take a free bubble';
+export const TAKE_BUBBLE = named('take a free bubble');
 
 const bubbleIds = (): string[] => mainBoard().gameBubbles.map(({ id }) => id);
 

@@ -1,4 +1,3 @@
-import { ActivityType } from '../../../src/activities/activity-type';
 import { ActivityRankRewardModel, CandyAdventureCostModel } from '../../../src/config/models';
 import { ClientActivityType } from '../../../src/core/button-types';
 import { Entry } from '../../../src/core/entry';
@@ -13,10 +12,20 @@ import { rewardsOfProps } from '../../../src/player/reward-tables';
 import { pbMsg } from '../../../src/protocol/messages';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
+import { declareMoves, type MoveName } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
+
+const named = declareMoves('candy', {
+  all: [
+    'claim a candy race',
+    "take a room's free reward",
+    'occupy a candy room',
+    'walk to a candy room',
+  ],
+});
 
 const { CANDY_MATCH, CANDY_PASS, CANDY_GIFT } = ClientActivityType;
 const CANDY = 'candy';
@@ -40,7 +49,7 @@ const hasFinished = () => candy().state === CandyMatchState.END;
 export const feature = defineBotFeature((bot) => {
   const { world, tally, settlements } = bot;
   const pass = passTactics(bot, 'candy', (touch) => touch.tapEntrance(CANDY_PASS));
-  const pack = packTactic(bot, ActivityType.Candy, CANDY_GIFT, () => candy().isActivityOpen);
+  const pack = packTactic(bot, 'candy', CANDY_GIFT, () => candy().isActivityOpen);
   /** The room that was asked for last: its price may go long after the move. */
   let asked: { race: string; room: pbMsg.CandyAdventureRoom } | undefined;
   let paid: readonly NonNullable<typeof asked>[] = [];
@@ -100,7 +109,7 @@ export const feature = defineBotFeature((bot) => {
     touch.tapNow(seen('panel/go_btn'));
   }
 
-  function move(name: string, work: () => unknown, pause = 0): Move {
+  function move(name: MoveName, work: () => unknown, pause = 0): Move {
     const begin = () => {
       nextTry = world.now + pause;
     };
@@ -123,17 +132,18 @@ export const feature = defineBotFeature((bot) => {
   function nextMove(): Move | false {
     const race = candy();
     if (!race.canPlay() || !race.isInRace || world.now < nextTry) return false;
-    if (hasFinished()) return move('claim a candy race', claim, RETRY_AFTER);
-    if (race.hasFreeReward) return move("take a room's free reward", () => race.takeFreeReward());
+    if (hasFinished()) return move(named('claim a candy race'), claim, RETRY_AFTER);
+    if (race.hasFreeReward)
+      return move(named("take a room's free reward"), () => race.takeFreeReward());
     if (canOccupy()) {
       const occupy = () => {
         noteAsking();
         return race.occupyRoom(race.candyData.mCurentBuild);
       };
-      return move('occupy a candy room', occupy, RETRY_AFTER);
+      return move(named('occupy a candy room'), occupy, RETRY_AFTER);
     }
     const walk = () => race.forward(race.candyData.mCurentBuild + 1);
-    return canWalk() && move('walk to a candy room', walk);
+    return canWalk() && move(named('walk to a candy room'), walk);
   }
 
   function watchRoad(): Explanation {

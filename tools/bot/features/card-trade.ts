@@ -17,10 +17,17 @@ import { buyByTouch, giveByTouch } from '../album-touch';
 import { balanceOf } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { Ledger, resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { paidMove, videoMove } from '../paying';
 import type { Touch } from '../touch';
 import { nameOf } from './cards';
+
+const named = declareMoves('cards', {
+  all: ['give a card'],
+  paying: ['buy missing cards', 'buy a card box'],
+  watching: ['watch for a card box', 'swap a card order'],
+});
 
 /** Milliseconds between two purchases: the cards of the first may be long in coming. */
 const PAUSE = 600_000;
@@ -46,7 +53,7 @@ export const feature = defineBotFeature((bot) => {
     const card = bot.pick(spare);
     if (!card?.hasGiveNum) return undefined;
     const move: Move = {
-      name: 'give a card',
+      name: named('give a card'),
       page: 'album',
       byRules: () => CardGiveController.instance.giveAndShare(card),
       byTouch: (touch) => giveByTouch(touch, card),
@@ -61,7 +68,7 @@ export const feature = defineBotFeature((bot) => {
     const good = marketGood(wanted.length);
     if (!good || bot.world.now < nextPurchase) return undefined;
     const move = paidMove({
-      name: 'buy missing cards',
+      name: named('buy missing cards'),
       pointType: pbMsg.EnPayPointType.MARKET_CARD,
       ...good,
       goods: wanted.map((card) => [nameOf(card), 1]),
@@ -120,7 +127,7 @@ const atChest = (button: string) =>
 function watchForBox(): Move | undefined {
   if (!videoChest.canWatch) return undefined;
   return videoMove({
-    name: 'watch for a card box',
+    name: named('watch for a card box'),
     change: [[videoChest.itemId, 1]],
     byRules: () => videoChest.watch(),
     ...atChest('video_btn'),
@@ -131,7 +138,7 @@ function buyBox(): Move | undefined {
   const { price, itemId } = videoChest;
   if (price === undefined || balanceOf(ResourceType.Diamond) < price) return undefined;
   return {
-    name: 'buy a card box',
+    name: named('buy a card box'),
     change: [
       [itemId, 1],
       [resource(ResourceType.Diamond), -price],
@@ -147,7 +154,7 @@ function swap(): Move | undefined {
   const order = open.find((task) => task instanceof MainCardTask);
   if (!order || order.checkTaskComplete() || !orders.canShowMainCardAd()) return undefined;
   return videoMove({
-    name: 'swap a card order',
+    name: named('swap a card order'),
     byRules: () => orders.mainCardTaskRefreshWatchAd(order),
     async byTouch(touch) {
       const strip = TaskView.instantiate;

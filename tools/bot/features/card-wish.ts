@@ -5,8 +5,11 @@ import { cardsInReach, mergeCards } from '../../../src/cards/wish/wish-merge';
 import { FULL_LUCK, luckAfter } from '../../../src/cards/wish/wish-odds';
 import { mergeByTouch } from '../album-touch';
 import { defineBotFeature, type Move } from '../feature';
+import { declareMoves } from '../move-names';
 import { seen } from '../visible-nodes';
 import { nameOf } from './cards';
+
+const named = declareMoves('cards', { all: ['merge cards for a wish'] });
 
 const { MATCH, MAIN } = CardGroupSelectType;
 const LUCK = 'wish luck';
@@ -39,7 +42,7 @@ function wishMerge(leastSpares: number): Move | undefined {
   const possible =
     luck >= FULL_LUCK ? [wish] : inReach.filter((one) => one.isMainCard() || !one.count);
   return {
-    name: 'merge cards for a wish',
+    name: named('merge cards for a wish'),
     change: [
       ...materials.map((card) => [nameOf(card), -1] as const),
       [LUCK, luckAfter(luck) - luck],

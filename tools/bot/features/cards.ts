@@ -20,7 +20,18 @@ import { claimEnergyByTouch, claimGroupByTouch } from '../album-touch';
 import { type BoardSnapshot, boardWith } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { type Ledger, resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
+
+const named = declareMoves('cards', {
+  all: [
+    'open a card box',
+    "claim a card's energy",
+    'claim a card group',
+    'settle a card season',
+    'give up a card order',
+  ],
+});
 
 const cards = () => CardController.instance;
 export const nameOf = ({ id }: CardData): string => `card ${id}`;
@@ -76,7 +87,7 @@ function openBox({ free }: BoardSnapshot): Move | undefined {
   if (!grid) return undefined;
   const box = grid.item as CardBox;
   return {
-    name: 'open a card box',
+    name: named('open a card box'),
     grid,
     async byRules() {
       const board = boardWith(grid);
@@ -91,7 +102,7 @@ function claimEnergy(): Move | undefined {
   const card = cardsInPlay().find((one) => one.canReward());
   return (
     card && {
-      name: "claim a card's energy",
+      name: named("claim a card's energy"),
       change: [[resource(ResourceType.Power), card.powerReward]],
       page: 'album',
       byRules: () => cards().claimCardEnergy(card),
@@ -106,7 +117,7 @@ function claimGroup(): Move | undefined {
   const group = allGroups().find((one) => one.canReward());
   return (
     group && {
-      name: 'claim a card group',
+      name: named('claim a card group'),
       page: 'album',
       byRules: () => cards().claimGroup(group),
       byTouch: (touch) => claimGroupByTouch(touch, group),
@@ -119,7 +130,7 @@ function settle(): Move | undefined {
   const season = cards().getNeedSettleMatchData();
   return (
     season && {
-      name: 'settle a card season',
+      name: named('settle a card season'),
       page: 'home',
       byRules: () => cards().settleSeason(season.matchId),
       async byTouch(touch) {
@@ -156,5 +167,5 @@ function giveUp(): Move | undefined {
   const orders = CardOrderController.instance;
   const order = orders.timedOut;
   const byRules = () => order && orders.giveUp(order);
-  return order && { name: 'give up a card order', page: 'any', byRules, byTouch: byRules };
+  return order && { name: named('give up a card order'), page: 'any', byRules, byTouch: byRules };
 }

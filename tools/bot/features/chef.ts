@@ -18,6 +18,7 @@ import { BoardSnapshot, balanceOf, type Cell, chainOf } from '../board-snapshot'
 import { type Bot, defineBotFeature, type Explanation, type Move } from '../feature';
 import { forcedStep } from '../follow-finger';
 import { Ledger, resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { type Touch, untilArrived } from '../touch';
 import { seen } from '../visible-nodes';
@@ -25,6 +26,17 @@ import { Visits } from '../visits';
 import { boardTactics, tapProducer } from './board';
 import { deliverBest } from './orders';
 import { unpack } from './unclaimed';
+
+const named = declareMoves('chef', {
+  all: [
+    'enter the kitchen',
+    'leave the kitchen',
+    'put an ingredient in',
+    'take an ingredient back',
+    'take a dish out',
+    'speed up a machine',
+  ],
+});
 
 const BELLS = 'bells in the pass';
 const STAR = resource(ResourceType.Star);
@@ -219,7 +231,7 @@ function changeBoard(from: BoardType, to: BoardType): void {
 }
 
 const enter: Move = {
-  name: 'enter the kitchen',
+  name: named('enter the kitchen'),
   byRules() {
     changeBoard(BoardType.MAIN, BoardType.CHEF);
     chef().tryParticipateIn();
@@ -231,7 +243,7 @@ const enter: Move = {
 };
 
 const leave: Move = {
-  name: 'leave the kitchen',
+  name: named('leave the kitchen'),
   page: 'any',
   byRules: () => changeBoard(BoardType.CHEF, BoardType.MAIN),
   async byTouch(touch) {
@@ -250,20 +262,20 @@ const throughPanel = (machine: Machine, button: string) => async (touch: Touch) 
 
 const putIn = (machine: Machine, grid: Cell | undefined): Move | undefined =>
   grid && {
-    name: 'put an ingredient in',
+    name: named('put an ingredient in'),
     grid,
     byRules: () => machine.putItemIn(grid),
     byTouch: (touch) => touch.drag(grid, bodyOf(machine)),
   };
 
 const takeBack = (machine: Machine): Move => ({
-  name: 'take an ingredient back',
+  name: named('take an ingredient back'),
   byRules: () => machine.takeFreeItem(),
   byTouch: throughPanel(machine, 'free_container/icon_remove'),
 });
 
 const takeDish = (machine: Machine): Move => ({
-  name: 'take a dish out',
+  name: named('take a dish out'),
   byRules: () => machine.takeTargetItem(),
   byTouch(touch) {
     touch.select(bodyOf(machine));
@@ -276,7 +288,7 @@ function speedUp(machine: Machine): Move | undefined {
   const left = machine.data.curWorkCdTime;
   if (left < 15 || left > tunable('30012', 3) * 60 || balanceOf(ResourceType.Diamond) < 1) return;
   return {
-    name: 'speed up a machine',
+    name: named('speed up a machine'),
     change: [[resource(ResourceType.Diamond), -1]],
     byRules: () => machine.speedUp(),
     byTouch: throughPanel(machine, 'machine_speedup'),

@@ -7,7 +7,10 @@ import { Collection } from '../../../src/rooms/collection/collection';
 import { NOWHERE } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { allSeen, seen } from '../visible-nodes';
+
+const named = declareMoves('collection', { all: ['take a collection reward'] });
 
 const TAKEN = 'collection rewards taken';
 /** What the head of the page covers, from the top of the screen. */
@@ -32,7 +35,7 @@ function takeReward(collection: Collection): Move | undefined {
   const itemId = area?.allItemIds.find((id) => collection.stateOf(area, id) === AtlasState.UNLOCK);
   if (!area || !itemId) return undefined;
   return {
-    name: 'take a collection reward',
+    name: named('take a collection reward'),
     page: 'home',
     change: [
       [TAKEN, 1],

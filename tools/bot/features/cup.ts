@@ -18,6 +18,7 @@ import { BoardSnapshot, balanceOf, chainOf } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { forcedStep } from '../follow-finger';
 import { type Amounts, Ledger, resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
 import { untilArrived } from '../touch';
@@ -26,6 +27,10 @@ import { Visits } from '../visits';
 import { boardTactics } from './board';
 import { deliverBest } from './orders';
 import { unpack } from './unclaimed';
+
+const named = declareMoves('cup', {
+  all: ['enter a cup', 'leave a cup', 'restart a cup', 'build in a cup', 'claim an achievement'],
+});
 
 const STAR = resource(ResourceType.CupStar);
 const BUILT = 'objects built in cups';
@@ -143,7 +148,7 @@ function changeBoard(cupId: string): void {
 }
 
 const enter = (cup: CupData): Move => ({
-  name: 'enter a cup',
+  name: named('enter a cup'),
   // The strip of the main board leads to the limited cup.
   page: cup.isLimited ? 'board' : 'home',
   byRules() {
@@ -162,7 +167,7 @@ const enter = (cup: CupData): Move => ({
 });
 
 const leave: Move = {
-  name: 'leave a cup',
+  name: named('leave a cup'),
   page: 'home',
   byRules: () => changeBoard(''),
   async byTouch(touch) {
@@ -176,7 +181,7 @@ function restart(cup: CupData, { orders }: BoardSnapshot): Move | undefined {
   if (!order || !cup.canRestart() || cups().doingLevelCupId) return undefined;
   const taken = [...holdingsIn(cup)].filter(([id]) => cup.resetChains.includes(chainOf(id)));
   return {
-    name: 'restart a cup',
+    name: named('restart a cup'),
     change: taken.map(([id, count]) => [id, -count]),
     byRules: () => cups().startCupActivity(cup.cupId),
     async byTouch(touch) {
@@ -193,7 +198,7 @@ function build(): Move | undefined {
   if (!object) return undefined;
   const gift = cupRoom.getNextBuildRewardItemId();
   return {
-    name: 'build in a cup',
+    name: named('build in a cup'),
     page: 'home',
     watch: 4,
     change: [
@@ -218,7 +223,7 @@ function claimAchievement(cup: CupData): Move | undefined {
   const { row } = achievementsOf(cup).find(({ state }) => state === 'claimable') ?? {};
   if (!row) return undefined;
   return {
-    name: 'claim an achievement',
+    name: named('claim an achievement'),
     page: 'home',
     byRules: () => CupAchieveTaskController.instance.claim(cup.cupId, row),
     async byTouch(touch) {

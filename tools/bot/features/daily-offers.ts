@@ -9,9 +9,16 @@ import { costOf, rewardsOf } from '../../../src/store/little-shop/goods';
 import { LittleShopController } from '../../../src/store/little-shop/little-shop-controller';
 import { SignInController } from '../../../src/store/sign-in/sign-in-controller';
 import { defineBotFeature, type Move, throughEntrance } from '../feature';
+import { declareMoves } from '../move-names';
 import { amountsOf, paidMove, videoMove } from '../paying';
 import type { Temperament } from '../temperaments';
 import { allSeen, seen } from '../visible-nodes';
+
+const named = declareMoves('daily offers', {
+  all: ['sign in', 'little shop: free'],
+  paying: ['little shop: money'],
+  watching: ['make up a missed day', 'open a gift box', 'little shop: video'],
+});
 
 /** The chain has no end, so a player who pays stops after so many goods of a run. */
 const MOST_GOODS = 12;
@@ -48,7 +55,7 @@ function signToday(): Move | undefined {
   const signIn = SignInController.instance;
   if (!signIn.canSignToday()) return undefined;
   return {
-    name: 'sign in',
+    name: named('sign in'),
     change: amountsOf(signIn.getRewardByIndex(signIn.getTodayIndex())),
     byRules: () => signIn.signToday(),
     ...throughEntrance(ClientActivityType.SIGN_IN, 'signin_btn'),
@@ -60,7 +67,7 @@ function makeUpDay(): Move | undefined {
   const day = signIn.canShow() ? signIn.dayStates.indexOf('missed') : -1;
   if (day < 0 || !hasVideo(RewardAdSpot.SignIn)) return undefined;
   return videoMove({
-    name: 'make up a missed day',
+    name: named('make up a missed day'),
     change: amountsOf(signIn.getRewardByIndex(day)),
     byRules: () => signIn.makeUp(day),
     ...throughEntrance(ClientActivityType.SIGN_IN, `item${day}/re_signin_btn`),
@@ -73,7 +80,7 @@ function openBox(): Move | undefined {
   if (!offer.hasBoxToOpen || !offer.buttonCanShow() || offer.interval < 30) return undefined;
   const index = offer.boxes.findIndex(({ state }) => !state);
   return videoMove({
-    name: 'open a gift box',
+    name: named('open a gift box'),
     byRules: () => offer.openBox(index),
     ...throughEntrance(ClientButtonType.AD_GIFT, `gift_box0${index + 1}/open_btn`),
   });
@@ -84,6 +91,7 @@ function takeGoods({ pays, watchesVideos }: Temperament): Move | undefined {
   const [goods] = shop.canShow() ? shop.chain : [];
   if (!goods) return undefined;
   const cost = costOf(goods);
+  if (cost === 'none') return undefined;
   const change = amountsOf(rewardsOf(goods));
   const firstButton = () =>
     seen('little_shop_view') &&
@@ -91,7 +99,7 @@ function takeGoods({ pays, watchesVideos }: Temperament): Move | undefined {
       .flatMap(({ parent }) => parent?.find('buttons')?.children ?? [])
       .find(({ active }) => active);
   const move = {
-    name: `little shop: ${cost}`,
+    name: named(`little shop: ${cost}`),
     byRules: () => shop.take(goods),
     ...throughEntrance(ClientActivityType.LITTLE_SHOP, firstButton),
   };

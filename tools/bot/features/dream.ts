@@ -5,12 +5,15 @@ import {
   type Target,
 } from '../../../src/events/dream/dream-activity-controller';
 import { defineBotFeature, throughEntrance } from '../feature';
+import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
+
+const named = declareMoves('dream', { all: ['take the rewards of the dream'] });
 
 const dream = () => DreamActivityController.instance;
 const worthOf = (targets: readonly Target[]) => amountsOf(targets.flatMap(rewardsOf));
 
-const CLAIM = 'take the rewards of the dream';
+const CLAIM = named('take the rewards of the dream');
 
 export const feature = defineBotFeature(() => ({
   tactics: {

@@ -12,9 +12,12 @@ import {
 import { balanceOf } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { videoMove } from '../paying';
 import type { Temperament } from '../temperaments';
 import { seen } from '../visible-nodes';
+
+const named = declareMoves('energy', { all: ['refill energy'], watching: ['watch for energy'] });
 
 const ENERGY = resource(ResourceType.Power);
 /** Milliseconds in which a point comes back. */
@@ -51,7 +54,7 @@ export const feature = defineBotFeature(({ world, temperament }) => {
 function video(): Move | undefined {
   if (balanceOf(ResourceType.Power) >= 1 || !isCanGetByVideo()) return undefined;
   return videoMove({
-    name: 'watch for energy',
+    name: named('watch for energy'),
     change: [[ENERGY, videoAmount()]],
     byRules: () => watchForEnergy(),
     async byTouch(touch) {
@@ -67,7 +70,7 @@ function refill({ pays }: Temperament): Move | undefined {
   if (price < 0 || price > balanceOf(ResourceType.Diamond)) return undefined;
   if (pays && price > DEAREST_REFILL) return undefined;
   return {
-    name: 'refill energy',
+    name: named('refill energy'),
     change: [
       [ENERGY, refillAmount()],
       [resource(ResourceType.Diamond), -price],

@@ -3,7 +3,15 @@ import { rankNames, rankSettings } from '../../../src/passcard/rank/rank-setting
 import { rankingOf } from '../../../src/passcard/rank/ranking-controller';
 import { pbMsg } from '../../../src/protocol/messages';
 import { defineBotFeature, type Move } from '../feature';
+import { declareMoves } from '../move-names';
 import { seen } from '../visible-nodes';
+
+const named = declareMoves('rankings', {
+  all: [
+    "look at an event's ranking",
+    ...rankNames.map((name) => `claim a prize of the ${name} ranking` as const),
+  ],
+});
 
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL } = pbMsg.EnRankType;
 
@@ -27,7 +35,7 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
     const record = ranking?.rankBalance[0];
     if (!ranking || !record || world.now < nextClaim) return undefined;
     return {
-      name: "claim a ranking's prize",
+      name: named(`claim a prize of the ${ranking.name} ranking`),
       page: 'any',
       async byRules() {
         expectFirst(ranking);
@@ -47,7 +55,7 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
     const ranking = all().find(({ name, hasButton }) => hasButton && rankSettings[name].button);
     if (!ranking || world.now < nextLook) return undefined;
     return {
-      name: "look at an event's ranking",
+      name: named("look at an event's ranking"),
       page: 'home',
       async byRules() {
         nextLook = world.now + LOOK_AFTER;

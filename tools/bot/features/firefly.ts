@@ -1,4 +1,3 @@
-import { ActivityType } from '../../../src/activities/activity-type';
 import type { BaseItem } from '../../../src/board/model/base-item';
 import { ProduceItem } from '../../../src/board/model/produce-item';
 import { FireflyForestLevelModel } from '../../../src/config/models';
@@ -18,9 +17,14 @@ import { ViewManager } from '../../../src/ui/view-manager';
 import { mainBoard } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
+import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
+
+const named = declareMoves('firefly', {
+  all: ["take a firefly match's reward", 'join a firefly match'],
+});
 
 const CAUGHT = 'fireflies caught';
 const SCREEN = 'firefly_match_view';
@@ -38,7 +42,7 @@ const ownBottle = (): BaseItem | undefined => mainBoard().gameBoard.freeItems.fi
 export const feature = defineBotFeature((bot) => {
   const { world, tally, settlements } = bot;
   const ended = new Set<string>();
-  const buyPack = packTactic(bot, ActivityType.Firefly, ClientActivityType.FIREFLY_GIFT, () =>
+  const buyPack = packTactic(bot, 'firefly', ClientActivityType.FIREFLY_GIFT, () =>
     forest().isActivityValid(),
   );
   let nextTry = 0;
@@ -89,7 +93,7 @@ export const feature = defineBotFeature((bot) => {
       nextTry = world.now + RETRY_AFTER;
     };
     return {
-      name: isOver ? "take a firefly match's reward" : 'join a firefly match',
+      name: named(isOver ? "take a firefly match's reward" : 'join a firefly match'),
       page: 'home',
       byRules() {
         begin();

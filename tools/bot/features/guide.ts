@@ -15,11 +15,14 @@ import { mainBoard } from '../board-snapshot';
 import { type Bot, defineBotFeature, type Move } from '../feature';
 import { followFinger, forcedStep, isAwaitingTouch } from '../follow-finger';
 import { resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
 import { boardView, type Touch } from '../touch';
 import { TAKE_BUBBLE } from './bubbles';
 import { deliver } from './orders';
 import { build } from './rooms';
+
+const named = declareMoves('guide', { touch: ['wait for a guide', 'follow a guide'] });
 
 const ENERGY = resource(ResourceType.Power);
 /** So often a contrary player touches something else first. */
@@ -93,7 +96,7 @@ export const feature = defineBotFeature((bot) => ({
 }));
 
 const wait: Move = {
-  name: 'wait for a guide',
+  name: named('wait for a guide'),
   page: 'any',
   byRules: () => {},
   byTouch: () => {},
@@ -103,7 +106,7 @@ function follow(step: GuideData, bot: Bot): Move {
   const [kind = ''] = step.actionTexts[0]?.split('_') ?? [];
   return {
     ...wait,
-    name: 'follow a guide',
+    name: named('follow a guide'),
     ...effects[kind]?.(step),
     async byTouch(touch) {
       if (bot.temperament.isContrary) stray(step, touch, bot);

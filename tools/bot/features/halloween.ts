@@ -1,4 +1,3 @@
-import { ActivityType } from '../../../src/activities/activity-type';
 import { ClientButtonType } from '../../../src/core/button-types';
 import { Entry } from '../../../src/core/entry';
 import { HalloweenController } from '../../../src/events/halloween/halloween-controller';
@@ -7,8 +6,13 @@ import { ResourceType } from '../../../src/player/resource-type';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { resource } from '../ledger';
+import { declareMoves, type MoveName } from '../move-names';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
+
+const named = declareMoves('halloween', {
+  all: ['hit the pinata', "take a pinata's prizes", 'join a pinata'],
+});
 
 const HAMMERS = 'hammers';
 const HITS = 'hits on the pinata';
@@ -24,7 +28,7 @@ const screen = () => Entry.getController(HalloweenActivityViewController);
 /** A move earns at most one hammer, a hit costs exactly one, and a pinata pays once. */
 export const feature = defineBotFeature((bot) => {
   const { world, tally, settlements } = bot;
-  const buyPack = packTactic(bot, ActivityType.Halloween, ClientButtonType.HALLOWEEN_GIFTPACK, () =>
+  const buyPack = packTactic(bot, 'halloween', ClientButtonType.HALLOWEEN_GIFTPACK, () =>
     halloween().canPlay(),
   );
   let nextTry = 0;
@@ -56,7 +60,7 @@ export const feature = defineBotFeature((bot) => {
   function nextMove(): Move | false {
     const event = halloween();
     if (!event.canPlay()) return false;
-    const through = (name: string, pause: number, byRules: () => unknown): Move => ({
+    const through = (name: MoveName, pause: number, byRules: () => unknown): Move => ({
       name,
       byRules() {
         nextTry = world.now + pause;
@@ -69,11 +73,13 @@ export const feature = defineBotFeature((bot) => {
         await press(touch);
       },
     });
-    if (event.canHitPumpkins()) return through('hit the pinata', 0, () => event.hitPumpkins());
+    if (event.canHitPumpkins())
+      return through(named('hit the pinata'), 0, () => event.hitPumpkins());
     if (world.now < nextTry) return false;
-    if (event.hasReward()) return through("take a pinata's prizes", RETRY_AFTER, claim);
+    if (event.hasReward()) return through(named("take a pinata's prizes"), RETRY_AFTER, claim);
     return (
-      event.isWaiting && through('join a pinata', RETRY_AFTER, () => event.requestJoinMatching())
+      event.isWaiting &&
+      through(named('join a pinata'), RETRY_AFTER, () => event.requestJoinMatching())
     );
   }
 

@@ -4,7 +4,10 @@ import { ItemHelper } from '../../../src/board/model/item-helper';
 import { PropItem } from '../../../src/board/model/item-kinds';
 import type { BoardSnapshot, Cell } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
+import { declareMoves } from '../move-names';
 import { drag, giftOfMerge } from './board';
+
+const named = declareMoves('tools', { all: ['use a wand', 'use a saw', 'use an hourglass'] });
 
 /** Wands, saws and hourglasses are used as soon as they fit anything, since each holds a cell. */
 export const feature = defineBotFeature(() => ({ tactics: { collect: useAnyTool } }));
@@ -29,15 +32,15 @@ function effectOf(tool: Cell, target: Cell): Pick<Move, 'name' | 'change' | 'cha
   switch (predictDragResult(tool, target)) {
     case DragResult.Universal: {
       const made = itemConfig.mergeTarget;
-      return { name: 'use a wand', change: becomes(made, 1), chance: giftOfMerge(made) };
+      return { name: named('use a wand'), change: becomes(made, 1), chance: giftOfMerge(made) };
     }
     case DragResult.Slice: {
       const chain = ItemHelper.itemConfigsWithLineId(itemConfig.ownchain);
       const piece = chain.find(({ mergeTarget }) => mergeTarget === itemId);
-      return piece && { name: 'use a saw', change: becomes(piece.id, 2) };
+      return piece && { name: named('use a saw'), change: becomes(piece.id, 2) };
     }
     case DragResult.Boost:
-      return { name: 'use an hourglass' };
+      return { name: named('use an hourglass') };
     default:
       return undefined;
   }

@@ -10,9 +10,14 @@ import { OrderType } from '../../../src/player/resource-type';
 import { rewardsOfProps } from '../../../src/player/reward-tables';
 import type { pbMsg } from '../../../src/protocol/messages';
 import { defineBotFeature, type Move } from '../feature';
+import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
 import type { Touch } from '../touch';
 import { allSeen, seen } from '../visible-nodes';
+
+const named = declareMoves('inbox', {
+  all: ['take a mail', "take a notice's gift", 'redeem a code'],
+});
 
 /** The one that a notice tells. */
 const CODE = 'LANE888';
@@ -94,7 +99,7 @@ function takeMail(): Move | undefined {
   const mail = Mailbox.instance.mails.find(({ hasGift }) => hasGift);
   if (!mail) return undefined;
   return {
-    name: 'take a mail',
+    name: named('take a mail'),
     byRules: () => Mailbox.instance.take(mail),
     byTouch: (touch) =>
       inDrawer(touch, 'mail', 'mail_view', async () => {
@@ -110,7 +115,7 @@ function takeNotice(): Move | undefined {
   const notice = NoticeBoard.instance.notices.find(({ hasGift }) => hasGift);
   return (
     notice && {
-      name: "take a notice's gift",
+      name: named("take a notice's gift"),
       byRules: () => NoticeBoard.instance.take(notice),
       byTouch: (touch) => inDrawer(touch, 'notice', 'notice_view', () => touch.tap('reward_btn')),
     }
@@ -120,7 +125,7 @@ function takeNotice(): Move | undefined {
 function redeem(): Move | undefined {
   if (isPaid(OrderType.Notice, receiptOf(CODE))) return undefined;
   return {
-    name: 'redeem a code',
+    name: named('redeem a code'),
     byRules: () => redeemCode(CODE),
     byTouch: (touch) =>
       inDrawer(touch, 'exchangeCode', 'exchange_code_view', () =>

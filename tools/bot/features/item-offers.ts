@@ -6,7 +6,10 @@ import { ResourceType } from '../../../src/player/resource-type';
 import { balanceOf, type Cell, mainBoard } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { videoMove } from '../paying';
+
+const named = declareMoves('board', { paying: ['speed up'], watching: ['speed up by a video'] });
 
 /** Within so many seconds of a cheaper price, the finger might meet another one than the bot saw. */
 const MARGIN = 20;
@@ -30,7 +33,7 @@ function speedUp(grid: Cell): Move | undefined {
   );
   if (!offer || offer.price > balanceOf(ResourceType.Diamond)) return undefined;
   return {
-    name: 'speed up',
+    name: named('speed up'),
     grid,
     change: [[resource(ResourceType.Diamond), -offer.price]],
     byRules: () => acceptOffer(mainBoard(), { choice: grid, item, offer }),
@@ -51,7 +54,7 @@ function speedUpByVideo(grid: Cell): Move | undefined {
   if (!offer || item.secondsLeft < MARGIN) return undefined;
   const accept = () => acceptOffer(mainBoard(), { choice: grid, item, offer });
   return videoMove({
-    name: 'speed up by a video',
+    name: named('speed up by a video'),
     grid,
     byRules: () => watchVideo(RewardAdSpot.BoardItemSpeedup, accept),
     async byTouch(touch) {

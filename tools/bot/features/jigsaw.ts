@@ -1,4 +1,3 @@
-import { ActivityType } from '../../../src/activities/activity-type';
 import { successorOf } from '../../../src/board/model/retire-chains';
 import { ClientActivityType, ClientButtonType } from '../../../src/core/button-types';
 import { isJigsawBox, JigsawController } from '../../../src/events/jigsaw/jigsaw-controller';
@@ -10,9 +9,14 @@ import type { BoardSnapshot } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Move } from '../feature';
 import { Ledger, resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
 import { use } from './board';
+
+const named = declareMoves('jigsaw', {
+  all: ['give a jigsaw piece', 'open a jigsaw box', 'finish a jigsaw', 'place a jigsaw piece'],
+});
 
 const POINTS = resource(ResourceType.Jigsaw);
 const PLACED = 'placed jigsaw pieces';
@@ -26,7 +30,7 @@ export const feature = defineBotFeature((bot) => {
   const pass = passTactics(bot, 'jigsaw', (touch) => touch.tapEntrance(JIGSAW_PASS));
   const buyPack = packTactic(
     bot,
-    ActivityType.ActivityPackage,
+    'jigsaw',
     ClientButtonType.ACTIVITY_PACKAGE,
     () => jigsaw().isActivityOpen,
   );
@@ -87,7 +91,7 @@ function give(offered: Ledger): Move | undefined {
   const point = jigsaw().points.find((one) => canGive(one) && jigsaw().isPlaced(one));
   if (!point || !jigsaw().isActivityValid()) return undefined;
   return {
-    name: 'give a jigsaw piece',
+    name: named('give a jigsaw piece'),
     page: 'home',
     byRules() {
       offered.add(piece(point), 1);
@@ -107,7 +111,7 @@ function openBox({ free }: BoardSnapshot): Move | undefined {
   if (!grid) return undefined;
   return {
     ...use(grid),
-    name: 'open a jigsaw box',
+    name: named('open a jigsaw box'),
     change: [
       [BOX_ITEM, -1],
       [POINTS, 1],
@@ -126,7 +130,7 @@ function place(): Move | undefined {
   const used = own ?? OMNIPOTENT_JIGSAW_IDX;
   const isLast = gaps.length === 1;
   return {
-    name: isLast ? 'finish a jigsaw' : 'place a jigsaw piece',
+    name: named(isLast ? 'finish a jigsaw' : 'place a jigsaw piece'),
     change: [
       [piece(used), -1],
       [PLACED, isLast ? 1 - jigsaw().points.length : 1],

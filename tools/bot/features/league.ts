@@ -4,8 +4,13 @@ import { LeagueList, type ListKind } from '../../../src/passcard/league/league-l
 import { citiesOf, provinces } from '../../../src/passcard/league/regions';
 import { weekRewardOf } from '../../../src/passcard/league/week';
 import { defineBotFeature, type Move } from '../feature';
+import { declareMoves } from '../move-names';
 import { hasWindow, type Touch } from '../touch';
 import { seen } from '../visible-nodes';
+
+const named = declareMoves('league', {
+  all: ["claim a league week's reward", 'see new titles', 'look at the rankings'],
+});
 
 /** Milliseconds between two looks at the lists, and until a claim that failed is tried again. */
 const [LOOK_AFTER, RETRY_AFTER] = [20 * 3_600_000, 60_000];
@@ -33,7 +38,7 @@ export const feature = defineBotFeature((bot) => {
       noteClaims();
     };
     return {
-      name: week ? "claim a league week's reward" : 'see new titles',
+      name: named(week ? "claim a league week's reward" : 'see new titles'),
       page: 'home',
       async byRules() {
         begin();
@@ -54,7 +59,7 @@ export const feature = defineBotFeature((bot) => {
       nextLook = world.now + LOOK_AFTER;
     };
     return {
-      name: 'look at the rankings',
+      name: named('look at the rankings'),
       page: 'home',
       async byRules() {
         begin();

@@ -1,4 +1,3 @@
-import { ActivityType } from '../../../src/activities/activity-type';
 import type { BoardData } from '../../../src/board/model/board-data';
 import { dropItem } from '../../../src/board/model/drag-items';
 import { ItemHelper } from '../../../src/board/model/item-helper';
@@ -18,11 +17,16 @@ import { BoardSnapshot, NOWHERE } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { Ledger, resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
 import { use } from './board';
+
+const named = declareMoves('mid-autumn', {
+  all: ['hand in a moon cake', 'collect a prize of the mini board', 'merge moons'],
+});
 
 const { MID_AUTUMN_PASS, MID_AUTUMN_GIFT } = ClientActivityType;
 /** Counted in items of level 1, which no merge changes. */
@@ -41,7 +45,7 @@ const data = () => event().userMiniBoardData;
 export const feature = defineBotFeature((bot) => {
   const pass = passTactics(bot, 'midAutumn', (touch) => touch.tapEntrance(MID_AUTUMN_PASS));
   const isOpen = () => event().isActivityOpen;
-  const pack = packTactic(bot, ActivityType.Thanksgiving, MID_AUTUMN_GIFT, isOpen);
+  const pack = packTactic(bot, 'midAutumn', MID_AUTUMN_GIFT, isOpen);
   return {
     *holdings() {
       const { activityId } = event();
@@ -123,7 +127,7 @@ const visit = (work: (touch: Touch) => unknown) => async (touch: Touch) => {
 function handIn({ gameBoard }: BoardData): Move | undefined {
   if (!gameBoard.hasItemIdInBoard(topItemId())) return undefined;
   return {
-    name: 'hand in a moon cake',
+    name: named('hand in a moon cake'),
     change: [[topItemId(), -1], ...amountsOf(completionReward(data().getRewardCount))],
     byRules: () => event().getCompleteReward(),
     byTouch: visit((touch) => touch.tap('goto_reward')),
@@ -137,7 +141,7 @@ function collect(board: BoardData): Move | undefined {
   if (!grid) return undefined;
   const { itemId, itemConfig } = grid.item;
   return {
-    name: 'collect a prize of the mini board',
+    name: named('collect a prize of the mini board'),
     change: [
       [itemId, -1],
       [resource(itemConfig.useRestype), itemConfig.useResnum],
@@ -161,7 +165,7 @@ function tend(board: BoardData): Move | undefined {
     !board.gameBoard.hasItemIdInBoard(topItemId());
   const prizes = moonLine().flatMap((row) => ItemHelper.produceEntries(row).map(({ id }) => id));
   return {
-    name: 'merge moons',
+    name: named('merge moons'),
     chance: { names: [...new Set(prizes)], least: 0, most: count + moonLine().length },
     byRules() {
       event().participatedActivity();

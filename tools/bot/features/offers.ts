@@ -14,8 +14,22 @@ import { GiftBoxTriggerType } from '../../../src/store/gift-packs/pack-define';
 import { limitGift } from '../../../src/store/limit-gift/limit-gift';
 import { defineBotFeature, type Move, throughEntrance } from '../feature';
 import { resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { amountsOf, paidMove } from '../paying';
 import type { Touch } from '../touch';
+
+const named = declareMoves('offers', {
+  all: ['take a piggy-bank gift'],
+  paying: [
+    'buy a gift pack',
+    'buy the limited gift',
+    'buy the piggy bank',
+    'buy the growth fund',
+    'buy the lifelong fund',
+    'claim from the growth fund',
+    'claim from the lifelong fund',
+  ],
+});
 
 const { POINT_GIFT, POINT_HOT_SELL, PIGGY_BANK } = pbMsg.EnPayPointType;
 
@@ -75,7 +89,7 @@ function buyPack(): Move | undefined {
   const pack = levelPack ?? packs.offerFor(GiftPackController.allPowerGiftType);
   if (!pack) return undefined;
   return paidMove({
-    name: 'buy a gift pack',
+    name: named('buy a gift pack'),
     pointType: POINT_GIFT,
     id: pack.id,
     price: pack.price,
@@ -92,7 +106,7 @@ function buyLimitGift(): Move | undefined {
   const gift = limitGift.onOffer;
   if (!gift) return undefined;
   return paidMove({
-    name: 'buy the limited gift',
+    name: named('buy the limited gift'),
     pointType: POINT_GIFT,
     id: gift.pid,
     price: gift.realAmount / 100,
@@ -107,7 +121,7 @@ function buyBank(): Move | undefined {
   const { tier } = bank;
   if (!tier || !bank.canBuy() || !bank.isFull()) return undefined;
   return paidMove({
-    name: 'buy the piggy bank',
+    name: named('buy the piggy bank'),
     pointType: PIGGY_BANK,
     id: tier.id,
     price: tier.price,
@@ -122,19 +136,19 @@ function takeBankGift(): Move | undefined {
   const [reward] = bank.waitingRewards;
   if (!reward || !bank.canShow()) return undefined;
   return {
-    name: 'take a piggy-bank gift',
+    name: named('take a piggy-bank gift'),
     change: amountsOf([reward]),
     byRules: () => bank.takeBankReward(reward),
     ...throughEntrance(ClientButtonType.PIGGY_BANK, 'claim_btn'),
   };
 }
 
-const nameOf = (fund: Fund): string => (fund === growthFund ? 'growth fund' : 'lifelong fund');
+const nameOf = (fund: Fund) => (fund === growthFund ? 'growth fund' : 'lifelong fund');
 
 function buyFund(fund: Fund, entrance: ClientButtonType): Move | undefined {
   if (fund.isPaid || !fund.isCanShow()) return undefined;
   return paidMove({
-    name: `buy the ${nameOf(fund)}`,
+    name: named(`buy the ${nameOf(fund)}`),
     pointType: POINT_HOT_SELL,
     id: fund.productId,
     price: fund.price ?? 0,
@@ -147,7 +161,7 @@ function buyFund(fund: Fund, entrance: ClientButtonType): Move | undefined {
 function claimFund(fund: Fund, entrance: ClientButtonType): Move | undefined {
   if (!fund.isPaid || fund.waiting.length === 0) return undefined;
   return {
-    name: `claim from the ${nameOf(fund)}`,
+    name: named(`claim from the ${nameOf(fund)}`),
     change: amountsOf(rewardsOf(fund.waiting)),
     byRules: () => fund.claim(),
     ...throughEntrance(entrance, 'claim_btn'),

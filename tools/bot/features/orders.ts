@@ -5,7 +5,10 @@ import { TaskView } from '../../../src/tasks/task-view';
 import { type BoardSnapshot, mainBoard, NOWHERE } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { Ledger, resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { seen } from '../visible-nodes';
+
+const named = declareMoves('orders', { all: ['deliver'] });
 
 const itemRewards = [TaskRewardType.RewardGood, TaskRewardType.RosePassItem];
 
@@ -27,7 +30,7 @@ export function deliver(order: BaseTask, { boardType, kind } = mainBoard()): Mov
   }
   const stored = TaskManager.instance.warehouseItemsFor(order, boardType);
   return {
-    name: 'deliver',
+    name: named('deliver'),
     change,
     watch: 1,
     byRules() {

@@ -11,9 +11,12 @@ import { pbMsg } from '../../../src/protocol/messages';
 import type { BoardSnapshot } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import type { Amounts, Ledger } from '../ledger';
+import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
 import { use } from './board';
+
+const named = declareMoves('rose', { all: ['collect a rose'] });
 
 type PassRecord = pbMsg.PassCardData;
 
@@ -66,7 +69,7 @@ function collectRose({ free }: BoardSnapshot): Move | undefined {
   const { itemId, itemConfig } = grid.item;
   return {
     ...use(grid),
-    name: 'collect a rose',
+    name: named('collect a rose'),
     change: [
       [itemId, -1],
       [ROSES, itemConfig.useResnum],

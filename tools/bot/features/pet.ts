@@ -13,8 +13,11 @@ import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { type BoardSnapshot, CRAMPED } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
+import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { use } from './board';
+
+const named = declareMoves('pet', { all: ['feed the cat'] });
 
 const FISH = 'fish for the cat';
 const pet = () => PetPassCardController.instance;
@@ -61,7 +64,7 @@ function feed({ free, room, wanted }: BoardSnapshot): Move | undefined {
   const { itemId, itemConfig } = grid.item;
   return {
     ...use(grid),
-    name: 'feed the cat',
+    name: named('feed the cat'),
     change: [
       [itemId, -1],
       [FISH, itemConfig.useResnum],

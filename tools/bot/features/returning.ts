@@ -6,9 +6,12 @@ import {
 } from '../../../src/activities/returning/returning-gifts';
 import { ClientButtonType } from '../../../src/core/button-types';
 import { defineBotFeature } from '../feature';
+import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
+
+const named = declareMoves('returning', { all: ['take a gift for coming back'] });
 
 const tapToday = (touch: Touch) => touch.tap(`sigin_item${returningData().signinDays}`);
 
@@ -25,7 +28,7 @@ export const feature = defineBotFeature(() => ({
   tactics: {
     collect: () =>
       isGiftDue() && {
-        name: 'take a gift for coming back',
+        name: named('take a gift for coming back'),
         page: 'home',
         byRules: takeTodaysGift,
         async byTouch(touch) {

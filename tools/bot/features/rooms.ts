@@ -8,8 +8,11 @@ import { RoomViewController } from '../../../src/rooms/room-view-controller';
 import { balanceOf } from '../board-snapshot';
 import { type Bot, defineBotFeature, type Move } from '../feature';
 import { resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { LONG_PATIENCE } from '../touch';
 import { seen } from '../visible-nodes';
+
+const named = declareMoves('rooms', { all: ['build', 'enter the next room'] });
 
 const STAR = resource(ResourceType.Star);
 const BUILT = 'objects built';
@@ -64,7 +67,7 @@ export function build(objectId: string): Move {
   const object = room.objects.find(({ id }) => id === objectId);
   const gift = room.getNextBuildRewardItemId();
   return {
-    name: 'build',
+    name: named('build'),
     page: 'home',
     watch: 4,
     change: [
@@ -107,7 +110,7 @@ function puzzlesCostAtMost(): number {
 }
 
 const nextRoom = (roomId: string, bot: Bot): Move => ({
-  name: 'enter the next room',
+  name: named('enter the next room'),
   page: 'home',
   watch: 20,
   byRules() {

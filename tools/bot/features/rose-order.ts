@@ -4,7 +4,10 @@ import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
 import { GameAdManager } from '../../../src/platform/ads/game-ad-manager';
 import { TaskView } from '../../../src/tasks/task-view';
 import { defineBotFeature, type Move } from '../feature';
+import { declareMoves } from '../move-names';
 import { videoMove } from '../paying';
+
+const named = declareMoves('rose', { watching: ['swap the rose order'] });
 
 /** The rose order is delivered like any other; now and then it is swapped for a video. */
 export const feature = defineBotFeature(({ temperament }) => ({
@@ -18,7 +21,7 @@ function swap(): Move | undefined {
   if (!GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.RosePassTaskRefresh))
     return undefined;
   return videoMove({
-    name: 'swap the rose order',
+    name: named('swap the rose order'),
     byRules: () => roses.onRosePassTaskAdBtnClick(),
     async byTouch(touch) {
       const strip = TaskView.instantiate;

@@ -1,4 +1,3 @@
-import { ActivityType } from '../../../src/activities/activity-type';
 import { successorOf } from '../../../src/board/model/retire-chains';
 import { ClientActivityType, ClientButtonType } from '../../../src/core/button-types';
 import { hiddenGrids, rewardsOf } from '../../../src/events/scratch/scratch-card';
@@ -11,11 +10,23 @@ import type { BoardSnapshot } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Move } from '../feature';
 import { resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf, videoMove } from '../paying';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
 import { use } from './board';
+
+const named = declareMoves('scratch', {
+  all: [
+    'collect a ticket',
+    'take a new card',
+    'scratch a grid',
+    'scratch a whole card',
+    'watch for a card',
+    'buy a card',
+  ],
+});
 
 const COINS = resource(ResourceType.ScratchCoin);
 const POINTS = resource(ResourceType.ScratchPassValue);
@@ -29,7 +40,7 @@ export const feature = defineBotFeature((bot) => {
   const pass = passTactics(bot, 'scratch', (touch) =>
     touch.tapEntrance(ClientActivityType.SCRATCH_PASS),
   );
-  const buyPack = packTactic(bot, ActivityType.Scratch, ClientButtonType.ACTIVITY_GIFTPACK, () =>
+  const buyPack = packTactic(bot, 'scratch', ClientButtonType.ACTIVITY_GIFTPACK, () =>
     event().isActivityValid(),
   );
   /** The pass comes first: with rewards waiting, it would open over the card. */
@@ -80,7 +91,7 @@ function collectTicket({ free }: BoardSnapshot): Move | undefined {
   if (!grid) return undefined;
   return {
     ...use(grid),
-    name: 'collect a ticket',
+    name: named('collect a ticket'),
     change: [
       [TICKET, -1],
       [COINS, 1],
@@ -106,10 +117,14 @@ function playCard(): Move {
   if (!grid || event().freeToRefresh()) {
     // The window changes a finished card by itself.
     const taps = grid ? ['refresh'] : [];
-    return { name: 'take a new card', byRules: () => event().refreshForFree(), ...atCard(...taps) };
+    return {
+      name: named('take a new card'),
+      byRules: () => event().refreshForFree(),
+      ...atCard(...taps),
+    };
   }
   return {
-    name: 'scratch a grid',
+    name: named('scratch a grid'),
     byRules: () => event().takeGridReward(grid.x, grid.y),
     ...atCard(`grid_${scratchData.grids.indexOf(grid)}`),
   };
@@ -119,19 +134,23 @@ function scratchAll(): Move | false {
   const { allRewardConsume: price, scratchCoinCount } = event();
   if (!event().isActivityValid() || price === 0 || scratchCoinCount < price) return false;
   const byRules = () => event().takeAllReward();
-  return { name: 'scratch a whole card', byRules, ...atCard('all_reward', 'yes_btn') };
+  return { name: named('scratch a whole card'), byRules, ...atCard('all_reward', 'yes_btn') };
 }
 
 function buyCard(): Move | false {
   if (!event().isActivityValid() || event().freeToRefresh()) return false;
   const way = atCard('refresh', 'yes_btn');
   if (event().adToRefresh()) {
-    return videoMove({ name: 'watch for a card', byRules: () => event().refreshByAd(), ...way });
+    return videoMove({
+      name: named('watch for a card'),
+      byRules: () => event().refreshByAd(),
+      ...way,
+    });
   }
   const price = event().refreshConsume;
   if (!canPay(ResourceType.Diamond, price)) return false;
   return {
-    name: 'buy a card',
+    name: named('buy a card'),
     change: [[resource(ResourceType.Diamond), -price]],
     byRules: () => event().refreshByDiamonds(),
     ...way,

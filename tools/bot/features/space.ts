@@ -4,9 +4,14 @@ import { SpaceStatus } from '../../../src/events/space/space-define';
 import { SpaceTravelController } from '../../../src/events/space/space-travel-controller';
 import { SpaceCompetitionViewController } from '../../../src/events/space/space-windows';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
+import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
+
+const named = declareMoves('space', {
+  all: ["take a space stage's gifts", 'queue for a space stage'],
+});
 
 const POINTS = 'space points';
 const SCREEN = 'space_competition_view';
@@ -56,7 +61,7 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
       nextTry = world.now + (hasGifts ? RETRY_AFTER / 4 : RETRY_AFTER);
     };
     return {
-      name: hasGifts ? "take a space stage's gifts" : 'queue for a space stage',
+      name: named(hasGifts ? "take a space stage's gifts" : 'queue for a space stage'),
       page: 'home',
       byRules() {
         begin();

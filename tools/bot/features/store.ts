@@ -34,9 +34,16 @@ import type { Good } from '../../../src/store/shop/shop-defines';
 import { balanceOf } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { amountsOf, paidMove, videoMove } from '../paying';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
+
+const named = declareMoves('store', {
+  all: ['take a free good', 'buy a good'],
+  paying: ['claim the VIP reward', 'buy a store card', 'buy diamonds'],
+  watching: ['watch for a good'],
+});
 
 const { POINT_HOT_SELL, POINT_SHOP } = pbMsg.EnPayPointType;
 
@@ -87,7 +94,7 @@ export const feature = defineBotFeature((bot) => {
   function claimVip(): Move | undefined {
     if (!isVipRewardWaiting()) return undefined;
     return {
-      name: 'claim the VIP reward',
+      name: named('claim the VIP reward'),
       page: 'home',
       byRules() {
         noteVipDay();
@@ -108,7 +115,7 @@ export const feature = defineBotFeature((bot) => {
     if (!card) return undefined;
     const [, id, byRules] = card;
     return paidMove({
-      name: 'buy a store card',
+      name: named('buy a store card'),
       page: 'any',
       pointType: POINT_HOT_SELL,
       id,
@@ -178,7 +185,7 @@ function buy(good: Good | undefined): Move | undefined {
   const { id, price } = good;
   if (isForMoney(good)) {
     return paidMove({
-      name: 'buy diamonds',
+      name: named('buy diamonds'),
       pointType: POINT_SHOP,
       id,
       price,
@@ -187,10 +194,10 @@ function buy(good: Good | undefined): Move | undefined {
     });
   }
   if (isForVideo(good))
-    return videoMove({ name: 'watch for a good', change: goods, ...ways('video_btn') });
-  if (isFree(good)) return { name: 'take a free good', change: goods, ...ways('free_btn') };
+    return videoMove({ name: named('watch for a good'), change: goods, ...ways('video_btn') });
+  if (isFree(good)) return { name: named('take a free good'), change: goods, ...ways('free_btn') };
   return {
-    name: 'buy a good',
+    name: named('buy a good'),
     change: [...goods, [resource(good.moneyType), -price]],
     ...ways('buy_btn'),
   };

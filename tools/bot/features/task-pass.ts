@@ -7,7 +7,10 @@ import { MainLineOpenPanelViewController } from '../../../src/passcard/task-pass
 import { TaskType } from '../../../src/passcard/task-pass/task-type';
 import type { pbMsg } from '../../../src/protocol/messages';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
+import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
+
+const named = declareMoves('task pass', { all: ['start the task pass'] });
 
 const POINTS = 'points of the task pass';
 
@@ -56,5 +59,9 @@ function worthIn({ remedyFactor }: pbMsg.UserMainBpTaskData): (entry: pbMsg.BpTa
 function start(): Move | undefined {
   const tasks = MainBPController.instance;
   if (Entry.getController(MainLineOpenPanelViewController) || !tasks.canStart()) return undefined;
-  return { name: 'start the task pass', byRules: () => tasks.firstOpenBp(), byTouch: () => {} };
+  return {
+    name: named('start the task pass'),
+    byRules: () => tasks.firstOpenBp(),
+    byTouch: () => {},
+  };
 }

@@ -4,7 +4,10 @@ import type { UnclaimedData } from '../../../src/player/unclaimed-data';
 import { claimItem, unclaimedBoxes } from '../../../src/tasks/claim-item';
 import { type BoardSnapshot, CRAMPED, NOWHERE } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
+import { declareMoves } from '../move-names';
 import { allSeen, seen } from '../visible-nodes';
+
+const named = declareMoves('board', { all: ['claim an item'] });
 
 const mainBox = () => PlayerManager.instance.userData.unclaimedData.unclaimedItemData;
 
@@ -20,7 +23,7 @@ export function unpack({ room, data: { boardType } }: BoardSnapshot): Move | und
 }
 
 const claim = (boardType: BoardType, box: UnclaimedData, itemId: string): Move => ({
-  name: 'claim an item',
+  name: named('claim an item'),
   byRules: () => claimItem(boardType, itemId, NOWHERE),
   async byTouch(touch) {
     const count = box.countOf(itemId);

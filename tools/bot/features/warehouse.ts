@@ -7,7 +7,13 @@ import type { WareHouseGrid } from '../../../src/player/user-unclaimed-item-mode
 import { balanceOf, type Cell, mainBoard, NOWHERE, ROOMY } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { resource } from '../ledger';
+import { declareMoves } from '../move-names';
 import { seen } from '../visible-nodes';
+
+const named = declareMoves('warehouse', {
+  all: ['store', 'take from the warehouse'],
+  paying: ['buy a slot'],
+});
 
 const shelves = () => PlayerManager.instance.userData.unclaimedData;
 
@@ -41,7 +47,7 @@ const isProducerPart = ({ item }: Cell): boolean =>
 function store(grid: Cell | undefined): Move | undefined {
   if (!grid || wareHouse.isFull) return undefined;
   return {
-    name: 'store',
+    name: named('store'),
     grid,
     byRules: () => wareHouse.store(mainBoard(), grid),
     byTouch: (touch) => touch.drag(grid, 'ware_house_entry'),
@@ -49,7 +55,7 @@ function store(grid: Cell | undefined): Move | undefined {
 }
 
 const takeBack = (slot: WareHouseGrid): Move => ({
-  name: 'take from the warehouse',
+  name: named('take from the warehouse'),
   byRules: () => wareHouse.takeBack(mainBoard(), [slot], NOWHERE),
   async byTouch(touch) {
     const index = shelves().wareHouseDatas.indexOf(slot);
@@ -64,7 +70,7 @@ function buySlot(): Move | undefined {
   const next = wareHouse.nextSlot;
   if (!next || next.price > balanceOf(next.resource)) return undefined;
   return {
-    name: 'buy a slot',
+    name: named('buy a slot'),
     change: [[resource(next.resource), -next.price]],
     byRules: () => wareHouse.buySlot(),
     async byTouch(touch) {

@@ -1,4 +1,3 @@
-import { ActivityType } from '../../../src/activities/activity-type';
 import { BoardType } from '../../../src/board/model/game-board-define';
 import { ProduceItem } from '../../../src/board/model/produce-item';
 import { ClientActivityType } from '../../../src/core/button-types';
@@ -16,9 +15,15 @@ import { type BoardSnapshot, balanceOf } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Move, throughEntrance } from '../feature';
 import { resource } from '../ledger';
+import { declareMoves, type MoveName } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
 import { tapProducer } from './board';
+
+const named = declareMoves('workshop', {
+  all: ['join the workshop', 'settle a shift', 'open a shift'],
+  paying: ['open a shift early'],
+});
 
 const BELLS = 'bells of the workshop';
 const ORDERS = 'orders of the shift';
@@ -32,7 +37,7 @@ const data = () => event().workshopData;
 /** Opens shifts, taps the producers that shine, and settles. Its orders go with all others. */
 export const feature = defineBotFeature((bot) => {
   const pass = passTactics(bot, 'workshop', (touch) => touch.tapEntrance(WORKSHOP_PASSS));
-  const pack = packTactic(bot, ActivityType.Workshop, WORKSHOP_GIFT, () => event().inActivity());
+  const pack = packTactic(bot, 'workshop', WORKSHOP_GIFT, () => event().inActivity());
   return {
     holdings: () => [
       [BELLS, passOf('workshop').recordOf(event().activityId)?.exp ?? 0],
@@ -70,7 +75,7 @@ const bellsOf = ({ rewardItems }: BaseTask): number =>
 /** On the screens the settlement and a shift that is ready come by themselves. */
 function betweenShifts(pays: boolean): Move | undefined {
   if (!event().inActivity()) return undefined;
-  const awaited = (name: string, byRules: () => unknown): Move => ({
+  const awaited = (name: MoveName, byRules: () => unknown): Move => ({
     name,
     byRules,
     byTouch: (touch) => touch.wait(1),
@@ -78,19 +83,19 @@ function betweenShifts(pays: boolean): Move | undefined {
   if (!event().isParticipated) {
     // Its opening window may be minutes away; the rules of its pass are the same window.
     const way = throughEntrance(ClientActivityType.WORKSHOP_PASSS, 'icon_rule');
-    return { name: 'join the workshop', byRules: () => event().participate(), ...way };
+    return { name: named('join the workshop'), byRules: () => event().participate(), ...way };
   }
-  if (data().needSettle()) return awaited('settle a shift', () => event().settle());
+  if (data().needSettle()) return awaited(named('settle a shift'), () => event().settle());
   if (!event().isBetweenShifts) return undefined;
   const byRules = () => event().tryOpenTask();
-  if (data().isTaskPrepare()) return awaited('open a shift', byRules);
+  if (data().isTaskPrepare()) return awaited(named('open a shift'), byRules);
   const price = data().openTaskConsume();
   // Not shortly before the price falls.
   if (!pays || data().taskLoadInterval % 60 < 30 || balanceOf(ResourceType.Diamond) < price) {
     return undefined;
   }
   return {
-    name: 'open a shift early',
+    name: named('open a shift early'),
     change: [[resource(ResourceType.Diamond), -price]],
     byRules,
     async byTouch(touch) {
