@@ -46,6 +46,7 @@ export const testTexts = {
   test_cup_stars: '一万杯赛星',
   test_exp: '经验 +50',
   test_item: '拿物品',
+  test_fill_board: '填满棋盘',
   test_next_room: '下个房间',
   test_level: '跳到等级',
   test_room: '去房间',

@@ -4,8 +4,10 @@ import { BoardFuncHelper } from '../../src/board/model/board-func-helper';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { GameBoardView } from '../../src/board/view/game-board-view';
+import { testActions } from '../../src/board/view/test-actions';
 import { stubSlot } from '../../src/core/stub-port';
 import { PlayerManager } from '../../src/player/player-manager';
+import { TestFun } from '../../src/ui/developer/test-fun';
 import { statusPorts } from '../../src/ui/status/ports';
 import { GameRun } from './start-game';
 
@@ -42,6 +44,11 @@ test('a player makes items on the board, puts one away, and finds it all again',
   run.finger.tap('shelf/ware_grid');
   run.finger.tap('close_btn');
   await run.until(() => items().length === 4);
+  const board = GameBoardView.of(BoardType.MAIN)!;
+  board.selectBoardGrid(board.boardData.gameBoard.gridAt(producer.vector)!);
+  testActions[TestFun.FillBoard]?.run({ x: 0, y: 0 }, '');
+  expect(board.boardData.gameBoard.isFull).toBe(true);
+  await run.until(() => !run.find('ware_house_view'));
   run.finger.tap('back_btn');
   await run.until(() => run.find('room_view') && run.find('tab_bar'));
   expect(run.logged).toEqual([]);

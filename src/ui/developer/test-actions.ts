@@ -10,8 +10,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts, rewardViews } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
-import { LOGIN_KEY, storedLogin } from '../../player/stored-login';
-import { networkPort } from '../../protocol/ports';
+import { LOGIN_KEY } from '../../player/stored-login';
 import { TabBarManager } from '../tabs/tab-bar-manager';
 import { saveCount } from './save-count';
 import { TestFun } from './test-fun';
@@ -103,13 +102,6 @@ export const testActions: TestActions = {
   },
   [TestFun.LogSyncCount]: {
     run: () => Logger.debug(`Saves since the login: ${saveCount.total?.value}`),
-  },
-  [TestFun.DeleteDevAccount]: {
-    // No address deletes an account for a bare id. The device forgets it, and starts as a new player.
-    run: () => {
-      storedLogin.erase();
-      networkPort.restartGame();
-    },
   },
 };
 

@@ -26,6 +26,7 @@ export enum TestFun {
   DeleteDevAccount = 23,
   PayTest = 24,
   SetLevel = 25,
+  FillBoard = 26,
 }
 
 /** Name and key of its words. Entries without an action are hidden. */
@@ -38,6 +39,7 @@ export const testEntries: readonly (readonly [TestFun, string])[] = [
   [TestFun.AddExp, 'test_exp'],
   [TestFun.SetLevel, 'test_level'],
   [TestFun.GetProp, 'test_item'],
+  [TestFun.FillBoard, 'test_fill_board'],
   [TestFun.AddCoin, 'test_next_room'],
   [TestFun.AddNiudan, 'test_room'],
   [TestFun.SetTime, 'test_time'],

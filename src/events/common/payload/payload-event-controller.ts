@@ -168,7 +168,7 @@ export abstract class PayloadEventController extends EventController {
 
   // ---- births ----
 
-  private onEnergyCost(cost: number): void {
+  onEnergyCost(cost: number): void {
     this.data.scorePool += hundredths(cost / this.tuned('energyFactor'));
   }
 

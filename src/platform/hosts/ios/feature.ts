@@ -1,14 +1,10 @@
 import { defineFeature } from '../../../core/define-feature';
 import { Entry } from '../../../core/entry';
 import { i18nManager } from '../../../core/i18n-manager';
-import { PrefUtils } from '../../../core/pref-utils';
-import { PlayerManager } from '../../../player/player-manager';
-import { pbMsg } from '../../../protocol/messages';
 import { CommonViewController } from '../../../ui';
 import { drawerLinks } from '../../../ui/drawer/ports';
-import { ask, whileWaiting } from '../../pay/place-order';
+import { deleteAccount } from '../../login/delete-account';
 import { PlatformManager } from '../../platform-manager';
-import { tip } from '../../tip';
 import './login-agent';
 import './pay-agent';
 
@@ -34,13 +30,4 @@ function confirmLogout(): void {
     () => {},
     i18nManager.getLabel('logout_confirm'),
   );
-}
-
-/** The device forgets the player only when the server has. */
-async function deleteAccount(): Promise<void> {
-  const reply = await whileWaiting(ask(pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER));
-  if (!reply?.isSuccess) return tip('logout_failed');
-  PlayerManager.instance.stopSaving();
-  PrefUtils.clearAll();
-  platform().restartGame();
 }
