@@ -2,6 +2,7 @@ import { BoardController } from '../../../board/model/board-controller';
 import { BoardType } from '../../../board/model/game-board-define';
 import { Entry } from '../../../core/entry';
 import type { Scope } from '../../../core/port';
+import { startHooks } from '../../../core/ports';
 import { aimAt, findCell, isBoardViewTop } from '../../../guide/conditions';
 import { type GuideChecker, guideCheckers } from '../../../guide/ports';
 import { passEntrance } from '../../../passcard/entrance/pass-entrance';
@@ -32,4 +33,6 @@ export function installPayloadScreens(
   }
   const boards = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF];
   scope.add(strip.entrances, { ...passEntrance(pass, ...boards), prefab: entrance });
+  const bundles = ['board', 'entrance', 'audio'].map((name) => `remote/-${pass}/${name}`);
+  scope.add(startHooks.preloadBundles, () => (event().isActivityOnline ? bundles : []));
 }

@@ -1,4 +1,5 @@
 import type { NodeData } from '../../../../../src/engine/assets/format';
+import { RedDotType } from '../../../../../src/ui/red-dot-type';
 import type { RoleName } from '../../../../art/palette';
 import { full, icon, label, node, prefab, pressable, speech, sprite } from '../../../../kit';
 
@@ -51,7 +52,12 @@ export const taskView = node(
         sprite(
           'badge',
           'badge/number',
-          { x: 38, y: 42 },
+          // The item below it jumps instead.
+          {
+            x: 38,
+            y: 42,
+            components: [['RedDot', { types: [RedDotType.Unclaimed], isShow: false }]],
+          },
           label('unclaimed_count', { size: 22, look: 'pale' }),
         ),
       ),

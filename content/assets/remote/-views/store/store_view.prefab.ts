@@ -71,15 +71,15 @@ const view = page(
   ),
 );
 
-const dots: Readonly<Record<string, RedDotType>> = {
-  tab_goods: RedDotType.StoreFree,
-  tab_gifts: RedDotType.GiftBoxs,
+const dots: Readonly<Record<string, readonly RedDotType[]>> = {
+  tab_goods: [RedDotType.StoreFree, RedDotType.storeEnergyReward],
+  tab_gifts: [RedDotType.GiftBoxs],
 };
 
 function withDots(part: NodeData): NodeData {
-  const type = dots[part.name];
-  if (type === undefined) return { ...part, children: part.children?.map(withDots) };
-  const dot = badge('red_dot', { x: 72, y: 32, components: [['RedDot', { types: [type] }]] });
+  const types = dots[part.name];
+  if (!types) return { ...part, children: part.children?.map(withDots) };
+  const dot = badge('red_dot', { x: 72, y: 32, components: [['RedDot', { types: [...types] }]] });
   return { ...part, children: [...(part.children ?? []), dot] };
 }
 
