@@ -1,6 +1,14 @@
 import { itemOf } from './chain';
 import { gift, hourglass, power, saw, star, wand } from './main-chains';
-import { type Bundles, diamonds, energy, items, type Reward } from './reward';
+import {
+  avatarFrame,
+  type Bundles,
+  businessCard,
+  diamonds,
+  energy,
+  items,
+  type Reward,
+} from './reward';
 
 const box = (level: number, amount = 1) => items(itemOf(gift, level), amount);
 const battery = (level: number) => items(itemOf(power, level));
@@ -47,6 +55,23 @@ const levels: readonly Level[] = [
   [[energy(10)],            [energy(20)],               [diamonds(8), energy(20)]],
 ];
 
+/** What levels add for the player to wear: the level, the track from the free one, and the piece. */
+const decorations: readonly (readonly [level: number, track: number, reward: Reward])[] = [
+  [15, 0, avatarFrame('180202')],
+  [25, 0, businessCard('180302')],
+  [8, 1, avatarFrame('180201')],
+  [18, 1, businessCard('180301')],
+  [28, 1, avatarFrame('180203')],
+  [9, 2, businessCard('180303')],
+  [19, 2, avatarFrame('180204')],
+  [29, 2, businessCard('180304')],
+];
+
+const decorationsAt = (index: number, track: number): Reward[] =>
+  decorations.flatMap(([level, on, reward]) =>
+    level === index + 1 && on === track ? [reward] : [],
+  );
+
 export const passLevelCount = levels.length - 1;
 
 /** The props row of a level's reward; `track` counts from the free one. */
@@ -54,6 +79,9 @@ export const passGift = (index: number, track: number): number => 234001 + 100 *
 
 export const passBundles: Bundles = Object.fromEntries(
   levels.flatMap((level, index) =>
-    level.map((rewards, track) => [passGift(index, track), rewards]),
+    level.map((rewards, track) => [
+      passGift(index, track),
+      [...rewards, ...decorationsAt(index, track)],
+    ]),
   ),
 );

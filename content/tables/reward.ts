@@ -1,4 +1,5 @@
 import { PropType } from '../../src/core/game-enum';
+import type { decorations } from '../../src/player/decoration-catalog';
 import { resource } from './kinds';
 
 export type Reward = readonly [kind: PropType, what: string, amount: number];
@@ -15,3 +16,15 @@ export const energy = of(resource.power);
 export const diamonds = of(resource.diamond);
 export const scratchCoins = of(resource.scratchCoin);
 export const items = (id: string, amount = 1): Reward => [PropType.ITEM, id, amount];
+
+type Granted<Kind extends keyof typeof decorations> = (typeof decorations)[Kind]['granted'][number];
+
+/** A decoration's amount is the seconds that it lasts; a second one adds its time. */
+const WEEK = 7 * 86_400;
+
+export const avatarFrame = (id: Granted<'avatarBoxId'>): Reward => [
+  PropType.AVATAR_FRAME,
+  id,
+  WEEK,
+];
+export const businessCard = (id: Granted<'businessCardId'>): Reward => [PropType.CARD, id, WEEK];

@@ -15,6 +15,8 @@ import { isReminderDue, reminders } from '../../src/passcard/reminder/reminders'
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { payWindows } from '../../src/platform/pay/ports';
 import { purchase } from '../../src/platform/pay/purchase';
+import { decorations } from '../../src/player/decoration-catalog';
+import { ownedDecorations } from '../../src/player/decorations';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -106,6 +108,17 @@ test('after the close the reminder sells the missing track, and gives only what 
   run.tapTwice('payButton');
   await run.takeRewards();
   expect([bills, gained(), isDue()]).toEqual([[1200, 3000], 135, []]);
+});
+
+test('a whole pass gives every frame and card that is not free', async () => {
+  reach(30);
+  await rose().buyPassCard(PassReward.Double);
+  await run.until(() => rose().getPaied(PassReward.High));
+  rose().getAllRewards();
+  for (const kind of ['avatarBoxId', 'businessCardId'] as const) {
+    const { free, granted } = decorations[kind];
+    expect(ownedDecorations(PlayerManager.instance.userData, kind)).toEqual([...free, ...granted]);
+  }
 });
 
 test('the server sells no track for another run, and none that the player has', async () => {

@@ -21,7 +21,8 @@ export class RewardImage extends Component {
     this.sprite.node.scale = scale;
     const label = this.node.getComponentInChildren(Label);
     if (!label) return;
-    label.node.active = showCount && reward.amount > 1;
+    // The amount of a decoration is the time that it lasts.
+    label.node.active = showCount && reward.amount > 1 && decorateTypeOf(reward.type) === undefined;
     label.string = `×${reward.amount}`;
   }
 
