@@ -12,7 +12,7 @@ export type BuildSetting =
   | 'PARTNER_APP_ID'
   /** The page of the players' group. */
   | 'GROUP_URL'
-  /** The host of the pictures on share cards. */
+  /** Where the folder `build/content` is offered to chats; without it, on the game's own server. */
   | 'PICTURE_URL'
   /** Who runs the game, as its terms name them. */
   | 'COMPANY'
@@ -51,6 +51,6 @@ export const companyName = (): string =>
   buildSetting('COMPANY') || i18nManager.getLabel('terms_maker');
 
 export function sharePicture(file: string): string {
-  const url = `${buildSetting('PICTURE_URL')}/kestoMerge/wxshare/${file}`;
+  const url = `${buildSetting('PICTURE_URL') || '/content'}/kestoMerge/wxshare/${file}`;
   return host().network.resolve?.(url) ?? url;
 }

@@ -1,6 +1,6 @@
 import { makeAssets } from './assets';
 import { dropOld } from './cache';
-import { Faults } from './faults';
+import { Faults, reasonOf } from './faults';
 import { writeFirstFont } from './first-font';
 import { writeFirstPicture } from './first-picture';
 import { link } from './link';
@@ -19,6 +19,9 @@ export async function buildContent(): Promise<{ faults: string[]; summary: strin
   );
   const { bundles, written } = writeBundles(assets, faults);
   await Promise.all([writeFirstPicture(), writeFirstFont()]);
+  await import('./share-pictures')
+    .then(({ writeSharePictures }) => writeSharePictures())
+    .catch((error) => faults.add('content/art/share-pictures.ts', '', reasonOf(error)));
   if (written > 0) await dropOld();
   const seconds = ((performance.now() - start) / 1000).toFixed(1);
   const summary = `Content: ${assets.length} assets in ${bundles} bundles, ${written} of them new, in ${seconds} s.`;

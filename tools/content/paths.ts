@@ -10,6 +10,8 @@ export const appFolder = `${projectFolder}/build/app`;
 export const pageFolder = `${projectFolder}/build/page`;
 /** What the content server offers. */
 export const serverFolder = `${projectFolder}/build/content`;
+/** Its pictures for messages in chats. */
+export const shareFolder = `${serverFolder}/kestoMerge/wxshare`;
 
 /** As it is written in messages: from the project's folder, with "/". */
 export const shown = (file: string): string => relative(projectFolder, file).split(sep).join('/');

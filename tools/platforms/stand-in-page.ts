@@ -6,9 +6,11 @@ import { send } from '../../server/http';
 import type { Page } from '../../server/page';
 import { projectFolder } from '../../server/settings';
 import { staticFiles } from '../../server/static';
+import { shareFolder } from '../content/paths';
 import { pageFolder, type Target } from './targets';
 
 const SCRIPT = '/stand-in/host.js';
+const PICTURES = '/stand-in/kestoMerge/wxshare/';
 
 const png = (shapes: string): Buffer =>
   new Resvg(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 25 25">${shapes}</svg>`, {
@@ -37,14 +39,15 @@ export async function standInPage(target: Target, channel = ''): Promise<Page> {
     ['/', ['text/html; charset=utf-8', html.replace('</body>', `${tag}</body>`)]],
     [SCRIPT, ['text/javascript; charset=utf-8', await bundleStandIns()]],
     ['/stand-in/avatar.png', ['image/png', png(avatar)]],
-    ['/stand-in/kestoMerge/wxshare/group.png', ['image/png', png(code)]],
-    ['/stand-in/kestoMerge/wxshare/gzh.png', ['image/png', png(code)]],
+    [`${PICTURES}group.png`, ['image/png', png(code)]],
+    [`${PICTURES}gzh.png`, ['image/png', png(code)]],
   ]);
   const files = staticFiles('/', folder, /^\/assets\//);
+  const pictures = staticFiles(PICTURES, shareFolder, /^$/);
   return {
     handler(request, response, path) {
       const [type, body] = own.get(path) ?? [];
-      if (!body) return files(request, response, path);
+      if (!body) return (path.startsWith(PICTURES) ? pictures : files)(request, response, path);
       send(response, 200, body, { 'Content-Type': type, 'Cache-Control': 'no-cache' });
       return true;
     },

@@ -3,7 +3,8 @@ import { body, head, type NpcId, npcs } from '../npc';
 import { brightRoles, colors, roles } from '../palette';
 import type { Picture } from '../picture';
 import { roomArt } from '../rooms';
-import { furnished, type RoomArt } from '../rooms/room-art';
+import type { RoomArt } from '../rooms/room-art';
+import { finishedRoom, roomView } from '../rooms/room-pictures';
 import {
   at,
   type Box,
@@ -24,19 +25,6 @@ import { type Dice, landscapes, shine, sky, times, view } from './landscapes';
 /** In the order of `roomArt`. */
 const roomNames = 'living kitchen bedroom bath study shop tea ferry yard beach snow'.split(' ');
 const FIRST_OUTDOORS = roomNames.indexOf('ferry');
-const roomView = box(0, 236, 750, 1110);
-
-const finishedRooms = new Map<RoomArt, Picture>();
-
-function finished(room: RoomArt): Picture {
-  const picture = finishedRooms.get(room) ?? {
-    width: roomView.width,
-    height: roomView.height,
-    svg: at(0, -roomView.y, room.shell(roomView) + furnished(room, () => Number.POSITIVE_INFINITY)),
-  };
-  finishedRooms.set(room, picture);
-  return picture;
-}
 
 const within = (value: number, low: number, high: number) => Math.min(Math.max(value, low), high);
 
@@ -297,7 +285,7 @@ export function cardPicture([name, place, light, cast, weather]: CardScene): Pic
   );
   // Behind a cast the room is out of focus.
   const cut = room && {
-    from: finished(room),
+    from: finishedRoom(room),
     area: lookAt(room, part as string, dice),
     blur: hasCast ? 1.5 : 0,
   };

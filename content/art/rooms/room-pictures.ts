@@ -41,18 +41,32 @@ export const roomShell = ({ shell, sides = '' }: RoomArt): Picture => ({
   svg: at(-room.x, -room.y, shell(room) + sides),
 });
 
+/** What pictures of a whole room show of it. */
+export const roomView = box(0, 236, 750, 1110);
+
+const finishedRooms = new Map<RoomArt, Picture>();
+
+/** To cut pieces from: always the same object, so that it is drawn once. */
+export function finishedRoom(art: RoomArt): Picture {
+  const picture = finishedRooms.get(art) ?? {
+    width: roomView.width,
+    height: roomView.height,
+    svg: at(0, -roomView.y, art.shell(roomView) + furnished(art, () => Number.POSITIVE_INFINITY)),
+  };
+  finishedRooms.set(art, picture);
+  return picture;
+}
+
 /**
  * The finished room on a card of the map. It shows all lines whole: soft shades that are cut by a
  * picture's edge can end the process that draws it.
  */
 export function roomThumbnail(art: RoomArt): Picture {
-  const view = box(0, 236, 750, 1110);
   const width = 240;
-  const scale = width / view.width;
-  const inside = art.shell(view) + furnished(art, () => Number.POSITIVE_INFINITY);
+  const scale = width / roomView.width;
   return {
     width,
-    height: Math.round(view.height * scale),
-    svg: at(-view.x * scale, -view.y * scale, inside, 0, scale),
+    height: Math.round(roomView.height * scale),
+    svg: at(0, 0, finishedRoom(art).svg, 0, scale),
   };
 }
