@@ -89,7 +89,10 @@ export abstract class ClimbingPassCardView extends PassCardView {
       this.congratulate();
       return;
     }
-    for (const cell of cells) this.flyToClimber(cell);
+    for (const cell of cells) {
+      this.pass.trackGetReward(cell);
+      this.flyToClimber(cell);
+    }
     this.delayCall(CATCH, () => {
       uiSound.play(AudioPath.PB_CAT_GET);
       hop(this.sky.climber);
