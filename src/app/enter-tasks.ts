@@ -120,7 +120,6 @@ const soonNeeded = [
   'remote/-views/giftpack',
   'remote/-views/power',
   'remote/-views/store',
-  'remote/reward',
   'remote/-views/roomroadmap',
   'remote/-card/singlecard',
   'remote/-views/doublebet',

@@ -29,7 +29,7 @@ import {
   showPiece,
 } from './jigsaw-windows';
 
-const BUNDLES = ['remote/-jigsaw/mainview', 'remote/-jigsaw/jigsawnum'];
+const BUNDLES = ['remote/-jigsaw/mainview', 'remote/-jigsaw/jigsawnum', 'remote/-passCard/window'];
 
 const jigsaw = () => JigsawController.instance;
 const window = () => Entry.require(JigsawViewController);
