@@ -43,6 +43,8 @@ export default defineConfig({
           ...limits,
           // Each draws in software and in real time.
           maxWorkers: 3,
+          // In real time a window can open between the look at a button and the tap on it.
+          retry: 1,
           sequence: { groupOrder: 1 },
         },
       },

@@ -7,13 +7,16 @@ const CYCLE_DAYS = 28;
 /** A run's id is the day on which it opens, followed by two digits for its kind. */
 const KINDS = 100;
 
-/** From "all", or from a list such as "candy,chef". */
+/** From "all", "none" or a list such as "candy,chef". */
 export function readScheduleNames(text: string): ScheduleName[] {
+  if (text === 'none') return [];
   const all = Object.keys(schedules) as ScheduleName[];
   const words = new Set(text === 'all' ? all : text.split(','));
   const names = all.filter((name) => words.has(name));
   if (names.length === words.size) return names;
-  throw new SetupError(`The events are "${text}", but must be "all" or some of ${all.join(', ')}.`);
+  throw new SetupError(
+    `The events are "${text}", but must be "all", "none" or some of ${all.join(', ')}.`,
+  );
 }
 
 /**

@@ -1,7 +1,15 @@
 import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
 import { Entry } from '../core/entry';
-import { Label, type Node, type Point, stage } from '../engine';
+import {
+  Label,
+  listenersAt,
+  type Node,
+  type Point,
+  reachable,
+  stage,
+  TouchBlocker,
+} from '../engine';
 import { GuideManager } from '../guide/guide-manager';
 import { centerOf } from '../guide/tutorial-defines';
 import { LoginTask } from '../platform/login/login-task';
@@ -9,6 +17,8 @@ import { LoginTask } from '../platform/login/login-task';
 export interface PageView {
   /** The middle of the first node that can be seen and has such a path, in the page's units. */
   where(path: string): { x: number; y: number } | null;
+  /** The same for the first one that a tap gets to: no window, mask or curtain lies over it. */
+  reach(path: string): { x: number; y: number } | null;
   /** What the label of that node says. */
   text(path: string): string | null;
   playerId(): string;
@@ -26,6 +36,10 @@ export function viewOfPage(canvas: HTMLCanvasElement): PageView {
   return {
     where(path) {
       const found = findSeen(path);
+      return found && onPage(centerOf(found.worldBounds));
+    },
+    reach(path) {
+      const found = findSeen(path, isUncovered);
       return found && onPage(centerOf(found.worldBounds));
     },
     text: (path) => findSeen(path)?.getComponent(Label)?.string ?? null,
@@ -48,10 +62,19 @@ export function viewOfPage(canvas: HTMLCanvasElement): PageView {
   };
 }
 
-function findSeen(path: string): Node | null {
+function findSeen(path: string, fits?: (node: Node) => boolean): Node | null {
   for (const node of stage.root.walk()) {
     const found = node.find(path);
-    if (found?.activeInHierarchy) return found;
+    if (found?.activeInHierarchy && (!fits || fits(found))) return found;
   }
   return null;
+}
+
+function isUncovered(node: Node): boolean {
+  if (!reachable(node)) return false;
+  const listeners = listenersAt(stage.root, centerOf(node.worldBounds));
+  const blocker = listeners.find((one) => one.getComponent(TouchBlocker));
+  if (!blocker || [...node.walk()].includes(blocker)) return true;
+  const order = [...stage.root.walk()];
+  return order.indexOf(blocker) < order.indexOf(node);
 }

@@ -55,6 +55,7 @@ export { Clock, clock } from './time/clock';
 export { framePace } from './time/frame-pace';
 export { lifetime } from './time/lifetime';
 export { Timers, timers } from './time/timers';
+export { listenersAt, reachable } from './touch/hit-test';
 export type { TouchEvent, TouchEvents } from './touch/touch-event';
 export { Button } from './ui/button';
 export { EditBox } from './ui/edit-box';

@@ -1,21 +1,8 @@
-import { afterAll, beforeAll, describe, expect, test } from 'vitest';
-import { findChromium } from './chromium';
-import { GamePage } from './game-page';
-import { GameServer } from './game-server';
+import { expect } from 'vitest';
+import { startPlayer, test } from './set-up';
 
-describe.skipIf(!findChromium())('the board in a browser', () => {
-  let server: GameServer;
-  let game: GamePage;
-
-  beforeAll(async () => {
-    server = await GameServer.start();
-    game = await GamePage.launch({ isSmall: true });
-  });
-  afterAll(async () => {
-    await game?.close();
-    await server?.stop();
-  });
-
+test('a player produces, merges, sells and stores by touch, and finds it all after a reload', async () => {
+  const game = await startPlayer();
   const items = () => game.page.evaluate(() => window.game?.items?.() ?? {});
   /** Two cells with items of one kind. */
   const findTwins = async (): Promise<readonly [string, string] | null> => {
@@ -27,45 +14,41 @@ describe.skipIf(!findChromium())('the board in a browser', () => {
     return null;
   };
 
-  test('a player produces, merges, sells and stores by touch, and finds it all after a reload', async () => {
-    await game.open(server.address);
-    await game.tapOn('skip_btn');
-    await game.openBoard();
-    const [producer = ''] = Object.keys(await items());
-    const middle = await game.find(producer);
-    await game.tap(middle);
-    let twins = await findTwins();
-    for (; !twins; twins = await findTwins()) await game.tap(middle);
+  await game.openBoard();
+  const [producer = ''] = Object.keys(await items());
+  const middle = await game.find(producer);
+  await game.tap(middle);
+  let twins = await findTwins();
+  for (; !twins; twins = await findTwins()) await game.tap(middle);
 
-    const [from, to] = twins;
-    const { [from]: kind } = await items();
-    await game.drag(await game.find(from), await game.find(to));
-    const merged = await items();
-    expect(merged).not.toHaveProperty(from);
-    expect(merged[to]).not.toBe(kind);
+  const [from, to] = twins;
+  const { [from]: kind } = await items();
+  await game.drag(await game.find(from), await game.find(to));
+  const merged = await items();
+  expect(merged).not.toHaveProperty(from);
+  expect(merged[to]).not.toBe(kind);
 
-    await game.drag(await game.find(to), await game.find('ware_house_entry'));
-    expect(await items()).not.toHaveProperty(to);
+  await game.drag(await game.find(to), await game.find('ware_house_entry'));
+  expect(await items()).not.toHaveProperty(to);
 
-    while (Object.keys(await items()).length < 3) await game.tap(middle);
-    const [sold = ''] = Object.keys(await items()).filter((cell) => cell !== producer);
-    await game.tapOn(sold);
-    await game.tapOn('operate_btns/drop');
-    const before = await items();
-    expect(before).not.toHaveProperty(sold);
+  while (Object.keys(await items()).length < 3) await game.tap(middle);
+  const [sold = ''] = Object.keys(await items()).filter((cell) => cell !== producer);
+  await game.tapOn(sold);
+  await game.tapOn('operate_btns/drop');
+  const before = await items();
+  expect(before).not.toHaveProperty(sold);
 
-    await game.page.reload();
-    await game.ready();
-    await game.openBoard();
-    expect(await items()).toEqual(before);
-    await game.tapOn('ware_house_entry');
-    await game.tapOn('shelf/ware_grid');
-    await game.tapOn('close_btn');
-    await game.page.waitForFunction(
-      (count) => Object.keys(window.game?.items?.() ?? {}).length === count,
-      Object.keys(before).length + 1,
-    );
-    expect(Object.values(await items())).toContain(merged[to]);
-    expect(game.errors).toEqual([]);
-  });
+  await game.page.reload();
+  await game.ready();
+  await game.openBoard();
+  expect(await items()).toEqual(before);
+  await game.tapOn('ware_house_entry');
+  await game.tapOn('shelf/ware_grid');
+  await game.tapOn('close_btn');
+  await game.page.waitForFunction(
+    (count) => Object.keys(window.game?.items?.() ?? {}).length === count,
+    Object.keys(before).length + 1,
+  );
+  expect(Object.values(await items())).toContain(merged[to]);
+  expect(game.errors).toEqual([]);
 });

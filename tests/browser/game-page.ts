@@ -10,6 +10,13 @@ export interface Point {
   y: number;
 }
 
+/** In ms. Only for what never comes: the machine may have much else to do. */
+export const PATIENCE = 90_000;
+/** In ms. What covers a node for longer is no curtain, and no window on its way out. */
+const COVER_TIME = 2000;
+/** Buttons that close any window. */
+const WAYS_OUT = ['close_btn', 'ok_btn'];
+
 /** The game on a phone: a page of 390 × 844 points that is touched, not clicked. */
 export class GamePage {
   /** What the page reported as errors so far. A test ends by expecting none. */
@@ -50,6 +57,7 @@ export class GamePage {
       isMobile: true,
       locale: 'zh-CN',
     });
+    page.setDefaultTimeout(PATIENCE);
     if (!isNew) {
       await page.addInitScript(() => {
         if (location.origin !== 'null') {
@@ -74,7 +82,7 @@ export class GamePage {
 
   async ready(): Promise<void> {
     await this.page
-      .waitForFunction(() => window.game?.ready === true, undefined, { timeout: 30_000 })
+      .waitForFunction(() => window.game?.ready === true)
       .catch((error: Error) => {
         throw new Error(
           [`The game did not get ready: ${error.message}`, ...this.errors].join('\n'),
@@ -87,32 +95,40 @@ export class GamePage {
   }
 
   /** Waits until a node of the game with that name or path can be seen and stands still. */
-  async find(path: string): Promise<Point> {
-    for (let last = ''; ; ) {
-      const place = await this.page.waitForFunction((name) => window.game?.where?.(name), path);
-      const point = (await place.jsonValue()) as Point;
-      if (last === JSON.stringify(point)) return point;
-      last = JSON.stringify(point);
-      await this.page.waitForTimeout(50);
-    }
+  find(path: string): Promise<Point> {
+    return this.untilStill(path, () => this.look('where', path));
   }
 
+  /** Waits until the node takes taps and stands still. Windows that have opened over it are closed. */
   async tapOn(path: string): Promise<void> {
-    await this.tap(await this.find(path));
+    let uncoveredAt = Date.now();
+    const place = await this.untilStill(path, async () => {
+      const place = await this.look('reach', path);
+      if (place || !(await this.look('where', path))) uncoveredAt = Date.now();
+      else if (Date.now() - uncoveredAt > COVER_TIME && (await this.tapFirstOf(WAYS_OUT))) {
+        uncoveredAt = Date.now();
+      }
+      return place;
+    });
+    await this.tap(place);
   }
 
-  /** Closes the windows that open by themselves, until none has come for five seconds or else `awaited` is seen. */
-  async closePopUps(awaited = ''): Promise<void> {
-    for (let quiet = 0; quiet < (awaited ? 60 : 10); quiet++) {
+  /** Taps the first of these buttons that takes taps, until the goal does. Pop-ups may come at any time. */
+  async goTo(goal: string, buttons: readonly string[] = []): Promise<void> {
+    await this.untilStill(goal, async () => {
+      const place = await this.look('reach', goal);
+      if (place) return place;
+      if (!(await this.tapFirstOf(buttons))) await this.tapFirstOf(WAYS_OUT, goal);
       await this.page.waitForTimeout(500);
-      if (awaited && (await this.page.evaluate((name) => window.game?.where?.(name), awaited)))
-        return;
-      const button = await this.page.evaluate(
-        () => window.game?.where?.('close_btn') ?? window.game?.where?.('ok_btn'),
-      );
-      if (!button) continue;
-      await this.tap(button);
-      quiet = -1;
+      return null;
+    });
+  }
+
+  /** Closes the windows that open by themselves, until none has come for five seconds. */
+  async closePopUps(): Promise<void> {
+    for (let quiet = 0; quiet < 10; quiet++) {
+      await this.page.waitForTimeout(500);
+      if (await this.tapFirstOf(WAYS_OUT)) quiet = -1;
     }
   }
 
@@ -191,6 +207,40 @@ export class GamePage {
 
   close(): Promise<void> {
     return this.browser.close();
+  }
+
+  private look(how: 'where' | 'reach', path: string): Promise<Point | null> {
+    return this.page.evaluate((ask) => window.game?.[ask.how]?.(ask.path) ?? null, { how, path });
+  }
+
+  /** Returns whether it tapped. It doesn't once `goal` is there, whose own buttons may have these names. */
+  private async tapFirstOf(paths: readonly string[], goal = ''): Promise<boolean> {
+    const place = await this.page.evaluate(
+      ({ paths, goal }) =>
+        goal && window.game?.reach?.(goal)
+          ? null
+          : paths.map((path) => window.game?.reach?.(path)).find(Boolean),
+      { paths, goal },
+    );
+    if (place) await this.tap(place);
+    return Boolean(place);
+  }
+
+  /** A place counts when a later frame has it too: on a busy machine frames are far apart. */
+  private async untilStill(path: string, look: () => Promise<Point | null>): Promise<Point> {
+    const end = Date.now() + PATIENCE;
+    for (let last: Point | null = null; Date.now() < end; ) {
+      const place = await look();
+      if (place && place.x === last?.x && place.y === last.y) return place;
+      last = place;
+      await this.page.waitForTimeout(50);
+      await this.page.evaluate(() => new Promise(requestAnimationFrame));
+    }
+    await this.picture('browser-failure');
+    const why = (await this.look('where', path)) ? 'stays covered or moves on' : 'never came';
+    throw new Error(
+      [`"${path}" ${why}: build/pictures/browser-failure.png`, ...this.errors].join('\n'),
+    );
   }
 
   private async beginAsGuidedPlayer(

@@ -11,7 +11,10 @@ const reportCpuTime = `data:text/javascript,
   process.on('message', () => process.send(process.cpuUsage()));
   process.channel.unref();`;
 
-/** The built server in a process of its own, on a free port and with no players yet. */
+/**
+ * The built server in a process of its own, on a free port and with no players yet. Only the events
+ * that are asked for run, so that the game is the same on every day of the calendar.
+ */
 export class GameServer {
   private constructor(
     readonly address: string,
@@ -23,7 +26,7 @@ export class GameServer {
     const dataFolder = await mkdtemp(join(tmpdir(), 'game-data-'));
     const child = spawn(process.execPath, ['--import', reportCpuTime, builtServer], {
       cwd: projectFolder,
-      env: { ...process.env, PORT: '0', DATA_DIR: dataFolder, ...settings },
+      env: { ...process.env, PORT: '0', EVENTS: 'none', DATA_DIR: dataFolder, ...settings },
       stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
     });
     return new GameServer(await readAddress(child), child, dataFolder);

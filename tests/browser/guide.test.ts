@@ -1,35 +1,26 @@
-import { describe, expect, onTestFinished, test } from 'vitest';
-import { findChromium } from './chromium';
-import { GamePage } from './game-page';
-import { GameServer } from './game-server';
+import { expect } from 'vitest';
+import { startPlayer, test } from './set-up';
 
-describe.skipIf(!findChromium())('the rookie guide in a browser', () => {
-  test('a new player follows the finger to the first build, and is not led again', async () => {
-    const server = await GameServer.start();
-    onTestFinished(() => server.stop());
-    const game = await GamePage.launch({ isRookie: true, isSmall: true });
-    onTestFinished(() => game.close());
-    const { page } = game;
-    const guideStep = () => page.evaluate(() => window.game?.guideStep?.());
-    await game.open(server.address);
-    await game.tapOn('skip_btn');
+test('a new player follows the finger to the first build, and is not led again', async () => {
+  const game = await startPlayer({ isRookie: true });
+  const { page } = game;
+  const guideStep = () => page.evaluate(() => window.game?.guideStep?.());
 
-    const followed = await game.followGuideTo('210005');
-    await game.picture('browser-guide');
-    followed.push(...(await game.followGuideTo('210012')));
-    expect(followed.join(' ').replaceAll('2100', '')).toBe('01 02 03 04 05 06 07 09 10 11');
-    for (let step = await guideStep(); step; step = await guideStep()) {
-      if (step.points[0]) await game.tap(step.points[0]);
-    }
+  const followed = await game.followGuideTo('210005');
+  await game.picture('browser-guide');
+  followed.push(...(await game.followGuideTo('210012')));
+  expect(followed.join(' ').replaceAll('2100', '')).toBe('01 02 03 04 05 06 07 09 10 11');
+  for (let step = await guideStep(); step; step = await guideStep()) {
+    if (step.points[0]) await game.tap(step.points[0]);
+  }
 
-    await page.waitForFunction(() => !window.game?.where?.('build_room_view'));
-    await game.openBoard();
-    const items = () => page.evaluate(() => window.game?.items?.());
-    const before = await items();
-    await page.reload();
-    await game.ready();
-    await game.openBoard();
-    expect(await items()).toEqual(before);
-    expect(game.errors).toEqual([]);
-  }, 120_000);
+  await page.waitForFunction(() => !window.game?.where?.('build_room_view'));
+  await game.openBoard();
+  const items = () => page.evaluate(() => window.game?.items?.());
+  const before = await items();
+  await page.reload();
+  await game.ready();
+  await game.openBoard();
+  expect(await items()).toEqual(before);
+  expect(game.errors).toEqual([]);
 });

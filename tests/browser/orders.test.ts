@@ -1,21 +1,8 @@
-import { afterAll, beforeAll, describe, expect, test } from 'vitest';
-import { findChromium } from './chromium';
-import { GamePage } from './game-page';
-import { GameServer } from './game-server';
+import { expect } from 'vitest';
+import { startPlayer, test } from './set-up';
 
-describe.skipIf(!findChromium())('orders and rooms in a browser', () => {
-  let server: GameServer;
-  let game: GamePage;
-
-  beforeAll(async () => {
-    server = await GameServer.start();
-    game = await GamePage.launch({ isSmall: true });
-  });
-  afterAll(async () => {
-    await game?.close();
-    await server?.stop();
-  });
-
+test('a player delivers two orders by touch, and their stars build the first object', async () => {
+  const game = await startPlayer();
   /** The button of a card that is ready, or else the cells of two items of one kind. */
   const look = () =>
     game.page.evaluate(() => {
@@ -41,21 +28,17 @@ describe.skipIf(!findChromium())('orders and rooms in a browser', () => {
     await game.page.waitForFunction(() => !window.game?.where?.('thanks'));
   };
 
-  test('a player delivers two orders by touch, and their stars build the first object', async () => {
-    await game.open(server.address);
-    await game.tapOn('skip_btn');
-    await game.tapOn('items/board');
-    await game.page.waitForFunction(() => !window.game?.where?.('tab_bar'));
-    await serve();
-    await serve();
-    await game.tapOn('magic_view');
-    await game.tapOn('build_room_item/enter_btn');
-    // The next price for the same place says that something stands there.
-    await game.find('build_shortcut_button/btn/up');
+  await game.tapOn('items/board');
+  await game.page.waitForFunction(() => !window.game?.where?.('tab_bar'));
+  await serve();
+  await serve();
+  await game.tapOn('magic_view');
+  await game.tapOn('build_room_item/enter_btn');
+  // The next price for the same place says that something stands there.
+  await game.find('build_shortcut_button/btn/up');
 
-    await game.page.reload();
-    await game.ready();
-    await game.find('build_shortcut_button/btn/up');
-    expect(game.errors).toEqual([]);
-  });
+  await game.page.reload();
+  await game.ready();
+  await game.find('build_shortcut_button/btn/up');
+  expect(game.errors).toEqual([]);
 });

@@ -8,13 +8,11 @@ import type { StandIn, StandInOptions } from '../../stand-ins/stand-in';
 import { featuresOfAllBuilds } from '../../tools/platforms/all-features';
 import { useBuild } from '../../tools/platforms/use-build';
 import { passGuides } from '../support/guided-player';
+import { wayIn } from '../support/way-in';
 import { endGame } from './end-game';
 import { GameRun } from './start-game';
 
 type Options = Omit<StandInOptions, 'server'>;
-
-/** What a player taps on the way in, whichever of it the build shows. */
-const wayIn = ['agree_btn', 'quickButton', 'wechatButton', 'appleButton'];
 
 /** A platform's build inside the stand-in of its host. It ends with its test. */
 export class PlatformRun {
