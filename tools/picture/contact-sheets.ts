@@ -1,106 +1,119 @@
-import { fork } from 'node:child_process';
-import { once } from 'node:events';
-import { mkdirSync, rmSync } from 'node:fs';
-import { availableParallelism } from 'node:os';
-import { basename } from 'node:path';
+import { mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
 import sharp from 'sharp';
-import { projectFolder } from '../content/paths';
-import { assetPaths } from './content';
-import type { Inspection } from './inspect';
-import { loadScene } from './scene';
+import { Painter } from './painter';
+import { type Inspection, type Shot, type ShotJob, titleOf } from './shot';
 
 const COLUMNS = 5;
-const ROWS = 2;
-/** Of one picture on a sheet, and of the line that names it. */
-const WIDTH = 375;
-const CAPTION = 26;
+const PER_SHEET = 10;
+/** Of one picture on a sheet, of the gap beside it, and of the line that names it. */
+const WIDTH = 390;
+const GAP = 8;
+const CAPTION = 30;
 
-interface Shot {
-  readonly scene: string;
-  readonly state: string;
+interface SheetOptions extends Pick<ShotJob, 'width' | 'height' | 'wait'> {
+  /** Processes at a time. */
+  readonly jobs: number;
+  readonly folder: string;
 }
 
-interface Drawn extends Inspection {
-  readonly title: string;
+interface Drawn extends Shot, Inspection {
   /** Null when the scene failed. */
   readonly file: string | null;
 }
 
-/** Draws every shot of these scenes onto numbered sheets. Returns whether none showed a fault. */
-export async function drawContactSheets(scenes: readonly string[], size: string): Promise<boolean> {
-  const folder = `${projectFolder}/build/pictures/all-${size}`;
-  rmSync(folder, { recursive: true, force: true });
+/**
+ * Draws every shot of these scenes onto numbered sheets, and writes a report beside them. Without
+ * names it draws all, and then no window may be missing. Returns whether nothing is amiss.
+ */
+export async function drawContactSheets(
+  bundle: string,
+  names: readonly string[],
+  options: SheetOptions,
+): Promise<boolean> {
+  const { scenes, windows } = await Painter.catalog(bundle);
+  const shots = (names.length > 0 ? names : Object.keys(scenes)).flatMap((name) => {
+    if (!scenes[name]) throw new Error(`There is no scene "${name}".`);
+    return scenes[name].map((state) => ({ name, state }));
+  });
+  const { folder } = options;
   mkdirSync(`${folder}/shots`, { recursive: true });
+  const drawn = await drawShots(bundle, shots, options);
+  const sheets = await writeSheets(drawn, options);
 
-  const shots: Shot[] = [];
-  for (const scene of scenes) {
-    const { shots: states = [''] } = await loadScene(scene);
-    shots.push(...states.map((state) => ({ scene, state })));
-  }
+  const shown = new Set(drawn.flatMap((shot) => shot.windows));
+  const missing = names.length > 0 ? [] : windows.filter((name) => !shown.has(name));
+  const faults = [...faultLines(drawn), ...missing.map((name) => `on no picture: ${name}`)];
+  const summary = `${shots.length} shots, ${sheets.length} sheets, ${faults.length} faults`;
+  writeFileSync(`${folder}/report.txt`, [summary, '', ...faults, '', ...sheets, ''].join('\n'));
+  console.log([...faults, `${summary}: ${folder}`].join('\n'));
+  return faults.length === 0;
+}
+
+async function drawShots(
+  bundle: string,
+  shots: readonly Shot[],
+  { jobs, folder, ...settings }: SheetOptions,
+): Promise<Drawn[]> {
+  const draw = async (painter: Painter, shot: Shot): Promise<Drawn> => {
+    const file = `${folder}/shots/${[shot.name, shot.state].filter(Boolean).join('.')}.png`;
+    try {
+      return { ...shot, file, ...(await painter.draw({ ...shot, ...settings, file })) };
+    } catch (error) {
+      const { message } = error as Error;
+      const [reason = message] = /^\w*Error.*/m.exec(message) ?? [];
+      return { ...shot, file: null, windows: [], faults: [`not drawn: ${reason}`] };
+    }
+  };
   const drawn: Drawn[] = [];
   const queue = shots.entries();
   const work = async () => {
-    for (const [index, shot] of queue) drawn[index] = await draw(shot, size, `${folder}/shots`);
+    const painter = new Painter(bundle, 'ignore');
+    for (const [index, shot] of queue) drawn[index] = await draw(painter, shot);
+    painter.close();
   };
-  await Promise.all(Array.from({ length: availableParallelism() }, work));
+  await Promise.all(Array.from({ length: jobs }, work));
+  return drawn;
+}
 
-  const pictures = drawn.filter(({ file }) => file);
-  for (let first = 0, sheet = 1; first < pictures.length; first += COLUMNS * ROWS, sheet++) {
-    const file = `${folder}/${String(sheet).padStart(2, '0')}.png`;
-    await writeSheet(pictures.slice(first, first + COLUMNS * ROWS), size, file);
+/** One line for each fault, however many shots show it. */
+function faultLines(drawn: readonly Drawn[]): string[] {
+  return [...new Set(drawn.flatMap(({ faults }) => faults))].sort().map((fault) => {
+    const [first, ...others] = drawn.filter(({ faults }) => faults.includes(fault)).map(titleOf);
+    return `${fault}  [${first}${others.length > 0 ? `, and ${others.length} more` : ''}]`;
+  });
+}
+
+/** Returns a line for each sheet that tells what is on it. */
+async function writeSheets(drawn: readonly Drawn[], options: SheetOptions): Promise<string[]> {
+  const { folder } = options;
+  for (const old of readdirSync(folder)) if (/^\d+-.+\.png$/.test(old)) rmSync(`${folder}/${old}`);
+  const lines: string[] = [];
+  for (let first = 0; first < drawn.length; first += PER_SHEET) {
+    const shots = drawn.slice(first, first + PER_SHEET);
+    const scenes = [...new Set(shots.map(({ name }) => name))].join('+');
+    const file = `${String(lines.length + 1).padStart(2, '0')}-${scenes}.png`;
+    await (await composeSheet(shots, options)).toFile(`${folder}/${file}`);
+    lines.push(`${file}: ${shots.map(({ name, state }) => `${name} ${state}`.trim()).join(', ')}`);
   }
-  console.log(`${pictures.length} pictures on the sheets of ${folder}`);
-  for (const { title, faults } of drawn)
-    for (const fault of faults) console.log(`${title}: ${fault}`);
-  printMissing(new Set(drawn.flatMap(({ views }) => views)));
-  return drawn.every(({ faults }) => faults.length === 0);
+  return lines;
 }
 
-/** In a process of its own: a scene starts a game, and never ends it. */
-async function draw({ scene, state }: Shot, size: string, folder: string): Promise<Drawn> {
-  const title = state ? `${scene} ${state}` : scene;
-  const file = `${folder}/${title.replace(/\W+/g, '-')}.png`;
-  const args = [scene, '--state', state, '--size', size, '--out', file];
-  const child = fork(`${import.meta.dirname}/main.ts`, args, { silent: true });
-  let seen: Inspection | undefined;
-  let errors = '';
-  child.on('message', (inspection: Inspection) => {
-    seen = inspection;
+async function composeSheet(shots: readonly Drawn[], { width, height }: SheetOptions) {
+  const cell = { width: WIDTH + GAP, height: Math.round((WIDTH * height) / width) + CAPTION };
+  const parts = shots.map(async (shot, index) => {
+    const left = (index % COLUMNS) * cell.width;
+    const top = Math.floor(index / COLUMNS) * cell.height;
+    const text = `<text x="4" y="22" font-family="sans-serif" font-size="18">${titleOf(shot)}</text>`;
+    const svg = `<svg width="${WIDTH}" height="${CAPTION}">${text}</svg>`;
+    const caption = { input: Buffer.from(svg), left, top };
+    if (!shot.file) return [caption];
+    const picture = await sharp(shot.file).resize(WIDTH).toBuffer();
+    return [caption, { input: picture, left, top: top + CAPTION }];
   });
-  child.stdout?.resume();
-  child.stderr?.on('data', (text) => {
-    errors += text;
-  });
-  await once(child, 'close');
-  if (seen) return { ...seen, title, file };
-  const [reason = errors.trim()] = /^\w*Error.*/m.exec(errors) ?? [];
-  return { title, file: null, views: [], faults: [reason] };
-}
-
-async function writeSheet(pictures: readonly Drawn[], size: string, out: string): Promise<void> {
-  const [width = 1, height = 1] = size.split('x').map(Number);
-  const cell = Math.round((WIDTH * height) / width) + CAPTION;
-  const parts = await Promise.all(
-    pictures.map(async ({ title, file }, index) => {
-      const [left, top] = [(index % COLUMNS) * WIDTH, Math.floor(index / COLUMNS) * cell];
-      const caption = `<svg width="${WIDTH}" height="${CAPTION}"><text x="6" y="19" font-size="17">${title}</text></svg>`;
-      const picture = await sharp(file ?? '')
-        .resize(WIDTH - 4)
-        .toBuffer();
-      return [
-        { input: Buffer.from(caption), left, top },
-        { input: picture, left, top: top + CAPTION },
-      ];
-    }),
-  );
-  const create = { width: COLUMNS * WIDTH, height: ROWS * cell, channels: 3 } as const;
-  await sharp({ create: { ...create, background: '#fff' } })
-    .composite(parts.flat())
-    .toFile(out);
-}
-
-function printMissing(shown: ReadonlySet<string>): void {
-  const views = assetPaths('prefab').map((path) => basename(path));
-  const missing = views.filter((name) => name.endsWith('_view') && !shown.has(name));
-  if (missing.length > 0) console.log(`On no picture: ${[...new Set(missing)].join(', ')}`);
+  const size = {
+    width: Math.min(shots.length, COLUMNS) * cell.width,
+    height: Math.ceil(shots.length / COLUMNS) * cell.height,
+  };
+  const sheet = sharp({ create: { ...size, channels: 3, background: '#fff' } });
+  return sheet.composite((await Promise.all(parts)).flat());
 }

@@ -1,15 +1,27 @@
-import { readdirSync } from 'node:fs';
-import { readFile } from 'node:fs/promises';
+import { createHash } from 'node:crypto';
+import { readdirSync, readFileSync } from 'node:fs';
 import { basename, dirname } from 'node:path';
 import { i18nManager, Language } from '../../src/core/i18n-manager';
-import { NodeHost } from '../../src/engine/host/node/node-host';
+import type { DecodedImage } from '../../src/engine/host/host';
+import { NodeHost, type NodeHostOptions } from '../../src/engine/host/node/node-host';
 import { type AssetType, type AssetValues, bundles } from '../../src/engine/index';
 import { appFolder, serverFolder } from '../content/paths';
 import { currentBundleFolders } from '../content/write-bundles';
 
+/** Decoded images and registered fonts, which the games of one process share. */
+export type NativeCache = Map<string, Promise<unknown>>;
+
 /** Reads every bundle as if it shipped with the app: pictures need no content server. */
 export class PictureHost extends NodeHost {
   private readonly folders = new Map<string, string>();
+  private readonly decoding = new Set<Promise<unknown>>();
+
+  constructor(
+    options: NodeHostOptions,
+    private readonly cache: NativeCache = new Map(),
+  ) {
+    super(options);
+  }
 
   /** Opens all bundles of the last content build and readies the game's fonts and texts. */
   async openContent(): Promise<void> {
@@ -33,8 +45,33 @@ export class PictureHost extends NodeHost {
     await i18nManager.setupLanguage(Language.zh, (path) => loadAsset('json', path));
   }
 
-  override readPackaged(path: string): Promise<Uint8Array> {
-    return readFile(`${this.folders.get(dirname(path))}/${basename(path)}`);
+  override async readPackaged(path: string): Promise<Uint8Array> {
+    return readFileSync(`${this.folders.get(dirname(path))}/${basename(path)}`);
+  }
+
+  override decodeImage(bytes: Uint8Array): Promise<DecodedImage> {
+    const key = createHash('md5').update(bytes).digest('hex');
+    const decoded = this.cached(key, () => super.decodeImage(bytes));
+    const image = decoded.finally(() => this.decoding.delete(image));
+    this.decoding.add(image);
+    return image;
+  }
+
+  override addFont(family: string, bytes: Uint8Array): Promise<void> {
+    return this.cached(family, () => super.addFont(family, bytes));
+  }
+
+  /** Settles when all that was asked for has arrived, and all that this has asked for in turn. */
+  async loaded(): Promise<void> {
+    do {
+      await Promise.allSettled(this.decoding);
+      await new Promise((resolve) => setImmediate(resolve));
+    } while (this.decoding.size > 0);
+  }
+
+  private cached<T>(key: string, make: () => Promise<T>): Promise<T> {
+    if (!this.cache.has(key)) this.cache.set(key, make());
+    return this.cache.get(key) as Promise<T>;
   }
 }
 

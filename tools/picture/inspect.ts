@@ -1,26 +1,142 @@
-import { Label, type Node } from '../../src/engine';
+import { type Feature, partsOf } from '../../src/core/define-feature';
+import { Entry } from '../../src/core/entry';
+import {
+  Button,
+  fonts,
+  Label,
+  type Node,
+  type Rect,
+  rectContains,
+  registeredName,
+  ScrollView,
+  Sprite,
+  stage,
+} from '../../src/engine';
+import { EventViewController } from '../../src/events/common/event-view-controller';
+import { type AnyViewController, BaseViewController } from '../../src/ui';
+import type { Inspection } from './shot';
 
-/** What a picture shows, as far as a program can tell. */
-export interface Inspection {
-  /** The names of the views' root nodes. */
-  readonly views: readonly string[];
-  readonly faults: readonly string[];
+/** A text key, a gap that nobody filled, a tag that nobody read, or a value that was none. */
+const RAW =
+  /\b[a-z][a-z\d]*(_[a-z\d]+)+\b|&\d|<\/?(b|br|color|size|img)\b|undefined|null|NaN|\[object/i;
+/** In design units: seven points on the smallest phone. */
+const SMALLEST_TEXT = 16;
+/** By so many design units a node may overhang: its box has some air. */
+const SLACK = 4;
+
+/** Each returns what is wrong with a node that is seen, if anything. */
+const checks: Readonly<Record<string, (node: Node) => string | false | null>> = {
+  'raw text': ofText((label) => RAW.test(shownText(label))),
+  'missing glyph': ofText(({ lines }) =>
+    lines.some(({ runs }) =>
+      runs.some(({ text, style }) =>
+        [...text].some((character) => character.trim() && !fonts.has(style.fontFamily, character)),
+      ),
+    ),
+  ),
+  'cut text': ofText((label) => !label.whole),
+  'tiny text': ofText((label) => sizeOf(label) < SMALLEST_TEXT),
+  'text wider than its plate': ofText(overhangsPlate),
+  'text off the screen': ofText((label) => leavesScreen(label.node, inkOf(label))),
+  'button off the screen': (node) =>
+    isOn(node.getComponent(Button)) &&
+    !isBackdrop(node) &&
+    leavesScreen(node, node.worldBounds) &&
+    '',
+  'sprite without a frame': (node) => {
+    const sprite = node.getComponent(Sprite);
+    return isOn(sprite) && !sprite?.frame && '';
+  },
+};
+
+/** Looks at what the stage shows now. */
+export function inspect(features: readonly Feature[]): Inspection {
+  const nodes = [...visible(stage.root)];
+  const views = new Map<Node, string>();
+  for (const type of viewControllersOf(features)) {
+    const view = Entry.getController(type)?.view;
+    if (view?.isValid()) views.set(view.node, windowOf(type));
+  }
+  const placeOf = (node: Node): string =>
+    views.has(node) || !node.parent ? node.name : `${placeOf(node.parent)}/${node.name}`;
+  const faults = nodes.flatMap((node) =>
+    Object.entries(checks).flatMap(([kind, check]) => {
+      const detail = check(node);
+      return typeof detail === 'string' ? `${kind}: ${placeOf(node)} ${detail}`.trim() : [];
+    }),
+  );
+  return { windows: nodes.flatMap((node) => views.get(node) ?? []), faults: [...new Set(faults)] };
 }
 
-/** A text key, a gap that nobody filled, or a value that was none. */
-const RAW = /^[a-z]+(_[a-z\d]+)+$|&\d|undefined|NaN|\[object/i;
+export const windowsOf = (features: readonly Feature[]): string[] => [
+  ...new Set(viewControllersOf(features).map(windowOf)),
+];
 
-export function inspect(root: Node): Inspection {
-  const nodes = [...visible(root)];
-  const texts = nodes.flatMap((node) => node.getComponent(Label)?.string ?? []);
-  return {
-    views: nodes.map(({ name }) => name).filter((name) => name.endsWith('_view')),
-    faults: texts.filter((text) => RAW.test(text)).map((text) => `shows "${text}"`),
-  };
+type ControllerClass = new () => AnyViewController;
+
+const viewControllersOf = (features: readonly Feature[]): ControllerClass[] =>
+  partsOf(features)
+    .flatMap(({ front = [], controllers = [] }) => [...front, ...controllers])
+    .filter((type): type is ControllerClass => type.prototype instanceof BaseViewController);
+
+/** Controllers that share a view are one window, unless each brings a prefab of its own. */
+function windowOf(type: ControllerClass): string {
+  const controller: AnyViewController = Object.create(type.prototype);
+  return controller instanceof EventViewController
+    ? (registeredName(type) ?? '').replace('Controller', '')
+    : controller.viewName;
 }
 
 function* visible(node: Node): Generator<Node> {
-  if (!node.active || node.opacity === 0) return;
+  if (!node.active || node.opacity === 0 || node.scaleX === 0 || node.scaleY === 0) return;
   yield node;
   for (const child of node.children) yield* visible(child);
+}
+
+function ofText(isFaulty: (label: Label) => boolean) {
+  return (node: Node) => {
+    const label = node.getComponent(Label);
+    return label?.enabled && label.string !== '' && isFaulty(label)
+      ? JSON.stringify(label.string)
+      : null;
+  };
+}
+
+const isOn = (component: { enabled: boolean } | null): boolean => component?.enabled ?? false;
+
+const shownText = ({ lines }: Label): string =>
+  lines.flatMap(({ runs }) => runs.map(({ text }) => text)).join('');
+
+const scaleOf = (node: Node | null): number =>
+  node ? Math.abs(node.scaleY) * scaleOf(node.parent) : 1;
+
+/** Of its largest letters, as they are on the screen. */
+const sizeOf = ({ lines, node }: Label): number =>
+  Math.max(...lines.flatMap(({ runs }) => runs.map(({ style }) => style.fontSize))) * scaleOf(node);
+
+/** A label's box may be far wider than its text. */
+function inkOf({ node, lines, align }: Label): Rect {
+  const box = node.worldBounds;
+  const width = Math.max(...lines.map((line) => line.width)) * scaleOf(node);
+  const share = { left: 0, center: 0.5, right: 1 }[align];
+  return { ...box, x: box.x + (box.width - width) * share, width };
+}
+
+function overhangsPlate(label: Label): boolean {
+  const { parent } = label.node;
+  if (parent?.getComponent(Sprite)?.type !== 'sliced') return false;
+  const [plate, ink] = [parent.worldBounds, inkOf(label)];
+  const overhang = Math.max(plate.x - ink.x, ink.x + ink.width - plate.x - plate.width);
+  return rectContains(plate, ink.x + ink.width / 2, ink.y + ink.height / 2) && overhang > SLACK;
+}
+
+/** The player brings it into sight. */
+const scrolls = (node: Node | null): boolean =>
+  node !== null && (node.getComponent(ScrollView) !== null || scrolls(node.parent));
+
+const isBackdrop = (node: Node): boolean => node.worldBounds.width >= stage.size.width;
+
+function leavesScreen(node: Node, { x, y, width, height }: Rect): boolean {
+  const overhang = Math.max(-x, -y, x + width - stage.size.width, y + height - stage.size.height);
+  return overhang > SLACK && !scrolls(node);
 }

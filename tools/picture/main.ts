@@ -1,14 +1,12 @@
-import '../content/component-classes';
+import { availableParallelism } from 'node:os';
 import { parseArgs } from 'node:util';
-import { Screen } from '../../src/engine/host/node/open-screen';
-import { Node, setHost, stage } from '../../src/engine/index';
 import { projectFolder } from '../content/paths';
-import { assetPaths, loadAsset, PictureHost } from './content';
-import { inspect } from './inspect';
-import { loadScene, sceneNames } from './scene';
+import { bundleGame } from './bundle-game';
+import { Painter } from './painter';
 
 /**
  * npm run picture -- NAME [--state x] [--size 750x1624] [--wait seconds] [--out file]
+ * npm run picture -- --all [SCENE…] [--size 750x1624] [--jobs processes] [--out folder]
  *
  * Draws a scene or a prefab to build/pictures/NAME.png. Without a name it lists what there is. With
  * --all it draws contact sheets of the scenes that are named, or of all.
@@ -20,53 +18,43 @@ const { values, positionals } = parseArgs({
     state: { type: 'string', default: '' },
     size: { type: 'string', default: '750x1624' },
     wait: { type: 'string', default: '0.1' },
+    jobs: { type: 'string', default: `${availableParallelism()}` },
     out: { type: 'string' },
   },
 });
 
 const [width = 0, height = 0] = values.size.split('x').map(Number);
 if (!(width > 0 && height > 0)) throw new Error(`--size is "${values.size}", not like 750x1624.`);
-const host = new PictureHost({ width, height, background: '#fff3dc' });
-setHost(host);
-await stage.open();
-await host.openContent();
+const jobs = Number(values.jobs);
+if (!(jobs >= 1)) throw new Error(`--jobs is "${values.jobs}", not a number of processes.`);
+const settings = { width, height, wait: Number(values.wait) };
+const pictures = `${projectFolder}/build/pictures`;
+const bundle = await bundleGame();
 
 const [name] = positionals;
-if (values.all) {
-  const { drawContactSheets } = await import('./contact-sheets');
-  const isSound = await drawContactSheets(name ? positionals : sceneNames(), values.size);
-  process.exitCode = isSound ? 0 : 1;
-} else if (!name) list();
-else {
-  await draw(name).catch((error: Error) => {
-    console.error(error.message);
-    process.exitCode = 1;
-  });
-}
+await (values.all ? drawAll() : name ? draw(name) : list()).catch((error: Error) => {
+  console.error(error.message);
+  process.exitCode = 1;
+});
 
 async function draw(name: string): Promise<void> {
-  const start = performance.now();
-  const screen = new Screen(host);
-  const root = new Node('picture');
-  root.parent = stage.root;
-  root.setSize(stage.size.width, stage.size.height);
-  root.setPosition(stage.size.width / 2, stage.size.height / 2);
-
-  if (sceneNames().includes(name)) {
-    const scene = await loadScene(name);
-    await scene({ root, screen, state: values.state, load: loadAsset });
-  } else {
-    if (values.state) throw new Error(`"${name}" is a prefab: only scenes have states.`);
-    root.addChild((await loadAsset('prefab', name)).instantiate());
-  }
-  screen.wait(Number(values.wait));
-  const picture = values.out ?? `${projectFolder}/build/pictures/${name.replaceAll('/', '.')}.png`;
-  await screen.savePicture(picture);
-  process.send?.(inspect(stage.root));
-  console.log(`${picture} (${Math.round(performance.now() - start)} ms)`);
+  const file = values.out ?? `${pictures}/${name.replaceAll('/', '.')}.png`;
+  const painter = new Painter(bundle, 'inherit');
+  const job = { ...settings, name, state: values.state, file };
+  const { faults } = await painter.draw(job).finally(() => painter.close());
+  console.log([...faults, file].join('\n'));
 }
 
-function list(): void {
-  console.log('Scenes:', ...sceneNames().map((scene) => `\n  ${scene}`));
-  console.log('Prefabs:', ...assetPaths('prefab').map((path) => `\n  ${path}`));
+async function drawAll(): Promise<void> {
+  const { drawContactSheets } = await import('./contact-sheets');
+  const folder = values.out ?? `${pictures}/${positionals.join('+') || 'all'}-${values.size}`;
+  const isSound = await drawContactSheets(bundle, positionals, { ...settings, jobs, folder });
+  process.exitCode = isSound ? 0 : 1;
+}
+
+async function list(): Promise<void> {
+  const { scenes, prefabs } = await Painter.catalog(bundle);
+  console.log('Scenes and their states:');
+  for (const [scene, states] of Object.entries(scenes)) console.log(`  ${scene}:`, ...states);
+  console.log('Prefabs:', ...prefabs.map((path) => `\n  ${path}`));
 }

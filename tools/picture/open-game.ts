@@ -58,21 +58,9 @@ export async function opened<C extends AnyViewController>(
   return controller;
 }
 
-/** Lets pictures arrive. */
-export async function settle({ screen }: Pick<SceneContext, 'screen'>): Promise<void> {
-  for (let time = 0; time < 10; time++) {
-    await new Promise((resolve) => setTimeout(resolve, 10));
-    screen.wait(0.06);
-  }
-}
+/** Lets pictures arrive, and a window come in. */
+export const settle = ({ screen }: Pick<SceneContext, 'screen'>): Promise<void> =>
+  screen.play(2 / 3);
 
-/** Frame by frame, so that what waits for the end of a motion goes on. */
-export async function play(
-  { screen }: Pick<SceneContext, 'screen'>,
-  seconds: number,
-): Promise<void> {
-  for (let frame = 0; frame < seconds * 60; frame++) {
-    screen.wait(1 / 60);
-    await new Promise((resolve) => setImmediate(resolve));
-  }
-}
+export const play = ({ screen }: Pick<SceneContext, 'screen'>, seconds: number): Promise<void> =>
+  screen.play(seconds);

@@ -1,12 +1,11 @@
-import { readdirSync } from 'node:fs';
-import type { Screen } from '../../src/engine/host/node/open-screen';
 import type { AssetType, AssetValues, Node } from '../../src/engine/index';
+import type { PictureScreen } from './picture-screen';
 
 /** What a scene is given to build a picture with. */
 export interface SceneContext {
   /** Its origin is the middle of the screen. */
   readonly root: Node;
-  readonly screen: Screen;
+  readonly screen: PictureScreen;
   /** What --state asked for, "" for the usual one. */
   readonly state: string;
   /** `name` is the asset's path or a unique end of it. */
@@ -22,11 +21,3 @@ export interface Scene {
   /** The states that --all draws; without this, the usual one. */
   shots?: readonly string[];
 }
-
-const folder = `${import.meta.dirname}/scenes`;
-
-export const sceneNames = (): string[] =>
-  readdirSync(folder).map((file) => file.replace(/\.ts$/, ''));
-
-export const loadScene = async (name: string): Promise<Scene> =>
-  ((await import(`${folder}/${name}.ts`)) as { scene: Scene }).scene;

@@ -28,6 +28,7 @@ const introduce = (matchId: string) => () =>
 const states: Readonly<Record<string, () => unknown>> = {
   main: () => Entry.require(CardViewController).view?.select(MAIN),
   detail: () => Entry.require(windows.GroupDetailViewController).showGroup(group(1340002)),
+  chef: () => Entry.require(windows.GroupDetailViewController).showGroup(group(1330101)),
   complete: () => Entry.require(windows.CardCollectRewardViewController).showView(group(1340001)),
   card: () =>
     Entry.require(windows.GiveCardViewController).showView({

@@ -1,4 +1,6 @@
 import { runActivities } from '../../../src/activities/run-activities';
+import { ItemFactory } from '../../../src/board/model/item-factory';
+import { putItemInBoard } from '../../../src/board/model/move-items';
 import { Entry } from '../../../src/core/entry';
 import { GameModule } from '../../../src/core/game-enum';
 import { TickManager } from '../../../src/core/tick-manager';
@@ -37,7 +39,10 @@ export const scene: Scene = async (context) => {
   await openGame(context);
   Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
   const type = pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP;
-  runActivities({ type, activityParam: CupId.SUMMER });
+  runActivities(
+    { type, activityParam: CupId.SUMMER },
+    { type: pbMsg.EnActivityType.ACTIVITY_TYPE_PET },
+  );
 
   const cups = CupController.instance;
   const cupId = season === 'winter' ? CupId.WINTER : CupId.SUMMER;
@@ -45,6 +50,8 @@ export const scene: Scene = async (context) => {
   cups.startCupActivity(cupId);
   cups.enterCup(cupId);
   cup.hadShowRule = true;
+  const juicer = cupId === CupId.SUMMER && ItemFactory.createItem('1610071');
+  if (juicer) putItemInBoard(cup.boardData, juicer, { x: 0, y: 0 });
   if (state === 'lost') cup.endTime = TickManager.timestamp - 1;
   const built = { room: cupRoom.objects.length, bare: 0 }[state] ?? 4;
   for (const { id } of cupRoom.objects.slice(0, built)) cup.buildObject(id);

@@ -11,7 +11,9 @@ import { EventManager } from '../../../src/core/event-manager';
 import { EventName } from '../../../src/core/event-name';
 import { GameModule } from '../../../src/core/game-enum';
 import { override } from '../../../src/core/port';
+import { timers } from '../../../src/engine';
 import { Finger } from '../../../src/engine/host/node/finger';
+import type { Screen } from '../../../src/engine/host/node/open-screen';
 import { SDKManager } from '../../../src/platform/sdk-manager';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { MainViewController } from '../../../src/ui/main/main-view-controller';
@@ -19,14 +21,14 @@ import { redDots } from '../../../src/ui/red-dot-manager';
 import { RedDotType } from '../../../src/ui/red-dot-type';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { opened, openGame, play, settle } from '../open-game';
-import type { Scene, SceneContext } from '../scene';
+import type { Scene } from '../scene';
 
 const HOUR = 3600;
 /** Open for days, for hours, about to open, over. */
 const runs = [{}, { closesIn: 5.4 * HOUR }, {}, { opensIn: 3 * HOUR }, {}, { closesIn: -HOUR }];
 
 /** Every button of the main screen at once, with stand-ins for their features. */
-export async function showAllEntrances(context: Pick<SceneContext, 'screen'>): Promise<void> {
+export async function showAllEntrances({ screen }: { screen: Screen }): Promise<void> {
   const rules = (id: number) => ({
     canShow: () => true,
     onClickHandle() {},
@@ -56,7 +58,7 @@ export async function showAllEntrances(context: Pick<SceneContext, 'screen'>): P
   Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
   runActivities(...[...types].map((type, index) => ({ type, ...runs[index % runs.length] })));
   EventManager.dispatch(EventName.UP_LEVEL);
-  await play(context, 1);
+  await screen.until(timers.sleep(1));
 }
 
 /** The room with all entrances; --state: left or right (that column unfolded), or a room's number. */
@@ -68,7 +70,6 @@ export const scene: Scene = async (context) => {
   if (tabs) await opened(context, tabs, undefined);
   await opened(context, Entry.require(MainViewController), undefined);
   await settle(context);
-  await new Promise((resolve) => setTimeout(resolve, 1500));
   await showAllEntrances(context);
   if (!/^(left|right)$/.test(context.state)) return;
   new Finger(context.screen).tap(`${context.state}_btn_list/btn_list/list_direction`);

@@ -21,14 +21,15 @@ import type { Scene, SceneContext } from '../scene';
 
 /**
  * The order strip over a board; --state: start, full, lead (with the buttons at the left), events
- * (entrances, a sale, many rewards), warehouse (the question), served (a film).
+ * (entrances, a sale, many rewards), waiting (the list of items), warehouse (the question),
+ * served (a film).
  */
 export const scene: Scene = async (context) => {
   const { screen, state } = context;
   await startGame(context);
   if (state && state !== 'start') openOrders();
   if (state && state !== 'start' && state !== 'served') override(player, { level: () => 12 });
-  if (state === 'lead' || state === 'events') {
+  if (['lead', 'events', 'waiting'].includes(state)) {
     override(taskPorts, { canBuild: () => true });
     const { unclaimedData } = PlayerManager.instance.userData;
     for (const id of ['10182', '10182', '10221']) unclaimedData.addItem(id, GetType.Task);
@@ -38,6 +39,10 @@ export const scene: Scene = async (context) => {
   await screen.until(loadItemSprite('10051'));
   await screen.until(timers.sleep(1.2));
   if (state === 'served') await film(strip, context);
+  if (state === 'waiting') {
+    void strip.unclaimedBtn.openUnclaimedList();
+    await screen.until(timers.sleep(1));
+  }
   if (state === 'warehouse') {
     void Entry.require(BoardOrderViewController).tryTakeItemFromWareHouse([
       '10053',
@@ -115,4 +120,4 @@ async function film(strip: TaskView, { root, screen }: SceneContext): Promise<vo
   }
 }
 
-scene.shots = ['full', 'lead', 'events', 'warehouse'];
+scene.shots = ['full', 'lead', 'events', 'waiting', 'warehouse'];

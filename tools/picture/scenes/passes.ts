@@ -7,13 +7,14 @@ import { timers } from '../../../src/engine';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { PassReward } from '../../../src/passcard/model/pass-define';
 import { CellState } from '../../../src/passcard/model/pass-record';
-import type { PassName } from '../../../src/passcard/model/pass-settings';
+import { type PassName, passNames } from '../../../src/passcard/model/pass-settings';
 import { passes } from '../../../src/passcard/model/ports';
 import {
   PassCardRemindViewController,
   PassCardSureViewController,
 } from '../../../src/passcard/reminder/remind-view-controllers';
 import {
+  ButterFlyUpgradeViewController,
   CongratsViewController,
   PassCardUnlockViewController,
   PassRuleViewController,
@@ -37,6 +38,7 @@ const states: Readonly<Record<string, (name: PassName) => unknown>> = {
   sure: () => Entry.require(PassCardSureViewController).showView(),
   unlock: () =>
     Entry.require(PassCardUnlockViewController).showView({ unlockLevel: 11, unlockPrice: 300 }),
+  upgrade: () => void Entry.require(ButterFlyUpgradeViewController).showViewWithLevel(11),
   congrats: () => Entry.require(CongratsViewController).showView(true),
 };
 
@@ -76,4 +78,9 @@ export const scene: Scene = async (context) => {
   }
 };
 
-scene.shots = [...Object.keys(states), 'strip', 'window-candy-30'];
+scene.shots = [
+  ...Object.keys(states),
+  'strip',
+  ...passNames.filter((name) => name !== 'rose').map((name) => `window-${name}`),
+  'window-candy-30',
+];

@@ -20,8 +20,6 @@ import { opened, openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 const { EnRewardType } = pbMsg;
-/** Milliseconds of real time in which a window's files arrive. */
-const LOADING = 1500;
 const record = () => PlayerManager.instance.userData;
 
 function wear(index: 0 | 2): void {
@@ -84,7 +82,6 @@ export const scene: Scene = async (context) => {
   await settle(context);
   states[state]?.();
   await play(context, 0.4);
-  await new Promise((resolve) => setTimeout(resolve, LOADING));
   if (state === 'main')
     await context.screen.until(Entry.require(RoomViewController).loadAllRoomResources());
   await play(context, Number(seconds));

@@ -91,10 +91,7 @@ export const scene: Scene = async (context) => {
   await opened(context, Entry.require(MainViewController), undefined);
   if (owner) ownCards();
   await states[state]?.();
-  for (let round = 0; round < 3; round++) {
-    await play(context, 0.3);
-    await new Promise((resolve) => setTimeout(resolve, 400));
-  }
+  await play(context, 0.9);
   await settle(context);
 };
 

@@ -64,6 +64,11 @@ export class Fonts extends Emitter<FontEvents> {
     return `"${names.join('", "')}", sans-serif`;
   }
 
+  /** False where the system's font has to step in. */
+  has(family: string, character: string): boolean {
+    return this.fonts.get(family)?.shardOf.has(character) ?? false;
+  }
+
   /** Requests the shards that a text lacks. Returns whether it should be painted now. */
   prepare(family: string, text: string): boolean {
     const shardOf = this.fonts.get(family)?.shardOf;

@@ -105,6 +105,11 @@ export class Label extends Renderer<PlainPicture> {
     return this.layout?.whole ?? true;
   }
 
+  /** The text as it is set: wrapped, shrunk and cut. */
+  get lines(): TextLayout['lines'] {
+    return this.layout?.lines ?? [];
+  }
+
   /** Brings its pixels up to date; done by itself before each frame. For engine files only. */
   paint(): void {
     const { layout, display, align, grey } = this;

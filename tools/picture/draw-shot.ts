@@ -1,0 +1,67 @@
+import '../content/component-classes';
+import { basename } from 'node:path';
+import { faults, Node, random, setHost, stage } from '../../src/engine/index';
+import { featuresOfAllBuilds } from '../platforms/all-features';
+import { assetPaths, loadAsset, type NativeCache, PictureHost } from './content';
+import { inspect, windowsOf } from './inspect';
+import { PictureScreen } from './picture-screen';
+import type { Scene } from './scene';
+import type { Catalog, Inspection, ShotJob } from './shot';
+
+// The entry of the bundle. Each evaluation of it is a new game, and serves one call.
+
+const scenes = new Map(
+  Object.entries(import.meta.glob<Scene>('./scenes/*.ts', { import: 'scene' })).map(
+    ([file, load]) => [basename(file, '.ts'), load],
+  ),
+);
+
+async function openScreen(cache: NativeCache, size = {}): Promise<PictureScreen> {
+  const host = new PictureHost({ ...size, background: '#fff3dc' }, cache);
+  host.isWatched = false;
+  setHost(host);
+  await stage.open();
+  await host.openContent();
+  return new PictureScreen(host);
+}
+
+export async function draw(job: ShotJob, cache: NativeCache): Promise<Inspection> {
+  const { name, state, width, height, wait, file } = job;
+  const errors: string[] = [];
+  const { report } = faults;
+  faults.report = (error, place) => {
+    errors.push(`error: ${place}: ${error}`);
+    report(error, place);
+  };
+  fixChance();
+  const screen = await openScreen(cache, { width, height });
+  const root = new Node('picture');
+  root.parent = stage.root;
+  root.setSize(stage.size.width, stage.size.height);
+  root.setPosition(stage.size.width / 2, stage.size.height / 2);
+
+  const scene = await scenes.get(name)?.();
+  if (scene) await scene({ root, screen, state, load: loadAsset });
+  else if (state) throw new Error(`"${name}" is no scene, and only scenes have states.`);
+  else root.addChild((await loadAsset('prefab', name)).instantiate());
+  await screen.play(wait);
+  await screen.savePicture(file);
+  const seen = inspect(featuresOfAllBuilds);
+  return { ...seen, faults: [...errors, ...seen.faults] };
+}
+
+/** A shot that is drawn again shows the same. */
+function fixChance(): void {
+  let seed = 20_270_115;
+  random.next = () => {
+    seed = (seed * 48_271) % 2_147_483_647;
+    return seed / 2_147_483_647;
+  };
+}
+
+export async function list(cache: NativeCache): Promise<Catalog> {
+  await openScreen(cache);
+  const shots: Record<string, readonly string[]> = {};
+  for (const [name, load] of scenes) shots[name] = (await load()).shots ?? [''];
+  return { scenes: shots, prefabs: assetPaths('prefab'), windows: windowsOf(featuresOfAllBuilds) };
+}

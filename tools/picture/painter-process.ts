@@ -1,0 +1,30 @@
+import { createRequire } from 'node:module';
+import { compileFunction } from 'node:vm';
+import type { NativeCache } from './content';
+import type * as Game from './draw-shot';
+import type { Reply, Request } from './painter';
+
+// A scene starts a game and never ends it. So the bundle is compiled once and evaluated anew for each
+// request: all its modules begin afresh, and the last game stands still, for nobody steps its clock.
+
+const cache: NativeCache = new Map();
+const require = createRequire(import.meta.url);
+const ownGlobals = new Set(Object.keys(globalThis));
+let evaluate: ReturnType<typeof compileFunction>;
+
+process.on('message', async ({ bundle, job }: Request) => {
+  if (bundle) evaluate = compileFunction(bundle, ['exports', 'require'], { filename: 'game' });
+  // A platform's stand-in must not be found by the next game.
+  for (const key of Object.keys(globalThis)) {
+    if (!ownGlobals.has(key)) Reflect.deleteProperty(globalThis, key);
+  }
+  const game = {} as typeof Game;
+  evaluate(game, require);
+  reply({ result: await (job ? game.draw(job, cache) : game.list(cache)) });
+});
+
+process.on('uncaughtException', (error) => reply({ error: error.stack ?? String(error) }));
+
+function reply(message: Reply): void {
+  process.send?.(message);
+}

@@ -1,0 +1,71 @@
+import { type ChildProcess, fork } from 'node:child_process';
+import type { Catalog, Inspection, ShotJob } from './shot';
+
+export interface Request {
+  /** With the first request to a process. */
+  readonly bundle?: string;
+  /** None for the catalog. */
+  readonly job?: ShotJob;
+}
+
+export type Reply = { readonly result: unknown } | { readonly error: string };
+
+/** Milliseconds after which a scene counts as stuck. */
+const PATIENCE = 60_000;
+/** Canvases hold memory that the collector doesn't see, so a process is replaced in time. */
+const SHOTS_PER_PROCESS = 30;
+
+/** Draws one shot after the other in a process of its own, which has the game's code warm. */
+export class Painter {
+  private child: ChildProcess | null = null;
+  private requests = 0;
+
+  /** `log` is where the game's own lines go. */
+  constructor(
+    private readonly bundle: string,
+    private readonly log: 'inherit' | 'ignore',
+  ) {}
+
+  static catalog(bundle: string): Promise<Catalog> {
+    const painter = new Painter(bundle, 'inherit');
+    return painter.request<Catalog>().finally(() => painter.close());
+  }
+
+  draw(job: ShotJob): Promise<Inspection> {
+    return this.request(job);
+  }
+
+  close(): void {
+    this.child?.kill('SIGKILL');
+    this.child = null;
+    this.requests = 0;
+  }
+
+  private async request<T>(job?: ShotJob): Promise<T> {
+    const { log } = this;
+    const request: Request = this.child ? { job } : { job, bundle: this.bundle };
+    this.child ??= fork(`${import.meta.dirname}/painter-process.ts`, {
+      // A game's start makes much that lives for a moment: room for it spares the collector.
+      execArgv: [...process.execArgv, '--max-semi-space-size=64'],
+      stdio: ['ignore', log, log, 'ipc'],
+      serialization: 'advanced',
+    });
+    const reply = await ask(this.child, request);
+    if ('error' in reply || ++this.requests === SHOTS_PER_PROCESS) this.close();
+    if ('error' in reply) throw new Error(reply.error);
+    return reply.result as T;
+  }
+}
+
+function ask(child: ChildProcess, request: Request): Promise<Reply> {
+  return new Promise((resolve) => {
+    const end = (reply: Reply) => {
+      clearTimeout(timer);
+      child.off('message', end).off('exit', onExit);
+      resolve(reply);
+    };
+    const onExit = () => end({ error: 'Its process ended.' });
+    const timer = setTimeout(end, PATIENCE, { error: 'The scene never ended.' });
+    child.on('message', end).on('exit', onExit).send(request);
+  });
+}

@@ -1,0 +1,38 @@
+import { Screen } from '../../src/engine/host/node/open-screen';
+import { stage } from '../../src/engine/index';
+import type { PictureHost } from './content';
+
+/** Loading takes none of the game's time here, so a picture is the same on a busy machine. */
+export class PictureScreen extends Screen {
+  constructor(override readonly host: PictureHost) {
+    super(host);
+  }
+
+  /** Frame by frame, so that what waits for a file or for the end of a motion goes on. */
+  async play(seconds: number): Promise<void> {
+    for (let frame = 0; frame < seconds * 60; frame++) await this.step();
+  }
+
+  override async until<T>(work: Promise<T>): Promise<T> {
+    let settled = false;
+    const settle = () => {
+      settled = true;
+    };
+    work.then(settle, settle);
+    while (!settled) await this.step();
+    return work;
+  }
+
+  override async savePicture(path: string): Promise<void> {
+    // Enlarged texts learn from one drawn frame how fine they must be in the next.
+    this.host.isWatched = true;
+    stage.measure();
+    stage.draw();
+    await super.savePicture(path);
+  }
+
+  private async step(): Promise<void> {
+    this.wait(1 / 60);
+    await this.host.loaded();
+  }
+}

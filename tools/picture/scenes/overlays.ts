@@ -1,0 +1,31 @@
+import { Entry } from '../../../src/core/entry';
+import { i18nManager } from '../../../src/core/i18n-manager';
+import { TipsManager } from '../../../src/core/tips-manager';
+import { CommonViewController } from '../../../src/ui/common/common-view-controller';
+import { AnimationViewController } from '../../../src/ui/curtain/animation-view-controller';
+import { LoadingManager } from '../../../src/ui/loading-manager';
+import { MainViewController } from '../../../src/ui/main/main-view-controller';
+import { ScreenTouchViewController } from '../../../src/ui/main/screen-touch-view-controller';
+import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
+import { opened, openGame, play } from '../open-game';
+import type { Scene } from '../scene';
+
+const states: Readonly<Record<string, () => unknown>> = {
+  message: () =>
+    Entry.require(CommonViewController).showTip(i18nManager.getLabel('UI_internet_error')),
+  tip: () => TipsManager.instance.show('map_watch_failed'),
+  waiting: () => LoadingManager.instance.showLoading(),
+  curtain: () => Entry.require(AnimationViewController).playCloseCurtainAnimation(() => {}),
+};
+
+/** What any feature may lay over the screen; --state: a key of `states`. */
+export const scene: Scene = async (context) => {
+  await openGame(context);
+  Entry.require(TabBarManager).chooseModule();
+  await opened(context, Entry.require(MainViewController), undefined);
+  await opened(context, Entry.require(ScreenTouchViewController), undefined);
+  states[context.state || 'message']?.();
+  await play(context, 1);
+};
+
+scene.shots = Object.keys(states);

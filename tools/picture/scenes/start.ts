@@ -1,0 +1,68 @@
+import { notices } from '../../../content/inbox';
+import { MainScene } from '../../../src/app/loading/main-scene';
+import { StoryViewController } from '../../../src/app/story/story-view-controller';
+import { BuildModel } from '../../../src/config/models';
+import { Entry } from '../../../src/core/entry';
+import { fitScreen } from '../../../src/core/start-up';
+import { LoginBanPromptViewController } from '../../../src/platform/front/login-ban-prompt-view-controller';
+import { LoginNoticeViewController } from '../../../src/platform/front/login-notice-view-controller';
+import { TipsType } from '../../../src/platform/front/login-tips-view';
+import { LoginTipsViewController } from '../../../src/platform/front/login-tips-view-controller';
+import { PrivacyViewController } from '../../../src/platform/front/privacy-view-controller';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { pbMsg } from '../../../src/protocol/messages';
+import { MigrateViewController } from '../../../src/rooms/migrate/migrate-view-controller';
+import { opened, play, settle, startGame } from '../open-game';
+import type { Scene, SceneContext } from '../scene';
+
+const PLAYER_ID = '100248813';
+
+const tip = (kind: TipsType) => () =>
+  Entry.require(LoginTipsViewController).showView([kind, PLAYER_ID]);
+
+async function privacy(context: SceneContext, button?: string): Promise<void> {
+  await opened(context, Entry.require(PrivacyViewController), undefined);
+  if (button) context.screen.finger.tap(button);
+}
+
+/** What stands over the loading screen. */
+const states: Readonly<Record<string, (context: SceneContext) => unknown>> = {
+  loading: () => MainScene.showProgress(62),
+  login: () => void MainScene.showLoginButtons(),
+  privacy: (context) => privacy(context),
+  refused: (context) => privacy(context, 'refuse_btn'),
+  terms: (context) => privacy(context, 'terms_btn'),
+  offline: tip(TipsType.InternetError),
+  outdated: tip(TipsType.pbVersionLow),
+  disabled: tip(TipsType.AccountDiabled),
+  consent: tip(TipsType.Privacy),
+  ban: () => Entry.require(LoginBanPromptViewController).showView(`${PLAYER_ID}_86400`),
+  notice: () =>
+    Entry.require(LoginNoticeViewController).showView(pbMsg.Notice.fromObject({ ...notices[0] })),
+  migrate() {
+    const id = String(BuildModel.modelsArray[40]?.belongArea);
+    Object.assign(PlayerManager.instance.userData.roomData, { id, migrated: false });
+    void Entry.require(MigrateViewController).migrate();
+  },
+};
+
+/** All that comes before the main screen; --state: a key of `states`, or story-1 … story-4. */
+export const scene: Scene = async (context) => {
+  const [state = '', page = '1'] = (context.state || 'loading').split('-');
+  context.root.destroy();
+  fitScreen();
+  await startGame(context);
+  if (state === 'story') {
+    await context.screen.until(Entry.require(StoryViewController).showMeTheCampy());
+    for (let turn = 1; turn < Number(page); turn++) {
+      await settle(context);
+      context.screen.finger.tap('words');
+    }
+  } else {
+    await context.screen.until(MainScene.onGameStart());
+    await states[state]?.(context);
+  }
+  await play(context, 1.5);
+};
+
+scene.shots = [...Object.keys(states), 'story-1', 'story-2', 'story-3', 'story-4'];

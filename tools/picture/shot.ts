@@ -1,0 +1,34 @@
+/** One picture: a scene in a state, or a prefab. */
+export interface Shot {
+  readonly name: string;
+  /** "" for the usual one. */
+  readonly state: string;
+}
+
+export interface ShotJob extends Shot {
+  readonly width: number;
+  readonly height: number;
+  /** Seconds that pass after the scene is set. */
+  readonly wait: number;
+  readonly file: string;
+}
+
+/** What a picture shows, as far as a program can tell. */
+export interface Inspection {
+  /** The names of the windows on it. */
+  readonly windows: readonly string[];
+  readonly faults: readonly string[];
+}
+
+/** All that can be drawn. */
+export interface Catalog {
+  /** The states that --all draws, by scene. */
+  readonly scenes: Readonly<Record<string, readonly string[]>>;
+  readonly prefabs: readonly string[];
+  /** The names of the windows of all builds. */
+  readonly windows: readonly string[];
+}
+
+/** What to type after `npm run picture --` to draw it alone. */
+export const titleOf = ({ name, state }: Shot): string =>
+  state ? `${name} --state ${state}` : name;
