@@ -102,8 +102,9 @@ test('a swarm needs a rich pool and a pause, and leaves after its time or its la
 
   for (let count = 0; count < 15; count++) tap(0.4);
   expect([data().catchCount, producer().payload.hasFirefly, comes()]).toEqual([15, false, false]);
+  // The next one does not wait for the minute to be full.
   passSeconds(181);
-  expect(comes()).toBe(true);
+  expect(swarm.isHost(producer())).toBe(true);
   skipGifts(0);
   passSeconds(181);
   expect(producer().payload.hasFirefly).toBe(false);

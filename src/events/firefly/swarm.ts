@@ -48,6 +48,8 @@ function followMerge({ dragItem, targetItem, newItem }: MergeResult): void {
 export class Swarm {
   /** Its end is still to be told; it may have come while the game was closed. */
   private isOn = false;
+  /** Seconds. A swarm's end brings the next look forward. */
+  private untilCheck = 0;
 
   get eventTime(): number {
     return tunable('30249', 180);
@@ -66,15 +68,14 @@ export class Swarm {
   watch(scope: Scope): void {
     const hasHost = cells().some(({ item }) => item?.payload.hasFirefly);
     this.isOn = hasHost || this.isEventValid || FireflyData.current.eventCatchCount > 0;
-    this.checkEventOver();
-    this.checkTriggerEvent();
+    this.untilCheck = 0;
+    this.onSecond();
     scope.add(boardHooks.merged, followMerge);
-    every(scope, 1, () => this.checkEventOver());
-    every(scope, CHECK_GAP, () => this.checkTriggerEvent());
+    every(scope, 1, () => this.onSecond());
   }
 
   checkTriggerEvent(): void {
-    const now = TickManager.timestamp;
+    const now = Math.floor(TickManager.timestamp);
     const { lastEventTimes, scorePool } = FireflyData.current;
     const isDue =
       !this.inEventTime &&
@@ -119,7 +120,7 @@ export class Swarm {
       end_type: endType,
       get_num: data.eventCatchCount,
     });
-    data.eventCatchCount = 0;
+    data.eventCatchCount = this.untilCheck = 0;
     this.leave();
     PlayerManager.sync();
     EventManager.dispatch(FireflyEventOverEvent);
@@ -128,5 +129,12 @@ export class Swarm {
   leave(): void {
     this.isOn = false;
     for (const { item } of cells()) item?.payload.clearFirefly();
+  }
+
+  private onSecond(): void {
+    this.checkEventOver();
+    if (--this.untilCheck > 0) return;
+    this.checkTriggerEvent();
+    this.untilCheck = CHECK_GAP;
   }
 }
