@@ -6,7 +6,8 @@ const LAST_SHOWN = 'candy_match_data';
 
 export type CandyRoom = pbMsg.CandyAdventureRoom;
 
-export interface CandyRacer extends Pick<pbMsg.Rank, 'userId' | 'systemAvatar' | 'avatarBox'> {
+export interface CandyRacer
+  extends Pick<pbMsg.Rank, 'userId' | 'systemAvatar' | 'avatarUrl' | 'avatarBox'> {
   readonly userName: string;
   /** From 1, and the same for the whole race. */
   readonly color: number;
@@ -83,9 +84,20 @@ export class MatchRoomData implements Snapshot {
 
   takeRanks(ranks: readonly pbMsg.Rank[]): void {
     this.rankList = ranks
-      .map(({ rankId, userId, value, nickName: userName, systemAvatar, avatarBox }, index) => {
+      .map(({ rankId, userId, value, nickName: userName, ...face }, index) => {
+        const { systemAvatar, avatarUrl, avatarBox } = face;
         const color = this.racer(userId)?.color ?? index + 1;
-        return { rankId, userId, value, userName, color, flag: 0, systemAvatar, avatarBox };
+        return {
+          rankId,
+          userId,
+          value,
+          userName,
+          color,
+          flag: 0,
+          systemAvatar,
+          avatarUrl,
+          avatarBox,
+        };
       })
       .sort((a, b) => a.rankId - b.rankId);
     this.countFlags();

@@ -1,8 +1,6 @@
 import { type Atlas, Node, Sprite, type Tween, tween } from '../../engine';
-import { wornDecoration } from '../../player/decorations';
-import { PlayerManager } from '../../player/player-manager';
 import { ChildView } from '../../ui';
-import { showDecoration } from '../../ui/decorate/player-look';
+import { showOwnAvatar } from '../../ui/decorate/player-look';
 import { GRADES, LEAGUE_SIZE, zoneOf } from '../rank/league-rules';
 
 const places = Array.from({ length: LEAGUE_SIZE }, (_, index) => index + 1);
@@ -53,7 +51,7 @@ export class LeagueStrip extends ChildView {
     if (!runner.active) runner.x = -parts.track.width / 2;
     runner.active = rank > 0;
     if (rank === 0) return;
-    void showDecoration(runner_face, wornDecoration(PlayerManager.instance.userData, 'avatarId'));
+    showOwnAvatar(runner_face);
     const x = parts.track.width / 2 - (rank - 0.5) * step;
     this.run = tween(runner).to(0.6, { x }, { easing: 'circOut' }).start();
   }

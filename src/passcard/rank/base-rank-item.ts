@@ -4,7 +4,7 @@ import { wornDecoration } from '../../player/decorations';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
-import { showDecoration } from '../../ui/decorate/player-look';
+import { showAvatar, showDecoration } from '../../ui/decorate/player-look';
 import { nameOf } from './player-name';
 
 const dividers = ['up', 'down', 'gap'] as const;
@@ -65,7 +65,7 @@ export class BaseRankItem {
     parts.place.node.active = rankId === 0 || rankId > MEDALS;
     parts.place.string = rankId > 0 ? String(rankId) : i18nManager.getLabel('rank_list_unranked');
 
-    void showDecoration(parts.avatar, rank.systemAvatar);
+    showAvatar(parts.avatar, rank.systemAvatar, rank.avatarUrl);
     void showDecoration(parts.frame, rank.avatarBox);
     parts.badge.node.active = Boolean(look.badge);
     if (look.badge) parts.badge.frame = look.badge;

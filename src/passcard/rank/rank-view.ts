@@ -7,7 +7,7 @@ import { Label, Node, registered, Sprite, ToggleGroup, tween } from '../../engin
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
 import { Clock } from '../../ui/clock';
-import { showDecoration } from '../../ui/decorate/player-look';
+import { showAvatar, showDecoration } from '../../ui/decorate/player-look';
 import { dress } from '../window/skin';
 import { RankDay } from './event-ranking';
 import { playIdleCycle } from './idle-cycle';
@@ -139,7 +139,11 @@ export class RankView extends SkinnedView {
       const [rank, face] = [leaders[index], step.find('face') as Node];
       face.active = rank !== undefined;
       if (!rank) continue;
-      void showDecoration((face.find('avatar') as Node).component(Sprite), rank.systemAvatar);
+      showAvatar(
+        (face.find('avatar') as Node).component(Sprite),
+        rank.systemAvatar,
+        rank.avatarUrl,
+      );
       void showDecoration((face.find('frame') as Node).component(Sprite), rank.avatarBox);
       tween(face.setScale(0))
         .delay(0.08 * (steps.length - index))

@@ -11,7 +11,7 @@ import {
 import { PlayerManager } from '../../player/player-manager';
 import { BaseView } from '../base-view';
 import { findParts } from '../parts';
-import { showDecoration, showPlayerLook } from './player-look';
+import { showAvatar, showPlayerLook } from './player-look';
 
 /** In the order of the tabs. */
 const kinds: readonly DecorateKind[] = ['avatarId', 'avatarBoxId', 'businessCardId'];
@@ -69,7 +69,8 @@ export class DecorateView extends BaseView {
       const { picture, chosen, tick } = findParts(choice, choiceParts, choice.name);
       chosen.active = id === worn;
       tick.active = id === worn;
-      void showDecoration(picture, id);
+      // The other kinds go the same way: their tiles must lose the profile picture.
+      showAvatar(picture, id, userData.playerData.avatarUrl);
     });
   }
 

@@ -2,9 +2,11 @@ import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { Logger } from '../../core/logger';
 import type { Label, Sprite } from '../../engine';
+import { decorations } from '../../player/decoration-catalog';
 import { wornDecoration } from '../../player/decorations';
 import { PlayerManager } from '../../player/player-manager';
 import { DecorateController } from './decorate-controller';
+import { Portrait } from './portrait';
 
 export interface PlayerLook {
   readonly avatar: Sprite;
@@ -17,9 +19,23 @@ export interface PlayerLook {
 export function showPlayerLook({ avatar, frame, card, player }: PlayerLook): void {
   const { userData } = PlayerManager.instance;
   player.string = userData.playerData.nickName || i18nManager.getLabel('drawer_neighbour');
-  void showDecoration(avatar, wornDecoration(userData, 'avatarId'));
+  showOwnAvatar(avatar);
   void showDecoration(frame, wornDecoration(userData, 'avatarBoxId'));
   void showDecoration(card, wornDecoration(userData, 'businessCardId'));
+}
+
+export function showOwnAvatar(sprite: Sprite): void {
+  const { userData } = PlayerManager.instance;
+  showAvatar(sprite, wornDecoration(userData, 'avatarId'), userData.playerData.avatarUrl);
+}
+
+/** A profile picture of the host takes the place of the first avatar, which all wear until they choose. */
+export function showAvatar(sprite: Sprite, id: string, avatarUrl: string): void {
+  void showDecoration(sprite, id);
+  const url = id === decorations.avatarId.free[0] ? avatarUrl : '';
+  const { node } = sprite;
+  const portrait = node.getComponent(Portrait) ?? (url ? node.addComponent(Portrait) : null);
+  void portrait?.show(url);
 }
 
 /** The sprite keeps its picture until the new one is there. All wait for one atlas, so in order. */

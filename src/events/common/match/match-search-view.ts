@@ -38,7 +38,12 @@ export class MatchSearchView extends ChildView {
     const systemAvatar = free[(this.turn * 3 + Math.floor(this.turn / free.length)) % free.length];
     this.turn++;
     const [avatarBox] = decorations.avatarBoxId.free;
-    showFace(seat, { userId: '?', systemAvatar: systemAvatar ?? free[0], avatarBox });
+    showFace(seat, {
+      userId: '?',
+      systemAvatar: systemAvatar ?? free[0],
+      avatarUrl: '',
+      avatarBox,
+    });
     tween(seat).by(0.07, { y: 8 }).by(0.07, { y: -8 }).start();
   }
 }
