@@ -1,6 +1,6 @@
 /** What the board says when something can't be done now. */
 export const boardTipTexts = {
-  tishi_qpfull: '格子满了，先合成或收起几样吧',
+  tishi_qpfull: '棋盘已经满啦！快去腾腾位置吧！',
   tishi_tilibuzhu: '体力用完了，歇一会儿再来',
   tishi_cd: '它正在休息，过会儿再来吧',
   tishi_opening: '箱子正在打开，稍等一下',

@@ -33,5 +33,5 @@ export const loginTexts = {
   terms_privacy_text: privacyTerms,
   terms_agreement_text: agreementTerms,
 
-  ad_loading_01: '视频还没准备好，过一会儿再来吧',
+  ad_loading_01: '广告观看失败，请重试',
 };

@@ -1,4 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { TickManager } from '../../src/core/tick-manager';
+import { TipsManager } from '../../src/core/tips-manager';
 import { random } from '../../src/engine';
 import { ScratchController } from '../../src/events/scratch/scratch-controller';
 import { ScratchViewOpenType, WELCOME_COINS } from '../../src/events/scratch/scratch-define';
@@ -122,4 +124,13 @@ test.each([
   run.screen.wait(91);
   expect(packs.mock.calls.length).toBe(Number(isOffered));
   if (isOffered) await run.untilShown('activity_giftpack_view');
+});
+
+test("a card that the run's end takes away says so", async () => {
+  const run = await start();
+  await openCard(run);
+  const tips = vi.spyOn(TipsManager.instance, 'show');
+  TickManager.syncTimestamp(TickManager.timestamp + (event().activity?.intervalToClose() ?? 0) + 1);
+  await run.until(() => tips.mock.calls.some(([text]) => text === 'UI_national_end'));
+  expect(view(run)).toBeNull();
 });

@@ -16,6 +16,8 @@ import { HalloweenActivityViewController } from '../halloween-windows';
 
 /** Seconds in which the strip brings the card into view. */
 const SCROLL = 0.3;
+/** Only one in so many hammers comes with its own sound; the others chime. */
+const FLIGHTS_PER_KNOCK = 5;
 
 /** How far the pinata swings, in degrees, and the seconds of one way. */
 const HalloweenSpineAnim = {
@@ -37,6 +39,8 @@ export class HalloweenEntrance extends EntranceCardView {
   private swing: Tween | null = null;
   /** Hammers that the player has, and the card does not count yet. */
   private onTheirWay = 0;
+  /** Of all cards, since the game started. */
+  private static flights = 0;
 
   private get isFull(): boolean {
     return this.event.getResourceCount() >= this.event.hammerMaxNum;
@@ -104,7 +108,9 @@ export class HalloweenEntrance extends EntranceCardView {
   private async flyIn({ animationPoint, addValue = 1 }: HammerChange): Promise<void> {
     const { token, progressLabel } = this.card;
     const from = animationPoint ?? progressLabel.node.worldPosition;
-    await flyItemIn(token.frame, from, progressLabel.node, AudioPath.MINI_HAMMER_COME);
+    const knocks = HalloweenEntrance.flights++ % FLIGHTS_PER_KNOCK === 0;
+    const sound = knocks ? AudioPath.MINI_HAMMER_COME : AudioPath.SET_COMPLETED;
+    await flyItemIn(token.frame, from, progressLabel.node, sound);
     this.onTheirWay -= addValue;
     if (this.isValid()) this.onArrived();
   }

@@ -8,6 +8,7 @@ import { checkerGuides } from '../../../guide/guide-defines';
 import { isGuideRunning } from '../../../guide/guide-gates';
 import { GuideManager } from '../../../guide/guide-manager';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { tip } from '../../../platform/tip';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { playerPorts } from '../../../player/ports';
 import type { pbMsg } from '../../../protocol/messages';
@@ -141,6 +142,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   }
 
   protected override onClose(): void {
+    // The window does not go from under the player's thumb without a word.
+    if (!event().isActivityValid()) tip('UI_national_end');
     packs().onStopCountTime();
     Entry.getManager(GuideManager)?.finishGuideById(checkerGuides.ScratchPromptChecker);
     this.endMusic?.();
