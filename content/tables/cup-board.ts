@@ -4,8 +4,8 @@ import { readLayout } from './board-layout';
 import { prize } from './bundles';
 import { type Chain, itemOf } from './chain';
 import { type CupChains, summerChains, winterChains } from './cup-chains';
-import { chainRow, goodsRows, notForSale, producerRows, resourceRows } from './item-rows';
-import { orderKind, resource } from './kinds';
+import { baseRow, chainRow, goodsRows, notForSale, producerRows, resourceRows } from './item-rows';
+import { itemKind, orderKind, resource, tool } from './kinds';
 import type { ItemRow, Tables } from './rows';
 
 export interface Cup {
@@ -33,7 +33,16 @@ export const cupChains: readonly Chain[] = cups.flatMap(({ chains }) => Object.v
 /** That of the cup tab. */
 const LEVEL = 12;
 
-function itemsOf({ source, stall, common, rare, treat, token, star }: CupChains): ItemRow[] {
+function itemsOf({
+  source,
+  stall,
+  common,
+  rare,
+  treat,
+  token,
+  star,
+  juicer,
+}: CupChains): ItemRow[] {
   const producers = [
     // biome-ignore format: one stage a line
     { chain: source, stages: [[3, [[common, 60], [rare, 40]]]] },
@@ -46,8 +55,20 @@ function itemsOf({ source, stall, common, rare, treat, token, star }: CupChains)
     // Only orders bring them; those that a win leaves over can go.
     ...goodsRows(token).map((row) => ({ ...row, bubbleProb: -100, saleRemind: 1 })),
     ...resourceRows(star, resource.cupStar, [1, 3, 8]),
+    ...(juicer ? juicerRows(juicer) : []),
   ];
 }
+
+const juicerRows = (juicer: Chain): ItemRow[] =>
+  juicer.items.map((item) => ({
+    ...baseRow(juicer, item),
+    ...notForSale,
+    isCreator: itemKind.tool,
+    useRestype: tool.juicer,
+  }));
+
+/** Two treats are worth as many taps as their fruit. Higher fruits are too dear for a slip of the thumb. */
+const JUICED_LEVELS = [2, 3, 4];
 
 const layout = `
   ?rare3    ?common4  ?rare2    ?treat3   ?rare3    ?common3  ?source2
@@ -66,7 +87,7 @@ const firstOrders = [
   'common2 > token1 source1',
   'rare2 > token1 stall2',
   'common3 rare2 > token1 stall2',
-  'common4 > token1 star1',
+  'common4 > token1 star1 juicer1',
 ];
 
 /** One round brings the 32 pieces of the great order's token, in about 450 taps. */
@@ -80,12 +101,12 @@ const smartOrders = ['common3', 'rare3', 'treat3', 'common4', 'rare4', 'treat4',
 
 const greatOrder = 'token6 common6 treat6';
 
-/** Reads words such as "rare3" for one cup. */
+/** Reads words such as "rare3" for one cup, and skips those of a chain that it doesn't have. */
 function itemsIn(words: string, chains: CupChains) {
-  return [...words.matchAll(/([a-z]+)(\d)/g)].map(([, role, level]) => ({
-    id: itemOf(chains[role as keyof CupChains], Number(level)),
-    taps: piecesIn(Number(level)),
-  }));
+  return [...words.matchAll(/([a-z]+)(\d)/g)].flatMap(([, role, level]) => {
+    const chain = chains[role as keyof CupChains];
+    return chain ? { id: itemOf(chain, Number(level)), taps: piecesIn(Number(level)) } : [];
+  });
 }
 
 function orderOf(id: number, taskType: number, text: string, chains: CupChains) {
@@ -141,6 +162,12 @@ export const cupBoard = {
   challengeFinalTasks: cups.map(({ id, chains, theme }, cup) => ({
     ...{ id: String(1520001 + cup), taskType: orderKind.cupLimit, taskCup: id, taskTheme: theme },
     taskItems: itemsIn(greatOrder, chains).map((item) => item.id),
+  })),
+  toolItemRules: JUICED_LEVELS.map((level, index) => ({
+    id: String(1660001 + index),
+    toolType: tool.juicer,
+    dealItem: itemOf(summerChains.common, level),
+    targetItems: Array<string>(2).fill(itemOf(summerChains.treat, level - 1)),
   })),
   achieveTasks: achievements.map(([taskType, taskTarget, step], index) => ({
     ...{ id: String(1590001 + index), taskType, taskTarget },

@@ -14,7 +14,10 @@ export type CupChains = Readonly<
     | 'token'
     | 'star',
     Chain
-  >
+  > & {
+    /** An early order brings it; it makes `treat` of `common`. */
+    juicer?: Chain;
+  }
 >;
 
 const fromThird = (before: string, after: string) => (level: number) =>
@@ -55,6 +58,11 @@ export const summerChains: CupChains = {
     [1600007, 1610061],
     ['medal', '奖牌', aboutTokens],
     '参赛丝带 reminder-ribbon · 铜牌 3rd-place-medal · 银牌 2nd-place-medal · 金牌 1st-place-medal · 勋章 military-medal · 海浪权杖 trident-emblem@gold',
+  ),
+  juicer: chain(
+    [1600008, 1610071],
+    ['juicer', '榨汁机', '拖进橘子、猕猴桃或梨，榨出两份冷饮。'],
+    '榨汁机 machine:juicer',
   ),
 };
 

@@ -11,6 +11,7 @@ export const itemKind = {
   choiceBox: 9,
   cardBox: 10,
   seasonCardBox: 11,
+  tool: 12,
   machine: 13,
   collector: 14,
 } as const;
@@ -34,6 +35,8 @@ export const resource = {
 } as const;
 
 export const prop = { wand: 101, saw: 102, hourglass: 103 } as const;
+
+export const tool = { juicer: 1001 } as const;
 
 export const machine = { oven: 2001, juicer: 2002 } as const;
 

@@ -9,11 +9,11 @@ export const snackWorth = [2, 5, 11, 24, 52];
 /** Levels of the snacks. A sitting's energy brings enough for any of them. */
 const wishes = [[3], [2, 2], [3, 1], [3, 2], [4]];
 
-export const pet = {
-  catTasks: wishes.map((levels, index) => {
+const ordersFrom = (firstId: number) =>
+  wishes.map((levels, index) => {
     const worth = levels.reduce((sum, level) => sum + (snackWorth[level - 1] ?? 0), 0);
     return {
-      id: String(1720001 + index),
+      id: String(firstId + index),
       taskType: orderKind.pet,
       taskItems: levels.map((level) => itemOf(snack, level)),
       time: 3600,
@@ -21,5 +21,9 @@ export const pet = {
       // Energy, taken from the pool of the snacks to come.
       deduct: worth,
     };
-  }),
+  });
+
+export const pet = {
+  catTasks: ordersFrom(1720001),
+  challengeCattasks: ordersFrom(1720101),
 } satisfies Tables;

@@ -167,6 +167,10 @@ describe('an event', () => {
     expect(await botsIn('1450002')).not.toEqual(before[1]);
     expect((await groupIn('1450001')).selfValue).toBe(30);
     expect((await groupIn('1450002')).selfValue).toBe(5);
+    // Its pass begins anew.
+    await win('1450001', 0);
+    await win('1450001', 12);
+    expect((await groupIn('1450001')).selfValue).toBe(42);
   });
 
   test('settles each day and the group once, and pays each once', async () => {

@@ -133,13 +133,13 @@ export async function countPassPoints(
       ? calendar.runAt(Type.ACTIVITY_TYPE_CHALLENGE_CUP, now)
       : calendar.runById(Number(activityId));
     const board = run && isOpen(run, now) ? boardOf(contest, run, cupId) : null;
-    // A cup's pass outlives a run: what it gains between two runs must not count for the next.
+    // A level cup's pass outlives a run: what it gains between two runs must not count for the next.
     const key = cupId ? `cup ${cupId}` : board?.run.activityId;
     if (!key) continue;
     const gain = exp - (competitor.passPoints[key] ?? 0);
-    if (gain <= 0) continue;
-    competitor.passPoints[key] = exp;
-    if (!board) continue;
+    // The pass of a limited cup begins anew under the same id, so its mark also goes down.
+    if (gain > 0 || cupId) competitor.passPoints[key] = exp;
+    if (gain <= 0 || !board) continue;
     const entry = (await entryOf(contest, board)) as Entry;
     const today = dayOf(board.run, now);
     entry.days[today] = (entry.days[today] ?? 0) + gain;

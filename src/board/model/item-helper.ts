@@ -12,6 +12,7 @@ import {
 } from '../../config/models';
 import { groupBy } from '../../core/collections';
 import { Logger } from '../../core/logger';
+import { ResourceType } from '../../player/resource-type';
 import type { pbMsg } from '../../protocol/messages';
 import { BoardController } from './board-controller';
 import { BoardType } from './game-board-define';
@@ -113,10 +114,18 @@ export class ItemHelper {
   static isChefBoardItem = (itemId: string): boolean => !!chef.items.getModelById(itemId);
   static isMidAutumnItem = (itemId: string): boolean => !!midAutumn.items.getModelById(itemId);
 
-  /** Whether the item may lie on that board. The mini board also holds prizes of the main one. */
+  /**
+   * Whether the item may lie on that board. The mini board also holds prizes of the main one, and a
+   * cup's board the cat's snacks.
+   */
   static belongsOn(board: BoardType, itemId: string): boolean {
     const home = families.find(({ items }) => items.getModelById(itemId)) ?? main;
-    return home === (familyOfBoard[board] ?? main) || (home === main && board === BoardType.AUTUMN);
+    if (home === (familyOfBoard[board] ?? main)) return true;
+    if (board === BoardType.AUTUMN) return home === main;
+    const row = main.items.getModelById(itemId);
+    const isSnack =
+      row?.isCreator === ItemType.Resource && row.useRestype === ResourceType.PetPassValue;
+    return board === BoardType.CUP && isSnack;
   }
 
   static isInitBoardItem(itemId: string): boolean {

@@ -1,6 +1,7 @@
 import { MainTaskModel } from '../../config/models';
 import { EventManager } from '../../core/event-manager';
 import { PlayerManager } from '../../player/player-manager';
+import { GetType } from '../../player/resource-type';
 import { boardChanged } from './board-change';
 import { BoardController } from './board-controller';
 import { BoardType } from './game-board-define';
@@ -31,7 +32,10 @@ export function retireChains(taskId: string): void {
   replaceChains(lines);
 }
 
-/** Every item of these chains becomes stars or energy: on the main board, stored or waiting. */
+/**
+ * Every item of these chains becomes stars or energy: on the main board, stored or waiting. For one
+ * on a cup's board they wait in the main box.
+ */
 export function replaceChains(lines: readonly string[]): void {
   const rows = lines.flatMap((line) => ItemHelper.itemConfigsWithLineId(line));
   if (rows.length === 0) return;
@@ -66,11 +70,21 @@ export function replaceChains(lines: readonly string[]): void {
     if (next) box.replaceItem(itemId, next);
   }
 
+  const cups = BoardController.allBoards.filter(({ boardType }) => boardType === BoardType.CUP);
+  for (const grid of cups.flatMap(({ gameBoard }) => gameBoard.boardGrids)) {
+    const next = replace(grid.item?.itemId);
+    if (!next) continue;
+    takeItem(grid, GridChangeSource.DISAPPEAR);
+    unclaimedData.addItem(next, GetType.Board);
+  }
+
   const items = [...replaced].map(
     ([replaceItemId, newItemId]): Replacement => ({ replaceItemId, newItemId }),
   );
   EventManager.dispatch(BoardEvent.RecycleItemEvent, { items });
-  if (board) boardChanged(board);
+  for (const shown of [board, BoardController.boardDatas.get(BoardType.CUP)]) {
+    if (shown) boardChanged(shown);
+  }
 }
 
 /** The higher it was, the more it is worth. */

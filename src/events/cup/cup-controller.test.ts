@@ -5,6 +5,7 @@ import { runActivities } from '../../activities/run-activities';
 import type { BaseItem } from '../../board/model/base-item';
 import { BoardController } from '../../board/model/board-controller';
 import type { BoardData } from '../../board/model/board-data';
+import { dropItem } from '../../board/model/drag-items';
 import { boardRulesFeature } from '../../board/model/feature';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemFactory } from '../../board/model/item-factory';
@@ -28,7 +29,7 @@ const { SUMMER, WINTER } = CupId;
 const { CUP, MAIN } = BoardType;
 const DAY = 86_400;
 const ORIGIN = { x: 0, y: 0 };
-const [MEDAL, BANANA, FLOWER] = ['1610061', '1610011', '10051'];
+const [MEDAL, BANANA, FLOWER, SNACK] = ['1610061', '1610011', '10051', '10291'];
 
 const cups = () => CupController.instance;
 const cupOf = (cupId: string) => cups().userCupData.getCupData(cupId) as CupData;
@@ -113,6 +114,15 @@ test('tokens come only during a challenge, and a restart takes them and nothing 
   expect(summer.box.count).toBe(2);
 });
 
+test('the juicer makes two drinks of a fruit', () => {
+  const { boardData } = cupOf(SUMMER);
+  begin(SUMMER);
+  const [kiwi, juicer] = ['1610013', '1610071'].map((itemId) => put(boardData, itemId));
+  dropItem(boardData, kiwi!, juicer!);
+  const made = boardData.gameBoard.freeItems.filter(({ itemId }) => itemId === '1610052');
+  expect([made.length, juicer?.item?.itemId]).toEqual([2, '1610071']);
+});
+
 test('items and orders stay with their own cup, and main items with the main board', () => {
   begin(SUMMER);
   const ofSummer = orders();
@@ -128,20 +138,22 @@ test('items and orders stay with their own cup, and main items with the main boa
   expect(orders()).toEqual(ofSummer);
 });
 
-test('the end of a run pays what waits, once, and leaves nothing but the pass', () => {
+test('the end of a run pays what waits, once, and leaves nothing of the cup', () => {
   const diamonds = () => data().resData.getResourceByType(ResourceType.Diamond);
   const before = diamonds();
   begin(SUMMER);
   deliver(TaskType.CupTask);
   passOf('cup').addExpAndUplevel(passOf('cup').levels.targetOf(3));
   CupAchieveTaskController.instance.tryAddValue(CupAchieveTaskType.CONSUME_POWER, 200);
+  put(cupOf(SUMMER).boardData, SNACK);
   cups().enterCup('');
   passHours(6 * 24 + 1);
   run();
   expect(diamonds() - before).toBe(2 + 5);
+  expect(data().unclaimedData.unclaimedItemData.countOf(SNACK)).toBe(1);
   expect(data().cupData.serialization()).toMatchObject({ cupDatas: [], achieveDatas: [] });
   begin(SUMMER);
-  expect([orders()[1]?.taskId, passOf('cup').level]).toEqual(['1640001', 3]);
+  expect([orders()[1]?.taskId, passOf('cup').level]).toEqual(['1640001', 1]);
 });
 
 test('the record comes back as it was, with cups that the tables have lost', () => {

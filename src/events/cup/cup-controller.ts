@@ -82,7 +82,7 @@ export class CupController extends BaseController {
     return cup.isLimited || this.doingLevelCupId === '';
   }
 
-  /** A pass belongs to its cup, and outlives its challenges and runs. */
+  /** A pass belongs to its cup, and outlives its challenges. */
   get passRun(): PassRun | null {
     const cup = this.curCupData;
     if (!cup) return null;
@@ -143,6 +143,7 @@ export class CupController extends BaseController {
         ...pass.getAllRewards(pass.recordOf(cup.cupId) ?? null),
         ...CupAchieveTaskController.instance.settle(cup.cupId),
       ];
+      pass.forgetRun(cup.cupId);
       resetCupTasks(cup);
       cup.clear();
       this.changed();

@@ -5,11 +5,13 @@ import { type BoardKind, boardKinds, cupLayout } from '../../board/model/board-k
 import { BoardType } from '../../board/model/game-board-define';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { GridChangeSource } from '../../board/model/item-define';
+import { ItemHelper } from '../../board/model/item-helper';
 import { takeItem } from '../../board/model/move-items';
 import { ChallengeChapterModel, ChallengeFinalTaskModel } from '../../config/models';
 import { GameModule } from '../../core/game-enum';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
+import { GetType } from '../../player/resource-type';
 import { UnclaimedData } from '../../player/unclaimed-data';
 import { pbMsg } from '../../protocol/messages';
 import type { SavedRoom } from '../../rooms/model/current-room';
@@ -147,8 +149,12 @@ export class CupData implements SavedRoom {
 
   // ---- the record ----
 
-  /** As before the first challenge, but for the trophy. */
+  /** As before the first challenge, but for the trophy. Items of the main board go home. */
   clear(): void {
+    const { unclaimedData } = PlayerManager.instance.userData;
+    for (const { itemId } of this.board?.gameBoard.freeItems ?? []) {
+      if (ItemHelper.isMainBoardItem(itemId)) unclaimedData.addItem(itemId, GetType.Board);
+    }
     this.endTime = 0;
     this.hadShowRule = false;
     this.builtObjects = [];

@@ -42,7 +42,7 @@ const ids = (first: number, count: number): string[] =>
 
 export const CupBoardConfigMap: Readonly<Record<string, CupConfig>> = {
   [CupId.SUMMER]: {
-    chains: ids(1600001, 7),
+    chains: ids(1600001, 8),
     layout: '16200',
     bubbleBreakItemId: '1610031',
     prizeItemId: '10185',

@@ -56,7 +56,7 @@ export const petFeature = defineFeature({
     views: { PetUsePromptView: () => import('./pet-use-prompt-view') },
     install(scope) {
       scope.add(strip.entrances, {
-        ...passEntrance('pet', BoardType.MAIN),
+        ...passEntrance('pet', BoardType.MAIN, BoardType.CUP),
         prefab: 'remote/-pet/entrance/prefab/pet_entrance',
         load: async () => (await import('./pet-entrance')).PetEntrance,
       });

@@ -1,3 +1,4 @@
+import { BoardController } from '../../board/model/board-controller';
 import { BoardType } from '../../board/model/game-board-define';
 import { boardViewHooks } from '../../board/view/ports';
 import type { Scope } from '../../core/port';
@@ -8,8 +9,11 @@ import { stripHooks } from '../../tasks/ports';
 import { TaskType } from '../../tasks/task-interface';
 import { FIRST_SNACK, isSnack, PetPassCardController } from './pet-pass-card-controller';
 
-const isOnBoard = (board: BoardType) => PetPassCardController.instance.validForBoard(board);
-const isDue: GuideChecker = ({ notRun }) => notRun && isOnBoard(BoardType.MAIN) && isBoardViewTop();
+/** The lessons point at the main board. */
+const isOnBoard = (board?: BoardType) =>
+  board === BoardType.MAIN && PetPassCardController.instance.isActivityValid();
+const isDue: GuideChecker = ({ notRun }) =>
+  notRun && isOnBoard(BoardController.curBoardType) && isBoardViewTop();
 
 /** The first snack, the first two that are alike, and the first order. */
 export function installGuides(scope: Scope): void {

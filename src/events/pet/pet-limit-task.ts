@@ -1,5 +1,4 @@
-import type { BoardType } from '../../board/model/game-board-define';
-import { CatTaskModel } from '../../config/models';
+import { BoardType } from '../../board/model/game-board-define';
 import { TickManager } from '../../core/tick-manager';
 import { random } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
@@ -15,7 +14,10 @@ const pet = () => PetPassCardController.instance;
 
 /** The cat wants certain snacks, and soon. */
 export class PetLimitTask extends BaseTask {
-  constructor(readonly row: Readonly<pbMsg.CatTask>) {
+  constructor(
+    readonly row: Readonly<pbMsg.CatTask>,
+    readonly board: BoardType,
+  ) {
     const { id, taskType, taskItems } = row;
     super({ id, taskType, taskItems, rewardItems: [], rewardMagicnum: 0 });
   }
@@ -28,10 +30,13 @@ export class PetLimitTask extends BaseTask {
   }
 }
 
-/** One order at a time, from the first snack on, while the player is there to see it. */
+/** One order at a time, from the first snack on, on the board where the player is to see it. */
 export class PetLimitTaskHandler extends TaskHandler<PetLimitTask> {
   override initTasks(): void {
-    for (const row of CatTaskModel.modelsArray) this.registerTask(new PetLimitTask(row));
+    for (const board of [BoardType.MAIN, BoardType.CUP]) {
+      for (const row of pet().getTaskConfigsForBorad(board))
+        this.registerTask(new PetLimitTask(row, board));
+    }
     this.userTaskData.setupTaskLimitedTimeDatas(this.taskType);
   }
 
@@ -43,14 +48,20 @@ export class PetLimitTaskHandler extends TaskHandler<PetLimitTask> {
     return 1;
   }
 
-  override findNextTask(): PetLimitTask[] {
+  override getDoingTasksOn(board: BoardType): PetLimitTask[] {
+    return this.getDoingTasks().filter((task) => task.board === board);
+  }
+
+  override findNextTask(_deliveredId?: string, board = BoardType.MAIN): PetLimitTask[] {
     const { data, activity } = pet();
     const now = TickManager.timestamp;
     if (!data.hadGift || now < data.lastSendTs + PAUSE || this.getDoingTasks().length > 0)
       return [];
     const left = activity?.intervalToClose() ?? 0;
     // The last one is still marked as complete, so it doesn't come twice in a row.
-    const offered = this.getCanNotAccept().filter(({ row }) => row.time <= left);
+    const offered = this.getCanNotAccept().filter(
+      (one) => one.board === board && one.row.time <= left,
+    );
     const task = offered[random.between(0, offered.length - 1)];
     if (!task) return [];
     this.resetTasks(this.getCompleteTasks());

@@ -9,6 +9,7 @@ import { ExtraBornType, GridChangeSource } from '../../board/model/item-define';
 import { ResourceItem } from '../../board/model/item-kinds';
 import { boardHooks } from '../../board/model/ports';
 import { replaceChains } from '../../board/model/retire-chains';
+import { CatTaskModel, ChallengeCattaskModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { registered } from '../../engine';
@@ -55,9 +56,14 @@ export class PetPassCardController extends EventController {
     return this.isActivityOpen && this.activityId !== '';
   }
 
-  /** Snacks are items of the main board. */
+  /** The cat follows the player to each board for which it has orders. */
   validForBoard(board: BoardType): boolean {
-    return board === BoardType.MAIN && this.isActivityValid();
+    return this.getTaskConfigsForBorad(board).length > 0 && this.isActivityValid();
+  }
+
+  getTaskConfigsForBorad(board: BoardType): readonly pbMsg.CatTask[] {
+    if (board === BoardType.CUP) return ChallengeCattaskModel.modelsArray;
+    return board === BoardType.MAIN ? CatTaskModel.modelsArray : [];
   }
 
   /** An order pays more than its snacks are worth, and the pool pays a part of that. */
@@ -91,7 +97,7 @@ export class PetPassCardController extends EventController {
   /** The first product of a run brings one for free. None takes one of the last cells. */
   private drawSnack(board: BoardType): ExtraItems[] {
     const { data } = this;
-    if (board !== BoardType.MAIN || (data.hadGift && data.scorePool < SNACK_COST)) return [];
+    if (!this.validForBoard(board) || (data.hadGift && data.scorePool < SNACK_COST)) return [];
     const cells = BoardController.boardDatas.get(board)?.gameBoard.boardGrids ?? [];
     if (cells.filter(({ item }) => !item).length < LEAST_ROOM) return [];
     if (data.hadGift) data.scorePool -= SNACK_COST;
@@ -108,7 +114,10 @@ export class PetPassCardController extends EventController {
     const orders = TaskManager.instance;
     const handler = orders.getTaskHandler(TaskType.PetLimitTask);
     const over = which === 'all' ? handler?.getDoingTasks() : handler?.findTimeoutTasks();
-    for (const order of over ?? []) orders.expireTask(order, BoardType.MAIN);
+    for (const order of over ?? []) {
+      const isOfCup = !!ChallengeCattaskModel.getModelById(order.taskId);
+      orders.expireTask(order, isOfCup ? BoardType.CUP : BoardType.MAIN);
+    }
   }
 
   private setRecord(activityId: string): void {

@@ -3,20 +3,26 @@ import { itemOf } from '../../../content/tables/chain';
 import { snack } from '../../../content/tables/main-chains';
 import { passHours } from '../../../tests/support/offer-rules';
 import { board, cell, put, startPayloadEvent } from '../../../tests/support/payload-rules';
+import type { BaseItem } from '../../board/model/base-item';
+import { BoardController } from '../../board/model/board-controller';
+import { BoardData } from '../../board/model/board-data';
 import { BoardExtraBornController } from '../../board/model/board-extra-born-controller';
 import { bornResult } from '../../board/model/born-result';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemFactory } from '../../board/model/item-factory';
+import { putItemInBoard } from '../../board/model/move-items';
 import { sellItem } from '../../board/model/operate-items';
 import { successorOf } from '../../board/model/retire-chains';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { ordersFeature } from '../../tasks/feature';
+import { TaskType } from '../../tasks/task-interface';
+import { TaskManager } from '../../tasks/task-manager';
 import { petFeature } from './feature';
 import { PetPassCardController } from './pet-pass-card-controller';
 
-const { MAIN, CUP } = BoardType;
+const { MAIN, CUP, CHEF } = BoardType;
 const pet = () => PetPassCardController.instance;
 const resources = () => PlayerManager.instance.userResData;
 const spend = (cost: number) => resources().minusResource(ResourceType.Power, cost);
@@ -37,7 +43,7 @@ test.each([
   [true,  7,  1, 9, MAIN, 1, 0],
   [true,  30, 2, 4, MAIN, 1, 24],
   [true,  30, 2, 3, MAIN, 0, 32],
-  [false, 30, 1, 9, CUP,  0, 31],
+  [false, 30, 1, 9, CHEF, 0, 31],
 ])('a product: %s, pool %i, %i energy, %i free cells, board %i', (hadGift, scorePool, cost, room, type, ...after) => {
   Object.assign(pet().data, { hadGift, scorePool });
   for (let index = room; index < board().gameBoard.boardGrids.length; index++) put(index, 1);
@@ -52,6 +58,25 @@ test.each([
 ])('the sale of a snack of level %i gives the pool %i back', (level, pool) => {
   putSnack(level);
   expect([sellItem(board(), cell(0)), pet().data.scorePool]).toEqual([true, pool]);
+});
+
+test("on a cup's board the cat has snacks and orders too, and their stars wait in the main box", () => {
+  const cup = new BoardData(CUP);
+  BoardController.boardDatas.set(CUP, cup);
+  BoardController.enterBoard(CUP);
+  const extras = BoardExtraBornController.extraBornEvents.collect(CUP, bornResult(cell(0), {}));
+  const item = ItemFactory.createItem(extras[0]?.itemIds[0] ?? '') as BaseItem;
+  const { putGrid } = putItemInBoard(cup, item, { x: 0, y: 0 });
+  TaskManager.instance.checkNewTasks(CUP);
+  expect(putGrid?.item).toBe(item);
+  const petOrdersOn = (type: BoardType) =>
+    TaskManager.instance
+      .getAllDoingTasks(type)
+      .filter((one) => one.taskType === TaskType.PetLimitTask);
+  expect([petOrdersOn(CUP).length, petOrdersOn(MAIN).length]).toEqual([1, 0]);
+  passHours(25);
+  const box = PlayerManager.instance.userData.unclaimedData.unclaimedItemData;
+  expect([putGrid?.item, box.countOf(successorOf(item.itemId))]).toEqual([null, 1]);
 });
 
 test('infinite energy fills no pool', () => {

@@ -60,6 +60,9 @@ export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 const LEVEL_PRICE = 300;
 /** Above this a record is taken to be damaged, and no level is sold to it. */
 const MOST_POINTS = 100_000_000;
+/** Preferences; the id of the run follows. */
+const FIRST_OPEN = 'passCard_';
+const TOP_UNSEEN = 'unlock_max_lelve';
 
 /** The rules of one pass. Each change is one step with its save; a window only shows what it did. */
 export class PassCard {
@@ -104,6 +107,15 @@ export class PassCard {
 
   recordOf(runId: string): pbMsg.PassCardData | undefined {
     return passRecords().find((record) => runIdOf(record) === runId);
+  }
+
+  /** For a run whose id comes again: the next one begins with nothing earned, bought or seen. */
+  forgetRun(runId: string): void {
+    const records = passRecords();
+    const index = records.findIndex((record) => runIdOf(record) === runId);
+    if (index >= 0) records.splice(index, 1);
+    for (const flag of [FIRST_OPEN, TOP_UNSEEN]) PrefUtils.setBool(flag + runId, true);
+    this.changed();
   }
 
   participate(): void {
@@ -261,18 +273,18 @@ export class PassCard {
   // ---- what the player has seen ----
 
   get firstOpen(): boolean {
-    return this.level <= 1 && PrefUtils.getBool(`passCard_${this.activity?.id}`, true);
+    return this.level <= 1 && PrefUtils.getBool(FIRST_OPEN + this.activity?.id, true);
   }
   set firstOpen(value: boolean) {
-    PrefUtils.setBool(`passCard_${this.activity?.id}`, value);
+    PrefUtils.setBool(FIRST_OPEN + this.activity?.id, value);
   }
 
   /** The top level is reached, and the congratulation is still due. */
   get unLockMaxLevel(): boolean {
-    return this.getFinishAll() && PrefUtils.getBool(`unlock_max_lelve${this.activity?.id}`, true);
+    return this.getFinishAll() && PrefUtils.getBool(TOP_UNSEEN + this.activity?.id, true);
   }
   set unLockMaxLevel(value: boolean) {
-    PrefUtils.setBool(`unlock_max_lelve${this.activity?.id}`, value);
+    PrefUtils.setBool(TOP_UNSEEN + this.activity?.id, value);
   }
 
   getFinishAll(): boolean {
@@ -289,7 +301,7 @@ export class PassCard {
     return (hasNews && this.isOpenCanPlay) || this.isHasUnGeted();
   }
 
-  /** Only a reward that is picked by itself is reported. */
+  /** For a reward that is picked by itself, or caught by a climber; claiming all reports none. */
   trackGetReward({ index, track }: Cell): void {
     this.trackPbEvent(TrackName.BpPointFinish, {
       bp_level: index,

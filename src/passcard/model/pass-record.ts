@@ -20,7 +20,7 @@ export enum CellState {
   Claimed,
 }
 
-/** A cup's record outlives the activities, so it goes by the cup. */
+/** A level cup has no activity, so a cup's record goes by the cup. */
 export const runIdOf = (record: PassRecord): string => record.cupId || record.activityId;
 
 export const pointsOf = (record: PassRecord): number => record.exp + record.buyScore;
@@ -41,7 +41,12 @@ export function rewardsOf(levels: PassLevels, { index, track }: Cell): pbMsg.Rew
 
 /** The cells of the reached rows that are in this state, track by track. */
 export function cellsIn(levels: PassLevels, record: PassRecord, state: CellState): Cell[] {
-  return tracks
-    .flatMap((track) => Array.from({ length: record.levels }, (_, index) => ({ index, track })))
-    .filter((cell) => stateOf(levels, record, cell) === state);
+  const cells: Cell[] = [];
+  for (const track of tracks) {
+    for (let index = 0; index < record.levels; index++) {
+      const cell = { index, track };
+      if (stateOf(levels, record, cell) === state) cells.push(cell);
+    }
+  }
+  return cells;
 }

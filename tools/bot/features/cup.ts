@@ -1,5 +1,8 @@
 import { BoardController } from '../../../src/board/model/board-controller';
 import { BoardType } from '../../../src/board/model/game-board-define';
+import { ItemHelper } from '../../../src/board/model/item-helper';
+import { ToolItem } from '../../../src/board/model/item-kinds';
+import { ToolItemRuleModel } from '../../../src/config/models';
 import { ClientButtonType } from '../../../src/core/button-types';
 import { Entry } from '../../../src/core/entry';
 import {
@@ -14,7 +17,7 @@ import { CupIntroViewController, GetCupViewController } from '../../../src/event
 import { userCups } from '../../../src/events/cup/user-cup-data-model';
 import { ResourceType } from '../../../src/player/resource-type';
 import { rewardsOfProps } from '../../../src/player/reward-tables';
-import { BoardSnapshot, balanceOf, chainOf } from '../board-snapshot';
+import { BoardSnapshot, balanceOf, CRAMPED, chainOf } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { forcedStep } from '../follow-finger';
 import { type Amounts, Ledger, resource } from '../ledger';
@@ -24,12 +27,20 @@ import { amountsOf } from '../paying';
 import { untilArrived } from '../touch';
 import { allSeen, seen } from '../visible-nodes';
 import { Visits } from '../visits';
-import { boardTactics } from './board';
+import { boardTactics, drag } from './board';
 import { deliverBest } from './orders';
+import { feed } from './pet';
 import { unpack } from './unclaimed';
 
 const named = declareMoves('cup', {
-  all: ['enter a cup', 'leave a cup', 'restart a cup', 'build in a cup', 'claim an achievement'],
+  all: [
+    'enter a cup',
+    'leave a cup',
+    'restart a cup',
+    'build in a cup',
+    'claim an achievement',
+    'use the juicer',
+  ],
 });
 
 const STAR = resource(ResourceType.CupStar);
@@ -56,7 +67,9 @@ export const feature = defineBotFeature((bot) => {
     const onBoard = () =>
       deliverBest(board) ??
       play.collect(board) ??
+      feed(board) ??
       unpack(board) ??
+      juice(board) ??
       (play.merge(board) || play.sell(board) || play.produce(board) || play.leisure(board));
     return (
       restart(cup, board) ||
@@ -118,7 +131,7 @@ function holdingsIn({ playedBoard: board, box, allBuiltObjectIds }: CupData): Le
 
 /** Bubbles burst and achievements are paid; a cup whose run has gone pays what waited, and empties. */
 function watchCup(before: CupData): (open: Ledger) => void {
-  const held = holdingsIn(before);
+  const held = [...holdingsIn(before)].filter(([id]) => !ItemHelper.isMainBoardItem(id));
   const waiting = achievementsOf(before).filter(({ state }) => state === 'claimable');
   const bubbles = before.boardData.gameBubbles.map(({ id }) => id);
   return (open) => {
@@ -191,6 +204,22 @@ function restart(cup: CupData, { orders }: BoardSnapshot): Move | undefined {
       await touch.until(() => cup.isChallenging());
     },
   };
+}
+
+/** A fruit of a chain that only the great order wants becomes drinks for the others. */
+function juice(board: BoardSnapshot): Move | undefined {
+  const juicer = board.free.find(({ item }) => item instanceof ToolItem);
+  if (!juicer || board.room < CRAMPED) return undefined;
+  const wanted = board.orders
+    .filter((order) => !(order instanceof CupLimitTask))
+    .flatMap(({ taskItems }) => taskItems.map(({ goodId }) => chainOf(goodId)));
+  for (const { dealItem, targetItems } of ToolItemRuleModel.modelsArray) {
+    const grid = board.free.find(({ item }) => item.itemId === dealItem);
+    if (!grid || wanted.includes(chainOf(dealItem))) continue;
+    const change = [[dealItem, -1] as const, ...targetItems.map((id) => [id, 1] as const)];
+    return { ...drag(grid, juicer), name: named('use the juicer'), change };
+  }
+  return undefined;
 }
 
 function build(): Move | undefined {

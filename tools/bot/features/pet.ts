@@ -1,4 +1,3 @@
-import { BoardType } from '../../../src/board/model/game-board-define';
 import { ItemHelper } from '../../../src/board/model/item-helper';
 import { successorOf } from '../../../src/board/model/retire-chains';
 import { ClientActivityType } from '../../../src/core/button-types';
@@ -10,6 +9,7 @@ import {
   SNACK_CHAIN,
 } from '../../../src/events/pet/pet-pass-card-controller';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
+import { TaskType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { type BoardSnapshot, CRAMPED } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
@@ -51,10 +51,11 @@ export const feature = defineBotFeature((bot) => {
 
 const openOrder = (): PetLimitTask | undefined =>
   TaskManager.instance
-    .getAllDoingTasks(BoardType.MAIN)
+    .getTaskHandler(TaskType.PetLimitTask)
+    ?.getDoingTasks()
     .find((order) => order instanceof PetLimitTask);
 
-function feed({ free, room, wanted }: BoardSnapshot): Move | undefined {
+export function feed({ free, room, wanted }: BoardSnapshot): Move | undefined {
   if (!pet().isActivityValid()) return undefined;
   const least = room < CRAMPED ? 1 : openOrder() ? 5 : 4;
   const grid = free.find(

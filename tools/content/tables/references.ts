@@ -48,6 +48,7 @@ export const references: Partial<Readonly<Record<TableName, Columns>>> = {
   limitChiefCardBoxTasks: order,
   catTasks: order,
   challengeCattasks: order,
+  toolItemRules: { dealItem: 'item', targetItems: 'item' },
   shoptasks: { taskItems: 'item', infortask: 'shoptasks', Sources: 'mergelines' },
   mainBpTasks: { taskNeedItem: 'item' },
   lockAreas: { ...room, exunlockArea: 'lockAreas' },
