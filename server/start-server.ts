@@ -1,3 +1,4 @@
+import { randomInt } from 'node:crypto';
 import type { Server } from 'node:http';
 import { isIPv6 } from 'node:net';
 import { join } from 'node:path';
@@ -27,6 +28,8 @@ export interface ServerOptions extends Settings {
   readonly clock?: () => number;
   /** Chance in [0, 1) for all that the players meet. */
   readonly random?: () => number;
+  /** Nine digits for a new player's id. */
+  readonly drawUid?: () => number;
   /** Lets `faults` break requests on purpose. */
   readonly testing?: boolean;
   /** What the server can do; tests add their own. */
@@ -38,6 +41,9 @@ export interface ServerOptions extends Settings {
   /** What is open at all other addresses. */
   readonly openPage?: (server: Server) => Promise<Page>;
 }
+
+/** All but where the server listens and stores. */
+export type GameOptions = Omit<ServerOptions, 'port' | 'dataDir'>;
 
 export interface GameServer {
   /** Without a path. */
@@ -55,25 +61,10 @@ const versionedContent = /\/[^/]+_[0-9a-f]{5}\/|_[0-9a-f]{32}\.txt$/;
 export async function startServer(options: ServerOptions): Promise<GameServer> {
   const store = await Store.open(options.dataDir, options.storeSecret);
   const faults = options.testing ? new Faults() : null;
-  let { tables } = options;
-  const verifiers = { ...(options.standIns ? standInVerifiers : {}), ...options.verifiers };
-  const dispatcher = new Dispatcher({
-    store,
-    faults,
-    features: options.features ?? allFeatures,
-    clock: options.clock ?? Date.now,
-    random: options.random ?? Math.random,
-    standIns: options.standIns ?? false,
-    verifiers,
-    inReview: options.inReview ?? [],
-    // Tests must not depend on the day on which they run.
-    calendar: options.calendar ?? (options.testing ? Calendar.empty : Calendar.regular),
-    guests: new HourlyQuota(options.guestsPerHour ?? limits.guestsPerHour),
-    tables: () => (tables ??= readBuiltTables()),
-  });
+  const dispatcher = createDispatcher(store, options, faults);
   const handlers: Handler[] = [
     messageEndpoint(dispatcher, options.behindProxy ?? false),
-    paymentEndpoint(dispatcher, verifiers),
+    paymentEndpoint(dispatcher, verifiersOf(options)),
     // What ships with the game, and what can be newer.
     staticFiles('/app/', join(projectFolder, 'build/app'), versionedContent),
     staticFiles('/content/', join(projectFolder, 'build/content'), versionedContent),
@@ -110,6 +101,35 @@ export async function startServer(options: ServerOptions): Promise<GameServer> {
     throw error;
   }
 }
+
+/** What answers the game's messages, however they come. */
+export function createDispatcher(
+  store: Store,
+  options: GameOptions,
+  faults: Faults | null = null,
+): Dispatcher {
+  let { tables } = options;
+  return new Dispatcher({
+    store,
+    faults,
+    features: options.features ?? allFeatures,
+    clock: options.clock ?? Date.now,
+    random: options.random ?? Math.random,
+    drawUid: options.drawUid ?? (() => randomInt(1e8, 1e9)),
+    standIns: options.standIns ?? false,
+    verifiers: verifiersOf(options),
+    inReview: options.inReview ?? [],
+    // Tests must not depend on the day on which they run.
+    calendar: options.calendar ?? (options.testing ? Calendar.empty : Calendar.regular),
+    guests: new HourlyQuota(options.guestsPerHour ?? limits.guestsPerHour),
+    tables: () => (tables ??= readBuiltTables()),
+  });
+}
+
+const verifiersOf = ({ standIns, verifiers }: GameOptions): Verifiers => ({
+  ...(standIns ? standInVerifiers : {}),
+  ...verifiers,
+});
 
 /** As it stands in an address that reaches the server from this machine. */
 function hostName(host = '127.0.0.1'): string {

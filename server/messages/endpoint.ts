@@ -35,10 +35,10 @@ export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): H
       // That is how phones lose their network: nobody is left to tell, and nothing is to be logged.
       if (form === 'aborted') return true;
       if (form === 'too long') return respond(413, 'The message is too long.');
-      const message = readMessage(form.toString());
+      const message = readMessage(dataOf(form.toString()));
       if (!message) return respond(400, 'This is no message of the game.');
       const reply = await dispatcher.dispatch({ ...message, address });
-      if (reply) return respond(200, Buffer.from(pbMsg.NsMessage.encode(reply)).toString('base64'));
+      if (reply) return respond(200, replyText(reply));
       response.destroy();
       return true;
     } finally {
@@ -62,11 +62,19 @@ export async function readBody(request: IncomingMessage): Promise<Buffer | 'abor
   return length > limits.requestBytes ? 'too long' : Buffer.concat(chunks);
 }
 
-function readMessage(form: string): { head: pbMsg.NcHead; body: pbMsg.NcBody } | null {
+/** Many times faster than URLSearchParams, which would take longer than all the rest of a save. */
+function dataOf(form: string): string {
+  const field = form.split('&').find((one) => one.startsWith('data=')) ?? '';
+  return field.slice('data='.length);
+}
+
+export const replyText = (reply: pbMsg.NsMessage): string =>
+  Buffer.from(pbMsg.NsMessage.encode(reply)).toString('base64');
+
+/** `data` is base64, escaped as in a form or not. */
+export function readMessage(data: string): { head: pbMsg.NcHead; body: pbMsg.NcBody } | null {
   try {
-    // Many times faster than URLSearchParams, which would take longer than all the rest of a save.
-    const data = form.split('&').find((field) => field.startsWith('data=')) ?? '';
-    const bytes = Buffer.from(decodeURIComponent(data.slice('data='.length)), 'base64');
+    const bytes = Buffer.from(decodeURIComponent(data), 'base64');
     const { head, body } = pbMsg.NcMessage.decode(bytes);
     return head && body && /^[0-9a-f]{32}$/.test(head.msgId) ? { head, body } : null;
   } catch {

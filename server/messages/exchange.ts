@@ -23,6 +23,7 @@ export interface Services
   readonly features: readonly Feature[];
   readonly routes: ReadonlyMap<number, Route>;
   readonly guests: HourlyQuota;
+  readonly drawUid: () => number;
   readonly tables: () => pbMsg.ClientConfig;
 }
 
@@ -134,7 +135,7 @@ export class Exchange {
     if (!this.services.guests.take(this.request.address, this.now)) {
       throw new Refusal(EnCode.CODE_NET_BUSY, 'Too many new players from this address.');
     }
-    const player = await Player.create(this.transaction);
+    const player = await Player.create(this.transaction, this.services.drawUid);
     this.players.set(player.uid, Promise.resolve(player));
     return player;
   }

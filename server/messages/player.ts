@@ -1,4 +1,4 @@
-import { randomBytes, randomInt, timingSafeEqual } from 'node:crypto';
+import { randomBytes, timingSafeEqual } from 'node:crypto';
 import { signRequest } from '../../src/protocol/envelope';
 import { pbMsg } from '../../src/protocol/messages';
 import { limits } from '../limits';
@@ -28,11 +28,7 @@ type Area = keyof pbMsg.UserData;
 export type SavedAreas = Partial<pbMsg.UserData>;
 
 /** The areas of the record; one that is third in this list has the number 3. */
-const areas: readonly Area[] = (() => {
-  const names: Area[] = [];
-  for (const name in pbMsg.UserData.create()) names.push(name as Area);
-  return names;
-})();
+const areas = pbMsg.UserData.fieldNames as readonly Area[];
 
 /** What the server knows of a player. Changes belong to the transaction that the player came with. */
 export class Player {
@@ -53,9 +49,9 @@ export class Player {
     return account && new Player(uid, parseJson(account), transaction);
   }
 
-  static async create(transaction: Transaction): Promise<Player> {
+  static async create(transaction: Transaction, drawUid: () => number): Promise<Player> {
     let uid: string;
-    do uid = String(randomInt(1e8, 1e9));
+    do uid = String(drawUid());
     while (await transaction.read(accountKey(uid)));
     const player = new Player(uid, { tokens: [], version: 0 }, transaction, true);
     player.storeAccount();

@@ -14,6 +14,9 @@ export type Writes = ReadonlyMap<string, Uint8Array | null>;
 /** Its value tells whether a secret is the one that the database was written with. */
 const PROBE = 'probe';
 
+/** What a store needs of its database. */
+export type Storage = Pick<Database, 'get' | 'scan' | 'mirror' | 'write' | 'close'>;
+
 /** Encrypted values by key, on the disk. */
 export class Database {
   private readonly mirrors = new Lru<string, Mirror>(limits.mirroredDocuments, ({ size }) => size);

@@ -1,4 +1,4 @@
-import { Database, type Writes } from './database';
+import { Database, type Storage, type Writes } from './database';
 import { Transaction } from './transaction';
 
 /** Writes of several transactions that go to the disk together. */
@@ -24,7 +24,7 @@ export class Store {
   private lastWrite: Promise<unknown> = Promise.resolve();
   private lastRetry: Promise<unknown> = Promise.resolve();
 
-  private constructor(private readonly database: Database) {}
+  constructor(private readonly database: Storage) {}
 
   static async open(dataDir: string, secret?: string): Promise<Store> {
     return new Store(await Database.open(dataDir, secret));

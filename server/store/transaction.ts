@@ -1,4 +1,4 @@
-import type { Database, Writes } from './database';
+import type { Storage, Writes } from './database';
 
 /** What one request reads and changes. Nothing is stored before it ends, and then all at once. */
 export class Transaction {
@@ -9,7 +9,7 @@ export class Transaction {
   private readonly readPrefixes: string[] = [];
 
   constructor(
-    private readonly database: Database,
+    private readonly database: Storage,
     private readonly written: (
       matches: (writes: Writes) => boolean,
     ) => Promise<unknown> | undefined,

@@ -55,8 +55,7 @@ export class Entry extends Component {
   }
 
   find<T extends Service>(type: ClassOf<T>): T | null {
-    const found = this.services.get(type);
-    return found instanceof type ? found : null;
+    return (this.services.get(type) as T | undefined) ?? null;
   }
 
   // ---- features ----

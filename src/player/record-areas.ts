@@ -3,11 +3,7 @@ import { pbMsg } from '../protocol/messages';
 export type DataKey = keyof pbMsg.UserData;
 
 /** The areas of the record. One that is third in this list has the number 3 in uploads. */
-export const DataKeys: readonly DataKey[] = (() => {
-  const keys: DataKey[] = [];
-  for (const key in pbMsg.UserData.create()) keys.push(key as DataKey);
-  return keys;
-})();
+export const DataKeys = pbMsg.UserData.fieldNames as readonly DataKey[];
 
 /**
  * Encoded areas. An area that did not change keeps its very bytes, so who remembers them sees what
@@ -20,6 +16,27 @@ export function encodeArea(key: DataKey, area: object): Uint8Array {
   return pbMsg.UserData.encode({ [key]: area });
 }
 
+/** Encodes one area of a record, but only when it has changed: most never do within a second. */
+export class AreaEncoder {
+  private readonly detector = pbMsg.UserData.changeDetector();
+  private readonly record: Partial<Record<DataKey, object>> = {};
+  private bytes: Uint8Array | null = null;
+
+  constructor(private readonly key: DataKey) {}
+
+  /** Returns `before` itself when the bytes are the same. */
+  encode(area: object, before: Uint8Array | undefined): Uint8Array {
+    const last = this.bytes;
+    // An area that can't be encoded must fail again, not pass for unchanged.
+    this.bytes = null;
+    this.record[this.key] = area;
+    const hasChanged = this.detector.hasChanged(this.record);
+    const bytes = last && !hasChanged ? last : encodeArea(this.key, area);
+    this.bytes = before && sameBytes(before, bytes) ? before : bytes;
+    return this.bytes;
+  }
+}
+
 export function decodeAreas(areas: Iterable<Uint8Array>): pbMsg.UserData {
   const record = pbMsg.UserData.create();
   for (const bytes of areas) Object.assign(record, pbMsg.UserData.decode(bytes));
@@ -27,7 +44,8 @@ export function decodeAreas(areas: Iterable<Uint8Array>): pbMsg.UserData {
 }
 
 export function sameBytes(a: Uint8Array | undefined, b: Uint8Array | undefined): boolean {
-  if (!a || a.length !== b?.length) return a === b;
+  if (a === b) return true;
+  if (!a || a.length !== b?.length) return false;
   for (let i = 0; i < a.length; i++) if (a[i] !== b[i]) return false;
   return true;
 }

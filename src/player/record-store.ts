@@ -35,6 +35,8 @@ export class RecordStore {
   facts: RecordFacts = { base: 0, sent: 0 };
   private contents: Contents = { number: 0, areas: {}, ...this.facts };
   private written: Areas = new Map();
+  /** The last two texts of contents that this store wrote, by their places. */
+  private readonly ownContents = new Map<string, string>();
 
   /** The newest state that is whole; of all areas, or only of those that are asked for. */
   read(wanted: readonly DataKey[] = DataKeys): Areas {
@@ -70,9 +72,9 @@ export class RecordStore {
       places[key] = side + checksumOf(text);
     }
     const contents = { number: this.contents.number + 1, ...this.facts, areas: places };
-    if (!host().preferences.write(contentsPlace(contents.number), JSON.stringify(contents))) {
-      return false;
-    }
+    const [place, text] = [contentsPlace(contents.number), JSON.stringify(contents)];
+    if (!host().preferences.write(place, text)) return false;
+    this.ownContents.set(place, text);
     this.contents = contents;
     this.written = areas;
     return true;
@@ -93,7 +95,11 @@ export class RecordStore {
 
   private isTakenOver(): boolean {
     const { number } = this.contents;
-    return SIDES.some((side) => (readContents(side)[0]?.number ?? 0) > number);
+    return SIDES.some((side) => {
+      const place = placeOf('contents', side);
+      const isOwn = host().preferences.read(place) === this.ownContents.get(place);
+      return !isOwn && (readContents(side)[0]?.number ?? 0) > number;
+    });
   }
 }
 

@@ -275,6 +275,7 @@ export class RecordSync {
 
   private changes(): DataKey[] {
     const areas = this.record.encode();
+    if (areas === this.saved) return [];
     return DataKeys.filter((key) => key !== LOG && areas.get(key) !== this.saved.get(key));
   }
 

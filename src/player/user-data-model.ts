@@ -5,6 +5,7 @@ import { deviceId } from './device-id';
 import { expNeededAt } from './levels';
 import { playerPorts } from './ports';
 import {
+  AreaEncoder,
   type Areas,
   type DataKey,
   DataKeys,
@@ -109,6 +110,10 @@ const AreaFields = class {} as new () => AreaModels;
 export class UserDataModel extends AreaFields {
   readonly store = new RecordStore();
   private encoded: Areas;
+  private readonly encoders = areas.map((area) => ({
+    ...area,
+    encoder: new AreaEncoder(area.key),
+  }));
 
   constructor(options = UserModelOptions.All) {
     super();
@@ -170,14 +175,17 @@ export class UserDataModel extends AreaFields {
 
   /** The record as it stands; only these areas are looked at again. */
   encode(keys: readonly DataKey[] = DataKeys): Areas {
-    const encoded = new Map(this.encoded);
-    for (const { name, key } of areas) {
-      if (!keys.includes(key)) continue;
-      const bytes = encodeArea(key, this[name].serialization());
-      if (!sameBytes(encoded.get(key), bytes)) encoded.set(key, bytes);
+    let encoded: Map<DataKey, Uint8Array> | undefined;
+    for (const { name, key, encoder } of this.encoders) {
+      if (keys !== DataKeys && !keys.includes(key)) continue;
+      const before = this.encoded.get(key);
+      const bytes = encoder.encode(this[name].serialization(), before);
+      if (bytes === before) continue;
+      encoded ??= new Map(this.encoded);
+      encoded.set(key, bytes);
     }
-    this.encoded = encoded;
-    return encoded;
+    this.encoded = encoded ?? this.encoded;
+    return this.encoded;
   }
 
   /** What keeps these areas from being saved, or null. */

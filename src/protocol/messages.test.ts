@@ -142,3 +142,25 @@ describe('plain objects', () => {
     expect(pbMsg.NcUserSaveData.verify(message)).toBe(fault);
   });
 });
+
+test('a change detector misses no change, also one made in place', () => {
+  const detector = pbMsg.UserData.changeDetector();
+  const item = pbMsg.BoardItem.create({ id: 'a', customItems: ['x'] });
+  const grids = [pbMsg.UserBoardGrid.create({ item }), pbMsg.UserBoardGrid.create()];
+  const data = new Uint8Array(2);
+  const record = { boardData: { grids }, operationData: { data } };
+  const changes = [
+    () => {},
+    () => Object.assign(item, { id: 'b' }),
+    () => Object.assign(item, { state: 0 }),
+    () => item.customItems.push('y'),
+    () => item.customItems.reverse(),
+    () => grids.reverse(),
+    () => data.fill(1, 1),
+    () => grids.pop(),
+  ];
+  for (const change of changes) {
+    change();
+    expect([detector.hasChanged(record), detector.hasChanged(record)]).toEqual([true, false]);
+  }
+});

@@ -48,8 +48,12 @@ export class GameBoardGrid {
   }
 
   serialization(): pbMsg.UserBoardGrid {
+    const record = new pbMsg.UserBoardGrid();
+    record.x = this.vector.x;
+    record.y = this.vector.y;
     const item = this.item?.serialization() ?? this.unknownItem;
-    return pbMsg.UserBoardGrid.create({ ...this.vector, item });
+    if (item) record.item = item;
+    return record;
   }
 
   restoreItem(record: pbMsg.BoardItem): void {

@@ -77,7 +77,7 @@ export class GameBoard {
   }
   /** Those that are neither covered nor sealed. */
   get freeItems(): BaseItem[] {
-    return this.boardGrids.flatMap(({ freeItem }) => freeItem ?? []);
+    return this.boardGrids.map(({ freeItem }) => freeItem).filter((item) => item !== null);
   }
 
   hasItemIdInBoard(itemId: string): boolean {

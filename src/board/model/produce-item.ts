@@ -102,13 +102,13 @@ export class ProduceItem extends BaseItem {
   }
 
   override serialization(): pbMsg.BoardItem {
-    return Object.assign(super.serialization(), {
-      produceState: this.produceState,
-      endCoolDownTs: this.endCoolTimestamp,
-      produceCount: this.produceCount,
-      recoverCount: this.recoverTimes,
-      produceSeed: this.seed,
-    });
+    const record = super.serialization();
+    record.produceState = this.produceState;
+    record.endCoolDownTs = this.endCoolTimestamp;
+    record.produceCount = this.produceCount;
+    record.recoverCount = this.recoverTimes;
+    record.produceSeed = this.seed;
+    return record;
   }
 
   override deserialization(record: pbMsg.BoardItem): void {

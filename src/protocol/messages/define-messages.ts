@@ -1,3 +1,4 @@
+import { ChangeDetector } from './change-detector';
 import { Layout, type Schema, type Values } from './layout';
 import type { MessageClass } from './message-class';
 import { fromObject, toObject, verify } from './plain';
@@ -18,7 +19,18 @@ function defineMessage(layout: Layout): MessageClass {
       const own = this as Values;
       for (const list of layout.table.lists) own[list] = [];
       if (!values) return;
-      for (const [name, value] of Object.entries(values)) if (value != null) own[name] = value;
+      for (const name in values) {
+        const value = (values as Values)[name];
+        if (value != null) own[name] = value;
+      }
+    }
+
+    static get fieldNames(): readonly string[] {
+      return layout.table.fields.map(({ name }) => name);
+    }
+
+    static changeDetector(): ChangeDetector {
+      return new ChangeDetector(layout);
     }
 
     static create(values?: object): object {

@@ -23,6 +23,7 @@ interface Table {
   /** In ascending order. */
   readonly fields: readonly Field[];
   readonly byId: ReadonlyMap<number, Field>;
+  readonly byName: ReadonlyMap<string, Field>;
   /** Names of the lists, which every message has of its own. */
   readonly lists: readonly string[];
 }
@@ -77,13 +78,16 @@ export class Layout {
         wire: typeof type === 'string' ? scalars[type].wire : 2,
       });
     }
-    const defaults = this.messageClass.prototype as Values;
     for (const { name, list, type } of fields) {
-      if (!list) defaults[name] = typeof type === 'string' ? scalars[type].empty : null;
+      const value = typeof type === 'string' ? scalars[type].empty : null;
+      // Not enumerable: a loop over a message meets only what is set, and is many times faster.
+      if (!list)
+        Object.defineProperty(this.messageClass.prototype, name, { value, writable: true });
     }
     return {
       fields,
       byId: new Map(fields.map((field) => [field.id, field])),
+      byName: new Map(fields.map((field) => [field.name, field])),
       lists: fields.filter((field) => field.list).map((field) => field.name),
     };
   }

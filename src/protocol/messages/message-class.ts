@@ -15,6 +15,10 @@ export type Plain<T> = T extends Uint8Array
 export interface MessageClass<T extends object = object> {
   new (values?: Partial<T>): T;
   create(values?: Partial<T>): T;
+  /** In the order of their numbers. */
+  readonly fieldNames: readonly string[];
+  /** For who encodes the same message again and again, and mostly finds it as it was. */
+  changeDetector(): { hasChanged(message: Plain<T>): boolean };
   /** The same fields with the same values always give the same bytes. */
   encode(message: Plain<T>): Uint8Array;
   /**

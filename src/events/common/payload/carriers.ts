@@ -33,8 +33,8 @@ export class Carriers {
     return BoardController.allBoards.filter(({ boardType }) => payloadBoards.includes(boardType));
   }
 
-  payloadOf(item: BaseItem): BalloonPayload | ButterFlyPayload | null {
-    return item.payload[this.slot];
+  payloadOf({ payload }: BaseItem): BalloonPayload | ButterFlyPayload | null {
+    return this.slot === 'balloon' ? payload.balloon : payload.butterFly;
   }
 
   formOf(item: BaseItem): Form | undefined {
@@ -57,18 +57,18 @@ export class Carriers {
 
   /** Those with a payload of this form; of any form when none is given. */
   on(board: BoardData, form?: Form): Carrier[] {
-    return freeCells(board).filter(({ item }) => matches(this.formOf(item), form));
+    return freeCells(board, (item) => matches(this.formOf(item), form));
   }
 
   /** Those that could take one. */
   eligibleOn(board: BoardData): Carrier[] {
-    return freeCells(board).filter(({ item }) => !this.formOf(item) && this.worthOf(item) > 0);
+    return freeCells(board, (item) => !this.formOf(item) && this.worthOf(item) > 0);
   }
 
   stored(form?: Form): pbMsg.BoardItem[] {
     return [...wareHouse.vipSlots, ...wareHouse.slots]
-      .flatMap(({ itemData }) => itemData ?? [])
-      .filter(({ payload }) => matches(payload?.[this.slot]?.type, form));
+      .map(({ itemData }) => itemData)
+      .filter((item): item is pbMsg.BoardItem => matches(item?.payload?.[this.slot]?.type, form));
   }
 
   /** Returns the worth of all that it took off. */
@@ -86,5 +86,11 @@ export class Carriers {
 const matches = (found: number | undefined, wanted: Form | undefined): boolean =>
   wanted ? found === wanted : Boolean(found);
 
-const freeCells = ({ gameBoard }: BoardData): Carrier[] =>
-  gameBoard.boardGrids.flatMap((grid) => (grid.freeItem ? { grid, item: grid.freeItem } : []));
+function freeCells({ gameBoard }: BoardData, fits: (item: BaseItem) => boolean): Carrier[] {
+  const found: Carrier[] = [];
+  for (const grid of gameBoard.boardGrids) {
+    const item = grid.freeItem;
+    if (item && fits(item)) found.push({ grid, item });
+  }
+  return found;
+}

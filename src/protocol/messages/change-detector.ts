@@ -1,0 +1,72 @@
+import type { Layout, Values } from './layout';
+
+/** Follows the last field of a message, so that no field can pass for one of its neighbour's. */
+const END = Symbol();
+
+/**
+ * Tells whether a message differs from the one that it saw before, in a fraction of the time that
+ * encoding takes. It misses no change; it may take a new order of the same fields for one.
+ */
+export class ChangeDetector {
+  /** Every name, value and length that the last walk met, in its order. */
+  private readonly trail: unknown[] = [];
+  private position = 0;
+  private differs = false;
+
+  constructor(private readonly layout: Layout) {}
+
+  hasChanged(message: object): boolean {
+    this.position = 0;
+    this.differs = false;
+    this.walk(this.layout, message as Values);
+    return this.differs;
+  }
+
+  private walk(layout: Layout, message: Values): void {
+    for (const name in message) {
+      const value = message[name];
+      this.note(name);
+      if (typeof value !== 'object' || value === null) {
+        this.note(value);
+        continue;
+      }
+      // A model may hold anything beside the fields of its message.
+      const field = layout.table.byName.get(name);
+      if (!field) {
+        this.note(null);
+        continue;
+      }
+      if (!field.list) {
+        this.visit(field.type, value);
+        continue;
+      }
+      const list = value as unknown[];
+      this.note(field);
+      this.note(list.length);
+      for (let index = 0; index < list.length; index++) this.visit(field.type, list[index]);
+    }
+    this.note(END);
+  }
+
+  private visit(type: Layout | string, value: unknown): void {
+    if (typeof value !== 'object' || value === null) {
+      this.note(value);
+    } else if (typeof type === 'object') {
+      this.note(type);
+      this.walk(type, value as Values);
+    } else if (value instanceof Uint8Array) {
+      this.note(type);
+      for (let index = 0; index < value.length; index++) this.note(value[index]);
+      this.note(END);
+    } else {
+      this.note(value);
+    }
+  }
+
+  private note(value: unknown): void {
+    const position = this.position++;
+    if (this.trail[position] === value && position < this.trail.length) return;
+    this.trail[position] = value;
+    this.differs = true;
+  }
+}
