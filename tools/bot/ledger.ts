@@ -17,6 +17,7 @@ export class Ledger extends Map<string, number> {
   }
 
   add(name: string, amount: number): this {
+    if (amount === 0) return this;
     const sum = this.amount(name) + amount;
     if (sum === 0) this.delete(name);
     else this.set(name, sum);
@@ -46,7 +47,14 @@ export class Ledger extends Map<string, number> {
   }
 
   since(before: Ledger): Ledger {
-    return Ledger.of(this).explain(before);
+    const change = new Ledger();
+    this.forEach((amount, name) => {
+      change.add(name, amount - before.amount(name));
+    });
+    before.forEach((amount, name) => {
+      if (!this.has(name)) change.set(name, -amount);
+    });
+    return change;
   }
 
   override toString(): string {

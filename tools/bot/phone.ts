@@ -1,6 +1,5 @@
 import { createHash } from 'node:crypto';
 import { clock, haltEngine, type Size, timers } from '../../src/engine';
-import { fetchNetwork } from '../../src/engine/host/fetch';
 import {
   type DecodedImage,
   type FileStore,
@@ -13,6 +12,7 @@ import {
 import { MemoryFiles, MemoryTexts } from '../../src/engine/storage/memory';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { GameHost } from '../../tests/game/game-host';
+import type { SessionServer } from './servers';
 
 /** What becomes of a request: `unanswered` took effect, but its reply got lost. */
 export type Fate = 'fine' | 'lost' | 'unanswered' | 'slow' | 'cut';
@@ -35,7 +35,7 @@ export class Phone {
   /** Called with each reply of the game's server, also with one that the app never gets. */
   onReply: (bytes: Uint8Array) => void = () => {};
 
-  constructor(readonly address: () => string) {}
+  constructor(readonly server: SessionServer) {}
 
   /** Becomes a new phone, which knows the login and nothing else. */
   replace(): void {
@@ -61,7 +61,7 @@ export class AppHost extends GameHost {
     private readonly phone: Phone,
     screen?: Size,
   ) {
-    super(phone.address(), screen);
+    super(phone.server.address, screen);
     const { texts, files } = phone;
     this.files = files;
     this.preferences = {
@@ -120,12 +120,12 @@ export class AppHost extends GameHost {
 
   private async send(request: HttpRequest): Promise<HttpReply> {
     const { phone } = this;
-    const url = new URL(request.url, phone.address()).href;
+    const url = new URL(request.url, phone.server.address).href;
     const fate = this.isDead ? 'lost' : phone.fateOf(request);
     if (fate !== 'fine') this.spoiledRequests++;
     try {
       if (fate === 'lost') throw new NetworkError('offline', url);
-      const reply = await this.count(fetchNetwork.request({ ...request, url }));
+      const reply = await this.count(phone.server.request({ ...request, url }));
       if (url.endsWith(DefaultBaseURL) && reply.status === 200) phone.onReply(reply.bytes);
       if (fate === 'unanswered') throw new NetworkError('offline', url);
       if (fate === 'slow') await timers.sleep(SLOW);

@@ -1,32 +1,26 @@
 import '../../src/engine/host/node/environment';
-import { parseArgs } from 'node:util';
 import { readScheduleNames } from '../../server/calendar';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { balanceOf } from './board-snapshot';
 import { roomsDone } from './features/rooms';
+import { options, positive } from './play-options';
 import { Session } from './session';
+import type { TallyReport } from './tally';
 import { temperamentNamed } from './temperaments';
 import { TouchDriver } from './touch-driver';
 
-/** npm run play: lets the bot play, and prints a line for each day and a table of its moves. */
-const { values } = parseArgs({
-  options: {
-    seed: { type: 'string', default: '1' },
-    /** Of play, or days of the calendar. */
-    hours: { type: 'string', default: '1' },
-    days: { type: 'string' },
-    temperament: { type: 'string', default: 'frugal' },
-    events: { type: 'string' },
-    faults: { type: 'boolean', default: false },
-    touch: { type: 'boolean', default: false },
-  },
-});
+/** What a player tells the process that started it. */
+export interface Outcome {
+  readonly days: number;
+  readonly cpuSeconds: number;
+  readonly report: TallyReport;
+  readonly finding?: string;
+}
 
-const [seed = 0, length = 0] = [values.seed, values.days ?? values.hours].map((text) => {
-  if (!(Number(text) > 0)) throw new Error(`"${text}" is not a number above 0.`);
-  return Number(text);
-});
+// One player: prints a line for each day and a table of its moves.
+const seed = positive(options.seed);
+const length = positive(options.days ?? options.hours);
 
 const columns = ['day', 'sittings', 'minutes', 'orders', 'builds', 'level', 'rooms', 'stars'];
 const print = (cells: readonly unknown[]): void =>
@@ -55,25 +49,30 @@ function endSitting(): void {
 
 const session = new Session({
   seed,
-  faults: values.faults,
-  ...(values.events && { events: readScheduleNames(values.events) }),
-  temperament: temperamentNamed(values.temperament),
-  ...(values.touch && { driver: TouchDriver }),
+  faults: options.faults,
+  ...(options.events && { events: readScheduleNames(options.events) }),
+  temperament: temperamentNamed(options.temperament ?? 'frugal'),
+  ...(options.touch && { driver: TouchDriver }),
   onRest: endSitting,
 });
 
 const start = performance.now();
+let finding: string | undefined;
+// Who started it may be stopped, and then nobody waits for it.
+process.once('disconnect', () => process.exit());
+process.channel?.unref();
 print(columns);
 try {
   await session.begin();
   await session.playUntil(
-    () => (values.days ? session.world.days : session.played / 3600) >= length,
+    () => (options.days ? session.world.days : session.played / 3600) >= length,
   );
-  if (!values.days) endSitting();
+  if (!options.days) endSitting();
   print(today.row);
   await session.moveToNewPhone();
 } catch (error) {
   console.error(error);
+  finding = error instanceof Error ? error.message : String(error);
   process.exitCode = 1;
   const { driver } = session;
   if (driver instanceof TouchDriver) await driver.savePicture(`build/pictures/play-${seed}.png`);
@@ -81,3 +80,10 @@ try {
 const speed = Math.round(session.played / ((performance.now() - start) / 1000));
 console.log(`\n${session.tally}\n\n${speed} times as fast as a person`);
 await session.end();
+const { user, system } = process.cpuUsage();
+process.send?.({
+  days: options.days ? Math.min(session.world.days, length) : session.world.days,
+  cpuSeconds: (user + system) / 1e6,
+  report: session.tally.report(),
+  finding,
+} satisfies Outcome);

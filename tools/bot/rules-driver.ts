@@ -29,6 +29,7 @@ const { EnMid } = pbMsg;
 export class RulesDriver implements Driver {
   readonly frame = Number.POSITIVE_INFINITY;
   private host: AppHost | null = null;
+  private hasTables = false;
 
   constructor(private readonly session: Session) {}
 
@@ -46,7 +47,9 @@ export class RulesDriver implements Driver {
     SDKManager.setup();
     const reply = await logIn();
     if (this.isDead) return;
-    ClientConfigManager.loadBytes(tables);
+    // No rule changes a table, and to read them takes longer than all the rest of a start.
+    if (!this.hasTables) ClientConfigManager.loadBytes(tables);
+    this.hasTables = true;
     startRules([...features, willingPlayer, ...loggedInBy(reply)]).startAll();
     BoardController.enterBoard(BoardType.MAIN);
   }

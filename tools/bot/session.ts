@@ -1,9 +1,5 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import type { ScheduleName } from '../../content/calendar';
 import { Calendar } from '../../server/calendar';
-import { type GameServer, startServer } from '../../server/start-server';
 import { Logger } from '../../src/core/logger';
 import { Scope } from '../../src/core/port';
 import { RandomGenerator } from '../../src/core/random-generator';
@@ -20,6 +16,7 @@ import type { Ledger } from './ledger';
 import { Phone } from './phone';
 import { RulesDriver } from './rules-driver';
 import { differences, loginRecord, savedRecord } from './saved-record';
+import { DirectServer, ListeningServer, type SessionServer } from './servers';
 import { SettlementBook } from './settlements';
 import { Strategy } from './strategy';
 import { Tally } from './tally';
@@ -61,7 +58,7 @@ export interface SessionOptions {
 export class Session implements Bot {
   played = 0;
   readonly world = new World();
-  readonly phone = new Phone(() => this.server.address);
+  readonly phone: Phone;
   readonly tally = new Tally();
   readonly settlements = new SettlementBook();
   readonly scope = new Scope();
@@ -75,14 +72,19 @@ export class Session implements Bot {
   private readonly faults: FaultInjector | null;
   /** The cell that a tap would use. */
   private selected: object | undefined;
+  private uidsDrawn = 0;
   private playedOnEarlierPhones = 0;
-  private server!: GameServer;
-  private folder = '';
+  private readonly server: SessionServer;
+  /** The server's chance goes on after a restart. */
+  private readonly serverLuck: RandomGenerator;
 
   constructor(private readonly options: SessionOptions) {
     const { seed, faults, temperament = temperaments.frugal, driver = RulesDriver } = options;
     this.temperament = temperament;
     this.random = new RandomGenerator(seed);
+    this.server = driver === RulesDriver ? new DirectServer() : new ListeningServer();
+    this.serverLuck = new RandomGenerator(seed + 2_000_000);
+    this.phone = new Phone(this.server);
     this.features = featureFactories.map((create) => create(this));
     this.books = new Books(this.features, this.settlements, this.world);
     this.phone.onReply = (bytes) => this.settlements.overhear(bytes);
@@ -93,9 +95,9 @@ export class Session implements Bot {
     const luck = new RandomGenerator(seed + 1_000_000);
     random.next = () => luck.random();
     Logger.divert((level, parts) => {
+      if (level !== 'error' || this.driver.isDead) return;
       const text = parts.map(String).join(' ');
-      const counts = level === 'error' && !this.driver.isDead;
-      if (counts && !this.faults?.explains(text)) this.errors.push(text);
+      if (!this.faults?.explains(text)) this.errors.push(text);
     });
   }
 
@@ -103,8 +105,7 @@ export class Session implements Bot {
     choices[Math.floor(this.random.random() * choices.length)];
 
   async begin(): Promise<void> {
-    this.folder = await mkdtemp(join(tmpdir(), 'bot-'));
-    await this.startServer();
+    await this.restartServer();
     await this.startApp();
     this.books.open();
     this.followSaves();
@@ -114,8 +115,7 @@ export class Session implements Bot {
     await this.driver.kill();
     this.scope.dispose();
     this.world.end();
-    await this.server.close();
-    await rm(this.folder, { recursive: true, force: true });
+    await this.server.remove();
   }
 
   async playUntil(isOver: () => boolean): Promise<void> {
@@ -155,9 +155,15 @@ export class Session implements Bot {
     await this.restart('a long absence');
   }
 
-  async restartServer(): Promise<void> {
-    await this.server.close();
-    await this.startServer();
+  restartServer(): Promise<void> {
+    const { events, seed } = this.options;
+    return this.server.start({
+      standIns: true,
+      clock: () => this.world.now,
+      calendar: events && Calendar.running(events, START / 1000),
+      random: () => this.serverLuck.random(),
+      drawUid: () => 1e8 + seed + this.uidsDrawn++,
+    });
   }
 
   // ---- what the player does ----
@@ -282,19 +288,6 @@ export class Session implements Bot {
       if (!isUploaded()) PlayerManager.forceSync();
       await this.settle();
     }
-  }
-
-  private async startServer(): Promise<void> {
-    const { events } = this.options;
-    const luck = new RandomGenerator(this.options.seed + 2_000_000);
-    this.server = await startServer({
-      port: this.server ? Number(new URL(this.server.address).port) : 0,
-      dataDir: this.folder,
-      standIns: true,
-      clock: () => this.world.now,
-      calendar: events && Calendar.running(events, START / 1000),
-      random: () => luck.random(),
-    });
   }
 
   // ---- the books ----

@@ -1,0 +1,57 @@
+import { readdirSync } from 'node:fs';
+import { mkdir, mkdtemp } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { build, type Plugin } from 'vite';
+import { projectFolder } from '../run/command';
+
+const here = import.meta.dirname;
+
+/** What the sources find out about their place and their neighbours is settled while bundling. */
+const inPlace: Plugin = {
+  name: 'in-place',
+  load(id) {
+    if (id !== join(here, 'find-features.ts')) return null;
+    const files = readdirSync(join(here, 'features')).filter((file) => file.endsWith('.ts'));
+    return [
+      ...files.sort().map((file, at) => `import { feature as f${at} } from './features/${file}';`),
+      `export const featureFactories = [${files.map((_, at) => `f${at}`)}];`,
+    ].join('\n');
+  },
+  transform: {
+    filter: { code: /import\.meta\.(url|dirname)/ },
+    handler: (code, id) => ({
+      code: code
+        .replaceAll('import.meta.url', JSON.stringify(pathToFileURL(id).href))
+        .replaceAll('import.meta.dirname', JSON.stringify(dirname(id))),
+      map: null,
+    }),
+  },
+};
+
+/**
+ * Makes one script of a player, the game and its server, in a new folder that the caller removes. It
+ * starts and runs faster than the sources do, and a long run doesn't notice that they are edited.
+ */
+export async function bundlePlayer(): Promise<string> {
+  // Inside the project, so that the script finds the installed packages.
+  const parent = join(projectFolder, 'build');
+  await mkdir(parent, { recursive: true });
+  const outDir = await mkdtemp(join(parent, 'bot-'));
+  await build({
+    configFile: false,
+    root: projectFolder,
+    publicDir: false,
+    logLevel: 'error',
+    plugins: [inPlace],
+    // Hundreds of small files take longer to load than all the rest.
+    ssr: { noExternal: ['pixi.js', 'rxjs'] },
+    build: {
+      ssr: join(here, 'play.ts'),
+      target: 'node20',
+      outDir,
+      rolldownOptions: { output: { entryFileNames: 'play.js', codeSplitting: false } },
+    },
+  });
+  return join(outDir, 'play.js');
+}

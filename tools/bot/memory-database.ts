@@ -1,0 +1,37 @@
+import type { Storage, Writes } from '../../server/store/database';
+import { folderOf, Mirror } from '../../server/store/mirror';
+
+/** A database for one run of a server. What is to outlive that run lies in `values`. */
+export class MemoryDatabase implements Storage {
+  private readonly mirrors = new Map<string, Mirror>();
+
+  constructor(private readonly values: Map<string, Uint8Array>) {}
+
+  get(key: string): Uint8Array | null {
+    return this.values.get(key) ?? null;
+  }
+
+  async scan(prefix: string, limit = Infinity): Promise<[string, Uint8Array][]> {
+    const keys = [...this.values.keys()].filter((key) => key.startsWith(prefix));
+    return keys
+      .sort()
+      .slice(0, limit)
+      .map((key) => [key, this.values.get(key) as Uint8Array]);
+  }
+
+  mirror(folder: string): Promise<readonly unknown[]> {
+    const mirror = this.mirrors.get(folder) ?? new Mirror(() => this.scan(folder));
+    this.mirrors.set(folder, mirror);
+    return mirror.documents();
+  }
+
+  async write(writes: Writes): Promise<void> {
+    for (const [key, value] of writes) {
+      if (value) this.values.set(key, value);
+      else this.values.delete(key);
+      this.mirrors.get(folderOf(key))?.update(key, value);
+    }
+  }
+
+  async close(): Promise<void> {}
+}

@@ -1,0 +1,105 @@
+import { fork } from 'node:child_process';
+import { rmSync } from 'node:fs';
+import { availableParallelism } from 'node:os';
+import { dirname } from 'node:path';
+import { bundlePlayer } from './bundle';
+import type { Outcome } from './play';
+import { options, positive } from './play-options';
+import { formatReport, sumReports } from './tally';
+import { temperamentNamed, temperaments } from './temperaments';
+
+/** A player prints a line for each day. One who is silent for so long is caught in a loop. */
+const SILENT_MINUTES = 10;
+/** Nearly all that a move allocates dies young, and the other cores have players of their own. */
+const NODE_FLAGS = ['--min-semi-space-size=16', '--single-threaded-gc'];
+
+const first = positive(options.seed);
+const seeds = Array.from({ length: positive(options.seeds ?? '1') }, (_, index) => first + index);
+const jobs = options.jobs ? positive(options.jobs) : availableParallelism();
+if (options.temperament) temperamentNamed(options.temperament);
+
+const names = Object.keys(temperaments);
+const temperamentOf = (seed: number): string =>
+  options.temperament ?? (names[(seed - first) % names.length] as string);
+
+function argumentsOf(seed: number): string[] {
+  const { days, hours, events, faults, touch } = options;
+  return [
+    ...['--seed', String(seed), '--temperament', temperamentOf(seed)],
+    ...(days ? ['--days', days] : ['--hours', hours]),
+    ...(events ? ['--events', events] : []),
+    ...(faults ? ['--faults'] : []),
+    ...(touch ? ['--touch'] : []),
+  ];
+}
+
+/** Each in a process of its own, so that no player inherits anything and each can be repeated alone. */
+function play(seed: number): Promise<Outcome> {
+  const child = fork(script, argumentsOf(seed), { execArgv: NODE_FLAGS, silent: true });
+  let outcome: Outcome | undefined;
+  let complaints = '';
+  const watchdog = setTimeout(() => {
+    complaints += `No day ended within ${SILENT_MINUTES} minutes.`;
+    child.kill('SIGKILL');
+  }, SILENT_MINUTES * 60_000);
+  child.stdout?.on('data', () => watchdog.refresh());
+  child.stderr?.on('data', (text) => (complaints += text));
+  child.on('message', (message: Outcome) => (outcome = message));
+  return new Promise((resolve) => {
+    child.once('close', (code, signal) => {
+      clearTimeout(watchdog);
+      const finding = `The player's process ended with ${signal ?? code}. ${complaints}`.trim();
+      const known = outcome ?? { days: 0, cpuSeconds: 0, report: sumReports([]) };
+      resolve(code === 0 || outcome?.finding ? known : { ...known, finding });
+    });
+  });
+}
+
+const sum = <T>(list: readonly T[], read: (one: T) => number): number =>
+  list.reduce((total, one) => total + read(one), 0);
+const movesOf = ({ report }: Outcome): number => sum(report.moves, ({ times }) => times);
+const print = (cells: readonly unknown[], rest = ''): void =>
+  console.log(`${cells.map((cell) => String(cell).padStart(12)).join('')}  ${rest}`.trimEnd());
+
+const script = await bundlePlayer();
+process.once('exit', () => rmSync(dirname(script), { recursive: true, force: true }));
+const outcomes = new Map<number, Outcome>();
+
+function printSummary(): void {
+  const all = [...outcomes.values()];
+  const findings = seeds.filter((seed) => outcomes.get(seed)?.finding);
+  console.log(`\n${formatReport(sumReports(all.map(({ report }) => report)))}`);
+  for (const seed of findings) {
+    console.log(`\nnpm run play -- ${argumentsOf(seed).join(' ')}\n${outcomes.get(seed)?.finding}`);
+  }
+  const days = sum(all, (one) => one.days);
+  const cost = sum(all, (one) => one.cpuSeconds) / Math.max(days, 1);
+  console.log(
+    `\n${all.length} players, ${Math.floor(days)} player-days at ${cost.toFixed(1)} s of CPU each, ` +
+      `${sum(all, movesOf)} moves, ${findings.length} findings`,
+  );
+  process.exitCode = findings.length > 0 ? 1 : 0;
+}
+
+// A run that is broken off still tells what it has found.
+for (const signal of ['SIGINT', 'SIGTERM']) {
+  process.once(signal, () => {
+    printSummary();
+    process.exit(1);
+  });
+}
+
+print(['seed', 'temperament', 'days', 'moves', 'CPU seconds']);
+const waiting = seeds.values();
+await Promise.all(
+  Array.from({ length: jobs }, async () => {
+    for (const seed of waiting) {
+      const outcome = await play(seed);
+      outcomes.set(seed, outcome);
+      const { days, cpuSeconds, finding } = outcome;
+      const cells = [seed, temperamentOf(seed), days.toFixed(1), movesOf(outcome)];
+      print([...cells, Math.round(cpuSeconds)], finding?.split('\n', 1)[0]);
+    }
+  }),
+);
+printSummary();

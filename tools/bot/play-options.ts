@@ -1,0 +1,23 @@
+import { parseArgs } from 'node:util';
+
+/** The arguments of npm run play. */
+export const { values: options } = parseArgs({
+  options: {
+    seed: { type: 'string', default: '1' },
+    /** So many players, from that seed on; and so many of them at a time. */
+    seeds: { type: 'string' },
+    jobs: { type: 'string' },
+    /** Of play, or days of the calendar. */
+    hours: { type: 'string', default: '1' },
+    days: { type: 'string' },
+    temperament: { type: 'string' },
+    events: { type: 'string' },
+    faults: { type: 'boolean', default: false },
+    touch: { type: 'boolean', default: false },
+  },
+});
+
+export function positive(text: string): number {
+  if (!(Number(text) > 0)) throw new Error(`"${text}" is not a number above 0.`);
+  return Number(text);
+}
