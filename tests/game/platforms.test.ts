@@ -113,6 +113,8 @@ test.each(['android', 'wechat', 'bytedance', 'oppo'] as const)(
       expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, grant)), answer).toBe(false);
     }
     expect([diamonds(), grant.mock.calls]).toEqual([before, []]);
+    // The silent shell's video must not come up later, when nobody would pay for it.
+    expect(standIn.callsOf('ToBidAd.cancelVideoAd')).toHaveLength(host === 'android' ? 1 : 0);
     expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, grant))).toBe(true);
     expect(await platform.settle(buy())).toBe(true);
     await run.until(() => diamonds() === before + Number(good().itemsnum));

@@ -1,6 +1,8 @@
 import { RewardAdSpot } from '../ads/ad-define';
 import { buildSetting } from '../build-settings';
 
+/** In seconds; shorter than the ad front waits, so that no video starts after it has given up. */
+export const LOAD_PATIENCE = 20;
 /** Seconds from a video's first picture until a host that says nothing more is given up on. */
 export const VIDEO_PATIENCE = 300;
 

@@ -1,7 +1,7 @@
 import { Logger } from '../../core/logger';
 import { RewardAdSpot, type VideoEnd } from '../ads/ad-define';
 import { AdSDKAgent } from '../ads/ad-sdk-agent';
-import { adUnitOf, VIDEO_PATIENCE } from './ad-units';
+import { adUnitOf, LOAD_PATIENCE, VIDEO_PATIENCE } from './ad-units';
 import { within } from './host-call';
 
 export interface RewardedVideo {
@@ -15,9 +15,6 @@ export interface RewardedVideo {
 export interface VideoHost {
   createRewardedVideoAd(options: { readonly adUnitId: string }): RewardedVideo;
 }
-
-/** In seconds; shorter than the ad front waits, so that no video starts after it has given up. */
-const LOAD_PATIENCE = 20;
 
 /** The videos of a mini-game or quick-game host. */
 export abstract class HostVideoAgent extends AdSDKAgent {
