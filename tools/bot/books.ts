@@ -8,7 +8,7 @@ const MOST_FORGOTTEN = 1000;
 
 interface Snapshot {
   readonly holdings: Ledger;
-  readonly explanations: readonly Explanation[];
+  readonly explanations: readonly (Explanation | undefined)[];
 }
 
 /** Every gain and loss needs a reason, or something was lost or paid twice. */
@@ -19,11 +19,18 @@ export class Books {
   /** When a change was first seen that is not saved, in the world's milliseconds. */
   private unsavedSince: number | null = null;
 
+  /** In the order in which they explain. */
+  private readonly watchers: readonly Pick<BotFeature, 'watch'>[];
+
   constructor(
     private readonly features: readonly BotFeature[],
-    private readonly settlements: SettlementBook,
+    settlements: SettlementBook,
     private readonly world: World,
-  ) {}
+  ) {
+    const first = features.filter(({ explainsFirst }) => explainsFirst);
+    const others = features.filter(({ explainsFirst }) => !explainsFirst);
+    this.watchers = [settlements, ...first, ...others].filter((keeper) => keeper.watch);
+  }
 
   /** What the player has now is taken on trust. */
   open(): void {
@@ -33,7 +40,7 @@ export class Books {
 
   holdings(): Ledger {
     const ledger = new Ledger();
-    for (const feature of this.features) ledger.addAll(feature.holdings?.() ?? []);
+    for (const feature of this.features) if (feature.holdings) ledger.addAll(feature.holdings());
     return ledger;
   }
 
@@ -48,7 +55,7 @@ export class Books {
     const now = this.holdings();
     const open = now.since(holdings);
     open.explain(move?.change ?? []);
-    for (const explain of explanations) explain(open, move);
+    for (const explain of explanations) explain?.(open, move);
     const { names = [], least = 0, most = 0 } = move?.chance ?? {};
     if (open.explainAny(names, most) < least) open.add(`one of ${names.join('/')}`, -1);
     this.last = this.snapshot(now);
@@ -71,13 +78,6 @@ export class Books {
   }
 
   private snapshot(holdings = this.holdings()): Snapshot {
-    const inTurn = (turn: number) => this.features.filter((feature) => turnOf(feature) === turn);
-    const explanations = [...inTurn(1), ...inTurn(2), this.settlements, ...inTurn(3)].flatMap(
-      (keeper) => keeper.watch?.() ?? [],
-    );
-    return { holdings, explanations };
+    return { holdings, explanations: this.watchers.map((keeper) => keeper.watch?.()) };
   }
 }
-
-const turnOf = ({ explainsFirst, explainsSecond }: BotFeature): number =>
-  explainsFirst ? 1 : explainsSecond ? 2 : 3;

@@ -86,8 +86,6 @@ export interface BotFeature {
   watch?(): Explanation;
   /** Its explanation is exact, and so comes before those that take whatever fits them. */
   readonly explainsFirst?: true;
-  /** It reads what the exact ones have left, and tells the settlements, which follow it, what to expect. */
-  readonly explainsSecond?: true;
   /**
    * What the finger does when a node of this path is on the topmost view and in the way. A window
    * that is not named here gets its usual button: take, go on, or close.

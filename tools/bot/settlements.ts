@@ -1,77 +1,98 @@
 import { PropType } from '../../src/core/game-enum';
+import { PlayerManager } from '../../src/player/player-manager';
 import { rewardsOfProps } from '../../src/player/reward-tables';
-import { pbMsg } from '../../src/protocol/messages';
-import { NetworkResponse } from '../../src/protocol/network-response';
+import { type MessageClass, pbMsg } from '../../src/protocol/messages';
+import { NetworkResponse, type NetworkResponsePart } from '../../src/protocol/network-response';
 import type { Explanation } from './feature';
-import { Ledger, resource } from './ledger';
+import { CANDY, card, piece } from './holding-names';
+import { type Amounts, Ledger, resource } from './ledger';
 import { amountsOf } from './paying';
 
+const { EnActivityType, EnMid } = pbMsg;
+
+interface Claim {
+  /** The message that is to bring it. */
+  readonly reply: MessageClass;
+  /** One of them; several only where the game can't know the outcome. */
+  readonly outcomes: readonly Ledger[];
+}
+
+/** The prizes of these rows of the props table. */
+export const prizesOf = (...propsIds: (string | undefined)[]): Amounts =>
+  amountsOf(propsIds.flatMap((id) => rewardsOfProps(id ?? '')));
+
 /**
- * Books each prize that the server pays once, whenever it comes: after a lost reply, with a later
- * save. All rankings and races share one book, because one's prize can look like a part of another's.
+ * The books of all that the server changes in the record. Each change must be one that a feature
+ * expects, and must show in the game exactly when the game builds on the version that it made:
+ * with the reply, or after a lost reply with a retry or the next login.
  */
 export class SettlementBook {
-  private readonly expected = new Map<string, Ledger>();
-  /** What the server has put into the record, by the version that it made. */
-  private readonly payments = new Map<number, readonly pbMsg.ResourceChange[]>();
-  /** As they were booked: what is expected of a match can still change when it is over. */
-  private booked: ReadonlyMap<string, Ledger> = new Map();
-  private due = '';
+  /** Those that are not paid, the newest last. */
+  private readonly claims = new Map<string, Claim>();
+  private readonly paid = new Set<string>();
+  /** By the version of the record that each has made. */
+  private readonly payments = new Map<number, Ledger>();
+  private newestPayment = 0;
+  private readonly unexpected = new Ledger();
 
-  /** Returns whether the settlement is new. */
-  expect(id: string, ...propsIds: string[]): boolean {
-    const isNew = !this.expected.has(id);
-    this.expected.set(id, Ledger.of(amountsOf(propsIds.flatMap((props) => rewardsOfProps(props)))));
+  /** Before the request goes out; until it is paid, it may be put right. Returns whether it is new. */
+  expect(reply: MessageClass, id: string, ...outcomes: Amounts[]): boolean {
+    if (this.paid.has(id)) return false;
+    const isNew = !this.claims.delete(id);
+    this.claims.set(id, { reply, outcomes: outcomes.map(Ledger.of) });
     return isNew;
   }
 
-  /** The server has just paid it, so it must be there when the move is over. */
-  demand(id: string): void {
-    this.due = id;
+  /** On the server; the game may not have heard of it yet. */
+  isPaid(id: string): boolean {
+    return this.paid.has(id);
   }
 
-  /** Only what the server has paid can come: the energy of a night is not a prize that still waits. */
+  /** Takes every reply of the server, also one that the game never gets, or gets again. */
   overhear(reply: Uint8Array): void {
     const message = pbMsg.NsMessage.decode(Buffer.from(Buffer.from(reply).toString(), 'base64'));
-    for (const { content } of NetworkResponse.parseMessage(0, message).contents) {
-      const { change } = content as { change?: pbMsg.UserDataChange | null };
-      if (change) this.payments.set(change.version, change.changes);
+    for (const part of NetworkResponse.parseMessage(0, message).contents) {
+      const { change } = part.content as { change?: pbMsg.UserDataChange | null };
+      if (!change || this.payments.has(change.version)) continue;
+      const amounts = Ledger.of(change.changes.map((one) => [nameOf(one), one.changeAmount]));
+      this.payments.set(change.version, amounts);
+      this.newestPayment = change.version;
+      this.match(part, amounts);
     }
   }
 
   watch(): Explanation {
-    const before = this.booked;
-    return (open, move) => {
-      const isDue = (id: string) => move !== null && id === this.due;
-      const waiting = [...this.expected].filter(([id, prize]) => prize.size > 0 && !before.has(id));
-      // What must be there goes first, and then a great prize before the small ones that fit into it.
-      waiting.sort(([a, one], [b, other]) => +isDue(b) - +isDue(a) || sumOf(other) - sumOf(one));
-      const booked = new Map(before);
-      const paid = waiting.length > 0 ? this.paidBeyond(before) : new Ledger();
-      for (const [id, prize] of waiting) {
-        // One that came just before a kill is never seen to come, but keeps its payment from others.
-        const isPaid = holds(paid, prize);
-        if (isPaid) paid.explain(prize);
-        const isThere = isPaid && holds(open, prize);
-        if (!isThere && !isDue(id)) continue;
-        open.explain(prize);
-        booked.set(id, prize);
+    const before = knownVersion();
+    return (open) => {
+      open.addAll(this.unexpected);
+      if (this.newestPayment <= before) return;
+      const now = knownVersion();
+      for (const [version, amounts] of this.payments) {
+        if (before < version && version <= now) open.explain(amounts);
       }
-      this.due = '';
-      this.booked = booked;
     };
   }
 
-  private paidBeyond(booked: ReadonlyMap<string, Ledger>): Ledger {
-    const paid = new Ledger();
-    for (const { itemType, itemId, changeAmount } of [...this.payments.values()].flat()) {
-      paid.add(itemType === PropType.RESOURCE ? resource(Number(itemId)) : itemId, changeAmount);
+  private match(part: NetworkResponsePart, amounts: Ledger): void {
+    const claims = [...this.claims].filter(([, { reply }]) => part.is(reply)).reverse();
+    const fits = (outcome: Ledger) => outcome.since(amounts).size === 0;
+    const [id] = claims.find(([, { outcomes }]) => outcomes.some(fits)) ?? [];
+    if (id === undefined) {
+      const due = claims[0]?.[1].outcomes.join(' or ') ?? 'nothing';
+      this.unexpected.add(`${EnMid[part.cmd]} paid (${amounts}) where (${due}) was due`, 1);
+      return;
     }
-    for (const prize of booked.values()) paid.explain(prize);
-    return paid;
+    this.claims.delete(id);
+    this.paid.add(id);
   }
 }
 
-const holds = (ledger: Ledger, prize: Ledger): boolean =>
-  [...prize].every(([name, amount]) => ledger.amount(name) >= amount);
-const sumOf = (prize: Ledger): number => [...prize.values()].reduce((sum, one) => sum + one, 0);
+/** The newest version of the server's record that the game has heard of. */
+const knownVersion = (): number => PlayerManager.instance.userData.store.facts.base;
+
+function nameOf({ activityType, itemType, itemId }: pbMsg.ResourceChange): string {
+  if (activityType === EnActivityType.ACTIVITY_TYPE_MATCH_CARD) return card(itemId);
+  if (activityType === EnActivityType.ACTIVITY_TYPE_JIGSAW) return piece(itemType);
+  if (activityType === EnActivityType.ACTIVITY_TYPE_CANDY) return CANDY;
+  return itemType === PropType.RESOURCE ? resource(Number(itemId)) : itemId;
+}

@@ -2,19 +2,19 @@ import { ActivityRankRewardModel, CandyAdventureCostModel } from '../../../src/c
 import { ClientActivityType } from '../../../src/core/button-types';
 import { Entry } from '../../../src/core/entry';
 import { CandyController } from '../../../src/events/candy/candy-controller';
-import { CandyMatchState, LAST_ROOM } from '../../../src/events/candy/candy-define';
+import { CandyMatchState, LAST_ROOM, RACERS } from '../../../src/events/candy/candy-define';
 import {
   CandyPopRewardViewController,
   CandyViewController,
 } from '../../../src/events/candy/candy-windows';
 import { prizeFor } from '../../../src/passcard/rank/prizes';
-import { rewardsOfProps } from '../../../src/player/reward-tables';
 import { pbMsg } from '../../../src/protocol/messages';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
+import { CANDY } from '../holding-names';
 import { declareMoves, type MoveName } from '../move-names';
 import { passTactics } from '../passes';
-import { amountsOf } from '../paying';
+import { prizesOf } from '../settlements';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
 
@@ -28,7 +28,7 @@ const named = declareMoves('candy', {
 });
 
 const { CANDY_MATCH, CANDY_PASS, CANDY_GIFT } = ClientActivityType;
-const CANDY = 'candy';
+const PLACES = Array.from({ length: RACERS }, (_, index) => index + 1);
 /** Milliseconds until the bot tries again what the network has spoiled. */
 const RETRY_AFTER = 20_000;
 
@@ -50,40 +50,43 @@ export const feature = defineBotFeature((bot) => {
   const { world, tally, settlements } = bot;
   const pass = passTactics(bot, 'candy', (touch) => touch.tapEntrance(CANDY_PASS));
   const pack = packTactic(bot, 'candy', CANDY_GIFT, () => candy().isActivityOpen);
-  /** The room that was asked for last: its price may go long after the move. */
-  let asked: { race: string; room: pbMsg.CandyAdventureRoom } | undefined;
-  let paid: readonly NonNullable<typeof asked>[] = [];
+  /** The last race whose place the server has told. */
   let settledRace = '';
   let nextTry = 0;
   let nextAsk = 0;
 
+  const roomKey = (roomId: number) => `candy room ${candy().raceKey}/${roomId}`;
+
   function noteAsking(): void {
     const room = wantedRoom();
     nextAsk = world.now + RETRY_AFTER;
-    if (room) asked = { race: candy().raceKey, room };
+    if (!room) return;
+    const price = [CANDY, -room.occupyCost] as const;
+    settlements.expect(pbMsg.NsOccupyCandyAdventureRoom, roomKey(room.roomId), [price]);
   }
 
-  /** Without a place when the run has closed on the way. */
-  function expectPrizes(race: string, place?: number): void {
-    for (const { room } of paid.filter((one) => one.race === race)) {
-      settlements.expect(`${race} room ${room.roomId}`, room.bigReward);
-    }
-    if (!place) return;
+  /** The rooms that were paid for; and the place, unless the run has closed on the way. */
+  function expectPrizes(): void {
+    const { raceKey, activityType } = candy();
+    const held = rooms().filter(({ roomId }) => settlements.isPaid(roomKey(roomId)));
+    const forRooms = held.map(({ bigReward }) => bigReward);
     const rows = ActivityRankRewardModel.modelsArray;
-    const prize = prizeFor(rows, candy().activityType, pbMsg.EnRankType.RANK_TYPE_TOTAL, place);
-    if (settlements.expect(race, prize ?? '')) {
-      tally.events.add(place === 1 ? 'a candy race won' : 'a candy race lost', 1);
-    }
+    const places = settledRace === raceKey ? [candy().getSelfRankId()] : PLACES;
+    const forPlace = hasFinished()
+      ? places.map((place) => prizeFor(rows, activityType, pbMsg.EnRankType.RANK_TYPE_TOTAL, place))
+      : [''];
+    const outcomes = forPlace.map((prize) => prizesOf(prize, ...forRooms));
+    settlements.expect(pbMsg.NsReceiveCandyAdventureReward, `candy race ${raceKey}`, ...outcomes);
   }
 
   async function claim(): Promise<void> {
     const { raceKey } = candy();
-    if (await candy().settlePlace()) {
-      settledRace = raceKey;
-      expectPrizes(raceKey, candy().getSelfRankId());
+    if (await candy().settlePlace()) settledRace = raceKey;
+    const place = candy().getSelfRankId();
+    expectPrizes();
+    if ((await candy().takeReward())?.length) {
+      tally.events.add(place === 1 ? 'a candy race won' : 'a candy race lost', 1);
     }
-    if ((await candy().takeReward())?.length && settledRace === raceKey)
-      settlements.demand(raceKey);
     await candy().joinMatch();
   }
 
@@ -150,11 +153,13 @@ export const feature = defineBotFeature((bot) => {
     const { raceKey, activityId } = candy();
     const { CandyMatchData } = pbMsg;
     const before = CandyMatchData.decode(CandyMatchData.encode(candy().candyData.record));
-    const paidBefore = paid;
+    // The map claims by itself, and so does the end of the run.
+    if (hasFinished() || (candy().isInRace && !candy().canPlay())) expectPrizes();
     return (open, move) => {
       const { record } = candy().candyData;
       if (record.activityId !== activityId) {
-        open.explain([[CANDY, -before.candyNum]]);
+        open.delete(CANDY);
+        open.add(CANDY, record.candyNum);
         return;
       }
       const isSameRace = candy().raceKey === raceKey;
@@ -163,17 +168,9 @@ export const feature = defineBotFeature((bot) => {
       for (const { roomId, arriveCost, freeReward } of rooms()) {
         if (roomId > before.currentBuild && roomId <= reached) open.explain([[CANDY, -arriveCost]]);
         if (record.receivedFreeId.includes(roomId) && !before.receivedFreeId.includes(roomId)) {
-          open.explain(amountsOf(rewardsOfProps(freeReward)));
+          open.explain(prizesOf(freeReward));
         }
       }
-      const isPaid = paidBefore.some(
-        (one) => one.race === asked?.race && one.room.roomId === asked.room.roomId,
-      );
-      if (asked && !isPaid && open.amount(CANDY) < 0) {
-        open.explain([[CANDY, -asked.room.occupyCost]]);
-        paid = [...paid, asked];
-      }
-      if (!isSameRace) expectPrizes(raceKey, hasEnded ? record.rankidList.at(-1) : undefined);
       if (move) open.explainAny([CANDY], 1);
     };
   }
@@ -184,7 +181,7 @@ export const feature = defineBotFeature((bot) => {
       collect: () => nextMove() || (pass.whileBuying() ?? pack()),
       leisure: pass.atLeisure,
     },
-    explainsSecond: true,
+    explainsFirst: true,
     watch: watchRoad,
     hasPopup: () => map()?.isViewVisible ?? false,
     windows: { candy_view: onMap, candy_pop_reward_view: inRoom },

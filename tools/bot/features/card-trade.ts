@@ -16,7 +16,7 @@ import { TaskView } from '../../../src/tasks/task-view';
 import { buyByTouch, giveByTouch } from '../album-touch';
 import { balanceOf } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
-import { Ledger, resource } from '../ledger';
+import { resource } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { paidMove, videoMove } from '../paying';
@@ -41,9 +41,7 @@ export const feature = defineBotFeature((bot) => {
     await touch.tap('items/card');
     await touch.tap(`entrance_${ClientActivityType.CARD_PASS}`);
   });
-  /** Copies that were offered, and those that have left. After a lost reply one goes with a later save. */
-  const offered = new Ledger();
-  let gone = new Ledger();
+  let gifts = 0;
   let nextPurchase = 0;
 
   function give(): Move | undefined {
@@ -58,7 +56,9 @@ export const feature = defineBotFeature((bot) => {
       byRules: () => CardGiveController.instance.giveAndShare(card),
       byTouch: (touch) => giveByTouch(touch, card),
     };
-    return whenMade(move, () => offered.add(nameOf(card), 1));
+    return whenMade(move, () =>
+      bot.settlements.expect(pbMsg.NsGiveCard, `card given ${++gifts}`, [[nameOf(card), -1]]),
+    );
   }
 
   function buyCards(): Move | undefined {
@@ -88,17 +88,6 @@ export const feature = defineBotFeature((bot) => {
   return {
     tactics: { collect: pass.whileBuying, leisure: pass.atLeisure },
     whims: whims.map((whim) => () => cards().levelOk && whim()),
-    watch() {
-      const before = gone;
-      return (open) => {
-        gone = Ledger.of(before);
-        for (const [name, copies] of offered) {
-          const left = Math.min(Math.max(0, -open.amount(name)), copies - before.amount(name));
-          open.add(name, left);
-          gone.add(name, left);
-        }
-      };
-    },
   };
 });
 

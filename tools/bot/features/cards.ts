@@ -8,17 +8,15 @@ import {
 import { CardBoxController } from '../../../src/cards/boxes/card-box-controller';
 import { CardController } from '../../../src/cards/model/card-controller';
 import type { CardData } from '../../../src/cards/model/card-data';
-import {
-  CardSingleMoonGetStarCount,
-  MAIN_BOX_ITEM,
-  SEASON_BOX_ITEM,
-} from '../../../src/cards/model/card-define';
+import { CardSingleMoonGetStarCount, SEASON_BOX_ITEM } from '../../../src/cards/model/card-define';
 import { CardOrderController } from '../../../src/cards/orders/card-order-controller';
+import { CardBoxModel, MaincardModel } from '../../../src/config/models';
 import { ResourceType } from '../../../src/player/resource-type';
 import { rewardsOfProps } from '../../../src/player/reward-tables';
 import { claimEnergyByTouch, claimGroupByTouch } from '../album-touch';
 import { type BoardSnapshot, boardWith } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
+import { card as cardName } from '../holding-names';
 import { type Ledger, resource } from '../ledger';
 import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
@@ -34,13 +32,16 @@ const named = declareMoves('cards', {
 });
 
 const cards = () => CardController.instance;
-export const nameOf = ({ id }: CardData): string => `card ${id}`;
+export const nameOf = ({ id }: CardData): string => cardName(id);
 
 /** What a settled season keeps is only there to be looked at. */
 const cardsInPlay = (): CardData[] =>
   [...cards().userCardData.cardDataMap.values()].filter(
     ({ count, matchId }) => count > 0 && !cards().getMatchData(matchId)?.isSettled,
   );
+
+const boxItemOf = ({ id }: CardData): string =>
+  CardBoxModel.getModelById(MaincardModel.getModelById(id)?.boxId ?? '')?.itemId ?? SEASON_BOX_ITEM;
 
 /** Opens boxes, claims what cards and groups pay, and settles past seasons. */
 export const feature = defineBotFeature(() => {
@@ -68,7 +69,7 @@ export const feature = defineBotFeature(() => {
         if (!card) return;
         open.explain([
           [nameOf(card), 1],
-          [card.isMainCard() ? MAIN_BOX_ITEM : SEASON_BOX_ITEM, -1],
+          [boxItemOf(card), -1],
           [resource(ResourceType.Star), card.level * CardSingleMoonGetStarCount],
         ]);
       };

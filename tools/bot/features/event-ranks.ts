@@ -4,6 +4,7 @@ import { rankingOf } from '../../../src/passcard/rank/ranking-controller';
 import { pbMsg } from '../../../src/protocol/messages';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
+import { prizesOf } from '../settlements';
 import { seen } from '../visible-nodes';
 
 const named = declareMoves('rankings', {
@@ -26,8 +27,9 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
 
   function expectFirst(ranking: EventRanking): void {
     const [record] = ranking.rankBalance;
-    if (record)
-      settlements.expect(record.sRecordId, ranking.prizeAt(record.rankType, record.rank) ?? '');
+    if (!record) return;
+    const prizes = prizesOf(ranking.prizeAt(record.rankType, record.rank));
+    settlements.expect(pbMsg.NsReceiveActivityRankReward, record.sRecordId, prizes);
   }
 
   function claim(): Move | undefined {
@@ -39,9 +41,7 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
       page: 'any',
       async byRules() {
         expectFirst(ranking);
-        const result = await ranking.claim(record);
-        if (result === 'paid') settlements.demand(record.sRecordId);
-        if (result === 'failed') nextClaim = world.now + RETRY_AFTER;
+        if ((await ranking.claim(record)) === 'failed') nextClaim = world.now + RETRY_AFTER;
       },
       // The window comes by itself when the game starts.
       byTouch(touch) {

@@ -13,12 +13,14 @@ import { FireflyController } from '../../../src/events/firefly/firefly-controlle
 import { FireflyMatchController } from '../../../src/events/firefly/firefly-match-controller';
 import { FireflyMatchViewController } from '../../../src/events/firefly/firefly-windows';
 import { PlayerManager } from '../../../src/player/player-manager';
+import { pbMsg } from '../../../src/protocol/messages';
 import { ViewManager } from '../../../src/ui/view-manager';
 import { mainBoard } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
+import { prizesOf } from '../settlements';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
 
@@ -64,15 +66,18 @@ export const feature = defineBotFeature((bot) => {
     const prizes = match().getIsWin()
       ? [stage.winReward, ...stage.winKingReward.slice(ranking, ranking + 1)]
       : [stage.loseReward].filter(() => matchValue >= stage.loseRewardCondition);
-    settlements.expect(matchKey, ...prizes);
+    settlements.expect(
+      pbMsg.NsReceiveFireflyForestReward,
+      `firefly match ${matchKey}`,
+      prizesOf(...prizes),
+    );
   }
 
   async function claim(): Promise<void> {
-    const { matchKey } = match();
     await PlayerManager.flush();
     if (!(await match().upMatchData(true)) || !match().getIsGameOver()) return;
     noteEnd();
-    if ((await match().receiveReward()).isSucc) settlements.demand(matchKey);
+    await match().receiveReward();
   }
 
   /** At a match's end the screen claims by itself: the bot watches that for a while. */
@@ -142,7 +147,7 @@ export const feature = defineBotFeature((bot) => {
   return {
     holdings: () => [[CAUGHT, forest().fireflyData.catchCount]],
     tactics: { collect: () => nextMatch() || buyPack() },
-    explainsSecond: true,
+    explainsFirst: true,
     watch() {
       // A screen that opens by itself may claim before the bot has turned to it.
       noteEnd();

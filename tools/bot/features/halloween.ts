@@ -3,10 +3,12 @@ import { Entry } from '../../../src/core/entry';
 import { HalloweenController } from '../../../src/events/halloween/halloween-controller';
 import { HalloweenActivityViewController } from '../../../src/events/halloween/halloween-windows';
 import { ResourceType } from '../../../src/player/resource-type';
+import { pbMsg } from '../../../src/protocol/messages';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { resource } from '../ledger';
 import { declareMoves, type MoveName } from '../move-names';
+import { prizesOf } from '../settlements';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
 
@@ -35,15 +37,15 @@ export const feature = defineBotFeature((bot) => {
 
   function noteOutcome(): void {
     const { contestKey, outcome } = halloween();
-    if (!settlements.expect(contestKey, ...outcome.prizes)) return;
+    const prizes = prizesOf(...outcome.prizes);
+    if (!settlements.expect(pbMsg.NsReceiveHalloweenReward, `pinata ${contestKey}`, prizes)) return;
     tally.events.add(outcome.rank === 1 ? 'a pinata won' : 'a pinata lost', 1);
   }
 
   async function claim(): Promise<void> {
     if (!(await halloween().settle())) return;
     noteOutcome();
-    const { contestKey } = halloween();
-    if ((await halloween().requestGetReward()).outcome) settlements.demand(contestKey);
+    await halloween().requestGetReward();
   }
 
   /** One tap on the pinata screen, and out again. */
@@ -110,7 +112,7 @@ export const feature = defineBotFeature((bot) => {
       [HITS, halloween().halloweenData.hitCount],
     ],
     tactics: { collect: () => nextMove() || buyPack() },
-    explainsSecond: true,
+    explainsFirst: true,
     watch: watchHammers,
     hasPopup: () => screen()?.isViewVisible ?? false,
     windows: { [SCREEN]: press },

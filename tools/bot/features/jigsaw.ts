@@ -5,10 +5,12 @@ import { BOX_ITEM, OMNIPOTENT_JIGSAW_IDX } from '../../../src/events/jigsaw/jigs
 import { canGive, giveAndShare } from '../../../src/events/jigsaw/jigsaw-gifts';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { ResourceType } from '../../../src/player/resource-type';
+import { pbMsg } from '../../../src/protocol/messages';
 import type { BoardSnapshot } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Move } from '../feature';
-import { Ledger, resource } from '../ledger';
+import { piece } from '../holding-names';
+import { type Ledger, resource } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
@@ -20,7 +22,6 @@ const named = declareMoves('jigsaw', {
 
 const POINTS = resource(ResourceType.Jigsaw);
 const PLACED = 'placed jigsaw pieces';
-const piece = (point: number) => `jigsaw piece ${point}`;
 const jigsaw = () => JigsawController.instance;
 const allPoints = () => [OMNIPOTENT_JIGSAW_IDX, ...jigsaw().points];
 
@@ -34,8 +35,9 @@ export const feature = defineBotFeature((bot) => {
     ClientButtonType.ACTIVITY_PACKAGE,
     () => jigsaw().isActivityOpen,
   );
-  /** Pieces that were offered as gifts. Each may leave once, and after a lost reply does so late. */
-  const offered = new Ledger();
+  let gifts = 0;
+  const noteGift = (point: number) =>
+    bot.settlements.expect(pbMsg.NsGiveJigsaw, `piece given ${++gifts}`, [[piece(point), -1]]);
   return {
     *holdings() {
       for (const point of allPoints()) yield [piece(point), jigsaw().getJigaswValueByPoint(point)];
@@ -50,20 +52,14 @@ export const feature = defineBotFeature((bot) => {
         buyPack(),
       leisure: () => place() ?? pass.atLeisure(),
     },
-    whims: [() => give(offered)],
+    whims: [() => give(noteGift)],
     explainsFirst: true,
     watch() {
       const { activityId, picturesInHand } = jigsaw();
       return (open, move) => {
         if (activityId) open.explainAny([BOX_ITEM], move?.products ?? 0);
         if (activityId && move?.name === 'follow a guide') explainLesson(open);
-        for (const [name] of offered) {
-          if (open.amount(name) >= 0) continue;
-          open.add(name, 1);
-          offered.add(name, -1);
-        }
         if (jigsaw().activityId === activityId) return;
-        offered.clear();
         for (const name of [POINTS, PLACED, ...allPoints().map(piece)]) open.delete(name);
         for (let paid = 0; paid < picturesInHand; paid++) {
           open.explain(amountsOf(jigsaw().pictureRewards));
@@ -87,20 +83,20 @@ function explainLesson(open: Ledger): void {
   if (used) open.add(used, 1).add(PLACED, -1);
 }
 
-function give(offered: Ledger): Move | undefined {
+function give(noteGift: (point: number) => void): Move | undefined {
   const point = jigsaw().points.find((one) => canGive(one) && jigsaw().isPlaced(one));
   if (!point || !jigsaw().isActivityValid()) return undefined;
   return {
     name: named('give a jigsaw piece'),
     page: 'home',
     byRules() {
-      offered.add(piece(point), 1);
+      noteGift(point);
       return giveAndShare(point);
     },
     async byTouch(touch) {
       await touch.tapEntrance(ClientActivityType.JIGSAW);
       await touch.tap(`jigsaw_view/panel/tray/${point}`);
-      offered.add(piece(point), 1);
+      noteGift(point);
       await touch.tap('give_btn');
     },
   };

@@ -3,8 +3,10 @@ import { League } from '../../../src/passcard/league/league';
 import { LeagueList, type ListKind } from '../../../src/passcard/league/league-list';
 import { citiesOf, provinces } from '../../../src/passcard/league/regions';
 import { weekRewardOf } from '../../../src/passcard/league/week';
+import { pbMsg } from '../../../src/protocol/messages';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
+import { prizesOf } from '../settlements';
 import { hasWindow, type Touch } from '../touch';
 import { seen } from '../visible-nodes';
 
@@ -24,8 +26,10 @@ export const feature = defineBotFeature((bot) => {
   function noteClaims(): void {
     const league = League.instance;
     for (const week of league.weekResults) {
-      const propsId = weekRewardOf(league.gradeOf(week), week.rank) ?? '';
-      if (settlements.expect(week.sRecordId, propsId)) tally.events.add('a league week', 1);
+      const prizes = prizesOf(weekRewardOf(league.gradeOf(week), week.rank));
+      if (settlements.expect(pbMsg.NsReceiveActivityRankReward, week.sRecordId, prizes)) {
+        tally.events.add('a league week', 1);
+      }
     }
   }
 
@@ -42,8 +46,7 @@ export const feature = defineBotFeature((bot) => {
       page: 'home',
       async byRules() {
         begin();
-        if (!week) await league.acknowledgeHonors();
-        else if ((await league.claimWeek(week)) === 'paid') settlements.demand(week.sRecordId);
+        await (week ? league.claimWeek(week) : league.acknowledgeHonors());
       },
       byTouch(touch) {
         begin();

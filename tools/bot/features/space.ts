@@ -3,9 +3,11 @@ import { Entry } from '../../../src/core/entry';
 import { SpaceStatus } from '../../../src/events/space/space-define';
 import { SpaceTravelController } from '../../../src/events/space/space-travel-controller';
 import { SpaceCompetitionViewController } from '../../../src/events/space/space-windows';
+import { pbMsg } from '../../../src/protocol/messages';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
+import { prizesOf } from '../settlements';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
 
@@ -28,7 +30,10 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
   function noteArrival(): void {
     const { stageKey, stage, rank, isComplete } = space();
     if (!isComplete) return;
-    if (space().hasRankReward()) settlements.expect(stageKey, stage?.rankGift[rank] ?? '');
+    if (space().hasRankReward()) {
+      const gift = prizesOf(stage?.rankGift[rank]);
+      settlements.expect(pbMsg.NsReceiveFiveGroupRankReward, `space stage ${stageKey}`, gift);
+    }
     if (!ended.has(stageKey)) tally.events.add(rank === 0 ? 'a stage won' : 'a stage lost', 1);
     ended.add(stageKey);
   }
@@ -37,8 +42,7 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
     space().getStageRewards();
     if (!(await space().requestCompetitionData())) return;
     noteArrival();
-    const { stageKey } = space();
-    if ((await space().requestGetRankReward())?.length) settlements.demand(stageKey);
+    await space().requestGetRankReward();
   }
 
   /** One tap on the race screen, and out again. */
@@ -97,7 +101,7 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
   return {
     holdings: () => [[POINTS, space().currentScore]],
     tactics: { collect: nextMove },
-    explainsSecond: true,
+    explainsFirst: true,
     watch: watchStage,
     hasPopup: () => Entry.getController(SpaceCompetitionViewController)?.isViewVisible ?? false,
     windows: { [SCREEN]: press },

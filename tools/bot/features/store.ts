@@ -73,9 +73,6 @@ const cardsForSale = [
 /** The store's goods and cards, and the VIP card's daily reward. */
 export const feature = defineBotFeature((bot) => {
   const { pays, watchesVideos } = bot.temperament;
-  /** Days whose reward was asked for. After a lost reply it comes with a later save. */
-  const vipDays = new Set<number>();
-  let received: ReadonlyMap<string, number> = new Map();
   const lastTries = new Map<string, number>();
 
   /** Once in a while only, for what needs the network or a video and so may come to nothing. */
@@ -88,7 +85,12 @@ export const feature = defineBotFeature((bot) => {
   const paced = (move: Move | undefined) => (move && mayTry(move.name) ? move : undefined);
 
   function noteVipDay(): void {
-    vipDays.add(new CalendarTime(TickManager.timeMS).at(0, 0, 0).timestamp);
+    const day = new CalendarTime(TickManager.timeMS).at(0, 0, 0).timestamp;
+    bot.settlements.expect(
+      pbMsg.NsGetStoreCardReward,
+      `VIP day ${day}`,
+      amountsOf(vipDailyRewards()),
+    );
   }
 
   function claimVip(): Move | undefined {
@@ -152,16 +154,6 @@ export const feature = defineBotFeature((bot) => {
   return {
     tactics: { leisure: () => paced(claimVip()) ?? dailyGood() ?? diamonds() },
     whims: [anyGood, () => paced(buyCard())],
-    watch() {
-      const before = received;
-      return (open) => {
-        const totals = [...amountsOf(vipDailyRewards())].map(([name, amount]) => {
-          const had = before.get(name) ?? 0;
-          return [name, had + open.explainAny([name], vipDays.size * amount - had)] as const;
-        });
-        received = new Map(totals);
-      };
-    },
     windows: {
       async vip_reward_view(touch) {
         const mayClaim = isVipRewardWaiting() && mayTry('the VIP window');
