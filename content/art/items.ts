@@ -75,6 +75,7 @@ const arranged: Readonly<Record<string, (put: Put) => string>> = {
     put('admission-tickets', 0, 0, 0.9) + put('cherry-blossom', 0.24, -0.2, 0.42),
   'cards:main': (put) => cardBox('sky', 'cherry-blossom', put),
   'cards:season': (put) => cardBox('grape', 'crescent-moon', put),
+  'cards:chef': (put) => cardBox('rose', 'cooking', put),
   'basket:yarn': (put) =>
     put('yarn', -0.15, -0.2, 0.5) + put('thread', 0.17, -0.2, 0.46) + put('basket', 0, 0.08, 0.9),
   'board:flatbread': (put) =>

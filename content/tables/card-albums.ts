@@ -139,6 +139,23 @@ export const mainGroups = numbered(1330001, {
   ],
 });
 
+/** In the main album too, but only the boxes of the chef's kitchen hold its cards. */
+export const chefGroup: AlbumGroup = {
+  id: 1330101,
+  name: '厨神菜单',
+  cards: [
+    ['早市的菜', 'field', 'dawn', 'leafy-green tomato carrot'],
+    ['一杯果汁', 'kitchen/window', 'sun', 'tropical-drink watermelon lemon'],
+    ['果园点心', 'meadow', 'day', 'pie red-apple ^butterfly'],
+    ['热汤上桌', 'kitchen/stove', 'day', 'shallow-pan-of-food shrimp onion'],
+    ['今日招牌', 'kitchen/cupboard', 'lamp', 'pizza cheese-wedge tomato'],
+    ['河边便当', 'river', 'dusk', 'bento-box rice-ball sushi', 'petals'],
+    ['客人来了', 'kitchen/table', 'lamp', 'npc2 npc5 bellhop-bell'],
+    ['深夜小面', 'lane', 'night', 'npc6 spaghetti ^red-paper-lantern', 'sparks'],
+    ['小巷厨神', 'kitchen/stove', 'lamp', 'npc9 npc4 trophy', 'confetti'],
+  ],
+};
+
 export interface Season {
   /** Compared as text, hence the zeros. */
   readonly id: string;
@@ -297,4 +314,4 @@ export const seasons: readonly Season[] = [
   },
 ];
 
-export const allGroups = [...mainGroups, ...seasons.flatMap(({ groups }) => groups)];
+export const allGroups = [...mainGroups, chefGroup, ...seasons.flatMap(({ groups }) => groups)];

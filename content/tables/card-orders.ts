@@ -3,6 +3,7 @@ import { dishesWanted } from './chef-board';
 import { orderKind } from './kinds';
 import {
   cardBox,
+  chefCardBox,
   clothes,
   dessert,
   flower,
@@ -65,6 +66,7 @@ const rows = (
 
 const ofAlbum = { taskType: orderKind.card, rewardItems: [itemOf(cardBox, 2)], taskgroup: 1 };
 const ofVoucher = { ...ofAlbum, rewardItems: [itemOf(cardBox, 1)] };
+const ofKitchen = { ...ofAlbum, rewardItems: [itemOf(chefCardBox, 1)] };
 const ofSeason = {
   taskType: orderKind.seasonCard,
   rewardItems: [itemOf(seasonCardBox, 1)],
@@ -80,6 +82,6 @@ export const cardOrders = {
     ...rows(small.slice(0, 3).map(goodsWanted), 46051, ofVoucher, STARS_OF_A_CARD / 2),
   ],
   limitCardBoxTasks: rows(small.map(goodsWanted), 46101, ofSeason),
-  chiefCardBoxTasks: rows(largeDishes, 46201, ofAlbum),
+  chiefCardBoxTasks: rows(largeDishes, 46201, ofKitchen),
   limitChiefCardBoxTasks: rows(smallDishes, 46301, ofSeason),
 } satisfies Tables;

@@ -1,11 +1,14 @@
 import { prize } from './bundles';
-import { type AlbumGroup, cardId, cardLevels, mainGroups, seasons } from './card-albums';
+import { type AlbumGroup, cardId, cardLevels, chefGroup, mainGroups, seasons } from './card-albums';
 import { itemOf } from './chain';
-import { cardBox } from './main-chains';
+import { cardBox, chefCardBox } from './main-chains';
 import { chapters, rooms } from './rooms';
 import type { Tables } from './rows';
 
 const mainBox = '1350001';
+const chefBox = '1350011';
+/** Groups of the main album above level 10 belong to events. */
+const CHEF_LEVEL = 11;
 /** Of a box's card being of level 1 to 5, in per cent. */
 const dropProb = [46, 28, 16, 7, 3];
 
@@ -13,9 +16,10 @@ const dropProb = [46, 28, 16, 7, 3];
 const mainPrizes = [7, 7, 7, 9, 9, 9, 10, 10, 10];
 const seasonPrizes = [5, 7, 7, 9, 9, 10];
 
-const cardRows = (groups: readonly AlbumGroup[], boxId: string) =>
-  groups.flatMap((group, place) =>
+const cardRows = (groups: readonly AlbumGroup[], boxId: string, firstPlace = 0) =>
+  groups.flatMap((group, offset) =>
     group.cards.map((_, index) => {
+      const place = firstPlace + offset;
       const level = cardLevels[index] ?? 1;
       return {
         id: cardId(group, index),
@@ -38,22 +42,29 @@ const groupRow = ({ id, cards }: AlbumGroup, step = 10) => ({
   rewardProp: prize(step),
 });
 
+function opensInRoom(index: number) {
+  const unlockId = String(rooms[index]?.id);
+  const matchId = chapters.find((chapter) => chapter.rooms.includes(unlockId))?.id;
+  return { groupType: 1, matchId, unlockId };
+}
+
 export const cards = {
-  maincards: cardRows(mainGroups, mainBox),
+  maincards: [
+    ...cardRows(mainGroups, mainBox),
+    ...cardRows([chefGroup], chefBox, mainGroups.length),
+  ],
   seasoncards: seasons
     .flatMap(({ groups, boxId }) => cardRows(groups, boxId))
     .map((card) => ({ ...card, imageName: card.id })),
-  mainCardGroups: mainGroups.map((group, index) => {
-    const unlockId = String(rooms[index]?.id);
-    return {
+  mainCardGroups: [
+    ...mainGroups.map((group, index) => ({
       ...groupRow(group, mainPrizes[index]),
-      groupType: 1,
-      matchId: chapters.find((chapter) => chapter.rooms.includes(unlockId))?.id,
-      unlockId,
+      ...opensInRoom(index),
       groupLevel: index + 1,
       boxId: mainBox,
-    };
-  }),
+    })),
+    { ...groupRow(chefGroup, 9), ...opensInRoom(0), groupLevel: CHEF_LEVEL, boxId: chefBox },
+  ],
   seasonCardGroups: seasons.flatMap(({ id: matchId, groups }) =>
     groups.map((group, index) => ({
       ...groupRow(group, seasonPrizes[index]),
@@ -63,6 +74,7 @@ export const cards = {
   ),
   cardBoxs: [
     { id: mainBox, boxType: 1, itemId: itemOf(cardBox, 2), dropProb },
+    { id: chefBox, boxType: 1, itemId: itemOf(chefCardBox, 1), dropProb },
     ...seasons.map(({ id: seasonId, boxId: id }) => ({ id, boxType: 2, dropProb, seasonId })),
   ],
 } satisfies Tables;

@@ -169,6 +169,11 @@ export const seasonCardBox = chain(
   ['seasonbox', '赛季卡盒', '打开得到一张赛季卡。'],
   '赛季卡盒 cards:season',
 );
+export const chefCardBox = chain(
+  [20058, 10247],
+  ['chefbox', '厨神卡盒', '打开得到一张厨神卡。'],
+  '厨神卡盒 cards:chef',
+);
 export const choiceBox = chain(
   [20047, 10249],
   ['choice', '自选盒', '打开挑一件你最想要的。'],

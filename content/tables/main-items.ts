@@ -193,6 +193,7 @@ const helpers: readonly (readonly [Chain, ItemRow])[] = [
   ],
   // What is in a card box is drawn elsewhere, but a box without contents refuses the tap.
   [chains.cardBox, { ...holding(1, [[star, 1]]), isCreator: itemKind.cardBox }],
+  [chains.chefCardBox, { ...holding(1, [[star, 1]]), isCreator: itemKind.cardBox }],
   [chains.seasonCardBox, { ...holding(1, [[star, 1]]), isCreator: itemKind.seasonCardBox }],
   [
     chains.choiceBox,

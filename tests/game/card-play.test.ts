@@ -1,9 +1,16 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { itemOf } from '../../content/tables/chain';
+import { cardBox } from '../../content/tables/main-chains';
 import { linkOpened } from '../../src/activities/links/ports';
+import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
+import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import { GameBoardView } from '../../src/board/view/game-board-view';
 import { CardGiveController } from '../../src/cards/giving/card-give-controller';
 import { CardController } from '../../src/cards/model/card-controller';
 import type { CardData } from '../../src/cards/model/card-data';
+import { MAIN_BOX_ITEM } from '../../src/cards/model/card-define';
 import type { MatchCardTaskHandler } from '../../src/cards/orders/match-card-task-handler';
 import { VideoChestViewController } from '../../src/cards/video-chest/feature';
 import { EventManager } from '../../src/core/event-manager';
@@ -85,6 +92,32 @@ test('an order that ran out while the player was in the room is asked about on t
   run.tapTwice('card_task_keep_view/panel/keep_btn');
   await run.until(() => !run.find('card_task_keep_view'));
   expect(balanceOf(ResourceType.Diamond)).toBe(100 - order.keepConsume);
+});
+
+test('two vouchers merge into a box, and only the box holds a card', async () => {
+  const run = await start();
+  run.finger.tap('items/board');
+  await run.until(() => run.find('board_view') && !run.find('tab_bar'));
+  run.screen.wait(0.5);
+  const view = GameBoardView.of(BoardType.MAIN) as GameBoardView;
+  const boardGrids = BoardController.boardDatas.get(BoardType.MAIN)?.gameBoard.boardGrids ?? [];
+  const cells = boardGrids.filter(({ item }) => !item).slice(0, 2) as [
+    GameBoardGrid,
+    GameBoardGrid,
+  ];
+  for (const cell of cells) cell.item = ItemFactory.createItem(itemOf(cardBox, 1));
+  view.changed();
+  const [from, to] = [view.toScreen(cells[0].center), view.toScreen(cells[1].center)];
+
+  run.finger.tap(from);
+  run.finger.tap(from);
+  run.finger.drag(from, to);
+  await run.until(() => cells[1].item?.itemId === MAIN_BOX_ITEM);
+  expect([cells[0].item, cards().getMainCardNumber()]).toEqual([null, 0]);
+
+  run.finger.tap(to);
+  await run.until(() => cards().getMainCardNumber() > 0);
+  expect([cells[1].item, cards().getMainCardNumber()]).toEqual([null, 1]);
 });
 
 test('a double tap buys one daily box', async () => {

@@ -1,11 +1,12 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { itemOf } from '../../content/tables/chain';
+import { chefCardBox } from '../../content/tables/main-chains';
 import { BoardController } from '../../src/board/model/board-controller';
 import type { BoardData } from '../../src/board/model/board-data';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { GameBoardView } from '../../src/board/view/game-board-view';
-import { MAIN_BOX_ITEM } from '../../src/cards/model/card-define';
 import { CardOrderController } from '../../src/cards/orders/card-order-controller';
 import { TickManager } from '../../src/core/tick-manager';
 import { ChefController } from '../../src/events/chef/chef-controller';
@@ -145,7 +146,7 @@ test('the kitchen has card orders of its own: their boxes go to the main board, 
 
   for (let turn = 0; turn < 4; turn++) serve();
   const { unclaimedItemData: mainBox } = PlayerManager.instance.userData.unclaimedData;
-  expect(mainBox.countOf(MAIN_BOX_ITEM)).toBe(4);
+  expect(mainBox.countOf(itemOf(chefCardBox, 1))).toBe(4);
   await run.until(() => open(TaskType.MatchCardTask).length === 1);
   const [late] = open(TaskType.MatchCardTask);
   expect(orders.getAllDoingTasks(BoardType.MAIN)).not.toContain(late);

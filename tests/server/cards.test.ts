@@ -38,6 +38,23 @@ async function playerWith(data: string, counters = {}) {
   };
 }
 
+test("the chef's cards come only from the kitchen's box, also before their group is unlocked", async () => {
+  const { device } = await playerWith('0|0');
+  async function groupsIn(boxId: string) {
+    const groups = new Set<string | undefined>();
+    for (let randSeed = 0; randSeed < 8; randSeed++) {
+      const box = pbMsg.NcOpenCardBox.create({ boxId, randSeed });
+      const { response } = await device.POST(EnMid.MID_NC_OPEN_CARD_BOX, box).sendAsync();
+      const drawn = response?.takeResponsePart(pbMsg.NsOpenCardBox)?.content.cardId;
+      groups.add(tables.maincards.find(({ id }) => id === drawn)?.groupId);
+    }
+    return [...groups];
+  }
+  const chef = tables.mainCardGroups.find(({ groupLevel }) => groupLevel === 11);
+  expect(await groupsIn(tables.mainCardGroups[0]?.boxId ?? '')).toEqual([groupId]);
+  expect(await groupsIn(chef?.boxId ?? '')).toEqual([chef?.id]);
+});
+
 test('a gift changes both records, once, and never goes to its giver', async () => {
   const giver = await playerWith('2|2');
   const { response } = await giver.give().sendAsync();

@@ -16,7 +16,7 @@ export async function openBox(context: PlayerContext, { boxId, randSeed }: pbMsg
   const box = rowOf(context.tables.cardBoxs, boxId);
   if (!box) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   const cards =
-    box.boxType === CardMatchType.MATCH ? seasonCards(context, box) : await mainCards(context);
+    box.boxType === CardMatchType.MATCH ? seasonCards(context, box) : await mainCards(context, box);
   const hash = createHash('sha256').update(`${boxId} ${randSeed}`).digest();
   const card = drawCard(cards, box.dropProb, hash.readUInt32BE() / 2 ** 32);
   if (!card) throw new Refusal(EnCode.CODE_INVALID_REWARD);
@@ -49,10 +49,14 @@ function seasonCards(context: PlayerContext, { seasonId }: pbMsg.CardBox): pbMsg
   );
 }
 
-/** Of the groups that the player has unlocked; the first group counts as such. */
-async function mainCards({ tables, player }: PlayerContext): Promise<pbMsg.Maincard[]> {
+/** Of the box's groups that the player has unlocked; its first group counts as such. */
+async function mainCards(
+  { tables, player }: PlayerContext,
+  box: pbMsg.CardBox,
+): Promise<pbMsg.Maincard[]> {
   const areas = (await player.readRecord()).cardData?.mainDatas ?? [];
   const groups = areas.flatMap(({ cardGroupDatas }) => cardGroupDatas).filter(({ data }) => data);
-  const unlocked = new Set([tables.mainCardGroups[0]?.id, ...groups.map(({ groupId }) => groupId)]);
-  return tables.maincards.filter(({ groupId }) => unlocked.has(groupId));
+  const cards = tables.maincards.filter(({ boxId }) => boxId === box.id);
+  const unlocked = new Set([cards[0]?.groupId, ...groups.map(({ groupId }) => groupId)]);
+  return cards.filter(({ groupId }) => unlocked.has(groupId));
 }

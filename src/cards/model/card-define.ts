@@ -24,6 +24,11 @@ export enum CardGroupSelectType {
   MAIN = 1,
 }
 
+/** The levels of the main groups that belong to events. */
+export enum CardGroupLevel {
+  CHEF = 11,
+}
+
 export enum CardBgColor {
   NONE = 0,
   GREEN = 1,

@@ -148,6 +148,7 @@ const groupTile = (column: number) =>
       icon('medal', 'sports-medal', 72, { x: 76, y: -34 }),
       label('area_text', { size: 22, look: 'soft', y: -117, width: 196 }),
       icon('tag_match', 'cherry-blossom', 44, { x: -84, y: 122 }),
+      node('tag_activity', { x: -82, y: 120 }, icon('activity_tag_11', 'cooking', 56)),
       newTag('new_tag', { x: 78, y: 126 }),
     ),
     icon('lock', 'locked', 84, { y: 40 }),

@@ -8,6 +8,7 @@ import { BaseView, PLButton } from '../../../ui';
 import { lineUpRewards } from '../../../ui/reward/reward-line';
 import { CardController } from '../../model/card-controller';
 import type { CardData } from '../../model/card-data';
+import { CardGroupLevel } from '../../model/card-define';
 import type { CardGroupData } from '../../model/card-group-data';
 import { CardSlot } from './card-slot';
 
@@ -25,9 +26,12 @@ export class GroupDetailView extends BaseView<Pages> {
     left_btn: PLButton,
     right_btn: PLButton,
     reward_bg: Node,
+    bg_history: Node,
     reward_title: Node,
     reward_container: Node,
     complete_container: Node,
+    prompt: Node,
+    prompt_chef: Node,
     reward_icon: Prefab,
   });
   private slots: CardSlot[] = [];
@@ -85,9 +89,12 @@ export class GroupDetailView extends BaseView<Pages> {
     parts.left_btn.node.active = index > 0;
     parts.right_btn.node.active = index < groupDatas.length - 1;
     for (const [place, slot] of this.slots.entries()) slot.setData(group.cardDatas[place]);
+    parts.prompt.active = group.isActivityGroup();
+    parts.prompt_chef.active = group.groupLevel === CardGroupLevel.CHEF;
 
     parts.reward_bg.active =
       group.isMainGroup() || group.matchId === CardController.instance.curMatchId;
+    parts.bg_history.active = !parts.reward_bg.active;
     parts.complete_container.active = group.isRewarded();
     parts.reward_title.active = parts.reward_container.active = !group.isRewarded();
     const rewards = FunctionsUtils.convertConfigPropsToPbDatas(group.rewardPropId);

@@ -66,6 +66,7 @@ export class GroupTile extends ChildView {
     lock: Node,
     area_text: Label,
     tag_match: Node,
+    tag_activity: Node,
     new_tag: Node,
   });
   private art!: CardResourceLoader;
@@ -123,6 +124,10 @@ export class GroupTile extends ChildView {
     parts.card_light.active = parts.reward_btn.node.active = isReady;
     parts.done.active = parts.medal.active = group.isRewarded();
     parts.tag_match.active = group.isMatchGroup();
+    parts.tag_activity.active = group.isActivityGroup();
+    for (const tag of parts.tag_activity.children) {
+      tag.active = tag.name === `activity_tag_${group.groupLevel}`;
+    }
 
     parts.progress.active = group.isUnlocked() && !isReady;
     parts.progress_bar.progress = validCardCount / totalCardCount;

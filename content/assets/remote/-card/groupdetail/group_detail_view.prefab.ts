@@ -1,6 +1,7 @@
 import {
   icon,
   label,
+  mark,
   node,
   plate,
   prefab,
@@ -60,6 +61,21 @@ export const groupDetailView = withAssets(
         {},
         icon('medal', 'sports-medal', 72),
         label('complete', { text: 'album_done', size: 36 }),
+      ),
+    ),
+    node(
+      'prompt',
+      { y: -412 },
+      mark('prompt_chef', { role: 'rose', text: 'album_chef_prompt', width: 360 }),
+    ),
+    well(
+      'bg_history',
+      { width: 470, height: 112, y: -468 },
+      row(
+        'history',
+        {},
+        icon('album', 'flower-playing-cards', 64),
+        label('words', { text: 'album_group_history', size: 30, look: 'soft' }),
       ),
     ),
     smallButton('left_btn', 'back', { x: -282, y: -468 }),
