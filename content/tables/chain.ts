@@ -23,7 +23,7 @@ export interface ChainItem {
  * item, or names each.
  */
 export function chain(
-  [id, ids]: readonly [id: number, items: number | readonly number[]],
+  [id, ids]: readonly [id: number | string, items: number | string | readonly number[]],
   [group, name, about]: readonly [group: string, name: string, about: Chain['about']],
   /** "小白花 blossom · 樱花 cherry-blossom" */
   items: string,
@@ -35,7 +35,7 @@ export function chain(
     about,
     items: items.split('·').map((text, index): ChainItem => {
       const [word = '', art = ''] = text.trim().split(/\s+/);
-      const number = typeof ids === 'number' ? ids + index : ids[index];
+      const number = typeof ids === 'object' ? ids[index] : Number(ids) + index;
       return { id: String(number), level: index + 1, name: word, art };
     }),
   };

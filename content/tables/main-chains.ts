@@ -1,3 +1,6 @@
+import { BOX_CHAIN, BOX_ITEM } from '../../src/events/jigsaw/jigsaw-define';
+import { FIRST_SNACK, SNACK_CHAIN } from '../../src/events/pet/pet-define';
+import { TICKET, TICKET_CHAIN } from '../../src/events/scratch/scratch-define';
 import { type Chain, chain } from './chain';
 
 // ---- producers ----
@@ -185,17 +188,17 @@ export const petal = chain(
   '花章 rosette · 金花章 rosette@gold',
 );
 export const jigsawBox = chain(
-  [20057, 10331],
+  [BOX_CHAIN, BOX_ITEM],
   ['jigsawbox', '拼图盒', '点两下打开，得到一块拼图。'],
   '拼图盒 jigsaw:box',
 );
 export const snack = chain(
-  [20052, 10291],
+  [SNACK_CHAIN, FIRST_SNACK],
   ['snack', '猫粮', '点两下喂猫，合成更划算。'],
   '一口猫粮 snack:1 · 满碗猫粮 snack:2 · 小鱼饭 snack:3 · 罐头套餐 snack:4 · 海鲜大餐 snack:5',
 );
 export const scratchTicket = chain(
-  [20051, 10269],
+  [TICKET_CHAIN, TICKET],
   ['ticket', '刮刮券', '点两下，拿去刮刮乐。'],
   '刮刮券 ticket',
 );

@@ -1,5 +1,8 @@
 import { BoardController } from '../../board/model/board-controller';
-import { BoardExtraBornController } from '../../board/model/board-extra-born-controller';
+import {
+  BoardExtraBornController,
+  type ExtraItems,
+} from '../../board/model/board-extra-born-controller';
 import { BoardType } from '../../board/model/game-board-define';
 import { ExtraBornType } from '../../board/model/item-define';
 import { boardHooks } from '../../board/model/ports';
@@ -9,6 +12,13 @@ import type { RunFlag } from './run-flag';
 
 /** Free cells that a product needs to bring an item along; with fewer the item waits. */
 const LEAST_ROOM = 4;
+
+/** For `extraBornEvents`: the item beside the product, or nothing when it would take a last cell. */
+export function bringAlong(board: BoardType, itemId: string): ExtraItems[] {
+  const cells = BoardController.boardDatas.get(board)?.gameBoard.boardGrids ?? [];
+  const hasRoom = cells.filter(({ item }) => !item).length >= LEAST_ROOM;
+  return hasRoom ? [{ type: ExtraBornType.NICE, itemIds: [itemId] }] : [];
+}
 
 export interface ProductDrop {
   readonly itemId: string;
@@ -25,11 +35,10 @@ export function dropWithProducts(scope: Scope, { itemId, cost, hadFirst }: Produ
     isDue ||= random.next() < spent / cost;
   });
   scope.add(BoardExtraBornController.extraBornEvents, (board) => {
-    if (!isDue || board !== BoardType.MAIN) return [];
-    const cells = BoardController.boardDatas.get(board)?.gameBoard.boardGrids ?? [];
-    if (cells.filter(({ item }) => !item).length < LEAST_ROOM) return [];
+    const drop = isDue && board === BoardType.MAIN ? bringAlong(board, itemId) : [];
+    if (drop.length === 0) return [];
     isDue = false;
     if (hadFirst) hadFirst.isSet = true;
-    return [{ type: ExtraBornType.NICE, itemIds: [itemId] }];
+    return drop;
   });
 }

@@ -7,7 +7,8 @@ import { GuideTrigger } from '../../guide/guide-trigger';
 import { type GuideChecker, guideCheckers } from '../../guide/ports';
 import { stripHooks } from '../../tasks/ports';
 import { TaskType } from '../../tasks/task-interface';
-import { FIRST_SNACK, isSnack, PetPassCardController } from './pet-pass-card-controller';
+import { FIRST_SNACK } from './pet-define';
+import { isSnack, PetPassCardController } from './pet-pass-card-controller';
 
 /** The lessons point at the main board. */
 const isOnBoard = (board?: BoardType) =>

@@ -1,11 +1,10 @@
 import type { BaseItem } from '../../board/model/base-item';
-import { BoardController } from '../../board/model/board-controller';
 import {
   BoardExtraBornController,
   type ExtraItems,
 } from '../../board/model/board-extra-born-controller';
 import { BoardType } from '../../board/model/game-board-define';
-import { ExtraBornType, GridChangeSource } from '../../board/model/item-define';
+import { GridChangeSource } from '../../board/model/item-define';
 import { ResourceItem } from '../../board/model/item-kinds';
 import { boardHooks } from '../../board/model/ports';
 import { replaceChains } from '../../board/model/retire-chains';
@@ -21,13 +20,8 @@ import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { EventController } from '../common/event-controller';
 import { every } from '../common/listen';
-
-export const SNACK_CHAIN = '20052';
-export const FIRST_SNACK = '10291';
-/** Energy for one snack of level 1. */
-export const SNACK_COST = 8;
-/** Free cells that a product needs to bring one along; with fewer the pool waits. */
-const LEAST_ROOM = 4;
+import { bringAlong } from '../common/product-drops';
+import { FIRST_SNACK, SNACK_CHAIN, SNACK_COST } from './pet-define';
 
 export const isSnack = (item: BaseItem): boolean =>
   item instanceof ResourceItem && item.resType === ResourceType.PetPassValue;
@@ -94,15 +88,15 @@ export class PetPassCardController extends EventController {
     every(scope, 1, () => this.expireOrders('timed out'));
   }
 
-  /** The first product of a run brings one for free. None takes one of the last cells. */
+  /** The first product of a run brings one for free. On a cramped board the pool waits. */
   private drawSnack(board: BoardType): ExtraItems[] {
     const { data } = this;
     if (!this.validForBoard(board) || (data.hadGift && data.scorePool < SNACK_COST)) return [];
-    const cells = BoardController.boardDatas.get(board)?.gameBoard.boardGrids ?? [];
-    if (cells.filter(({ item }) => !item).length < LEAST_ROOM) return [];
+    const snack = bringAlong(board, FIRST_SNACK);
+    if (snack.length === 0) return [];
     if (data.hadGift) data.scorePool -= SNACK_COST;
     data.hadGift = true;
-    return [{ type: ExtraBornType.NICE, itemIds: [FIRST_SNACK] }];
+    return snack;
   }
 
   /** Half of what it cost comes back. */

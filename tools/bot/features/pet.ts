@@ -1,13 +1,9 @@
 import { ItemHelper } from '../../../src/board/model/item-helper';
 import { successorOf } from '../../../src/board/model/retire-chains';
 import { ClientActivityType } from '../../../src/core/button-types';
+import { FIRST_SNACK, SNACK_CHAIN } from '../../../src/events/pet/pet-define';
 import { PetLimitTask } from '../../../src/events/pet/pet-limit-task';
-import {
-  FIRST_SNACK,
-  isSnack,
-  PetPassCardController,
-  SNACK_CHAIN,
-} from '../../../src/events/pet/pet-pass-card-controller';
+import { isSnack, PetPassCardController } from '../../../src/events/pet/pet-pass-card-controller';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { TaskType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';

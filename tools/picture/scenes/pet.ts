@@ -4,10 +4,8 @@ import { ItemFactory } from '../../../src/board/model/item-factory';
 import { putItemInBoard } from '../../../src/board/model/move-items';
 import { Entry } from '../../../src/core/entry';
 import { timers } from '../../../src/engine';
-import {
-  FIRST_SNACK,
-  PetPassCardController,
-} from '../../../src/events/pet/pet-pass-card-controller';
+import { FIRST_SNACK } from '../../../src/events/pet/pet-define';
+import { PetPassCardController } from '../../../src/events/pet/pet-pass-card-controller';
 import {
   PetRuleViewController,
   PetUsePromptViewController,
