@@ -46,11 +46,26 @@ const states: Readonly<Record<string, () => unknown>> = {
   season: introduce('s0001'),
   over: introduce('s0002'),
   rules: () => Entry.require(windows.CardIntroViewController).showView(),
+  'past-group': () => {
+    const [first] = cards().getHistoryDatas()[0]?.groupDatas ?? [];
+    if (first) void Entry.require(windows.GroupDetailViewController).showGroup(first);
+  },
   history: () => Entry.require(windows.CardHistoryViewController).showView(),
   past: () =>
     Entry.require(windows.CardGroupHistoryViewController).showView(
       cards().getMatchData('s0002') as CardMatchData,
     ),
+  gifts() {
+    const { JIGSAW_EXCHANGE_GIVE: exchangeType } = pbMsg.EnJigsawExchangeType;
+    const records = ['', '100248813', '100250127'].map((uid, index) => {
+      const cardId = group(1340002).cardDatas[index]?.id;
+      return pbMsg.CardExchangeRecord.create({ cardId, exchangeType, uid, level: 17 + index });
+    });
+    // In the place of the server's reply.
+    Entry.require(windows.ChangeListViewController).showView(undefined, ({ view }) =>
+      view?.showRecords(records, ''),
+    );
+  },
   packs: () => Entry.require(windows.CardGiftViewController).showView(),
 };
 

@@ -54,7 +54,7 @@ export class ChangeListView extends BaseView {
     else this.showRecords([], 'album_list_failed');
   }
 
-  private showRecords(records: readonly pbMsg.CardExchangeRecord[], ifNone: string): void {
+  showRecords(records: readonly pbMsg.CardExchangeRecord[], ifNone: string): void {
     const { empty, empty_note, retry_btn } = this.parts;
     this.showRows(records);
     empty.active = records.length === 0;
