@@ -1,9 +1,15 @@
+import { ViewLayer } from '../../../../../src/core/framework-enum';
 import { button, icon, label, npc, speech, sprite, window } from '../../../../kit';
 
 /** The stars that an old player gets back for an earlier kind of rooms. */
 export const migrateView = window(
   'migrate_view',
-  { titleKey: 'UI_room_need_migrate', height: 620, close: false },
+  {
+    titleKey: 'UI_room_need_migrate',
+    height: 620,
+    close: false,
+    view: { viewLayer: ViewLayer.Supreme },
+  },
   sprite('light', 'glow', { x: -178, y: 96, width: 300, height: 300, color: '#FFE49A' }),
   npc('npc', 'npc1', { x: -178, y: 96, scale: 1.16 }),
   speech(
