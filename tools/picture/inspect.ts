@@ -5,7 +5,9 @@ import {
   fonts,
   Label,
   type Node,
+  PageView,
   type Rect,
+  RemoteSprite,
   rectContains,
   registeredName,
   ScrollView,
@@ -18,11 +20,13 @@ import type { Inspection } from './shot';
 
 /** A text key, a gap that nobody filled, a tag that nobody read, or a value that was none. */
 const RAW =
-  /\b[a-z][a-z\d]*(_[a-z\d]+)+\b|&\d|<\/?(b|br|color|size|img)\b|undefined|null|NaN|\[object/i;
+  /\b[a-z][a-z\d]*(_[a-z\d]+)+\b|&\d|<\/?(b|br|color|size|img)\b|undefined|null|NaN|\[object/;
 /** In design units: seven points on the smallest phone. */
 const SMALLEST_TEXT = 16;
 /** By so many design units a node may overhang: its box has some air. */
 const SLACK = 4;
+/** Nodes that their views slide over the edge of the screen by themselves. */
+const SLIDING = new Set(['chapter_item', 'bank_floating_window']);
 
 /** Each returns what is wrong with a node that is seen, if anything. */
 const checks: Readonly<Record<string, (node: Node) => string | false | null>> = {
@@ -43,10 +47,7 @@ const checks: Readonly<Record<string, (node: Node) => string | false | null>> = 
     !isBackdrop(node) &&
     leavesScreen(node, node.worldBounds) &&
     '',
-  'sprite without a frame': (node) => {
-    const sprite = node.getComponent(Sprite);
-    return isOn(sprite) && !sprite?.frame && '';
-  },
+  'sprite without a frame': (node) => leavesGap(node) && '',
 };
 
 /** Looks at what the stage shows now. */
@@ -97,7 +98,7 @@ function ofText(isFaulty: (label: Label) => boolean) {
   return (node: Node) => {
     const label = node.getComponent(Label);
     return label?.enabled && label.string !== '' && isFaulty(label)
-      ? JSON.stringify(label.string)
+      ? JSON.stringify(shownText(label))
       : null;
   };
 }
@@ -130,13 +131,33 @@ function overhangsPlate(label: Label): boolean {
   return rectContains(plate, ink.x + ink.width / 2, ink.y + ink.height / 2) && overhang > SLACK;
 }
 
-/** The player brings it into sight. */
-const scrolls = (node: Node | null): boolean =>
-  node !== null && (node.getComponent(ScrollView) !== null || scrolls(node.parent));
+/** A sprite may stay empty until it is given a URL, and where something else is drawn in its place. */
+function leavesGap(node: Node): boolean {
+  const sprite = node.getComponent(Sprite);
+  if (!sprite?.enabled || sprite.frame) return false;
+  if (sprite instanceof RemoteSprite && !sprite.urlPath) return false;
+  const { x, y, width, height } = node.worldBounds;
+  const above = node.parent?.children.slice(node.siblingIndex) ?? [];
+  return !above
+    .flatMap((one) => [...visible(one)])
+    .some(
+      (one) =>
+        one.getComponent(Sprite)?.frame &&
+        one.worldBounds.width >= width / 2 &&
+        rectContains(one.worldBounds, x + width / 2, y + height / 2),
+    );
+}
+
+/** The player brings it into sight, or it is meant to come out of the edge. */
+const slides = (node: Node | null): boolean =>
+  node !== null &&
+  (Boolean(node.getComponent(ScrollView) ?? node.getComponent(PageView)) ||
+    SLIDING.has(node.name) ||
+    slides(node.parent));
 
 const isBackdrop = (node: Node): boolean => node.worldBounds.width >= stage.size.width;
 
 function leavesScreen(node: Node, { x, y, width, height }: Rect): boolean {
   const overhang = Math.max(-x, -y, x + width - stage.size.width, y + height - stage.size.height);
-  return overhang > SLACK && !scrolls(node);
+  return overhang > SLACK && !slides(node);
 }

@@ -1,6 +1,7 @@
 import { runActivities } from '../../../src/activities/run-activities';
 import * as windows from '../../../src/cards/album/album-windows';
 import { CardViewController } from '../../../src/cards/album/card-view-controller';
+import { ChangeListView } from '../../../src/cards/album/views/change-list-view';
 import { CardController } from '../../../src/cards/model/card-controller';
 import type { CardData } from '../../../src/cards/model/card-data';
 import { CardGroupSelectType } from '../../../src/cards/model/card-define';
@@ -62,9 +63,12 @@ const states: Readonly<Record<string, () => unknown>> = {
       return pbMsg.CardExchangeRecord.create({ cardId, exchangeType, uid, level: 17 + index });
     });
     // In the place of the server's reply.
-    Entry.require(windows.ChangeListViewController).showView(undefined, ({ view }) =>
-      view?.showRecords(records, ''),
-    );
+    Object.assign(ChangeListView.prototype, {
+      fetch(this: ChangeListView) {
+        this.showRecords(records, '');
+      },
+    });
+    Entry.require(windows.ChangeListViewController).showView();
   },
   packs: () => Entry.require(windows.CardGiftViewController).showView(),
 };

@@ -35,6 +35,6 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
     pass.addExpAndUplevel(pass.levels.targetOf(4) + 12, { isNotShowAnimation: true });
     passWindowOf('balloon').showView();
     await settle(context);
-    await play(context, Number(seconds));
+    await play(context, Number(seconds || 2));
   },
 });

@@ -74,3 +74,5 @@ export const scene: Scene = async (context) => {
   await play(context, seconds ?? 4);
   if (seconds === undefined) await rest(1);
 };
+
+scene.shots = Object.keys(states);

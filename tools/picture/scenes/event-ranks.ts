@@ -7,7 +7,7 @@ import { Finger } from '../../../src/engine/host/node/finger';
 import { passSettings } from '../../../src/passcard/model/pass-settings';
 import { rankings } from '../../../src/passcard/rank/ports';
 import { RankPages } from '../../../src/passcard/rank/rank-pages';
-import type { RankName } from '../../../src/passcard/rank/rank-settings';
+import { type RankName, rankSettings } from '../../../src/passcard/rank/rank-settings';
 import { rankControllers, rankWindowOf } from '../../../src/passcard/rank/rank-view-controllers';
 import { rankingOf } from '../../../src/passcard/rank/ranking-controller';
 import { PlayerManager } from '../../../src/player/player-manager';
@@ -82,4 +82,8 @@ export const scene: Scene = async (context) => {
   await play(context, 1);
 };
 
-scene.shots = [...Object.keys(states), 'award', 'total-midAutumn'];
+scene.shots = [
+  ...Object.keys(states),
+  'award',
+  ...Object.keys(rankSettings).flatMap((name) => (name === 'rose' ? [] : `total-${name}`)),
+];

@@ -17,6 +17,7 @@ import {
 import { FireflyMatchController } from '../../../src/events/firefly/firefly-match-controller';
 import {
   FireflyEndViewController,
+  FireflyEventAnimViewController,
   FireflyGiftPackViewController,
   FireflyMatchViewController,
   FireflyReceiveViewController,
@@ -100,6 +101,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY, {
   won: screen(MATCHING, 170, 140, 120, 100, 70, 150, 130, 110, 90, 80),
   /** Also "board-swarm" and "board-wait". */
   board,
+  swarm: () => void Entry.require(FireflyEventAnimViewController).showStarAnimation(),
   rule: (context) => opened(context, Entry.require(FireflyRuleViewController), undefined),
   pack: (context) =>
     opened(context, Entry.require(FireflyGiftPackViewController), { triggerType: 1 }),

@@ -1,12 +1,13 @@
 import { Entry } from '../../../src/core/entry';
 import { ChapterMapViewController } from '../../../src/rooms/map/chapter-map-view-controller';
+import { CompleteRoomViewController } from '../../../src/rooms/map/complete-room-view-controller';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { opened, openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 /**
- * The map of the lane; --state: the room's number (5), end, or 3-2.5 (seconds after the third room was
- * finished).
+ * The map of the lane; --state: the room's number (5), end, 3-2.5 (seconds after the third room was
+ * finished), or replay (a finished room is built once more).
  */
 export const scene: Scene = async (context) => {
   await openGame(context);
@@ -19,9 +20,13 @@ export const scene: Scene = async (context) => {
   const map = Entry.require(ChapterMapViewController);
   await opened(context, map, isUnlocking);
   await settle(context);
+  if (state === 'replay') {
+    void Entry.require(CompleteRoomViewController).showRoomWithId('1060001');
+    await play(context, 4);
+  }
   if (!isUnlocking) return;
   void map.playRoomUnlockAnimation(mainRoom.roomId, mainRoom.nextRoom?.id ?? '');
   await play(context, Number(seconds));
 };
 
-scene.shots = ['5', 'end'];
+scene.shots = ['5', 'end', 'replay'];

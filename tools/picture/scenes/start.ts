@@ -1,15 +1,13 @@
-import { notices } from '../../../content/inbox';
 import { MainScene } from '../../../src/app/loading/main-scene';
 import { StoryViewController } from '../../../src/app/story/story-view-controller';
-import { BuildModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
+import { i18nManager } from '../../../src/core/i18n-manager';
 import { fitScreen } from '../../../src/core/start-up';
 import { LoginBanPromptViewController } from '../../../src/platform/front/login-ban-prompt-view-controller';
 import { LoginNoticeViewController } from '../../../src/platform/front/login-notice-view-controller';
 import { TipsType } from '../../../src/platform/front/login-tips-view';
 import { LoginTipsViewController } from '../../../src/platform/front/login-tips-view-controller';
 import { PrivacyViewController } from '../../../src/platform/front/privacy-view-controller';
-import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { MigrateViewController } from '../../../src/rooms/migrate/migrate-view-controller';
 import { opened, play, settle, startGame } from '../open-game';
@@ -37,12 +35,15 @@ const states: Readonly<Record<string, (context: SceneContext) => unknown>> = {
   disabled: tip(TipsType.AccountDiabled),
   consent: tip(TipsType.Privacy),
   ban: () => Entry.require(LoginBanPromptViewController).showView(`${PLAYER_ID}_86400`),
-  notice: () =>
-    Entry.require(LoginNoticeViewController).showView(pbMsg.Notice.fromObject({ ...notices[0] })),
+  notice() {
+    const title = i18nManager.getLabel('notice_opening_title');
+    const content = i18nManager.getLabel('notice_opening');
+    Entry.require(LoginNoticeViewController).showView(pbMsg.Notice.create({ title, content }));
+  },
   migrate() {
-    const id = String(BuildModel.modelsArray[40]?.belongArea);
-    Object.assign(PlayerManager.instance.userData.roomData, { id, migrated: false });
-    void Entry.require(MigrateViewController).migrate();
+    const migration = Entry.require(MigrateViewController);
+    migration.calculateCostBuildCoins = () => 1240;
+    void migration.migrate();
   },
 };
 
