@@ -3,6 +3,7 @@ import type { Scope } from '../../src/core/port';
 import type { BoardSnapshot } from './board-snapshot';
 import type { Amounts, Ledger } from './ledger';
 import type { MoveName } from './move-names';
+import type { Phone } from './phone';
 import type { SettlementBook } from './settlements';
 import type { Tally } from './tally';
 import type { Temperament } from './temperaments';
@@ -100,6 +101,7 @@ export interface BotFeature {
 export interface Bot {
   readonly temperament: Temperament;
   readonly world: World;
+  readonly phone: Phone;
   /** Seconds that the player looked at the game. */
   readonly played: number;
   readonly tally: Tally;

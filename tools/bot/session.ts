@@ -28,6 +28,8 @@ const PACE = 1.2;
 /** Between two sittings; with the night they make five to seven sittings a day. */
 const HOURS_AWAY = [1.5, 4.5] as const;
 const [MORNING, HOUR] = [8, 3600];
+/** Days. After seven the game welcomes a player back. */
+const LONGEST_BREAK = 10;
 /** Looks at a game that has nothing to offer, before a player goes away again. */
 const PATIENCE = 10;
 /** Seconds after which a promise of the game counts as one that never settles. */
@@ -35,7 +37,7 @@ const LONGEST_WAIT = 1800;
 /** With faults, so many moves at least are whims, and the phone is changed after so many seconds. */
 const UNDER_FAULTS = { whims: 0.06, newPhoneAfter: 600 };
 
-export type RestReason = 'energy' | 'producers';
+export type RestReason = 'energy' | 'producers' | 'time';
 
 export interface SessionOptions {
   readonly seed: number;
@@ -74,6 +76,7 @@ export class Session implements Bot {
   private selected: object | undefined;
   private uidsDrawn = 0;
   private playedOnEarlierPhones = 0;
+  private playedInEarlierSittings = 0;
   private readonly server: SessionServer;
   /** The server's chance goes on after a restart. */
   private readonly serverLuck: RandomGenerator;
@@ -124,10 +127,13 @@ export class Session implements Bot {
         await this.moveToNewPhone();
       }
       await this.driver.ready();
-      if (!(await this.audit('a window'))) continue;
+      // Without screens nothing has happened since the last audit.
+      const mayDiffer = this.hasScreens || this.driver.isDead;
+      if (mayDiffer && !(await this.audit('a window'))) continue;
       const move = this.strategy.decide();
-      if (move) await this.act(move);
-      else await this.rest();
+      if (!move) await this.rest(this.reasonToRest());
+      else if (this.hasTime) await this.act(move);
+      else await this.rest('time');
     }
   }
 
@@ -182,21 +188,29 @@ export class Session implements Bot {
   }
 
   /** The player puts the phone away until there is energy again, and sleeps at night. */
-  private async rest(): Promise<void> {
-    const why = this.reasonToRest();
+  private async rest(why: RestReason): Promise<void> {
+    this.playedInEarlierSittings = this.played;
     this.tally.events.add(`a rest for ${why}`, 1);
     this.options.onRest?.(why);
     const [least, most] = HOURS_AWAY;
     let seconds = (least + (most - least) * this.random.random()) * HOUR;
     const hour = (this.world.hour + seconds / HOUR) % 24;
     if (hour < MORNING) seconds += (MORNING - hour) * HOUR;
+    const isNight = this.world.hour + seconds / HOUR > 24;
+    const { breaks } = this.temperament;
+    const isBreak = isNight && breaks > 0 && this.random.random() < breaks;
+    if (isBreak) seconds += Math.ceil(this.random.random() * LONGEST_BREAK) * 24 * HOUR;
     // Every second night the phone closes the app: only a login brings the next runs of activities.
-    const isClosed = Math.floor(this.world.days) % 2 === 1 && this.world.hour + seconds / HOUR > 24;
+    const isClosed = isBreak || (isNight && Math.floor(this.world.days) % 2 === 1);
     await (isClosed ? this.comeBackAfter(seconds) : this.putAway(seconds));
     await this.pass(PACE);
     // The server may have to say how late it is first.
     for (let looks = 0; looks < PATIENCE && !hasEnergy(); looks++) await this.pass(PACE);
     if (!hasEnergy() && !this.faults) this.fail('Hours brought no energy.');
+  }
+
+  private get hasTime(): boolean {
+    return this.played - this.playedInEarlierSittings < this.temperament.longestSitting;
   }
 
   private async putAway(seconds: number): Promise<void> {
@@ -234,7 +248,7 @@ export class Session implements Bot {
   /** Lets time pass until the work is done. Undefined when the app is killed first. */
   private async finish<T>(work: Promise<T>): Promise<T | undefined> {
     // A driver with frames of its own keeps the time itself.
-    if (Number.isFinite(this.driver.frame)) return work;
+    if (this.hasScreens) return work;
     let isSettled = false;
     const mark = () => {
       isSettled = true;
@@ -294,6 +308,10 @@ export class Session implements Bot {
 
   private followSaves(): void {
     this.onSave(() => this.keepsBooks && this.books.noteSave());
+  }
+
+  private get hasScreens(): boolean {
+    return Number.isFinite(this.driver.frame);
   }
 
   private get keepsBooks(): boolean {

@@ -9,6 +9,10 @@ export interface Temperament {
   readonly whims: number;
   /** Seconds that it stays on the board of a cup or of the kitchen while there is work there. */
   readonly longestVisit: number;
+  /** Seconds after which it puts the phone away although there is more to do. */
+  readonly longestSitting: number;
+  /** The part of its nights that begin a break of some days. */
+  readonly breaks: number;
 }
 
 const frugal: Temperament = {
@@ -17,16 +21,21 @@ const frugal: Temperament = {
   isContrary: false,
   whims: 0,
   longestVisit: Number.POSITIVE_INFINITY,
+  longestSitting: Number.POSITIVE_INFINITY,
+  breaks: 0,
 };
 
 export const temperaments = {
   /** The player for whom the curve is made. */
   frugal,
-  paying: { ...frugal, pays: true, whims: 0.02 },
+  /** Its energy never runs out, so the clock ends its sittings. */
+  paying: { ...frugal, pays: true, whims: 0.02, longestSitting: 1200 },
   watching: { ...frugal, watchesVideos: true, whims: 0.02 },
   contrary: { ...frugal, isContrary: true, whims: 0.15 },
   /** Goes from board to board, so that all events get their turn when they run at once. */
   restless: { ...frugal, whims: 0.02, longestVisit: 40 },
+  /** Misses the ends of events, and is welcomed back. */
+  casual: { ...frugal, watchesVideos: true, whims: 0.02, longestSitting: 1200, breaks: 0.15 },
 } satisfies Record<string, Temperament>;
 
 export function temperamentNamed(name: string): Temperament {

@@ -1,0 +1,135 @@
+import { Invitations } from '../../../src/activities/invite/invitations';
+import { InviteStatus } from '../../../src/activities/invite/invite-status';
+import { linkOpened } from '../../../src/activities/links/ports';
+import { CARD_GIFT, CardGiveController } from '../../../src/cards/giving/card-give-controller';
+import { CardController } from '../../../src/cards/model/card-controller';
+import { JigsawModel } from '../../../src/config/models';
+import { ClientButtonType } from '../../../src/core/button-types';
+import { JigsawController } from '../../../src/events/jigsaw/jigsaw-controller';
+import { findGift, receiveJigsaw } from '../../../src/events/jigsaw/jigsaw-gifts';
+import type { LaunchQuery } from '../../../src/platform/launch-options';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { pbMsg } from '../../../src/protocol/messages';
+import { defineBotFeature, type Move, throughEntrance } from '../feature';
+import { Friend } from '../friend';
+import { card as cardName, piece } from '../holding-names';
+import { declareMoves } from '../move-names';
+import { amountsOf } from '../paying';
+import type { Touch } from '../touch';
+import { seen } from '../visible-nodes';
+
+const named = declareMoves('friends', {
+  all: ["take a friend's card", "take a friend's jigsaw piece", "take an invitation's reward"],
+});
+
+/** Milliseconds between two friends, and until a claim that failed is tried again. */
+const [NEXT_FRIEND, RETRY_AFTER] = [12 * 3_600_000, 600_000];
+
+/** Now and then a friend follows the player's link, and sends a gift back. */
+export const feature = defineBotFeature(({ world, phone, pick, settlements }) => {
+  let nextFriend = 0;
+  let nextClaim = 0;
+
+  /** `send` returns the query of the gift's link, which `take` follows where there is no screen. */
+  function byLink(
+    send: (friend: Friend) => Promise<LaunchQuery | undefined>,
+    take: (query: LaunchQuery) => Promise<unknown>,
+  ): Omit<Move, 'name'> {
+    const awaitLink = async () => {
+      nextFriend = world.now + NEXT_FRIEND;
+      const { userId } = PlayerManager.instance.userData;
+      return send(await Friend.invitedBy(userId, phone.server));
+    };
+    return {
+      page: 'any',
+      async byRules() {
+        const query = await awaitLink();
+        if (query) await take(query);
+      },
+      async byTouch(touch) {
+        const query = await awaitLink();
+        if (query) linkOpened.emit({ query }, 'Show');
+        await touch.until(() => !PlayerManager.requesting);
+      },
+    };
+  }
+
+  function takeCard(): Move | undefined {
+    const cards = CardController.instance;
+    const groups = [...cards.userCardData.groupDataMap.values()].filter(
+      (group) => !group.isLocked() && (group.isMainGroup() || group.matchId === cards.curMatchId),
+    );
+    const group = cards.levelOk ? pick(groups) : undefined;
+    const card = group && pick(group.cardDatas.filter((one) => one.isNormalCard()));
+    if (!group || !card) return undefined;
+    const send = async (friend: Friend) => {
+      const recordId = await friend.giveCard(card.id, group);
+      if (!recordId) return undefined;
+      settlements.expect(pbMsg.NsReceiveCard, recordId, [[cardName(card.id), 1]]);
+      return { activity: CARD_GIFT, recordId, cardId: card.id };
+    };
+    const take = (details: LaunchQuery) => {
+      const gift = { activity: CARD_GIFT, recordId: details.recordId ?? '', details };
+      return CardGiveController.instance.receiveCard(gift);
+    };
+    return { name: named("take a friend's card"), ...byLink(send, take) };
+  }
+
+  function takePiece(): Move | undefined {
+    const jigsaw = JigsawController.instance;
+    const row =
+      jigsaw.isActivityValid() && pick(JigsawModel.modelsArray.filter(({ send }) => send));
+    if (!row) return undefined;
+    const send = async (friend: Friend) => {
+      const recordId = await friend.givePiece(row.point, jigsaw.activityId);
+      if (!recordId) return undefined;
+      settlements.expect(pbMsg.NsReceiveJigsaw, recordId, [[piece(row.point), 1]]);
+      return { activity: 'jigsaw', recordId, point: String(row.point) };
+    };
+    const take = async (query: LaunchQuery) => {
+      const gift = await findGift(query);
+      if (gift) await receiveJigsaw(gift.recordId);
+    };
+    return { name: named("take a friend's jigsaw piece"), ...byLink(send, take) };
+  }
+
+  function claim(): Move | undefined {
+    if (world.now < nextClaim) return undefined;
+    const step = Invitations.instance.steps.find(({ status }) => status === InviteStatus.Reached);
+    if (!step) return undefined;
+    const { page, byTouch } = throughEntrance(ClientButtonType.INVITE, 'invite_row/claim_btn');
+    const begin = () => {
+      nextClaim = world.now + RETRY_AFTER;
+      const reply = pbMsg.NsGetFriendInviteReward;
+      settlements.expect(reply, `invitation ${step.id}`, amountsOf(step.rewards));
+    };
+    return {
+      name: named("take an invitation's reward"),
+      page,
+      byRules() {
+        begin();
+        return Invitations.instance.take(step);
+      },
+      byTouch(touch) {
+        begin();
+        return byTouch(touch);
+      },
+    };
+  }
+
+  return {
+    tactics: { leisure: claim },
+    whims: [takeCard, takePiece].map((take) => () => world.now >= nextFriend && take()),
+    windows: {
+      'get_card_view/claim_btn': (touch) => touch.tapNow(seen('get_card_view/claim_btn')),
+      'give_jigsaw_view/panel/claim_btn': takeAndLeave,
+    },
+  };
+});
+
+/** Without a network the piece stays, and the window must go all the same. */
+async function takeAndLeave(touch: Touch): Promise<void> {
+  await touch.tap('give_jigsaw_view/panel/claim_btn');
+  await touch.until(() => !seen('waiting'));
+  touch.tapNow(seen('give_jigsaw_view/panel/close_btn'));
+}
