@@ -40,7 +40,7 @@ setHost(host);
 await stage.open();
 await host.openContent();
 await loadViews(features);
-await Promise.all([...new Set(fileOf.values())].map((file) => import(file)));
+for (const file of new Set(fileOf.values())) await import(file);
 
 // Controllers are made here without a game.
 vi.spyOn(Entry, 'require').mockReturnValue(null as never);
