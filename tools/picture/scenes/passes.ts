@@ -26,7 +26,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { MainViewController } from '../../../src/ui/main/main-view-controller';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../../src/ui/tabs/tab-stage';
-import { opened, openGame, play, settle } from '../open-game';
+import { opened, openGame, play } from '../open-game';
 import type { Scene } from '../scene';
 import { openOrders } from './orders';
 
@@ -72,10 +72,8 @@ export const scene: Scene = async (context) => {
     await context.screen.until(timers.sleep(3));
   }
   states[state]?.(name);
-  for (let step = 0; step < 2; step++) {
-    await settle(context);
-    await play(context, 0.3);
-  }
+  // The level-up leaves by itself.
+  await play(context, state === 'upgrade' ? 0.7 : 2);
 };
 
 scene.shots = [
