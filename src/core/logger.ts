@@ -20,6 +20,11 @@ export class Logger {
     Logger.level = level;
   }
 
+  /** For who would have work with a line that players never see. */
+  static get isVerbose(): boolean {
+    return Logger.level === LoggerLevel.TEST;
+  }
+
   /** Sends the lines elsewhere, as tests do; without an argument back to the console. */
   static divert(sink: LogSink = toConsole): void {
     Logger.sink = sink;

@@ -10,7 +10,7 @@ import { registered, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
-import { networkPort } from '../protocol/ports';
+import { networkPort, serverReached } from '../protocol/ports';
 import { deviceId } from './device-id';
 import { gainLevels, type LevelUp } from './levels';
 import { playerPorts } from './ports';
@@ -114,6 +114,8 @@ export class PlayerManager extends BaseManager {
       onRefused: (code, times) => this.onRefused(code, times),
     });
     if (isBehind !== null) this.records.connect(isBehind);
+    // The server knows only the newest requests again: a retry must not fall behind many others.
+    this.scope.add(serverReached, () => this.records.hurry());
     this.every(MOST_FORGOTTEN, () => this.records.saveLocally());
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
     EventManager.instance.addListener(EventName.GUIDE_END, this.onGuideEnd, this);

@@ -6,6 +6,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { features } from '../../server/features';
 import { give } from '../../server/features/give';
 import { storeCards } from '../../server/features/store-cards';
+import { limits } from '../../server/limits';
 import { type Feature, forPlayer } from '../../server/messages/feature';
 import { type GameServer, startServer } from '../../server/start-server';
 import { range } from '../core/collections';
@@ -230,6 +231,24 @@ test('who asks without a network is told so soon, and gets the gift when it is b
   await until(() => results.length > 0);
   expect([results, diamonds()]).toEqual([[null], 10]);
   play(5);
+  await settled();
+  expect(diamonds()).toBe(15 + GIFT);
+});
+
+test('a gift whose reply was lost is asked for again before the server has forgotten it', async () => {
+  await open();
+  server.faults.next({ lost: 'reply', times: 2 });
+  const results: unknown[] = [];
+  void claim().then((result) => results.push(result));
+  await until(() => results.length > 0);
+  play(5);
+  // No time of the game passes, so the pause before the next try doesn't end by itself.
+  const now = clock.wallTime();
+  const wallTime = vi.spyOn(clock, 'wallTime');
+  for (const second of range(limits.loggedRequests + 1)) {
+    wallTime.mockReturnValue(now + (second + 1) * 1000);
+    await NetworkManager.session.POST(EnMid.MID_NC_EMAIL_LIST).sendAsync();
+  }
   await settled();
   expect(diamonds()).toBe(15 + GIFT);
 });

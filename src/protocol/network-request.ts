@@ -10,6 +10,7 @@ import { NetworkConfiguration } from './network-configuration';
 import { NetworkConverter } from './network-converter';
 import { HTTPResult, NetworkError } from './network-defines';
 import { NetworkResponse } from './network-response';
+import { serverReached } from './ports';
 import { readable } from './readable';
 
 export type CompleteCallback = (
@@ -154,10 +155,10 @@ export class NetworkRequest {
     const running = new AbortController();
     this.running = running;
     this.wakeUpsWhenSent = TickManager.wakeUps;
-    Logger.info(`[POST Request ${this.name}]:`, {
-      head: readable(this.msgRawData.head),
-      body: readable(this.rawData),
-    });
+    if (Logger.isVerbose) {
+      const [head, body] = [this.msgRawData.head, this.rawData].map(readable);
+      Logger.info(`[POST Request ${this.name}]:`, { head, body });
+    }
     let reply: HttpReply | null = null;
     let error = NetworkError.XMLHttpRequestProblem;
     try {
@@ -191,7 +192,7 @@ export class NetworkRequest {
       this.configuration.token,
     ]);
     if (fault) Logger.error(fault);
-    Logger.info(`[POST Response ${this.name}]:`, response.description());
+    if (Logger.isVerbose) Logger.info(`[POST Response ${this.name}]:`, response.description());
     if (!fault && this.restampLogin(response)) {
       void this.exchange();
       return;
@@ -199,6 +200,7 @@ export class NetworkRequest {
     this.response = response;
     if (!fault && response.isSuccess) {
       this.settle(HTTPResult.Success, response, null);
+      serverReached.emit();
     } else {
       const reason = `[${this.name} Error]: ${response.errorMessage()}`;
       this.fail(NetworkError.ResponseServerError(reason));

@@ -1,4 +1,4 @@
-import { slot } from '../core/port';
+import { hook, slot } from '../core/port';
 import { host } from '../engine';
 
 export interface Tip {
@@ -17,3 +17,6 @@ export const networkPort = slot('networkPort', {
   /** The publishing channel of an Android build; empty on all others. */
   androidNativeChannel: (): string => '',
 });
+
+/** A request, any request, has succeeded. */
+export const serverReached = hook('serverReached');
