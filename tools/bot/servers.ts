@@ -2,6 +2,7 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setImmediate } from 'node:timers/promises';
+import { gameConfig } from '../../content/tables/game-config';
 import type { Dispatcher } from '../../server/messages/dispatcher';
 import { readMessage, replyText } from '../../server/messages/endpoint';
 import {
@@ -11,10 +12,9 @@ import {
   startServer,
 } from '../../server/start-server';
 import { Store } from '../../server/store/store';
-import { readBuiltTables } from '../../server/tables';
 import { fetchNetwork } from '../../src/engine/host/fetch';
 import type { HttpReply, HttpRequest } from '../../src/engine/host/host';
-import type { pbMsg } from '../../src/protocol/messages';
+import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { MemoryDatabase } from './memory-database';
 
@@ -52,7 +52,8 @@ export class ListeningServer implements SessionServer {
   }
 }
 
-let tables: pbMsg.ClientConfig | undefined;
+/** Those that a game without screens plays by. The built ones may be older. */
+const tables = pbMsg.ClientConfig.decode(pbMsg.ClientConfig.encode(gameConfig));
 
 /**
  * The same messages, transactions and features without socket and disk. These would take a third of
@@ -65,7 +66,6 @@ export class DirectServer implements SessionServer {
 
   async start(options: GameOptions): Promise<void> {
     await this.dispatcher?.drained();
-    tables ??= readBuiltTables();
     const store = new Store(new MemoryDatabase(this.stored));
     this.dispatcher = createDispatcher(store, { ...options, tables });
   }

@@ -179,6 +179,8 @@ export class Session implements Bot {
     if (await this.driver.approach(move)) return;
     const fault = await this.faults?.strike(move);
     this.tally.countMove(move.name, fault);
+    const loop = this.tally.findLoop();
+    if (loop) this.fail(`The bot does nothing but "${loop}".`);
     const isDone = await this.finish(this.driver.perform(move));
     if (!(await this.audit(`"${move.name}"`, isDone ? move : null)) || !isDone) return;
     const touches = move.grid && !move.to && move.grid !== this.selected ? 2 : 1;

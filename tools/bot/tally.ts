@@ -14,6 +14,9 @@ export interface TallyReport {
   readonly events: readonly (readonly [name: string, times: number])[];
 }
 
+/** One move that makes up this share of so many comes to nothing, or never to an end. */
+const LOOP = { moves: 3000, share: 0.9 };
+
 /** Counts what a session has played, for its closing table. */
 export class Tally {
   readonly moves = new Ledger();
@@ -21,6 +24,7 @@ export class Tally {
   /** Faults, restarts, rests. */
   readonly events = new Ledger();
   private total = 0;
+  private earlierMoves = new Ledger();
 
   countMove(name: string, fault?: string): void {
     this.total++;
@@ -28,6 +32,14 @@ export class Tally {
     if (!fault) return;
     this.movesWithFault.add(name, 1);
     this.events.add(fault, 1);
+  }
+
+  /** To be asked after each move. */
+  findLoop(): string | undefined {
+    if (this.total % LOOP.moves !== 0) return undefined;
+    const lately = this.moves.since(this.earlierMoves);
+    this.earlierMoves = Ledger.of(this.moves);
+    return [...lately].find(([, times]) => times > LOOP.share * LOOP.moves)?.[0];
   }
 
   shareOf(name: string): number {

@@ -1,16 +1,18 @@
+import type { BaseItem } from '../../../src/board/model/base-item';
+import { BoardFuncHelper } from '../../../src/board/model/board-func-helper';
 import { dropItem } from '../../../src/board/model/drag-items';
 import type { GameBoardGrid } from '../../../src/board/model/game-board-grid';
 import { GameItemOperateData } from '../../../src/board/model/game-item-operate-data';
 import { BornActionResult, ItemType } from '../../../src/board/model/item-define';
 import { ItemHelper } from '../../../src/board/model/item-helper';
-import { ResourceItem } from '../../../src/board/model/item-kinds';
+import { CustomBoxItem, ResourceItem } from '../../../src/board/model/item-kinds';
 import { sellItem, unlockBox } from '../../../src/board/model/operate-items';
 import {
   BoxProduceItem,
   DisappearProduceItem,
   ProduceItem,
 } from '../../../src/board/model/produce-item';
-import { isCardBox, itemBorn } from '../../../src/board/model/use-items';
+import { chooseItem, isCardBox, itemBorn } from '../../../src/board/model/use-items';
 import { ResourceType } from '../../../src/player/resource-type';
 import type { BaseTask } from '../../../src/tasks/base-task';
 import {
@@ -38,6 +40,7 @@ const named = declareMoves('board', {
     'collect a resource',
     'take from a box',
     'open a box',
+    'choose from a box',
   ],
 });
 
@@ -66,7 +69,7 @@ export function boardTactics(bot: Bot) {
   };
   return {
     collect: (board) => merge(sparePairs(board).find(({ frees }) => frees)) ?? collect(board),
-    unpack: openBox,
+    unpack: (board) => openBox(board) ?? choose(board, bot),
     merge(board) {
       const pairs = usefulPairs(board);
       isMerging = pairs.length >= (isMerging || board.room < ROOMY ? 1 : PAIRS_TO_MERGE);
@@ -80,7 +83,7 @@ export function boardTactics(bot: Bot) {
 
 export const feature = defineBotFeature((bot) => ({
   holdings: () =>
-    mainBoard().gameBoard.boardGrids.flatMap(({ item }) => (item ? [[item.itemId, 1]] : [])),
+    mainBoard().gameBoard.boardGrids.map(({ item }) => [item?.itemId ?? '', item ? 1 : 0]),
   tactics: boardTactics(bot),
   windows: { sell_btn: (touch) => touch.tapNow(seen('sell_btn')) },
   whims: [
@@ -109,16 +112,25 @@ export function use(grid: Cell): Omit<Move, 'name'> {
   };
 }
 
+const costOfTap = ({ itemConfig }: BaseItem): number =>
+  itemConfig.energyUse * BoardFuncHelper.energyCostFactor;
+
+export const canAffordTap = (producer: BaseItem): boolean =>
+  costOfTap(producer) <= balanceOf(ResourceType.Power);
+
 export function tapProducer(grid: Cell): Move {
   const { item } = grid;
   const isLast = item instanceof DisappearProduceItem && item.produceCount === 1;
-  const names = ItemHelper.produceEntries(item.itemConfig).map(({ id }) => id);
+  const isDouble = item.itemConfig.energyUse > 0 && BoardFuncHelper.isDoubleBetEnable;
+  const names = ItemHelper.produceEntries(item.itemConfig).map(({ id }) =>
+    isDouble ? (ItemHelper.itemConfigForId(id)?.mergeTarget ?? '') : id,
+  );
   return {
     ...use(grid),
     name: named('produce'),
     products: 1,
     change: [
-      [resource(ResourceType.Power), -item.itemConfig.energyUse],
+      [resource(ResourceType.Power), -costOfTap(item)],
       [item.itemId, isLast ? -1 : 0],
     ],
     chance: { names, least: 1, most: 1 },
@@ -222,6 +234,26 @@ function openBox({ free, data, room }: BoardSnapshot): Move | undefined {
   return { ...use(grid), name: named('open a box'), byRules: () => unlockBox(data, grid) };
 }
 
+/** By touch the window takes the first of the three that it offers. */
+function choose({ free, data }: BoardSnapshot, bot: Bot): Move | undefined {
+  const grid = free.find(({ item }) => item instanceof CustomBoxItem);
+  if (!grid) return undefined;
+  const { item } = grid;
+  const names = ItemHelper.produceEntries(item.itemConfig).map(({ id }) => id);
+  return {
+    name: named('choose from a box'),
+    grid,
+    change: [[item.itemId, -1]],
+    chance: { names, least: 1, most: 1 },
+    byRules: () => chooseItem(data, grid, bot.pick(names) ?? ''),
+    async byTouch(touch) {
+      touch.use(grid);
+      await touch.untilShown('custom_box_view');
+      await touch.until(() => grid.item !== item);
+    },
+  };
+}
+
 /** What can go: first what has reached the top of its chain, then the least of what no order wants. */
 function forSale(board: BoardSnapshot): Cell[] {
   const chains = new Set([...board.wanted.keys()].map(chainOf));
@@ -244,7 +276,7 @@ function produce(board: BoardSnapshot, hoursWaited: (order: BaseTask) => number)
       item instanceof ProduceItem &&
       !(item instanceof BoxProduceItem) &&
       item.canProduce &&
-      item.itemConfig.energyUse <= balanceOf(ResourceType.Power),
+      canAffordTap(item),
   );
   const wishes = board.orders
     .map((order) => {

@@ -23,7 +23,7 @@ import { passTactics } from '../passes';
 import { type Touch, untilArrived } from '../touch';
 import { seen } from '../visible-nodes';
 import { Visits } from '../visits';
-import { boardTactics, tapProducer } from './board';
+import { boardTactics, canAffordTap, tapProducer } from './board';
 import { deliverBest } from './orders';
 import { unpack } from './unclaimed';
 
@@ -197,8 +197,10 @@ function work(machine: Machine, board: BoardSnapshot, recipes: readonly pbMsg.Me
 
 /** Taps for the ingredient that lacks least. */
 function produce(board: BoardSnapshot): Move | undefined {
-  if (board.room === 0 || balanceOf(ResourceType.Power) < 1) return undefined;
-  const producers = board.free.filter(({ item }) => item instanceof ProduceItem && item.canProduce);
+  if (board.room === 0) return undefined;
+  const producers = board.free.filter(
+    ({ item }) => item instanceof ProduceItem && item.canProduce && canAffordTap(item),
+  );
   const [grid] = [...board.wanted.keys()]
     .filter((itemId) => board.spare(itemId) < 0)
     .sort((a, b) => board.missing(a) - board.missing(b))

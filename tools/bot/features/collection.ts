@@ -3,7 +3,7 @@ import { stage } from '../../../src/engine';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { ResourceType } from '../../../src/player/resource-type';
 import { AtlasState, AtlasType } from '../../../src/rooms/collection/atlas-define';
-import { Collection } from '../../../src/rooms/collection/collection';
+import { Collection, collectionTypes } from '../../../src/rooms/collection/collection';
 import { NOWHERE } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { resource } from '../ledger';
@@ -17,10 +17,13 @@ const TAKEN = 'collection rewards taken';
 const HEAD = 380;
 
 export const feature = defineBotFeature(() => {
-  const collection = new Collection(AtlasType.ITEM);
+  const items = new Collection(AtlasType.ITEM);
+  const all = collectionTypes.map((type) => new Collection(type));
   return {
-    holdings: () => [[TAKEN, rewardsTaken(collection)]],
-    tactics: { leisure: () => takeReward(collection) },
+    holdings: () => all.map((collection) => [TAKEN, rewardsTaken(collection)]),
+    tactics: { leisure: () => takeReward(items) },
+    // The window opens at the first collection in which something waits.
+    whims: [() => all.map(takeReward).find(Boolean)],
   };
 });
 

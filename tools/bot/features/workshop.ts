@@ -18,7 +18,7 @@ import { resource } from '../ledger';
 import { declareMoves, type MoveName } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
-import { tapProducer } from './board';
+import { canAffordTap, tapProducer } from './board';
 
 const named = declareMoves('workshop', {
   all: ['join the workshop', 'settle a shift', 'open a shift'],
@@ -109,9 +109,7 @@ function produceFreely({ free, room }: BoardSnapshot): Move | undefined {
   if (room === 0 || data().taskInterval < LAST_CALL) return undefined;
   const grid = free.find(
     ({ item }) =>
-      item instanceof ProduceItem &&
-      event().checkFreeProduce(item.itemId) &&
-      item.itemConfig.energyUse <= balanceOf(ResourceType.Power),
+      item instanceof ProduceItem && event().checkFreeProduce(item.itemId) && canAffordTap(item),
   );
   return grid && tapProducer(grid);
 }

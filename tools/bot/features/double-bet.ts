@@ -1,0 +1,37 @@
+import { BoardFuncHelper } from '../../../src/board/model/board-func-helper';
+import { ResourceType } from '../../../src/player/resource-type';
+import { balanceOf } from '../board-snapshot';
+import { defineBotFeature, type Move } from '../feature';
+import { declareMoves } from '../move-names';
+
+const named = declareMoves('board', { all: ['switch the double bet'] });
+
+/** With less, the last point might be too little for a tap. */
+const LEAST_ENERGY = 10;
+/** Seconds of play for which it stays on. */
+const SPELL = 60;
+
+const hasEnergy = (): boolean => balanceOf(ResourceType.Power) >= LEAST_ENERGY;
+
+/** Now and then the player bets double for a while. `tapProducer` books what a tap costs then. */
+export const feature = defineBotFeature((bot) => {
+  let until = 0;
+  const toggle: Move = {
+    name: named('switch the double bet'),
+    byRules: () => BoardFuncHelper.toggleDoubleBet(),
+    byTouch: (touch) => touch.tap('double_bet'),
+  };
+  return {
+    tactics: {
+      deliver: () =>
+        BoardFuncHelper.isDoubleBetEnable && (bot.played > until || !hasEnergy()) && toggle,
+    },
+    whims: [
+      () => {
+        if (!BoardFuncHelper.isDoubleBetFuncOpen || !hasEnergy()) return undefined;
+        until = bot.played + SPELL;
+        return toggle;
+      },
+    ],
+  };
+});
