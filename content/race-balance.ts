@@ -19,8 +19,8 @@ export const raceBalance = {
     secondsToTake: 300,
   },
   firefly: {
-    /** The bot catches about 250 a day. */
-    daily: 240,
+    /** The bot catches about 220 a day over a run. */
+    daily: 230,
     /** Of each mate and each rival alike, in place of `field`: the player's own catch tips the scale. */
     pace: [0.7, 1.3],
   },
