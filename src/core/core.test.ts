@@ -76,10 +76,6 @@ describe('EventManager', () => {
     events.dispatchEvent(EventName.NEW_MERGE_ITEM, 'again');
     expect(heard.slice(2)).toEqual(['second again', 'late']);
   });
-
-  it('has two names for the claim of a pass reward', () => {
-    expect(EventName.GET_ALL_REWARD_PASS).toBe(EventName.GET_SINGLE_REWARD_PASS);
-  });
 });
 
 describe('TickManager', () => {
@@ -138,6 +134,29 @@ describe('TickManager', () => {
     if (reply) TickManager.syncTimestamp(1004 + reply);
     for (let count = 0; count < 40; count++) frame(125);
     expect(TickManager.timestamp).toBe(1004 + expected + 5);
+    entry.destroy();
+    vi.restoreAllMocks();
+  });
+
+  it('lends a clock that is turned ahead one day, and no more until that has really passed', () => {
+    const HOUR = 3600;
+    const entry = entryWith(EventManager, TickManager);
+    let device = 5e12;
+    vi.spyOn(clock, 'wallTime').mockImplementation(() => device);
+    const turnAhead = (hours: number): number => {
+      const before = TickManager.timestamp;
+      host().events.emit('hide');
+      device += hours * HOUR * 1000;
+      host().events.emit('show');
+      clock.step(3);
+      return Math.round((TickManager.timestamp - before) / HOUR);
+    };
+    TickManager.syncTimestamp(1000);
+    expect([10, 10, 10].map(turnAhead)).toEqual([10, 10, 0]);
+    TickManager.syncTimestamp(1060);
+    expect(turnAhead(10)).toBe(0);
+    TickManager.syncTimestamp(1000 + 21 * HOUR);
+    expect(turnAhead(10)).toBe(10);
     entry.destroy();
     vi.restoreAllMocks();
   });

@@ -4,6 +4,7 @@ import { CalendarTime, ChineseTimeZone, DAY_MS } from './calendar-time';
 import * as durations from './durations';
 import { Entry } from './entry';
 import { EventManager } from './event-manager';
+import { PrefUtils } from './pref-utils';
 
 export enum TickTokSecond {
   /** Every frame: elapsed milliseconds, the clock's milliseconds. */
@@ -26,10 +27,13 @@ type Moment = CalendarTime | number;
 /** Seconds after the return to the app in which the server may tell how long the phone slept. */
 const SERVER_PATIENCE = 2;
 /**
- * In ms. More than this is rather a clock that was corrected, and believing it would put the next
- * daily reset and every cool-down that far off. A real sleep is made up for by the next reply.
+ * In ms, of all sleeps between two replies. More than this is rather a clock that was turned, and
+ * believing it would put the next daily reset and every cool-down that far off. A real sleep is made
+ * up for by the next reply.
  */
 const LONGEST_SLEEP = DAY_MS;
+/** The preference with the second up to which the device's clock was last believed. */
+const BELIEVED_UNTIL = 'device_clock_believed_until';
 
 /**
  * The game's clock: the server's time, carried on in real time between its replies. Players can turn
@@ -49,6 +53,8 @@ export class TickManager extends BaseManager {
   private static counted = 0;
   /** From leaving the app until the sleep is accounted for: this clock less the device's, in ms. */
   private static deviceOffset: number | null = null;
+  /** Ms of sleep since the last reply, for which there is only the device's word. */
+  private static unconfirmed = 0;
   private static isAway = false;
   private static secondListeners: TickListener[] = [];
   private static millisecondListeners: TickListener[] = [];
@@ -200,7 +206,12 @@ export class TickManager extends BaseManager {
     if (this.awakeFor < SERVER_PATIENCE) return 0;
     TickManager.deviceOffset = null;
     const missed = clock.wallTime() + deviceOffset - TickManager.timeMS;
-    return missed <= LONGEST_SLEEP ? missed : 0;
+    // Time that the server has taken back must pass first, or each turn of the clock would refill energy.
+    const isInDebt = TickManager.timestamp < PrefUtils.getInt(BELIEVED_UNTIL, 0);
+    if (missed <= 0 || isInDebt || TickManager.unconfirmed + missed > LONGEST_SLEEP) return 0;
+    TickManager.unconfirmed += missed;
+    PrefUtils.setInt(BELIEVED_UNTIL, Math.floor((TickManager.timeMS + missed) / 1000));
+    return missed;
   }
 
   private checkSecond(): void {
@@ -229,6 +240,7 @@ export class TickManager extends BaseManager {
   private static setTime(seconds: number): void {
     TickManager.timeMS = seconds * 1000;
     TickManager.counted = clock.sinceFrame;
+    TickManager.unconfirmed = 0;
     TickManager.deviceOffset = TickManager.isAway ? TickManager.timeMS - clock.wallTime() : null;
     TickManager.lastTimeMS = TickManager.timeMS;
   }

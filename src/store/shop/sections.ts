@@ -50,10 +50,9 @@ function refreshAfter({ RefreshTime }: Good, time: number): number {
   return date.at(Math.min(24, ...hours.filter((hour) => hour > date.hours)), 0, 0).timestamp;
 }
 
+/** A clock that went back over midnight brings no second refresh. */
 const isDue = (good: Good, lastRefresh: number): boolean =>
-  good.RefreshType !== RefreshType.NONE &&
-  (!TickManager.isTimeToday(lastRefresh) ||
-    TickManager.timestamp >= refreshAfter(good, lastRefresh));
+  good.RefreshType !== RefreshType.NONE && TickManager.timestamp >= refreshAfter(good, lastRefresh);
 
 function resetGood({ id, limitNum, CDTime }: Good): void {
   const data = shopData();

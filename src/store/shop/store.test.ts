@@ -49,6 +49,7 @@ describe('refreshing', () => {
     ['at its hour', 9.5, 12, {}, true],
     ['after its last hour', 13, 23.9, {}, false],
     ['on a new day, whatever its hours', 13, 24, { RefreshTime: '12' }, true],
+    ['on a clock that went back a day', 30, 9.5, {}, false],
     ['never', 9.5, 100, { RefreshType: 0 }, false],
   ])('a good that was sold out: %s', async (_, bought, asked, row, isBack) => {
     setHour(bought);
