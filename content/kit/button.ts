@@ -52,15 +52,6 @@ export function button(name: string, options: ButtonPlace = {}, ...children: Nod
 export const priceButton = (name: string, options: ButtonPlace = {}): NodeData =>
   button(name, { role: 'honey', height: 74, icon: 'gem-stone', ...options });
 
-/** Plays a video for `spot`, one of `RewardAdSpot`; its view takes it as an `AdButton`. */
-export function adButton(name: string, spot: number, options: ButtonPlace = {}): NodeData {
-  const plain = button(name, { role: 'sky', icon: 'clapper-board', ...options });
-  const components = plain.components?.map((one): typeof one =>
-    one[0] === 'PLButton' ? ['AdButton', { ...one[1], spot }] : one,
-  );
-  return { ...plain, components };
-}
-
 export interface RoundPlace extends Pressed, Words {
   readonly role?: RoleName;
   readonly size?: number;

@@ -22,10 +22,6 @@ export abstract class ActivityController extends BaseController {
     return ActivityManager.instance.checkLevelIsOk();
   }
 
-  isShowActivityButton(): boolean {
-    return this.levelOK && (this.activity?.isOpenCanPlay() ?? false);
-  }
-
   /** An override calls this first. */
   protected override onGameStart(): void {
     this.dropFormerRun();

@@ -34,10 +34,6 @@ export class ActivityManager extends BaseManager {
       this.activities.find((activity) => activity.type === type && activity.isOnline()) ?? null
     );
   }
-
-  isActivityOnline(type: pbMsg.EnActivityType): boolean {
-    return this.getActivityByType(type)?.isOnline() ?? false;
-  }
   isActivityOpen(type: pbMsg.EnActivityType): boolean {
     return this.getActivityByType(type)?.isOpenCanPlay() ?? false;
   }

@@ -34,6 +34,4 @@ export function remove<T>(list: T[], unwanted: (item: T) => boolean): void {
   for (const item of list) if (!unwanted(item)) list[kept++] = item;
   list.length = kept;
 }
-
-export const stringToBinary = (text: string): Uint8Array => new TextEncoder().encode(text);
 export const binaryToString = (bytes: Uint8Array): string => new TextDecoder().decode(bytes);

@@ -27,13 +27,6 @@ export const FrameworkEvent = {
   HideView: 'framework.hide_view',
 } as const;
 
-export enum LifeCycleType {
-  Load = 'load',
-  Start = 'start',
-  Active = 'active',
-  Inactive = 'inactive',
-}
-
 export const SettingMusicPrefKey = 'framework.setting.music';
 export const SettingAudioPrefKey = 'framework.setting.audio';
 

@@ -7,11 +7,6 @@ export class i18nLabel extends Label {
   /** What stands in the text's places &0, &1 … */
   declare params: readonly (string | number)[];
 
-  /** Looks the text up again. */
-  resetValue(): void {
-    this.apply();
-  }
-
   protected override runs(scale: number): ReturnType<Label['runs']> {
     const text = i18nManager.getLabel(this.string, this.params);
     return [{ text, style: this.style(scale) }];

@@ -12,7 +12,7 @@ import { SDKManager } from '../platform/sdk-manager';
 import { PlayerManager } from '../player/player-manager';
 import { type MaskHandle, MaskManager } from '../ui/mask-manager';
 import { type GuideAim, GuideData, STAY } from './guide-data';
-import { type CheckerName, checkerGuides, GuidePrefKey, guideLevelLimit } from './guide-defines';
+import { type CheckerName, checkerGuides, GuidePrefKey } from './guide-defines';
 import { guideCheckers } from './ports';
 import { StepWatch } from './step-watch';
 import { RectMerge } from './tutorial-defines';
@@ -53,12 +53,6 @@ export class GuideManager extends BaseManager {
   isInRookieChecker(): boolean {
     return this.runningChecker === 'RookieGuideChecker';
   }
-  isRookieLastGuide(): boolean {
-    return this.runningChecker === 'UnclaimedItemChecker';
-  }
-  isInWorkshopGuide(): boolean {
-    return this.runningChecker === 'WorkshopGuideChecker';
-  }
 
   isCheckerSatisfied(checker: CheckerName): boolean {
     return this.check(checker) !== false;
@@ -79,17 +73,6 @@ export class GuideManager extends BaseManager {
   }
   getIncreaseGuideCount(id: string): number {
     return PrefUtils.getInt(GuidePrefKey.StartCount + id, 0);
-  }
-
-  userLevel(): number {
-    return PlayerManager.instance.userData.level;
-  }
-  levelLimit(): number {
-    return guideLevelLimit();
-  }
-  /** Still a beginner. Checkers admit one level more: see `isLevelInsideLimit`. */
-  isGuideLevelSatisfied(): boolean {
-    return this.userLevel() < this.levelLimit();
   }
 
   // ---- starting and ending ----

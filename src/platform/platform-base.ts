@@ -190,9 +190,6 @@ export abstract class PlatformBase {
   emailAdress(): string {
     return buildSetting('CONTACT');
   }
-  checkCanRecord(): boolean {
-    return false;
-  }
   checkCanAddShortcut(): boolean {
     return false;
   }

@@ -9,7 +9,7 @@ import { PlayerManager } from './player-manager';
 import { playerPorts, reportLostReward, rewardOwners, rewardViews } from './ports';
 import type { ResourceOptions } from './resource-change';
 import { GetType, ResourceType } from './resource-type';
-import { mergeRewards, resourceRewardOf, rewardOfResource, rewardsOfProps } from './reward-tables';
+import { mergeRewards, resourceRewardOf, rewardsOfProps } from './reward-tables';
 import { applyChanges, UpdateUnclaimedDisplayItem } from './server-changes';
 
 const { EnRewardType } = pbMsg;
@@ -82,11 +82,6 @@ export class FunctionsUtils {
     PlayerManager.sync();
   }
 
-  static takeAndForceSyncPbRewards(rewards: Rewards, getType: GetType): void {
-    FunctionsUtils.takePbRewards(rewards, getType);
-    PlayerManager.forceSync();
-  }
-
   static takeAndShowReward(
     rewards: Rewards,
     getType: GetType,
@@ -110,10 +105,6 @@ export class FunctionsUtils {
 
   static convertConfigPropsToPbDatas(propsId: string): Reward[] {
     return rewardsOfProps(propsId);
-  }
-
-  static resTypeToRewardType(type: ResourceType): pbMsg.EnRewardType | undefined {
-    return rewardOfResource(type);
   }
 
   /** The resource whose icons a reward has. */

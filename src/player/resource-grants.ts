@@ -24,9 +24,6 @@ export class ResourceGrants extends recordModel(pbMsg.UserResourceData) {
   addOrderId(type: OrderType, id: string): void {
     if (!this.getHasOrderId(type, id)) this.getOrderIdsByType(type).push(id);
   }
-  deleteOrderId(type: OrderType, id: string): void {
-    this.cleanOrderIds(type, (one) => one === id);
-  }
   getHasOrderId(type: OrderType, id: string): boolean {
     return this.getOrderIdsByType(type).includes(id);
   }

@@ -53,9 +53,6 @@ export class TaskData {
   updateTypeAcceptTime(type: number, seconds: number): void {
     this.kind(type).acceptTime = seconds;
   }
-  clearTypeAcceptTime(type: number): void {
-    this.kind(type).acceptTime = 0;
-  }
 
   // ---- orders that run out ----
 

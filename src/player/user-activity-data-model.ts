@@ -16,13 +16,6 @@ export class UserActivityDataModel extends recordModel(pbMsg.UserActivityData) {
   override workshopData = pbMsg.WorkshopData.create();
   override candyMatchData = pbMsg.CandyMatchData.create();
 
-  clearButterFlyData(): void {
-    this.butterFlyData = pbMsg.ButterFlyData.create();
-  }
-  clearBalloonData(): void {
-    this.balloonData = pbMsg.ButterFlyData.create();
-  }
-
   /** Sets how many pieces of a kind the player holds; pieces of another run of the event are gone. */
   setJigsawPieces(activityId: string, point: number, value: number): void {
     if (this.jigsawData.activityId !== activityId) {

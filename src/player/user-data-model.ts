@@ -141,18 +141,16 @@ export class UserDataModel extends AreaFields {
 
   /** The area that a floor above gave its own class. */
   area<Model extends object>(type: new (owner: UserDataModel) => Model): Model {
-    const name = areaNames.get(type) ?? areas.find((one) => this[one.name] instanceof type)?.name;
+    const known = areaNames.get(type);
+    const cached = known && this[known];
+    if (cached instanceof type) return cached;
+    const name = areas.find((one) => this[one.name] instanceof type)?.name;
     const found = name && this[name];
     if (!name || !(found instanceof type)) {
       throw new Error(`${type.name} is no area of the record: see areaModels.`);
     }
     areaNames.set(type, name);
     return found;
-  }
-
-  getAvatarData(): { avatarUrl: string; sysAvatarId: string; avatarFrameId: string } {
-    const { avatarId: sysAvatarId, avatarBoxId: avatarFrameId } = this.decorateInfo;
-    return { avatarUrl: this.playerData.avatarUrl, sysAvatarId, avatarFrameId };
   }
 
   // ---- level ----

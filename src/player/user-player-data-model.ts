@@ -38,13 +38,6 @@ export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
     this.noviceCheck = applies;
   }
 
-  get resetButterFlyScore(): boolean {
-    return this.resetButterFlyData;
-  }
-  set resetButterFlyScore(done: boolean) {
-    this.resetButterFlyData = done;
-  }
-
   /** 1 to 100, drawn once. */
   get userEventTag(): number {
     if (this.eventTag <= 0) this.eventTag = random.between(1, 100);
@@ -66,10 +59,6 @@ export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
 
   beginSession(): void {
     this.lastLoginTs = TickManager.timestamp;
-  }
-
-  increaseVersion(): number {
-    return ++this.version;
   }
 
   override serialization(): pbMsg.UserPlayerData {

@@ -173,14 +173,6 @@ export class UserResDataModel extends ResourceGrants {
     return this.powerBeginResetTimeS > 0 ? 60 * this.re_one_power_minute - waited : 0;
   }
 
-  /** The second at which nothing will be missing; 0 when nothing is. */
-  getFullPowerTime(): number {
-    if (this.isPowerFull) return 0;
-    const missing = this.max_power - this.getResourceByType(ResourceType.Power);
-    const others = 60 * this.re_one_power_minute * Math.max(0, missing - 1);
-    return TickManager.timestamp + this.remainingTime() + others;
-  }
-
   /** Takes `countPower`'s result: a wait that is under way ends by the rule with which it began. */
   refreshMaxPowerAndReOnePowerMinute(countdown: number): void {
     if (countdown === 0) this.refreshPowerCd();
@@ -194,9 +186,6 @@ export class UserResDataModel extends ResourceGrants {
 
   get hasInfinitePower(): boolean {
     return TickManager.timestamp <= this.infinitePowerEndTime;
-  }
-  get infiniteTime(): number {
-    return Math.max(0, this.infinitePowerEndTime - TickManager.timestamp);
   }
 
   triggerInfinitePower(seconds: number): void {

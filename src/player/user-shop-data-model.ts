@@ -100,13 +100,6 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
   setShowDataByKey(key: string, goods: readonly string[]): void {
     this.shopShowData.set(key, goods);
   }
-  /** All rows are of one page. */
-  saveShowDataByModels(rows: readonly { readonly id: string; readonly type: number }[]): void {
-    this.setShowDataByKey(
-      `t_${rows.at(-1)?.type ?? ''}`,
-      rows.map(({ id }) => `g_${id}`),
-    );
-  }
   keyToId(key: string): string {
     const bar = key.indexOf('_');
     return bar < 0 ? '1' : key.slice(bar + 1);
@@ -136,16 +129,6 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
   }
   removeTriggeredGifts(id: string): void {
     this.offered = this.offered.filter((gift) => gift.id !== id);
-  }
-  getHasTriggeredGifs(id: string): boolean {
-    return this.offered.some((gift) => gift.id === id);
-  }
-
-  addBuyId(id: string): void {
-    this.hotSaleId.push(id);
-  }
-  getIsBuydById(id: string): boolean {
-    return this.hotSaleId.includes(id);
   }
 
   serialization(): pbMsg.UserShopData {

@@ -25,10 +25,6 @@ export class Stock {
     for (const slot of slots) if (slot.itemData) this.add({ itemId: slot.itemData.id, slot });
   }
 
-  has(itemId: string): boolean {
-    return this.sources.has(itemId);
-  }
-
   /** Where each wanted item is. None serves twice in one order; other orders may want the same. */
   find(wanted: readonly string[]): (ItemSource | undefined)[] {
     return wanted.map((itemId, index) => {

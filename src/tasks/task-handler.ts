@@ -89,11 +89,6 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
     return this.states[state].size;
   }
 
-  /** The record keeps what it has. */
-  clearTasks(): void {
-    for (const tasks of [this.tasks, ...Object.values(this.states)]) tasks.clear();
-  }
-
   // ---- states ----
 
   /** The orders begin again, as for a new run of their event. The caller opens the first ones. */

@@ -63,8 +63,5 @@ export interface UpdateTaskView {
   readonly hasNewCompleteTask: boolean;
 }
 
-/** The main order that gives the bag. */
-export const BagTaskId = '49999';
-
 /** It comes to the board itself when there is room. */
 export const BagItemId = '10241';

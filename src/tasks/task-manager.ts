@@ -22,7 +22,6 @@ import type { ItemSource } from './stock';
 import type { AllTasks, TaskHandler } from './task-handler';
 import { taskHandlers } from './task-handlers';
 import {
-  BagTaskId,
   TaskEvent,
   type TaskRewardType,
   TaskState,
@@ -100,7 +99,9 @@ export class TaskManager extends BaseManager implements AllTasks {
   // ---- open orders ----
 
   getAllDoingTasks(board: BoardType): BaseTask[] {
-    return this.handlersOf(board).flatMap((handler) => handler.getDoingTasksOn(board));
+    const tasks: BaseTask[] = [];
+    for (const handler of this.handlersOf(board)) tasks.push(...handler.getDoingTasksOn(board));
+    return tasks;
   }
 
   /** As the strip shows them. */
@@ -111,14 +112,6 @@ export class TaskManager extends BaseManager implements AllTasks {
   /** An id stands there once for each item that is wanted. */
   getAllNeedItemIds(board: BoardType): string[] {
     return this.getAllDoingTasks(board).flatMap(wantedBy);
-  }
-
-  /** The bag order need not be among them. */
-  checkAllMainTaskCompleted(): boolean {
-    const tasks = this.handlers.get(TaskType.MainTask)?.getAllTasks() ?? [];
-    return tasks.every(
-      ({ taskId, taskState }) => taskState === TaskState.CompleteTask || taskId === BagTaskId,
-    );
   }
 
   /** The player has come to this board. */

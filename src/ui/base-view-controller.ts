@@ -1,7 +1,6 @@
 import { BaseController } from '../core/base-controller';
 import { Entry } from '../core/entry';
-import { Logger } from '../core/logger';
-import { type Component, createNamed, registeredName } from '../engine';
+import { createNamed, registeredName } from '../engine';
 import type { AnyView } from './base-view';
 import { StepQueue } from './step-queue';
 import { ViewManager } from './view-manager';
@@ -30,10 +29,6 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
     return (registeredName(this) ?? '').replace('Controller', '');
   }
 
-  getView(): V | null {
-    return this.view;
-  }
-
   /** `callback` is called once: when the view is open, or with false when it could not come. */
   showView(param: V['param'], callback?: (controller: this, ok: boolean) => void): void {
     this.viewManager.showView(this, param, (ok) => callback?.(this, ok));
@@ -47,24 +42,6 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
   /** The next showing makes a new one. */
   destroyView(): void {
     this.viewManager.destroyView(this);
-  }
-
-  /** Calls a method of the view, which may not be there: then it says so and returns nothing. */
-  invokeViewMethod<K extends MethodOf<V>>(
-    name: K,
-    ...args: Parameters<Extract<V[K], Method>>
-  ): ReturnType<Extract<V[K], Method>> | undefined {
-    const { view } = this;
-    if (!view) {
-      Logger.error(`-[invoke ${this.viewName}] view is not defined.`);
-      return undefined;
-    }
-    return (view[name] as Method).apply(view, args as never[]) as ReturnType<Extract<V[K], Method>>;
-  }
-
-  getOrCreateComponentFromViewNode<T extends Component>(type: new () => T): T | null {
-    if (!this.view?.isValid()) return null;
-    return this.view.node.getComponent(type) ?? this.view.node.addComponent(type);
   }
 
   // ---- for the framework ----
@@ -88,6 +65,3 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
     });
   }
 }
-
-type Method = (...args: never[]) => unknown;
-type MethodOf<V> = { [K in keyof V]: V[K] extends Method ? K : never }[keyof V];

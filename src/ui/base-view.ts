@@ -47,10 +47,6 @@ export abstract class BaseView<Param = void> extends ViewPart {
     return `${folder}/${GameUtils.camelCaseToUnderScore(this.name)}`;
   }
 
-  getViewController(): AnyViewController {
-    return this.viewController;
-  }
-
   /** Asks the controller to hide it. */
   close(): void {
     if (this.viewController.isViewVisible) this.viewController.hideView();

@@ -15,11 +15,6 @@ export class Clock extends ChildView {
     return Math.max(this.end - TickManager.timestamp, 0);
   }
 
-  /** Changes the time left; what counts already goes on. */
-  refreshTime(seconds: number): void {
-    this.end = TickManager.timestamp + seconds;
-  }
-
   /** The second that begins now counts as gone. */
   setTimeOut(seconds: number): void {
     this.setTimeOutByWhatTime(TickManager.timestamp + seconds - 1);

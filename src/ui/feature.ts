@@ -13,8 +13,6 @@ import { MaskManager } from './mask-manager';
 import { PLButton } from './pl-button';
 import { PLTableView } from './pl-table-view';
 import { RedDot } from './red-dot';
-import { SnowVfx } from './snow-vfx';
-import { SpineExtender } from './spine-extender';
 import { VideoIcon } from './video-icon';
 import { ViewManager } from './view-manager';
 import { ViewOptions } from './view-options';
@@ -27,17 +25,7 @@ export const viewsFeature = defineFeature({
     views: {
       CommonView: () => import('./common/common-view'),
     },
-    components: [
-      AssetHolder,
-      Backdrop,
-      PLButton,
-      PLTableView,
-      RedDot,
-      SnowVfx,
-      SpineExtender,
-      VideoIcon,
-      ViewOptions,
-    ],
+    components: [AssetHolder, Backdrop, PLButton, PLTableView, RedDot, VideoIcon, ViewOptions],
     install(scope) {
       scope.provide(uiRoot, {
         containerForLayer: MainUI.uiContainerForLayer,

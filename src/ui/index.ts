@@ -1,25 +1,12 @@
 // Screens import from here; files of this folder import each other directly.
-export { AssetHolder } from './asset-holder';
-export { Backdrop } from './backdrop';
 export { BaseView } from './base-view';
 export { type AnyViewController, BaseViewController } from './base-view-controller';
 export { ChildView } from './child-view';
-export { Clock } from './clock';
 export { CommonViewController } from './common/common-view-controller';
 export { LoadingManager } from './loading-manager';
-export { coverParent, MainUI } from './main-ui';
-export { type MaskHandle, MaskManager } from './mask-manager';
-export { NodeHolder } from './node-holder';
-export type { Needs, Parts } from './parts';
+export { MainUI } from './main-ui';
 export { PLButton } from './pl-button';
 export { PLTableView, type TableViewDataSource } from './pl-table-view';
-export { viewPorts } from './ports';
-export { RedDot } from './red-dot';
 export { RedDotManager, RedDotType } from './red-dot-manager';
-export { SnowVfx } from './snow-vfx';
-export { SpineExtender } from './spine-extender';
 export { TableViewCell } from './table-view-cell';
-export type { ViewAnimator } from './view-animator';
 export { ViewManager } from './view-manager';
-export { ViewOptions } from './view-options';
-export { ViewAction, type ViewActionInterpolator, type ViewWatcher } from './view-watchers';

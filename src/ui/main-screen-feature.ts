@@ -13,7 +13,6 @@ import { MainViewController } from './main/main-view-controller';
 import { ScreenTouchViewController } from './main/screen-touch-view-controller';
 import { RedDotManager, RedDotType, redDots } from './red-dot-manager';
 import { type Reward, RewardType, rewardPictures } from './reward/reward-define';
-import { RewardImage } from './reward/reward-image';
 import { RewardManager } from './reward/reward-manager';
 import { RewardViewController } from './reward/reward-view-controller';
 import { SettingViewController } from './settings/setting-view-controller';
@@ -62,7 +61,7 @@ export const mainScreenFeature = defineFeature({
       DecorateView: () => import('./decorate/decorate-view'),
       RewardView: () => import('./reward/reward-view'),
     },
-    components: [MoveOutOfScreenAnimation, RewardImage],
+    components: [MoveOutOfScreenAnimation],
     install(scope) {
       scope.add(startHooks.warmUp, () => Entry.require(TabBarManager).warmUp());
       scope.provide(statusPorts, {

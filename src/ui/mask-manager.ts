@@ -69,10 +69,6 @@ export class MaskManager extends BaseManager {
     return this.masks.size > 0;
   }
 
-  hasMask(handle: MaskHandle): boolean {
-    return this.masks.has(handle);
-  }
-
   maskNode(handle: MaskHandle): Node | null {
     return this.masks.get(handle)?.node ?? null;
   }

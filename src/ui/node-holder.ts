@@ -1,7 +1,5 @@
 import { Component, type Node, registered } from '../engine';
 
-type ComponentClass<T extends Component> = abstract new (...args: never[]) => T;
-
 /**
  * Finds the nodes below it by their names. Where a node further down has a holder of its own, that
  * node belongs to this one, and what lies below it to the other: list cells may repeat names.
@@ -18,10 +16,6 @@ export class NodeHolder extends Component {
   /** The last one where several have the name; null when there is none. */
   getNodeWithName(name: string): Node | null {
     return this.nodesWithName(name).at(-1) ?? null;
-  }
-
-  getComponentWithName<T extends Component>(name: string, type: ComponentClass<T>): T | null {
-    return this.getNodeWithName(name)?.getComponent(type) ?? null;
   }
 
   nodesWithName(name: string): readonly Node[] {

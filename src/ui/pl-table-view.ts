@@ -94,11 +94,6 @@ export class PLTableView extends Component {
     return [...(this.layers[layer]?.shown.values() ?? [])];
   }
 
-  /** Those out of sight as well. */
-  allCellsAtLayer(layer: number): TableViewCell[] {
-    return [...this.cellsAtLayer(layer), ...(this.layers[layer]?.spare ?? [])];
-  }
-
   // ---- moving ----
 
   scrollToIndex(index: number, seconds = 0): void {

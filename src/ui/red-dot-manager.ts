@@ -67,14 +67,6 @@ export class RedDotManager {
     return RedDotManager.find(type, id)?.node.active ?? false;
   }
 
-  static stopRedDocByTypeAndId(type: RedDotType, id: string): void {
-    RedDotManager.find(type, id)?.stopAnimation();
-  }
-
-  static showRedDocByTypeAndId(type: RedDotType, id: string): void {
-    RedDotManager.find(type, id)?.showAmination();
-  }
-
   private static find(type: RedDotType, id?: string): RedDot | undefined {
     const entries = RedDotManager.entries(type);
     return entries.find((entry) => id === undefined || entry.id === id)?.redDot;

@@ -4,7 +4,7 @@ import { EventManager, type ListenerHandle } from '../core/event-manager';
 import type { GameEvent } from '../core/event-name';
 import { Scope } from '../core/port';
 import { type TimerHandle, TimerManager } from '../core/timer-manager';
-import { Atlas, Button, type Component, Frame, guarded, type Node, Prefab } from '../engine';
+import { Button, type Component, guarded, type Node, Prefab } from '../engine';
 import { type AssetClass, AssetHolder } from './asset-holder';
 import { NodeHolder } from './node-holder';
 import { findParts, type Needs, type Parts } from './parts';
@@ -84,14 +84,6 @@ export abstract class ViewPart {
     return this.getAssetWithName(name, Prefab);
   }
 
-  getAtlasWithName(name: string): Atlas | null {
-    return this.getAssetWithName(name, Atlas);
-  }
-
-  getSpriteFrameWithName(name: string): Frame | null {
-    return this.getAssetWithName(name, Frame);
-  }
-
   // ---- what ends with it ----
 
   get eventManager(): EventManager {
@@ -113,11 +105,6 @@ export abstract class ViewPart {
     const button = this.getComponentWithName(name, Button);
     if (button) this.addClickEventListener(button, handler);
     return button;
-  }
-
-  removeClickEventListener(target: Button | Node, handler: () => void): void {
-    const node = target instanceof Button ? target.node : target;
-    node.off('clicked', handler, this);
   }
 
   /** One listener for each name: a later one takes the place of an earlier one. */

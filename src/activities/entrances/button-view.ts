@@ -1,5 +1,5 @@
-import { formatActivityButtonTime } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
 import { Label, RemoteSprite, Sprite, tween, tweens } from '../../engine';
 import { ChildView } from '../../ui/child-view';
 import { RedDot } from '../../ui/red-dot';
@@ -81,7 +81,9 @@ export class ButtonView extends ChildView {
 
 function timeText({ phase, seconds }: ButtonState): string {
   if (phase === 'over') return i18nManager.getLabel('entrance_over');
-  if (phase === 'open') return seconds > 0 ? formatActivityButtonTime(seconds) : '';
+  if (phase === 'open') return seconds > 0 ? TickManager.formatActivityButtonTime(seconds) : '';
   if (seconds === 0) return i18nManager.getLabel('entrance_open_soon');
-  return i18nManager.getLabel('entrance_opens_in', [formatActivityButtonTime(seconds, true)]);
+  return i18nManager.getLabel('entrance_opens_in', [
+    TickManager.formatActivityButtonTime(seconds, true),
+  ]);
 }

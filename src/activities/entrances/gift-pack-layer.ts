@@ -1,5 +1,5 @@
-import { formatActivityButtonTime } from '../../core/durations';
 import { EventName } from '../../core/event-name';
+import { TickManager } from '../../core/tick-manager';
 import { Label, Node, setGrey, stage, tween, tweens } from '../../engine';
 import { UserPayType } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
@@ -127,7 +127,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     setGrey(vipButton, seconds <= 0);
     setGrey(adButton, !cards.isSkipAdValid());
     timeContainer.active = seconds > 0;
-    if (seconds > 0) time.string = formatActivityButtonTime(seconds, true);
+    if (seconds > 0) time.string = TickManager.formatActivityButtonTime(seconds, true);
   }
 
   private shine(): void {

@@ -27,12 +27,6 @@ export class NoticeData {
   get style(): pbMsg.EnNoticeStyle {
     return this.notice.style;
   }
-  get styleContent(): Uint8Array {
-    return this.notice.styleContent;
-  }
-  get bgImage(): string {
-    return this.notice.bgImg;
-  }
   get rewards(): readonly pbMsg.RewardItem[] {
     return this.notice.rewards;
   }
@@ -47,11 +41,6 @@ export class NoticeData {
 
   isRewarded(): boolean {
     return this.state === EnNoticeState.N_STATE_REWARDED;
-  }
-
-  isLoginNotice(): boolean {
-    const { NOTICE_LOADING_GAME, NOTICE_LOADING_NOT_GAME } = EnNoticeType;
-    return this.noticeType === NOTICE_LOADING_GAME || this.noticeType === NOTICE_LOADING_NOT_GAME;
   }
 
   isNormalNotice(): boolean {

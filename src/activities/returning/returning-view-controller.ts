@@ -6,7 +6,6 @@ import { BaseViewController } from '../../ui';
 import {
   daysAway,
   isGiftDue,
-  isTakenToday,
   returningData,
   returningGifts,
   takeTodaysGift,
@@ -43,10 +42,6 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
 
   canShowView(): boolean {
     return isGiftDue() && !this.showFirstOnDay;
-  }
-
-  getSigninedToday(): boolean {
-    return isTakenToday();
   }
 
   getOffLineDays(): number {

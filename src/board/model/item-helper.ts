@@ -1,7 +1,6 @@
 import {
   ChefMergeItemModel,
   ChefMergeLineModel,
-  MainboardModel,
   MenuRuleModel,
   MergeItemModel,
   MergelineModel,
@@ -111,7 +110,6 @@ export class ItemHelper {
 
   static isMainBoardItem = (itemId: string): boolean => !!main.items.getModelById(itemId);
   static isCupBoardItem = (itemId: string): boolean => !!cup.items.getModelById(itemId);
-  static isChefBoardItem = (itemId: string): boolean => !!chef.items.getModelById(itemId);
   static isMidAutumnItem = (itemId: string): boolean => !!midAutumn.items.getModelById(itemId);
 
   /**
@@ -126,10 +124,6 @@ export class ItemHelper {
     const isSnack =
       row?.isCreator === ItemType.Resource && row.useRestype === ResourceType.PetPassValue;
     return board === BoardType.CUP && isSnack;
-  }
-
-  static isInitBoardItem(itemId: string): boolean {
-    return MainboardModel.modelsArray.some(({ item }) => String(item) === itemId);
   }
 
   static isItemFromLine(itemId: string, lineId: string): boolean {
@@ -178,14 +172,6 @@ export class ItemHelper {
     const known = chainOf(row).filter(({ id }) => player.hasDiscovered(id));
     const top = Math.max(...known.map(({ lv }) => lv));
     return known.length === 0 || known.findLast(({ lv }) => lv === top)?.id === itemId;
-  }
-
-  /** The chains of the main board that pay this resource. */
-  static mainResItemLineListWithSameResType(resourceType: number): string[] {
-    const paying = MergeItemModel.modelsArray.filter(
-      (row) => row.isCreator === ItemType.Resource && row.useRestype === resourceType,
-    );
-    return [...new Set(paying.map(({ ownchain }) => ownchain))];
   }
 
   // ---- dishes of the chef board ----

@@ -86,9 +86,6 @@ export class CustomBoxItem extends BaseItem {
 
 /** A bottle for fireflies. When it is full it becomes another item. */
 export class CollectItem extends BaseItem {
-  /** The tables know no other kind of collector. */
-  readonly isFirefly = true;
-
   get hadAchieved(): boolean {
     return this.customValue >= this.itemConfig.useResnum;
   }

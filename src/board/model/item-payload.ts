@@ -57,9 +57,6 @@ export abstract class BaseActivityPayload<Type extends number> {
 }
 
 export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {
-  get isBinge(): boolean {
-    return this.type === ButterFlyType.Binge;
-  }
   get isColor(): boolean {
     return this.type === ButterFlyType.Color;
   }
@@ -73,9 +70,6 @@ export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {
 }
 
 export class BalloonPayload extends BaseActivityPayload<BalloonType> {
-  get isBinge(): boolean {
-    return this.type === BalloonType.BINGE;
-  }
   get isLimit(): boolean {
     return this.type === BalloonType.LIMIT;
   }
@@ -127,13 +121,6 @@ export class ItemPayload {
   get storageRefusal(): string | null {
     if (this.balloon?.isLimit) return 'ball_no_storage';
     return this.firefly?.inEvent ? 'tips_firefly04' : null;
-  }
-
-  clearButterFly(): void {
-    this.butterFly = null;
-  }
-  clearBalloon(): void {
-    this.balloon = null;
   }
   clearFirefly(): void {
     this.firefly = null;

@@ -63,9 +63,6 @@ export const anyNormalGridExceptProduceItem = ({ gameBoard }: BoardData) =>
     }),
   )[0];
 
-export const anyNormalGridWithProduceItem = ({ gameBoard }: BoardData) =>
-  pick(gameBoard.boardGrids.filter(({ freeItem }) => freeItem instanceof TapProduceItem))[0];
-
 /** The cell with a little room round it, on the screen. */
 export function gridRectAt(board: GameBoardView, vector: Readonly<Point>): Rect | undefined {
   const grid = board.boardData.gameBoard.gridAt(vector);

@@ -1,7 +1,7 @@
-import { formatActivityButtonTime } from '../../core/durations';
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
 import { TipsManager } from '../../core/tips-manager';
 import { Label, Node, Prefab, registered, ScrollView, tween, uiSound } from '../../engine';
 import { BaseView, ChildView, PLButton } from '../../ui';
@@ -127,7 +127,7 @@ export class MarketView extends BaseView<MarketOpening> {
   private showTime(): void {
     if (!this.viewController.isViewVisible) return;
     const market = MarketController.instance;
-    this.parts.time_label.string = formatActivityButtonTime(market.getEndShowTime());
+    this.parts.time_label.string = TickManager.formatActivityButtonTime(market.getEndShowTime());
     if (!market.marketIsOpen()) this.close();
   }
 }

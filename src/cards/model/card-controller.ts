@@ -199,12 +199,6 @@ export class CardController extends BaseController {
   hadCardGuide(): boolean {
     return albumPorts.hadCardGuide();
   }
-
-  // ---- red dots ----
-
-  hadNewCardReward(): boolean {
-    return [...this.userCardData.groupDataMap.values()].some((group) => group.hadNewCardReward());
-  }
   hadMatchCardReward(): boolean {
     return this.cardActivityValid && (this.curMatchData?.groupDatas.some(hasReward) ?? false);
   }

@@ -5,8 +5,6 @@ import { pbMsg } from '../../protocol/messages';
 import { CardBgColor, CardMatchType, CardState, CardType } from './card-define';
 import { CardHelper, type CardRow } from './card-helper';
 
-const sortWeights = { [CardState.UNLOCK]: 1, [CardState.LOCKED]: 2, [CardState.REWARD]: 3 };
-
 /** One card, and how many copies of it the player has. */
 export class CardData {
   count = 0;
@@ -75,9 +73,6 @@ export class CardData {
   isNormalCard(): boolean {
     return this.cardType === CardType.NORMAL;
   }
-  isSilverCard(): boolean {
-    return this.cardType === CardType.SILVER;
-  }
   isGoldCard(): boolean {
     return this.cardType === CardType.GOLD;
   }
@@ -87,9 +82,6 @@ export class CardData {
   /** Its energy waits to be claimed. */
   canReward(): boolean {
     return this.isUnlocked() && this.powerReward > 0;
-  }
-  sortWeight(): number {
-    return sortWeights[this.state];
   }
 
   setRewarded(): void {

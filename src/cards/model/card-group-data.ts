@@ -2,7 +2,7 @@ import { pbMsg } from '../../protocol/messages';
 import type { CardData } from './card-data';
 import { CardGroupRewardState, CardMatchType, CardState } from './card-define';
 import { CardHelper, type GroupRow } from './card-helper';
-import { byRisingId, type GroupCards, writeCardGroupRowData } from './group-text';
+import { type GroupCards, writeCardGroupRowData } from './group-text';
 
 /** Main groups above this level belong to events. */
 const LAST_ROOM_LEVEL = 10;
@@ -79,21 +79,12 @@ export class CardGroupData {
   hadNewCardReward(): boolean {
     return this.cardDatas.some((card) => card.canReward());
   }
-  canRewardCards(): CardData[] {
-    return this.cardDatas.filter((card) => card.canReward());
-  }
   /** All copies. */
   getCollectedCardCount(): number {
     return this.cardDatas.reduce((sum, { count }) => sum + count, 0);
   }
-  getSortCardDatas(): CardData[] {
-    return [...this.cardDatas].sort((a, b) => a.sortWeight() - b.sortWeight() || byRisingId(a, b));
-  }
   sortWeight(): number {
     return sortWeights[this.state] + (this.isActivityGroup() ? 0.5 : 0);
-  }
-  equal(other: CardGroupData | null | undefined): boolean {
-    return other?.id === this.id;
   }
 
   setUnlock(): void {

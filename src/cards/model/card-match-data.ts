@@ -18,10 +18,6 @@ export class CardMatchData {
   get name(): string {
     return `card_season_${this.matchId}`;
   }
-
-  equal(other: CardMatchData | null | undefined): boolean {
-    return other?.matchId === this.matchId;
-  }
   getSortCardDatas(): CardGroupData[] {
     return sortGroups(this.groupDatas);
   }

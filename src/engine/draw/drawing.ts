@@ -36,14 +36,6 @@ export class Drawing extends Renderer<Graphics> {
     return this.draw((graphics) => graphics.lineTo(x, y));
   }
 
-  quadraticTo(controlX: number, controlY: number, x: number, y: number): this {
-    return this.draw((graphics) => graphics.quadraticCurveTo(controlX, controlY, x, y));
-  }
-
-  bezierTo(x1: number, y1: number, x2: number, y2: number, x: number, y: number): this {
-    return this.draw((graphics) => graphics.bezierCurveTo(x1, y1, x2, y2, x, y));
-  }
-
   /**
    * Angles are degrees, counter-clockwise from three o'clock. A line leads to its start only when
    * one was begun.

@@ -57,12 +57,6 @@ export class ListView extends Component {
     return this.shown;
   }
 
-  /** Fills one row anew, if it is in sight. */
-  refreshItem(index: number): void {
-    const item = this.shown.get(index);
-    if (item) this.render(item, index);
-  }
-
   scrollToIndex(index: number, seconds = 0, place: 'top' | 'center' = 'top'): void {
     this.rows?.scrollTo(index, place, seconds);
   }

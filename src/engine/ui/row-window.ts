@@ -74,10 +74,6 @@ export class RowWindow {
     }
   }
 
-  sees(index: number): boolean {
-    return index >= this.first && index < this.end;
-  }
-
   /** Distance of the row's top from the content's. */
   topOf(index: number): number {
     return this.tops[Math.min(Math.max(index, 0), this.count)] as number;

@@ -114,9 +114,6 @@ export class ScrollView extends Component {
   scrollToLeft(seconds = 0): void {
     this.scrollTo({ x: 0 }, seconds);
   }
-  scrollToRight(seconds = 0): void {
-    this.scrollTo({ x: Number.POSITIVE_INFINITY }, seconds);
-  }
 
   /** Brings a node of the content to the middle of the window, as far as the ends allow. */
   scrollToNode(node: Node, seconds = 0): void {

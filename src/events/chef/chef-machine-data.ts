@@ -51,7 +51,7 @@ export class ChefMachineData implements MachineData {
   }
 
   get state(): MachineState {
-    if (this.items.length < SLOTS) return MachineState.NORMAL;
+    if (this.items.length < this.limitItemCount) return MachineState.NORMAL;
     return TickManager.timestamp < this.readyAt ? MachineState.WORK : MachineState.DONE;
   }
   isFree(): boolean {

@@ -4,7 +4,6 @@ import { playerPorts } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import { statusBarStarted } from '../../ui/status/ports';
 import { loginReplied, takePart } from '../ports';
-import { AdButton } from './ad-button';
 import { AdSDKManager } from './ad-sdk-manager';
 import { GameAdManager } from './game-ad-manager';
 import { adWindows } from './ports';
@@ -29,7 +28,6 @@ export const adsFeature = defineFeature({
     views: {
       VideoResView: () => import('./video-res-view'),
     },
-    components: [AdButton],
     install(scope) {
       scope.add(statusBarStarted, () => AdSDKManager.instance.onLoadAd());
       scope.provide(adWindows, {

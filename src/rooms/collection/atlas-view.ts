@@ -1,4 +1,4 @@
-import { ListView, Node, type Rect, registered, ScrollView, ToggleGroup } from '../../engine';
+import { ListView, Node, registered, ScrollView, ToggleGroup } from '../../engine';
 import { BaseView } from '../../ui';
 import { AtlasType } from './atlas-define';
 import type { AtlasViewController } from './atlas-view-controller';
@@ -47,11 +47,6 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
 
   protected override onClose(): void {
     this.viewController.updateReddotVisible();
-  }
-
-  /** For guides. */
-  getCloseBtnRect(): Rect {
-    return this.parts.close_btn.worldBounds;
   }
 
   /** Nothing changes for a collection that has no page. */

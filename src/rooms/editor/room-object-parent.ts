@@ -35,10 +35,6 @@ export class RoomObjectParent extends Component {
   private timer = 0;
   private own: Skeleton | null = null;
 
-  get uuid(): string {
-    return String(this.node.id);
-  }
-
   get anchorWorldPosition(): Point {
     return (this.node.find('anchor') ?? this.node).worldPosition;
   }
@@ -65,10 +61,6 @@ export class RoomObjectParent extends Component {
     this.live();
   }
 
-  playUnbuildAnimation(): void {
-    this.playIdleAnimation([]);
-  }
-
   /** Settles when it stands, or at once if nobody can see it. */
   async playUpgradeAnimation(objectId: string): Promise<void> {
     const index = this.objectIds.indexOf(objectId);
@@ -80,12 +72,6 @@ export class RoomObjectParent extends Component {
   /** The group cheers because the room is ready. `settle`: then it goes on as before. */
   async playCompleteAnimation(settle = true): Promise<void> {
     await this.show('Complete', settle);
-  }
-
-  playAnimationByName(name: string, loop = false): void {
-    this.busy = true;
-    timers.cancel(this.timer);
-    this.skeleton.play(0, name, loop);
   }
 
   override onEnable(): void {

@@ -100,12 +100,6 @@ export class RoomConfigController {
     return line;
   }
 
-  // ---- chapters ----
-
-  static chapterModelWithChapterId(module: GameModule, id: string): ChapterRow | undefined {
-    return tables[module]?.chapters.getModelById(id);
-  }
-
   static roomBelongChapterModel(module: GameModule, roomId: string): ChapterRow | undefined {
     return tables[module]?.chapters.modelsArray.find(({ belongArea }) =>
       belongArea.includes(roomId),
@@ -115,9 +109,5 @@ export class RoomConfigController {
   /** Position of a main room's chapter on the map; -1 when none has it. */
   static chapterIndexOfRoom(roomId: string): number {
     return ChapterModel.modelsArray.findIndex(({ belongArea }) => belongArea.includes(roomId));
-  }
-
-  static roomBelongChapterId(module: GameModule, roomId: string): string | undefined {
-    return RoomConfigController.roomBelongChapterModel(module, roomId)?.id;
   }
 }

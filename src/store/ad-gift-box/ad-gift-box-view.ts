@@ -1,5 +1,5 @@
-import { formatActivityButtonTime } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
 import { Label, Node, Prefab, registered, Skeleton } from '../../engine';
 import { UserPayType } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
@@ -72,7 +72,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
     const { boxes, isRunning, interval } = AdGiftBoxController.instance;
     if (boxes !== this.offer) this.showOffer();
     this.parts.time_label.string = isRunning
-      ? formatActivityButtonTime(interval)
+      ? TickManager.formatActivityButtonTime(interval)
       : i18nManager.getLabel('ad_gift_over');
     for (const box of this.boxes) box.canOpen = isRunning;
   }

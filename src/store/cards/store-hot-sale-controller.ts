@@ -62,12 +62,6 @@ export class StoreHotSaleController extends BaseController {
     EventManager.dispatch(EventName.UPDATE_BUTTONS);
   }
 
-  // ---- rights ----
-
-  getCardDataByType(type: pbMsg.EnStoreCardType): pbMsg.StoreCardData | undefined {
-    return this.storeCardDatas.get(type);
-  }
-
   /** Below 0 for a card that has run out, or was never had. */
   secondsLeft(type: pbMsg.EnStoreCardType): number {
     return (this.storeCardDatas.get(type)?.endTime ?? -1) - TickManager.timestamp;

@@ -1,4 +1,3 @@
-import { formatSpaceTravelTime } from '../../core/durations';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
@@ -73,7 +72,7 @@ export class GiftBoxItem extends ChildView {
       countdown > 0 ? GiftPackController.instance.countGiftTime(id) : renewalAfter(type, now) - now;
     const isShown = seconds > 0 && seconds < Infinity;
     this.parts.count_down_bg.active = isShown;
-    if (isShown) this.parts.count_down.string = formatSpaceTravelTime(seconds);
+    if (isShown) this.parts.count_down.string = TickManager.formatSpaceTravelTime(seconds);
   }
 
   private async pay(): Promise<void> {

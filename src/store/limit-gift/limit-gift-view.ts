@@ -1,5 +1,5 @@
-import { formatSpaceTravelTime } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
 import { type Frame, Label, Node, registered, Skeleton, Sprite } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { pbMsg } from '../../protocol/messages';
@@ -73,7 +73,7 @@ export class LimitGiftView extends BaseView<ShownGift> {
     const { buy_count, count_down_bg, count_down, buy_btn, buied_btn } = this.parts;
     const { secondsLeft, purchasesLeft, onOffer } = limitGift;
     count_down_bg.active = secondsLeft > 0;
-    count_down.string = formatSpaceTravelTime(secondsLeft);
+    count_down.string = TickManager.formatSpaceTravelTime(secondsLeft);
     buy_btn.node.active = onOffer !== null;
     buied_btn.active = onOffer === null;
     buy_count.node.active = onOffer !== null && purchasesLeft < Infinity;

@@ -20,12 +20,8 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
     return this.shown?.isCurtainOut ?? false;
   }
 
-  /** Gives a handle for `recycleHitAnimation`. */
   playHitAnimationAt(worldPoint: Point, options: HitOptions = {}): number {
     return this.shown?.playHitAnimationAt(worldPoint, options) ?? 0;
-  }
-  recycleHitAnimation(id: number): void {
-    this.shown?.recycleHitAnimation(id);
   }
 
   private get shown(): AnimationView | null {

@@ -1,8 +1,6 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { BaseController } from '../../core/base-controller';
 import { type Atlas, type Frame, registered } from '../../engine';
-import { decorateTypeOf } from '../../player/decorations';
-import type { pbMsg } from '../../protocol/messages';
 
 const ATLAS = 'remote/-views/decorate/decorations';
 
@@ -11,10 +9,6 @@ const ATLAS = 'remote/-views/decorate/decorations';
 export class DecorateController extends BaseController {
   /** Loaded at the first need and cached: it is small, and rankings show it in every row. */
   private atlas: Promise<Atlas> | null = null;
-
-  getDecorateTypeFromRewardType(type: pbMsg.EnRewardType): pbMsg.EnDecorateType | undefined {
-    return decorateTypeOf(type);
-  }
 
   /** Ids are unique across all kinds. Rejects when the picture does not exist or can't be loaded. */
   async loadDecorateSprite(id: string): Promise<Frame> {

@@ -106,6 +106,6 @@ class SaveCounter extends Interpolator {
   }
 
   protected override onExecute(): void {
-    saveCount.add();
+    TestBox.addSyncCount();
   }
 }

@@ -1,16 +1,6 @@
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import {
-  Layout,
-  Node,
-  type Point,
-  type Rect,
-  rectContains,
-  stage,
-  type Tween,
-  tween,
-  Widget,
-} from '../../engine';
+import { Layout, Node, type Rect, stage, type Tween, tween, Widget } from '../../engine';
 import { ChildView } from '../child-view';
 import { RedDotManager, RedDotType } from '../red-dot-manager';
 import { vibration } from '../settings/vibration';
@@ -120,11 +110,6 @@ export class DrawerView extends ChildView {
     } else if (!this.parts.drawer.active) {
       this.finish();
     }
-  }
-
-  /** Somebody touched the screen there. */
-  checkHideView(worldPoint: Point): void {
-    if (!rectContains(this.parts.drawer.worldBounds, worldPoint.x, worldPoint.y)) this.hideView();
   }
 
   /** Where a guide points at. */

@@ -26,14 +26,8 @@ export class MainViewController extends BaseViewController<MainView> {
   hideUI(animating = false): void {
     this.shown?.hideUI(animating);
   }
-  hideGiftPackLayer(animating = false): void {
-    this.shown?.hideGiftPackLayer(animating);
-  }
   updateBuildButton(): void {
     this.shown?.updateBuildButton();
-  }
-  refreshChapterEntrance(): void {
-    this.shown?.refreshChapterEntrance();
   }
   /** Brings an entrance button into sight, for a guide to point at. */
   revealEntrance(id: number): Node | null {
@@ -47,12 +41,6 @@ export class MainViewController extends BaseViewController<MainView> {
 
   openDrawer(): void {
     this.shown?.drawer.showView();
-  }
-  closeDrawer(): void {
-    this.shown?.drawer.hideView();
-  }
-  checkHideDrawerView(worldPoint: Point): void {
-    this.shown?.drawer.checkHideView(worldPoint);
   }
 
   // ---- the ways to the board and to building: the board's is its tab ----
@@ -77,9 +65,6 @@ export class MainViewController extends BaseViewController<MainView> {
   }
   playBoardEntryHeartbeatAnimation(): void {
     this.tabs?.playTabBarItemHeartbeatAtIndex(TabStage.Board);
-  }
-  buildEntryWorldPosition(): Point {
-    return this.shown?.buildEntryWorldPosition() ?? middle();
   }
 
   private get shown(): MainView | null {

@@ -1,6 +1,6 @@
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
-import { Node, type Point, registered, stage } from '../../engine';
+import { Node, registered, stage } from '../../engine';
 import { BaseView } from '../base-view';
 import { DrawerView } from '../drawer/drawer-view';
 import { PLButton } from '../pl-button';
@@ -129,12 +129,6 @@ export class MainView extends BaseView {
       const destination = () => ({ x: side * (stage.size.width / 2 + 100), y: node.y });
       node.component(MoveOutOfScreenAnimation).moveTo({ destination, animating });
     }
-  }
-
-  // ---- for others ----
-
-  buildEntryWorldPosition(): Point {
-    return this.parts.build_btn.worldPosition;
   }
 
   private toggleRecord(): void {

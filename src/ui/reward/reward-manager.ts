@@ -3,7 +3,7 @@ import { BaseManager } from '../../core/base-manager';
 import { Logger } from '../../core/logger';
 import { type Atlas, type Frame, registered, type Sprite } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
-import { type Reward, RewardStyle, rewardPictures } from './reward-define';
+import { type Reward, type RewardStyle, rewardPictures } from './reward-define';
 import { rewardIcon, UNKNOWN } from './reward-icons';
 
 const COMMON = 'gameassets/common-5/common';
@@ -35,21 +35,6 @@ export class RewardManager extends BaseManager {
     }
     const atlas = await RewardManager.loadCommonAtlas().catch(() => null);
     return atlas?.frame(rewardIcon(reward, style) ?? UNKNOWN) ?? null;
-  }
-
-  static async loadRewardSprite(
-    type: pbMsg.EnRewardType,
-    itemId: string,
-    sprite: Sprite,
-    style = RewardStyle.Defalut,
-    amount = 1,
-  ): Promise<void> {
-    await showReward(sprite, pbMsg.RewardItem.create({ type, itemId, amount }), style);
-  }
-
-  static loadBoardItemSprite(itemId: string, sprite: Sprite): Promise<void> {
-    const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
-    return RewardManager.loadRewardSprite(type, itemId, sprite);
   }
 
   /** Funds open with a first reward that only stands for the fund itself. */

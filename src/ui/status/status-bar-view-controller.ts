@@ -1,6 +1,5 @@
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
-import { ViewLayer } from '../../core/framework-enum';
 import {
   type Frame,
   type Node,
@@ -41,7 +40,6 @@ export interface ShownChange extends Partial<UpResModel> {
 }
 
 type Call = () => void;
-type Points = ReadonlyMap<string, Point>;
 
 /** Seconds in which the experience bar comes to rest before a new level is looked for. */
 const LEVEL_PAUSE = 0.35;
@@ -156,18 +154,6 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     };
   }
 
-  /** Items fly from their places to their targets, both by item id; `call` is made for each. */
-  showAddProp(starts: Points, targets: Points, call?: Call, seconds?: number, delay = 0): void {
-    for (const [itemId, from] of starts) {
-      const to = targets.get(itemId) ?? itemTarget();
-      void this.flyItem({ itemId, from, to, seconds, delay }).then(call);
-    }
-  }
-
-  showAddPro2(starts: Points, targets: Points, call?: Call, delay = 0): void {
-    this.showAddProp(starts, targets, call, 0.6, delay);
-  }
-
   /** For flights of others. */
   showAnimationNode(node: Node): void {
     if (this.view?.isValid()) this.view.flights.addChild(node);
@@ -212,31 +198,9 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     this.view?.hideTopLayout(animating);
   }
 
-  /** Keeps touches from the bar. */
-  showMask(): void {
-    this.view?.setMask(true);
-  }
-  hideMask(): void {
-    this.view?.setMask(false);
-  }
-
-  /** Above the windows, for those that take from what the bar shows. */
-  moveToTopLayer(): void {
-    this.viewManager.reorderViewLayer(this, ViewLayer.Top);
-    this.view?.flyAbove(ViewLayer.Top);
-  }
-  moveback(): void {
-    this.viewManager.resetViewLayer(this, 0);
-    this.view?.flyAbove(ViewLayer.Animation);
-  }
-
   /** 0 level, 1 energy, 2 stars, 3 diamonds, 4 store; on the screen. */
   guideEntryRect(index: number): Rect {
     return this.view?.entryRect(index) ?? { x: 0, y: 0, width: 0, height: 0 };
-  }
-
-  setRedDotNodeActive(isOn: boolean): void {
-    this.view?.setRedDot(isOn);
   }
 
   refreshCurrentBuildStarUI(): void {

@@ -63,7 +63,6 @@ export class StatusBarView extends BaseView {
     coin_label: Label,
     store: PLButton,
     red_dot: RedDot,
-    topMask: Node,
     animation_layer: Node,
     common: Atlas,
   });
@@ -104,7 +103,7 @@ export class StatusBarView extends BaseView {
     // The distance from the camera shrinks with the rest.
     parts.all.component(Widget).top = stage.safeArea.top * (1 - scale);
     // Above the windows: whatever is won in one is seen on its way.
-    this.flyAbove(ViewLayer.Animation);
+    MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.flights);
 
     this.addChildView(this.energy).bindNode(parts.power_layer.node);
     this.addEventListener(EventName.UP_RES, this.onChange);
@@ -185,18 +184,9 @@ export class StatusBarView extends BaseView {
     this.parts.top_layout.moveTo({ destination, animating });
   }
 
-  /** Keeps touches from the row. */
-  setMask(isOn: boolean): void {
-    this.parts.topMask.active = isOn;
-  }
-
   /** Where icons fly. */
   get flights(): Node {
     return this.parts.animation_layer;
-  }
-
-  flyAbove(layer: ViewLayer): void {
-    MainUI.uiContainerForLayer(layer)?.addChild(this.flights);
   }
 
   /** A little more than the entry itself. */
@@ -213,10 +203,6 @@ export class StatusBarView extends BaseView {
     if (!entry) return null;
     const { x, y, width, height } = entry;
     return { x: x - MARGIN, y: y - MARGIN, width: width + 2 * MARGIN, height: height + 2 * MARGIN };
-  }
-
-  setRedDot(isOn: boolean): void {
-    this.parts.red_dot.node.active = isOn && statusPorts.hasStoreDot();
   }
 
   private addNumber(type: ResourceType, node: Node, icon: string, label: Label): void {

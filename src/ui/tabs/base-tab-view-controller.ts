@@ -58,9 +58,6 @@ export abstract class BaseTabViewController<
   showViewController(stage: TabStage): boolean {
     return this.shown?.showViewController(stage) ?? false;
   }
-  selectTabBarItemAtStage(stage: TabStage): void {
-    this.shown?.selectTabBarItem(stage, true);
-  }
   focusTopViewController(): void {
     this.shown?.focusTopViewController();
   }

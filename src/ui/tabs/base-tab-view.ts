@@ -102,12 +102,6 @@ export abstract class BaseTabView extends BaseView {
     return true;
   }
 
-  /** Back to the page below. */
-  popFocusViewController(): void {
-    const below = this.tabViewControllerStack.at(-2);
-    if (below && !this.isTransiting) this.turnTo(below, undefined, true);
-  }
-
   topViewController(): TabBarViewController | undefined {
     return this.tabViewControllerStack.at(-1);
   }
@@ -186,12 +180,6 @@ export abstract class BaseTabView extends BaseView {
     const { to } = this.transition;
     this.next = stage;
     if (!to.view?.isActive() && to !== this.tabViewControllers.get(stage)) to.hideView();
-  }
-
-  // ---- the bar ----
-
-  getCurrentSelectedIndex(): number {
-    return this.tabBar.currentSelectedIndex;
   }
   currentTabBarStage(): TabStage {
     return this.tabBar.currentSelectedIndex;

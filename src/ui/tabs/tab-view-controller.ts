@@ -21,7 +21,4 @@ export class TabViewController extends BaseTabViewController<TabView> {
   selectPreviousTab(): void {
     this.shown?.selectPreviousTab();
   }
-  startCupCountTimer(): void {
-    this.shown?.startCupCountTimer();
-  }
 }

@@ -1,5 +1,5 @@
 import { Entry } from '../../../core/entry';
-import { type Point, timers } from '../../../engine';
+import { timers } from '../../../engine';
 import { BaseViewController } from '../../../ui';
 import { AnimationViewController } from '../../../ui/curtain/animation-view-controller';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
@@ -16,12 +16,6 @@ export abstract class BaseTabBarBoardViewController<
 > extends TabBarViewController<V> {
   override get showTabBar(): boolean {
     return false;
-  }
-
-  /** On the screen; the origin while the page is hidden. */
-  get unclaimedBtnWorldPos(): Point {
-    const point = this.isViewVisible ? this.view?.receiveWorldPositionForAnimation() : null;
-    return point ?? { x: 0, y: 0 };
   }
 
   /** Leaves for the room, to the list of what can be built. */
@@ -79,11 +73,6 @@ export abstract class BaseBoardViewController<
   jumpToBuild(): void {
     goToBuild(this.view);
     this.hideView();
-  }
-
-  /** A view that fills the screen came up over it, or went. */
-  resign(): void {
-    if (this.view?.isValid()) this.view.node.active = false;
   }
   focus(): void {
     if (this.view?.isValid()) this.view.node.active = true;

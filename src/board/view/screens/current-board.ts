@@ -3,7 +3,7 @@ import { GameModule } from '../../../core/game-enum';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { BoardController } from '../../model/board-controller';
 import { BoardType } from '../../model/game-board-define';
-import { BaseBoardViewController, type BoardPage, boardPageOf } from './board-page';
+import { type BoardPage, boardPageOf } from './board-page';
 
 /** The page of the board in front. */
 export const curBoardViewController = (): BoardPage | undefined =>
@@ -13,10 +13,4 @@ export const curBoardViewController = (): BoardPage | undefined =>
 export function curTabBarBoardViewController(): BoardPage | undefined {
   const isCup = Entry.require(TabBarManager).currentGameModule === GameModule.Cup;
   return boardPageOf(isCup ? BoardType.CUP : BoardType.MAIN);
-}
-
-/** The board in front, if it lies over the pages as the chef's does. */
-export function curNormalBoardViewController(): BaseBoardViewController | undefined {
-  const page = curBoardViewController();
-  return page instanceof BaseBoardViewController ? page : undefined;
 }

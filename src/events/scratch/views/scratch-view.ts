@@ -13,6 +13,7 @@ import { FunctionsUtils } from '../../../player/functions-utils';
 import { playerPorts } from '../../../player/ports';
 import type { pbMsg } from '../../../protocol/messages';
 import type { ChildView } from '../../../ui';
+import { ScreenTouchViewController } from '../../../ui/main/screen-touch-view-controller';
 import { hop } from '../../../ui/status/counter-faces';
 import { ViewManager } from '../../../ui/view-manager';
 import { PackTrigger } from '../../common/event-pack-view-controller';
@@ -114,9 +115,13 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       this.addClickEventListenerByName(name, () => void (this.isFree && action()));
     }
     this.node.on('capture-start', () => {
-      this.isHurried = true;
       this.restedFor = 0;
     });
+    const screen = Entry.require(ScreenTouchViewController);
+    const onTap = screen.registerClickEvent(() => {
+      this.isHurried = true;
+    });
+    this.scope.defer(() => screen.unRegisterClickEvent(onTap));
     this.addEventListener(EventName.UP_RES, () => this.showCoins());
     this.addEventListener(FrameworkEvent.HideView, () => this.passStrip.updateView());
     this.loopCall(1, 1, () => this.promptWhenIdle());

@@ -57,9 +57,6 @@ export class DYPlatform extends MiniGamePlatform {
   override checkCustomerServiceEnable(): boolean {
     return true;
   }
-  override checkCanRecord(): boolean {
-    return true;
-  }
   override checkCanAddShortcut(): boolean {
     return true;
   }

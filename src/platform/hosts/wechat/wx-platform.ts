@@ -20,7 +20,6 @@ const MOST_TEMPLATES = 3;
 const NOTICES_OFF = 20004;
 /** What a request for the club's data is rejected with when the player forbids it. */
 const CLUB_REFUSED = -999;
-const FAST_IPHONE = /iPhone1\d,/;
 
 const clubStyle = {
   backgroundColor: '',
@@ -68,16 +67,6 @@ export class WXPlatform extends MessengerPlatform {
   }
   override checkCustomerServiceEnable(): boolean {
     return true;
-  }
-
-  /** The host has asked the player before it started the game. */
-  async getPrivacySetting(): Promise<boolean> {
-    return true;
-  }
-
-  getFrameRate(): number {
-    const { system = '', model = '' } = this.getSystemInfoSync() ?? {};
-    return system.includes('iOS') && !FAST_IPHONE.test(model) ? 30 : 60;
   }
 
   // ---- the game club ----

@@ -163,7 +163,6 @@ export const statusBar = node(
           components: [['RedDot', { types: [RedDotType.StoreBtn] }]],
         }),
       ),
-      node('topMask', { pin: full, active: false, components: [['TouchBlocker']] }),
     ),
   ),
   node('animation_layer', { pin: full }),

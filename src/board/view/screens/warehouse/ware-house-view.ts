@@ -2,7 +2,7 @@ import { Entry } from '../../../../core/entry';
 import { EventName } from '../../../../core/event-name';
 import { i18nLabel } from '../../../../core/i18n-label';
 import { TipsManager } from '../../../../core/tips-manager';
-import { Layout, Node, type Point, Prefab, type Rect, registered } from '../../../../engine';
+import { Layout, Node, type Point, Prefab, registered } from '../../../../engine';
 import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model';
 import { BaseView, PLButton } from '../../../../ui';
 import { StatusBarViewController } from '../../../../ui/status/status-bar-view-controller';
@@ -166,24 +166,6 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     Entry.require(StatusBarViewController).showUseResAnimation({
       upResModel: { resourceType, addValue, targetWorldPoint },
     });
-  }
-
-  // ---- for guides ----
-
-  getFirstGridRect(): Rect | null {
-    const { grids, vipGrids } = this;
-    const grid = [...vipGrids, ...grids].find((one) => one.isActive() && one.slot.itemData);
-    return (grid ?? grids[0])?.node.worldBounds ?? null;
-  }
-
-  getCloseRect(): Rect {
-    return this.parts.close_btn.worldBounds;
-  }
-
-  /** As if the player had tapped the first item. */
-  takeFirstItem(): void {
-    const grid = [...this.vipGrids, ...this.grids].find((one) => one.slot.itemData);
-    if (grid) this.onGridClick(grid);
   }
 }
 
