@@ -52,7 +52,7 @@ const levels: readonly Level[] = [
   [[diamonds(5)],           [diamonds(15)],             [energy(100)]],
   [[box(3)],                [blade()],                  [diamonds(40)]],
   [[diamonds(15), box(5)],  [diamonds(50), box(5, 2)],  [diamonds(120), box(6)]],
-  [[energy(10)],            [energy(20)],               [diamonds(8), energy(20)]],
+  [[energy(10)],            [energy(15)],               [diamonds(3), energy(15)]],
 ];
 
 /** What levels add for the player to wear: the level, the track from the free one, and the piece. */

@@ -9,36 +9,37 @@ import { passGift, passLevelCount } from './pass-rewards';
 import type { Tables } from './rows';
 
 /**
- * The id of each table's first row, which is saved with a claim, and the points of its top level:
- * what a daily player earns in a run.
+ * The id of each table's first row, which is saved with a claim; the points of its top level: what a
+ * daily player earns in a run; and those of the level that repeats. That one takes 500 taps at the
+ * least, or several passes together would pay for the energy that they take.
  */
-const scales: Readonly<Record<PassName, readonly [firstId: number, topPoints: number]>> = {
-  rose: [440001, 1300],
-  jigsaw: [440101, 120],
-  cards: [440201, 340],
-  butterfly: [440301, 850],
-  cup: [440401, 2000],
-  chef: [440501, 3000],
-  pet: [440601, 1300],
-  midAutumn: [440701, 190],
-  scratch: [440801, 110],
-  balloon: [440901, 850],
-  mainLine: [441001, 8700],
-  workshop: [441101, 1500],
-  candy: [441201, 2400],
+const scales: Readonly<Record<PassName, readonly [firstId: number, top: number, loop: number]>> = {
+  rose: [440001, 1300, 400],
+  jigsaw: [440101, 120, 10],
+  cards: [440201, 340, 27],
+  butterfly: [440301, 850, 125],
+  cup: [440401, 2000, 640],
+  chef: [440501, 3000, 700],
+  pet: [440601, 1300, 280],
+  midAutumn: [440701, 190, 28],
+  scratch: [440801, 110, 9],
+  balloon: [440901, 850, 125],
+  mainLine: [441001, 8700, 695],
+  workshop: [441101, 1500, 280],
+  candy: [441201, 2400, 250],
 };
 
-/** The steps grow evenly, the last to about five times the first. The loop's is longer still. */
+/** The steps grow evenly, the last to about five times the first. */
 function rowsOf(name: PassName) {
-  const [firstId, topPoints] = scales[name];
+  const [firstId, topPoints, loopPoints] = scales[name];
   const unit = topPoints >= 1000 ? 5 : 1;
   return Array.from({ length: passLevelCount + 1 }, (_, index) => {
     const isLoop = index === passLevelCount;
     const way = index / (passLevelCount - 1);
-    const share = isLoop ? 1.08 : (way + 2 * way ** 2) / 3;
+    const share = (way + 2 * way ** 2) / 3;
     return {
       id: String(firstId + index),
-      bpPoint: Math.round((topPoints * share) / unit) * unit,
+      bpPoint: isLoop ? topPoints + loopPoints : Math.round((topPoints * share) / unit) * unit,
       normalGift: passGift(index, 0),
       xiaokelaoGift: passGift(index, 1),
       kelaoGift: passGift(index, 2),

@@ -9,7 +9,7 @@ const goods = [flower, dessert, clothes, fruit, wood, meal, bags, sea, gadget, t
 
 /** The taps of each wanted item. The next order comes at once, so small ones would be all there is to do. */
 const sizes = [[32], [24, 16], [32, 24]];
-const TAPS_PER_ROSE = 14;
+export const TAPS_PER_ROSE = 14;
 
 const wants = sizes.flatMap((_, round) =>
   goods.map((_, place) =>

@@ -12,7 +12,7 @@ import { MAIN_BOX_ITEM, SEASON_BOX_ITEM } from '../model/card-define';
 
 const VIDEOS_A_DAY = 3;
 /** Diamonds for the first box of a day, the second and the third. */
-const prices = [15, 25, 40];
+export const BOX_PRICES = [15, 25, 40];
 
 const record = () => CardController.instance.userCardData;
 
@@ -30,11 +30,11 @@ export const videoChest = {
     return this.videosLeft > 0 && videos.getHasVideoByAdSpot(RewardAdSpot.CardVideoChest);
   },
   get purchasesLeft(): number {
-    return Math.max(0, prices.length - record().videoChestByDiamondNumber);
+    return Math.max(0, BOX_PRICES.length - record().videoChestByDiamondNumber);
   },
   /** None when today's are sold. */
   get price(): number | undefined {
-    return prices[record().videoChestByDiamondNumber];
+    return BOX_PRICES[record().videoChestByDiamondNumber];
   },
 
   async watch(): Promise<boolean> {

@@ -26,14 +26,13 @@ import { dropWithProducts } from '../common/product-drops';
 import { RunFlag } from '../common/run-flag';
 import {
   BOX_CHAIN,
+  BOX_COST,
   BOX_ITEM,
   JigsawRewardPropsId,
   OMNIPOTENT_JIGSAW_IDX,
   PICTURES,
 } from './jigsaw-define';
 
-/** Energy for one box, on average. */
-const BOX_COST = 90;
 /** The preference that counts the pictures finished on this device. */
 const FINISHED = 'jigsaw_pictures_finished';
 /** Seconds over which the players' requests spread when a run opens. */

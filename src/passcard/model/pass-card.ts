@@ -57,7 +57,7 @@ export type PassGain = Partial<ShownChange> & { readonly passCardId: string };
 export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 
 /** Diamonds. */
-const LEVEL_PRICE = 300;
+export const LEVEL_PRICE = 300;
 /** Above this a record is taken to be damaged, and no level is sold to it. */
 const MOST_POINTS = 100_000_000;
 /** Preferences; the id of the run follows. */

@@ -1,0 +1,301 @@
+import { expect, test } from 'vitest';
+import { type ScheduleName, schedules } from '../../content/calendar';
+import { piecesIn, tapsPerDiamond } from '../../content/tables/balance';
+import { itemOf } from '../../content/tables/chain';
+import { gameConfig } from '../../content/tables/game-config';
+import { itemKind, prop, resource } from '../../content/tables/kinds';
+import { bottle, cardBox, fullBottle, petal } from '../../content/tables/main-chains';
+import { TAPS_PER_ROSE } from '../../content/tables/rose-orders';
+import { Calendar } from '../../server/calendar';
+import { BOX_PRICES } from '../../src/cards/video-chest/video-chest';
+import { PropType } from '../../src/core/game-enum';
+import { BOX_COST, JigsawRewardPropsId } from '../../src/events/jigsaw/jigsaw-define';
+import { SNACK_COST } from '../../src/events/pet/pet-define';
+import { COIN_REFUND, ScratchGroup, TICKET_COST } from '../../src/events/scratch/scratch-define';
+import { LEVEL_PRICE } from '../../src/passcard/model/pass-card';
+import { type PassName, passNames, passSettings } from '../../src/passcard/model/pass-settings';
+import { pbMsg } from '../../src/protocol/messages';
+
+/*
+ * Everything has a worth: the most energy that can be got out of it. Where no exchange gives more
+ * worth than it takes, no sequence of them does. Left out is what money or a video pays for, and what
+ * comes once: gifts, levels, the collection, a card's first copy, the fixed levels of a pass.
+ */
+
+const tables = pbMsg.ClientConfig.fromObject(gameConfig);
+const allItems = [...tables.mergeItems, ...tables.summerItems, ...tables.chefMergeItems];
+
+/** The most energy that a tap's worth of bought goods brings back: they only fill orders. */
+const ORDER_RETURN = 0.3;
+
+const sum = (numbers: readonly number[]): number => numbers.reduce((a, b) => a + b, 0);
+const mean = (entries: readonly (readonly [weight: number, value: number])[]): number =>
+  sum(entries.map(([weight, value]) => weight * value)) / sum(entries.map(([weight]) => weight));
+
+function rowOf<Row extends { id: string }>(rows: readonly Row[], id: string | number): Row {
+  const row = rows.find((one) => one.id === String(id));
+  if (!row) throw new Error(`There is no row ${id}.`);
+  return row;
+}
+const tuned = (id: number): number => rowOf(tables.packs, id).unlockprice;
+const item = (id: string) => rowOf(allItems, id);
+
+// ---- worth ----
+
+/** Stars only build. A coupon stands for a video, and those are counted by the day. */
+const resourceWorth: Readonly<Record<number, number>> = {
+  [resource.power]: 1,
+  [resource.diamond]: tapsPerDiamond,
+  [resource.coin]: 0.5,
+};
+
+/** A spare card is paid for at the end of its season. */
+const cardWorth = Math.max(
+  ...tables.cardBoxs.map(({ dropProb }) =>
+    mean(
+      dropProb.map((chance, index) => {
+        const card = tables.seasoncards.find(({ level }) => level === index + 1);
+        return [chance, (card?.salePrice ?? 0) * tapsPerDiamond];
+      }),
+    ),
+  ),
+);
+
+const contentsOf = ({ createData }: Pick<pbMsg.MergeItem, 'createData'>) =>
+  createData
+    .map((entry) => entry.split('_'))
+    .map(([id = '', weight]) => [Number(weight), itemWorth(id)] as const);
+
+function worthOfUsing(row: pbMsg.MergeItem): number {
+  switch (row.isCreator) {
+    case itemKind.resource:
+      return row.useResnum * (resourceWorth[row.useRestype] ?? 0);
+    case itemKind.box:
+    case itemKind.vanishing:
+    case itemKind.leavesAnother:
+      return row.outPut * mean(contentsOf(row));
+    case itemKind.cardBox:
+    case itemKind.seasonCardBox:
+      return cardWorth;
+    // A wand adds a copy of the best goods. A saw and an hourglass add nothing.
+    case itemKind.prop:
+      return row.useRestype === prop.wand ? Math.max(...allItems.map(goodsWorth)) / 2 : 0;
+    default:
+      return goodsWorth(row);
+  }
+}
+
+/** Those that sell for stars. A producer and its parts give nothing but for energy. */
+const goodsWorth = ({ isCreator, sellPrice, unlockPrice, saleRemind, lv }: pbMsg.MergeItem) =>
+  isCreator === itemKind.merge && sellPrice >= 0 && unlockPrice > 0 && !saleRemind
+    ? piecesIn(lv) * ORDER_RETURN
+    : 0;
+
+/** Used as it is, or merged upward first. */
+function itemWorth(id: string): number {
+  const row = item(id);
+  return Math.max(worthOfUsing(row), row.mergeTarget === '0' ? 0 : itemWorth(row.mergeTarget) / 2);
+}
+
+function bundleWorth(id: string | number): number {
+  const row: Record<string, unknown> = { ...rowOf(tables.propss, id) };
+  return sum(
+    [1, 2, 3, 4].map((slot) => {
+      const [kind, what, amount] = ['itemtype', 'item', 'itemnum'].map((key) => row[key + slot]);
+      if (!amount) return 0;
+      if (kind === PropType.ITEM) return Number(amount) * itemWorth(String(what));
+      return kind === PropType.RESOURCE ? Number(amount) * (resourceWorth[Number(what)] ?? 0) : 0;
+    }),
+  );
+}
+
+/** The level that repeats is the last row. */
+function passLevels(name: PassName) {
+  const rows = tables[passSettings[name].table] as pbMsg.BattlePass[];
+  return rows.map(({ bpPoint, normalGift, xiaokelaoGift, kelaoGift }, index) => ({
+    points: bpPoint - (rows[index - 1]?.bpPoint ?? 0),
+    worth: sum([normalGift, xiaokelaoGift, kelaoGift].map(bundleWorth)),
+  }));
+}
+
+// ---- buying ----
+
+type Exchange = readonly [what: string, takes: number, gives: number];
+
+const diamonds = (amount: number): number => amount * tapsPerDiamond;
+
+const exchanges: Record<string, readonly Exchange[]> = {
+  'the store and the energy refill': tables.shops
+    .filter(({ price, moneyType }) => price > 0 && moneyType !== resource.money)
+    .map(({ id, price, moneyType, items, itemsnum }) => [
+      id,
+      price * (resourceWorth[moneyType] ?? 0),
+      Number(itemsnum) * (Number(items) < 100 ? (resourceWorth[+items] ?? 0) : itemWorth(items)),
+    ]),
+  bubbles: allItems
+    .filter(({ bubbleItems, bubbleProb }) => bubbleItems && bubbleProb > -100)
+    .map(({ bubbleItems: id }) => [id, diamonds(item(id).bubblePrice), itemWorth(id)]),
+  'sealed items': allItems
+    .filter(({ unlockPrice }) => unlockPrice > 0)
+    .map(({ id, unlockPrice }) => [id, diamonds(unlockPrice), itemWorth(id)]),
+  'card boxes': BOX_PRICES.map((price) => [
+    'a box',
+    diamonds(price),
+    itemWorth(itemOf(cardBox, 2)),
+  ]),
+  'levels of a pass': passNames.flatMap((name) =>
+    passLevels(name).map(
+      ({ worth }, index): Exchange => [`${name} ${index + 1}`, diamonds(LEVEL_PRICE), worth],
+    ),
+  ),
+};
+
+test.each(Object.keys(exchanges))('nothing is gained by paying for %s', (name) => {
+  const offered = exchanges[name] ?? [];
+  expect(offered.some(([, , gives]) => gives > 0)).toBe(true);
+  expect(offered.filter(([, takes, gives]) => !(gives <= takes))).toEqual([]);
+});
+
+test('what the store gives for nothing or for a video has a limit', () => {
+  expect(tables.shops.filter(({ price, limitNum }) => price <= 0 && limitNum < 1)).toEqual([]);
+});
+
+// ---- playing ----
+
+/** Two items make one of level 2, so every second tap leads to a merge above it. */
+const GREAT_MERGES = 0.5;
+
+const piecesOf = (ids: readonly string[]): number => sum(ids.map((id) => piecesIn(item(id).lv)));
+
+/** A dish is made of two items. */
+const ingredientsOf = (dish: string): string[] =>
+  tables.menuRules.flatMap((one) =>
+    one.menuList === dish ? [one.materialOne, one.materialTwo] : [],
+  );
+
+/** The most points that a tap earns, by the best of the orders that come again and again. */
+const pointsPerTap = {
+  rose: item(itemOf(petal, 2)).useResnum / 2 / TAPS_PER_ROSE,
+  butterfly: 1 / tuned(30416),
+  balloon: 1 / tuned(30216),
+  pet: Math.max(
+    ...tables.catTasks.map(
+      (one) => one.bonus / (piecesOf(one.taskItems) * SNACK_COST + one.deduct),
+    ),
+  ),
+  midAutumn: GREAT_MERGES / tuned(30175),
+  workshop: Math.max(...tables.shoptasks.map((one) => one.score / piecesOf(one.taskItems))),
+  chef: Math.max(
+    ...tables.chefTasks
+      .filter(({ taskgroup }) => taskgroup > 0)
+      .map((one) => one.rewardMagicnum / piecesOf(one.taskItems.flatMap(ingredientsOf))),
+  ),
+  cup: Math.max(
+    ...tables.summerTasks
+      .filter(({ taskgroup }) => taskgroup > 0)
+      .map((one) => one.rewardMagicnum / piecesOf(one.taskItems)),
+  ),
+  candy: GREAT_MERGES,
+  jigsaw: 1 / BOX_COST,
+  scratch: 1 / TICKET_COST,
+  // An order for a box comes after some others, which are no smaller.
+  cards:
+    1 /
+    (tuned(30101) * Math.min(...tables.limitCardBoxTasks.map((one) => piecesOf(one.taskItems)))),
+} satisfies Partial<Record<PassName, number>>;
+
+function passReturn(name: keyof typeof pointsPerTap): number {
+  const { points = 0, worth = 0 } = passLevels(name).at(-1) ?? {};
+  return (pointsPerTap[name] * worth) / points;
+}
+
+/** Who changes the card at its big prize has scratched half of it, and found every second other prize. */
+function ticketWorth(): number {
+  const [big = 0, second = 0, small = 0] = [
+    ScratchGroup.BIG,
+    ScratchGroup.SECOND,
+    ScratchGroup.SMALL,
+  ].map((group) =>
+    mean(
+      tables.scratchs
+        .filter((row) => row.group === group)
+        .map(({ weight, propId }) => [weight, bundleWorth(propId)]),
+    ),
+  );
+  return Math.max(COIN_REFUND, (big + second / 2 + 7 * small) / 8.5);
+}
+
+const firstPrize = (type: pbMsg.EnActivityType): number =>
+  Math.max(
+    ...tables.activityRankRewards
+      .filter(({ activityType }) => activityType === type)
+      .map(({ propsId }) => bundleWorth(propsId)),
+  );
+
+/** Of a player who wins the race and takes every room. */
+function candyWorth(): number {
+  const rooms = tables.candyAdventureCosts;
+  const rewards = rooms.flatMap(({ freeReward, bigReward }) => [freeReward, bigReward]);
+  return (
+    (sum(rewards.filter(Boolean).map(bundleWorth)) + firstPrize(schedules.candy.type)) /
+    sum(rooms.map(({ arriveCost, occupyCost }) => arriveCost + occupyCost))
+  );
+}
+
+/** Its share of a moon cake, and of what the merges on the way bring along: those weights are percent. */
+function moonWorth(): number {
+  const cake = bundleWorth(tables.midAtumBonuss.at(-1)?.bonus ?? '');
+  return sum(
+    tables.midAtumMergeItems.map((row) => {
+      const extras = sum(contentsOf(row).map(([percent, worth]) => (percent * worth) / 100));
+      return (extras + (row.mergeTarget === '0' ? cake : 0)) / piecesIn(row.lv);
+    }),
+  );
+}
+
+/**
+ * Energy that a tap brings back by an event's own prizes. Not counted is what the clock paces:
+ * rankings, matches, shifts, daily tasks, and the spare cards at a season's end.
+ */
+const prizesPerTap: Partial<Record<ScheduleName, number>> = {
+  // With friends who swap, no piece is left over.
+  jigsaw: bundleWorth(JigsawRewardPropsId) / (9 * BOX_COST),
+  scratch: ticketWorth() / TICKET_COST,
+  candy: GREAT_MERGES * candyWorth(),
+  firefly: itemWorth(itemOf(fullBottle, 3)) / item(itemOf(bottle, 3)).useResnum / tuned(30240),
+  // A hammer that is left over becomes one energy.
+  halloween: GREAT_MERGES / tuned(30235),
+  midAutumn: pointsPerTap.midAutumn * moonWorth(),
+};
+
+/** What a tap earns for on each board. A cup is always open. */
+const boards: Record<string, readonly ScheduleName[]> = {
+  main: (Object.keys(schedules) as ScheduleName[]).filter((one) => one !== 'cup' && one !== 'chef'),
+  cup: ['cup', 'rose', 'butterfly', 'balloon', 'pet', 'halloween'],
+  chef: ['chef', 'rose', 'butterfly', 'balloon', 'cards'],
+};
+
+const hasPass = (name: string): name is keyof typeof pointsPerTap => name in pointsPerTap;
+
+test.each(Object.keys(boards))(
+  'with every track bought, a tap on the %s board never pays for itself',
+  (board) => {
+    const days = Array.from({ length: 28 }, (_, day) => {
+      const now = Date.UTC(2027, 0, 1 + day) / 1000;
+      const running = (boards[board] ?? []).filter((name) => {
+        const run = Calendar.regular.runAt(schedules[name].type, now);
+        return name === 'cup' || (run && run.startTime <= now && now < run.endTime);
+      });
+      return sum(
+        running.map((one) => (hasPass(one) ? passReturn(one) : 0) + (prizesPerTap[one] ?? 0)),
+      );
+    });
+    expect(Math.max(...days)).toBeLessThan(1);
+  },
+);
+
+test('goods bring back no more than they are valued at', () => {
+  // Two ranked passes have a day in common, but an order is of one of them.
+  const byOrders = Math.max(...(['rose', 'workshop', 'chef', 'cup'] as const).map(passReturn));
+  expect(byOrders + passReturn('cards')).toBeLessThan(ORDER_RETURN);
+});
