@@ -9,6 +9,7 @@ import { Entry } from '../../src/core/entry';
 import { stubSlot } from '../../src/core/stub-port';
 import { registered } from '../../src/engine';
 import { eventBoards, taskPorts } from '../../src/tasks/ports';
+import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { GameRun } from './start-game';
 
 /** What an event has to say for a board of its own. */
@@ -65,6 +66,14 @@ test('the strip leads to the board of an event and back, and both go on where th
   // There it is chosen still.
   expect(items(BoardType.MAIN)).toHaveLength(6);
   expect(items(BoardType.CUP)).toHaveLength(3);
+
+  // A window's way to the main board closes the other one.
+  run.finger.tap('change/cup');
+  await arrival(BoardType.CUP);
+  Entry.require(TabBarManager).jumpToMainBoard();
+  await run.until(() => !beach.view?.isActive());
+  run.screen.wait(0.5);
+  expect(BoardController.curBoardType).toBe(BoardType.MAIN);
 
   // The build shortcut closes the board that it is on.
   stubSlot(taskPorts, { canBuild: () => true });

@@ -1,4 +1,5 @@
 import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
 import { timers } from '../../../engine';
 import { BaseViewController } from '../../../ui';
 import { AnimationViewController } from '../../../ui/curtain/animation-view-controller';
@@ -72,7 +73,6 @@ export abstract class BaseBoardViewController<
 
   jumpToBuild(): void {
     goToBuild(this.view);
-    this.hideView();
   }
   focus(): void {
     if (this.view?.isValid()) this.view.node.active = true;
@@ -83,6 +83,10 @@ export abstract class BaseBoardViewController<
     currentTabs()?.resignTopViewController();
     this.view?.onShow();
     this.view?.onFocusEnd();
+    // A window over it may lead to a page, which is on the screen by now: no curtain is needed.
+    this.view?.addEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, () => {
+      if (this.isViewVisible) super.hideView();
+    });
   }
 
   /** The page below takes the screen back, with the bar if it has one. */
