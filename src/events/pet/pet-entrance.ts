@@ -83,7 +83,7 @@ export class PetEntrance extends PassEntranceView {
   private beg(): void {
     if (this.mood !== 'hungry' || !this.isActive()) return;
     if (++this.begs % BEGS_PER_MEOW === 0) this.say(AudioPath.CAT_HUNGER);
-    this.move('hungry', (cat) => cat.to(0.2, { angle: 12 }).to(0.3, { angle: 0 }));
+    this.move('hungry', (cat) => cat.to(0.2, { angle: 12 }).to(0.3, { angle: 0 }).idle());
   }
 
   private move(mood: Mood, steps: (cat: Tween<Node>) => Tween<Node>): void {

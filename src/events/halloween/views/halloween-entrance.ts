@@ -143,5 +143,6 @@ export class HalloweenEntrance extends EntranceCardView {
       .to(seconds / 2, { angle: 0 }, { easing: 'sineInOut' })
       .call(() => this.idle())
       .start();
+    if (name !== 'hammerAdd') this.swing.idle();
   }
 }
