@@ -1,5 +1,6 @@
 import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
+import { viewModules } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import {
   Label,
@@ -7,18 +8,30 @@ import {
   type Node,
   type Point,
   reachable,
+  ScrollView,
   stage,
   TouchBlocker,
 } from '../engine';
 import { GuideManager } from '../guide/guide-manager';
 import { centerOf } from '../guide/tutorial-defines';
 import { LoginTask } from '../platform/login/login-task';
+import { ViewManager } from '../ui/view-manager';
+
+/** What a finger can work now: a button, or a list with more in it than it shows. */
+export interface Control extends Point {
+  /** The names of its ancestors and its own. */
+  readonly path: string;
+  readonly scrolls?: 'x' | 'y';
+}
 
 export interface PageView {
   /** The middle of the first node that can be seen and has such a path, in the page's units. */
   where(path: string): { x: number; y: number } | null;
   /** The same for the first one that a tap gets to: no window, mask or curtain lies over it. */
   reach(path: string): { x: number; y: number } | null;
+  controls(): Control[];
+  /** The names of all views that features bring, and of those that are open. */
+  views(): { all: string[]; open: string[] };
   /** What the label of that node says. */
   text(path: string): string | null;
   playerId(): string;
@@ -42,6 +55,19 @@ export function viewOfPage(canvas: HTMLCanvasElement): PageView {
       const found = findSeen(path, isUncovered);
       return found && onPage(centerOf(found.worldBounds));
     },
+    controls: () =>
+      [...stage.root.walk()].filter(reachable).flatMap((node) => {
+        const middle = centerOf(node.worldBounds);
+        const reach = node.getComponent(ScrollView)?.maxOffset;
+        const scrolls = reach?.y ? 'y' : reach?.x ? 'x' : undefined;
+        const takesTaps = () => listenersAt(stage.root, middle).find(hearsTaps) === node;
+        const isControl = scrolls ? isUncovered(node) : hearsTaps(node) && takesTaps();
+        return isControl ? { path: pathOf(node), scrolls, ...onPage(middle) } : [];
+      }),
+    views: () => ({
+      all: Object.keys(viewModules),
+      open: Entry.require(ViewManager).openViewNames,
+    }),
     text: (path) => findSeen(path)?.getComponent(Label)?.string ?? null,
     guideStep() {
       const step = Entry.getManager(GuideManager)?.running;
@@ -61,6 +87,11 @@ export function viewOfPage(canvas: HTMLCanvasElement): PageView {
     },
   };
 }
+
+const hearsTaps = (node: Node): boolean =>
+  node.hasListener('touch-start') || node.hasListener('touch-end');
+
+const pathOf = ({ parent, name }: Node): string => (parent ? `${pathOf(parent)}/${name}` : '');
 
 function findSeen(path: string, fits?: (node: Node) => boolean): Node | null {
   for (const node of stage.root.walk()) {

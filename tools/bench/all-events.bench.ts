@@ -17,6 +17,18 @@ const LEVEL = 20;
 const ITEM = { x: 195, y: 470 };
 const FAR = { x: 350, y: 640 };
 
+const TRIES = 4;
+
+/** A poster comes every half minute until its event was entered: under it the board isn't measured. */
+async function uncovered(game: GamePage, measure: () => Promise<number>): Promise<number> {
+  for (let tries = 0; tries < TRIES; tries++) {
+    await game.closePopUps();
+    const value = await measure();
+    if (await game.page.evaluate(() => window.game?.reach?.('ware_house_entry'))) return value;
+  }
+  throw new Error('Windows keep opening over the board.');
+}
+
 /** The release build in Chromium, on the board, while every event runs. */
 async function play(server: GameServer) {
   const game = await GamePage.launch({ level: LEVEL });
@@ -29,10 +41,9 @@ async function play(server: GameServer) {
     await game.tapOn('skip_btn');
     await game.closePopUps();
     await game.openBoard();
-    await game.closePopUps();
-    const atRest = await scriptPerFrame(page, devtools);
-    await game.closePopUps();
-    const inDrag = await scriptPerFrame(page, devtools, () => game.drag(ITEM, FAR, 60));
+    const atRest = await uncovered(game, () => scriptPerFrame(page, devtools));
+    const drag = () => game.drag(ITEM, FAR, 60);
+    const inDrag = await uncovered(game, () => scriptPerFrame(page, devtools, drag));
     await setPixelRatio(page, devtools, 2);
     await game.closePopUps();
     await game.picture('all-events');
@@ -48,7 +59,7 @@ const server = await GameServer.start({ EVENTS: 'all', STAND_INS: '1' });
 const { atRest, inDrag, textures } = await play(server).finally(() => server.stop());
 
 export const measurements: Measurements = {
-  'script a frame, board at rest': () => ({ value: atRest, unit: 'ms', goal: 0.5 }),
+  'script a frame, board at rest': () => ({ value: atRest, unit: 'ms', goal: 0.25 }),
   'script a frame, in a drag': () => ({ value: inDrag, unit: 'ms', goal: 1 }),
   'textures on the graphics chip then': total(textures, 'MB', 128),
 };

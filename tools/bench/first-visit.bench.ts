@@ -88,7 +88,7 @@ async function visitTwice(server: GameServer) {
 }
 
 await buildPage();
-const server = await GameServer.start();
+const server = await GameServer.start({ EVENTS: 'all' });
 const { untilFirstScreen, untilBoard, textures, script } = await visitTwice(server).finally(() =>
   server.stop(),
 );

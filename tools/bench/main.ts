@@ -1,4 +1,5 @@
-// npm run bench [-- WORD]: runs the measurements whose file name holds WORD, or all.
+// npm run bench [-- WORD]: runs the measurements whose file name holds WORD, or all that
+// take no hour.
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { readdir } from 'node:fs/promises';
@@ -9,6 +10,7 @@ import { printRow } from './table';
 const word = process.argv[2] ?? '';
 const files = (await readdir(import.meta.dirname))
   .filter((name) => name.endsWith('.bench.ts') && name.includes(word))
+  .filter((name) => word || !name.startsWith('hour'))
   .sort();
 
 const [load = 0] = loadavg();

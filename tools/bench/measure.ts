@@ -2,7 +2,7 @@ import { performance } from 'node:perf_hooks';
 
 export interface Measured {
   value: number;
-  unit: 'ms' | 's' | 'kB' | 'MB';
+  unit: 'ms' | 's' | 'kB' | 'MB' | 'times' | 'views';
   /** What the value should stay under. */
   goal?: number;
   /** What it is the sum of. The largest are listed when the goal is missed, or with `PARTS=1`. */

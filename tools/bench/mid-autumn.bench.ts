@@ -6,7 +6,7 @@ import { type Measurements, timeOf } from './measure';
 
 const FRAMES = 5 * 60;
 
-const run = await quietPlayer('midAutumn', 10);
+const run = await quietPlayer('midAutumn', 16);
 const window = run.controller(MidAutumnActivityViewController);
 run.finger.tap('items/board');
 await run.untilShown('mid_atum_entrance');

@@ -6,14 +6,21 @@ export type Spending = (readonly [what: string, bytes: number])[];
 declare global {
   interface Window {
     /** Counted by `spyOnPage`. */
-    spy: { textures: Map<unknown, Spending[number]>; frames: number; readyAt: number };
+    spy: {
+      textures: Map<unknown, Spending[number]>;
+      /** The textures at the moment when they were most. */
+      peak: Spending;
+      frames: number;
+      readyAt: number;
+    };
   }
 }
 
 /** Runs in the page, before the game. */
 function spyOnPage(): void {
-  const spy: Window['spy'] = { textures: new Map(), frames: 0, readyAt: 0 };
+  const spy: Window['spy'] = { textures: new Map(), peak: [], frames: 0, readyAt: 0 };
   window.spy = spy;
+  const sum = (spending: Spending) => spending.reduce((sum, [, bytes]) => sum + bytes, 0);
   const gl = WebGL2RenderingContext.prototype;
   const { texImage2D, deleteTexture } = gl;
   gl.texImage2D = function (this: WebGL2RenderingContext, ...args: unknown[]) {
@@ -22,6 +29,8 @@ function spyOnPage(): void {
     const [width, height] = args.length > 6 ? args.slice(3, 5) : [image.width, image.height];
     const bytes = Number(width) * Number(height) * 4;
     spy.textures.set(this.getParameter(this.TEXTURE_BINDING_2D), [`${width} × ${height}`, bytes]);
+    const now = [...spy.textures.values()];
+    if (sum(now) > sum(spy.peak)) spy.peak = now;
     Reflect.apply(texImage2D, this, args);
   };
   gl.deleteTexture = function (this: WebGL2RenderingContext, texture) {

@@ -3,7 +3,7 @@ import type { Measured } from './measure';
 const MOST_PARTS = 40;
 
 export function printRow(name: string, { value, unit, goal, parts = [] }: Measured): void {
-  const digits = value < 10 ? 3 : value < 100 ? 1 : 0;
+  const digits = Number.isInteger(value) || value >= 100 ? 0 : value < 10 ? 3 : 1;
   const isMet = goal === undefined || value < goal;
   const judged = goal === undefined ? '' : `  ${isMet ? '✓' : '✗'} under ${goal} ${unit}`;
   console.log(`  ${name.padEnd(50)} ${value.toFixed(digits).padStart(9)} ${unit}${judged}`);
