@@ -49,7 +49,9 @@ export class Hook<T> {
     this: Hook<Listener<Args, readonly Item[]>>,
     ...args: Args
   ): Item[] {
-    return this.listeners.flatMap((listener) => this.call(listener, args) ?? []);
+    const items: Item[] = [];
+    for (const listener of this.listeners) items.push(...(this.call(listener, args) ?? []));
+    return items;
   }
 
   /** Returns what removes the listener. `Scope.add` does that by itself. */

@@ -65,14 +65,14 @@ export function rewardsOfPropsRow(
     [row.itemtype4, row.item4, row.itemnum4],
     [row.itemtype5, row.item5, row.itemnum5],
   ] as const;
-  const end = slots.findIndex((slot) => slot.some((column) => !column));
-  return slots.slice(0, end < 0 ? slots.length : end).flatMap(([kind, item, amount]) => {
+  const rewards: pbMsg.RewardItem[] = [];
+  for (const [kind, item, amount] of slots) {
+    if (!kind || !item || !amount) break;
     const isResource = kind === PropType.RESOURCE;
     const type = isResource ? rewardOfResource(Number(item)) : propRewards[kind];
-    if (type !== undefined) {
-      return [pbMsg.RewardItem.create({ type, itemId: isResource ? '' : item, amount })];
-    }
-    warn(`Props ${row.id} has a reward that nobody can get: ${kind}, ${item}.`);
-    return [];
-  });
+    if (type === undefined)
+      warn(`Props ${row.id} has a reward that nobody can get: ${kind}, ${item}.`);
+    else rewards.push(pbMsg.RewardItem.create({ type, itemId: isResource ? '' : item, amount }));
+  }
+  return rewards;
 }

@@ -19,14 +19,16 @@ export class Books {
   /** When a change was first seen that is not saved, in the world's milliseconds. */
   private unsavedSince: number | null = null;
 
+  private readonly holders: readonly BotFeature[];
   /** In the order in which they explain. */
   private readonly watchers: readonly Pick<BotFeature, 'watch'>[];
 
   constructor(
-    private readonly features: readonly BotFeature[],
+    features: readonly BotFeature[],
     settlements: SettlementBook,
     private readonly world: World,
   ) {
+    this.holders = features.filter(({ holdings }) => holdings);
     const first = features.filter(({ explainsFirst }) => explainsFirst);
     const others = features.filter(({ explainsFirst }) => !explainsFirst);
     this.watchers = [settlements, ...first, ...others].filter((keeper) => keeper.watch);
@@ -40,7 +42,7 @@ export class Books {
 
   holdings(): Ledger {
     const ledger = new Ledger();
-    for (const feature of this.features) if (feature.holdings) ledger.addAll(feature.holdings());
+    for (const feature of this.holders) ledger.addAll(feature.holdings?.() ?? []);
     return ledger;
   }
 

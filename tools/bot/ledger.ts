@@ -25,7 +25,7 @@ export class Ledger extends Map<string, number> {
   }
 
   addAll(amounts: Amounts): this {
-    for (const [name, amount] of amounts) this.add(name, amount);
+    for (const entry of amounts) this.add(entry[0], entry[1]);
     return this;
   }
 

@@ -15,15 +15,15 @@ const MOST_WORTH = 12;
  * free first one, and the refund of a rare one that has timed out.
  */
 export function payloadBooks(name: string, event: () => PayloadEventController): BotFeature {
-  const rareOnes = () => {
+  const hasRare = () => {
     const { carriers } = event();
-    return carriers.boards.flatMap((board) => carriers.on(board, Form.Rare));
+    return carriers.boards.some((board) => carriers.on(board, Form.Rare).length > 0);
   };
   return {
     holdings: () => [[name, pointsOf(event())]],
     watch() {
       const { activityId, send } = event().data;
-      const hadRare = rareOnes().length > 0;
+      const hadRare = hasRare();
       return (open, move) => {
         const now = event();
         if (now.activityId !== activityId) open.delete(name);
@@ -31,17 +31,20 @@ export function payloadBooks(name: string, event: () => PayloadEventController):
         const spent = -Ledger.of(move?.change ?? []).amount(resource(ResourceType.Power));
         if (spent > 0) open.explain([[name, spent / now.tuned('energyFactor')]]);
         if (now.data.send && !send) open.explainAny([name], MOST_WORTH);
-        if (hadRare && rareOnes().length === 0) open.explainAny([name], MOST_WORTH);
+        if (hadRare && !hasRare()) open.explainAny([name], MOST_WORTH);
       };
     },
   };
 }
 
 function pointsOf({ carriers, data, settings }: PayloadEventController): number {
-  const items = [
-    ...carriers.boards.flatMap((board) => carriers.on(board)).map(({ item }) => item.itemConfig),
-    ...carriers.stored().flatMap(({ id }) => ItemHelper.itemConfigForId(id) ?? []),
-  ];
-  const onItems = items.reduce((sum, itemConfig) => sum + carriers.worthOf({ itemConfig }), 0);
+  let onItems = 0;
+  for (const board of carriers.boards) {
+    for (const { item } of carriers.on(board)) onItems += carriers.worthOf(item);
+  }
+  for (const { id } of carriers.stored()) {
+    const itemConfig = ItemHelper.itemConfigForId(id);
+    if (itemConfig) onItems += carriers.worthOf({ itemConfig });
+  }
   return data.scorePool + onItems + (passOf(settings.pass).recordOf(data.activityId)?.exp ?? 0);
 }

@@ -1,5 +1,6 @@
 import '../../src/engine/host/node/environment';
 import { readScheduleNames } from '../../server/calendar';
+import { Logger, LoggerLevel } from '../../src/core/logger';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { balanceOf } from './board-snapshot';
@@ -47,6 +48,7 @@ function endSitting(): void {
   ];
 }
 
+Logger.setLogLevel(LoggerLevel.ONLINE);
 const session = new Session({
   seed,
   faults: options.faults,

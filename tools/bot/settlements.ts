@@ -51,6 +51,8 @@ export class SettlementBook {
   /** Takes every reply of the server, also one that the game never gets, or gets again. */
   overhear(reply: Uint8Array): void {
     const message = pbMsg.NsMessage.decode(Buffer.from(Buffer.from(reply).toString(), 'base64'));
+    // A login brings the whole record, which is long and pays nothing.
+    message.bodies = message.bodies.filter(({ mid }) => mid !== pbMsg.EnMid.MID_NS_USER_DATA);
     for (const part of NetworkResponse.parseMessage(0, message).contents) {
       const { change } = part.content as { change?: pbMsg.UserDataChange | null };
       if (!change || this.payments.has(change.version)) continue;

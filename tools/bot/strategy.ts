@@ -5,22 +5,24 @@ import { type Bot, type BotFeature, type Move, priorities, type Tactic } from '.
 export class Strategy {
   private readonly tactics: readonly Tactic[];
   private readonly whims: readonly Tactic[];
+  private readonly forcing: readonly BotFeature[];
   private isTidying = false;
 
   constructor(
-    private readonly features: readonly BotFeature[],
+    features: readonly BotFeature[],
     private readonly bot: Bot,
     private readonly hasWhim: () => boolean,
   ) {
     this.tactics = priorities.flatMap((priority) =>
       features.flatMap(({ tactics }) => tactics?.[priority] ?? []),
     );
+    this.forcing = features.filter(({ forcedMove }) => forcedMove);
     this.whims = features.flatMap(({ whims = [] }) => whims);
   }
 
   /** Null when the player can only wait. */
   decide(): Move | null {
-    const [forced] = this.features.flatMap((feature) => feature.forcedMove?.() ?? []);
+    const forced = this.forcing.map((feature) => feature.forcedMove?.()).find(Boolean);
     if (forced) return forced;
     const board = new BoardSnapshot(this.isTidying);
     this.isTidying = board.isTidying;

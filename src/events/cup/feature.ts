@@ -85,7 +85,8 @@ export const cupFeature = defineFeature({
     });
     scope.add(restingBoards, () => {
       const { cups, currentCupData } = userCups();
-      return cups.flatMap((cup) => (cup === currentCupData ? [] : (cup.playedBoard ?? [])));
+      const boards = cups.map((cup) => (cup === currentCupData ? null : cup.playedBoard));
+      return boards.filter((board) => board !== null);
     });
   },
   screens: {

@@ -31,13 +31,19 @@ const kinds: Readonly<Record<Scalar, Kind>> = {
 /** The first value of the wrong type, as text, or null. */
 export function verify(layout: Layout, message: Values): string | null {
   for (const field of layout.table.fields) {
-    const value = message[field.name];
-    if (value == null || !Object.hasOwn(message, field.name)) continue;
-    if (field.list && !Array.isArray(value)) return `${field.name}: a list expected`;
-    for (const item of field.list ? (value as unknown[]) : [value]) {
-      const fault = verifyValue(field, item);
-      if (fault) return fault;
-    }
+    const value = Object.hasOwn(message, field.name) ? message[field.name] : null;
+    if (value == null) continue;
+    const fault = field.list ? verifyList(field, value) : verifyValue(field, value);
+    if (fault) return fault;
+  }
+  return null;
+}
+
+function verifyList(field: Field, list: unknown): string | null {
+  if (!Array.isArray(list)) return `${field.name}: a list expected`;
+  for (const item of list) {
+    const fault = verifyValue(field, item);
+    if (fault) return fault;
   }
   return null;
 }

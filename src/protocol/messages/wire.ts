@@ -23,8 +23,8 @@ export function decode(layout: Layout, bytes: Uint8Array, maxMessages = Infinity
 
 function write(writer: Writer, layout: Layout, message: Values): void {
   for (const field of layout.table.fields) {
-    const value = message[field.name];
-    if (value == null || !Object.hasOwn(message, field.name)) continue;
+    const value = Object.hasOwn(message, field.name) ? message[field.name] : null;
+    if (value == null) continue;
     if (!field.list) {
       writer.uint32((field.id << 3) | field.wire);
       writeValue(writer, field, value);

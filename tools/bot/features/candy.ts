@@ -151,8 +151,8 @@ export const feature = defineBotFeature((bot) => {
 
   function watchRoad(): Explanation {
     const { raceKey, activityId } = candy();
-    const { CandyMatchData } = pbMsg;
-    const before = CandyMatchData.decode(CandyMatchData.encode(candy().candyData.record));
+    const { currentBuild, receivedFreeId } = candy().candyData.record;
+    const before = { currentBuild, receivedFreeId: [...receivedFreeId] };
     // The map claims by itself, and so does the end of the run.
     if (hasFinished() || (candy().isInRace && !candy().canPlay())) expectPrizes();
     return (open, move) => {

@@ -38,7 +38,9 @@ const PATIENCE = 10;
 const forest = () => FireflyController.instance;
 const match = () => FireflyMatchController.instance;
 const screen = () => Entry.getController(FireflyMatchViewController);
-const ownBottle = (): BaseItem | undefined => mainBoard().gameBoard.freeItems.find(isBottle);
+const ownBottle = (): BaseItem | undefined =>
+  mainBoard().gameBoard.boardGrids.find(({ freeItem }) => freeItem && isBottle(freeItem))?.item ??
+  undefined;
 
 /** A product is at most one firefly, there is one bottle at a time, and a match pays once. */
 export const feature = defineBotFeature((bot) => {

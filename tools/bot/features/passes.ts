@@ -6,6 +6,7 @@ import { PassCardController, passOf } from '../../../src/passcard/model/pass-car
 import { CellState } from '../../../src/passcard/model/pass-record';
 import { type PassName, passNames } from '../../../src/passcard/model/pass-settings';
 import { passViewControllers } from '../../../src/passcard/window/pass-card-view-controller';
+import { PlayerManager } from '../../../src/player/player-manager';
 import { ResourceType } from '../../../src/player/resource-type';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { BoardSnapshot } from '../board-snapshot';
@@ -27,6 +28,16 @@ const isRoses = ({ activityType }: PassRecord) =>
 /** The books of all passes, and the moves of the rose pass. */
 export const feature = defineBotFeature((bot) => {
   const play = passTactics(bot, 'rose', (touch) => touch.tapEntrance(ClientActivityType.ROSE_PASS));
+  const detector = pbMsg.UserPassCard.changeDetector();
+  let copies: readonly PassRecord[] = [];
+  /** The very same list for as long as no pass has changed. */
+  function copyOfRecords(): readonly PassRecord[] {
+    if (detector.hasChanged(PlayerManager.instance.userData.passCardData)) {
+      copies = passRecords().map(pbMsg.PassCardData.fromObject);
+    }
+    return copies;
+  }
+
   return {
     holdings: () =>
       passRecords()
@@ -38,11 +49,8 @@ export const feature = defineBotFeature((bot) => {
     },
     explainsFirst: true,
     watch() {
-      const { PassCardData } = pbMsg;
-      const before = passRecords().map((record) =>
-        PassCardData.decode(PassCardData.encode(record)),
-      );
-      return (open) => explain(open, before);
+      const before = copyOfRecords();
+      return (open) => copyOfRecords() !== before && explain(open, before);
     },
     hasPopup: () => passNames.some(isCelebrating),
     windows: {

@@ -10,10 +10,10 @@ const LEVEL = 'level';
 
 /** Resources, and the level that experience turns into. */
 export const feature = defineBotFeature(() => ({
-  *holdings() {
-    for (const type of [Star, Power, Diamond, Coin, Exp]) yield [resource(type), balanceOf(type)];
-    yield [LEVEL, PlayerManager.instance.userData.level];
-  },
+  holdings: () => [
+    ...[Star, Power, Diamond, Coin, Exp].map((type) => [resource(type), balanceOf(type)] as const),
+    [LEVEL, PlayerManager.instance.userData.level],
+  ],
   watch() {
     const before = PlayerManager.instance.userData.level;
     return (open) => {

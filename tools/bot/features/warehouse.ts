@@ -19,9 +19,10 @@ const shelves = () => PlayerManager.instance.userData.unclaimedData;
 
 export const feature = defineBotFeature((bot) => ({
   holdings: () =>
-    [...shelves().wareHouseDatas, ...shelves().vipWareHouseDatas].flatMap(({ itemData }) =>
-      itemData ? [[itemData.id, 1]] : [],
-    ),
+    [...shelves().wareHouseDatas, ...shelves().vipWareHouseDatas].map(({ itemData }) => [
+      itemData?.id ?? '',
+      itemData ? 1 : 0,
+    ]),
   tactics: {
     // What has found its like comes back, and all else when there is plenty of room.
     unpack({ room, free }) {
