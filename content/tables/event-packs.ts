@@ -1,13 +1,6 @@
 import { ActivityType } from '../../src/activities/activity-type';
 import { GiftQuotaType } from '../../src/store/gift-packs/pack-define';
-import { resource } from './kinds';
-import {
-  cardPackGoods,
-  eventPackGoods,
-  offerBundle,
-  scratchPackGoods,
-  yuanWorth,
-} from './offer-goods';
+import { cardPackGoods, eventPackGoods, scratchPackGoods, soldFor } from './offer-goods';
 
 /** The events that sell packs. The jigsaw's are `ActivityPackage`, mid-autumn's `Thanksgiving`. */
 const sellers = [
@@ -34,22 +27,14 @@ const packRows = (
   type: GiftQuotaType,
   packs: readonly (readonly [name: keyof typeof packGoods, yuan: number, limit: number])[],
 ) =>
-  packs.map(([giftname, price, limitNum], tier) => {
-    const goods = packGoods[giftname];
-    const Oriprice = yuanWorth(goods);
-    return {
-      id: String(131000 + 10 * actType + tier),
-      giftname,
-      actType,
-      type,
-      limitNum,
-      moneyType: resource.money,
-      price,
-      Oriprice,
-      discount: Math.ceil((10 * price) / Oriprice),
-      props: offerBundle(goods),
-    };
-  });
+  packs.map(([giftname, price, limitNum], tier) => ({
+    id: String(131000 + 10 * actType + tier),
+    giftname,
+    actType,
+    type,
+    limitNum,
+    ...soldFor(price, packGoods[giftname]),
+  }));
 
 export const eventGifts = [
   ...sellers.flatMap((actType) => packRows(actType, GiftQuotaType.Common, tiers)),

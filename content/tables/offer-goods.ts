@@ -121,3 +121,11 @@ export const offerBundle = (goods: Goods): string => String(231301 + all.indexOf
 export const offerBundles: Bundles = Object.fromEntries(
   all.map((goods) => [offerBundle(goods), goods]),
 );
+
+/** The columns of a gift row that say what it costs, what it is worth and what it holds. */
+export function soldFor(price: number, goods: Goods) {
+  const Oriprice = yuanWorth(goods);
+  // Rounded against the pack, so that it never promises more than it holds.
+  const discount = Math.ceil((10 * price) / Oriprice);
+  return { moneyType: resource.money, price, Oriprice, discount, props: offerBundle(goods) };
+}

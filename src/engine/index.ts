@@ -8,6 +8,7 @@ export type { EaseName } from './base/ease';
 export { Emitter } from './base/emitter';
 export { faults, guarded } from './base/errors';
 export {
+  boundsOf,
   distance,
   type Insets,
   type Point,

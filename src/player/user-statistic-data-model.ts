@@ -65,7 +65,7 @@ export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData
 }
 
 /** What a new player sees on the board is no discovery. */
-const itemsOfTheStart = (): string[] =>
+export const itemsOfTheStart = (): string[] =>
   MainboardModel.modelsArray
     .filter(({ type }) => type === 0 || type === 2)
     .map(({ item }) => String(item));

@@ -84,11 +84,19 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
 
   /** In the order in which cards show them. */
   protected parseRewards(): TaskReward[] {
-    const { rewardMagicnum: stars, rewardItems } = this.configModel;
+    const stars = this.configModel.rewardMagicnum;
     const points = Math.floor(stars / tunable(this.starsPerWorkshopPoint, 9));
     return [
       { type: TaskRewardType.WorkshopPassValue, count: points },
       { type: TaskRewardType.ChefPassValue, count: stars },
+      ...this.commonRewards(),
+    ];
+  }
+
+  /** What an order gives on any board. */
+  protected commonRewards(): TaskReward[] {
+    const { rewardMagicnum: stars, rewardItems } = this.configModel;
+    return [
       { type: TaskRewardType.RosePassItem, count: 1 },
       ...rewardItems.map((goodId) => ({ type: TaskRewardType.RewardGood, count: 1, goodId })),
       ...(stars > 0 ? [{ type: TaskRewardType.RewardStar, count: stars }] : []),

@@ -1,28 +1,20 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { passRecords } from '../../src/passcard/model/pass-card';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PassReward } from '../../src/passcard/model/pass-define';
 import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
-import { PlayerManager } from '../../src/player/player-manager';
-import { Session, type SessionOptions } from '../../tools/bot/session';
+import type { SessionOptions } from '../../tools/bot/session';
 import { temperaments } from '../../tools/bot/temperaments';
 import { TouchDriver } from '../../tools/bot/touch-driver';
+import { beginEvents } from '../support/event-runs';
 
 const DAY = 86_400;
 const rose = () => passOf('rose');
 const taskPass = () => passOf('mainLine');
 
 /** A paying player at the level of the activities, on the first day of the rose pass. */
-async function begin(options: SessionOptions, level = 10): Promise<Session> {
-  const session = new Session({ temperament: temperaments.paying, events: ['rose'], ...options });
-  onTestFinished(() => session.end());
-  await session.begin();
-  Object.assign(PlayerManager.instance.userData.playerData, { level, noviceGuideOver: true });
-  PlayerManager.forceSync();
-  session.books.open();
-  await session.comeBackAfter(60);
-  return session;
-}
+const begin = (options: SessionOptions, level?: number) =>
+  beginEvents({ temperament: temperaments.paying, events: ['rose'], ...options }, level);
 
 test('under faults a player lives through a pass to its end, and has all of it once', async () => {
   const session = await begin({ seed: 3, faults: true });

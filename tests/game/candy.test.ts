@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { Label } from '../../src/engine';
@@ -17,7 +17,7 @@ import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { followFinger, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
 import { finish } from '../support/finish';
-import { quietPlayer } from '../support/quiet-player';
+import { quietRacer, serverClock } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const { EnCode, EnMid } = pbMsg;
@@ -26,19 +26,13 @@ const { WAITING, SEARCHING, MATCHING, END } = CandyMatchState;
 const candy = () => CandyController.instance;
 const record = () => candy().candyData.record;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
-/** By which the server's clock is ahead. */
-let skipped = 0;
 
 /** The third candy joins. */
 async function startRace(): Promise<GameRun> {
-  const run = await quietPlayer('candy', 16);
-  onTestFinished(() => run.close());
-  skipped = 0;
-  await run.stopServer();
-  await run.startServer({ clock: () => Date.now() + skipped * 1000 });
+  const run = await quietRacer('candy');
   for (let count = 0; count < 3; count++) candy().addCandy();
   await run.until(() => candy().state === SEARCHING);
-  skipped += 10;
+  serverClock.skipped += 10;
   await run.until(() => candy().matchRoomData.rankList.length === 4);
   return run;
 }
@@ -122,7 +116,7 @@ test.each(['request', 'reply'] as const)(
 
 test('a claim shows what the server paid, also when the game believes in a better place', async () => {
   const run = await startRace();
-  skipped += 3 * 86_400;
+  serverClock.skipped += 3 * 86_400;
   walkTo(7);
   expect(candy().getSelfRankId()).toBe(1);
   expect(await finish(run, candy().takeReward())).toEqual(candy().getRankRewards(4));
@@ -198,7 +192,7 @@ test('the run closes with the map open: the rooms held are paid, once', async ()
   const before = diamonds();
   Entry.require(CandyViewController).showView();
   await run.untilShown('candy_match_rule_view');
-  skipped += (candy().activity?.intervalToClose() ?? 0) + 5;
+  serverClock.skipped += (candy().activity?.intervalToClose() ?? 0) + 5;
   PlayerManager.forceSync();
   await run.untilShown('candy_final_reward_view');
   run.finger.tap('candy_final_reward_view/panel/ok_btn');

@@ -16,7 +16,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { mainBoard } from '../../tools/bot/board-snapshot';
 import { finish } from '../support/finish';
 import { followGuide, forgetGuides, openBoard } from '../support/play-by-touch';
-import { quietPlayer } from '../support/quiet-player';
+import { quietPlayer, quietRacer, serverClock } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const { EnCode, EnMid } = pbMsg;
@@ -28,22 +28,16 @@ const forest = () => FireflyController.instance;
 const match = () => FireflyMatchController.instance;
 const data = () => forest().fireflyData;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
-/** By which the server's clock is ahead. */
-let skipped = 0;
 
 async function start(): Promise<GameRun> {
-  const run = await quietPlayer('firefly', 16);
-  onTestFinished(() => run.close());
-  skipped = 0;
-  await run.stopServer();
-  await run.startServer({ clock: () => Date.now() + skipped * 1000 });
+  const run = await quietRacer('firefly');
   data().catchCount = 3;
   return run;
 }
 
 async function race(run: GameRun): Promise<void> {
   await finish(run, match().matchBegin());
-  skipped += 10;
+  serverClock.skipped += 10;
   await run.until(() => data().inMatching() && match().matchData.enemyRank.length === 5);
 }
 
@@ -55,7 +49,7 @@ test('a join that fails is searched for, and only the server says that there is 
     [{ lost: 'reply', times: 9 }, 0, SEARCHING],
     [{ code: EnCode.CODE_NET_BUSY }, 10, MATCHING],
   ] as const) {
-    skipped += wait;
+    serverClock.skipped += wait;
     data().updateMatchStatus(WAITING);
     run.server.faults?.next({ id, ...fault });
     await finish(run, match().matchBegin());
@@ -111,7 +105,7 @@ test('by touch: join, race, see the win come up over the board, take it and go o
   run.logged.length = 0;
   run.tapTwice('join_btn');
   await run.untilShown('searching');
-  skipped += 10;
+  serverClock.skipped += 10;
   await run.untilShown('ours_firefly');
   run.finger.tap('collect_btn');
   await run.untilShown('firefly_entrance');

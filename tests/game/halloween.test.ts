@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { ItemHelper } from '../../src/board/model/item-helper';
@@ -15,7 +15,7 @@ import { TaskRewardType } from '../../src/tasks/task-interface';
 import { mainBoard } from '../../tools/bot/board-snapshot';
 import { finish } from '../support/finish';
 import { followGuide, forgetGuides, openBoard } from '../support/play-by-touch';
-import { quietPlayer } from '../support/quiet-player';
+import { quietRacer, serverClock } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const { EnCode, EnMid } = pbMsg;
@@ -25,21 +25,12 @@ const SCREEN = 'halloween_activity_view';
 const event = () => HalloweenController.instance;
 const data = () => event().halloweenData;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
-/** By which the server's clock is ahead. */
-let skipped = 0;
 
-async function start(): Promise<GameRun> {
-  const run = await quietPlayer('halloween', 16);
-  onTestFinished(() => run.close());
-  skipped = 0;
-  await run.stopServer();
-  await run.startServer({ clock: () => Date.now() + skipped * 1000 });
-  return run;
-}
+const start = () => quietRacer('halloween');
 
 async function enterContest(run: GameRun): Promise<void> {
   await finish(run, event().requestJoinMatching());
-  skipped += 10;
+  serverClock.skipped += 10;
   await run.until(() => data().maxCount > 0);
 }
 
@@ -118,9 +109,9 @@ test('by touch: join, be overtaken, overtake, break the pinata, and claim with a
   run.logged.length = 0;
   run.tapTwice('join_btn');
   await run.untilShown('searching');
-  skipped += 10;
+  serverClock.skipped += 10;
   await run.until(isFirst);
-  skipped += 1200;
+  serverClock.skipped += 1200;
   await run.until(() => !isFirst());
 
   expect(isGuideRunning()).toBe(true);

@@ -6,8 +6,6 @@ import { popups } from '../../src/activities/popups/ports';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
-import { stubSlot } from '../../src/core/stub-port';
-import { payWindows } from '../../src/platform/pay/ports';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { pay } from '../../src/player/pay';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -25,12 +23,12 @@ import { limitGift } from '../../src/store/limit-gift/limit-gift';
 import { LimitGiftViewController } from '../../src/store/limit-gift/limit-gift-view-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { isSeen } from '../support/content-harness';
+import { payEveryBill } from '../support/shopper';
 import { GameRun } from './start-game';
 
 const SATURDAY = Date.parse('2027-01-09T12:00:00+08:00');
 
 let run: GameRun;
-/** In fen, as the till asked for them. */
 let bills: number[];
 let atStart: number;
 
@@ -43,13 +41,7 @@ beforeEach(async () => {
   PlayerManager.instance.userData.playerData.level = 12;
   EventManager.dispatch(EventName.UP_LEVEL);
   atStart = balanceOf(ResourceType.Diamond);
-  bills = [];
-  stubSlot(payWindows, {
-    async till(bill) {
-      bills.push(bill?.fen ?? 0);
-      return 'pay';
-    },
-  });
+  bills = payEveryBill();
 });
 afterEach(async () => {
   await run.close();

@@ -13,7 +13,6 @@ import { payIdOf } from '../../src/passcard/model/pass-settings';
 import { PassCardRemindViewController } from '../../src/passcard/reminder/remind-view-controllers';
 import { isReminderDue, reminders } from '../../src/passcard/reminder/reminders';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
-import { payWindows } from '../../src/platform/pay/ports';
 import { purchase } from '../../src/platform/pay/purchase';
 import { decorations } from '../../src/player/decoration-catalog';
 import { ownedDecorations } from '../../src/player/decorations';
@@ -23,10 +22,10 @@ import { pbMsg } from '../../src/protocol/messages';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { balanceOf } from '../../tools/bot/board-snapshot';
+import { payEveryBill } from '../support/shopper';
 import { GameRun } from './start-game';
 
 let run: GameRun;
-/** In fen, as the till asked for them. */
 let bills: number[];
 let atStart: number;
 
@@ -41,13 +40,7 @@ beforeEach(async () => {
   PlayerManager.instance.userData.playerData.level = 10;
   EventManager.dispatch(EventName.UP_LEVEL);
   atStart = balanceOf(ResourceType.Diamond);
-  bills = [];
-  stubSlot(payWindows, {
-    async till(bill) {
-      bills.push(bill?.fen ?? 0);
-      return 'pay';
-    },
-  });
+  bills = payEveryBill();
 });
 afterEach(() => run.close());
 

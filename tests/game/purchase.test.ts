@@ -10,7 +10,8 @@ import { fromBase64 } from '../../src/protocol/base64';
 import { pbMsg } from '../../src/protocol/messages';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import type { Fate } from '../../tools/bot/phone';
-import { Session } from '../../tools/bot/session';
+import type { Session } from '../../tools/bot/session';
+import { beginShopping, passSeconds } from '../support/shopper';
 
 const { EnMid, EnPayPointType, EnRewardType } = pbMsg;
 
@@ -21,12 +22,7 @@ let atStart = 0;
 let inPack = 0;
 
 beforeEach(async () => {
-  session = new Session({ seed: 1, events: [], keepsBooks: false });
-  await session.begin();
-  // Past the first guide, which would begin afresh at a restart.
-  PlayerManager.instance.userData.playerData.level = 5;
-  PlayerManager.forceSync();
-  await pass(1);
+  session = await beginShopping();
   atStart = balanceOf(ResourceType.Diamond);
   inPack = Number(ShopModel.getModelById(DIAMONDS)?.itemsnum);
 });
@@ -39,13 +35,7 @@ const packs = (): number => (balanceOf(ResourceType.Diamond) - atStart) / inPack
 
 const idOf = ({ form }: HttpRequest) => pbMsg.NcMessage.decode(fromBase64(form!.data!)).body?.mid;
 
-async function pass(seconds: number): Promise<void> {
-  for (let second = 0; second <= seconds; second++) {
-    do await new Promise((resolve) => setImmediate(resolve));
-    while (session.driver.isBusy);
-    if (second < seconds) session.world.pass(1);
-  }
-}
+const pass = (seconds: number) => passSeconds(session, seconds);
 
 /** Each request with this id meets the fate, until the network is mended. */
 function spoil(id: pbMsg.EnMid, fate: Fate): void {

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { ThemeController } from '../../src/board/model/theme-controller';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
@@ -10,7 +10,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { finish } from '../support/finish';
-import { quietPlayer } from '../support/quiet-player';
+import { quietRacer, serverClock } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const { EnCode, EnMid } = pbMsg;
@@ -19,22 +19,13 @@ const SCREEN = 'space_competition_view';
 
 const space = () => SpaceTravelController.instance;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
-/** By which the server's clock is ahead. */
-let skipped = 0;
 
-async function start(): Promise<GameRun> {
-  const run = await quietPlayer('spaceTravel', 16);
-  onTestFinished(() => run.close());
-  skipped = 0;
-  await run.stopServer();
-  await run.startServer({ clock: () => Date.now() + skipped * 1000 });
-  return run;
-}
+const start = () => quietRacer('spaceTravel');
 
 async function startRace(): Promise<GameRun> {
   const run = await start();
   await finish(run, space().requestJoinFiveGroup());
-  skipped += 10;
+  serverClock.skipped += 10;
   await run.until(() => space().group.members.length === 5);
   return run;
 }
@@ -87,7 +78,7 @@ test('by touch: queue, fly, take the gifts with a double tap, and go on', async 
   run.logged.length = 0;
   run.tapTwice('join_btn');
   await run.untilShown('searching');
-  skipped += 10;
+  serverClock.skipped += 10;
   await run.until(() => run.find('track')?.children.every(({ active }) => active));
   run.finger.tap('race_btn');
   await run.untilShown('spacetravel_entrance');

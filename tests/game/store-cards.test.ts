@@ -27,7 +27,8 @@ import {
   watchForEnergy,
 } from '../../src/store/energy/energy-video';
 import { balanceOf } from '../../tools/bot/board-snapshot';
-import { Session } from '../../tools/bot/session';
+import type { Session } from '../../tools/bot/session';
+import { beginShopping, passSeconds } from '../support/shopper';
 
 const { Diamond, Power } = ResourceType;
 const DAY = 86_400;
@@ -36,21 +37,11 @@ let session: Session;
 const cards = () => StoreHotSaleController.instance;
 
 beforeEach(async () => {
-  session = new Session({ seed: 1, events: [], keepsBooks: false });
-  await session.begin();
-  PlayerManager.instance.userData.playerData.level = 5;
-  PlayerManager.forceSync();
-  await pass(1);
+  session = await beginShopping(9);
 });
 afterEach(() => session.end());
 
-async function pass(seconds: number): Promise<void> {
-  for (let second = 0; second <= seconds; second++) {
-    do await new Promise((resolve) => setImmediate(resolve));
-    while (session.driver.isBusy);
-    if (second < seconds) session.world.pass(1);
-  }
-}
+const pass = (seconds: number) => passSeconds(session, seconds);
 
 async function done<T>(work: Promise<T>): Promise<T> {
   await pass(8);

@@ -1,3 +1,4 @@
+import { onTestFinished } from 'vitest';
 import type { ScheduleName } from '../../content/calendar';
 import { popups } from '../../src/activities/popups/ports';
 import { override } from '../../src/core/port';
@@ -23,5 +24,18 @@ export async function quietPlayer(
   PlayerManager.forceSync();
   await run.runEvents(event);
   await run.untilShown('tab_bar');
+  return run;
+}
+
+/** By which the clock of a racer's server is ahead, in seconds. */
+export const serverClock = { skipped: 0 };
+
+/** A quiet player who may race, until the test ends. The server goes by `serverClock`. */
+export async function quietRacer(event: ScheduleName): Promise<GameRun> {
+  const run = await quietPlayer(event, 16);
+  onTestFinished(() => run.close());
+  serverClock.skipped = 0;
+  await run.stopServer();
+  await run.startServer({ clock: () => Date.now() + serverClock.skipped * 1000 });
   return run;
 }

@@ -6,17 +6,10 @@ import type {
   Key,
   SkeletonData,
 } from '../../../src/engine/assets/format';
+import { boundsOf } from '../../../src/engine/base/geometry';
 import type { Box } from '../svg';
 import { cutOutPicture } from './line-pictures';
-import {
-  around,
-  cutOut,
-  type Line,
-  lineFolder,
-  lineNamed,
-  type Part,
-  type RoomArt,
-} from './room-art';
+import { cutOut, type Line, lineFolder, lineNamed, type Part, type RoomArt } from './room-art';
 
 /*
  * Each line of a room is a skeleton with its own pictures: `UnbuildIdle` shows the cut-out,
@@ -121,7 +114,7 @@ function upgrade(line: Line, before: readonly Part[], step: readonly Part[]): An
     };
   }
   const landed = start + 0.36;
-  const area = around(step.filter(({ extra }) => !extra).map((part) => part.area));
+  const area = boundsOf(step.filter(({ extra }) => !extra).map((part) => part.area));
   return {
     duration: landed + 0.75,
     mix: 0,
@@ -242,7 +235,7 @@ function sparks({ anchor }: Line, area: Box, start: number): Record<string, Bone
 /** The whole line is pleased that the room is ready. */
 function complete(line: Line): AnimationData {
   const parts = line.steps.flat();
-  const area = around(parts.map((part) => part.area));
+  const area = boundsOf(parts.map((part) => part.area));
   return {
     duration: 1.2,
     bones: {

@@ -1,5 +1,6 @@
 import type { BoneKeys } from '../../../src/engine/assets/format';
 import type { Point } from '../../../src/engine/base/geometry';
+import { boundsOf } from '../../../src/engine/base/geometry';
 import { cupRooms } from '../../tables/rooms';
 import type { Box } from '../svg';
 import { dustBelow, silhouette } from './silhouette';
@@ -70,18 +71,10 @@ export function lineNamed({ id, lines }: RoomArt, name: string): Line {
   return line;
 }
 
-export function around(areas: readonly Box[]): Box {
-  const x = Math.min(...areas.map((area) => area.x));
-  const y = Math.min(...areas.map((area) => area.y));
-  const right = Math.max(...areas.map((area) => area.x + area.width));
-  const foot = Math.max(...areas.map((area) => area.y + area.height));
-  return { x, y, width: right - x, height: foot - y };
-}
-
 /** What stands in a line's place before anything is built: the silhouette of its first step. */
 export function cutOut({ steps: [first = []], isAfloat }: Line): { area: Box; svg: string } {
   const parts = first.filter(({ extra }) => !extra);
-  const area = around(parts.map((part) => part.area));
+  const area = boundsOf(parts.map((part) => part.area));
   const body = silhouette(parts.map(({ svg }) => svg).join(''), area);
   return { area, svg: isAfloat ? body : body + dustBelow(area) };
 }

@@ -1,6 +1,7 @@
+import { boundsOf } from '../../../src/engine/base/geometry';
 import type { Picture, Pictures } from '../picture';
 import { at, box } from '../svg';
-import { around, furnished, type RoomArt } from './room-art';
+import { furnished, type RoomArt } from './room-art';
 import { room } from './shell';
 
 /** As large as a row of the list shows them. */
@@ -14,7 +15,7 @@ export const roomIcons = ({ lines }: RoomArt): Pictures =>
     lines.flatMap(({ place, steps }) =>
       steps.map((parts, step) => {
         const bought = parts.filter(({ extra }) => !extra);
-        const area = around(bought.map((part) => part.area));
+        const area = boundsOf(bought.map((part) => part.area));
         const scale = Math.min(size / area.width, size / area.height, 1.1);
         const svg = at(
           size / 2 - (area.x + area.width / 2) * scale,

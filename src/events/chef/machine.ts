@@ -10,6 +10,7 @@ import { player } from '../../board/model/ports';
 import { tunable } from '../../config/tunables';
 import { groupBy } from '../../core/collections';
 import type { Point, Rect } from '../../engine';
+import { boundsOf } from '../../engine';
 import { ResourceType, UseType } from '../../player/resource-type';
 import type { ChefMachineData } from './chef-machine-data';
 
@@ -109,12 +110,4 @@ export function machinesOn(board: BoardData): Machine[] {
     item instanceof MachineItem ? item.machineType : null,
   );
   return [...byType].flatMap(([type, grids]) => (type ? new Machine(board, type, grids) : []));
-}
-
-function boundsOf(rects: readonly Rect[]): Rect {
-  const x = Math.min(...rects.map((rect) => rect.x));
-  const y = Math.min(...rects.map((rect) => rect.y));
-  const right = Math.max(...rects.map((rect) => rect.x + rect.width));
-  const top = Math.max(...rects.map((rect) => rect.y + rect.height));
-  return { x, y, width: right - x, height: top - y };
 }

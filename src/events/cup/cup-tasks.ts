@@ -32,13 +32,8 @@ export class BaseCupTask<Row extends TaskRow = TaskRow> extends BaseTask<Row> {
   }
 
   protected override parseRewards(): TaskReward[] {
-    const { rewardMagicnum: stars, rewardItems } = this.configModel;
-    return [
-      { type: TaskRewardType.CupPassValue, count: stars },
-      { type: TaskRewardType.RosePassItem, count: 1 },
-      ...rewardItems.map((goodId) => ({ type: TaskRewardType.RewardGood, count: 1, goodId })),
-      ...(stars > 0 ? [{ type: TaskRewardType.RewardStar, count: stars }] : []),
-    ];
+    const count = this.configModel.rewardMagicnum;
+    return [{ type: TaskRewardType.CupPassValue, count }, ...this.commonRewards()];
   }
 }
 

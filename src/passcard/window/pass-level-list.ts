@@ -1,5 +1,6 @@
 import { ListView, type Node, ScrollView } from '../../engine';
 import { ChildView } from '../../ui';
+import { RowViews } from '../../ui/row-views';
 import type { PassCard } from '../model/pass-card';
 import type { Cell } from '../model/pass-record';
 import { PassLevelRow, type RowActions, type Standing } from './pass-level-row';
@@ -10,7 +11,7 @@ const STAGGER = 0.04;
 /** The levels of a pass. Only the rows in sight exist. */
 export class PassLevelList extends ChildView {
   readonly standing: Standing = { level: 1, progress: 0 };
-  private readonly rows = new Map<Node, PassLevelRow>();
+  private readonly rows = new RowViews(this, () => new PassLevelRow(this.pass, this.actions));
 
   constructor(
     private readonly pass: PassCard,
@@ -26,7 +27,7 @@ export class PassLevelList extends ChildView {
 
   protected override onInit(): void {
     this.list.setItemRenderEvent((node, place) =>
-      this.rowOf(node).fill(this.placeOf(place), this.standing),
+      this.rows.on(node).fill(this.placeOf(place), this.standing),
     );
   }
 
@@ -48,7 +49,7 @@ export class PassLevelList extends ChildView {
   /** Undefined while it is out of sight. */
   rowAt(level: number): PassLevelRow | undefined {
     const node = this.list.items.get(this.placeOf(level - 1));
-    return node && this.rows.get(node);
+    return node && this.rows.on(node);
   }
 
   playClaim(cells: readonly Cell[]): void {
@@ -70,15 +71,5 @@ export class PassLevelList extends ChildView {
   /** From the index of a level to that of its row, and back. */
   private placeOf(index: number): number {
     return this.climbs ? this.list.numItems - 1 - index : index;
-  }
-
-  private rowOf(node: Node): PassLevelRow {
-    let row = this.rows.get(node);
-    if (!row) {
-      row = this.addChildView(new PassLevelRow(this.pass, this.actions));
-      row.bindNode(node);
-      this.rows.set(node, row);
-    }
-    return row;
   }
 }

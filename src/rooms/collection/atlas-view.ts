@@ -1,5 +1,6 @@
 import { ListView, Node, registered, ScrollView, ToggleGroup } from '../../engine';
 import { BaseView } from '../../ui';
+import { RowViews } from '../../ui/row-views';
 import { AtlasType } from './atlas-define';
 import type { AtlasViewController } from './atlas-view-controller';
 import {
@@ -22,7 +23,13 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
     scroll_view: ListView,
     close_btn: Node,
   });
-  private readonly areaViews = new Map<Node, ItemAtlasAreaView>();
+  private readonly areaViews = new RowViews(
+    this,
+    () =>
+      new ItemAtlasAreaView(() =>
+        this.updateReddotVisible(this.collection?.type ?? AtlasType.ITEM),
+      ),
+  );
   private collection: Collection | null = null;
   private areas: readonly ItemAtlasAreaData[] = [];
 
@@ -84,17 +91,6 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
   private showArea(node: Node, index: number): void {
     const { collection } = this;
     const area = this.areas[index];
-    if (!collection || !area) return;
-    let view = this.areaViews.get(node);
-    if (!view) {
-      view = this.addChildView(
-        new ItemAtlasAreaView(() =>
-          this.updateReddotVisible(this.collection?.type ?? AtlasType.ITEM),
-        ),
-      );
-      view.bindNode(node);
-      this.areaViews.set(node, view);
-    }
-    view.setData(collection, area);
+    if (collection && area) this.areaViews.on(node).setData(collection, area);
   }
 }

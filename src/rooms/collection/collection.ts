@@ -1,14 +1,10 @@
 import { ItemHelper } from '../../board/model/item-helper';
-import {
-  ChefMergeLineModel,
-  MainboardModel,
-  MergelineModel,
-  SummerLineModel,
-} from '../../config/models';
+import { ChefMergeLineModel, MergelineModel, SummerLineModel } from '../../config/models';
 import { tunable } from '../../config/tunables';
 import type { Point } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
+import { itemsOfTheStart } from '../../player/user-statistic-data-model';
 import { AtlasState, AtlasType } from './atlas-define';
 
 /** One chain of items in a collection. */
@@ -36,14 +32,6 @@ export const collectionTypes: readonly CollectionType[] = [
 /** Diamonds for each item that was found. */
 const REWARD = '30041';
 
-/** What a new player sees on the board is no discovery. */
-const itemsOfTheStart = (): ReadonlySet<string> =>
-  new Set(
-    MainboardModel.modelsArray
-      .filter(({ type }) => type === 0 || type === 2)
-      .map(({ item }) => String(item)),
-  );
-
 /** All items of a board by their chains: which were found, and what the player gets for it. */
 export class Collection {
   private rows: readonly unknown[] | null = null;
@@ -66,7 +54,7 @@ export class Collection {
     const isLong = ({ allItemIds }: ItemAtlasAreaData) => allItemIds.length > 4;
     this.rows = rows;
     this.chains = [...chains.filter(isLong), ...chains.filter((chain) => !isLong(chain))];
-    this.known = itemsOfTheStart();
+    this.known = new Set(itemsOfTheStart());
     return this.chains;
   }
 

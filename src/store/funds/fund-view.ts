@@ -5,6 +5,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, ChildView, PLButton } from '../../ui';
+import { RowViews } from '../../ui/row-views';
 import { GiftBoxGoods } from '../gift-packs/gift-box-goods';
 import { floatProps } from '../gift-packs/offer-motion';
 import { type Fund, type Milestone, rewardsOf } from './fund';
@@ -23,7 +24,7 @@ export abstract class FundView extends BaseView<void> {
     claim_btn: PLButton,
     next_level: Label,
   });
-  private readonly rows = new Map<Node, MilestoneRow>();
+  private readonly rows = new RowViews(this, () => new MilestoneRow());
 
   private get fund(): Fund {
     return this.viewController.fund;
@@ -36,7 +37,7 @@ export abstract class FundView extends BaseView<void> {
   protected override onInit(): void {
     const { scene, list, buy_btn, claim_btn } = this.parts;
     floatProps(scene);
-    list.setItemRenderEvent((node, index) => this.rowOf(node).fill(this.fund, index));
+    list.setItemRenderEvent((node, index) => this.rows.on(node).fill(this.fund, index));
     buy_btn.onTouchEnd = () => void this.fund.pay();
     claim_btn.onTouchEnd = () =>
       FunctionsUtils.showFullScreenRewardViewWithPbData(this.fund.claim());
@@ -67,16 +68,6 @@ export abstract class FundView extends BaseView<void> {
     claim_btn.node.active = isPaid && waiting.length > 0;
     next_level.node.active = isPaid && waiting.length === 0;
     next_level.string = i18nManager.getLabel(next ? 'fund_next' : 'fund_done', [next?.level ?? 0]);
-  }
-
-  private rowOf(node: Node): MilestoneRow {
-    let row = this.rows.get(node);
-    if (!row) {
-      row = this.addChildView(new MilestoneRow());
-      row.bindNode(node);
-      this.rows.set(node, row);
-    }
-    return row;
   }
 }
 

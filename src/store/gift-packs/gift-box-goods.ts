@@ -1,7 +1,7 @@
-import { Label, type Node, Sprite, tween, tweens } from '../../engine';
+import { tween, tweens } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 import { ChildView } from '../../ui';
-import { showReward } from '../../ui/reward/reward-manager';
+import { fillTiles } from '../../ui/reward/reward-line';
 
 /** Seconds between two tiles that pop in. */
 const STAGGER = 0.06;
@@ -10,14 +10,7 @@ const STAGGER = 0.06;
 export class GiftBoxGoods extends ChildView {
   upUI(rewards: readonly pbMsg.RewardItem[]): void {
     const { node } = this;
-    for (const [index, tile] of node.children.entries()) {
-      const reward = rewards[index];
-      tile.active = reward !== undefined;
-      if (!reward) continue;
-      const [icon, amount] = tile.children as readonly [Node, Node];
-      void showReward(icon.component(Sprite), reward);
-      amount.component(Label).string = `×${reward.amount}`;
-    }
+    fillTiles(node, rewards);
     const shown = node.children.filter(({ active }) => active);
     const width = shown.reduce((sum, tile) => sum + tile.width * 1.1, 0);
     node.scale = Math.min(1, node.width / (width || 1));

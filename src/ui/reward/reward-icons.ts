@@ -111,9 +111,13 @@ export function rewardName(reward: Reward): string {
 /** An item that holds a resource tells what it is worth; all else how many there are. */
 export function rewardAmount(reward: Reward): string {
   const row = itemRowOf(reward);
-  if (row?.isCreator === RESOURCE_ITEM) return `+${row.useResnum * reward.amount}`;
-  // The amount of a decoration is the time that it lasts.
-  return isDecoration(reward) ? '' : `×${reward.amount}`;
+  return row?.isCreator === RESOURCE_ITEM
+    ? `+${row.useResnum * reward.amount}`
+    : rewardCount(reward);
 }
+
+/** Empty for a decoration, whose amount is the time that it lasts. */
+export const rewardCount = (reward: Reward): string =>
+  isDecoration(reward) ? '' : `×${reward.amount}`;
 
 const isDecoration = ({ type }: Reward): boolean => decorateTypeOf(type) !== undefined;

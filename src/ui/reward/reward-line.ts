@@ -1,6 +1,6 @@
 import { Label, type Node, type Prefab, Sprite } from '../../engine';
 import { type Reward, RewardStyle } from './reward-define';
-import { rewardAmount } from './reward-icons';
+import { rewardAmount, rewardCount } from './reward-icons';
 import { showReward } from './reward-manager';
 
 /**
@@ -20,4 +20,19 @@ export function lineUpRewards(line: Node, icon: Prefab, rewards: readonly Reward
     value.node.active = value.string !== '×1';
     void showReward((node.find('icon') as Node).component(Sprite), reward, RewardStyle.Box);
   }
+}
+
+/** Fills the tiles that a row has in its prefab, and hides those that are left over. */
+export function fillTiles(row: Node, rewards: readonly Reward[]): void {
+  for (const [index, tile] of row.children.entries()) {
+    tile.active = index < rewards.length;
+    showOnTile(tile, rewards[index]);
+  }
+}
+
+/** `tile` is made by the kit's `reward`: its first two children are the picture and the amount. */
+export function showOnTile(tile: Node, reward: Reward | undefined): void {
+  const [icon, amount] = tile.children as readonly [Node, Node];
+  void showReward(icon.component(Sprite), reward ?? null);
+  amount.component(Label).string = reward ? rewardCount(reward) : '';
 }

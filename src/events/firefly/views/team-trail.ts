@@ -5,40 +5,31 @@ import { ChildView } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import { isOwn } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
+import { RacerFigure } from '../../common/match/racer-figure';
 
 /** Seconds in which two of a team change places. */
 const OVERTAKING = 0.45;
 
 /** One player: a face with wings. The prefab's places of the figures are those of the ranks. */
-class FireFlyItem {
-  userId: string | null = null;
-  /** What is shown now, and from where to where it counts. */
-  score = 0;
-  from = 0;
-  to = 0;
-  finalPlace = 0;
-  place = -1;
+class FireFlyItem extends RacerFigure {
   private readonly points: Label;
 
   constructor(readonly node: Node) {
+    super();
     this.points = this.part('points').component(Label);
   }
 
   upData(racer: pbMsg.Rank, place: number, lastScore: number): void {
     if (this.userId !== racer.userId) {
-      this.userId = racer.userId;
-      this.score = lastScore;
-      this.place = -1;
+      this.seat(racer.userId, lastScore);
       showFace(this.part('face'), racer);
       this.part('own').active = this.part('own_light').active = isOwn(racer);
     }
-    this.from = Math.min(this.score, racer.value);
-    this.to = racer.value;
-    this.finalPlace = place;
+    this.aimAt(racer.value, place);
   }
 
-  count(share: number): void {
-    this.score = this.from + (this.to - this.from) * share;
+  override count(share: number): void {
+    super.count(share);
     this.points.string = String(Math.floor(this.score));
   }
 
@@ -115,10 +106,7 @@ export class TeamTrail extends ChildView {
 
   private showPlaces(): void {
     for (const figure of this.figures) {
-      let place = 0;
-      for (const { score, finalPlace } of this.figures) {
-        if (score === figure.score ? finalPlace < figure.finalPlace : score > figure.score) place++;
-      }
+      const place = figure.placeAmong(this.figures);
       if (place !== figure.place) figure.takePlace(place, this.formation[place] as Point);
     }
   }

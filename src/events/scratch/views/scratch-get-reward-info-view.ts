@@ -1,10 +1,10 @@
 import { i18nManager } from '../../../core/i18n-manager';
 import { Label, Node, registered } from '../../../engine';
 import { mergeRewards } from '../../../player/reward-tables';
+import { fillTiles } from '../../../ui/reward/reward-line';
 import { EventView } from '../../common/event-view';
 import { isBigReward, rewardsOf } from '../scratch-card';
 import { ScratchController } from '../scratch-controller';
-import { showOnTile } from './scratch-reward';
 
 /** All that this run's cards have given. */
 @registered('ScratchGetRewardInfoView')
@@ -21,9 +21,6 @@ export class ScratchGetRewardInfoView extends EventView {
       won.filter(isBigReward).length,
     ]);
     nothing.active = rewards.length === 0;
-    for (const [index, tile] of cards.children.entries()) {
-      tile.active = index < rewards.length;
-      showOnTile(tile, rewards[index]);
-    }
+    fillTiles(cards, rewards);
   }
 }

@@ -1,8 +1,8 @@
 import { distance, Mask, Node, type Point, type Tween, tween } from '../../../engine';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView } from '../../../ui';
+import { showOnTile } from '../../../ui/reward/reward-line';
 import { isBigReward, rewardsOf } from '../scratch-card';
-import { showOnTile } from './scratch-reward';
 
 /** What the coin's edge takes off the foil: its radius, and the way between two bites. */
 const BITE = 21;

@@ -14,6 +14,7 @@ import { playerPorts } from '../../../player/ports';
 import type { pbMsg } from '../../../protocol/messages';
 import type { ChildView } from '../../../ui';
 import { ScreenTouchViewController } from '../../../ui/main/screen-touch-view-controller';
+import { showOnTile } from '../../../ui/reward/reward-line';
 import { hop } from '../../../ui/status/counter-faces';
 import { ViewManager } from '../../../ui/view-manager';
 import { PackTrigger } from '../../common/event-pack-view-controller';
@@ -31,7 +32,6 @@ import {
 import { PrizeBall } from './prize-ball';
 import { ScratchCardView } from './scratch-card-view';
 import { ScratchPassStrip } from './scratch-pass-strip';
-import { showOnTile } from './scratch-reward';
 
 /** Seconds at rest until a finger points at a grid. */
 const PROMPT_AFTER = 3;

@@ -7,10 +7,10 @@ import { Label, Node, type Rect, registered, uiSound } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { rewardsOfProps } from '../../../player/reward-tables';
-import type { pbMsg } from '../../../protocol/messages';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
+import { RowViews } from '../../../ui/row-views';
 import { MatchSearchView } from '../../common/match/match-search-view';
 import { RaceView } from '../../common/match/race-view';
 import { ownFace } from '../../common/match/racer-face';
@@ -44,7 +44,7 @@ export class SpaceCompetitionView extends RaceView {
     next_btn: PLButton,
   });
   private readonly track = this.addChildView(new SpaceTrack());
-  private readonly goods = new Map<Node, GiftBoxGoods>();
+  private readonly goods = new RowViews(this, () => new GiftBoxGoods());
 
   get joinRect(): Rect | undefined {
     const { node } = this.parts.join_btn;
@@ -156,23 +156,13 @@ export class SpaceCompetitionView extends RaceView {
     const isRacing = space.spaceStatus === SpaceStatus.FIGHTING;
     for (const [place, card] of parts.prizes.children.entries()) {
       const isOwn = isRacing && place === space.rank;
-      this.showGoods(card.find('goods_layer') as Node, rewardsOfProps(rankGifts[place] ?? ''));
+      this.goods.on(card.find('goods_layer') as Node).upUI(rewardsOfProps(rankGifts[place] ?? ''));
       (card.find('own') as Node).active = isOwn;
       (card.find('taken') as Node).active = isOwn && space.userSpaceTravelData.rankGift;
     }
     const { stageGifts } = space;
     parts.stage_gifts.active = stageGifts.length > 0;
     parts.stage_taken.active = space.isComplete && !space.hasStageReward();
-    this.showGoods(parts.stage_goods.children[0] as Node, stageGifts);
-  }
-
-  private showGoods(row: Node, rewards: readonly pbMsg.RewardItem[]): void {
-    let goods = this.goods.get(row);
-    if (!goods) {
-      goods = this.addChildView(new GiftBoxGoods());
-      goods.bindNode(row);
-      this.goods.set(row, goods);
-    }
-    goods.upUI(rewards);
+    this.goods.on(parts.stage_goods.children[0] as Node).upUI(stageGifts);
   }
 }

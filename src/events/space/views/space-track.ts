@@ -6,42 +6,36 @@ import type { pbMsg } from '../../../protocol/messages';
 import { ChildView } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import { showFace } from '../../common/match/racer-face';
+import { RacerFigure } from '../../common/match/racer-figure';
 
 /** Seconds: before the ships move, and for the whole way; a short way takes the least. */
 const PAUSE = 0.35;
 const FLIGHT = { least: 0.7, most: 1.8 };
 
 /** One racer's part of the track. The ship's `y` runs from 0 at the pad to the lane's height. */
-class Lane {
-  userId: string | null = null;
-  /** Where the ship is now, where it flies from and to, and its place once it is there. */
-  score = 0;
-  from = 0;
-  to = 0;
-  finalPlace = 0;
-  place = -1;
+class Lane extends RacerFigure {
   readonly ship: Node;
   readonly flame: Node;
   private readonly trail: Node;
   private readonly points: Label;
 
   constructor(readonly node: Node) {
+    super();
     this.ship = this.part('ship');
     this.flame = this.part('ship/hull/flame');
     this.trail = this.part('trail');
     this.points = this.part('ship/hull/points').component(Label);
   }
 
-  seat(racer: pbMsg.Rank, name: string, score: number): void {
-    this.userId = racer.userId;
-    this.score = score;
-    this.place = -1;
+  board(racer: pbMsg.Rank, name: string, score: number): void {
+    this.seat(racer.userId, score);
     showFace(this.part('ship/hull/face'), racer);
     this.part('name').component(Label).string = name;
   }
 
-  moveTo(score: number, target: number): void {
-    this.score = score;
+  fly(share: number, target: number): void {
+    this.count(share);
+    const { score } = this;
     this.ship.y = this.node.height * Math.min(score / target, 1);
     this.trail.scaleY = this.ship.y / this.node.height;
     this.points.string = String(Math.floor(score));
@@ -97,7 +91,7 @@ export class SpaceTrack extends ChildView {
     const flying = this.lanes.slice(0, racers.length);
     const show = (share: number) => {
       for (const lane of flying) {
-        lane.moveTo(lane.from + (lane.to - lane.from) * share, target);
+        lane.fly(share, target);
         lane.flame.scaleY = lane.to > lane.from ? 1 + 4 * share * (1 - share) : 1;
       }
       // The place is known only among others.
@@ -120,24 +114,18 @@ export class SpaceTrack extends ChildView {
 
   private aim(lane: Lane, racer: pbMsg.Rank, lastScore: number, index: number): void {
     if (lane.userId !== racer.userId) {
-      lane.seat(racer, index === 0 ? i18nManager.getLabel('space_me') : nameOf(racer), lastScore);
+      lane.board(racer, index === 0 ? i18nManager.getLabel('space_me') : nameOf(racer), lastScore);
       tween(lane.ship.setScale(0))
         .delay(0.06 * index)
         .to(0.26, { scale: 1 }, { easing: 'backOut' })
         .start();
     }
-    lane.from = Math.min(lane.score, racer.value);
-    lane.to = racer.value;
-    lane.finalPlace = racer.rankId;
+    lane.aimAt(racer.value, racer.rankId);
   }
 
   private showPlaces(flying: readonly Lane[]): void {
     for (const lane of flying) {
-      let place = 0;
-      for (const other of flying) {
-        const isLevel = other.score === lane.score;
-        if (isLevel ? other.finalPlace < lane.finalPlace : other.score > lane.score) place++;
-      }
+      const place = lane.placeAmong(flying);
       if (place === lane.place) continue;
       if (lane === flying[0] && lane.place >= 0) {
         uiSound.play(place < lane.place ? AudioPath.PENGUIN_JUMP : AudioPath.PENGUIN_DIVING);

@@ -1,8 +1,8 @@
-import { Label, Node, registered, Sprite, tween } from '../../../engine';
-import { decorateTypeOf } from '../../../player/decorations';
+import { Label, Node, registered, tween } from '../../../engine';
 import { mergeRewards } from '../../../player/reward-tables';
 import { BaseView, PLButton } from '../../../ui';
-import { RewardManager, showReward } from '../../../ui/reward/reward-manager';
+import { fillTiles } from '../../../ui/reward/reward-line';
+import { RewardManager } from '../../../ui/reward/reward-manager';
 import type { Bill } from '../../pay/ports';
 import { formatPrice } from '../../pay/price';
 import type { TillViewController } from './till-view-controller';
@@ -61,15 +61,10 @@ export class TillView extends BaseView<Bill | null> {
   private showGoods({ rewards }: Bill): void {
     const shown = mergeRewards(rewards).filter((one) => !RewardManager.isNotShowRewardIcon(one));
     if (shown.length === 0) shown.push(...rewards.slice(0, 1));
-    for (const [index, tile] of this.parts.goods.children.entries()) {
-      const reward = shown[index];
-      tile.active = reward !== undefined;
-      const [picture, count] = tile.children;
-      if (!reward || !picture || !count) continue;
-      void showReward(picture.component(Sprite), reward);
-      // The amount of a decoration is how long it lasts.
-      count.active = reward.amount > 1 && decorateTypeOf(reward.type) === undefined;
-      count.component(Label).string = `×${reward.amount}`;
+    const { goods } = this.parts;
+    fillTiles(goods, shown);
+    for (const [index, tile] of goods.children.entries()) {
+      (tile.children[1] as Node).active = (shown[index]?.amount ?? 0) > 1;
     }
   }
 }

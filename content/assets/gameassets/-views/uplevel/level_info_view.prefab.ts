@@ -1,5 +1,15 @@
-import type { NodeData } from '../../../../../src/engine/assets/format';
-import { bar, halo, label, node, prefab, sentence, sprite, well, window } from '../../../../kit';
+import {
+  bar,
+  halo,
+  label,
+  node,
+  prefab,
+  sentence,
+  sprite,
+  well,
+  window,
+  withAssets,
+} from '../../../../kit';
 
 /** What the next level costs and brings. */
 const view = window(
@@ -23,13 +33,7 @@ const view = window(
   sentence('note', { key: 'TC_DENGJI_TS', look: 'soft', lines: 2, width: 540, y: -214 }),
 );
 
-export const levelInfoView: NodeData = {
-  ...view,
-  components: [
-    ...(view.components ?? []),
-    [
-      'AssetHolder',
-      { assets: { rewardItem: prefab('gameassets/-views/reward-2/prefab/reward_item') } },
-    ],
-  ],
-};
+export const levelInfoView = withAssets(
+  { rewardItem: prefab('gameassets/-views/reward-2/prefab/reward_item') },
+  view,
+);

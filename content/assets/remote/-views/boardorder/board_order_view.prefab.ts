@@ -1,5 +1,4 @@
-import type { NodeData } from '../../../../../src/engine/assets/format';
-import { button, label, prefab, row, well, window } from '../../../../kit';
+import { button, label, prefab, row, well, window, withAssets } from '../../../../kit';
 
 const view = window(
   'board_order_view',
@@ -11,13 +10,7 @@ const view = window(
 );
 
 /** The question before an order takes items out of the warehouse. */
-export const boardOrderView: NodeData = {
-  ...view,
-  components: [
-    ...(view.components ?? []),
-    [
-      'AssetHolder',
-      { assets: { board_order_item: prefab('remote/-views/boardorder/board_order_item') } },
-    ],
-  ],
-};
+export const boardOrderView = withAssets(
+  { board_order_item: prefab('remote/-views/boardorder/board_order_item') },
+  view,
+);

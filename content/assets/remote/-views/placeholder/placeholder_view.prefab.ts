@@ -9,6 +9,7 @@ import {
   speech,
   sprite,
   window,
+  withAssets,
 } from '../../../../kit';
 
 const view = window(
@@ -40,17 +41,7 @@ const view = window(
 );
 
 /** What the player finds behind a tab that isn't open yet. */
-export const placeholderView = {
-  ...view,
-  components: [
-    ...(view.components ?? []),
-    [
-      'AssetHolder',
-      {
-        assets: {
-          npcs: { $asset: 'gameassets/tasknpcspine-4/npcs', type: 'atlas' },
-        },
-      },
-    ],
-  ],
-};
+export const placeholderView = withAssets(
+  { npcs: { $asset: 'gameassets/tasknpcspine-4/npcs', type: 'atlas' } },
+  view,
+);

@@ -1,5 +1,4 @@
-import type { NodeData } from '../../../../../src/engine/assets/format';
-import { heading, node, prefab, scroll, window } from '../../../../kit';
+import { heading, node, prefab, scroll, window, withAssets } from '../../../../kit';
 
 const grid = { type: 'grid', columns: 4, spacingX: 16, spacingY: 26, alignY: 'top' } as const;
 
@@ -13,20 +12,12 @@ const view = window(
 );
 
 /** What the board looks like, and who comes to the order cards. */
-export const themeView: NodeData = {
-  ...view,
-  components: [
-    ...(view.components ?? []),
-    [
-      'AssetHolder',
-      {
-        assets: {
-          theme_board: prefab('remote/-views/theme/theme_board'),
-          theme_to_win: prefab('remote/-views/theme/theme_to_win'),
-          theme_npc: prefab('remote/-views/theme/theme_npc'),
-          npcs: { $asset: 'gameassets/tasknpcspine-4/npcs', type: 'atlas' },
-        },
-      },
-    ],
-  ],
-};
+export const themeView = withAssets(
+  {
+    theme_board: prefab('remote/-views/theme/theme_board'),
+    theme_to_win: prefab('remote/-views/theme/theme_to_win'),
+    theme_npc: prefab('remote/-views/theme/theme_npc'),
+    npcs: { $asset: 'gameassets/tasknpcspine-4/npcs', type: 'atlas' },
+  },
+  view,
+);

@@ -1,4 +1,3 @@
-import type { NodeData } from '../../../../../src/engine/assets/format';
 import {
   button,
   full,
@@ -10,6 +9,7 @@ import {
   row,
   sentence,
   window,
+  withAssets,
 } from '../../../../kit';
 
 const shelf = {
@@ -53,10 +53,7 @@ const view = window(
 );
 
 /** Items that have no room on the board, one in each slot. */
-export const wareHouseView: NodeData = {
-  ...view,
-  components: [
-    ...(view.components ?? []),
-    ['AssetHolder', { assets: { ware_grid: prefab('remote/warehouse/prefab/ware_grid') } }],
-  ],
-};
+export const wareHouseView = withAssets(
+  { ware_grid: prefab('remote/warehouse/prefab/ware_grid') },
+  view,
+);

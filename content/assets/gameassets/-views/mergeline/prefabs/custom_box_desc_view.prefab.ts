@@ -1,5 +1,4 @@
-import type { NodeData } from '../../../../../../src/engine/assets/format';
-import { prefab, window } from '../../../../../kit';
+import { prefab, window, withAssets } from '../../../../../kit';
 import { itemDetail } from '../../../../../kit/item-detail';
 
 const view = window(
@@ -9,17 +8,7 @@ const view = window(
 );
 
 /** What a custom box may offer. */
-export const customBoxDescView: NodeData = {
-  ...view,
-  components: [
-    ...(view.components ?? []),
-    [
-      'AssetHolder',
-      {
-        assets: {
-          merge_line_item: prefab('gameassets/-views/mergeline/prefabs/merge_line_item'),
-        },
-      },
-    ],
-  ],
-};
+export const customBoxDescView = withAssets(
+  { merge_line_item: prefab('gameassets/-views/mergeline/prefabs/merge_line_item') },
+  view,
+);

@@ -1,5 +1,4 @@
-import type { NodeData } from '../../../../../../src/engine/assets/format';
-import { button, label, prefab, row, sentence, window } from '../../../../../kit';
+import { button, label, prefab, row, sentence, window, withAssets } from '../../../../../kit';
 
 const view = window(
   'custom_box_view',
@@ -11,17 +10,7 @@ const view = window(
 );
 
 /** One of several items that are in a box. */
-export const customBoxView: NodeData = {
-  ...view,
-  components: [
-    ...(view.components ?? []),
-    [
-      'AssetHolder',
-      {
-        assets: {
-          merge_line_item: prefab('gameassets/-views/mergeline/prefabs/merge_line_item'),
-        },
-      },
-    ],
-  ],
-};
+export const customBoxView = withAssets(
+  { merge_line_item: prefab('gameassets/-views/mergeline/prefabs/merge_line_item') },
+  view,
+);

@@ -1,4 +1,3 @@
-import type { NodeData } from '../../../../../../src/engine/assets/format';
 import {
   button,
   full,
@@ -11,6 +10,7 @@ import {
   smallButton,
   well,
   window,
+  withAssets,
 } from '../../../../../kit';
 import { itemDetail, itemGrid } from '../../../../../kit/item-detail';
 
@@ -45,17 +45,7 @@ const view = window(
 );
 
 /** A chain from its first item to its last. */
-export const mergeLineView: NodeData = {
-  ...view,
-  components: [
-    ...(view.components ?? []),
-    [
-      'AssetHolder',
-      {
-        assets: {
-          merge_line_item: prefab('gameassets/-views/mergeline/prefabs/merge_line_item'),
-        },
-      },
-    ],
-  ],
-};
+export const mergeLineView = withAssets(
+  { merge_line_item: prefab('gameassets/-views/mergeline/prefabs/merge_line_item') },
+  view,
+);

@@ -1,0 +1,27 @@
+import type { Node } from '../engine';
+import type { ChildView } from './child-view';
+import type { ViewPart } from './view-part';
+
+/** A child view for each node that a list reuses, made when the node is first asked for. */
+export class RowViews<View extends ChildView> {
+  private readonly views = new Map<Node, View>();
+
+  constructor(
+    private readonly owner: ViewPart,
+    private readonly create: () => View,
+  ) {}
+
+  on(node: Node): View {
+    let view = this.views.get(node);
+    if (!view) {
+      view = this.owner.addChildView(this.create());
+      view.bindNode(node);
+      this.views.set(node, view);
+    }
+    return view;
+  }
+
+  values(): Iterable<View> {
+    return this.views.values();
+  }
+}
