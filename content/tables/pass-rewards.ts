@@ -1,5 +1,5 @@
 import { itemOf } from './chain';
-import { gift, hourglass, power, saw, star, wand } from './main-chains';
+import { choiceBox, gift, hourglass, power, saw, star, wand } from './main-chains';
 import {
   avatarFrame,
   type Bundles,
@@ -13,6 +13,7 @@ import {
 const box = (level: number, amount = 1) => items(itemOf(gift, level), amount);
 const battery = (level: number) => items(itemOf(power, level));
 const starlet = (level: number) => items(itemOf(star, level));
+const choice = () => items(itemOf(choiceBox, 1));
 const glass = (amount = 1) => items(itemOf(hourglass, 1), amount);
 const blade = (amount = 1) => items(itemOf(saw, 1), amount);
 const magic = (amount = 1) => items(itemOf(wand, 1), amount);
@@ -40,7 +41,7 @@ const levels: readonly Level[] = [
   [[energy(15)],            [diamonds(10)],             [energy(70)]],
   [[starlet(3)],            [box(4)],                   [blade(2)]],
   [[diamonds(3)],           [energy(40)],               [diamonds(25)]],
-  [[battery(3)],            [glass()],                  [energy(70)]],
+  [[choice()],              [glass()],                  [energy(70)]],
   [[energy(20), box(4)],    [diamonds(20), magic()],    [diamonds(40), magic(2)]],
   [[starlet(4)],            [energy(40)],               [box(5)]],
   [[energy(15)],            [diamonds(12)],             [energy(80)]],
