@@ -10,8 +10,15 @@ import { temperamentNamed, temperaments } from './temperaments';
 
 /** A player prints a line for each day. One who is silent for so long is caught in a loop. */
 const SILENT_MINUTES = 10;
-/** Nearly all that a move allocates dies young, and the other cores have players of their own. */
-const NODE_FLAGS = ['--min-semi-space-size=16', '--single-threaded-gc'];
+/** Together they save a fifth of the time, for about 400 MB of memory a player. */
+const NODE_FLAGS = [
+  // Nearly all that a move allocates dies young.
+  ...['--min-semi-space-size=64', '--max-semi-space-size=64', '--initial-old-space-size=300'],
+  // Thousands of functions are warm and none is hot, so compiling is dear, and must not be repeated.
+  ...['--max-inlined-bytecode-size-cumulative=300', '--no-flush-bytecode'],
+  // The other cores have players of their own.
+  '--single-threaded-gc',
+];
 
 const first = positive(options.seed);
 const seeds = Array.from({ length: positive(options.seeds ?? '1') }, (_, index) => first + index);
