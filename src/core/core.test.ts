@@ -11,6 +11,7 @@ import { Logger } from './logger';
 import { RandomGenerator } from './random-generator';
 import { SerialQueue } from './run-loop';
 import { DayChangeEvent, TickManager, TickTokSecond } from './tick-manager';
+import { TimerManager } from './timer-manager';
 
 const logged: string[] = [];
 
@@ -78,6 +79,29 @@ describe('EventManager', () => {
   });
 });
 
+it.each<[string, (timer: TimerManager, act: () => void, done: () => boolean) => number, number[]]>([
+  ['nextFrameCall', (timer, act) => timer.nextFrameCall(act), [1]],
+  ['loopCallWithoutDelay', (timer, act) => timer.loopCallWithoutDelay(3, act), [1, 3, 6, 9]],
+  ['loopCallUntil', (timer, act, done) => timer.loopCallUntil(2, 3, act, done), [2, 5]],
+  [
+    'loopCallUntilWithDelay',
+    (timer, act, done) => timer.loopCallUntilWithDelay(3, act, done),
+    [3, 6],
+  ],
+])('TimerManager.%s calls in its seconds', (_name, start, expected) => {
+  const timer = new TimerManager();
+  const calls: number[] = [];
+  let second = 1;
+  const handle = start(
+    timer,
+    () => calls.push(second),
+    () => calls.length === 2,
+  );
+  for (; second < 10; second++) clock.step(1);
+  timer.cancel(handle);
+  expect(calls).toEqual(expected);
+});
+
 describe('TickManager', () => {
   it('follows the server, counts whole seconds and ends its day by the device', () => {
     const entry = entryWith(EventManager, TickManager);
@@ -102,6 +126,10 @@ describe('TickManager', () => {
     expect(days).toEqual([]);
     clock.step(2);
     expect(days).toEqual(['day']);
+    ticks.length = 0;
+    TickManager.unregisterTickTokListener(TickTokSecond.S, listener, null);
+    clock.step(2);
+    expect(ticks).toEqual([]);
     entry.destroy();
   });
 

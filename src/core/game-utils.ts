@@ -1,4 +1,4 @@
-import { clock, createNamed, random } from '../engine';
+import { clock, random } from '../engine';
 import { buildKind } from './build-kind';
 
 const UNITS: readonly (readonly [value: number, unit: string, divisor: number])[] = [
@@ -42,15 +42,6 @@ export class GameUtils {
     const parts = [seconds / 3600, (seconds / 60) % 60, seconds % 60].map(Math.floor);
     if (parts[0] === 0) parts.shift();
     return parts.map((part) => String(part).padStart(2, '0')).join(':');
-  }
-
-  /** An object of the class registered under that name; null when there is none. */
-  static createInstance<T extends object>(name: string, ...args: unknown[]): T | null {
-    return createNamed<T>(name, ...args);
-  }
-
-  static getUnit(value: number): string {
-    return UNITS.find(([from]) => value >= from)?.[1] ?? '';
   }
 
   /** "12.00K", "2.50M"; up to 9999 the number itself. */

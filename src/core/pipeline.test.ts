@@ -44,6 +44,32 @@ it('runs its tasks in order and tells whether all succeeded', async () => {
   expect(await flow([a, b], true)).toEqual([false, ['a']]);
 });
 
+it('hands its input to the tasks, and their output to whoever waits', () => {
+  class Double extends Task {
+    protected onExecute(): void {
+      this.context?.putOutputData(2 * Number(this.context.retrieveInputData()));
+      this.onExecuteComplete(true);
+    }
+  }
+  const complete = vi.fn();
+  new Pipeline('test', new PipelineContext()).append(new Double('double')).flow(complete, 21);
+  expect(complete).toHaveBeenCalledExactlyOnceWith(true, 42);
+});
+
+it('does not run a task that was taken out', async () => {
+  runs.length = 0;
+  const [a, b] = [new Step('a'), new Step('b')];
+  const pipeline = new Pipeline('test', new PipelineContext()).append(a).append(b);
+  expect([pipeline.removeAt(2), pipeline.removeAt(-2)]).toEqual([null, a]);
+  expect([a.inPipeline, pipeline.contains('a'), pipeline.contains(b)]).toEqual([
+    false,
+    false,
+    true,
+  ]);
+  await pipeline.flowAsync();
+  expect(runs).toEqual(['b']);
+});
+
 it('refuses what would mix up a running flow', () => {
   const pipeline = WorkflowKit.getOrCreatePipeline('guard');
   expect(WorkflowKit.getOrCreatePipeline('guard')).toBe(pipeline);

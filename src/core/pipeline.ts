@@ -143,10 +143,6 @@ export class Pipeline extends HashObject {
     super();
     context.clear();
   }
-
-  get isEmpty(): boolean {
-    return this.tasks.length === 0;
-  }
   get isFree(): boolean {
     return this.status === PipelineStatus.Idle;
   }

@@ -1,5 +1,4 @@
 import { Asset, type Node, type Prefab, registered } from '../engine';
-import { AssetsManager } from './assets/assets-manager';
 import { BaseManager } from './base-manager';
 
 interface Pool {
@@ -14,14 +13,6 @@ export class RecyclePoolManager extends BaseManager {
 
   setRecyclePrefab(key: string, prefab: Prefab): void {
     this.pool(key).prefab = prefab;
-  }
-
-  /** The path is the key. Whoever loads it gives the asset back once, however often it was asked. */
-  async preloadRecyclePrefab(path: string): Promise<void> {
-    if (this.prefabOf(path)) return;
-    const prefab = await AssetsManager.instance.loadPrefabAsync(path);
-    if (this.prefabOf(path)) AssetsManager.instance.releaseAsset(path, 'prefab');
-    else this.setRecyclePrefab(path, prefab);
   }
 
   /** A node that stands nowhere yet; null when the key has no prefab. */

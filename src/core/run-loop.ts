@@ -16,11 +16,6 @@ export class SerialQueue {
     if (!this.running) void this.drain();
   }
 
-  /** Drops what has not begun. */
-  clear(): void {
-    this.waiting.length = 0;
-  }
-
   private async drain(): Promise<void> {
     this.running = true;
     // Whoever enqueues first finishes its own step before the operation begins.

@@ -12,7 +12,6 @@ export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
 
   avatarUrl = '';
   nickName = '';
-  dailyShare = false;
   /** When the session before this one began. */
   lastLoginTime = 0;
   /** Names of the guides that are over. */

@@ -10,11 +10,6 @@ export class NetworkConverter {
     return EnMid[id] !== undefined;
   }
 
-  /** Whether messages with this id can have a body. */
-  static verifyCmd(id: number): boolean {
-    return NetworkConverter.messageClassFrom(id) !== undefined;
-  }
-
   /** MID_NC_CD_KEY_REWARD is `NcCdKeyReward`. */
   static messageClassFrom(id: number): MessageClass | undefined {
     const [, ...words] = (EnMid[id] ?? '').split('_');

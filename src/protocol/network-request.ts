@@ -66,10 +66,6 @@ export class NetworkRequest {
     NetworkRequest.interpolators = [...NetworkRequest.interpolators, hook];
   }
 
-  static unregisterInterpolator(hook: InterpolatorClass): void {
-    NetworkRequest.interpolators = NetworkRequest.interpolators.filter((one) => one !== hook);
-  }
-
   get cmd(): pbMsg.EnMid {
     return this.msgRawData.body?.mid ?? pbMsg.EnMid.MID_UNKNOWN;
   }

@@ -42,10 +42,6 @@ export class NetworkResponse {
     return new NetworkResponse(message, failure, failure ? [] : bodies.flatMap(parsePart));
   }
 
-  get hasContents(): boolean {
-    return this.contents.length > 0;
-  }
-
   get isSuccess(): boolean {
     return this.errorCode === EnCode.CODE_SUCCESS;
   }
@@ -66,10 +62,6 @@ export class NetworkResponse {
   takeResponsePart(key: pbMsg.EnMid): NetworkResponsePart | null;
   takeResponsePart(key: MessageClass | pbMsg.EnMid): NetworkResponsePart | null {
     return this.contents.find((part) => part.is(key)) ?? null;
-  }
-
-  anyResponsePart(): NetworkResponsePart | null {
-    return this.contents[0] ?? null;
   }
 
   /** Why the request failed: the server's text, or the name of the code; empty after a success. */

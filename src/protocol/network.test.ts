@@ -178,6 +178,7 @@ describe('a reply', () => {
     const login = response?.takeResponsePart(pbMsg.NsUserLogin);
     expect(login?.content.uid).toBe('');
     expect(login).toBe(response?.takeResponsePart(EnMid.MID_NS_USER_LOGIN));
+    expect(response?.takeResponseParts(pbMsg.NsUserLogin)).toEqual([login]);
     expect(response?.takeResponsePart(pbMsg.NsSearchFiveGroup)).toBeNull();
     expect(response?.takeResponsePart(pbMsg.NsSearchHalloween)?.isSuccess).toBe(false);
   });

@@ -6,6 +6,7 @@ import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import { ShareType } from '../core/game-enum';
 import { type Node, stage } from '../engine';
+import { findShown } from '../engine/host/node/finger';
 import { until as stepUntil } from '../engine/host/node/until';
 import { SDKManager } from '../platform/sdk-manager';
 import { PlayerManager } from '../player/player-manager';
@@ -58,18 +59,10 @@ async function pass(seconds: number): Promise<void> {
   }
 }
 
-function seen(path: string): Node | null {
-  for (const node of stage.root.walk()) {
-    const found = node.find(path);
-    if (found?.activeInHierarchy) return found;
-  }
-  return null;
-}
-
 const until = (condition: () => unknown) => stepUntil(condition, { step: 0.05 });
 
 const prices = (): readonly Node[] =>
-  seen('room_view/btns')?.children.filter(({ active }) => active) ?? [];
+  findShown('room_view/btns')?.children.filter(({ active }) => active) ?? [];
 const price = (index: number): Node => prices()[index]?.find('btn') as Node;
 
 /** Everything but one object stands. */
@@ -110,25 +103,25 @@ it('takes the player to the next room only when it is here, and allows staying u
   const { nextRoom } = room;
   lostBundles.add(`room${nextRoom?.id}`);
   harness.finger.tap(price(0));
-  await until(() => seen('go_btn'));
+  await until(() => findShown('go_btn'));
   await pass(1);
   harness.finger.tap('go_btn');
-  await until(() => seen('common_view'));
+  await until(() => findShown('common_view'));
   await pass(0.5);
   harness.finger.tap('common_view/panel/close_btn');
   await until(() => !page.isInRoomBuildProgress);
   expect([room.roomId, room.isRoomObjectAllBuilt]).toEqual(['1060001', true]);
-  await until(() => !seen('party') && !seen('curtain'));
+  await until(() => !findShown('party') && !findShown('curtain'));
 
   lostBundles.clear();
   expect(page.goOn()).toBe(true);
-  await until(() => seen('go_btn'));
+  await until(() => findShown('go_btn'));
   await pass(1);
   harness.finger.tap('go_btn');
   await until(() => !page.isInRoomBuildProgress);
   expect([room.roomId, room.builtObjectIds]).toEqual([nextRoom?.id, []]);
   expect(page.view?.getRoom()?.roomId).toBe(nextRoom?.id);
-  await until(() => prices().length === 5 && !seen('curtain'));
+  await until(() => prices().length === 5 && !findShown('curtain'));
 });
 
 it.each([
@@ -144,10 +137,10 @@ it.each([
   Entry.require(PassRoomViewController).destroyView();
 
   harness.finger.tap(price(0));
-  await until(() => seen('go_btn') || seen('curtain'));
+  await until(() => findShown('go_btn') || findShown('curtain'));
   await pass(1);
-  if (seen('go_btn')) harness.finger.tap('go_btn');
-  await until(() => !page.isInRoomBuildProgress && !seen('curtain'));
+  if (findShown('go_btn')) harness.finger.tap('go_btn');
+  await until(() => !page.isInRoomBuildProgress && !findShown('curtain'));
   harness.finger.tap(price(0));
   expect([room.roomId, room.builtObjectIds.length]).toEqual(['1060002', 1]);
   Object.assign(AssetsManager.instance, { loadPrefabAsync });
@@ -161,7 +154,7 @@ it('shares a finished room, and pays once for a share that took its time', async
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Power, 500);
   const party = Entry.require(PassRoomViewController);
   void party.playCatHappyAnimation(room.roomId, '1060002');
-  await until(() => seen('share_btn'));
+  await until(() => findShown('share_btn'));
   await pass(1);
 
   const after: number[] = [];
@@ -186,7 +179,7 @@ it('shares a finished room, and pays once for a share that took its time', async
 
 it('sells one object to a double tap in the list, whose prices are old while it closes', async () => {
   Entry.require(BuildRoomViewController).showView(undefined);
-  await until(() => seen('enter_btn'));
+  await until(() => findShown('enter_btn'));
   await pass(0.6);
   for (let tap = 0; tap < 3; tap++) {
     harness.finger.tap('enter_btn');
@@ -204,7 +197,7 @@ it('lets a guide point at the first row that can be paid, and build it', async (
   list.showView(undefined);
   await until(() => list.buildButtonShape());
   await pass(0.6);
-  expect(list.buildButtonShape()).toEqual(seen('enter_btn')?.worldBounds);
+  expect(list.buildButtonShape()).toEqual(findShown('enter_btn')?.worldBounds);
   const results = harness.screen.until(Promise.all([list.execute(), list.execute()]));
   expect([await results, room.builtObjectIds.at(-1)]).toEqual([[true, false], second[0]?.id]);
   expect(page.isInRoomBuildProgress).toBe(false);
@@ -224,7 +217,7 @@ it('celebrates a room whose last object is bought while a level window is open',
   void page.buildByShortcut(last?.id ?? '', { x: 0, y: 0 });
   await pass(7);
   closeWindow?.(true);
-  await until(() => seen('go_btn'));
+  await until(() => findShown('go_btn'));
   await pass(1);
   harness.finger.tap('go_btn');
   await until(() => !page.isInRoomBuildProgress);

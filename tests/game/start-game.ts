@@ -13,7 +13,7 @@ import { Entry } from '../../src/core/entry';
 import { Logger } from '../../src/core/logger';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { clock, type Node, setHost, stage } from '../../src/engine';
-import { Finger } from '../../src/engine/host/node/finger';
+import { Finger, findShown } from '../../src/engine/host/node/finger';
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { PrivacyAgreedKey } from '../../src/platform/consent';
 import type { AnyViewController } from '../../src/ui';
@@ -124,11 +124,7 @@ export class GameRun {
 
   /** The first node of that name, or path, that can be seen. */
   find(path: string): Node | null {
-    for (const node of stage.root.walk()) {
-      const found = node.find(path);
-      if (found?.activeInHierarchy) return found;
-    }
-    return null;
+    return findShown(path);
   }
 
   /** Until a node of that name is seen, and has come to rest. */

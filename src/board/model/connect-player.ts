@@ -11,7 +11,6 @@ import { areaModels } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
 import { BoardController } from './board-controller';
 import { BoardData } from './board-data';
-import type { GameBoard } from './game-board';
 import { GameBoardBubble } from './game-board-bubble';
 import { BoardType } from './game-board-define';
 import { BoardEvent } from './item-define';
@@ -21,10 +20,6 @@ import { hasBoxBeingUnlock } from './warehouse-items';
 /** The main board in the player's record. */
 export class UserBoardDataModel extends recordModel(pbMsg.UserBoardData) {
   boardData!: BoardData;
-
-  get gameBoard(): GameBoard {
-    return this.boardData.gameBoard;
-  }
 
   override serialization(): pbMsg.UserBoardData {
     return this.boardData.serialization();

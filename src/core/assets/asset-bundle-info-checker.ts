@@ -24,11 +24,6 @@ export class AssetBundleInfoChecker {
     return AssetBundleInfoChecker.content?.build ?? null;
   }
 
-  /** Whether it ships with the app. */
-  static isLocalAssetBundle(name: string): boolean {
-    return AssetBundleInfoChecker.content?.local.has(name) ?? false;
-  }
-
   static isRemoteAssetBundle(name: string): boolean {
     return AssetBundleInfoChecker.content?.remote.has(name) ?? false;
   }

@@ -93,6 +93,13 @@ describe('AssetsManager', () => {
     expect(values.some((name) => bundles.get(name))).toBe(false);
   });
 
+  it('unloads a bundle by force while an asset of it is held', async () => {
+    await screen.until(text('shop'));
+    assets.forceReleaseBundle('remote_shop');
+    expect(bundles.get('remote_shop')).toBeNull();
+    expect(await screen.until(text('shop'))).toBe('remote_shop');
+  });
+
   it('loads only so many bundles at once, but never waits for one that waits for its turn', async () => {
     let arrive = (): void => {};
     held = new Promise((resolve) => {

@@ -156,10 +156,6 @@ export class AssetsManager extends BaseManager {
     return bundle;
   }
 
-  releaseSpriteFrame(path: string): AssetsBundle | null {
-    return this.releaseAsset(path + SPRITE_FRAME, 'frame');
-  }
-
   /** Ends an asset whoever holds it. Its bundle stays until it is released itself. */
   forceReleaseAsset(path: string, type: AssetType): AssetsBundle | null {
     const [bundle, asset] = this.find(path, type);
@@ -192,10 +188,6 @@ export class AssetsManager extends BaseManager {
     return deleteObsoleteDownloads(DELETE_INTERVAL);
   }
 
-  deleteObsoleteBundleCachesImmediately(): Promise<void> {
-    return deleteObsoleteDownloads(0);
-  }
-
   // ---- questions ----
 
   /** Empty when the path lies in no bundle. */
@@ -205,10 +197,6 @@ export class AssetsManager extends BaseManager {
 
   bundleNameFromDirectory(folder: string): string {
     return this.bundleNameFromPath(`${folder}/any`);
-  }
-
-  isLocalAsset(path: string): boolean {
-    return AssetBundleInfoChecker.isLocalAssetBundle(this.bundleNameFromPath(path));
   }
 
   isRemoteAsset(path: string): boolean {

@@ -3,7 +3,7 @@ import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-chec
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
-import { stage } from '../../engine';
+import { findShown } from '../../engine/host/node/finger';
 import { until } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { pbMsg } from '../../protocol/messages';
@@ -22,10 +22,7 @@ beforeAll(async () => {
 });
 afterAll(() => harness.close());
 
-const isSeen = (name: string): boolean => {
-  for (const node of stage.root.walk()) if (node.name === name) return node.activeInHierarchy;
-  return false;
-};
+const isSeen = (path: string) => findShown(path) !== null;
 
 /** Waits for the part, and for the motion that brings it, then touches it. */
 async function tap(name: string): Promise<void> {

@@ -5,7 +5,8 @@ import { Entry } from '../../../core/entry';
 import { ViewLayer } from '../../../core/framework-enum';
 import { Logger } from '../../../core/logger';
 import { TickManager } from '../../../core/tick-manager';
-import { type Node, stage } from '../../../engine';
+import type { Node } from '../../../engine';
+import { findShown } from '../../../engine/host/node/finger';
 import { adsFeature } from '../../../platform/ads/feature';
 import { GameAdManager } from '../../../platform/ads/game-ad-manager';
 import { playerFeature } from '../../../player/feature';
@@ -84,10 +85,7 @@ async function place(name: string, y: number): Promise<Node> {
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 const own = (count: number) =>
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, count);
-const isShown = (path: string) => {
-  for (const node of stage.root.walk()) if (node.find(path)?.activeInHierarchy) return true;
-  return false;
-};
+const isShown = (path: string) => findShown(path) !== null;
 
 /** The question's prefab is read from the disk. */
 const questionAppears = async () => {

@@ -4,7 +4,7 @@ import { AssetBundleInfoChecker } from '../../../core/assets/asset-bundle-info-c
 import { AssetsManager } from '../../../core/assets/assets-manager';
 import { Entry } from '../../../core/entry';
 import { Logger } from '../../../core/logger';
-import { stage } from '../../../engine';
+import { findShown } from '../../../engine/host/node/finger';
 import { playerFeature } from '../../../player/feature';
 import { PlayerManager } from '../../../player/player-manager';
 import { pbMsg } from '../../../protocol/messages';
@@ -43,10 +43,7 @@ afterEach(async () => {
   BoardFuncHelper.doubleBetSignal.next(false);
 });
 
-const isShown = (path: string) => {
-  for (const node of stage.root.walk()) if (node.find(path)?.activeInHierarchy) return true;
-  return false;
-};
+const isShown = (path: string) => findShown(path) !== null;
 /** Prefabs are read from the disk. */
 const appears = (path: string) =>
   harness.screen.until(vi.waitFor(() => expect(isShown(path)).toBe(true), 4000));

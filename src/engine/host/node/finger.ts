@@ -82,10 +82,17 @@ function locate(place: Place): Point {
   return { x: x + width / 2, y: y + height / 2 };
 }
 
-function seek(path: string): Node {
+/** The first node of that name, or path, that can be seen. */
+export function findShown(path: string): Node | null {
   for (const node of stage.root.walk()) {
     const found = node.find(path);
     if (found?.activeInHierarchy) return found;
   }
-  throw new Error(`No node "${path}" is on the screen.`);
+  return null;
+}
+
+function seek(path: string): Node {
+  const node = findShown(path);
+  if (!node) throw new Error(`No node "${path}" is on the screen.`);
+  return node;
 }
