@@ -6,6 +6,15 @@ import { badge, bar, card } from './parts';
 import { icon, plate, sprite } from './picture';
 import { label } from './text';
 
+/** The time that is left, over the head of a card. */
+export const timePlate = (role: RoleName): NodeData =>
+  plate(
+    'time',
+    `entrance/plate-${role}`,
+    { y: 49, width: 128, height: 32, scale: 0.84 },
+    label('timeLabel', { size: 23, look: 'pale', width: 116 }),
+  );
+
 /** Two share a column: four events at once must leave the orders in sight. */
 const size = { width: 124, height: 116 };
 
@@ -49,12 +58,7 @@ export const entranceCard = (
         ),
         ...children,
       ),
-      plate(
-        'time',
-        `entrance/plate-${role}`,
-        { y: 49, width: 128, height: 32, scale: 0.84 },
-        label('timeLabel', { size: 23, look: 'pale', width: 116 }),
-      ),
+      timePlate(role),
       node(
         'foot',
         { y: -36 },

@@ -1,12 +1,12 @@
 import type { NodeData } from '../../src/engine/assets/format';
 import type { NpcId } from '../art/npc';
-import { colors, type RoleName, roles } from '../art/palette';
+import { type RoleName, roles } from '../art/palette';
 import { npc } from './lane';
 import { scroll } from './list';
 import { node, type Place, prefab, withAssets, withComponent } from './node';
 import { card } from './parts';
 import { icon, plate, sprite } from './picture';
-import { label, type Words } from './text';
+import { label, prose, type Words } from './text';
 import { well } from './window';
 
 export interface BannerOptions extends Words {
@@ -54,15 +54,6 @@ export function letter(
 ): NodeData {
   const { width, height } = place;
   const inner = width - 64;
-  const writing = {
-    fontFamily: 'Lane Text',
-    fontSize: 27,
-    lineHeight: 42,
-    color: colors.ink,
-    align: 'left',
-    overflow: 'resizeHeight',
-    wrap: true,
-  };
   const snug = { type: 'vertical', resize: true };
   return card(
     'letter',
@@ -75,7 +66,7 @@ export function letter(
       node(
         'content_text_container',
         withComponent({ width: inner }, 'Layout', snug),
-        node('content_text', withComponent({ width: inner }, 'Label', writing)),
+        node('content_text', withComponent({ width: inner }, 'Label', { ...prose, wrap: true })),
       ),
       well(
         'rewards_bg',

@@ -75,3 +75,13 @@ function lookOf(look: Look, size: number): Record<string, PropValue> {
     drop: size * 0.06,
   };
 }
+
+/** For a `Label` or `RichText` of many lines, which grows with its text. */
+export const prose = {
+  fontFamily: 'Lane Text',
+  fontSize: 27,
+  lineHeight: 42,
+  color: colors.ink,
+  align: 'left',
+  overflow: 'resizeHeight',
+};

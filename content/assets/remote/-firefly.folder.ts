@@ -27,6 +27,7 @@ import {
   ruleWindow,
   sprite,
 } from '../../kit';
+import { timePlate } from '../../kit/entrance-card';
 import { banner, bannerView } from '../../kit/event-board';
 import { fireflyMatchView } from '../../kit/firefly-match';
 
@@ -86,12 +87,7 @@ const entrance = node(
     pressable(cardSize),
     sprite('disc', 'disc', { y: 5, width: 72, height: 72, color: '#17657A' }),
     icon('mascot', firefly, 76, { y: 2 }),
-    plate(
-      'time',
-      `entrance/plate-${role}`,
-      { y: 49, width: 128, height: 32, scale: 0.84 },
-      label('timeLabel', { size: 23, look: 'pale', width: 116 }),
-    ),
+    timePlate(role),
     node(
       'searchContainer',
       { y: FOOT - 4, active: false },

@@ -2,20 +2,19 @@ import { tunable } from '../../config/tunables';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
+import { AlbumEntry } from './album-entry';
 import { CardBgColor, CardMatchType, CardState, CardType } from './card-define';
 import { CardHelper, type CardRow } from './card-helper';
 
 /** One card, and how many copies of it the player has. */
-export class CardData {
+export class CardData extends AlbumEntry {
   count = 0;
-  state = CardState.LOCKED;
-  /** Its position in its group. */
-  index = 0;
   matchId = '';
   matchType = CardMatchType.NONE;
   readonly configData: CardRow | undefined;
 
-  constructor(readonly id: string) {
+  constructor(id: string) {
+    super(id);
     this.configData = CardHelper.getCardConfigData(id);
   }
 
@@ -60,15 +59,6 @@ export class CardData {
   }
   isMatchCard(): boolean {
     return this.matchType === CardMatchType.MATCH;
-  }
-  isLocked(): boolean {
-    return this.state === CardState.LOCKED;
-  }
-  isUnlocked(): boolean {
-    return this.state === CardState.UNLOCK;
-  }
-  isRewarded(): boolean {
-    return this.state === CardState.REWARD;
   }
   isNormalCard(): boolean {
     return this.cardType === CardType.NORMAL;

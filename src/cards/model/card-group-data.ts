@@ -1,4 +1,5 @@
 import { pbMsg } from '../../protocol/messages';
+import { AlbumEntry } from './album-entry';
 import type { CardData } from './card-data';
 import { CardGroupRewardState, CardMatchType, CardState } from './card-define';
 import { CardHelper, type GroupRow } from './card-helper';
@@ -9,15 +10,13 @@ const LAST_ROOM_LEVEL = 10;
 const sortWeights = { [CardState.UNLOCK]: 1, [CardState.REWARD]: 2, [CardState.LOCKED]: 3 };
 
 /** A page of an album: cards that pay a reward when all of them are there. */
-export class CardGroupData {
-  state = CardState.LOCKED;
-  /** Its position in its area. */
-  index = 0;
+export class CardGroupData extends AlbumEntry {
   /** By rising id. */
   readonly cardDatas: CardData[] = [];
   readonly configData: GroupRow | undefined;
 
-  constructor(readonly id: string) {
+  constructor(id: string) {
+    super(id);
     this.configData = CardHelper.getCardGroupConfigData(id);
   }
 
@@ -56,15 +55,6 @@ export class CardGroupData {
   }
   isActivityGroup(): boolean {
     return this.isMainGroup() && this.groupLevel > LAST_ROOM_LEVEL;
-  }
-  isLocked(): boolean {
-    return this.state === CardState.LOCKED;
-  }
-  isUnlocked(): boolean {
-    return this.state === CardState.UNLOCK;
-  }
-  isRewarded(): boolean {
-    return this.state === CardState.REWARD;
   }
   isComplete(): boolean {
     return this.validCardCount === this.cardDatas.length;

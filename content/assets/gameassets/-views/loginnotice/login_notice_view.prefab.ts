@@ -1,6 +1,6 @@
 import { ViewLayer } from '../../../../../src/core/framework-enum';
-import { colors } from '../../../../art/palette';
 import { button, label, node, scroll, window } from '../../../../kit';
+import { prose } from '../../../../kit/text';
 
 const width = 570;
 
@@ -20,19 +20,7 @@ export const loginNotice = window(
     { width, height: 520, y: 40 },
     node('words', {
       width,
-      components: [
-        [
-          'RichText',
-          {
-            fontFamily: 'Lane Text',
-            fontSize: 27,
-            lineHeight: 42,
-            color: colors.ink,
-            align: 'left',
-            overflow: 'resizeHeight',
-          },
-        ],
-      ],
+      components: [['RichText', prose]],
     }),
   ),
   button('ok_btn', { text: 'login_notice_ok', y: -332 }),
