@@ -1,7 +1,13 @@
 import { GiftBoxTriggerType, GiftQuotaType } from '../../src/store/gift-packs/pack-define';
 import { eventGifts } from './event-packs';
-import { resource } from './kinds';
-import { fundGifts, offerBundle, type PackName, packGoods, yuanWorth } from './offer-goods';
+import {
+  fundGifts,
+  offerBundle,
+  type PackName,
+  packGoods,
+  soldFor,
+  yuanWorth,
+} from './offer-goods';
 import type { Tables } from './rows';
 
 const { Level, PowerEmpty, PowerEmptyInDay, DiamondShort, OnlineTime } = GiftBoxTriggerType;
@@ -22,8 +28,8 @@ const atLevel = (level: number) => ({ ...when(Level, level, 48), pagetitle: 'lev
 
 /** Name, yuan, quota and its size. The store shows them in this order, and the first that is due comes. */
 const packs: readonly (readonly [PackName, number, GiftQuotaType, number, object])[] = [
-  ['gift_starter', 6, Forever, 1, atLevel(6)],
-  ['gift_shopkeeper', 12, Forever, 1, atLevel(12)],
+  ['gift_starter', 6, Forever, 1, atLevel(8)],
+  ['gift_shopkeeper', 12, Forever, 1, atLevel(14)],
   ['gift_busy_lane', 30, Forever, 1, atLevel(20)],
   ['gift_famous', 45, Forever, 1, atLevel(30)],
   ['gift_master', 68, Forever, 1, atLevel(40)],
@@ -46,23 +52,15 @@ const banks = [
 
 const isGreat = (goods: readonly unknown[]): number => Number(goods.length > 2);
 
-const storeGifts = packs.map(([giftname, price, type, limitNum, rest], index) => {
-  const Oriprice = yuanWorth(packGoods[giftname]);
-  return {
-    id: String(130001 + index),
-    giftname,
-    type,
-    limitNum,
-    moneyType: resource.money,
-    price,
-    Oriprice,
-    // Rounded against the pack, so that it never promises more than it holds.
-    discount: Math.ceil((10 * price) / Oriprice),
-    props: offerBundle(packGoods[giftname]),
-    weight: packs.length - index,
-    ...rest,
-  };
-});
+const storeGifts = packs.map(([giftname, price, type, limitNum, rest], index) => ({
+  id: String(130001 + index),
+  giftname,
+  type,
+  limitNum,
+  ...soldFor(price, packGoods[giftname]),
+  weight: packs.length - index,
+  ...rest,
+}));
 
 export const offers = {
   gifts: [...storeGifts, ...eventGifts],

@@ -1,6 +1,9 @@
 import type { Tables } from './rows';
 
-/** Numbers that the game reads by id. Times are seconds and chances percent, unless said otherwise. */
+/**
+ * Numbers that the game reads by id. Times are seconds and chances percent, unless said otherwise.
+ * Features that can run on one day open at different levels: `tests/content/openings.test.ts`.
+ */
 const numbers = {
   player: {
     30016: 5, // level at which the first guidance ends and bubbles begin
@@ -14,7 +17,7 @@ const numbers = {
     30002: 25, // dearest item in diamonds that a video frees instead
     30003: 1800, // taken off a rest by a video
     30012: 3, // minutes of rest for a diamond
-    30024: 5, // level above which side offers show
+    30024: 8, // level above which side offers show
     30025: 5, // level of the great merge, which is switched off
     30028: 20, // its chance
     30038: 3, // of a bubble with just what an order wants
@@ -26,7 +29,7 @@ const numbers = {
     30090: 1,
     30091: -30,
     30187: 5, // level above which producers may be sold
-    30202: 10, // level of the double bet
+    30202: 9, // level of the double bet
   },
   orders: {
     30073: 3, // videos a day that change a pass order
@@ -38,10 +41,10 @@ const numbers = {
     30256: 9,
   },
   store: {
-    30065: 4, // level of the little shop
+    30065: 12, // level of the little shop
     30069: 60, // between its openings
     30070: 3, // openings by itself in one run
-    30077: 5, // offers of the card that skips videos: level, seconds between, times a day
+    30077: 9, // offers of the card that skips videos: level, seconds between, times a day
     30078: 300,
     30079: 3,
     30085: 14_400, // openings of a full piggy bank: seconds between, times a day
@@ -72,8 +75,8 @@ const numbers = {
     30206: 180,
     30207: 90,
   },
-  chef: { 30146: 16, 30147: 6 }, // level to play, level to see
-  space: { 30153: 10, 30154: 4 },
+  chef: { 30146: 16, 30147: 15 }, // level to play, level to see
+  space: { 30153: 14, 30154: 13 }, // level to play, level to see
   jigsaw: { 30080: 100 }, // boxes until a piece that fits everywhere
   // From 30411 on as the balloon's from 30211.
   butterfly: {
@@ -82,7 +85,7 @@ const numbers = {
     ...{ 30418: 100, 30419: 600, 30421: 6 },
     ...{ 30426: 300, 30427: 600, 30428: 10, 30429: 135, 30430: 300 },
   },
-  candy: { 30269: 10 },
+  candy: { 30269: 14 }, // level
   balloon: {
     30211: -30, // chance, then what raises it
     30212: 20,
@@ -117,9 +120,10 @@ const numbers = {
     30081: 10,
     30082: 3,
   },
-  pinata: { 30184: 4, 30185: 10, 30235: 20, 30236: 50 },
+  // Levels to see and to play, also of the moon event.
+  pinata: { 30184: 15, 30185: 16, 30235: 20, 30236: 50 },
   firefly: {
-    30238: 10, // level
+    30238: 11, // level; also the seconds until the pinata's hint
     30239: 10,
     30240: 3, // energy for a point
     30244: 180,
@@ -143,7 +147,7 @@ const numbers = {
 } satisfies Readonly<Record<string, Readonly<Record<number, number>>>>;
 
 /** The workshop asks for this one by an empty id. */
-const workshopLevel = 10;
+const workshopLevel = 11;
 
 export const tunables = {
   packs: [

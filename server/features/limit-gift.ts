@@ -26,7 +26,7 @@ export function weekendGift(tables: pbMsg.ClientConfig, now: number): pbMsg.Limi
     rewards: rewardsOfProps(tables, offerBundle(goods)),
     popType: GiftBoxTriggerType.OnlineTime,
     popValue: '600',
-    showLevel: 10,
+    showLevel: 11,
     buyCount: 2,
     animationConf,
   });

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { CandyController } from '../../src/events/candy/candy-controller';
 import { CandyMatchState } from '../../src/events/candy/candy-define';
 import { PlayerManager } from '../../src/player/player-manager';
-import { playTwoRuns } from '../support/event-runs';
+import { playTwoRuns, staysAtHome } from '../support/event-runs';
 
 const candy = () => CandyController.instance;
 const record = () => candy().candyData.record;
@@ -10,6 +10,8 @@ const record = () => candy().candyData.record;
 test('under faults the bot holds rooms in two runs, wins a race, and loses one that it sleeps through', async () => {
   const session = await playTwoRuns({
     name: 'candy',
+    level: 14,
+    temperament: staysAtHome,
     event: candy,
     hasPlayed: () => candy().matchRoomData.heldRooms.length > 0,
     expectClean(when) {

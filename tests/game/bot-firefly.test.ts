@@ -11,6 +11,7 @@ const data = () => forest().fireflyData;
 test('under faults the bot fills bottles and races in two runs, then wins and loses matches', async () => {
   const session = await playTwoRuns({
     name: 'firefly',
+    level: 11,
     event: forest,
     hasPlayed: () => data().catchCount > 6 && data().matchValue > 0,
     expectClean() {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { HalloweenController } from '../../src/events/halloween/halloween-controller';
-import { playTwoRuns } from '../support/event-runs';
+import { playTwoRuns, staysAtHome } from '../support/event-runs';
 
 const halloween = () => HalloweenController.instance;
 const data = () => halloween().halloweenData;
@@ -8,6 +8,8 @@ const data = () => halloween().halloweenData;
 test('under faults the bot breaks a pinata in each of two runs, and loses one that it sleeps through', async () => {
   const session = await playTwoRuns({
     name: 'halloween',
+    level: 16,
+    temperament: staysAtHome,
     event: halloween,
     hasPlayed: () => data().joinCnt > 0,
     patience: 3000,

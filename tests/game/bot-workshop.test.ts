@@ -11,6 +11,7 @@ const orders = () => TaskManager.instance.getTaskHandler(TaskType.WorkshopTask)?
 test('the bot works shifts through two runs under faults, and is paid for the last of each', async () => {
   await playTwoRuns({
     name: 'workshop',
+    level: 11,
     event,
     hasPlayed: () => done() >= 4,
     expectClean: () => expect([orders(), done(), event().isParticipated]).toEqual([[], 0, false]),

@@ -26,7 +26,7 @@ const mini = () => event().userMiniBoardData.board as BoardData;
 const energy = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Power);
 
 async function start(): Promise<GameRun> {
-  const run = await quietPlayer('midAutumn', 10);
+  const run = await quietPlayer('midAutumn', 16);
   onTestFinished(() => run.close());
   await toBoard(run);
   return run;

@@ -25,7 +25,7 @@ const held = (type: ResourceType) => player().resData.getResourceByType(type);
 async function start(host: HostName) {
   const platform = await PlatformRun.start(host);
   const { run } = platform;
-  player().playerData.level = 6;
+  player().playerData.level = 9;
   // Above the limit nothing comes back by itself.
   player().resData.setResourceByType(ResourceType.Power, 500);
   /** Taps, and lets the host answer. */

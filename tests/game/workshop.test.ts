@@ -20,7 +20,7 @@ const balance = (type: ResourceType) => PlayerManager.instance.userResData.getRe
 
 /** The fourth shift of a day has just ended, with so many orders. */
 async function afterShift(orders: number): Promise<GameRun> {
-  const run = await quietPlayer('workshop', 10);
+  const run = await quietPlayer('workshop', 11);
   onTestFinished(() => run.close());
   run.finger.tap('items/board');
   event().participate();
@@ -34,7 +34,7 @@ async function afterShift(orders: number): Promise<GameRun> {
 }
 
 test('by touch: joins, is guided into a shift, is paid after an absence, and is shown the pass', async () => {
-  const session = await beginEvents({ seed: 5, driver: TouchDriver, events: ['workshop'] });
+  const session = await beginEvents({ seed: 5, driver: TouchDriver, events: ['workshop'] }, 11);
   const play = (isOver: () => boolean) => session.playUntil(() => isOver() || session.played > 500);
   await play(() => record().taskCompleteTimes >= 4 && passOf('workshop').level > 1);
   expect([event().inLoopTaskTime(), isGuideDue('WorkshopGuideChecker')]).toEqual([true, false]);

@@ -3,6 +3,10 @@ import type { ScheduleName } from '../../content/calendar';
 import type { EventController } from '../../src/events/common/event-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { Session, type SessionOptions } from '../../tools/bot/session';
+import { type Temperament, temperaments } from '../../tools/bot/temperaments';
+
+/** For an event of the main board that opens later than the cups. */
+export const staysAtHome: Temperament = { ...temperaments.frugal, longestVisit: 0 };
 
 /** A player of this level, on the first day of these events. The session ends with the test. */
 export async function beginEvents(options: SessionOptions, level = 10): Promise<Session> {

@@ -18,7 +18,8 @@ export class Visits {
   ) {}
 
   get isDue(): boolean {
-    return this.bot.world.now >= this.workAfter && this.bot.played >= this.wishAfter;
+    const { played, temperament, world } = this.bot;
+    return temperament.longestVisit > 0 && world.now >= this.workAfter && played >= this.wishAfter;
   }
 
   /** The next move of this visit; none when it is time to leave. */

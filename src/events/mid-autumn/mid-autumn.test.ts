@@ -56,7 +56,7 @@ const tune = (rows: Record<string, number>) =>
   PackModel.replaceModels(Object.entries(rows).map(([id, unlockprice]) => ({ id, unlockprice })));
 
 beforeEach(() => {
-  startOffer([boardRulesFeature, passFeature, midAutumnFeature]);
+  startOffer([boardRulesFeature, passFeature, midAutumnFeature], 16);
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   runActivities({ type, activityId: 1 });
 });

@@ -83,7 +83,7 @@ export const workshopFeature = defineFeature({
         load: async () => (await import('./workshop-presence')).WorkshopPresence,
       });
       scope.provide(activityButtons, {
-        [ClientActivityType.WORKSHOP_PASSS]: passButton('workshop'),
+        [ClientActivityType.WORKSHOP_PASSS]: passButton('workshop', () => workshop().playLevel),
         [ClientActivityType.WORKSHOP_GIFT]: packButton(WorkshopGiftPackViewController),
       });
       scope.provide(passLinks, {

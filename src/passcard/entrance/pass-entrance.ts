@@ -25,11 +25,14 @@ export const passEntrance = (name: PassName, ...boards: BoardType[]): StripViewK
   },
 });
 
-/** The button of a pass in the right column, for `activityButtons`. */
-export const passButton = (name: PassName): ButtonRules<[activity: Activity]> => ({
+/** The button of a pass in the right column, for `activityButtons`. Some events have their own level. */
+export const passButton = (
+  name: PassName,
+  level?: () => number,
+): ButtonRules<[activity: Activity]> => ({
   canShow: () => PlayerManager.instance.userData.level >= SHOW_LEVEL && SDKManager.Pay.hasPay,
   onClickHandle(activity) {
-    if (checkCanEnter(activity)) passWindowOf(name).showView();
+    if (checkCanEnter(activity, level?.())) passWindowOf(name).showView();
   },
   redDotType: RedDotType[passSettings[name].redDot],
 });

@@ -20,7 +20,7 @@ import { type Tier, tierAfter } from './bank-tier';
 const { REWARD_TYPE_DIAMOND, REWARD_TYPE_POWER } = pbMsg.EnRewardType;
 
 /** The first player level without guides. */
-const OPENS_AT_LEVEL = 6;
+export const OPENS_AT_LEVEL = 6;
 /** Free gifts on the way to a full bank: the share of the cap, and the energy. */
 const gifts = [
   [0.4, 10],

@@ -98,7 +98,7 @@ it('gives the very first refill for nothing where the server says so', async () 
 
 it('turns its offers every six seconds, but not while one is being paid', async () => {
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
-  PlayerManager.instance.userData.playerData.level = 6;
+  PlayerManager.instance.userData.playerData.level = 9;
   energy.showView({});
   await appears(harness, 'plus_power_view');
   const pages = energy.view?.getComponentWithName('tili_bg01', PageView);

@@ -25,7 +25,7 @@ function runOutOfEnergy(times: number): string | undefined {
 
 beforeEach(() => {
   vi.spyOn(PaySDKManager.prototype, 'hasPay', 'get').mockReturnValue(true);
-  startOffer(giftPacksFeature, 12);
+  startOffer(giftPacksFeature, 14);
 });
 
 it('offers the packs of the levels one at a time, and each only once', () => {
