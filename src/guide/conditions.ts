@@ -40,7 +40,10 @@ export function isPageTop(page: AnyViewController | null | undefined): boolean {
   const top = Entry.require(TabBarManager).currentTabViewController?.topViewController;
   return !!page && page === top && page.isViewVisible && !hasMask();
 }
-export const isBoardViewTop = (): boolean => isPageTop(curTabBarBoardViewController());
+/** Who leaves the room in the middle of a build is yet to get the windows that follow it. */
+export const isBoardViewTop = (): boolean =>
+  isPageTop(curTabBarBoardViewController()) &&
+  !RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress;
 export const isRoomViewTop = (): boolean => isPageTop(RoomInfoProvider.currentRoomViewController);
 
 /** A checker of the basics: it needs the board in front, and a level up to the limit. */

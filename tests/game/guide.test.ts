@@ -7,6 +7,7 @@ import { ItemFactory } from '../../src/board/model/item-factory';
 import type { ProduceItem } from '../../src/board/model/produce-item';
 import { wareHouse } from '../../src/board/model/ware-house';
 import { GuideModel } from '../../src/config/models';
+import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { PrefUtils } from '../../src/core/pref-utils';
@@ -21,12 +22,15 @@ import { guideActions, guideCheckers, guideLocations } from '../../src/guide/por
 import { centerOf, type Shape } from '../../src/guide/tutorial-defines';
 import { TutorialOption } from '../../src/guide/tutorial-option';
 import { TutorialViewController } from '../../src/guide/tutorial-view-controller';
+import { expNeededAt } from '../../src/player/levels';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
+import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { refillAmount } from '../../src/store/energy/energy-refill';
 import { isShowFreeRedSpot } from '../../src/store/shop/signs';
 import { TaskManager } from '../../src/tasks/task-manager';
+import { UpLevelViewController } from '../../src/ui/level/up-level-view-controller';
 import { MainViewController } from '../../src/ui/main/main-view-controller';
 import { switches } from '../../src/ui/settings/switches';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
@@ -249,6 +253,20 @@ test('the lesson of the store is not lost when its level comes on the board', as
   await onBoard(3, 'StoreChecker');
   data().playerData.level = 4;
   boardChanged(mainBoard());
+  await run.until(() => guides().runningChecker === 'StoreChecker');
+});
+
+test('the lesson of the store waits for the level window of a build that the player ran from', async () => {
+  await onBoard(3, 'StoreChecker');
+  const room = Entry.require(RoomViewController);
+  const [objectId = ''] = RoomInfoProvider.mainRoom.nextToBuildObjectIds();
+  data().resData.setResourceByType(ResourceType.Star, 100);
+  data().resData.setResourceByType(ResourceType.Exp, expNeededAt(3) - 1);
+  void room.runUnlockObjectProcess(objectId, () => timers.sleep(2));
+  boardChanged(mainBoard());
+  await run.until(() => run.find('up_level_view'));
+  expect(forcedStep()).toBeUndefined();
+  Entry.require(UpLevelViewController).hideView();
   await run.until(() => guides().runningChecker === 'StoreChecker');
 });
 
