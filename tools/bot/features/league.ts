@@ -1,4 +1,5 @@
 import { ActivityManager } from '../../../src/activities/activity-manager';
+import { isGuideDue } from '../../../src/guide/guide-gates';
 import { League } from '../../../src/passcard/league/league';
 import { LeagueList, type ListKind } from '../../../src/passcard/league/league-list';
 import { citiesOf, provinces } from '../../../src/passcard/league/regions';
@@ -81,8 +82,11 @@ export const feature = defineBotFeature((bot) => {
     };
   }
 
+  // The tab stays locked until its guide begins.
   const isOpen = () =>
-    ActivityManager.instance.checkLevelIsOk() && Boolean(League.instance.activity);
+    ActivityManager.instance.checkLevelIsOk() &&
+    Boolean(League.instance.activity) &&
+    !isGuideDue('ClickRankTabChecker');
 
   return {
     tactics: { collect: () => isOpen() && (claim() || (world.now >= nextLook && look())) },
