@@ -124,6 +124,22 @@ export class Stage extends Emitter<StageEvents> {
     return Boolean(this.renderer && source._gpuData[this.renderer.uid]);
   }
 
+  /**
+   * What the next frame will show, if pictures have come or gone since the last. For engine files
+   * only.
+   */
+  nextPictures(): Set<TextureSource> | null {
+    if (!this.frame.renderGroup?.structureDidChange) return null;
+    const sources = new Set<TextureSource>();
+    const collect = (container: Container & { texture?: Texture }): void => {
+      if (!container.visible) return;
+      if (container.texture) sources.add(container.texture.source);
+      for (const child of container.children) collect(child);
+    };
+    collect(this.frame);
+    return sources;
+  }
+
   /** Milliseconds before the last frame at which it was last drawn. For engine files only. */
   idleTimeOf(source: TextureSource): number {
     return (this.renderer?.gc.now ?? 0) - source._gcLastUsed;

@@ -55,24 +55,36 @@ function hasNewUpload(): boolean {
   return false;
 }
 
-/** Bytes beyond the budget after the last frame. */
-let excess = 0;
-
-stage.on('after-draw', () => {
-  if (excess <= 0 && !hasNewUpload()) return;
+/** Unloads the pages drawn longest ago until `bytes` more fit. Returns what is still too much. */
+function makeRoom(bytes: number, isShown: (page: TextureSource) => boolean): number {
   takeStock();
-  excess = uploadedBytes() - BUDGET;
-  while (excess > 0) {
-    let oldest: TextureSource | null = null;
-    for (const page of uploaded) {
-      if (stage.idleTimeOf(page) > (oldest ? stage.idleTimeOf(oldest) : 0)) oldest = page;
-    }
-    if (!oldest) return;
-    excess -= bytesOf(oldest);
-    oldest.unload();
-    uploaded.delete(oldest);
-    others.add(oldest);
+  let excess = uploadedBytes() + bytes - BUDGET;
+  const spare = [...uploaded].filter((page) => !isShown(page));
+  for (const page of spare.sort((a, b) => stage.idleTimeOf(b) - stage.idleTimeOf(a))) {
+    if (excess <= 0) break;
+    excess -= bytesOf(page);
+    page.unload();
+    uploaded.delete(page);
+    others.add(page);
   }
+  return excess;
+}
+
+/** One frame shows more than the budget. */
+let isOverBudget = false;
+
+// The last screen goes before the next one comes: both together would be twice the budget.
+stage.on('before-draw', () => {
+  const next = stage.nextPictures();
+  if (!next) return;
+  let coming = 0;
+  for (const page of next) if (others.has(page)) coming += bytesOf(page);
+  if (coming > 0 || isOverBudget) isOverBudget = makeRoom(coming, (page) => next.has(page)) > 0;
+});
+
+// For pages that came otherwise: into a list that moves as one, or in the place of another.
+stage.on('after-draw', () => {
+  if (hasNewUpload()) isOverBudget = makeRoom(0, (page) => stage.idleTimeOf(page) <= 0) > 0;
 });
 
 /**

@@ -17,6 +17,10 @@ import { type Outline, type Run, scaledStyle, type TextStyle } from './text-styl
 /** Labels whose pixels are out of date, and all that are on the screen. */
 const unpainted = new Set<Label>();
 const shown = new Set<Label>();
+/** Those that left the screen and still have their pixels, the oldest first. */
+const hidden = new Set<Label>();
+/** Enough for the screens that a player goes back and forth between; closed windows are many. */
+const MOST_HIDDEN = 150;
 /** Counts the changes of the fonts, for labels that were off the screen meanwhile. */
 let fontVersion = 0;
 
@@ -58,6 +62,7 @@ export class Label extends Renderer<PlainPicture> {
 
   override onEnable(): void {
     shown.add(this);
+    hidden.delete(this);
     unpainted.add(this);
     if (this.knownFonts !== fontVersion) this.apply();
   }
@@ -65,6 +70,7 @@ export class Label extends Renderer<PlainPicture> {
   override onDisable(): void {
     shown.delete(this);
     unpainted.delete(this);
+    if (this.painted) hidden.add(this);
   }
 
   override onResize(): void {
@@ -73,6 +79,13 @@ export class Label extends Renderer<PlainPicture> {
 
   override end(): void {
     super.end();
+    this.dropPixels();
+  }
+
+  /** They are painted anew when it is shown. For engine files only. */
+  dropPixels(): void {
+    hidden.delete(this);
+    if (this.isValid) this.display.texture = Texture.EMPTY;
     this.painted?.drop();
     this.painted = null;
   }
@@ -236,6 +249,8 @@ stage.on('before-draw', () => {
     painted.push(label);
   }
   unpainted.clear();
+  if (hidden.size <= MOST_HIDDEN) return;
+  for (const label of hidden) if (hidden.size > MOST_HIDDEN) label.dropPixels();
 });
 
 stage.on('after-draw', () => {

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { GlobalFonts } from '@napi-rs/canvas';
+import { type Sprite, Texture } from 'pixi.js';
 import { beforeAll, describe, expect, it } from 'vitest';
 import { openScreen, type Screen } from '../../host/node/open-screen';
 import { Node } from '../../scene/node';
@@ -85,6 +86,20 @@ describe('labels', () => {
     screen.wait(0);
     expect(texture(third).texture).toBe(shared);
     expect(texture(first).texture).not.toBe(shared);
+  });
+
+  it('give their pixels back when many others were hidden since, and get them again', () => {
+    const labels = Array.from({ length: 200 }, (_, index) => show({ string: `${index}` }));
+    const [oldest, newest] = [labels[0]!, labels.at(-1)!];
+    const isPainted = ({ node }: Label) =>
+      (node.view.children[0] as Sprite).texture !== Texture.EMPTY;
+    screen.wait(0);
+    for (const { node } of labels) node.active = false;
+    screen.wait(0);
+    expect([oldest, newest].map(isPainted)).toEqual([false, true]);
+    oldest.node.active = true;
+    screen.wait(0);
+    expect(isPainted(oldest)).toBe(true);
   });
 });
 
