@@ -86,10 +86,17 @@ export const storePictures: Pictures = Object.fromEntries([
   ['energy/heap', heap('high-voltage', 3)],
   ['energy/basket', heap('high-voltage', 5)],
   ['currency/diamond', iconPicture('gem-stone', 44)],
-  // On a white disc, or it would be lost on a honey button.
+  // With a white rim and a dark edge, or it would be lost on a honey button.
   [
     'currency/coin',
-    { width: 44, height: 44, svg: disc(22, 22, 22, colors.white) + icon('coin', 22, 22, 42) },
+    {
+      width: 44,
+      height: 44,
+      svg:
+        disc(22, 22, 22, colors.white) +
+        disc(22, 22, 20, roles.honey.edge) +
+        icon('coin', 22, 22, 39),
+    },
   ],
   // By `ShopType`.
   ...icons('section', 52, {

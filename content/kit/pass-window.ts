@@ -226,9 +226,9 @@ const cell = (name: string) =>
       pressable(size),
       card('ready', { ...size, tint: 'mint' }),
       sprite('lightSprite', 'rays', { y: 6, width: 170, height: 170, color: '#FFFFFF' }),
-      node('reward', { y: 8, width: 164, height: 100 }),
+      node('reward', { y: 12, width: 164, height: 100 }),
       plate('mask', 'card/veil', { ...size }),
-      mark('claim', { role: 'jade', text: 'pass_claim', width: 92, y: -56, scale: 1.15 }),
+      mark('claim', { role: 'jade', text: 'pass_claim', width: 92, y: -59, scale: 1.08 }),
       sprite('lock', 'badge/lock', { x: 70, y: 48 }),
       sprite('done', 'badge/tick', { x: 66, y: 44, scale: 1.2 }),
       sprite('vfx', 'effect/ring', {

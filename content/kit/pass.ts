@@ -51,7 +51,7 @@ export const passCelebration = (name: string, title: string, ...prize: NodeData[
       {},
       ...sunburst(60),
       node('prize', { y: 60 }, ...prize),
-      ribbon('ribbon', { text: title, role: 'honey', width: 400, y: 350 }),
+      ribbon('ribbon', { text: title, role: 'honey', width: 400, y: 370, scale: 1.12 }),
       label('hint', { text: 'pass_tap', size: 29, look: 'pale', y: -400 }),
       confetti('confetti', 24, { y: 60 }),
     ),

@@ -44,7 +44,7 @@ export const albumTexts = {
   album_how_3: '送给朋友',
   album_how_3_note: '多出来的卡可以送人。\n你缺的那张，也许正在朋友手里。',
   album_next: '下一页',
-  album_understood: '知道啦',
+  album_understood: '知道了',
   album_give: '送给朋友',
   album_card_missing: '还没有这张卡，去开卡盒吧',
   album_card_owned: '已有 &0 张',

@@ -69,7 +69,7 @@ export const leagueTexts = {
   league_tip_2_note: '每周和同段位的邻居一组，\n周一结算，按名次发奖励',
   league_tip_3: '升段位',
   league_tip_3_note: '排进晋级区就能升一段，\n段位越高，奖励越好',
-  league_tip_ok: '知道啦',
+  league_tip_ok: '知道了',
 
   league_rule_title: '段位奖励',
   league_rule_own: '当前',

@@ -5,7 +5,7 @@ export const loginTexts = {
   login_again: '再试一次',
   login_copied: '编号已复制',
   UI_platform_error: '这台设备不能登录，换一台试试',
-  UI_account_disabled: '这个账号的数据受损，已经停用。请把编号发给我们',
+  UI_account_disabled: '这个账号的数据受损，已经停用。\n请把编号发给我们',
   UI_login_internet_error: '还没连上小巷，请看看网络',
   UI_pb_version_low: '小巷有了新版本，更新一下就能进来',
   login_update: '更新',

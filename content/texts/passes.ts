@@ -15,7 +15,7 @@ export const passTexts = {
   pass_title_candy: '糖果奖励',
 
   pass_earn_jigsaw: '每得到一块拼图，就多一点积分',
-  pass_earn_rose: '完成订单得到花章，在桌面上点两下，收下玫瑰',
+  pass_earn_rose: '完成订单得到花章，\n在桌面上点两下，收下玫瑰',
   pass_earn_cards: '收集赛季卡牌，得到积分',
   pass_earn_butterfly: '合成物品，收下飞出来的蝴蝶',
   pass_earn_cup: '完成挑战订单，得到果汁',
@@ -52,7 +52,7 @@ export const passTexts = {
   pass_top_title: '恭喜满级',
   pass_top: '全部等级都走完啦！\n之后每升一级，还有奖励',
   pass_top_last: '全部等级都走完啦！',
-  pass_tap: '点击继续',
+  pass_tap: '点一下继续',
 
   pass_slogan: '一路收集\n级级有礼',
   pass_rule_1: '收集积分',
@@ -67,7 +67,7 @@ export const passTexts = {
   pass_remind: '解锁&0，马上得到',
   pass_last_day: '活动下线后就不能再解锁了',
   pass_sure_title: '先不解锁',
-  pass_sure: '这些奖励会随活动一起下线，要离开吗？',
+  pass_sure: '这些奖励会随活动一起下线，\n要离开吗？',
   pass_leave: '离开',
   pass_stay: '再看看',
 };

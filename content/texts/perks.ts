@@ -46,7 +46,7 @@ export const perkTexts = {
   subscribe_activityOpenNotice: '活动开始',
   subscribe_activityCloseNotice: '活动结束',
   subscribe_go: '提醒我',
-  subscribe_done: '知道啦',
+  subscribe_done: '知道了',
   subscribe_switched_off: '提醒已关闭，可在右上角的设置里打开',
 
   club_tab: '游戏圈',

@@ -5,5 +5,5 @@ export const storyTexts = {
   story_3: '“新邻居？欢迎欢迎！”\n点心和笑脸，把门口挤得满满的。',
   story_4: '大家一起动手吧！\n让老房子和小巷，重新热闹起来。',
   story_skip: '跳过',
-  story_next: '轻点继续',
+  story_next: '点一下继续',
 };

@@ -151,7 +151,8 @@ const recordView = window(
     { name: 'given', text: 'jigsaw_record_given' },
     { name: 'taken', text: 'jigsaw_record_taken' },
   ),
-  list('list', 'remote/-jigsaw/record/jigsaw_record_row', { width: 640, height: 740, y: -66 }),
+  well('well', { width: 644, height: 740, y: -62 }),
+  list('list', 'remote/-jigsaw/record/jigsaw_record_row', { width: 640, height: 716, y: -62 }),
   node(
     'empty',
     {},

@@ -38,6 +38,7 @@ export class LoginTipsView extends BaseView<LoginTip> {
     copy_btn: Node,
     again_btn: PLButton,
     again_label: Label,
+    ok_btn: PLButton,
     close_btn: Node,
   });
   private readonly playerId = this.addChildView(new PlayerIdPart());
@@ -49,17 +50,18 @@ export class LoginTipsView extends BaseView<LoginTip> {
   protected override onInit(): void {
     this.playerId.bindNode(this.parts.copy_btn);
     this.parts.again_btn.onTouchEnd = () => this.viewController.tryAgain();
+    this.parts.ok_btn.onTouchEnd = () => this.close();
   }
 
   protected override onOpen(tip: LoginTip): void {
     const [kind, text] = typeof tip === 'number' ? [tip] : tip;
-    const { hint, again_btn, again_label, close_btn } = this.parts;
+    const { hint, again_btn, again_label, ok_btn, close_btn } = this.parts;
     const canClose = kind === TipsType.Privacy;
     const update = kind === TipsType.pbVersionLow;
     hint.string = i18nManager.getLabel(texts[kind] ?? texts[TipsType.None]);
     again_label.string = i18nManager.getLabel(update ? 'login_update' : 'login_again');
     again_btn.node.active = !canClose;
-    close_btn.active = canClose;
+    ok_btn.node.active = close_btn.active = canClose;
     this.playerId.text = text ?? storedLogin.read()?.uid ?? '';
   }
 }

@@ -45,6 +45,7 @@ export class LimitGiftView extends BaseView<ShownGift> {
   protected override onOpen({ gift, rig, frame }: ShownGift): void {
     const { bg_spine, bg_img, org_price, price } = this.parts;
     bg_img.frame = frame ?? null;
+    bg_img.node.active = bg_img.frame !== null;
     if (frame) this.fit(frame);
     bg_spine.data = rig ?? null;
     if (rig) bg_spine.play(0, gift.animationConf, true);

@@ -29,6 +29,7 @@ export class StoreView extends BaseView<StorePlace | undefined> {
     pages: Node,
     no_gifts: Node,
     purse: Node,
+    coins_note: Node,
     purse_count: Label,
     offer_banner: Prefab,
     store_section: Prefab,
@@ -86,7 +87,7 @@ export class StoreView extends BaseView<StorePlace | undefined> {
     this.page?.fill(offers, sectionsOfPage[kind] ?? []);
     parts.no_gifts.active = kind === StoreKind.GiftPack && offers.length === 0;
     // The status bar has no lasting counter for coins.
-    parts.purse.active = kind === StoreKind.ScoreStore;
+    parts.purse.active = parts.coins_note.active = kind === StoreKind.ScoreStore;
     const coins = PlayerManager.instance.userResData.getResourceByType(ResourceType.Coin);
     parts.purse_count.string = String(coins);
   }

@@ -1,5 +1,6 @@
 import { MainScene } from '../../../src/app/loading/main-scene';
 import { StoryViewController } from '../../../src/app/story/story-view-controller';
+import { BuildModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
 import { i18nManager } from '../../../src/core/i18n-manager';
 import { fitScreen } from '../../../src/core/start-up';
@@ -8,6 +9,7 @@ import { LoginNoticeViewController } from '../../../src/platform/front/login-not
 import { TipsType } from '../../../src/platform/front/login-tips-view';
 import { LoginTipsViewController } from '../../../src/platform/front/login-tips-view-controller';
 import { PrivacyViewController } from '../../../src/platform/front/privacy-view-controller';
+import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { MigrateViewController } from '../../../src/rooms/migrate/migrate-view-controller';
 import { opened, play, settle, startGame } from '../open-game';
@@ -41,9 +43,10 @@ const states: Readonly<Record<string, (context: SceneContext) => unknown>> = {
     Entry.require(LoginNoticeViewController).showView(pbMsg.Notice.create({ title, content }));
   },
   migrate() {
-    const migration = Entry.require(MigrateViewController);
-    migration.calculateCostBuildCoins = () => 1240;
-    void migration.migrate();
+    // The game ships no rooms of the earlier kind, and none of its own records names one.
+    BuildModel.replaceModels([{ id: '1', belongArea: 100, unlockMagicnum: 1240 }]);
+    PlayerManager.instance.userData.roomData.id = '101';
+    void Entry.require(MigrateViewController).migrate();
   },
 };
 

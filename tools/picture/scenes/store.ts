@@ -13,7 +13,7 @@ import { StoreCardView } from '../../../src/store/cards/card-defines';
 import { StoreHotSaleController } from '../../../src/store/cards/store-hot-sale-controller';
 import { StoreHotSaleQuickViewController } from '../../../src/store/cards/store-hot-sale-quick-view-controller';
 import { VipRewardViewController } from '../../../src/store/cards/vip-reward-view-controller';
-import { watchForEnergy } from '../../../src/store/energy/energy-video';
+import { videoRow } from '../../../src/store/energy/energy-video';
 import { PlusPowerViewController } from '../../../src/store/energy/plus-power-view-controller';
 import { countPurchase } from '../../../src/store/shop/goods';
 import { giftShelf } from '../../../src/store/shop/ports';
@@ -68,8 +68,9 @@ const states: Readonly<Record<string, () => unknown>> = {
   pass: () => card(StoreCardView.WeelyPass),
   calendar: () => Entry.require(VipRewardViewController).showView(),
   energy,
-  async cooldown() {
-    await watchForEnergy();
+  cooldown() {
+    const row = videoRow();
+    if (row) countPurchase(row);
     energy();
   },
 };
@@ -78,6 +79,7 @@ const states: Readonly<Record<string, () => unknown>> = {
 export const scene: Scene = async (context) => {
   const [state = '', owner] = (context.state || 'goods').split('-');
   await openGame(context);
+  TickManager.syncLocalTime(1_800_000_000);
   Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
   GameAdManager.instance.getHasVideoAd = () => true;
   const gifts = GiftModel.modelsArray.slice(0, 4).map((row) => ({

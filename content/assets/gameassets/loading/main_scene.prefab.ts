@@ -62,7 +62,7 @@ const progress = node(
     own('bar/track'),
     { width: barWidth, height: 38, components: [['ProgressBar']] },
     plate('bar', own('bar/honey'), { x: -barWidth / 2, anchorX: 0, width: barWidth, height: 38 }),
-    sprite('walker', own('walker'), { width: 72, height: 72, y: 6 }),
+    sprite('walker', own('walker'), { width: 72, height: 72, x: 38 - barWidth / 2, y: 6 }),
   ),
   row(
     'words',

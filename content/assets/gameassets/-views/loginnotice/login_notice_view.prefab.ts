@@ -1,8 +1,8 @@
 import { ViewLayer } from '../../../../../src/core/framework-enum';
-import { button, label, node, scroll, window } from '../../../../kit';
+import { banner, button, card, label, node, scroll, window } from '../../../../kit';
 import { prose } from '../../../../kit/text';
 
-const width = 570;
+const width = 558;
 
 /** News from the server, before the game begins. */
 export const loginNotice = window(
@@ -10,18 +10,27 @@ export const loginNotice = window(
   {
     title: 'login_notice_title',
     width: 690,
-    height: 860,
+    height: 900,
     close: false,
     view: { viewLayer: ViewLayer.Supreme },
   },
-  label('headline', { size: 38, width, y: 334 }),
-  scroll(
-    'scroll',
-    { width, height: 520, y: 40 },
-    node('words', {
-      width,
-      components: [['RichText', prose]],
-    }),
+  banner({
+    role: 'honey',
+    npcs: ['npc6'],
+    prop: 'loudspeaker',
+    text: 'notice_crier',
+    width: 622,
+    y: 280,
+  }),
+  card(
+    'sheet',
+    { width: 622, height: 432, y: -64 },
+    label('headline', { size: 36, width, y: 168 }),
+    scroll(
+      'scroll',
+      { width, height: 316, y: -32 },
+      node('words', { width, components: [['RichText', prose]] }),
+    ),
   ),
-  button('ok_btn', { text: 'login_notice_ok', y: -332 }),
+  button('ok_btn', { text: 'login_notice_ok', y: -352 }),
 );

@@ -10,4 +10,5 @@ export const loginTips = window(
   label('hint', { size: 33, lines: 2, width: 540, y: 8 }),
   playerId({ y: -98 }),
   button('again_btn', { text: 'login_again', labelName: 'again_label', y: -222 }),
+  button('ok_btn', { text: 'login_notice_ok', y: -222, active: false }),
 );

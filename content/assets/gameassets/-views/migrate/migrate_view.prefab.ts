@@ -1,5 +1,5 @@
 import { ViewLayer } from '../../../../../src/core/framework-enum';
-import { button, icon, label, npc, speech, sprite, window } from '../../../../kit';
+import { button, icon, label, npc, row, speech, sprite, window } from '../../../../kit';
 
 /** The stars that an old player gets back for an earlier kind of rooms. */
 export const migrateView = window(
@@ -18,7 +18,11 @@ export const migrateView = window(
     { x: 92, y: 110, width: 350, height: 190 },
   ),
   sprite('tip', 'speech/tip', { x: -92, y: 96, angle: -90 }),
-  icon('star', 'star', 96, { x: -54, y: -88 }),
-  label('count', { string: '0', size: 62, look: 'number', x: 54, y: -88 }),
+  row(
+    'sum',
+    { gap: 10, y: -88 },
+    icon('star', 'star', 96),
+    label('count', { string: '0', size: 62, look: 'number' }),
+  ),
   button('ok_btn', { text: 'migrate_take', y: -214 }),
 );

@@ -72,7 +72,7 @@ export const story = node(
     prop('crate', { x: 250, y: 330, scale: 1.2 }),
     prop('crate', { x: 200, y: 500, angle: 4 }),
     person('npc1', -60, 400, 324),
-    prop('broom', { x: -262, y: 430, scale: 1.2, angle: -14 }),
+    prop('broom', { x: -272, y: 380, scale: 1.1, angle: 14 }),
   ),
   page(
     2,

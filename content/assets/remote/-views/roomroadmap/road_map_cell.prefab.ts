@@ -73,7 +73,7 @@ export const roadMapCell = node(
       button('watch_btn', { text: 'map_watch', role: 'sky', height: 74, width: 200 }),
       roundButton('share_button', 'loudspeaker', { role: 'sky', size: 76 }),
     ),
-    layer('done', 'seal', { x: -92, y: 104 }),
+    layer('done', 'seal', { x: -92, y: 78 }),
     node('unlock_spine', {
       ...glass,
       scale: 2.6,

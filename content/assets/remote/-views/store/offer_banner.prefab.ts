@@ -36,8 +36,8 @@ export const offerBanner = node(
   node(
     'former',
     { x: 90, y: -84 },
-    label('old_price', { string: '￥30', size: 29, look: 'pale', width: 96 }),
-    sprite('stroke', 'plain', { width: 84, height: 4, angle: 10, color: colors.ink }),
+    label('old_price', { string: '￥30', size: 29, look: 'number', width: 96 }),
+    sprite('stroke', 'plain', { width: 84, height: 3, angle: 10, color: colors.alert }),
   ),
   button('buy_btn', {
     role: 'honey',

@@ -43,6 +43,12 @@ const view = page(
   // The counts of the status bar stay as bright as they are: the player pays with them.
   { title: 'store_title', view: { viewAnimation: ViewAnimation.DownUpSlide, maskOpacity: 0 } },
   node(
+    'coins_note',
+    { pin: { top: 850, centerX: 0 }, active: false },
+    halo('halo', 'coin'),
+    sentence('coins_text', { text: 'store_coins_note', size: 27, look: 'soft', y: -128 }),
+  ),
+  node(
     'pages',
     { pin: { top: 104, right: -20, bottom: 0, left: -20 } },
     ...['goods', 'cards', 'gifts', 'coins'].map((name) => shelf(`page_${name}`)),

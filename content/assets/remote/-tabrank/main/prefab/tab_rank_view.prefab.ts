@@ -53,7 +53,7 @@ const header = node(
     x: -106,
     y: 12,
     anchorX: 0,
-    width: 290,
+    width: 244,
   }),
   plate(
     'clock',
