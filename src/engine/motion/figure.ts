@@ -1,5 +1,6 @@
 import { type Container, Matrix, Sprite } from 'pixi.js';
 import type { Node } from '../scene/node';
+import { stage } from '../stage';
 import { clock } from '../time/clock';
 import { framePace } from '../time/frame-pace';
 import { type Pose, VALUE, VALUE_COUNT } from './pose';
@@ -31,7 +32,7 @@ export class Figure {
 
   constructor(
     private readonly rig: Rig,
-    container: Container,
+    private readonly container: Container,
   ) {
     for (const { parent } of rig.bones) this.bones.push(new Bone(this.bones[parent] ?? null));
     for (const place of rig.drawOrder) container.addChild((this.bones[place] as Bone).sprite);
@@ -42,6 +43,7 @@ export class Figure {
     const anew = skin !== this.skin || grey !== this.grey;
     this.skin = skin;
     this.grey = grey;
+    const world = this.container.worldTransform;
     let differs = false;
     for (let i = 0; i < this.bones.length; i++) {
       const bone = this.bones[i] as Bone;
@@ -50,7 +52,7 @@ export class Figure {
         this.dress(bone, pictures[i] as string);
         differs = true;
       }
-      if (bone.sprite.visible && placeSprite(bone)) differs = true;
+      if (bone.sprite.visible && placeSprite(bone, world)) differs = true;
       if (bone.node) placeNode(bone, bone.node);
     }
     return differs;
@@ -124,10 +126,24 @@ function strideOf({ localTransform: last, texture }: Sprite, next: Matrix): numb
   return shift + Math.max(across * texture.width, along * texture.height) / 2;
 }
 
+/** As the npc of an order that is far down the strip. `world` leads to the surface's units. */
+function isBesideScreen(
+  { texture }: Sprite,
+  { a, b, c, d, tx, ty }: Matrix,
+  world: Matrix,
+): boolean {
+  const across = Math.abs(world.a * a + world.c * b) * texture.width;
+  const reach = (across + Math.abs(world.a * c + world.c * d) * texture.height) / 2;
+  const x = world.a * tx + world.c * ty + world.tx;
+  return x < -reach || x > stage.size.width * stage.scale + reach;
+}
+
 /** Returns whether an eye could tell it from what was last drawn. */
-function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone): boolean {
+function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone, world: Matrix): boolean {
   drawn.appendFrom(offset, matrix);
-  const stride = strideOf(sprite, drawn);
+  const staysBeside =
+    isBesideScreen(sprite, drawn, world) && isBesideScreen(sprite, sprite.localTransform, world);
+  const stride = staysBeside ? 0 : strideOf(sprite, drawn);
   if (stride > GENTLE * clock.delta) framePace.keepFull();
   sprite.position.set(drawn.tx, drawn.ty);
   sprite.scale.set(Math.hypot(drawn.a, drawn.b), Math.hypot(drawn.c, drawn.d));

@@ -1,4 +1,4 @@
-import { Texture } from 'pixi.js';
+import { Matrix, Texture } from 'pixi.js';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { SkeletonData } from '../assets/format';
 import { faults } from '../base/errors';
@@ -110,6 +110,10 @@ describe('skeleton', () => {
     for (const sprite of skeleton.node.view.children[0]!.children) sprite.updateLocalTransform();
     // 20 units a second.
     expect([0.01, 0.01, 0.01].map(isAskedAfter)).toEqual([false, false, true]);
+    // Drawn beside the screen.
+    const world = vi.spyOn(skeleton.node.view.children[0]!, 'worldTransform', 'get');
+    world.mockReturnValue(new Matrix().translate(2000, 0));
+    expect(isAskedAfter(0.1)).toBe(false);
   });
 
   it('tells all events and ends of a long frame in order', () => {

@@ -43,8 +43,8 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
       return box;
     });
     click_hide_mask.onTouchEnd = () => this.close();
-    this.loopCall(1, 1, () => this.refresh());
-    this.loopCall(0, BLINK, () => this.blink());
+    this.loopCall(1, 1, () => this.isActive() && this.refresh());
+    this.loopCall(0, BLINK, () => this.isActive() && this.blink());
   }
 
   protected override onOpen(): void {

@@ -51,7 +51,7 @@ export class LittleShopView extends BaseView {
       return item;
     });
     this.addEventListener(EventName.UP_LITTLE_SHOP, () => this.advance());
-    this.loopCall(1, 1, () => this.showTime());
+    this.loopCall(1, 1, () => this.isActive() && this.showTime());
   }
 
   protected override onOpen(): void {

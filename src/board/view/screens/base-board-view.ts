@@ -29,7 +29,8 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   isLeftToBuild = false;
 
   private readonly parts = this.needs({
-    ...{ bg: Node, task_view: Prefab, board_bottom_view: Prefab, game_board: Prefab },
+    ...{ backdrop: Node, bg: Node },
+    ...{ task_view: Prefab, board_bottom_view: Prefab, game_board: Prefab },
   });
   private strip: Node | null = null;
   private theme!: ThemePicture;
@@ -58,7 +59,7 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
     this.bottomView.gameBoardView = this.gameBoardView;
     this.layoutView();
     this.node.on('size-changed', this.layoutView, this);
-    this.theme = new ThemePicture(this.parts.bg);
+    this.theme = new ThemePicture(this.parts.bg, this.parts.backdrop);
     this.addEventListener(EventName.CHANGE_BOARD_THEME, () => void this.loadBackgroundTheme());
     void this.loadBackgroundTheme();
     this.onBoardInit();

@@ -2,12 +2,15 @@ import { AssetsManager } from '../../../core/assets/assets-manager';
 import { Logger } from '../../../core/logger';
 import type { Node } from '../../../engine';
 
-/** The picture of the worn theme behind a board. Without one the lane below it is seen. */
+/** The picture of the worn theme behind a board. Without one the lane is seen. */
 export class ThemePicture {
   private wanted = '';
   private shown: { readonly name: string; readonly node: Node } | null = null;
 
-  constructor(private readonly holder: Node) {}
+  constructor(
+    private readonly holder: Node,
+    private readonly lane?: Node,
+  ) {}
 
   /** The old one stays until the new one is there, and for good when that can't be loaded. */
   async show(name: string): Promise<void> {
@@ -28,6 +31,8 @@ export class ThemePicture {
       this.holder.addChild(node);
       this.drop();
       this.shown = { name, node };
+      // It would be drawn for nobody, and is 10 MB.
+      if (this.lane) this.lane.active = false;
     } catch (error) {
       Logger.warn(`The board's picture "${name}" can't be shown:`, error);
       if (this.wanted === name) this.wanted = this.shown?.name ?? '';
@@ -39,6 +44,7 @@ export class ThemePicture {
     this.shown.node.destroy();
     AssetsManager.release(pathOf(this.shown.name), 'prefab');
     this.shown = null;
+    if (this.lane) this.lane.active = true;
   }
 }
 

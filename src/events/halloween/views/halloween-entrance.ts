@@ -25,6 +25,8 @@ const HalloweenSpineAnim = {
   hammerAdd: [20, 0.14],
   hammerFull: [12, 0.22],
 } as const;
+/** Seconds for which it hangs still between two swings: a board on which nothing moves isn't drawn. */
+const REST = 4;
 
 /** The pinata before the orders, with the player's hammers and place. */
 export class HalloweenEntrance extends EntranceCardView {
@@ -141,8 +143,16 @@ export class HalloweenEntrance extends EntranceCardView {
       .to(seconds, { angle: -angle }, { easing: 'sineInOut' })
       .to(seconds, { angle: angle / 2 }, { easing: 'sineInOut' })
       .to(seconds / 2, { angle: 0 }, { easing: 'sineInOut' })
-      .call(() => this.idle())
+      .call(() => this.rest())
       .start();
     if (name !== 'hammerAdd') this.swing.idle();
+  }
+
+  private rest(): void {
+    this.swing = tween(this.parts.pinata)
+      .delay(REST)
+      .call(() => this.idle())
+      .idle()
+      .start();
   }
 }
