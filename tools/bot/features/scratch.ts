@@ -123,6 +123,8 @@ function playCard(): Move {
       ...atCard(...taps),
     };
   }
+  const all = scratchAll();
+  if (all) return all;
   return {
     name: named('scratch a grid'),
     byRules: () => event().takeGridReward(grid.x, grid.y),
