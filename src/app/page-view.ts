@@ -60,8 +60,9 @@ export function viewOfPage(canvas: HTMLCanvasElement): PageView {
         const middle = centerOf(node.worldBounds);
         const reach = node.getComponent(ScrollView)?.maxOffset;
         const scrolls = reach?.y ? 'y' : reach?.x ? 'x' : undefined;
-        const takesTaps = () => listenersAt(stage.root, middle).find(hearsTaps) === node;
-        const isControl = scrolls ? isUncovered(node) : hearsTaps(node) && takesTaps();
+        const isButton = hearsTaps(node) && !node.getComponent(TouchBlocker);
+        const isOnTop = () => listenersAt(stage.root, middle).find(hearsTaps) === node;
+        const isControl = scrolls ? isUncovered(node) : isButton && isOnTop();
         return isControl ? { path: pathOf(node), scrolls, ...onPage(middle) } : [];
       }),
     views: () => ({

@@ -55,12 +55,11 @@ async function play(server: GameServer) {
     };
     const early = await heldAfter(MINUTES / 6);
     const late = await heldAfter(MINUTES);
-    if (game.errors.length > 0) throw new Error(game.errors.join('\n'));
     const { peak, views } = await page.evaluate(() => ({
       peak: window.spy.peak,
       views: window.game?.views?.().all ?? [],
     }));
-    return { early, late, peak, views, openings: tour.openings };
+    return { early, late, peak, views, tour, errors: game.errors };
   } finally {
     await game.close();
   }
@@ -68,8 +67,9 @@ async function play(server: GameServer) {
 
 await buildPage();
 const server = await GameServer.start({ EVENTS: 'all', STAND_INS: '1' });
-const { early, late, peak, views, openings } = await play(server).finally(() => server.stop());
+const { early, late, peak, views, tour, errors } = await play(server).finally(() => server.stop());
 
+const { openings, rounds } = tour;
 const unseen = views.filter((name) => !openings.has(name));
 const tenPercentOver = (value: number): number => Math.round(value * GROWTH * 10) / 10;
 const earlyTextures = total(early.textures, 'MB', 128);
@@ -86,6 +86,7 @@ export const measurements: Measurements = {
     unit: 'times',
     parts: [...openings],
   }),
+  'the tour went round': () => ({ value: rounds, unit: 'times' }),
   [`heap after ${MINUTES / 6} minutes`]: () => ({ value: early.heap, unit: 'MB' }),
   [`heap after ${MINUTES} minutes`]: () => ({
     value: late.heap,
@@ -99,4 +100,11 @@ export const measurements: Measurements = {
     tenPercentOver(earlyTextures().value),
   ),
   'textures at their most': total(peak, 'MB', 128),
+  // An hour is too long to lose its figures to one.
+  'the page reported an error': () => ({
+    value: errors.length,
+    unit: 'times',
+    goal: 1,
+    parts: [...new Set(errors)].map((error) => [error, 1]),
+  }),
 };

@@ -4,54 +4,76 @@ import type { GamePage } from '../../tests/browser/game-page';
 /** These end the game or load the page anew. */
 const NEVER = /delete|logout|exit_game/;
 /** These lead away from a screen, and so wait until all else on it was tried. */
-const WAY_OUT = /(close|back|home|cancel)(_btn)?$|mask$|tab_bar\/|items\/board$/i;
+const WAY_OUT = /(close|back|home|cancel)(_btn|_button)?$|mask$|tab_bar\/|center_button$/i;
 /** Where a window that closes by a tap beside it has none of its own parts. */
 const BESIDE: Control = { path: 'mask', x: 8, y: 420 };
-/** In ms: a window has come or gone by then. */
-const PAUSE = 150;
+/** In ms, between two looks at a screen that may still change. */
+const PAUSE = 60;
+const MOST_LOOKS = 15;
+/** A round is over after so many steps that found nothing to try. */
+const FRUITLESS = 20;
 /** In points. */
-const SWIPE = 220;
-/** Swipes to one side before a list is swiped back. */
-const SWIPES = 6;
+const SWIPE = 160;
+/** In a round a list is swiped so often to one side, and as often back. */
+const SWIPES = 2;
+
+const isWayOut = ({ path }: Control): boolean => WAY_OUT.test(path);
+/** Cells and goods that differ in their number take turns. Entrances lead to different windows. */
+const kindOf = ({ path }: Control): string => path.replace(/(?<!entrance_\d*)\d/g, '');
 
 /**
- * Opens every window that can be reached, without knowing any: it works the control on the screen
- * that has waited longest. Such a walk passes every way between the screens, round after round.
+ * Opens every window that can be reached, without knowing any: it works each control on the screen
+ * once a round, the one that has waited longest first, and then takes a way out.
  */
 export class WindowTour {
   /** How often each view was opened. */
   readonly openings = new Map<string, number>();
+  rounds = 0;
   steps = 0;
 
+  /** The step at which each control was last worked. */
   private readonly usedAt = new Map<string, number>();
-  private readonly swipes = new Map<string, number>();
+  /** How often each kind was worked in this round. */
+  private readonly uses = new Map<string, number>();
+  private fruitless = 0;
   private open: string[] = [];
 
   constructor(private readonly game: GamePage) {}
 
   async step(): Promise<void> {
-    const controls = await this.look();
+    const controls = await this.lookUntilStill();
     const [from, to] = await this.game.page.evaluate(
       () => window.game?.guideStep?.()?.points ?? [],
     );
     // A guide lets nothing else be done.
-    if (from) await (to ? this.game.drag(from, to) : this.game.tap(from));
+    if (from) return to ? this.game.drag(from, to) : this.game.tap(from);
     const control = this.choose(controls);
-    if (process.env.TRACE) console.log(this.steps, controls.length, control.path, this.open.join());
+    const uses = this.uses.get(kindOf(control)) ?? 0;
+    this.uses.set(kindOf(control), uses + 1);
     this.usedAt.set(control.path, ++this.steps);
-    await (control.scrolls ? this.swipe(control) : this.game.tap(control));
-    await this.game.page.waitForTimeout(PAUSE);
+    await (control.scrolls ? this.swipe(control, uses >= SWIPES) : this.game.tap(control));
   }
 
-  /** From wherever it is, by the ways out first. */
+  /** From wherever it is, and out of the cup, whose board has no warehouse. */
   async goToBoard(): Promise<void> {
     for (let tries = 1; ; tries++) {
-      const controls = await this.look();
+      const controls = await this.lookUntilStill();
       const named = (name: RegExp) => controls.findLast(({ path }) => name.test(path));
       if (this.open.includes('BoardView') && named(/ware_house_entry/)) return;
-      const way = named(/items\/board$/) ?? named(/(close|back|home)_btn$/);
-      if (!way || tries % 4 === 0) await this.step();
-      else await this.game.tap(way).then(() => this.game.page.waitForTimeout(PAUSE));
+      const home = this.open.includes('CupRoomView') ? /center_button$/ : /items\/board$/;
+      const way = named(home) ?? named(/(close|back|home)_btn$/);
+      await (way && tries % 4 > 0 ? this.game.tap(way) : this.step());
+    }
+  }
+
+  /** A window that is on its way, or still moves, would lose the next tap. */
+  private async lookUntilStill(): Promise<Control[]> {
+    for (let looks = 1, last = ''; ; looks++) {
+      await this.game.page.waitForTimeout(PAUSE);
+      const controls = await this.look();
+      const now = `${this.open} ${controls.map(({ path }) => path)}`;
+      if (looks === MOST_LOOKS || (now === last && controls.length > 0)) return controls;
+      last = now;
     }
   }
 
@@ -69,16 +91,27 @@ export class WindowTour {
   }
 
   private choose(controls: readonly Control[]): Control {
-    const turnOf = ({ path }: Control) => this.usedAt.get(path) ?? (WAY_OUT.test(path) ? -1 : -2);
-    const all = controls.some(({ path }) => WAY_OUT.test(path)) ? controls : [...controls, BESIDE];
-    return all.reduce((best, control) => (turnOf(control) < turnOf(best) ? control : best));
+    const turnOf = ({ path }: Control) => this.usedAt.get(path) ?? 0;
+    const all = controls.some(isWayOut) ? [...controls] : [...controls, BESIDE];
+    all.sort((a, b) => turnOf(a) - turnOf(b));
+    const due = all.find((control) => !isWayOut(control) && this.isDue(control));
+    this.fruitless = due ? 0 : this.fruitless + 1;
+    if (this.fruitless === FRUITLESS) {
+      this.rounds++;
+      this.uses.clear();
+    }
+    // A way out that was just tried led nowhere.
+    const way = all.find((control) => isWayOut(control) && turnOf(control) < this.steps - 1);
+    return due ?? way ?? all[0] ?? BESIDE;
   }
 
-  private swipe({ path, scrolls, x, y }: Control): Promise<void> {
-    const count = this.swipes.get(path) ?? 0;
-    this.swipes.set(path, count + 1);
-    const way = (Math.floor(count / SWIPES) % 2 ? SWIPE : -SWIPE) / 2;
-    const [dx, dy] = scrolls === 'x' ? [way, 0] : [0, way];
-    return this.game.drag({ x: x - dx / 2, y: y - dy / 2 }, { x: x + dx, y: y + dy }, 3);
+  private isDue(control: Control): boolean {
+    return (this.uses.get(kindOf(control)) ?? 0) < (control.scrolls ? 2 * SWIPES : 1);
+  }
+
+  private swipe({ scrolls, x, y }: Control, isBack: boolean): Promise<void> {
+    const way = isBack ? SWIPE : -SWIPE;
+    const to = scrolls === 'x' ? { x: x + way, y } : { x, y: y + way };
+    return this.game.drag({ x, y }, to, 3);
   }
 }
