@@ -45,6 +45,13 @@ const marks = {
       rounded({ x: 9.5, y: 11, width: 17, height: 14 }, 4, colors.white) +
       shape('M16 14.6l5.6 3.4-5.6 3.4z', roles.jade.base),
   },
+  bin: {
+    role: 'rose',
+    sign:
+      line('M11.5 13h13M16.5 10.5h3', colors.white, 2.6) +
+      shape('M12.5 15.6h11l-.9 9a2 2 0 0 1-2 1.8h-5.2a2 2 0 0 1-2-1.8z', colors.white) +
+      line('M16.2 18.4v5M19.8 18.4v5', roles.rose.base, 1.4),
+  },
 } as const satisfies Record<string, { role: RoleName; sign: string }>;
 
 export type Mark = keyof typeof marks;

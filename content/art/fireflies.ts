@@ -204,7 +204,7 @@ function fir(x: number, foot: number, height: number, color: string): string {
     );
   const tree =
     rounded(box(-4, -20, 8, 22), 2, color) +
-    tier(-62, 34, 50) +
+    tier(-62, 37, 60) +
     tier(-82, 26, 40) +
     tier(-100, 18, 32);
   return at(x, foot, tree, 0, height / 100);

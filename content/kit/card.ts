@@ -3,7 +3,7 @@ import { cardSize } from '../art/cards/frames';
 import { row } from './list';
 import { node, type Place, withAssets } from './node';
 import { icon, plate, sprite } from './picture';
-import { label } from './text';
+import { label, type Writing } from './text';
 
 const CONTENT = 'remote/-card/singlecard/card_content';
 
@@ -20,6 +20,24 @@ export const newTag = (name: string, place: Place): NodeData =>
     { width: 56, height: 30, scale: 1.15, ...place },
     label('new', { text: 'card_new', size: 22, look: 'rose', y: 1 }),
   );
+
+/** Below this scale two lines on the plate can't be read: the number moves onto the picture. */
+const SMALL = 0.9;
+
+function caption({ scale = 1 }: Place): NodeData[] {
+  const seenAs = (size: number) => Math.min(38, Math.round(size / scale));
+  const [name, index]: [Writing, Writing] =
+    scale < SMALL
+      ? [
+          { size: seenAs(24), y: -98 },
+          { size: seenAs(20), look: 'number', anchorX: 0, x: -84, y: 92 },
+        ]
+      : [{ y: -89 }, { size: 20, look: 'soft', y: -116 }];
+  return [
+    label('card_name', { key: 'tab_card', width: 166, ...name }),
+    label('card_index', { string: '1:1', ...index }),
+  ];
+}
 
 /** A card of the collection, 202 × 294, for a `SingleCardView`. */
 export const cardFace = (name: string, place: Place = {}): NodeData =>
@@ -40,8 +58,7 @@ export const cardFace = (name: string, place: Place = {}): NodeData =>
       ),
       sprite('twinkle', cardPart('twinkle'), { active: false }),
       icon('tag_match', 'cherry-blossom', 34, { x: -76, y: -56 }),
-      label('card_name', { key: 'tab_card', size: 27, y: -89, width: 166 }),
-      label('card_index', { string: '1:1', size: 20, look: 'soft', y: -116 }),
+      ...caption(place),
       newTag('new_tag', { x: 72, y: 96 }),
       plate(
         'tag_count',

@@ -33,20 +33,24 @@ const flockOf = (pictures: readonly string[]): NodeData =>
     ),
   );
 
+/** As large as the panel below the board, whose place it takes. */
+export const bannerPlate = (): NodeData =>
+  plate('plate', 'window/plain', { width: 528, height: 140 });
+
 /** One line of news below the cells, so that the player can go on merging. */
 export const banner = (name: string, options: BannerOptions): NodeData => {
   const { role, picture, title, note, flock, hasAmount } = options;
-  const words = { x: 78, width: 440 };
+  const words = { x: 62, width: 360 };
   return node(
     name,
     {},
     ...(flock ? [flockOf(flock)] : []),
-    plate('plate', 'window/plain', { y: 0, width: 660, height: 156 }),
-    sprite('glow', 'glow', { x: -236, y: 16, width: 320, height: 320, color: roles[role].light }),
-    icon('picture', picture, 170, { x: -236, y: 26, angle: 8 }),
-    label('title', { ...words, text: title, size: 46, look: role, y: 34 }),
-    label('note', { ...words, text: note, size: 27, y: -26 }),
-    ...(hasAmount ? [label('amount', { size: 48, look: 'honey', x: -196, y: -40 })] : []),
+    bannerPlate(),
+    sprite('glow', 'glow', { x: -188, y: 8, width: 200, height: 200, color: roles[role].light }),
+    icon('picture', picture, 132, { x: -188, y: 12, angle: 8 }),
+    label('title', { ...words, text: title, size: 44, look: role, y: 30 }),
+    label('note', { ...words, text: note, size: 27, y: -24 }),
+    ...(hasAmount ? [label('amount', { size: 44, look: 'honey', x: -156, y: -34 })] : []),
   );
 };
 
@@ -62,7 +66,7 @@ export const bannerView = (name: string, ...banners: NodeData[]): NodeData =>
         ['ViewOptions', { ...options, viewLayer: ViewLayer.Animation, showMask: false }],
       ],
     },
-    node('banners', { pin: { bottom: 100, centerX: 0, safeArea: true } }, ...banners),
+    node('banners', {}, ...banners),
   );
 
 /** For `EventBannerView`: one great figure over the dark, until a tap. */

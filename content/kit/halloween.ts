@@ -138,7 +138,7 @@ export const pinataScreen = window(
     label('stock_label', { size: 33, look: 'pale', x: 18, width: 124 }),
   ),
   button('join_btn', { ...step, text: 'halloween_join' }),
-  button('hit_btn', { ...step, text: 'halloween_hit', role: 'honey' }),
+  button('hit_btn', { ...step, text: 'halloween_hit' }),
   button('merge_btn', { ...step, text: 'halloween_merge', role: 'sky' }),
   button('claim_btn', { ...step, text: 'halloween_claim' }),
 );

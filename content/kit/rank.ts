@@ -1,4 +1,5 @@
 import type { NodeData } from '../../src/engine/assets/format';
+import { roles } from '../art/palette';
 import { button } from './button';
 import { list } from './list';
 import { full, node, type Place, prefab, withAssets, withComponent } from './node';
@@ -17,6 +18,14 @@ const notice = (name: string, picture: string, text: string, ...more: NodeData[]
     ...more,
   );
 
+/** Where the player's own row waits. Its rim parts it from the rows that pass below. */
+const ownPlace = (name: string, width: number, pin: Place['pin']): NodeData =>
+  node(
+    name,
+    { height: 112, pin, active: false },
+    plate('rim', 'card/white', { width: width - 12, height: 124, color: roles.jade.base }),
+  );
+
 /** What a `RankList` shows. Its rows are 24 narrower than it is, for their shadows. */
 export function rankList(
   name: string,
@@ -29,8 +38,8 @@ export function rankList(
       name,
       place,
       list('rank_rows', `${ROWS}/rank_item`, { width, height, gap: 10, pin: full }),
-      node('rank_item_myself_up', { height: 112, pin: { top: 0 }, active: false }),
-      node('rank_item_myself_down', { height: 112, pin: { bottom: 0 }, active: false }),
+      ownPlace('rank_item_myself_up', width, { top: 0 }),
+      ownPlace('rank_item_myself_down', width, { bottom: 0 }),
       notice('rank_empty', 'seedling', 'rank_list_empty'),
       notice(
         'rank_offline',

@@ -7,7 +7,7 @@ export const cardPlayTexts = {
   card_refresh: '换一换',
   card_refresh_cancel: '不用了',
   card_keep_title: '订单超时',
-  card_keep_question: '卡盒订单到点啦，请客人再等一等吗？',
+  card_keep_question: '卡盒订单到点啦，\n请客人再等一等吗？',
   card_keep_cancel: '放弃',
   card_share_main: '你的好友送给你一张主线卡牌【&0&1】。快去领取！',
   card_share_season: '你的好友送给你一张赛季卡牌【&0&1】。快去领取！',

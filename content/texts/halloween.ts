@@ -3,7 +3,7 @@ export const halloweenTexts = {
   halloween_pack: '南瓜礼包',
   halloween_me: '我',
   halloween_matching: '匹配中…',
-  halloween_invitation: '彩罐挂好啦！叫上四位邻居，看谁敲得多。',
+  halloween_invitation: '彩罐挂好啦！叫上邻居，\n五个人比比谁敲得多。',
   halloween_join: '开始',
   halloween_hit: '敲一下',
   halloween_merge: '去合成',

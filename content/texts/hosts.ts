@@ -26,6 +26,7 @@ export const hostTexts = {
   wx_share_title: '来串个门',
   wx_share_group: '玩家群',
   wx_share_account: '公众号',
+  wx_share_waiting: '二维码还在路上',
   wx_share_welcome: '街坊们都在群里等你',
   wx_share_save: '点一下图片，存到相册再扫码',
   wx_share_follow: '小巷的新鲜事，先告诉你',

@@ -23,7 +23,7 @@ import {
   well,
   withAssets,
 } from '../../kit';
-import { banner, bannerView } from '../../kit/event-board';
+import { banner, bannerPlate, bannerView } from '../../kit/event-board';
 import { climbingColumns, passRow, passWindow } from '../../kit/pass-window';
 
 const role = 'jade';
@@ -108,11 +108,11 @@ const waiting = node(
 const orderDone = node(
   'tips',
   {},
-  plate('plate', 'window/plain', { width: 660, height: 156 }),
-  icon('fairy', FAIRY, 170, { x: -236, y: 26 }),
+  bannerPlate(),
+  icon('fairy', FAIRY, 132, { x: -188, y: 12 }),
   row(
     'words',
-    { x: 70, y: 4, gap: 10, width: 340, height: 70, scale: 1.2 },
+    { x: 62, y: 4, gap: 10, width: 340, height: 70 },
     label('before', { text: 'workshop_order_before', size: 33 }),
     label('order_count', { string: '1', size: 54, look: role }),
     label('after', { text: 'workshop_order_after', size: 33 }),
@@ -202,10 +202,10 @@ const settlement = withAssets(
         { role: 'sky', text: 'workshop_settle_share', height: 104, width: 280 },
         plate(
           'share_reward_container',
-          'pill/white',
-          { x: 84, y: 56, width: 110, height: 36 },
+          'pill/grape',
+          { x: 84, y: 56, width: 110, height: 30, scale: 1.15 },
           icon('share_reward_icon', 'high-voltage', 44, { x: -34 }),
-          label('share_reward_count', { size: 24, x: 16, width: 64 }),
+          label('share_reward_count', { size: 24, look: 'pale', x: 16, width: 64 }),
         ),
       ),
       button('ensure_btn', { text: 'workshop_settle_take', height: 104, width: 280 }),

@@ -56,12 +56,16 @@ export class ButtonList extends ChildView {
   private isUnfolded = false;
   private seconds = 0;
 
-  /** `parent`'s origin is the middle of the first button's upper edge. */
+  /**
+   * `parent`'s origin is the middle of the first button's upper edge. `places`: how many buttons
+   * are in sight, where that doesn't depend on the screen.
+   */
   constructor(
     private readonly loader: EntranceResourceLoader,
     private readonly type: BtnListType,
     rows: readonly ButtonRow[],
     parent: Node,
+    private readonly places?: number,
   ) {
     super();
     this.entries = rows.map((row) => ({ data: createButtonData(row), view: null }));
@@ -106,7 +110,7 @@ export class ButtonList extends ChildView {
     if (!this.isActive()) return;
     const states = this.entries.map(({ data }) => data.state());
     const open = states.filter((state) => state !== null);
-    const { places } = sideColumns;
+    const places = this.places ?? sideColumns.places;
     if (open.length <= places) this.isUnfolded = false;
     const count = this.isUnfolded ? open.length : Math.min(open.length, places);
     const rows = Math.max(places, Math.ceil(count / MOST_COLUMNS));

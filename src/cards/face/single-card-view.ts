@@ -94,11 +94,12 @@ export class SingleCardView extends ChildView {
     const isShown = !this.isGap;
     const frame = (name: string) => (isShown ? parts.card_content.frame(name) : null);
     parts.card_bg.frame = frame(`card_bg_${cardType}`) ?? parts.card_content.frame('card_back');
+    parts.card_icon.node.active = parts.card_bottom.node.active = isShown;
     parts.card_trim.frame = frame(`card_trim_${cardType}`);
-    parts.card_trim.node.active = !card.isNormalCard();
+    parts.card_trim.node.active = isShown && !card.isNormalCard();
     parts.card_bottom.frame = frame(`card_bottom_${matchType}_${card.bottomColor}`);
     parts.card_bottom_cover.frame = frame(`card_bottom_cover_${matchType}`);
-    parts.card_bottom_cover.node.active = card.isGoldCard();
+    parts.card_bottom_cover.node.active = isShown && card.isGoldCard();
     parts.tag_match.active = isShown && card.isMatchCard();
     parts.card_name.string = card.name;
     parts.card_name.color = nameColors[cardType];

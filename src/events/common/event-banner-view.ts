@@ -1,3 +1,4 @@
+import { curBoardViewController } from '../../board/view/screens/current-board';
 import { Label, Node, random, registered, stage, type Tween, tween, uiSound } from '../../engine';
 import { turnRays } from '../../ui/reward/celebration';
 import type { Banner } from './event-banner-view-controller';
@@ -5,6 +6,8 @@ import { EventView } from './event-view';
 
 /** Seconds for which a banner stands. */
 const STAY = 1.6;
+/** Its height above the foot of a screen that shows no board. */
+const FOOT = 100;
 
 /** A banner pops up, stands and rises away, while play goes on below. One with a button waits for it. */
 @registered('EventBannerView')
@@ -15,6 +18,7 @@ export class EventBannerView extends EventView<Banner> {
   protected override onOpen({ name, sound, amount, labels }: Banner): void {
     this.onClose();
     const { banners } = this.parts;
+    if (!this.getNodeWithName('close_btn')) coverPanel(banners);
     for (const one of banners.children) one.active = one.name === name;
     const banner = banners.find(name);
     if (!banner) throw new Error(`${this.viewPrefabPath} has no banner "${name}".`);
@@ -54,6 +58,12 @@ export class EventBannerView extends EventView<Banner> {
   }
 }
 
+/** The panel below the board is the one place where a banner hides neither a cell nor a way out. */
+function coverPanel(banners: Node): void {
+  const panel = curBoardViewController()?.view?.bottomView.node;
+  banners.setPosition(0, panel?.y ?? FOOT - stage.size.height / 2).setScale(panel?.scale ?? 1);
+}
+
 /** From the banner at the foot of the screen to above its top, each on a way of its own. */
 function rise(flyer: Node, index: number, { length }: readonly Node[]): Tween {
   const { width, height } = stage.size;
@@ -64,6 +74,6 @@ function rise(flyer: Node, index: number, { length }: readonly Node[]): Tween {
     .bezierTo(
       1.3 + random.next() * 0.4,
       { x: x + sway, y: height / 2 },
-      { x: x - sway / 3, y: height + 60 },
+      { x: x - sway / 3, y: height * 1.2 },
     );
 }

@@ -92,7 +92,7 @@ const star = ([x, y]: Spot, index: number): NodeData =>
       label('amount', { string: '×10', size: 27, look: 'number', x: 26, y: -30 }),
       sprite('tick', 'badge/tick', { x: 30, y: -30, scale: 1.2, active: false }),
     ),
-    label('score', { string: '100', size: 24, look: 'pale', y: -78 }),
+    label('score', { string: '100', size: 25, look: 'number', y: -78 }),
   );
 
 const height = EVENT_HEAD + chartSize.height + 210;
@@ -144,7 +144,7 @@ export const dream = {
       node('stars', {}, ...spots.map(star)),
     ),
     label('hint', { size: 27, look: 'soft', y: foot + 184, width: 600 }),
-    button('claim_btn', { text: 'dream_claim', role: 'honey', height: 104, y: foot + 96 }),
+    button('claim_btn', { text: 'dream_claim', height: 104, y: foot + 96 }),
     button('go_btn', { text: 'dream_go', height: 104, y: foot + 96 }),
   ),
   'window/dream_rule_view.prefab': ruleWindow('dream_rule_view', night, {

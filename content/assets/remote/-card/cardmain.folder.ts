@@ -24,7 +24,9 @@ import { ALBUM, cardTable } from '../../../kit/album';
 import { emptySprite, newTag } from '../../../kit/card';
 
 /** From the top of the safe area. */
-const SHEET = 468;
+const HEADER = 468;
+/** Below four entrance buttons; the tabs ride on its edge. */
+const SHEET = HEADER + 64;
 const top = (distance: number) => ({ pin: { top: distance, centerX: 0, safeArea: true } });
 
 const disc = (name: string, x: number, scale: number) =>
@@ -60,8 +62,8 @@ const cardView = node(
   sprite('night', 'plain', { color: colors.night, pin: full }),
   node(
     'header',
-    { width: 750, height: 368, ...top(SHEET - 368) },
-    sprite('wall', `${ALBUM}/wall`, { y: -250, anchorY: 0 }),
+    { width: 750, height: 368, ...top(HEADER - 368) },
+    sprite('wall', `${ALBUM}/wall`, { y: -270, anchorY: 0 }),
     sprite('light', 'glow', {
       x: 30,
       y: 44,
@@ -104,11 +106,11 @@ const cardView = node(
   cardTable('group_table_view', {
     width: 720,
     height: 620,
-    pin: { top: SHEET + 112, bottom: 146, centerX: 0, safeArea: true },
+    pin: { top: HEADER + 112, bottom: 146, centerX: 0, safeArea: true },
   }),
   node(
     'selector',
-    { width: 500, height: 78, ...top(SHEET + 22) },
+    { width: 500, height: 78, ...top(HEADER + 22) },
     tabs(
       'select_group',
       { width: 500 },

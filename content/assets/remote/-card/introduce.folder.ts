@@ -28,13 +28,13 @@ const fanOf = (name: string, groups: readonly AlbumGroup[]) =>
 const point = (picture: string, text: string, index: number) =>
   well(
     `point_${index}`,
-    { width: 610, height: 96, y: -index * 108 },
+    { width: 610, height: 108, y: -index * 120 },
     icon('icon', picture, 68, { x: -250 }),
     sentence('words', { text, size: 27, align: 'left', anchorX: 0, x: -196, width: 480 }),
   );
 
 const points = (name: string, ...all: (readonly [picture: string, text: string])[]) =>
-  node(name, { y: 50 }, ...all.map(([picture, text], index) => point(picture, text, index)));
+  node(name, { y: 30 }, ...all.map(([picture, text], index) => point(picture, text, index)));
 
 const total = (index: number, picture: string, text: string, count: string) =>
   well(

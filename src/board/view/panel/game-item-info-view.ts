@@ -22,6 +22,8 @@ const END = 14;
 const GAP = 10;
 /** The scale below which a name can't be read on a small phone. */
 const SMALLEST_NAME = 0.75;
+/** The same for its level, whose letters are smaller. */
+const SMALLEST_LEVEL = 0.9;
 
 /** Says what the chosen item is, and offers what can be done with it. */
 export class GameItemInfoView extends ChildView {
@@ -133,7 +135,7 @@ export class GameItemInfoView extends ChildView {
   private fit(item: BaseItem): void {
     const { name_row, name, mark, item_info_container: field } = this.parts;
     const width = field.width - END - WORDS - this.buttons.width;
-    mark.active = hasLevel(item) && name.node.width + GAP + mark.width <= width / SMALLEST_NAME;
+    mark.active = hasLevel(item) && name.node.width + GAP + mark.width <= width / SMALLEST_LEVEL;
     name_row.component(Layout).updateLayout();
     name_row.scale = Math.min(1, width / name_row.width);
     name_row.opacity = name_row.scale < SMALLEST_NAME ? 0 : 255;

@@ -18,6 +18,9 @@ import { GroupList } from './group-list';
 import type { GroupTile } from './group-tile';
 import { PassStrip } from './pass-strip';
 
+/** The header has room for so many buttons at each side, on any screen. */
+const PLACES = 4;
+
 const { MATCH, MAIN } = CardGroupSelectType;
 const cards = () => CardController.instance;
 const playedSeason = () => (cards().cardActivityValid ? cards().curMatchData : undefined);
@@ -120,10 +123,10 @@ export class CardView extends BaseView {
     if (!this.isValid()) return;
     const { left_buttons, right_buttons } = this.parts;
     this.leftButtons = this.addChildView(
-      new ButtonList(loader, BtnListType.LEFT, ButtonConfig.CardLeft, left_buttons),
+      new ButtonList(loader, BtnListType.LEFT, ButtonConfig.CardLeft, left_buttons, PLACES),
     );
     this.addChildView(
-      new ButtonList(loader, BtnListType.RIGHT, ButtonConfig.CardRight, right_buttons),
+      new ButtonList(loader, BtnListType.RIGHT, ButtonConfig.CardRight, right_buttons, PLACES),
     );
   }
 

@@ -46,6 +46,7 @@ export class WxShareView extends BaseView<boolean | undefined> {
   protected override onClose(): void {
     for (const [sprite, url] of this.held) {
       sprite.frame = null;
+      sprite.node.active = false;
       remoteFrames.release(url);
     }
     this.held.clear();
@@ -68,6 +69,7 @@ export class WxShareView extends BaseView<boolean | undefined> {
       }
       this.held.set(sprite, url);
       sprite.frame = frame;
+      sprite.node.active = true;
       this.showHints();
     } catch (error) {
       Logger.info(`The code stays empty: ${error}`);

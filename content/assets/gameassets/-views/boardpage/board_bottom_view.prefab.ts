@@ -37,7 +37,7 @@ const small = (name: string, role: RoleName, picture: string, ...price: NodeData
     name,
     `round/${role}`,
     { ...pressable({ width: 70, height: 70 }), active: false },
-    icon('icon', picture, 42, { y: price.length ? 6 : 2 }),
+    icon('icon', picture, price.length ? 42 : 52, { y: price.length ? 6 : 2 }),
     ...price,
   );
 
@@ -108,7 +108,7 @@ export const boardBottomView = node(
           'star',
           label('price', { key: 'panel_price', size: 24, look: 'number', y: -22 }),
         ),
-        small('drop', 'rose', 'wastebasket'),
+        small('drop', 'rose', 'badge/bin'),
       ),
     ),
   ),

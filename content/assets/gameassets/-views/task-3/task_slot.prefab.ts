@@ -9,8 +9,8 @@ export const taskSlot = plate(
   plate(
     'sale',
     'pill/rose',
-    { y: -40, width: 76, height: 30, active: false },
-    label('sale_label', { size: 21, look: 'pale', width: 64 }),
+    { y: -40, width: 82, height: 30, active: false },
+    label('sale_label', { size: 24, look: 'pale', width: 72 }),
   ),
   sprite('tick', 'badge/tick', { x: 29, y: -28 }),
 );

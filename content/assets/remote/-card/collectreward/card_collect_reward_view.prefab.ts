@@ -13,7 +13,7 @@ import { stageView } from '../../../../kit/album';
 export const cardCollectRewardView = withAssets(
   {
     single_card: prefab('remote/-card/singlecard/single_card_view'),
-    reward_icon: prefab('remote/-card/groupdetail/reward_icon'),
+    reward_icon: prefab('remote/-card/collectreward/reward_tile'),
   },
   stageView(
     'card_collect_reward_view',
@@ -22,7 +22,7 @@ export const cardCollectRewardView = withAssets(
     node('card_container', { y: 130 }),
     ribbon('heading', { text: 'album_group_complete', role: 'honey', width: 400, y: 440 }),
     label('group_name', { key: 'tab_card', size: 56, look: 'grape', y: -110 }),
-    node('reward_container', { y: -260, width: 560, height: 150 }),
+    node('reward_container', { y: -260, width: 640, height: 160 }),
     button('reward_btn', { text: 'album_claim', height: 104, y: -440 }),
     confetti('confetti', 28, { y: 160 }),
   ),

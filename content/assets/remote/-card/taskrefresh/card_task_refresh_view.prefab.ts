@@ -6,7 +6,7 @@ export const cardTaskRefreshView = question('card_task_refresh_view', {
   icon: 'flower-playing-cards',
   question: { text: 'card_refresh_question' },
   buttons: [
-    { name: 'cancel_btn', text: 'card_refresh_cancel', role: 'honey' },
-    { name: 'refresh_btn', text: 'card_refresh', role: 'sky', icon: 'clapper-board' },
+    { name: 'cancel_btn', text: 'card_refresh_cancel', role: 'sky' },
+    { name: 'refresh_btn', text: 'card_refresh', role: 'jade', icon: 'clapper-board' },
   ],
 });

@@ -24,8 +24,8 @@ export const mergeLineItem = sprite(
   plate(
     'bargain',
     'pill/rose',
-    { y: -48, width: 92, height: 32, active: false },
-    label('bargain_label', { size: 21, look: 'pale', width: 78 }),
+    { x: -18, y: -48, width: 84, height: 32, active: false },
+    label('bargain_label', { size: 22, look: 'pale', width: 72 }),
   ),
   sprite('arrow', 'gameassets/-views/mergeline/prefabs/arrow', { x: 76, active: false }),
 );

@@ -1,22 +1,33 @@
-import { card, icon, label, node, plate, pressable, sentence, window } from '../../../../../kit';
+import {
+  card,
+  halo,
+  icon,
+  label,
+  node,
+  plate,
+  pressable,
+  sentence,
+  window,
+} from '../../../../../kit';
 
 const CODE = 380;
 const SIDE = 116;
 
-/** The icon shows until the code has come, which covers it. */
+/** The icon and its words show until the code has come, which covers them. */
 const code = (name: string, picture: string) =>
   card(
     'frame',
     { width: CODE + 48, height: CODE + 54, y: -10 },
-    icon('waiting', picture, 150, { opacity: 110 }),
-    node(name, { width: CODE, height: CODE, y: 3, components: [['Sprite']] }),
+    halo('waiting', picture, { y: 36 }),
+    sentence('waiting_note', { text: 'wx_share_waiting', size: 27, look: 'soft', y: -100 }),
+    node(name, { width: CODE, height: CODE, y: 3, active: false, components: [['Sprite']] }),
     icon('blossom', 'blossom', 72, { x: -CODE / 2 - 22, y: CODE / 2 + 20, angle: 15 }),
     icon('leaf', 'herb', 72, { x: CODE / 2 + 26, y: -CODE / 2 - 8 }),
   );
 
 const tab = (name: string, text: string, x: number) => [
-  label('words', { text, size: 31, look: 'soft', x, y: 2 }),
-  label(name, { text, size: 31, x, y: 2 }),
+  label('words', { text, size: 31, look: 'soft', x, y: 4 }),
+  label(name, { text, size: 31, look: 'jade', x, y: 4 }),
 ];
 
 export const wxShareView = window(
@@ -25,8 +36,8 @@ export const wxShareView = window(
   plate(
     'button',
     'window/well',
-    pressable({ width: 4 * SIDE + 16, height: 84, y: 286 }),
-    plate('label_on', 'pill/white', { width: 2 * SIDE - 8, height: 64, x: SIDE }),
+    pressable({ width: 4 * SIDE + 16, height: 94, y: 284 }),
+    plate('label_on', 'tabs/page-on', { width: 2 * SIDE - 4, height: 78, x: SIDE }),
     ...tab('wjq_sel', 'wx_share_group', -SIDE),
     ...tab('gzh_sel', 'wx_share_account', SIDE),
   ),

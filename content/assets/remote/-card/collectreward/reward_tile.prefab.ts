@@ -1,0 +1,10 @@
+import { icon, label, node, plate } from '../../../../kit';
+
+/** For `lineUpRewards`: the white tile of all that is won, with air to its neighbours. */
+export const groupRewardTile = node(
+  'reward_tile',
+  { width: 160, height: 160 },
+  plate('tile', 'tile/reward', { width: 144, height: 144 }),
+  icon('icon', 'wrapped-gift', 92, { y: 9 }),
+  label('value', { string: '×10', size: 30, look: 'number', y: -46 }),
+);
