@@ -17,6 +17,8 @@ interface Step {
   readonly drag?: boolean;
   /** For a small target at the edge of the screen. */
   readonly arrow?: boolean;
+  /** The npc speaks from the upper half, because the lower one has something to read. */
+  readonly above?: boolean;
   /** The step that follows the last one of a lesson, where two lessons end alike. */
   readonly goesTo?: number;
 }
@@ -138,8 +140,8 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
       says: '它累了，要歇一会。|这次*免费*叫醒它！',
     },
   ],
-  210038: [{ at: aimed, does: 'RoomPuzzle', says: '帮帮小猫，|*选对的*那一样！' }],
-  210040: [{ does: 'GoNext', says: '真棒！这回*你来选*。' }],
+  210038: [{ at: aimed, does: 'RoomPuzzle', above: true, says: '帮帮小猫，|*选对的*那一样！' }],
+  210040: [{ does: 'GoNext', above: true, says: '真棒！这回*你来选*。' }],
   210042: [{ at: ['TabBar_Card'], does: 'ClickTabBar_Card', says: '*卡册*开放了，|去翻翻看吧！' }],
   210043: [{ at: ['CardFunc'], does: 'Press', arrow: true, says: '先看看*怎么集卡*。' }],
   210044: [{ ...turnPage, goesTo: 210045 }],
@@ -386,7 +388,7 @@ export const guides = {
       force: true,
       overlay: true,
       overlayAlpha: 150,
-      npclocation: [0, -380],
+      npclocation: [0, one.step.above ? 440 : -380],
     })),
     ...hintSteps.map((one, index) => ({ ...row(one, Prompt), priority: 100 - index })),
   ],

@@ -10,6 +10,9 @@ import { TabBarManager } from '../tabs/tab-bar-manager';
 import type { MainViewController } from './main-view-controller';
 import { type BuildButtonPart, type GiftPackLayerPart, mainPorts } from './ports';
 
+/** How far past the screen's edge a button goes: the stars beside the build button go too. */
+const OFF_SCREEN = 200;
+
 /** Seconds after which entrances that failed to load are asked for again. */
 const RETRY = 10;
 
@@ -126,7 +129,7 @@ export class MainView extends BaseView {
 
   private send(side: -1 | 1, animating: boolean, ...nodes: readonly Node[]): void {
     for (const node of nodes) {
-      const destination = () => ({ x: side * (stage.size.width / 2 + 100), y: node.y });
+      const destination = () => ({ x: side * (stage.size.width / 2 + OFF_SCREEN), y: node.y });
       node.component(MoveOutOfScreenAnimation).moveTo({ destination, animating });
     }
   }
