@@ -21,6 +21,7 @@ import { roomPuzzles } from './model/room-puzzles';
 import { UserSceneDataModel } from './model/user-scene-data-model';
 import { PassRoomViewController } from './pass/pass-room-view-controller';
 import { RoomViewController } from './room-view-controller';
+import { cleanGameUI, resetGameUI } from './screen-space';
 
 let harness: ViewHarness;
 let page: RoomViewController;
@@ -153,18 +154,29 @@ it('shares a finished room, and pays once for a share that took its time', async
   const energy = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Power);
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Power, 500);
   const party = Entry.require(PassRoomViewController);
+  const status = Entry.require(StatusBarViewController);
+  status.showView(undefined);
+  await until(() => status.isShowed);
+  cleanGameUI();
   void party.playCatHappyAnimation(room.roomId, '1060002');
   await until(() => findShown('share_btn'));
   await pass(1);
 
-  const after: number[] = [];
+  const isCounterSeen = () =>
+    (findShown('power_layer')?.worldPosition.y ?? Infinity) < stage.size.height;
+  const after: [energy: number, isCounterSeen: boolean][] = [];
   for (const secondsAway of [1, 5, 5]) {
     harness.finger.tap('share_btn');
     await pass(secondsAway);
     party.onAppEnterForeground();
-    after.push(energy());
+    after.push([energy(), isCounterSeen()]);
   }
-  expect(after).toEqual([500, 505, 505]);
+  // The counter comes for the energy, and leaves again.
+  expect(after).toEqual([
+    [500, false],
+    [505, true],
+    [505, false],
+  ]);
   expect(share).toHaveBeenLastCalledWith(
     {
       title: expect.stringContaining('我布置好了'),
@@ -174,6 +186,8 @@ it('shares a finished room, and pays once for a share that took its time', async
     ShareType.CHAPTER_COMPLETE,
   );
   party.destroyView();
+  status.destroyView();
+  resetGameUI();
   vi.restoreAllMocks();
 });
 

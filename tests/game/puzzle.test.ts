@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { RoomPuzzleViewController } from '../../src/rooms/puzzle/room-puzzle-view-controller';
+import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { GameRun } from './start-game';
 
 test('after the first room comes the kitchen, which begins with its puzzles, once', async () => {
@@ -13,6 +14,13 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
     return [puzzleId, puzzleStep, stars()];
   };
   const asks = () => run.find('choice_content') && !run.find('top_mask');
+  const opensLevelWindow = () => {
+    const { x, y } = run.find('level_layer')!.worldPosition;
+    const open = vi.spyOn(run.controller(StatusBarViewController), 'openLevel');
+    open.mockReset().mockReturnValue();
+    run.finger.tap({ x, y });
+    return open.mock.calls.length > 0;
+  };
   // The app ended when the last object was built.
   const { sceneData, mainRoom } = RoomInfoProvider;
   for (const { id } of mainRoom.objects) sceneData.buildObject(id);
@@ -22,6 +30,10 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
   await run.until(() => run.find('go_btn'));
   run.screen.wait(0.5);
   run.finger.tap('go_btn');
+  // The bar shows the stars to pay with, but leads nowhere until the puzzles are solved.
+  await run.until(() => stars() === 40);
+  run.screen.wait(0.5);
+  expect(opensLevelWindow()).toBe(false);
   await run.until(asks);
   expect(mainRoom.roomId).toBe('1060002');
   run.screen.wait(0.5);
@@ -51,6 +63,7 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
   expect(saved()).toEqual([2, 2, 20]);
   await run.until(() => run.find('items/board') && !run.find('room_puzzle_view'));
   run.screen.wait(0.5);
+  expect(opensLevelWindow()).toBe(true);
   run.finger.tap('items/board');
   await run.until(() => run.find('board_view') && !run.find('tab_bar'));
 

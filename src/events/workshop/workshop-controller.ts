@@ -111,9 +111,8 @@ export class WorkshopController extends EventController {
   }
 
   checkFreeProduce(itemId: string): boolean {
-    const { workshopData: data } = this;
-    if (!data.isTaskOpen()) return false;
-    const line = ShoptaskModel.getModelById(data.record.taskId)?.Sources;
+    if (!this.inLoopTaskTime()) return false;
+    const line = ShoptaskModel.getModelById(this.workshopData.record.taskId)?.Sources;
     return line !== undefined && line === ItemHelper.itemConfigForId(itemId)?.ownchain;
   }
 

@@ -131,7 +131,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
       addValue: amount,
       animationPoint: view.getShareButtonWorldPosition(),
     };
-    Entry.require(StatusBarViewController).showResAnimation(gain, undefined, false);
+    Entry.require(StatusBarViewController).showResAnimationOnTop(gain);
     view.showShare(true);
   }
 }

@@ -19,11 +19,12 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
   /** One puzzle after the other. Whatever goes wrong, the game goes on afterwards. */
   async playTour(page: BaseRoomView): Promise<void> {
     const popup = Entry.require(PassRoomViewController);
+    const status = Entry.require(StatusBarViewController);
     const editor = page.getRoom()?.roomEditor;
     const { roomId } = RoomInfoProvider.mainRoom;
     try {
       roomPuzzles.topUpStars();
-      await showStars();
+      await showStars(status);
       page.hideAllShortcutButtons();
       void playAll(editor?.initPuzzleAnimations, roomId);
       await popup.playBrushAnimation('puzzle_warm_up');
@@ -36,6 +37,8 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
       if (page.isValid()) void popup.playBrushAnimation('puzzle_renovate_room');
     } catch (error) {
       Logger.error('The puzzles of the room were cut short:', error);
+    } finally {
+      status.hideMask();
     }
     if (!page.isValid()) return;
     // It holds the room's icons.
@@ -90,9 +93,9 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
   }
 }
 
-/** What a choice costs is paid from there. */
-async function showStars(): Promise<void> {
-  const status = Entry.require(StatusBarViewController);
+/** What a choice costs is paid from there. Its buttons must not lead out of the puzzles. */
+async function showStars(status: StatusBarViewController): Promise<void> {
   await new Promise<void>((resolve) => status.showView(undefined, () => resolve()));
+  status.showMask();
   status.showStateUI(true);
 }

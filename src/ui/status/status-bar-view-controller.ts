@@ -43,6 +43,8 @@ type Call = () => void;
 
 /** Seconds in which the experience bar comes to rest before a new level is looked for. */
 const LEVEL_PAUSE = 0.35;
+/** Seconds for which a bar above the windows stays, for its new number to be read. */
+const READING_PAUSE = 0.6;
 /** Flyers that land with a flutter. */
 const winged: ReadonlySet<string | undefined> = new Set(['bf_animation', 'balloon']);
 /** Stars are counted one by one. */
@@ -83,6 +85,15 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   /** Icons fly into the bar, and the number grows with each. */
   showResAnimation(change: ShownChange, call?: Call, checkLevel = true): ResAnimationModel {
     return this.showResAnimationGetEveryCall(change, call, undefined, checkLevel);
+  }
+
+  /** The same while the bar is covered or away: it comes above the windows for that long. */
+  showResAnimationOnTop(change: ShownChange): void {
+    const { view } = this;
+    if (!view?.isValid()) return;
+    view.moveToTopLayer();
+    const leave = () => view.isValid() && view.delayCall(READING_PAUSE, () => view.moveback());
+    this.showResAnimation(change, leave, false);
   }
 
   showResAnimationGetEveryCall(
@@ -196,6 +207,13 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
   hideStateUI(animating = false): void {
     this.view?.hideTopLayout(animating);
+  }
+
+  showMask(): void {
+    this.view?.showMask();
+  }
+  hideMask(): void {
+    this.view?.hideMask();
   }
 
   /** 0 level, 1 energy, 2 stars, 3 diamonds, 4 store; on the screen. */

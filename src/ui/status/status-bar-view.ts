@@ -70,6 +70,10 @@ export class StatusBarView extends BaseView {
   private readonly counters = new Map<ResourceType, Counter>();
   private coins: PassingCounter | null = null;
   private isStale = false;
+  /** The row was sent off the screen. */
+  private isAway = false;
+  /** How many have it above the windows, where it is seen even if it was sent away. */
+  private lifts = 0;
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/status';
@@ -125,6 +129,8 @@ export class StatusBarView extends BaseView {
   }
 
   protected override onDestroy(): void {
+    // They may stand in another layer.
+    this.parts.all.destroy();
     this.parts.animation_layer.destroy();
   }
 
@@ -175,13 +181,37 @@ export class StatusBarView extends BaseView {
   // ---- place ----
 
   showTopLayout(animating: boolean): void {
-    this.parts.top_layout.moveBack(animating);
+    this.isAway = false;
+    this.placeRow(animating);
   }
 
   hideTopLayout(animating: boolean): void {
-    const { node } = this.parts.top_layout;
-    const destination = () => ({ x: node.x, y: stage.size.height / 2 + node.height });
-    this.parts.top_layout.moveTo({ destination, animating });
+    this.isAway = true;
+    this.placeRow(animating);
+  }
+
+  /** It takes no touch until as many `hideMask` came. */
+  showMask(): void {
+    this.parts.all.blockTouches();
+  }
+
+  hideMask(): void {
+    this.parts.all.unblockTouches();
+  }
+
+  /** Above the windows and below its flights, only to be looked at, until as many `moveback` came. */
+  moveToTopLayer(): void {
+    if (this.lifts++ > 0) return;
+    MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.parts.all, 0);
+    this.showMask();
+    this.placeRow(false);
+  }
+
+  moveback(): void {
+    if (--this.lifts > 0) return;
+    this.node.addChild(this.parts.all, 0);
+    this.hideMask();
+    this.placeRow(true);
   }
 
   /** Where icons fly. */
@@ -203,6 +233,14 @@ export class StatusBarView extends BaseView {
     if (!entry) return null;
     const { x, y, width, height } = entry;
     return { x: x - MARGIN, y: y - MARGIN, width: width + 2 * MARGIN, height: height + 2 * MARGIN };
+  }
+
+  private placeRow(animating: boolean): void {
+    const row = this.parts.top_layout;
+    const { node } = row;
+    const destination = () => ({ x: node.x, y: stage.size.height / 2 + node.height });
+    if (this.isAway && this.lifts === 0) row.moveTo({ destination, animating });
+    else row.moveBack(animating);
   }
 
   private addNumber(type: ResourceType, node: Node, icon: string, label: Label): void {

@@ -3,17 +3,20 @@ import { Entry } from '../../../src/core/entry';
 import { GameModule } from '../../../src/core/game-enum';
 import { Finger } from '../../../src/engine/host/node/finger';
 import { stage } from '../../../src/engine/index';
+import { ResourceType } from '../../../src/player/resource-type';
 import { BuildRoomViewController } from '../../../src/rooms/building/build-room-view-controller';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { PassRoomViewController } from '../../../src/rooms/pass/pass-room-view-controller';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
+import { StatusBarViewController } from '../../../src/ui/status/status-bar-view-controller';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 /**
  * The page of the player's room; --state: new-4, half-4 or done-4 (the fourth room), list-4, party-3
- * (the third room is finished), or build-1-0.8 (seconds after a tap on a price).
+ * (the third room is finished), shared-3 (and its share is paid),
+ * or build-1-0.8 (seconds after a tap on a price).
  */
 export const scene: Scene = async (context) => {
   const [state = '', number = '1', seconds] = context.state.split('-');
@@ -24,7 +27,9 @@ export const scene: Scene = async (context) => {
   sceneData.gotoScene(`106000${number}`);
   const steps = state === 'new' ? [] : [2, 2, 1, 2, 0];
   for (const [index, line] of mainRoom.lines.entries()) {
-    const built = state === 'party' || state === 'done' ? line : line.slice(0, steps[index] ?? 0);
+    const built = ['party', 'shared', 'done'].includes(state)
+      ? line
+      : line.slice(0, steps[index] ?? 0);
     for (const { id } of built) sceneData.buildObject(id);
   }
 
@@ -37,11 +42,17 @@ export const scene: Scene = async (context) => {
     await loadItemSprite(mainRoom.model?.unlockreward[0] ?? '');
     Entry.require(BuildRoomViewController).showView();
     await settle(context);
-  } else if (state === 'party') {
+  } else if (state === 'party' || state === 'shared') {
     const popup = Entry.require(PassRoomViewController);
     await popup.preloadPhotos(mainRoom.roomId);
     void popup.playCatHappyAnimation(mainRoom.roomId, mainRoom.nextRoom?.id ?? null);
     await play(context, 1.4);
+    if (state === 'party') return;
+    const status = Entry.require(StatusBarViewController);
+    await status.viewManager.placeView(status);
+    status.hideStateUI();
+    status.showResAnimationOnTop({ resourceType: ResourceType.Power, addValue: 5 });
+    await play(context, 0.3);
   } else if (state === 'build') {
     const marker = [...stage.root.walk()].find(
       ({ name, activeInHierarchy }) => name === 'btn' && activeInHierarchy,
