@@ -25,6 +25,8 @@ const MOST_GOODS = 12;
 
 export const feature = defineBotFeature(({ temperament }) => ({
   tactics: {
+    // Who pays has no quiet moments.
+    collect: () => temperament.pays && signToday(),
     leisure: () =>
       signToday() ??
       takeGoods(temperament) ??

@@ -152,7 +152,7 @@ export const feature = defineBotFeature((bot) => {
       : undefined;
 
   return {
-    tactics: { leisure: () => paced(claimVip()) ?? dailyGood() ?? diamonds() },
+    tactics: { collect: () => paced(claimVip()), leisure: () => dailyGood() ?? diamonds() },
     whims: [anyGood, () => paced(buyCard())],
     windows: {
       async vip_reward_view(touch) {
