@@ -15,6 +15,7 @@ export interface Milestone {
   /** Earned since the beginning. */
   readonly stars: number;
   readonly orders: number;
+  /** Also in the rooms of cups: a day that is spent on a cup earns its stars there. */
   readonly builds: number;
   readonly rooms: number;
 }
@@ -34,6 +35,7 @@ export interface CareerJob {
 
 /** A player who isn't through by then never will be. */
 const MOST_DAYS = 120;
+const BUILDS = ['build', 'build in a cup'];
 
 // No app is killed here, and saving on the phone every second would take half of the run's time.
 RecordSync.prototype.saveLocally = () => true;
@@ -46,7 +48,7 @@ serve(async ({ seed, rooms }: CareerJob): Promise<Career> => {
     seed,
     keepsBooks: false,
     onMove({ name }) {
-      if (name === 'deliver' || name === 'build') milestones.push(milestoneOf(session));
+      if (name === 'deliver' || BUILDS.includes(name)) milestones.push(milestoneOf(session));
     },
     onRest(why) {
       sittings.push(session.played / 60);
@@ -71,7 +73,7 @@ function milestoneOf({ world, played, tally }: Session): Milestone {
     level,
     stars: playerData.totalBornStar,
     orders: tally.moves.amount('deliver'),
-    builds: tally.moves.amount('build'),
+    builds: BUILDS.reduce((sum, name) => sum + tally.moves.amount(name), 0),
     rooms: roomsDone(),
   };
 }

@@ -49,7 +49,7 @@ export const scene: Scene = async (context) => {
   TickManager.syncLocalTime(1_800_000_000);
   await openGame(context);
   Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
-  PlayerManager.instance.userData.playerData.level = 12;
+  PlayerManager.instance.userData.playerData.level = 16;
   runActivities(pbMsg.EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
   const run = passOf('rose').activity;
   override(passes, { [name]: { run: () => run } });
