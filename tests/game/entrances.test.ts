@@ -127,6 +127,20 @@ test('a dot that the new day lights shows on a button that stood there before', 
   expect(RedDotManager.getRedDotActive(redDotType)).toBe(true);
 });
 
+test.each([
+  [false, DAY, RedDotType.None],
+  [true, DAY, RedDotType.CandyPassCard],
+  [false, -HOUR, undefined],
+  [true, -HOUR, RedDotType.CandyPassCard],
+])('a button calls only those who can play: %s, closing in %i s', (canPlay, closesIn, dot) => {
+  const id = ClientActivityType.CANDY_PASS;
+  const redDotType = RedDotType.CandyPassCard;
+  stubSlot(activityButtons, { [id]: { ...always, redDotType, levelCanPlay: () => canPlay } });
+  runActivities({ type: CANDY, opensIn: -DAY, closesIn });
+  const button = createButtonData({ activityType: CANDY, clientActivityType: id });
+  expect(button.state()?.redDotType).toBe(dot);
+});
+
 test('the centre button goes to the first kind that can be shown, also one that comes later', () => {
   const canShow = vi.fn(() => false);
   stubSlot(centerButtons, { [CHEF]: { ...always, canShow }, [HALLOWEEN]: always });

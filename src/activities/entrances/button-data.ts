@@ -90,7 +90,9 @@ abstract class ActivityBtnData extends BaseEntranceBtnData {
     const seconds =
       rules.getCountDownInterval?.(activity) ??
       (activity.intervalToOpen() || activity.intervalToClose());
-    return stateOf(rules, this.look, phase, seconds);
+    const state = stateOf(rules, this.look, phase, seconds);
+    if (rules.levelCanPlay?.() ?? true) return state;
+    return phase === 'over' ? null : { ...state, redDotType: RedDotType.None };
   }
 }
 

@@ -4,8 +4,11 @@ import { TipsManager } from '../../core/tips-manager';
 import { PlayerManager } from '../../player/player-manager';
 import type { Activity } from '../activity';
 
+/** The level from which events can be played, unless they have their own. */
+export const eventLevel = (): number => tunable('30031', 10);
+
 /** Whether a tap may open an activity's window. If not, a tip tells the player why. */
-export function checkCanEnter(activity: Activity, level = tunable('30031', 10)): boolean {
+export function checkCanEnter(activity: Activity, level = eventLevel()): boolean {
   const tips = Entry.require(TipsManager);
   if (PlayerManager.instance.userData.level < level) {
     tips.show('activity_start_level', [level]);

@@ -12,6 +12,8 @@ export interface ButtonRules<Args extends unknown[] = []> {
   canShow(...args: Args): boolean;
   onClickHandle(...args: Args): unknown;
   readonly redDotType?: RedDotType;
+  /** While false, an activity's button only shows what is to come: no red dot, no run that is over. */
+  levelCanPlay?(): boolean;
   /** Seconds; above 0 they stand in place of the title. */
   getCountDownInterval?(...args: Args): number;
   showOverLabel?(...args: Args): boolean;

@@ -1,5 +1,5 @@
 import type { Activity } from '../../activities/activity';
-import { checkCanEnter } from '../../activities/entrances/enter-activity';
+import { checkCanEnter, eventLevel } from '../../activities/entrances/enter-activity';
 import type { ButtonRules } from '../../activities/entrances/ports';
 import type { BoardType } from '../../board/model/game-board-define';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -28,11 +28,12 @@ export const passEntrance = (name: PassName, ...boards: BoardType[]): StripViewK
 /** The button of a pass in the right column, for `activityButtons`. Some events have their own level. */
 export const passButton = (
   name: PassName,
-  level?: () => number,
+  level = eventLevel,
 ): ButtonRules<[activity: Activity]> => ({
   canShow: () => PlayerManager.instance.userData.level >= SHOW_LEVEL && SDKManager.Pay.hasPay,
+  levelCanPlay: () => PlayerManager.instance.userData.level >= level(),
   onClickHandle(activity) {
-    if (checkCanEnter(activity, level?.())) passWindowOf(name).showView();
+    if (checkCanEnter(activity, level())) passWindowOf(name).showView();
   },
   redDotType: RedDotType[passSettings[name].redDot],
 });
