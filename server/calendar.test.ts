@@ -56,13 +56,6 @@ test('the list has the shown or the next run of each kind, and its id finds it a
   }
 });
 
-test('each closed run is told once, however the time is cut', () => {
-  const day = (count: number) => CALENDAR_START + count * DAY;
-  const closed = (from: number, to: number) =>
-    regular.runsClosed(chef.type, day(from), day(to)).map((run) => (run.endTime - day(0)) / DAY);
-  expect([closed(0, 17), closed(17, 44.9), closed(44.9, 80)]).toEqual([[17], [], [45, 73]]);
-});
-
 test('a tester runs the events that he names, and hears of a wrong name', () => {
   const now = CALENDAR_START + 400.7 * DAY;
   const list = Calendar.running(readScheduleNames('all'), now).list(now);

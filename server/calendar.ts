@@ -59,18 +59,6 @@ export class Calendar {
     return run?.activityId === id ? run : null;
   }
 
-  /** The runs that closed after `since` and not after `until`, oldest first. */
-  runsClosed(type: pbMsg.EnActivityType, since: number, until: number): pbMsg.Activity[] {
-    const schedule = this.scheduleOf(type);
-    if (!schedule) return [];
-    const runs: pbMsg.Activity[] = [];
-    for (let turn = currentTurn(schedule, since); ; turn++) {
-      const run = runOf(schedule, turn);
-      if (run.endTime > until) return runs;
-      if (run.endTime > since) runs.push(run);
-    }
-  }
-
   private scheduleOf(type: pbMsg.EnActivityType): Schedule | undefined {
     return this.schedules.find((schedule) => schedule.type === type);
   }

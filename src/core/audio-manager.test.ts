@@ -7,7 +7,7 @@ import { AudioPath } from './audio-path';
 import { Entry } from './entry';
 import { Logger } from './logger';
 
-const { BGM, COOK_BGMMMMM, SFX_BUTTONPRESS, SNOW_LOOP } = AudioPath;
+const { BGM, COOK_BGMMMMM, SFX_BUTTONPRESS } = AudioPath;
 
 /** What was played, by the file's name. */
 let heard: string[];
@@ -107,15 +107,4 @@ it('plays a sound once a frame, drops it while it loads, and tries again after a
   uiSound.play('button');
   audio.playAudio(SFX_BUTTONPRESS);
   expect(heard).toHaveLength(2);
-});
-
-it('never begins a loop that was stopped while it was loading', async () => {
-  audio.playLoopAudio(SNOW_LOOP);
-  audio.stopLoopAudio(SNOW_LOOP);
-  await arrive(SNOW_LOOP);
-  expect(heard).toEqual([]);
-  audio.playLoopAudio(SNOW_LOOP);
-  expect(heard).toEqual(['snow_loop']);
-  audio.isAudioOn = false;
-  expect(entry.node.find('AudioManager')?.children).toEqual([]);
 });

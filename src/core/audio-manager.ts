@@ -1,4 +1,4 @@
-import { type AudioClip, AudioSource, Node, registered, stage, timers, uiSound } from '../engine';
+import { type AudioClip, AudioSource, registered, stage, timers, uiSound } from '../engine';
 import { AssetsManager } from './assets/assets-manager';
 import { AudioPath } from './audio-path';
 import { BaseManager } from './base-manager';
@@ -25,9 +25,6 @@ const MUSIC_RETRY = 1;
 export class AudioManager extends BaseManager {
   /** Plays the music and all short sounds. */
   private source: AudioSource | null = null;
-  /** Looping sounds have sources of their own below this node. */
-  private readonly loopNode = new Node('AudioManager');
-  private readonly loops = new Map<string, AudioSource>();
 
   private readonly clips = new Map<string, AudioClip>();
   private readonly loading = new Map<string, Promise<AudioClip | null>>();
@@ -46,7 +43,6 @@ export class AudioManager extends BaseManager {
 
   setupAudioSource(): void {
     this.source = stage.root.addComponent(AudioSource);
-    this.loopNode.parent = stage.root;
   }
 
   // ---- settings ----
@@ -55,7 +51,6 @@ export class AudioManager extends BaseManager {
     return PrefUtils.getBool(SettingAudioPrefKey, true);
   }
   set isAudioOn(value: boolean) {
-    this.stopAllLoopAudio();
     PrefUtils.setBool(SettingAudioPrefKey, value);
   }
 
@@ -80,28 +75,6 @@ export class AudioManager extends BaseManager {
     this.whenLoaded(path, (clip) => {
       if (this.isFirstInFrame(path)) this.source?.playOneShot(clip, volumeScale);
     });
-  }
-
-  /** One that sounds already begins again. */
-  playLoopAudio(path: string, loop = true): void {
-    if (!this.isAudioOn) return;
-    const source = this.loops.get(path) ?? this.addLoop(path);
-    source.loop = loop;
-    this.whenLoaded(path, (clip) => {
-      // It may have been stopped while it was loading.
-      if (this.loops.get(path) !== source || !this.isFirstInFrame(path)) return;
-      source.clip = clip;
-      source.play();
-    });
-  }
-
-  stopLoopAudio(path: string): void {
-    this.loops.get(path)?.node.destroy();
-    this.loops.delete(path);
-  }
-
-  stopAllLoopAudio(): void {
-    for (const path of [...this.loops.keys()]) this.stopLoopAudio(path);
   }
 
   // ---- music: only the track that is wanted when it has loaded begins ----
@@ -181,7 +154,6 @@ export class AudioManager extends BaseManager {
 
   override onDestroy(): void {
     timers.cancel(this.retry);
-    this.stopAllLoopAudio();
     this.source = null;
     for (const path of this.clips.keys()) AssetsManager.release(path, 'audio');
     this.clips.clear();
@@ -213,14 +185,6 @@ export class AudioManager extends BaseManager {
     const isFirst = !this.playedInFrame.has(path);
     this.playedInFrame.add(path);
     return isFirst;
-  }
-
-  private addLoop(path: string): AudioSource {
-    const node = new Node(path);
-    node.parent = this.loopNode;
-    const source = node.addComponent(AudioSource);
-    this.loops.set(path, source);
-    return source;
   }
 
   /** At once when the clip is here. */

@@ -230,11 +230,6 @@ it('writes durations as short as the button needs', () => {
     '01:00:00',
     '100:00:00',
   ]);
-  expect([9999, 12_000, 2_500_000].map(GameUtils.formatNumber)).toEqual([
-    '9999',
-    '12.00K',
-    '2.50M',
-  ]);
 });
 
 it('continues a saved random sequence exactly', () => {

@@ -13,7 +13,6 @@ export const EventName = {
   TRY_CARD_OVERDUE: 'try_card_overdue',
   ACTIVITY_OPEN_STATUS_CHANGE: 'activity_show_status_change',
   ACTIVITY_ONLINE_STATUS_CHANGE: 'activity_online_status_change',
-  TRIGGER_INFINITE_POWER: 'trigger_infinite_power',
   UP_LITTLE_SHOP: 'up_little_shop',
   UPDATE_BUTTONS: 'update_buttons',
   NEW_MERGE_ITEM: 'com.game.event.new_merge_item',

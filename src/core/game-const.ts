@@ -3,8 +3,6 @@ export const GameSynchronizeKey = { UserDataKey: 'KestoMerge-Beta-v8' } as const
 
 /** Local preferences that several features read. */
 export const GamePreferenceKey = {
-  BoardAutoMerge: 'board_auto_merge',
-  BoardBlast: 'board_blast',
   RequestSubscribeKey: 'request_subscribe_key',
   RequestGameUpdateNoticeKey: 'request_game_update_notice_key',
   UserAdBubbleCount: 'user_ad_bubble_count',

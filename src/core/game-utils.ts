@@ -1,12 +1,6 @@
 import { clock, random } from '../engine';
 import { buildKind } from './build-kind';
 
-const UNITS: readonly (readonly [value: number, unit: string, divisor: number])[] = [
-  [1e9, 'B', 1e9],
-  [1e6, 'M', 1e6],
-  [1e4, 'K', 1e3],
-];
-
 export class GameUtils {
   static isTest(): boolean {
     return !buildKind.release;
@@ -42,11 +36,5 @@ export class GameUtils {
     const parts = [seconds / 3600, (seconds / 60) % 60, seconds % 60].map(Math.floor);
     if (parts[0] === 0) parts.shift();
     return parts.map((part) => String(part).padStart(2, '0')).join(':');
-  }
-
-  /** "12.00K", "2.50M"; up to 9999 the number itself. */
-  static formatNumber(value: number): string {
-    const unit = UNITS.find(([from]) => value >= from);
-    return unit ? (value / unit[2]).toFixed(2) + unit[1] : String(value);
   }
 }

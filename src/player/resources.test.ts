@@ -71,7 +71,7 @@ describe('energy of the player', () => {
   });
 
   it('costs nothing while it is infinite', () => {
-    resources.triggerInfinitePower(60);
+    resources.infinitePowerEndTime = NOW + 60;
     expect(resources.minusResource(Power, 500)).toBe(true);
     expect([resources.getResourceByType(Power), heard]).toEqual([100, []]);
     TickManager.syncTimestamp(NOW + 61);

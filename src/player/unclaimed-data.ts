@@ -16,9 +16,6 @@ export class UnclaimedData {
   get count(): number {
     return this.datas.reduce((sum, { count }) => sum + count, 0);
   }
-  get kindNum(): number {
-    return this.datas.length;
-  }
   get firstItemId(): string | undefined {
     return this.datas[0]?.itemId;
   }

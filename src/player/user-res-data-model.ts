@@ -54,8 +54,6 @@ export class UserResDataModel extends ResourceGrants {
 
   max_power = MAX_POWER;
   re_one_power_minute = RE_ONE_POWER_MINUTE;
-  /** What infinite energy saved the player, since it began. */
-  infiniteOpNumber = 0;
   private readonly amounts = new Map<ResourceType, number>();
 
   constructor(private readonly owner: Owner) {
@@ -112,10 +110,7 @@ export class UserResDataModel extends ResourceGrants {
   minusResource(type: ResourceType, amount: number, use = UseType.None): boolean {
     const cost = Math.abs(amount);
     if (!cost) return true;
-    if (type === ResourceType.Power && this.hasInfinitePower) {
-      this.infiniteOpNumber++;
-      return true;
-    }
+    if (type === ResourceType.Power && this.hasInfinitePower) return true;
     if (type === ResourceType.Diamond) {
       playerPorts.report('use_gem', { gemuse_type: use, gem_amount: cost });
     }
@@ -186,20 +181,6 @@ export class UserResDataModel extends ResourceGrants {
 
   get hasInfinitePower(): boolean {
     return TickManager.timestamp <= this.infinitePowerEndTime;
-  }
-
-  triggerInfinitePower(seconds: number): void {
-    playerPorts.report('unlimited_start', { time: seconds });
-    if (this.hasInfinitePower) {
-      this.infinitePowerEndTime += seconds;
-    } else if (seconds > 0) {
-      this.infinitePowerEndTime = TickManager.timestamp + seconds;
-      this.infiniteOpNumber = 0;
-      EventManager.dispatch(EventName.TRIGGER_INFINITE_POWER);
-    } else {
-      return;
-    }
-    playerPorts.requestSave();
   }
 
   get diamondBuyPoweCount(): number {

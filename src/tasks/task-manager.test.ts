@@ -183,7 +183,7 @@ describe('the flow of each kind', () => {
   ])('%s', (_, kind, state, retirements, next) => {
     const recycleItems = vi.fn();
     stubSlot(taskPorts, { recycleItems });
-    const task = manager().getTaskById('1', kind)!;
+    const task = manager().getTaskHandler(kind)!.getTaskById('1')!;
     make('10052');
     asked = [];
     manager().deliver(task, MAIN, FROM);
@@ -202,7 +202,7 @@ describe('the flow of each kind', () => {
   ] as const)('%s ends an order once, pays nothing and tells the strip', (end, next) => {
     const told = vi.fn();
     EventManager.instance.addListener(TaskEvent.AddTaskItem, told);
-    const task = manager().getTaskById('1', pet)!;
+    const task = manager().getTaskHandler(pet)!.getTaskById('1')!;
     expect([manager()[end](task, MAIN), manager()[end](task, MAIN)]).toEqual([true, false]);
     expect([task.taskState, stars(), asked]).toEqual([TaskState.CompleteTask, 0, next]);
     expect(told).toHaveBeenCalledExactlyOnceWith(MAIN);

@@ -92,10 +92,6 @@ export class TaskManager extends BaseManager implements AllTasks {
     return this.handlers.get(type);
   }
 
-  getTaskById(taskId: string, type: TaskType): BaseTask | undefined {
-    return this.handlers.get(type)?.getTaskById(taskId);
-  }
-
   // ---- open orders ----
 
   getAllDoingTasks(board: BoardType): BaseTask[] {

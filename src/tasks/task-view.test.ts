@@ -52,7 +52,7 @@ const stars = () => PlayerManager.instance.userResData.getResourceByType(Resourc
 const open = () => TaskManager.instance.getSortAllDoingTasks(MAIN).map(({ taskId }) => taskId);
 const cardNodes = () => strip.node.find('view/content/cards')!.children.filter((one) => one.active);
 const cardOf = (taskId: string, kind = TaskType.MainTask) =>
-  strip.cardOf(TaskManager.instance.getTaskById(taskId, kind)!)!;
+  strip.cardOf(TaskManager.instance.getTaskHandler(kind)!.getTaskById(taskId)!)!;
 
 /** Opens these orders; of the first so many all is there. */
 async function order(taskIds: readonly string[], ready: number): Promise<void> {
@@ -133,7 +133,7 @@ test('a box with items of several kinds shows them all, and closes with the last
     await harness.settle();
     expect(box.count).toBe(left);
   }
-  expect([list.isViewVisible, box.kindNum]).toEqual([false, 1]);
+  expect([list.isViewVisible, box.datas.length]).toEqual([false, 1]);
 });
 
 test('the box hands out its items as long as there is room', async () => {
@@ -167,7 +167,9 @@ test('a button leads to the board of an event, the cup before the kitchen', asyn
 });
 
 test('an order that needs the warehouse asks first, and a refusal costs nothing', async () => {
-  const { taskItems } = TaskManager.instance.getTaskById('40001', TaskType.MainTask)!;
+  const { taskItems } = TaskManager.instance
+    .getTaskHandler(TaskType.MainTask)!
+    .getTaskById('40001')!;
   const slots = PlayerManager.instance.userData.unclaimedData.wareHouseDatas;
   for (const [index, { goodId }] of taskItems.entries()) {
     slots[index]!.itemData = ItemFactory.createItem(goodId)!.serialization();
@@ -223,7 +225,6 @@ test('guides get the first main order, and hear of a delivery when the strip is 
   const main = cardOf('40001');
   expect(strip.cardOf(side)!.node.x).toBeLessThan(main.node.x);
   expect(strip.getFirstTaskWorldRect()).toEqual(main.getViewRect());
-  expect(strip.getFirstTaskTargetItemInfo()?.itemId).toBe(main.task.taskItems[0]!.goodId);
   expect(await strip.noviceCompleteFirstTask()).toBe(false);
 
   const heard: unknown[] = [];

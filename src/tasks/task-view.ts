@@ -341,12 +341,6 @@ export class TaskView extends ChildView {
     return this.firstMainCard?.completeBtnPoint ?? null;
   }
 
-  getFirstTaskTargetItemInfo(index = 0): { position: Point; itemId: string } | null {
-    const card = this.firstMainCard;
-    const item = card?.task.taskItems[index];
-    return card && item ? { position: card.slotPoint(index), itemId: item.goodId } : null;
-  }
-
   async noviceCompleteFirstTask(): Promise<boolean> {
     const card = this.firstMainCard;
     return card !== undefined && this.onCompleteButtonHandle(card.task);

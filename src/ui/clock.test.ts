@@ -16,7 +16,7 @@ it('counts down in seconds of the game clock, then says that the time is over', 
   clock.bindNode(node);
   const seen = () => (label.node.active ? label.string : 'over');
 
-  clock.setTimeOut(3);
+  clock.setTimeOutByWhatTime(TickManager.timestamp + 2);
   const shown = [seen()];
   for (let second = 0; second < 2; second++) {
     harness.screen.wait(1.25);

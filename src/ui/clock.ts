@@ -15,11 +15,6 @@ export class Clock extends ChildView {
     return Math.max(this.end - TickManager.timestamp, 0);
   }
 
-  /** The second that begins now counts as gone. */
-  setTimeOut(seconds: number): void {
-    this.setTimeOutByWhatTime(TickManager.timestamp + seconds - 1);
-  }
-
   /** Counts down to a time stamp of the game's clock, in seconds. */
   setTimeOutByWhatTime(endTime: number): void {
     this.hideTimeOut();

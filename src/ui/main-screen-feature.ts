@@ -15,7 +15,6 @@ import { RedDotManager, RedDotType, redDots } from './red-dot-manager';
 import { type Reward, RewardType, rewardPictures } from './reward/reward-define';
 import { RewardManager } from './reward/reward-manager';
 import { RewardViewController } from './reward/reward-view-controller';
-import { SettingViewController } from './settings/setting-view-controller';
 import { MoveOutOfScreenAnimation } from './status/move-out-of-screen-animation';
 import { statusPorts } from './status/ports';
 import { StatusBarViewController } from './status/status-bar-view-controller';
@@ -44,7 +43,6 @@ export const mainScreenFeature = defineFeature({
       UpLevelViewController,
       ScreenTouchViewController,
       RewardViewController,
-      SettingViewController,
       DecorateController,
       DecorateViewController,
     ],

@@ -37,7 +37,7 @@ async function openAlbum(prepare: (cards: CardController) => void): Promise<Game
 
 test('a complete group pays once, and the album gives back all art when it is left', async () => {
   const run = await openAlbum((cards) => {
-    for (const { id } of cards.getGroupCardDatas(LIVING_ROOM)) cards.addCard(id);
+    for (const { id } of cards.getGroupData(LIVING_ROOM)!.cardDatas) cards.addCard(id);
   });
   await run.until(() => heldArt() > 0);
   await run.untilShown('group_0/reward_btn');

@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest';
-import { BoardType } from '../../src/board/model/game-board-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
-import { ItemHelper } from '../../src/board/model/item-helper';
 import type { MergeResult } from '../../src/board/model/merge-items';
+import { MergeItemModel } from '../../src/config/models';
 import { Label, timers } from '../../src/engine';
 import { HalloweenController } from '../../src/events/halloween/halloween-controller';
 import { HalloweenStatus } from '../../src/events/halloween/halloween-define';
@@ -37,7 +36,7 @@ async function enterContest(run: GameRun): Promise<void> {
 test('every 16th to 24th merge of a greater item gives a hammer, until 50 are held', async () => {
   await start();
   const merge = (counts: boolean) => {
-    const rows = ItemHelper.allItemConfigs(BoardType.MAIN);
+    const rows = MergeItemModel.modelsArray;
     const row = rows.find(({ butterflynum }) => butterflynum > 0 === counts);
     const newItem = ItemFactory.createItem(row?.id ?? '');
     return event().createActivityItem({ newItem } as MergeResult);

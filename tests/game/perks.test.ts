@@ -160,7 +160,7 @@ it('pays the club’s tasks by what the host counts, the daily ones each day', a
   club.clearTasksOneDay();
   expect(club.getShowModels().map(({ id }) => club.isRewarded(id))).toEqual([false, false]);
 
-  club.clearClubCache();
+  Object.assign(club.clubCache, { lastLoginTime: 0, notCompleteTaskDays: 0, weeklyShow: false });
   const counts = [0, 1, 2, 4, 5, 6, 7].map((day, index, days) => {
     TickManager.syncLocalTime(TickManager.timestamp + (day - (days[index - 1] ?? 0)) * DAY);
     club.handleGameClubCache();

@@ -13,7 +13,6 @@ import { groupBy } from '../../core/collections';
 import { Logger } from '../../core/logger';
 import { ResourceType } from '../../player/resource-type';
 import type { pbMsg } from '../../protocol/messages';
-import { BoardController } from './board-controller';
 import { BoardType } from './game-board-define';
 import { type ItemInitialState, ItemType, type MachineType } from './item-define';
 import { player } from './ports';
@@ -101,11 +100,6 @@ export class ItemHelper {
   static itemConfigsWithLineId(lineId: string): readonly ItemRow[] {
     const family = families.find(({ lines }) => lines.getModelById(lineId)) ?? main;
     return grouped(family.items.modelsArray, 'ownchain').get(lineId) ?? [];
-  }
-
-  /** All rows of the table that a board takes its items from. */
-  static allItemConfigs(board = BoardController.curBoardType): readonly ItemRow[] {
-    return (familyOfBoard[board ?? BoardType.MAIN] ?? main).items.modelsArray;
   }
 
   static isMainBoardItem = (itemId: string): boolean => !!main.items.getModelById(itemId);

@@ -98,10 +98,6 @@ export class ItemPayload {
   butterFly: ButterFlyPayload | null = null;
   balloon: BalloonPayload | null = null;
   firefly: FireflyPayload | null = null;
-
-  get hasButterFly(): boolean {
-    return this.butterFly?.isValid ?? false;
-  }
   get hasBalloon(): boolean {
     return this.balloon?.isValid ?? false;
   }

@@ -109,7 +109,7 @@ describe('an offer', () => {
 test('a butterfly is credited once, however often its item goes through the warehouse', () => {
   const credited: unknown[] = [];
   stubHook(boardHooks.itemLeft, ({ payload }, from, source) => {
-    if (payload.hasButterFly) credited.push([from, source]);
+    if (payload.butterFly) credited.push([from, source]);
   });
   const board = boardWith({ '0,0': 'wood2' });
   const slot = wareHouse.slots[0]!;

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { stubHook } from '../../core/stub-port';
-import { BornActionResult, ItemState, TouchResult } from './item-define';
+import { ItemState, TouchResult } from './item-define';
 import { boardHooks } from './ports';
 import { boardWith, cell, useSmallTables } from './small-tables';
 import { TouchItemHandler } from './touch-item-handler';
@@ -23,23 +23,8 @@ test.each([
   const board = boardWith({ '0,0': itemId });
   const grid = cell(board, '0,0');
   Object.assign(grid.item!, { state, taskNeed: itemId === 'star1' });
-  const taps = new TouchItemHandler(board);
+  const taps = new TouchItemHandler();
   const first = taps.predictTouchResult(grid);
   taps.selectBoardGrid(grid);
   expect([first, taps.predictTouchResult(grid)]).toEqual(expected);
-});
-
-test('only the chosen item is used', () => {
-  const board = boardWith({ '0,0': 'tree2', '1,0': 'tree2' });
-  const [one, other] = [cell(board, '0,0'), cell(board, '1,0')];
-  const taps = new TouchItemHandler(board);
-  taps.selectBoardGrid(one);
-  expect(taps.selectVectorSignal.value).toEqual({ x: 0, y: 0 });
-  const { Failure, Success } = BornActionResult;
-  expect([other, one].map((grid) => taps.boardGridItemBorn(grid).actionResult)).toEqual([
-    Failure,
-    Success,
-  ]);
-  taps.resetSelectBoardGrid();
-  expect(taps.boardGridItemBorn(one).actionResult).toBe(Failure);
 });

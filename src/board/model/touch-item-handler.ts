@@ -1,20 +1,16 @@
 import { BehaviorSubject } from 'rxjs';
 import type { Point } from '../../engine';
-import type { BoardData } from './board-data';
-import { type BornResult, bornResult } from './born-result';
 import type { GameBoardGrid } from './game-board-grid';
-import { BornActionResult, TouchResult } from './item-define';
+import { TouchResult } from './item-define';
 import { CustomBoxItem, ResourceItem } from './item-kinds';
 import { boardHooks } from './ports';
-import { isCardBox, itemBorn } from './use-items';
+import { isCardBox } from './use-items';
 
 /** The first tap on an item chooses it, the next one uses it. */
 export class TouchItemHandler {
   /** Where the chosen item is. */
   readonly selectVectorSignal = new BehaviorSubject<Readonly<Point> | null>(null);
   private selected: GameBoardGrid | null = null;
-
-  constructor(private readonly board: BoardData) {}
 
   get currentSelectedBoardGrid(): GameBoardGrid | null {
     return this.selected;
@@ -37,12 +33,6 @@ export class TouchItemHandler {
   resetSelectBoardGrid(): void {
     this.selected = null;
     this.selectVectorSignal.next(null);
-  }
-
-  /** Uses the chosen item; one that is no longer chosen stays untouched. */
-  boardGridItemBorn(grid: GameBoardGrid): BornResult {
-    if (grid === this.selected) return itemBorn(this.board, grid);
-    return bornResult(grid, { actionResult: BornActionResult.Failure });
   }
 }
 

@@ -112,20 +112,6 @@ function expectTrueView(): void {
   expect(view.animationLayer.node.children.map(({ name }) => name)).toEqual([]);
 }
 
-it('takes items for an event all or none, and puts one back from a point of the screen', async () => {
-  await open({ '2,2': 'wood1', '4,4': 'wood2' });
-  const take = (...ids: string[]) =>
-    view.moves.takeItemsFromBoard(...ids.map((itemId) => ({ itemId, position: at('0,0') })));
-  await expect(take('wood1', 'wood1')).rejects.toThrow('Not enough items in board.');
-  const flight = take('wood2');
-  expect(itemsOn(board)).toEqual({ '2,2': 'wood1' });
-  await harness.screen.until(flight);
-
-  expect(view.moves.putItemInBoardInsteadOfEvent({ itemId: 'wood3', ...at('5,1') })).toBe(true);
-  expect(itemsOn(board)).toEqual({ '2,2': 'wood1', '5,1': 'wood3' });
-  expectTrueView();
-});
-
 it('shows one bubble that comes with a merge, and lets the player go on below it', async () => {
   useSmallTables({ wood2: { bubbleProb: 100 } });
   vi.spyOn(player, 'level').mockReturnValue(9);

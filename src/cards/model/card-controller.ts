@@ -148,9 +148,6 @@ export class CardController extends BaseController {
   getGroupOfCard(cardId: string): CardGroupData | undefined {
     return this.getGroupData(this.getCardData(cardId)?.groupId ?? '');
   }
-  getGroupCardDatas(groupId: string): readonly CardData[] {
-    return this.getGroupData(groupId)?.cardDatas ?? [];
-  }
   getMatchData(areaId: string): CardMatchData | undefined {
     return this.userCardData.matchDataMap.get(areaId);
   }

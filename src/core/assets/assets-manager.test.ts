@@ -7,6 +7,7 @@ import { Screen } from '../../engine/host/node/open-screen';
 import { Logger } from '../logger';
 import { AssetBundleInfoChecker } from './asset-bundle-info-checker';
 import { AssetsManager } from './assets-manager';
+import { remoteFrames } from './remote-frames';
 
 const md5 = (text: string): string => createHash('md5').update(text).digest('hex');
 
@@ -144,12 +145,12 @@ describe('AssetsManager', () => {
 
   it('shares a picture from the network, and keeps none that did not come', async () => {
     const url = 'http://portraits/1.png';
-    await expect(assets.loadRemoteSpriteFrameAsync('1.png')).rejects.toThrow('url is invalid');
-    await expect(assets.loadRemoteSpriteFrameAsync(url)).rejects.toThrow('answered 404');
+    await expect(remoteFrames.load('1.png')).rejects.toThrow('url is invalid');
+    await expect(remoteFrames.load(url)).rejects.toThrow('answered 404');
     served.set(url, createCanvas(4, 4).toBuffer('image/png'));
-    const [one, other] = [assets, assets].map((from) => from.loadRemoteSpriteFrameAsync(url));
+    const [one, other] = [remoteFrames.load(url), remoteFrames.load(url)];
     expect(await one).toBe(await other);
-    assets.releaseRemoteSpriteFrame(url);
+    remoteFrames.release(url);
     expect((await one)?.width).toBe(4);
     expect(asked.filter((path) => path === url)).toHaveLength(2);
   });

@@ -3,7 +3,6 @@ import {
   type AssetValues,
   bundles,
   downloads,
-  type Frame,
   faults,
   guarded,
   registered,
@@ -130,15 +129,6 @@ export class AssetsManager extends BaseManager {
     } finally {
       bundle.release();
     }
-  }
-
-  /** A picture from a plain address. Given back by `releaseRemoteSpriteFrame`. */
-  loadRemoteSpriteFrameAsync(url: string): Promise<Frame> {
-    return remoteFrames.load(url);
-  }
-
-  releaseRemoteSpriteFrame(url: string): void {
-    remoteFrames.release(url);
   }
 
   setMaxBundleLoadCount(count: number): void {

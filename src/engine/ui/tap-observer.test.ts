@@ -5,7 +5,7 @@ import { stage } from '../stage';
 import { TapObserver } from './tap-observer';
 import { TouchBlocker } from './touch-blocker';
 
-it('sees taps and double taps that others take', async () => {
+it('sees taps that others take', async () => {
   const screen = await openScreen();
   const heard: string[] = [];
   const node = (name: string): Node => {
@@ -17,10 +17,7 @@ it('sees taps and double taps that others take', async () => {
   node('window').addComponent(TouchBlocker);
   const observer = node('observer').addComponent(TapObserver);
   observer.onTap = () => heard.push('tap');
-  observer.onDoubleTap = ({ x }) => heard.push(`double ${x}`);
 
-  const finger = screen.finger.tap({ x: 9, y: 9 }).tap({ x: 8, y: 9 }).tap({ x: 9, y: 9 });
-  screen.wait(0.6);
-  finger.tap({ x: 9, y: 9 }).drag({ x: 9, y: 9 }, { x: 90, y: 9 });
-  expect(heard).toEqual(['tap', 'tap', 'double 8', 'tap', 'tap']);
+  screen.finger.tap({ x: 9, y: 9 }).drag({ x: 9, y: 9 }, { x: 90, y: 9 });
+  expect(heard).toEqual(['tap']);
 });

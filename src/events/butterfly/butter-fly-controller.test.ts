@@ -29,5 +29,5 @@ test.each([
   passHours(hours);
   takeItem(cell(1), GridChangeSource.TAKE);
   expect([passOf('butterfly').passCardValue, event().data.scorePool]).toEqual([points, pool]);
-  expect(other.payload.hasButterFly).toBe(false);
+  expect(other.payload.butterFly).toBeNull();
 });

@@ -13,6 +13,7 @@ import { ItemFactory } from '../../board/model/item-factory';
 import { putItemInBoard } from '../../board/model/move-items';
 import { sellItem } from '../../board/model/operate-items';
 import { successorOf } from '../../board/model/retire-chains';
+import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
@@ -80,7 +81,7 @@ test("on a cup's board the cat has snacks and orders too, and their stars wait i
 });
 
 test('infinite energy fills no pool', () => {
-  resources().triggerInfinitePower(60);
+  resources().infinitePowerEndTime = TickManager.timestamp + 60;
   expect([spend(8), pet().data.scorePool]).toEqual([true, 0]);
 });
 

@@ -10,6 +10,7 @@ import { BornActionResult } from '../../board/model/item-define';
 import { ItemFactory } from '../../board/model/item-factory';
 import type { ProduceItem } from '../../board/model/produce-item';
 import { itemBorn } from '../../board/model/use-items';
+import { ShoptaskModel } from '../../config/models';
 import { passFeature } from '../../passcard/model/feature';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { payFeature } from '../../platform/pay/feature';
@@ -83,7 +84,8 @@ test('orders never run out, can all be made, and each shift starts small', () =>
   openShift();
   const orders = deliverMany(30);
   expect(orders.map((one) => one.isGroupFirstTask()).lastIndexOf(true)).toBe(0);
-  expect(new Set(orders.map((one) => one.produceLineId))).toEqual(new Set([tree.id]));
+  const chains = orders.map(({ taskId }) => ShoptaskModel.getModelById(taskId)?.Sources);
+  expect(new Set(chains)).toEqual(new Set([tree.id]));
   const bells = orders.reduce((sum, { points }) => sum + points, 0);
   expect(data().rewardOf(TaskRewardType.WorkshopPassValue)).toBe(bells);
   expect(passOf('workshop').passCardValue).toBe(bells);

@@ -23,10 +23,6 @@ export class WorkshopTask extends BaseTask {
   get unlockId(): string {
     return this.row.infortask;
   }
-  /** The producers of this chain need no rest while it is open. */
-  get produceLineId(): string {
-    return this.row.Sources;
-  }
   get points(): number {
     return this.row.score;
   }

@@ -149,11 +149,6 @@ export class CircleTaskController extends BaseController {
     PrefUtils.setString(CACHE_KEY, JSON.stringify(this.clubCache));
   }
 
-  clearClubCache(): void {
-    this.cache = null;
-    PrefUtils.clearData(CACHE_KEY);
-  }
-
   get shouldAutoPopup(): boolean {
     const { weeklyShow, lastAutoOpenTime: last } = this.clubCache;
     return !(weeklyShow ? TickManager.isTimeThisWeek(last) : TickManager.isTimeToday(last));

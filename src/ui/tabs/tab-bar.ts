@@ -62,10 +62,6 @@ export class TabBar extends Component {
     this.items[index]?.unlock();
   }
 
-  hasAnyItemLocked(): boolean {
-    return this.items.some(({ isLocked }) => isLocked);
-  }
-
   /** While a guide leads the player, the other items must not lead elsewhere. */
   enable(): void {
     this.isOn = true;

@@ -144,7 +144,7 @@ it('opens tabs with the level, and shows what is behind the others', async () =>
 
   playerData.level = 18;
   levelAnnounced.emit();
-  await until(() => tabs.view?.tabBar.hasAnyItemLocked() === false);
+  await until(() => tabs.view?.tabBar.barItemAtIndex(TabStage.Card)?.isLocked === false);
 });
 
 it('changes the module behind the curtain, or comes back from a failure', async () => {
