@@ -125,8 +125,12 @@ export class AppHost extends GameHost {
     if (fate !== 'fine') this.spoiledRequests++;
     try {
       if (fate === 'lost') throw new NetworkError('offline', url);
-      const reply = await this.count(phone.server.request({ ...request, url }));
-      if (url.endsWith(DefaultBaseURL) && reply.status === 200) phone.onReply(reply.bytes);
+      // Heard outside the app's life: what is under way when the app is killed still takes effect.
+      const heard = phone.server.request({ ...request, url }).then((reply) => {
+        if (url.endsWith(DefaultBaseURL) && reply.status === 200) phone.onReply(reply.bytes);
+        return reply;
+      });
+      const reply = await this.count(heard);
       if (fate === 'unanswered') throw new NetworkError('offline', url);
       if (fate === 'slow') await timers.sleep(SLOW);
       const { bytes } = reply;
