@@ -109,12 +109,17 @@ export class Stage extends Emitter<StageEvents> {
     if (!isGroup) container.disableRenderGroup();
   }
 
+  /** PixiJS draws on a plain canvas where there is none, as in Node.js. */
+  get hasGraphicsChip(): boolean {
+    return this.renderer?.type === RendererType.WEBGL;
+  }
+
   /**
    * Gives an image to the graphics chip at once, so that its canvas is free again. False where
    * PixiJS draws without one: then the canvas must stay as it is. For engine files only.
    */
   upload(source: TextureSource): boolean {
-    if (this.renderer?.type !== RendererType.WEBGL) return false;
+    if (!this.hasGraphicsChip) return false;
     (this.renderer as WebGLRenderer).texture.initSource(source);
     return true;
   }

@@ -3,7 +3,7 @@ import './host/node/environment';
 import { clock, type Host, haltEngine, Node, stage, startEngine, timers, tween } from '.';
 import { NodeHost } from './host/node/node-host';
 
-test('a screen with nothing but idle loops runs every second frame, until something happens', async () => {
+test('a screen with nothing but idle loops runs every second frame, a still one every fourth, until something happens', async () => {
   const host: Host = new NodeHost();
   let frame = (_milliseconds: number): void => {};
   host.run = (callback) => {
@@ -17,6 +17,8 @@ test('a screen with nothing but idle loops runs every second frame, until someth
     return clock.frame - before;
   };
 
+  framesInASecond();
+  expect(framesInASecond()).toBe(15);
   tween(new Node('glow')).by(1, { angle: 10 }).repeatForever().start();
   tween(new Node('dot')).to(5, { y: 9 }).idle().start();
   framesInASecond();

@@ -1,6 +1,7 @@
 import { Emitter } from '../base/emitter';
 import { Component } from '../scene/component';
 import { registered } from '../scene/registry';
+import { framePace } from '../time/frame-pace';
 import type { Frame } from './frame';
 import { Sprite } from './sprite';
 
@@ -55,6 +56,7 @@ export class FrameAnimation extends Component {
   override update(delta: number): void {
     const { clip } = this;
     if (!clip) return;
+    framePace.keepHalf();
     this.time += delta * this.speed;
     // A sum of frame times may fall short by a rounding error.
     const index = Math.floor(this.time * clip.rate + 1e-6);

@@ -115,6 +115,8 @@ const drawn = new Matrix();
 
 /** Design units a second up to which a movement looks smooth with every second frame. */
 const GENTLE = 150;
+/** The same with every fourth. */
+const SLOW = 20;
 /** Design units: less than a pixel of the finest phone. */
 const UNSEEN = 0.5;
 
@@ -145,12 +147,14 @@ function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone, world: 
     isBesideScreen(sprite, drawn, world) && isBesideScreen(sprite, sprite.localTransform, world);
   const stride = staysBeside ? 0 : strideOf(sprite, drawn);
   if (stride > GENTLE * clock.delta) framePace.keepFull();
+  else if (stride > UNSEEN + SLOW * clock.delta) framePace.keepHalf();
   sprite.position.set(drawn.tx, drawn.ty);
   sprite.scale.set(Math.hypot(drawn.a, drawn.b), Math.hypot(drawn.c, drawn.d));
   // Two angles in place of one turn: stretched bones slant what hangs on them.
   sprite.skew.set(Math.atan2(drawn.c, drawn.d), Math.atan2(drawn.b, drawn.a));
   const tint = (Math.round(r * 255) << 16) | (Math.round(g * 255) << 8) | Math.round(b * 255);
   if (sprite.alpha === opacity && sprite.tint === tint) return stride > UNSEEN;
+  framePace.keepHalf();
   sprite.alpha = opacity;
   sprite.tint = tint;
   return true;

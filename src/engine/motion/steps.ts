@@ -1,5 +1,6 @@
 import type { Ease } from '../base/ease';
 import { guarded } from '../base/errors';
+import { framePace } from '../time/frame-pace';
 import { TOLERANCE } from '../time/tolerance';
 
 /** One piece of a tween. */
@@ -40,6 +41,7 @@ export class Timed<T> implements Step {
     const left = this.elapsed - this.duration;
     const ended = left > -TOLERANCE;
     const share = ended ? 1 : this.ease(this.elapsed / this.duration);
+    if (this.motion.show) framePace.keepHalf();
     this.motion.show?.(share);
     if (this.onUpdate) guarded("A tween's onUpdate", this.onUpdate, this.target, share);
     return ended ? Math.max(left, 0) : RUNNING;

@@ -78,14 +78,15 @@ export class Label extends Renderer<PlainPicture> {
   }
 
   override end(): void {
+    // First: PixiJS leaves a destroyed picture among the listeners of a texture that others share.
+    if (this.isValid) this.dropPixels();
     super.end();
-    this.dropPixels();
   }
 
   /** They are painted anew when it is shown. For engine files only. */
   dropPixels(): void {
     hidden.delete(this);
-    if (this.isValid) this.display.texture = Texture.EMPTY;
+    this.display.texture = Texture.EMPTY;
     this.painted?.drop();
     this.painted = null;
   }

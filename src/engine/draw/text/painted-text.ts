@@ -1,10 +1,14 @@
-import { DOMAdapter, type ICanvas, Texture, TextureSource } from 'pixi.js';
+import { DOMAdapter, type ICanvas, Rectangle, Texture, TextureSource } from 'pixi.js';
+import type { Size } from '../../base/geometry';
 import { stage } from '../../stage';
 import { NO_PIXELS, release } from '../canvas';
 import { paintText, type TextPicture, textMargin } from './paint-text';
+import { Cell } from './text-sheet';
 import type { TextStyle } from './text-style';
 
 const LARGEST_SIDE = 2048;
+/** Clear pixels round a text on a sheet, so that none of its neighbours shines through. */
+const GAP = 1;
 
 /** A new canvas costs a browser thirty times as much as the text on it, so all share one. */
 let easel: ICanvas | null = null;
@@ -16,8 +20,15 @@ let easel: ICanvas | null = null;
 export class PaintedText {
   private static readonly all = new Map<string, PaintedText>();
 
-  private readonly source = new TextureSource();
-  readonly texture = new Texture({ source: this.source, dynamic: true });
+  readonly texture = new Texture({
+    source: Texture.EMPTY.source,
+    frame: new Rectangle(),
+    orig: new Rectangle(),
+    dynamic: true,
+  });
+  /** Its pixels stand on a sheet, or else in a source of its own. */
+  private cell: Cell | null = null;
+  private own: TextureSource | null = null;
   private key = '';
   private users = 1;
 
@@ -55,7 +66,9 @@ export class PaintedText {
   drop(): void {
     if (--this.users > 0) return;
     PaintedText.all.delete(this.key);
-    release(this.source);
+    this.cell?.free();
+    if (this.own) release(this.own);
+    this.texture.destroy();
   }
 
   private paint(picture: TextPicture, density: number): void {
@@ -63,27 +76,52 @@ export class PaintedText {
     const width = picture.layout.width + 2 * margin;
     const height = picture.layout.height + 2 * margin;
     const scale = Math.min(density, LARGEST_SIDE / Math.max(width, height));
-    easel ??= DOMAdapter.get().createCanvas(1, 1);
-    // Setting a side clears the canvas, also to the same length, and takes its time.
-    const tall = Math.ceil(height * scale);
-    if (easel.height !== tall) easel.height = tall;
-    easel.width = Math.ceil(width * scale);
-    const context = easel.getContext('2d', { willReadFrequently: true });
+    const pixels = { width: Math.ceil(width * scale), height: Math.ceil(height * scale) };
+    this.cell?.free();
+    const cell = Cell.claim(pixels.width + 2 * GAP, pixels.height + 2 * GAP);
+    this.cell = cell;
+
+    const canvas = clearEasel(cell ?? pixels);
+    const context = canvas.getContext('2d', { willReadFrequently: true });
     if (!context) return;
-    context.setTransform(scale, 0, 0, scale, margin * scale, margin * scale);
+    const corner = margin * scale + (cell ? GAP : 0);
+    context.setTransform(scale, 0, 0, scale, corner, corner);
     paintText(context, picture);
 
-    const { source, texture } = this;
-    source.resource = easel;
-    source.resolution = scale;
-    source.uploadMethodId = 'image';
-    source.update();
-    if (stage.upload(source)) {
-      source.resource = null;
-      source.uploadMethodId = NO_PIXELS;
-    } else easel = null;
+    const { texture } = this;
+    texture.orig.set(0, 0, pixels.width / scale, pixels.height / scale);
+    if (cell) {
+      cell.write(canvas);
+      this.own?.unload();
+      texture.frame.set(cell.x + GAP, cell.y + GAP, pixels.width, pixels.height);
+    } else {
+      this.uploadOwn(canvas, scale);
+      texture.frame.copyFrom(texture.orig);
+    }
+    texture.source = cell?.sheet ?? (this.own as TextureSource);
     texture.update();
   }
+
+  private uploadOwn(canvas: ICanvas, scale: number): void {
+    this.own ??= new TextureSource();
+    const { own } = this;
+    own.resource = canvas;
+    own.resolution = scale;
+    own.uploadMethodId = 'image';
+    own.update();
+    if (stage.upload(own)) {
+      own.resource = null;
+      own.uploadMethodId = NO_PIXELS;
+    } else easel = null;
+  }
+}
+
+function clearEasel({ width, height }: Size): ICanvas {
+  easel ??= DOMAdapter.get().createCanvas(1, 1);
+  // Setting a side clears the canvas, also to the same length, and takes its time.
+  if (easel.height !== height) easel.height = height;
+  easel.width = width;
+  return easel;
 }
 
 function keyOf({ layout, align, grey }: TextPicture, density: number): string {
