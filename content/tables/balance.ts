@@ -17,14 +17,17 @@ export const tip = 2;
 export const roomPlans = [
   { stars: 580, day: 1 },
   { stars: 880, day: 1 },
-  { stars: 1760, day: 4 },
+  { stars: 1760, day: 3 },
   { stars: 2800, day: 7 },
   { stars: 3800, day: 11 },
   { stars: 4600, day: 15 },
   { stars: 6600, day: 21 },
-  { stars: 7800, day: 28 },
-  { stars: 9400, day: 37 },
+  { stars: 7800, day: 30 },
+  { stars: 9400, day: 41 },
 ] as const;
+
+/** A challenge earns about 830, so there is something to build on its second day too. */
+export const cupRoomStars = 780;
 
 /** At a touch every 1.2 seconds, in one sitting. */
 export const firstRoomMinutes = 20;

@@ -1,4 +1,4 @@
-import { roomPlans } from './balance';
+import { cupRoomStars, roomPlans } from './balance';
 import { itemOf } from './chain';
 import { diamond, gift, power } from './main-chains';
 import type { Tables } from './rows';
@@ -149,7 +149,7 @@ export const cupRooms: readonly Room[] = [
     id: 1530001,
     group: 'beach',
     name: '海滩小屋',
-    stars: 600,
+    stars: cupRoomStars,
     objects: 1540100,
     lines: [
       ['遮阳伞', '躺椅', '冲浪板'],
@@ -161,7 +161,7 @@ export const cupRooms: readonly Room[] = [
     id: 1530002,
     group: 'snow',
     name: '雪夜木屋',
-    stars: 600,
+    stars: cupRoomStars,
     objects: 1540200,
     lines: [
       ['木屋', '柴火和花环', '屋檐彩灯'],
