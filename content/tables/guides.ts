@@ -375,9 +375,24 @@ const hintSteps = hints.flatMap(([id, ...steps]) => numbered(id, steps));
 const stressed = (words: string) =>
   words.replace(/\*(.+?)\*/g, `<color=${roles.rose.base}>$1</color>`).replace('|', '<br/>');
 
+/** These guides number their speech from 1, in the order of their steps. */
+const speechOf: Readonly<Record<string, readonly number[]>> = {
+  guide_merge_card: [210042, 210043, 210046, 210047, 210096],
+  guide_butterfly: [210049, 210050, 210051],
+  guide_cupChallenge_new_0: [210057, 210058, 210061, 210064],
+  guide_theme_new_0: [210052, 210053],
+};
+
+function speechKey(id: string): string {
+  for (const [stem, ids] of Object.entries(speechOf)) {
+    if (ids.includes(Number(id))) return `${stem}${ids.indexOf(Number(id)) + 1}`;
+  }
+  return `guide_merge_${id}`;
+}
+
 export const guideTexts = Object.fromEntries(
   [...lessonSteps, ...hintSteps].flatMap(({ id, step: { says } }) =>
-    says ? [[`guide_merge_${id}`, stressed(says)]] : [],
+    says ? [[speechKey(id), stressed(says)]] : [],
   ),
 );
 
@@ -406,6 +421,6 @@ function row({ id, next, step }: (typeof lessonSteps)[number], voice: TutorialOp
       ...(arrow ? [Arrow] : []),
       ...(says ? [voice] : []),
     ],
-    ...(says && { npcLang: `guide_merge_${id}` }),
+    ...(says && { npcLang: speechKey(id) }),
   };
 }

@@ -4,8 +4,8 @@ export const boardTexts = {
   tishi_nocoins: '星星不足啦！',
 
   // The panel below the board.
-  panel_hint: '把两个一样的拖到一起吧',
-  xinxilan_dengji: '&0级',
+  panel_hint: '点击任意物品查看详情',
+  xinxilan_dengji: 'Lv.&0',
   panel_sealed: '拖一个一样的过来，就能解开它',
   panel_box: '打开要等 &0',
   panel_box_ready: '点一点，拿礼物',
@@ -55,7 +55,7 @@ export const boardTexts = {
   chain_gives: '能拿到',
   chain_store: '最多存 &0 个，用完休息 &1',
   chain_box: '里面有 &0 件，打开要等 &1',
-  UI_source: '来源',
+  UI_source: '获取来源',
 
   bet_title: '双倍体力',
   bet_gain: '高一级',

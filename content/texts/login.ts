@@ -4,10 +4,10 @@ import { agreementTerms, privacyTerms } from './terms';
 export const loginTexts = {
   login_again: '再试一次',
   login_copied: '编号已复制',
-  UI_platform_error: '这台设备不能登录，换一台试试',
+  UI_platform_error: '该小程序暂不支持电脑端登录，请在手机上游玩。',
   UI_account_disabled: '这个账号的数据受损，已经停用。\n请把编号发给我们',
   UI_login_internet_error: '还没连上小巷，请看看网络',
-  UI_pb_version_low: '小巷有了新版本，更新一下就能进来',
+  UI_pb_version_low: '版本过低，请更新新版本后重新登录。',
   login_update: '更新',
   login_need_consent: '请勾选并同意登录按钮下的隐私协议后再进入游戏',
 

@@ -32,9 +32,9 @@ export const mainTexts = {
 
   main_map: '地图',
   main_build: '建造',
-  record_shared: '录屏分享好啦',
-  record_not_shared: '录屏没有分享出去',
-  record_too_short: '录屏要满3秒哦',
+  record_shared: '分享录屏成功',
+  record_not_shared: '分享录屏失败',
+  record_too_short: '录屏时间不少于3秒',
 };
 
 /** The panel of test builds. */

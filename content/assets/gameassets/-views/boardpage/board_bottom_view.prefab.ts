@@ -84,8 +84,8 @@ export const boardBottomView = node(
         plate(
           'mark',
           'pill/sky',
-          { width: 56, height: 30 },
-          label('level', { key: 'xinxilan_dengji', size: 21, look: 'pale', width: 46 }),
+          { width: 70, height: 30 },
+          label('level', { key: 'xinxilan_dengji', size: 21, look: 'pale', width: 60 }),
         ),
       ),
       sentence('describe', {
