@@ -19,7 +19,15 @@ test.each<[faults: string[], spoil: (node: Node) => unknown]>([
   [['cut text'], (node) => write(node, { overflow: 'clamp' }).node.setSize(60, 40)],
   [['tiny text'], (node) => write(node.setScale(0.5), {})],
   [['text off the screen'], (node) => write(node.setPosition(740, 600), {})],
-  [['button off the screen'], (node) => node.setPosition(375, 1330).addComponent(Button)],
+  [['button without a handler'], (node) => node.addComponent(Button)],
+  [
+    ['button off the screen'],
+    (node) =>
+      node
+        .setPosition(375, 1330)
+        .on('clicked', () => {})
+        .addComponent(Button),
+  ],
   [['sprite without a frame'], (node) => node.addComponent(Sprite)],
   [
     ['sprite without a frame', 'text wider than its plate'],

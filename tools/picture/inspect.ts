@@ -13,6 +13,7 @@ import {
   ScrollView,
   Sprite,
   stage,
+  Toggle,
 } from '../../src/engine';
 import { EventViewController } from '../../src/events/common/event-view-controller';
 import { type AnyViewController, BaseViewController } from '../../src/ui';
@@ -27,6 +28,8 @@ const SMALLEST_TEXT = 16;
 const SLACK = 4;
 /** Nodes that their views slide over the edge of the screen by themselves. */
 const SLIDING = new Set(['chapter_item', 'bank_floating_window']);
+/** The host lays a button of its own over these. */
+const HOSTED = new Set(['club_btn', 'wx_club']);
 
 /** Each returns what is wrong with a node that is seen, if anything. */
 const checks: Readonly<Record<string, (node: Node) => string | false | null>> = {
@@ -47,6 +50,8 @@ const checks: Readonly<Record<string, (node: Node) => string | false | null>> = 
     !isBackdrop(node) &&
     leavesScreen(node, node.worldBounds) &&
     '',
+  'button without a handler': (node) =>
+    !HOSTED.has(node.name) && doesNothing(node.getComponent(Button)) && '',
   'sprite without a frame': (node) => leavesGap(node) && '',
 };
 
@@ -104,6 +109,12 @@ function ofText(isFaulty: (label: Label) => boolean) {
 }
 
 const isOn = (component: { enabled: boolean } | null): boolean => component?.enabled ?? false;
+
+/** A toggle changes by itself, and may be read later. */
+function doesNothing(button: Button | null): boolean {
+  if (!button?.enabled || !button.interactable || button instanceof Toggle) return false;
+  return !button.onTouchStart && !button.onTouchEnd && !button.node.hasListener('clicked');
+}
 
 const shownText = ({ lines }: Label): string =>
   lines.flatMap(({ runs }) => runs.map(({ text }) => text)).join('');

@@ -1,0 +1,62 @@
+import { expect, test, vi } from 'vitest';
+import {
+  ButtonConfig,
+  type ButtonRow,
+  centerKinds,
+} from '../../src/activities/entrances/button-config';
+import {
+  activityButtons,
+  centerButtons,
+  featureButtons,
+} from '../../src/activities/entrances/ports';
+import { flows } from '../../src/activities/popups/flows';
+import { popups } from '../../src/activities/popups/ports';
+import { featuresWith } from '../../src/app/features';
+import { partsOf } from '../../src/core/define-feature';
+import { Scope } from '../../src/core/port';
+import { drawerEntries } from '../../src/ui/drawer/drawer-entries';
+import { drawerLinks } from '../../src/ui/drawer/ports';
+import { platformFeatures } from '../../tools/platforms/all-features';
+
+// What a list names and no feature provides is left out without a word, so a slip shows only here.
+
+// A platform's feature takes hold of its host as soon as it is installed. This one accepts any call.
+vi.mock('../../src/platform/hosts/host-call', async (original) => {
+  const hostObject = (): object => new Proxy({}, { get: () => hostObject });
+  return { ...(await original<object>()), hostObject };
+});
+
+/** The keys of a slot that have an owner in at least one build. */
+function ownedKeys(port: object): Set<string> {
+  return new Set(
+    Object.values(platformFeatures).flatMap((ofPlatform) => {
+      const scope = new Scope();
+      try {
+        for (const part of partsOf(featuresWith(ofPlatform))) part.install?.(scope);
+        return Object.keys(port);
+      } finally {
+        scope.dispose();
+      }
+    }),
+  );
+}
+
+const rows = Object.values<readonly ButtonRow[]>(ButtonConfig).flat();
+
+test.each<[what: string, port: object, listed: readonly (string | number)[]]>([
+  ['pop-up of a flow', popups, Object.values(flows).flat()],
+  [
+    "feature's button",
+    featureButtons,
+    rows.flatMap((row) => ('clientButtonType' in row ? row.clientButtonType : [])),
+  ],
+  [
+    "activity's button",
+    activityButtons,
+    rows.flatMap((row) => ('clientActivityType' in row ? row.clientActivityType : [])),
+  ],
+  ['centre button', centerButtons, centerKinds],
+  ['entry of the drawer', drawerLinks, drawerEntries.map(({ name }) => name)],
+])('every %s has an owner, and every owner a place', (_, port, listed) => {
+  expect(ownedKeys(port)).toEqual(new Set(listed.map(String)));
+});
