@@ -23,7 +23,7 @@ export const roomPlans = [
   { stars: 4600, day: 15 },
   { stars: 6600, day: 21 },
   { stars: 7800, day: 30 },
-  { stars: 9400, day: 41 },
+  { stars: 8000, day: 39 },
 ] as const;
 
 /** A challenge earns about 830, so there is something to build on its second day too. */
