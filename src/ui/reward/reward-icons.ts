@@ -110,14 +110,11 @@ export function rewardName(reward: Reward): string {
 
 /** An item that holds a resource tells what it is worth; all else how many there are. */
 export function rewardAmount(reward: Reward): string {
+  // Its amount is the time that it lasts.
+  if (isDecoration(reward)) return '';
   const row = itemRowOf(reward);
-  return row?.isCreator === RESOURCE_ITEM
-    ? `+${row.useResnum * reward.amount}`
-    : rewardCount(reward);
+  const { amount } = reward;
+  return row?.isCreator === RESOURCE_ITEM ? `+${row.useResnum * amount}` : `×${amount}`;
 }
-
-/** Empty for a decoration, whose amount is the time that it lasts. */
-export const rewardCount = (reward: Reward): string =>
-  isDecoration(reward) ? '' : `×${reward.amount}`;
 
 const isDecoration = ({ type }: Reward): boolean => decorateTypeOf(type) !== undefined;

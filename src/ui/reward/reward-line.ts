@@ -1,6 +1,6 @@
 import { Label, type Node, type Prefab, Sprite } from '../../engine';
 import { type Reward, RewardStyle } from './reward-define';
-import { rewardAmount, rewardCount } from './reward-icons';
+import { rewardAmount } from './reward-icons';
 import { showReward } from './reward-manager';
 
 /**
@@ -34,5 +34,5 @@ export function fillTiles(row: Node, rewards: readonly Reward[]): void {
 export function showOnTile(tile: Node, reward: Reward | undefined): void {
   const [icon, amount] = tile.children as readonly [Node, Node];
   void showReward(icon.component(Sprite), reward ?? null);
-  amount.component(Label).string = reward ? rewardCount(reward) : '';
+  amount.component(Label).string = reward ? rewardAmount(reward) : '';
 }
