@@ -201,12 +201,12 @@ export class RecordSync {
     const { response } = request;
     let { version } = record;
     if (request.isSuccess && response) {
-      const playedOn = version !== save.version || this.changes().length > 0;
       const change = asked.receive?.(response, decodeAreas(pick(saved, SHARED)));
+      // Hearing the reply may change more than the server did: one version never names two records.
+      this.isBehind = version !== save.version || this.changes().length > 0;
       const known = change?.version ?? save.version;
       this.onTaken(saved, known, change ? SHARED : []);
-      version = Math.max(version, known) + (playedOn ? 1 : 0);
-      this.isBehind = playedOn;
+      version = Math.max(version, known) + (this.isBehind ? 1 : 0);
     } else {
       this.onRefused(request);
     }

@@ -253,15 +253,32 @@ test('a gift whose reply was lost is asked for again before the server has forgo
   expect(diamonds()).toBe(15 + GIFT);
 });
 
-describe('one player on two devices', () => {
-  /** The second device knows the login only. */
-  async function openElsewhere(): Promise<void> {
-    const login = storedLogin.read();
-    setHost(deviceHost('tablet'));
-    if (login) storedLogin.store(login);
-    await open('tablet');
-  }
+test('what the game changes on hearing a reply reaches the server too', async () => {
+  await open();
+  const body = pbMsg.NcUserSaveData.create();
+  await PlayerManager.request({
+    id: EnMid.MID_NC_USER_SAVE_DATA,
+    body,
+    attach: (save) => Object.assign(body, save),
+    receive() {
+      PlayerManager.instance.userData.themeData.currentBoardTheme = '7';
+      return null;
+    },
+  });
+  await settled();
+  const { userData } = await openElsewhere();
+  expect(userData.themeData.currentBoardTheme).toBe('7');
+});
 
+/** The second device knows the login only. */
+function openElsewhere(): Promise<PlayerManager> {
+  const login = storedLogin.read();
+  setHost(deviceHost('tablet'));
+  if (login) storedLogin.store(login);
+  return open('tablet');
+}
+
+describe('one player on two devices', () => {
   test('goes on with what was saved last; what the other one played alone is given up', async () => {
     await open();
     play(1);
