@@ -12,18 +12,14 @@ const MOST_WORTH = 12;
 /**
  * The books of the balloon or the butterfly. Births, binges, escapes and collecting only move points
  * between the pool, the items and the pass, so their sum grows by spent energy alone; but for the
- * free first one, and the refund of a rare one that has timed out.
+ * free first one, and the refund of a rare one that has timed out, on the board or on the shelf.
  */
 export function payloadBooks(name: string, event: () => PayloadEventController): BotFeature {
-  const hasRare = () => {
-    const { carriers } = event();
-    return carriers.boards.some((board) => carriers.on(board, Form.Rare).length > 0);
-  };
   return {
     holdings: () => [[name, pointsOf(event())]],
     watch() {
       const { activityId, send } = event().data;
-      const hadRare = hasRare();
+      const rare = pointsOn(event(), Form.Rare);
       return (open, move) => {
         const now = event();
         if (now.activityId !== activityId) open.delete(name);
@@ -31,20 +27,27 @@ export function payloadBooks(name: string, event: () => PayloadEventController):
         const spent = -Ledger.of(move?.change ?? []).amount(resource(ResourceType.Power));
         if (spent > 0) open.explain([[name, spent / now.tuned('energyFactor')]]);
         if (now.data.send && !send) open.explainAny([name], MOST_WORTH);
-        if (hadRare && !hasRare()) open.explainAny([name], MOST_WORTH);
+        if (rare > 0) open.explainAny([name], Math.max(0, rare - pointsOn(now, Form.Rare)));
       };
     },
   };
 }
 
-function pointsOf({ carriers, data, settings }: PayloadEventController): number {
+function pointsOf(event: PayloadEventController): number {
+  const { data, settings } = event;
+  const inPass = passOf(settings.pass).recordOf(data.activityId)?.exp ?? 0;
+  return data.scorePool + pointsOn(event) + inPass;
+}
+
+/** On the boards and in the warehouse; of any form when none is given. */
+function pointsOn({ carriers }: PayloadEventController, form?: Form): number {
   let onItems = 0;
   for (const board of carriers.boards) {
-    for (const { item } of carriers.on(board)) onItems += carriers.worthOf(item);
+    for (const { item } of carriers.on(board, form)) onItems += carriers.worthOf(item);
   }
-  for (const { id } of carriers.stored()) {
+  for (const { id } of carriers.stored(form)) {
     const itemConfig = ItemHelper.itemConfigForId(id);
     if (itemConfig) onItems += carriers.worthOf({ itemConfig });
   }
-  return data.scorePool + onItems + (passOf(settings.pass).recordOf(data.activityId)?.exp ?? 0);
+  return onItems;
 }
