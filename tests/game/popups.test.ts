@@ -217,6 +217,23 @@ test('a change of page brings no offer right after another pop-up', async () => 
   expect(asked).toEqual(['NoticeViewTask', 'AdGiftBoxTask']);
 });
 
+test('offers in the middle of play come one at a time', async () => {
+  provide(['MidAutumnPackageOpenTask'], {
+    LimitGiftViewTask: {
+      predicate: () => asked.length === 0,
+      execute: async () => asked.push('LimitGiftViewTask') > 0,
+    },
+  });
+  const counts: number[] = [];
+  for (const seconds of [125, 60, 65]) {
+    await pass(seconds, 0.5);
+    flow.runOnlineIntervalProcess();
+    await pass(1);
+    counts.push(asked.length);
+  }
+  expect(counts).toEqual([1, 1, 2]);
+});
+
 test.each([
   { level: 4, due: ['NoticeViewTask'], shown: [] },
   { level: 5, due: ['BankViewTask', 'NoticeViewTask'], shown: ['NoticeViewTask', 'BankViewTask'] },

@@ -13,6 +13,13 @@ export const startOffers = ['BankViewTask', 'LittleShopGameStartTask'] as const;
 
 export const levelUpOffers = ['LifelongFundTask', 'GrowthFundTask', 'GiftPackViewTask'] as const;
 
+/** They interrupt the play, so they keep their distance from any other pop-up. */
+export const onlineOffers = [
+  'LimitGiftViewTask',
+  'StoreHotSaleQuickViewOnlineTask',
+  'MidAutumnPackageOpenTask',
+] as const;
+
 const eventOpenings = [
   'ChefRuleTask',
   'SpaceTravelRuleTask',
@@ -98,9 +105,7 @@ export const flows = {
     'DreamStartViewTask',
     'DreamEndViewTask',
     'DreamViewOnlinePopTask',
-    'LimitGiftViewTask',
-    'StoreHotSaleQuickViewOnlineTask',
-    'MidAutumnPackageOpenTask',
+    ...onlineOffers,
     'QqCollectionViewTask',
     'QqSignsViewTask',
     'QqSubscribeViewTask',

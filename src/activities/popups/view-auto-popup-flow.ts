@@ -5,7 +5,7 @@ import { areGuidesDone } from '../../guide/guide-gates';
 import { SDKManager } from '../../platform/sdk-manager';
 import { ViewManager } from '../../ui/view-manager';
 import { leftOut } from './choices';
-import { type FlowName, flows, type PopupName } from './flows';
+import { type FlowName, flows, onlineOffers, type PopupName } from './flows';
 import { CheckTimeoutInterpolator, ViewAutoPopupInterpolator } from './interpolators';
 import { popupHooks, popups, tabUnlockGuides } from './ports';
 import { isBuilding, isScreenFree } from './screen-state';
@@ -13,7 +13,7 @@ import { type PopupTask, until } from './show-view-task';
 
 /** Seconds. */
 const ONLINE_INTERVAL = 30;
-/** Seconds after any pop-up in which a change of page brings no offer. */
+/** Seconds after any pop-up in which neither a change of page nor the clock brings an offer. */
 const OFFER_PAUSE = 120;
 
 /**
@@ -35,6 +35,10 @@ export class ViewAutoPopupFlow extends BaseController {
 
   get isIdle(): boolean {
     return this.queue.length === 0;
+  }
+
+  private get isOfferTooSoon(): boolean {
+    return clock.time - this.lastClosed < OFFER_PAUSE;
   }
 
   warmUp(): void {
@@ -99,11 +103,12 @@ export class ViewAutoPopupFlow extends BaseController {
 
   /** Returns false when a window ended it early. */
   private async run(flow: FlowName): Promise<boolean> {
-    if (flow === 'PageChange' && clock.time - this.lastClosed < OFFER_PAUSE) return true;
+    if (flow === 'PageChange' && this.isOfferTooSoon) return true;
     const skipped = leftOut(flow, (name) => isDue(name, flow));
     for (const name of flows[flow]) {
       const task = popups[name];
       if (!task || skipped.includes(name) || !passesGates(task)) continue;
+      if (isOnlineOffer(name, flow) && this.isOfferTooSoon) continue;
       if (!(await awaitTurn(name, flow))) continue;
       this.showing = name;
       try {
@@ -124,6 +129,9 @@ export class ViewAutoPopupFlow extends BaseController {
     for (const tryStartUnlockGuide of [card, cup, rank]) if (tryStartUnlockGuide()) return;
   }
 }
+
+const isOnlineOffer = (name: PopupName, flow: FlowName): boolean =>
+  flow === 'OnlineInterval' && onlineOffers.some((offer) => offer === name);
 
 const passesGates = (task: PopupTask): boolean => task.skipsGuideGates || areGuidesDone();
 
