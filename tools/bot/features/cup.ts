@@ -65,7 +65,7 @@ export const feature = defineBotFeature((bot) => {
     const board = new BoardSnapshot(isTidying, cup.boardData);
     isTidying = board.isTidying;
     const onBoard = () =>
-      deliverBest(board) ??
+      deliverBest({ data: board.data, orders: sparingGreatOrder(cup, board) }) ??
       play.collect(board) ??
       feed(board) ??
       unpack(board) ??
@@ -204,6 +204,19 @@ function restart(cup: CupData, { orders }: BoardSnapshot): Move | undefined {
       await touch.until(() => cup.isChallenging());
     },
   };
+}
+
+/** Once the great order's token is there, no other order gets the rest of what it wants. */
+function sparingGreatOrder(cup: CupData, { orders, free }: BoardSnapshot): BoardSnapshot['orders'] {
+  const great = orders.find((order) => order instanceof CupLimitTask);
+  const wanted = great?.taskItems.map(({ goodId }) => goodId) ?? [];
+  const hasToken = free.some(
+    ({ item: { itemId } }) => wanted.includes(itemId) && cup.resetChains.includes(chainOf(itemId)),
+  );
+  if (!hasToken) return orders;
+  return orders.filter(
+    (order) => order === great || !order.taskItems.some(({ goodId }) => wanted.includes(goodId)),
+  );
 }
 
 /** A fruit of a chain that only the great order wants becomes drinks for the others. */

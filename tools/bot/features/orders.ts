@@ -15,7 +15,10 @@ const itemRewards = [TaskRewardType.RewardGood, TaskRewardType.RosePassItem];
 export const feature = defineBotFeature(() => ({ tactics: { deliver: deliverBest } }));
 
 /** The best paid one first: two orders may want the same item. */
-export function deliverBest({ orders, data }: BoardSnapshot): Move | undefined {
+export function deliverBest({
+  orders,
+  data,
+}: Pick<BoardSnapshot, 'orders' | 'data'>): Move | undefined {
   const [order] = orders
     .filter((one) => one.checkTaskComplete())
     .sort((a, b) => b.configModel.rewardMagicnum - a.configModel.rewardMagicnum);
