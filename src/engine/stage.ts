@@ -129,17 +129,21 @@ export class Stage extends Emitter<StageEvents> {
     return Boolean(this.renderer && source._gpuData[this.renderer.uid]);
   }
 
-  /**
-   * What the next frame will show, if pictures have come or gone since the last. For engine files
-   * only.
-   */
-  nextPictures(): Set<TextureSource> | null {
-    if (!this.frame.renderGroup?.structureDidChange) return null;
+  /** Whether nodes have come, gone or changed their order since the last frame. For engine files only. */
+  get isRearranged(): boolean {
+    return this.frame.renderGroup?.structureDidChange ?? false;
+  }
+
+  /** What the next frame will show, the topmost last. For engine files only. */
+  nextPictures(): Set<TextureSource> {
     const sources = new Set<TextureSource>();
-    const collect = (container: Container & { texture?: Texture }): void => {
-      if (!container.visible) return;
-      if (container.texture) sources.add(container.texture.source);
-      for (const child of container.children) collect(child);
+    const collect = ({ visible, texture, children }: Container & { texture?: Texture }): void => {
+      if (!visible) return;
+      if (texture) {
+        sources.delete(texture.source);
+        sources.add(texture.source);
+      }
+      for (const child of children) collect(child);
     };
     collect(this.frame);
     return sources;

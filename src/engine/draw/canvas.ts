@@ -1,22 +1,28 @@
 import {
-  DOMAdapter,
   type ICanvas,
   type ICanvasRenderingContext2D,
   ImageSource,
-  Texture,
+  type Texture,
   type TextureSource,
 } from 'pixi.js';
-import { greyed } from './color';
 
 /** `scale` is pixels for each design unit. The size stays the image's own, free of rounding. */
-export const sourceOf = (image: unknown, scale: number): TextureSource =>
-  new ImageSource({ resource: image as ImageSource['resource'], resolution: scale });
+export function sourceOf(image: unknown, scale: number): TextureSource {
+  // A source keeps its options for good, and so would keep an image that was among them.
+  const source = new ImageSource({ resolution: scale });
+  source.resource = image as ImageSource['resource'];
+  source.update();
+  return source;
+}
 
 /** PixiJS fails on a destroyed source that is still shown; one without pixels is only clear. */
 export function release(source: TextureSource): void {
   source.unload();
   source.resource = null;
   source.uploadMethodId = NO_PIXELS;
+  // PixiJS binds it until it next sorts the screen, and so makes its texture once more.
+  source.pixelWidth = source.pixelHeight = 1;
+  source.autoGarbageCollect = true;
 }
 
 /** PixiJS fills the texture of such a source with nothing. */
@@ -46,29 +52,4 @@ export function drawTexture(
     frame.width * stretchX,
     frame.height * stretchY,
   );
-}
-
-/**
- * A copy of a picture without its colours. It is made once on a canvas of its own, which costs
- * nothing per frame, looks the same in every host and lets both be drawn in one go.
- */
-export function greyCopy(texture: Texture): Texture {
-  const { source, frame, orig, trim } = texture;
-  const scale = source.resolution;
-  const width = Math.ceil(frame.width * scale);
-  const height = Math.ceil(frame.height * scale);
-  const canvas = DOMAdapter.get().createCanvas(width, height);
-  const context = canvas.getContext('2d', { willReadFrequently: true });
-  if (!context || !source.resource) return texture;
-  drawTexture(context, new Texture({ source, frame }), 0, 0, width, height);
-  const image = context.getImageData(0, 0, width, height);
-  const { data } = image;
-  for (let at = 0; at < data.length; at += 4) {
-    const grey = greyed(data[at] as number, data[at + 1] as number, data[at + 2] as number);
-    data[at] = grey >> 16;
-    data[at + 1] = (grey >> 8) & 255;
-    data[at + 2] = grey & 255;
-  }
-  context.putImageData(image, 0, 0);
-  return new Texture({ source: sourceOf(canvas, scale), orig, trim });
 }

@@ -2,7 +2,7 @@ import { Rectangle, Texture, type TextureSource } from 'pixi.js';
 import type { AtlasData, FrameData, PictureData, Slice } from '../assets/format';
 import type { DecodedImage } from '../host/host';
 import { picture } from '../scene/picture';
-import { greyCopy } from './canvas';
+import { greyCopy } from './grey-copy';
 import { makePage, releasePage } from './page';
 
 /**

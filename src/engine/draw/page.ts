@@ -2,7 +2,7 @@ import { DOMAdapter, type ICanvas, type TextureSource } from 'pixi.js';
 import type { DecodedImage } from '../host/host';
 import { stage } from '../stage';
 import { release, sourceOf } from './canvas';
-import { trackPage, untrackPage } from './texture-budget';
+import { isCoarse, trackPage, untrackPage } from './texture-budget';
 
 interface Original {
   readonly image: DecodedImage;
@@ -22,7 +22,7 @@ export function makePage(image: DecodedImage, scale: number): TextureSource {
   const halvings = halvingsFor(scale);
   const source = sourceOf(halved(image, halvings), scale / 2 ** halvings);
   originals.set(source, { image, scale, halvings });
-  trackPage(source);
+  trackPage(source, () => refit(source));
   return source;
 }
 
@@ -33,18 +33,22 @@ export function releasePage(source: TextureSource): void {
 }
 
 stage.on('resize', () => {
-  for (const [source, original] of originals) {
-    const { image, scale } = original;
-    const halvings = halvingsFor(scale);
-    if (halvings === original.halvings) continue;
-    original.halvings = halvings;
-    // It comes back when it is drawn: all at once would be far more than the budget.
-    source.unload();
-    source.resource = halved(image, halvings);
-    source.resolution = scale / 2 ** halvings;
-    source.update();
-  }
+  for (const source of originals.keys()) refit(source);
 });
+
+function refit(source: TextureSource): void {
+  const original = originals.get(source);
+  if (!original) return;
+  const { image, scale } = original;
+  const halvings = halvingsFor(scale) + (isCoarse(source) ? 1 : 0);
+  if (halvings === original.halvings) return;
+  original.halvings = halvings;
+  // It comes back when it is drawn: all at once would be far more than the budget.
+  source.unload();
+  source.resource = halved(image, halvings);
+  source.resolution = scale / 2 ** halvings;
+  source.update();
+}
 
 /** What is left is never coarser than the screen, with some room for pictures that are enlarged. */
 function halvingsFor(scale: number): number {

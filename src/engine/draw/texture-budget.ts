@@ -8,20 +8,34 @@ import { clock } from '../time/clock';
  */
 const BUDGET = 42e6;
 
+/**
+ * Bytes of pages that one frame may show; texts come on top. Only a pile of windows has more, and
+ * then the lowest pages, which lie in the dark of the masks, are shown at half their size.
+ */
+const CEILING = 108e6;
+/** From here on every frame is checked against the ceiling. */
+const NEAR_CEILING = 80e6;
+
+/** Gives a page the pixels that `isCoarse` asks for. */
+const refits = new Map<TextureSource, () => void>();
+const coarse = new Set<TextureSource>();
 const uploaded = new Set<TextureSource>();
 const others = new Set<TextureSource>();
 /** Never uploaded yet, the oldest first. */
 const fresh = new Set<TextureSource>();
 
 /** Counts a page against the budget from now on. Its image must stay with it. */
-export function trackPage(page: TextureSource): void {
+export function trackPage(page: TextureSource, refit: () => void): void {
+  refits.set(page, refit);
   others.add(page);
   fresh.add(page);
 }
 
 export function untrackPage(page: TextureSource): void {
-  for (const pages of [uploaded, others, fresh]) pages.delete(page);
+  for (const pages of [refits, coarse, uploaded, others, fresh]) pages.delete(page);
 }
+
+export const isCoarse = (page: TextureSource): boolean => coarse.has(page);
 
 const bytesOf = (page: TextureSource): number => page.pixelWidth * page.pixelHeight * 4;
 
@@ -70,21 +84,38 @@ function makeRoom(bytes: number, isShown: (page: TextureSource) => boolean): num
   return excess;
 }
 
-/** One frame shows more than the budget. */
-let isOverBudget = false;
+function keepUnderCeiling(shown: ReadonlySet<TextureSource>): void {
+  const pages = [...shown].filter((page) => refits.has(page));
+  const fineBytes = (page: TextureSource) => bytesOf(page) * (coarse.has(page) ? 4 : 1);
+  let bytes = pages.reduce((sum, page) => sum + fineBytes(page), 0);
+  const lowest = pages.filter((page) => {
+    if (bytes <= CEILING) return false;
+    bytes -= fineBytes(page) * 0.75;
+    return true;
+  });
+  const before = [...coarse];
+  coarse.clear();
+  for (const page of lowest) coarse.add(page);
+  for (const page of [...before, ...lowest]) refits.get(page)?.();
+}
+
+/** Bytes beyond the budget, all of which one frame shows. */
+let overdraft = 0;
 
 // The last screen goes before the next one comes: both together would be twice the budget.
 stage.on('before-draw', () => {
+  if (!stage.hasGraphicsChip) return;
+  if (!stage.isRearranged && BUDGET + overdraft < NEAR_CEILING) return;
   const next = stage.nextPictures();
-  if (!next) return;
+  keepUnderCeiling(next);
   let coming = 0;
-  for (const page of next) if (others.has(page)) coming += bytesOf(page);
-  if (coming > 0 || isOverBudget) isOverBudget = makeRoom(coming, (page) => next.has(page)) > 0;
+  for (const page of next) if (refits.has(page) && !stage.isUploaded(page)) coming += bytesOf(page);
+  if (coming > 0 || overdraft > 0) overdraft = makeRoom(coming, (page) => next.has(page));
 });
 
 // For pages that came otherwise: into a list that moves as one, or in the place of another.
 stage.on('after-draw', () => {
-  if (hasNewUpload()) isOverBudget = makeRoom(0, (page) => stage.idleTimeOf(page) <= 0) > 0;
+  if (hasNewUpload()) overdraft = makeRoom(0, (page) => stage.idleTimeOf(page) <= 0);
 });
 
 /**
