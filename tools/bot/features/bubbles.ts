@@ -1,19 +1,28 @@
 import { acceptOffer } from '../../../src/board/model/accept-offer';
 import type { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
-import { offersFor } from '../../../src/board/model/item-offers';
+import { type ItemOffer, offersFor } from '../../../src/board/model/item-offers';
+import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
+import { watchVideo } from '../../../src/platform/ads/watch-video';
 import { ResourceType } from '../../../src/player/resource-type';
 import { balanceOf, mainBoard } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { resource } from '../ledger';
 import { declareMoves } from '../move-names';
-import { boardView } from '../touch';
+import { videoMove } from '../paying';
+import { boardView, type Touch } from '../touch';
 
-const named = declareMoves('board', { all: ['take a free bubble'], paying: ['buy a bubble'] });
+const named = declareMoves('board', {
+  all: ['take a free bubble'],
+  paying: ['buy a bubble'],
+  watching: ['watch for a bubble'],
+});
 
 /** What a bubble leaves behind when it bursts. */
 const STARDUST = '10215';
 export const TAKE_BUBBLE = named('take a free bubble');
 const BUY_BUBBLE = named('buy a bubble');
+const WATCH_FOR_BUBBLE = named('watch for a bubble');
+const takingMoves: ReadonlySet<unknown> = new Set([TAKE_BUBBLE, BUY_BUBBLE, WATCH_FOR_BUBBLE]);
 /** Seconds that a bubble has to last until the finger is there. */
 const MARGIN = 15;
 
@@ -22,16 +31,17 @@ const bubbleIds = (): string[] => mainBoard().gameBubbles.map(({ id }) => id);
 export const feature = defineBotFeature(({ temperament }) => ({
   tactics: { collect: ({ data }) => take(data.gameBubbles.find(({ isFree }) => isFree)) },
   whims: [
-    ({ data }) =>
-      temperament.pays && take(data.gameBubbles.find(({ secondsLeft }) => secondsLeft > MARGIN)),
+    ({ data }) => {
+      const bubble = data.gameBubbles.find(({ secondsLeft }) => secondsLeft > MARGIN);
+      return temperament.pays ? take(bubble) : temperament.watchesVideos && watchFor(bubble);
+    },
   ],
   watch() {
     const before = bubbleIds();
     return (open, move) => {
       const left = bubbleIds();
       const gone = before.filter((id) => !left.includes(id)).length;
-      const isTaken = move?.name === TAKE_BUBBLE || move?.name === BUY_BUBBLE;
-      open.explain([[STARDUST, gone - Number(isTaken)]]);
+      open.explain([[STARDUST, gone - Number(takingMoves.has(move?.name))]]);
     };
   },
 }));
@@ -47,13 +57,28 @@ function take(bubble: GameBoardBubble | undefined): Move | undefined {
       [resource(ResourceType.Diamond), isFree ? 0 : -item.itemConfig.bubblePrice],
     ],
     byRules: () => acceptOffer(mainBoard(), { choice: bubble, item, offer }),
-    async byTouch(touch) {
-      // It may still be on its way there.
-      touch.wait(1);
-      touch.tapNow(boardView().toScreen(bubble.position));
-      // A price that has just come up ignores taps.
-      if (!isFree) touch.wait(0.7);
-      await touch.tap(`unlock_${offer.by}`);
-    },
+    byTouch: (touch) => tapOffer(touch, bubble, offer),
   };
+}
+
+function watchFor(bubble: GameBoardBubble | undefined): Move | undefined {
+  const offer = bubble && offersFor(mainBoard(), bubble).find(({ by }) => by === 'video');
+  if (!bubble || !offer) return undefined;
+  const { item } = bubble;
+  const accept = () => acceptOffer(mainBoard(), { choice: bubble, item, offer });
+  return videoMove({
+    name: WATCH_FOR_BUBBLE,
+    change: [[item.itemId, 1]],
+    byRules: () => watchVideo(RewardAdSpot.BoardItemUnlock, accept),
+    byTouch: (touch) => tapOffer(touch, bubble, offer),
+  });
+}
+
+async function tapOffer(touch: Touch, bubble: GameBoardBubble, { by }: ItemOffer): Promise<void> {
+  // It may still be on its way there.
+  touch.wait(1);
+  touch.tapNow(boardView().toScreen(bubble.position));
+  // A price that has just come up ignores taps.
+  if (by !== 'free') touch.wait(0.7);
+  await touch.tap(`unlock_${by}`);
 }

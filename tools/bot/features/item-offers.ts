@@ -1,6 +1,4 @@
 import { acceptOffer } from '../../../src/board/model/accept-offer';
-import type { GameBoardGrid } from '../../../src/board/model/game-board-grid';
-import { ItemState } from '../../../src/board/model/item-define';
 import { OprType, offersFor } from '../../../src/board/model/item-offers';
 import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
 import { watchVideo } from '../../../src/platform/ads/watch-video';
@@ -12,7 +10,7 @@ import { declareMoves } from '../move-names';
 import { videoMove } from '../paying';
 
 const named = declareMoves('board', {
-  paying: ['speed up', 'free a sealed item'],
+  paying: ['speed up'],
   watching: ['speed up by a video'],
 });
 
@@ -28,9 +26,6 @@ export const feature = defineBotFeature((bot) => ({
       return bot.temperament.watchesVideos && free.map(speedUpByVideo).find(Boolean);
     },
   },
-  whims: [
-    ({ data }) => bot.temperament.pays && data.gameBoard.boardGrids.map(unseal).find(Boolean),
-  ],
 }));
 
 function speedUp(grid: Cell): Move | undefined {
@@ -50,24 +45,6 @@ function speedUp(grid: Cell): Move | undefined {
       // A price that has just come up ignores taps.
       touch.wait(0.7);
       await touch.tap('speed_up_diamonds');
-    },
-  };
-}
-
-function unseal(grid: GameBoardGrid): Move | undefined {
-  const { item } = grid;
-  if (item?.state !== ItemState.Sealed) return undefined;
-  const offer = offersFor(mainBoard(), grid).find(({ by }) => by === 'diamonds');
-  if (!offer || offer.price > balanceOf(ResourceType.Diamond)) return undefined;
-  return {
-    name: named('free a sealed item'),
-    grid,
-    change: [[resource(ResourceType.Diamond), -item.itemConfig.unlockPrice]],
-    byRules: () => acceptOffer(mainBoard(), { choice: grid, item, offer }),
-    async byTouch(touch) {
-      touch.select(grid);
-      touch.wait(0.7);
-      await touch.tap('unlock_diamonds');
     },
   };
 }

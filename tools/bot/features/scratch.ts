@@ -32,6 +32,8 @@ const COINS = resource(ResourceType.ScratchCoin);
 const POINTS = resource(ResourceType.ScratchPassValue);
 /** Coins that are worth the way to the card. */
 const HANDFUL = 3;
+/** One card of so many is saved up for, and scratched at once. */
+const SAVED_FOR = 4;
 
 const event = () => ScratchController.instance;
 
@@ -43,10 +45,16 @@ export const feature = defineBotFeature((bot) => {
   const buyPack = packTactic(bot, 'scratch', ClientButtonType.ACTIVITY_GIFTPACK, () =>
     event().isActivityValid(),
   );
+  function coinsWanted(): number {
+    const { moves } = bot.tally;
+    const whole = moves.amount(named('scratch a whole card'));
+    const isSaving = whole * SAVED_FOR < moves.amount(named('take a new card'));
+    return isSaving && !event().freeToRefresh() ? event().allRewardConsume : HANDFUL;
+  }
   /** The pass comes first: with rewards waiting, it would open over the card. */
   const visitCard = () =>
     event().isActivityValid() &&
-    event().scratchCoinCount >= HANDFUL &&
+    event().scratchCoinCount >= coinsWanted() &&
     (pass.atLeisure() ?? playCard());
   return {
     holdings: () => [

@@ -17,7 +17,9 @@ import {
 } from '../../../src/store/cards/card-defines';
 import { StoreHotSaleController } from '../../../src/store/cards/store-hot-sale-controller';
 import {
+  isVipDailyRewardClaimedIn,
   isVipRewardWaiting,
+  MakeUps,
   requestGetStoreCardReward,
   vipDailyRewards,
 } from '../../../src/store/cards/vip-reward';
@@ -37,11 +39,11 @@ import { resource } from '../ledger';
 import { declareMoves } from '../move-names';
 import { amountsOf, paidMove, videoMove } from '../paying';
 import type { Touch } from '../touch';
-import { seen } from '../visible-nodes';
+import { allSeen, seen } from '../visible-nodes';
 
 const named = declareMoves('store', {
   all: ['take a free good', 'buy a good'],
-  paying: ['claim the VIP reward', 'buy a store card', 'buy diamonds'],
+  paying: ['claim the VIP reward', 'make up a VIP day', 'buy a store card', 'buy diamonds'],
   watching: ['watch for a good'],
 });
 
@@ -53,6 +55,10 @@ const STORE_LEVEL = 4;
 const FEW_DIAMONDS = 20;
 /** Seconds that the bot lets pass after a try that the network may have spoilt. */
 const PAUSE = 600;
+const DAY = 86_400;
+/** On one day of so many the VIP reward is left lying, to be made up for. */
+const FORGETS_VIP = 4;
+const VIP_WINDOW = 'vip_reward_view';
 
 const cards = () => StoreHotSaleController.instance;
 const knowsStore = () => PlayerManager.instance.userData.level >= STORE_LEVEL;
@@ -75,17 +81,31 @@ export const feature = defineBotFeature((bot) => {
   const { pays, watchesVideos } = bot.temperament;
   const lastTries = new Map<string, number>();
 
-  /** Once in a while only, for what needs the network or a video and so may come to nothing. */
-  function mayTry(name: string): boolean {
-    const now = bot.world.now / 1000;
-    if (now - (lastTries.get(name) ?? 0) < PAUSE) return false;
-    lastTries.set(name, now);
-    return true;
-  }
-  const paced = (move: Move | undefined) => (move && mayTry(move.name) ? move : undefined);
+  const isDue = (name: string, pause = PAUSE) =>
+    bot.world.now - (lastTries.get(name) ?? 0) >= pause * 1000;
+  const noteTry = (name: string) => lastTries.set(name, bot.world.now);
 
-  function noteVipDay(): void {
-    const day = new CalendarTime(TickManager.timeMS).at(0, 0, 0).timestamp;
+  /** Once in a while only, for what needs the network or a video and so may come to nothing. */
+  function paced(move: Move | undefined, pause?: number): Move | undefined {
+    if (!move || !isDue(move.name, pause)) return undefined;
+    // The try counts when it is made: on the way to its page a move is chosen twice.
+    return {
+      ...move,
+      byRules() {
+        noteTry(move.name);
+        return move.byRules();
+      },
+      byTouch(touch) {
+        noteTry(move.name);
+        return move.byTouch(touch);
+      },
+    };
+  }
+
+  const wantsVip = () => Math.ceil(bot.world.days) % FORGETS_VIP !== 0 && isVipRewardWaiting();
+
+  function noteVipDay(time = TickManager.timestamp): void {
+    const day = new CalendarTime(time * 1000).at(0, 0, 0).timestamp;
     bot.settlements.expect(
       pbMsg.NsGetStoreCardReward,
       `VIP day ${day}`,
@@ -94,7 +114,7 @@ export const feature = defineBotFeature((bot) => {
   }
 
   function claimVip(): Move | undefined {
-    if (!isVipRewardWaiting()) return undefined;
+    if (!wantsVip()) return undefined;
     return {
       name: named('claim the VIP reward'),
       page: 'home',
@@ -107,6 +127,28 @@ export const feature = defineBotFeature((bot) => {
         await touch.until(() => !seen('vip_reward_view'));
       },
     };
+  }
+
+  function makeUpVip(): Move | undefined {
+    const makeUps = new MakeUps();
+    const start = cards().vipCardInfo()?.startTime ?? 0;
+    const yesterday = TickManager.timestamp - DAY;
+    const isMissed =
+      cards().isVipValid() && start <= yesterday && !isVipDailyRewardClaimedIn(yesterday);
+    if (!isMissed || !makeUps.isPossible) return undefined;
+    return videoMove({
+      name: named('make up a VIP day'),
+      page: 'home',
+      byRules() {
+        noteVipDay(yesterday);
+        return makeUps.claim(yesterday);
+      },
+      async byTouch(touch) {
+        noteVipDay(yesterday);
+        await touch.tap('vipButton');
+        await touch.tap(() => allSeen('make_up').at(-1)?.parent ?? undefined, 'a missed day');
+      },
+    });
   }
 
   function buyCard(): Move | undefined {
@@ -151,13 +193,21 @@ export const feature = defineBotFeature((bot) => {
       ? paced(buy(onSale(ShopType.Diamond)[0]))
       : undefined;
 
+  const anyDiamonds = () => pays && paced(buy(bot.pick(onSale(ShopType.Diamond))), 2 * DAY);
+
   return {
-    tactics: { collect: () => paced(claimVip()), leisure: () => dailyGood() ?? diamonds() },
-    whims: [anyGood, () => paced(buyCard())],
+    tactics: {
+      collect: () => paced(claimVip()) ?? paced(makeUpVip()),
+      leisure: () => dailyGood() ?? diamonds(),
+    },
+    whims: [anyGood, anyDiamonds, () => paced(buyCard())],
     windows: {
       async vip_reward_view(touch) {
-        const mayClaim = isVipRewardWaiting() && mayTry('the VIP window');
-        if (mayClaim) noteVipDay();
+        const mayClaim = wantsVip() && isDue(VIP_WINDOW);
+        if (mayClaim) {
+          noteTry(VIP_WINDOW);
+          noteVipDay();
+        }
         await touch.tap(`vip_reward_view/panel/${mayClaim ? 'claim_btn' : 'close_btn'}`);
       },
     },
