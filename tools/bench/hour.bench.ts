@@ -15,7 +15,7 @@ const GROWTH = 1.1;
 
 /**
  * Runs in the page. All script runs and all textures are uploaded at a phone's size, but no pixel is
- * filled, which without a graphics card would take all the time. Motions are four times as fast.
+ * filled, which without a graphics card would take all the time. The game's clock runs four times as fast.
  */
 function hurry(): void {
   const gl = WebGL2RenderingContext.prototype;
