@@ -169,7 +169,11 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
       does: `OpenChefDescView_${itemOf(baked, 1)}`,
       says: '客人想吃*披萨*，|点开看看菜谱。',
     },
-    { at: ['HideChefDescView'], does: 'HideView_ChefDescView', arrow: true },
+    {
+      at: ['HideChefDescView', 'Node_ChefDescView_recipe'],
+      does: 'HideView_ChefDescView',
+      arrow: true,
+    },
     cook(itemOf(greens, 2), '把*番茄*拖进烤炉。'),
     cook(itemOf(pantry, 2), '再放*面饼*，就开烤啦！'),
     { at: ['BoardMachine'], does: 'BoardMachineTakeTargetItem', says: '叮！点一下，*出炉*。' },

@@ -154,8 +154,13 @@ export class GuideManager extends BaseManager {
     if (force && (waits.length > 0 || !overlay().shown)) {
       this.mask = Entry.require(MaskManager).showMaskInLayer(BLOCK);
     }
-    if (waits.length === 0) this.show(step);
-    else void Promise.allSettled(waits).then(() => step === this.running && this.show(step));
+    if (waits.length === 0) {
+      this.show(step);
+      return;
+    }
+    // The finger and the words of the step before would lead astray meanwhile.
+    overlay().shown?.rest();
+    void Promise.allSettled(waits).then(() => step === this.running && this.show(step));
   }
 
   private show(step: GuideData): void {

@@ -5,6 +5,7 @@ import { BoardController } from '../../src/board/model/board-controller';
 import type { BoardData } from '../../src/board/model/board-data';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
+import { MachineType } from '../../src/board/model/item-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { CardOrderController } from '../../src/cards/orders/card-order-controller';
@@ -59,12 +60,17 @@ test('the guide leads from the recipe to the first served dish, and to the menu'
   const run = await start();
   await enter(run);
   const steps = new Set<string | undefined>();
+  let pointedAtNothing = false;
   await run.until(() => {
+    const layer = run.controller(ChefBoardViewController).view?.machineLayer;
+    const isBaking = layer?.machineWithType(MachineType.OVEN)?.machine.data.curWorkCdTime;
+    if (isBaking && run.find('pointer/hand')) pointedAtNothing = true;
     if (followFinger(run.finger)) steps.add(forcedStep()?.configId);
     return !forcedStep();
   });
   await run.untilShown('atlas_view');
   expect([steps.size, passOf('chef').passCardValue]).toEqual([7, 6]);
+  expect(pointedAtNothing).toBe(false);
   expect(run.logged).toEqual([]);
 });
 

@@ -6,7 +6,7 @@ import { putItemInBoard } from '../../src/board/model/move-items';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TipsManager } from '../../src/core/tips-manager';
-import { ListView, Sprite } from '../../src/engine';
+import { ListView, ScrollView, Sprite } from '../../src/engine';
 import { JigsawController } from '../../src/events/jigsaw/jigsaw-controller';
 import { ActivityTriggerType, BOX_ITEM } from '../../src/events/jigsaw/jigsaw-define';
 import { findGift, giveAndShare, receiveJigsaw } from '../../src/events/jigsaw/jigsaw-gifts';
@@ -18,7 +18,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
-import { followFinger } from '../../tools/bot/follow-finger';
+import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { createGuidedPlayer } from '../support/guided-player';
 import { quietPlayer } from '../support/quiet-player';
 import { endGame } from './end-game';
@@ -167,6 +167,9 @@ test('the lessons lead from the first box to its piece in the picture', async ()
   // The first point is a level of the pass.
   await run.untilShown('close_btn');
   run.finger.tap('close_btn');
+  await run.until(() => forcedStep()?.configId === '220071');
+  // Wherever the strip stands, the lesson brings its target into sight.
+  run.find('task_view')?.component(ScrollView).scrollTo({ x: 2000, y: 0 });
   await followUntil(() => jigsaw().activityData.boards.length > 0);
   await run.until(() => !isGuideRunning());
   expect([jigsaw().activityData.boards.length, run.logged]).toEqual([1, []]);

@@ -1,5 +1,5 @@
 import { Entry } from '../../core/entry';
-import type { Rect } from '../../engine';
+import { type Node, type Rect, ScrollView } from '../../engine';
 import { BuildRoomViewController } from '../../rooms/building/build-room-view-controller';
 import { RoomPuzzleViewController } from '../../rooms/puzzle/room-puzzle-view-controller';
 import { type AnyViewController, BaseViewController } from '../../ui/base-view-controller';
@@ -30,9 +30,21 @@ export function nodeRect(viewName: string, ...name: string[]): Rect | null {
   const path = name.join('_');
   for (const parent of view.node.walk()) {
     const node = parent.find(path);
-    if (node?.activeInHierarchy) return node.worldBounds;
+    if (node?.activeInHierarchy) return scrolledIntoSight(node).worldBounds;
   }
   return null;
+}
+
+/** The player can't scroll under a lesson, so a target past the side of its list would be a trap. */
+function scrolledIntoSight(node: Node): Node {
+  for (let above = node.parent; above; above = above.parent) {
+    const scroll = above.getComponent(ScrollView);
+    if (!scroll) continue;
+    const [seen, { x, width }] = [scroll.window.worldBounds, node.worldBounds];
+    if (x < seen.x || x + width > seen.x + seen.width) scroll.scrollToNode(node);
+    break;
+  }
+  return node;
 }
 
 function openDrawer() {
