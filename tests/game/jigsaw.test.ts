@@ -168,8 +168,14 @@ test('the lessons lead from the first box to its piece in the picture', async ()
   await run.untilShown('close_btn');
   run.finger.tap('close_btn');
   await run.until(() => forcedStep()?.configId === '220071');
-  // Wherever the strip stands, the lesson brings its target into sight.
-  run.find('task_view')?.component(ScrollView).scrollTo({ x: 2000, y: 0 });
+  // Wherever a long strip stands, the lesson brings its target into sight.
+  const strip = run.find('task_view')?.component(ScrollView);
+  if (strip?.content) strip.content.width += 1000;
+  strip?.scrollTo({ x: 600, y: 0 });
+  const isInSight = () => (run.find('jigsaw_entrance')?.worldBounds.x ?? -1) >= 0;
+  expect(isInSight()).toBe(false);
+  await run.until(isInSight);
+  run.screen.wait(0.5);
   await followUntil(() => jigsaw().activityData.boards.length > 0);
   await run.until(() => !isGuideRunning());
   expect([jigsaw().activityData.boards.length, run.logged]).toEqual([1, []]);

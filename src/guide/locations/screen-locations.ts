@@ -30,7 +30,8 @@ export function nodeRect(viewName: string, ...name: string[]): Rect | null {
   const path = name.join('_');
   for (const parent of view.node.walk()) {
     const node = parent.find(path);
-    if (node?.activeInHierarchy) return scrolledIntoSight(node).worldBounds;
+    // The strip switches off what is far from its window.
+    if (node?.parent?.activeInHierarchy && scrolledIntoSight(node).active) return node.worldBounds;
   }
   return null;
 }
