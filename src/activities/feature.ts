@@ -1,6 +1,7 @@
 import { boardViewHooks } from '../board/view/ports';
 import { defineFeature } from '../core/define-feature';
 import { startHooks } from '../core/ports';
+import { loadCode } from '../engine';
 import { isGuideDue } from '../guide/guide-gates';
 import { roomPorts } from '../rooms/ports';
 import { mainPorts } from '../ui/main/ports';
@@ -18,7 +19,7 @@ export const activitiesFeature = defineFeature({
         async loadGiftPackLayer() {
           // A newcomer is led straight to the board, and can touch none of these buttons.
           await until(() => !isGuideDue('RookieGuideChecker'));
-          return (await import('./entrances/gift-pack-layer')).GiftPackLayer.load();
+          return (await loadCode(import('./entrances/gift-pack-layer'))).GiftPackLayer.load();
         },
       });
       scope.add(startHooks.warmUp, () => ViewAutoPopupFlow.instance.warmUp());

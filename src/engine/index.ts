@@ -33,6 +33,7 @@ export {
   type HttpReply,
   type HttpRequest,
   host,
+  loadCode,
   NetworkError,
   setHost,
 } from './host/host';

@@ -267,6 +267,16 @@ describe('what features add', () => {
     expect([shown(), node.isValid]).toEqual([[3, 0, 2], false]);
   });
 
+  test('an entrance whose files did not come is there once the network is back', async () => {
+    const load = vi.fn(async () => Entrance).mockRejectedValueOnce(new Error('offline'));
+    const kind = { prefab, load, isValid: () => true };
+    stubHook(ports.entrances, kind);
+    await check();
+    expect(strip.viewOf(kind)).toBeUndefined();
+    harness.screen.wait(11);
+    await harness.screen.untilSo(() => strip.viewOf(kind)?.isPlaced);
+  });
+
   test('a trailing view comes into the window while it animates', async () => {
     const kind = { prefab, load: async () => Entrance, isValid: () => true };
     stubHook(ports.trailingViews, kind);

@@ -21,7 +21,7 @@ export class GameHost extends NodeHost {
     });
   }
 
-  /** The game waits for files or for the server. */
+  /** The game waits for files, for code or for the server. */
   get isBusy(): boolean {
     return this.running > 0;
   }
@@ -32,6 +32,10 @@ export class GameHost extends NodeHost {
 
   override decodeImage(bytes: Uint8Array): Promise<DecodedImage> {
     return this.count(super.decodeImage(bytes));
+  }
+
+  trackCode<T>(loading: Promise<T>): Promise<T> {
+    return this.count(loading);
   }
 
   /** A game that ends meanwhile never hears of the result. */

@@ -2,6 +2,7 @@ import { featureButtons } from '../../activities/entrances/ports';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
+import { loadCode } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { pbMsg } from '../../protocol/messages';
@@ -62,7 +63,7 @@ export const albumFeature = defineFeature({
       });
       scope.provide(rewardFaces, {
         [pbMsg.EnRewardType.REWARD_TYPE_CARD]: (reward, icon) => {
-          const face = import('../face/reward-card')
+          const face = loadCode(import('../face/reward-card'))
             .then(({ showRewardCard }) => showRewardCard(reward, icon))
             // The card is the player's all the same, and the popup can be closed.
             .catch(() => null);

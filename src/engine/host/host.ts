@@ -25,6 +25,8 @@ export interface Host {
   readPackaged(path: string): Promise<Uint8Array>;
   decodeImage(bytes: Uint8Array): Promise<DecodedImage>;
   addFont(family: string, bytes: Uint8Array): Promise<void>;
+  /** For a host that keeps count of what the game waits for; see `loadCode`. */
+  trackCode?<T>(loading: Promise<T>): Promise<T>;
   /** Opens the system's text entry over that place of the screen. */
   editText(request: TextEntry): TextEntryHandle;
 }
@@ -176,3 +178,7 @@ export function host(): Host {
   if (!present) throw new Error('No host is set: start the layer with startEngine(host).');
   return present;
 }
+
+/** Wraps an `import()`, the only load that does not go through the host. */
+export const loadCode = <T>(loading: Promise<T>): Promise<T> =>
+  present?.trackCode?.(loading) ?? loading;

@@ -1,6 +1,6 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Logger } from '../../core/logger';
-import type { Node, Prefab } from '../../engine';
+import { loadCode, type Node, type Prefab } from '../../engine';
 import type { ChildView } from '../../ui';
 
 /** Names the code and the prefab of a part, which are loaded when the strip first needs it. */
@@ -22,7 +22,7 @@ export async function loadPart<T>(part: LazyPart<T>): Promise<LoadedPart<T> | nu
   const assets = AssetsManager.instance;
   const release = () => void assets.releaseAsset(part.prefab, 'prefab');
   const [type, prefab] = await Promise.allSettled([
-    part.load(),
+    loadCode(part.load()),
     assets.loadPrefabAsync(part.prefab),
   ]);
   if (type.status === 'fulfilled' && prefab.status === 'fulfilled') {

@@ -1,9 +1,12 @@
 import type { BoardType } from '../../board/model/game-board-define';
 import type { Hook } from '../../core/port';
-import { guarded, type Node } from '../../engine';
+import { guarded, type Node, timers } from '../../engine';
 import type { StripViewKind } from '../ports';
 import { type LoadedPart, loadPart, mount } from './lazy-part';
 import type { StripHost, StripView } from './strip-view';
+
+/** Seconds until files that did not come are asked for again. */
+const RETRY = 10;
 
 interface Entry {
   /** Settles when the view is there, or has failed to come. */
@@ -16,6 +19,7 @@ interface Entry {
 export class StripViews {
   /** In the order in which they became valid, however long each takes to load. */
   private readonly entries = new Map<StripViewKind, Entry>();
+  private retry = 0;
 
   constructor(
     private readonly kinds: Hook<StripViewKind>,
@@ -31,7 +35,7 @@ export class StripViews {
     return this.entries.get(kind)?.view as V | undefined;
   }
 
-  /** Settles when all that should be there have come. One that fails is tried at the next call. */
+  /** Settles when all that should be there have come. One that fails is tried again later. */
   async check(): Promise<void> {
     const valid = new Set<StripViewKind>();
     for (const kind of this.kinds.all) {
@@ -48,6 +52,7 @@ export class StripViews {
   }
 
   vm_destroy(): void {
+    timers.cancel(this.retry);
     for (const kind of this.entries.keys()) this.remove(kind);
   }
 
@@ -62,6 +67,9 @@ export class StripViews {
           boardType: this.strip.boardType,
         });
       });
+    } else {
+      timers.cancel(this.retry);
+      this.retry = timers.delay(RETRY, () => void this.check());
     }
     if (entry.view) this.strip.refresh();
     else this.remove(kind);
