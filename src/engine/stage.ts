@@ -3,6 +3,7 @@ import {
   type Matrix,
   type Renderer,
   RendererType,
+  type RenderGroup,
   type Texture,
   type TextureSource,
   Ticker,
@@ -131,7 +132,7 @@ export class Stage extends Emitter<StageEvents> {
 
   /** Whether nodes have come, gone or changed their order since the last frame. For engine files only. */
   get isRearranged(): boolean {
-    return this.frame.renderGroup?.structureDidChange ?? false;
+    return this.frame.isRenderGroup && hasNewStructure(this.frame.renderGroup);
   }
 
   /** What the next frame will show, the topmost last. For engine files only. */
@@ -196,5 +197,9 @@ export class Stage extends Emitter<StageEvents> {
     );
   }
 }
+
+/** A list that moves as one is a group of its own. */
+const hasNewStructure = (group: RenderGroup): boolean =>
+  group.structureDidChange || group.renderGroupChildren.some(hasNewStructure);
 
 export const stage = new Stage();

@@ -113,7 +113,7 @@ stage.on('before-draw', () => {
   if (coming > 0 || overdraft > 0) overdraft = makeRoom(coming, (page) => next.has(page));
 });
 
-// For pages that came otherwise: into a list that moves as one, or in the place of another.
+// For a page that came in the place of another.
 stage.on('after-draw', () => {
   if (hasNewUpload()) overdraft = makeRoom(0, (page) => stage.idleTimeOf(page) <= 0);
 });
