@@ -1,4 +1,4 @@
-import { boardViewHooks } from '../board/view/ports';
+import { boardPorts, boardViewHooks } from '../board/view/ports';
 import { defineFeature } from '../core/define-feature';
 import { startHooks } from '../core/ports';
 import { loadCode } from '../engine';
@@ -6,6 +6,7 @@ import { isGuideDue } from '../guide/guide-gates';
 import { roomPorts } from '../rooms/ports';
 import { mainPorts } from '../ui/main/ports';
 import { ActivityManager } from './activity-manager';
+import { isScreenFree } from './popups/screen-state';
 import { until } from './popups/show-view-task';
 import { ViewAutoPopupFlow } from './popups/view-auto-popup-flow';
 
@@ -22,6 +23,7 @@ export const activitiesFeature = defineFeature({
           return (await loadCode(import('./entrances/gift-pack-layer'))).GiftPackLayer.load();
         },
       });
+      scope.provide(boardPorts, { isScreenFree });
       scope.add(startHooks.warmUp, () => ViewAutoPopupFlow.instance.warmUp());
       scope.add(startHooks.gameStartProcess, () =>
         ViewAutoPopupFlow.instance.executeGameStartProcess(),

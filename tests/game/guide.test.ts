@@ -383,6 +383,16 @@ describe('a guide that cannot go on ends, and the game is playable', () => {
   });
 });
 
+test('the window of the double bet waits for the end of a guide', async () => {
+  await onBoard(10, 'BuyEnergyChecker');
+  stubSlot(guideCheckers, { BuyEnergyChecker: () => true });
+  expect(GuideTrigger.checkBuyEnergyGuide()).toBe(true);
+  await pass(75);
+  expect(run.find('double_bet_view')).toBeNull();
+  guides().finishGuideById(checkerGuides.BuyEnergyChecker);
+  await run.untilShown('double_bet_view');
+});
+
 test('a forced guide outranks all, a hint only a lesser one; one that cannot be done is not recorded', async () => {
   await onBoard(9, 'BubbleChecker');
   const always = () => true;

@@ -60,6 +60,7 @@ test('only "not joined" takes the player out of a contest, and a late reply take
   event().hitPumpkins();
   await finish(run, late);
   expect([data().hitCount, data().remainCount, data().rank]).toEqual([2, 10, 1]);
+  await finish(run, event().requestHitPinata());
   for (const [fault, status, hits] of [
     [{ lost: 'request', times: 9 }, FIGHTING, 2],
     [{ lost: 'reply', times: 9 }, FIGHTING, 2],

@@ -5,6 +5,7 @@ import { registered, timers } from '../../../../engine';
 import { BaseViewController } from '../../../../ui';
 import { TabBarManager } from '../../../../ui/tabs/tab-bar-manager';
 import { BoardFuncHelper } from '../../../model/board-func-helper';
+import { boardPorts } from '../../ports';
 import { BaseTabBarBoardViewController } from '../board-page';
 import type { DoubleBetView } from './double-bet-view';
 
@@ -49,6 +50,6 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
   isBoardViewTop(): boolean {
     const page = Entry.require(TabBarManager).currentTabViewController?.topViewController;
     const isBoard = page instanceof BaseTabBarBoardViewController && page.isFocused;
-    return isBoard && this.viewManager.showingMaskCount <= 0;
+    return isBoard && this.viewManager.showingMaskCount <= 0 && boardPorts.isScreenFree();
   }
 }
