@@ -16,7 +16,7 @@ import {
   FRAME,
   hasWindow,
   InterruptedError,
-  isWindowAwaited,
+  isGameWaiting,
   LONG_PATIENCE,
   NotShownError,
   Touch,
@@ -120,7 +120,7 @@ export class TouchDriver implements Driver {
     if (!this.isDead) await this.touch.getPastPopups();
     const { features } = this.session;
     const isReady = () =>
-      !hasWindow() && !isWindowAwaited() && !features.some((one) => one.isBlocking?.());
+      !hasWindow() && !isGameWaiting() && !features.some((one) => one.isBlocking?.());
     if (this.isDead || isReady()) return;
     await this.touch.until(isReady);
     // A window takes a moment to go.

@@ -3,7 +3,7 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { Entry } from '../../src/core/entry';
-import { clock, type Node, type Point, ScrollView } from '../../src/engine';
+import { clock, type Node, type Point, ScrollView, TouchBlocker } from '../../src/engine';
 import { Finger, type Place } from '../../src/engine/host/node/finger';
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { ViewManager } from '../../src/ui';
@@ -11,7 +11,7 @@ import { AnimationViewController } from '../../src/ui/curtain/animation-view-con
 import type { Bot, BotFeature } from './feature';
 import { forcedStep } from './follow-finger';
 import type { AppHost } from './phone';
-import { seen, seenOnTop } from './visible-nodes';
+import { allSeen, seen, seenOnTop } from './visible-nodes';
 
 export const FRAME = 1 / 30;
 /** Seconds of the game in which what the player expects has to happen, also without a network. */
@@ -216,9 +216,10 @@ function scrollIntoSight(node: Node | undefined): Node | undefined {
 
 export const hasWindow = (): boolean => (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
 
-/** Behind the loading indicator, if it takes long. */
-export const isWindowAwaited = (): boolean =>
-  Entry.getManager(ViewManager)?.hadViewOpening ?? false;
+/** For a window's files or for the server: the loading indicator takes all touches meanwhile. */
+export const isGameWaiting = (): boolean =>
+  !!Entry.getManager(ViewManager)?.hadViewOpening ||
+  allSeen('waiting').some((node) => node.getComponent(TouchBlocker));
 
 /** The curtain has come and gone, wherever the player stands now: the way can fail. */
 export async function untilArrived(touch: Touch): Promise<void> {
