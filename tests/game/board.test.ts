@@ -9,6 +9,7 @@ import { stubSlot } from '../../src/core/stub-port';
 import { PlayerManager } from '../../src/player/player-manager';
 import { TestFun } from '../../src/ui/developer/test-fun';
 import { statusPorts } from '../../src/ui/status/ports';
+import { withoutPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
 test('a player makes items on the board, puts one away, and finds it all again', async () => {
@@ -56,7 +57,7 @@ test('a player makes items on the board, puts one away, and finds it all again',
 });
 
 test('the double bet is switched in the status bar, which then sells no energy', async () => {
-  const run = await GameRun.start();
+  const run = await GameRun.start(withoutPopups());
   expect(run.find('double_bet')).toBeNull();
   PlayerManager.instance.userData.playerData.level = 10;
   PlayerManager.forceSync();

@@ -14,6 +14,7 @@ import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { beginEvents } from '../support/event-runs';
+import { withoutPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
 const { MATCH, MAIN } = CardGroupSelectType;
@@ -129,7 +130,7 @@ test('the bot merges under faults until a wish is sure to come true', async () =
 }, 60_000);
 
 test('the guide leads to the table, where double taps merge once, and the way back is free', async () => {
-  const run = await GameRun.start();
+  const run = await GameRun.start(withoutPopups());
   onTestFinished(() => run.close());
   const report = vi.fn();
   stubSlot(playerPorts, { report });

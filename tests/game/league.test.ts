@@ -86,7 +86,9 @@ test('the page outlasts a lost network and the end of a settlement', async () =>
   await tap(`region_${city?.id}`, 'confirm');
 
   await run.stopServer();
-  await tap('confirm', 'waiting');
+  run.screen.wait(0.5);
+  run.finger.tap('confirm');
+  expect(run.find('waiting')).toBeTruthy();
   await run.until(() => !run.find('waiting'));
   expect(League.instance.ProvinceId).toBe(0);
   await run.startServer();

@@ -1,6 +1,7 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setImmediate } from 'node:timers/promises';
 import type { ScheduleName } from '../../content/calendar';
 import { Calendar } from '../../server/calendar';
 import { type GameServer, type ServerOptions, startServer } from '../../server/start-server';
@@ -98,19 +99,18 @@ export class GameRun {
   }
 
   /**
-   * Lets the game run until something is the case: fast while it only plays, and no faster than the
-   * world while it waits for files or the server.
+   * Lets the game run until something is the case. Its time stands still while it waits for files or
+   * the server, so a busy machine sees the same frames as a quiet one.
    */
   async until(condition: () => unknown): Promise<void> {
-    const begin = performance.now();
-    let last = begin;
-    while (!condition()) {
-      await new Promise((resolve) => setImmediate(resolve));
-      const now = performance.now();
-      if (now - begin > PATIENCE) throw new Error(`Nothing happened.\n${this.logged.join('\n')}`);
-      clock.step(this.host.isBusy ? (now - last) / 1000 : 1 / 60);
-      last = now;
+    const end = performance.now() + PATIENCE;
+    while (performance.now() < end) {
+      await setImmediate();
+      if (this.host.isBusy) continue;
+      if (condition()) return;
+      clock.step(1 / 60);
     }
+    throw new Error(`Nothing happened.\n${this.logged.join('\n')}`);
   }
 
   /** Once the game is open. */

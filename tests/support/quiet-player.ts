@@ -1,9 +1,21 @@
 import { onTestFinished } from 'vitest';
 import type { ScheduleName } from '../../content/calendar';
 import { popups } from '../../src/activities/popups/ports';
+import type { Feature } from '../../src/core/define-feature';
 import { override } from '../../src/core/port';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GameRun } from '../game/start-game';
+
+/** For `GameRun.start`: only the `kept` pop-ups come. */
+export const withoutPopups = (...kept: string[]): Feature => ({
+  screens: {
+    install(scope) {
+      const others = Object.keys(popups).filter((name) => !kept.includes(name));
+      const none = Object.fromEntries(others.map((name) => [name, undefined]));
+      scope.defer(override(popups, none));
+    },
+  },
+});
 
 /** A player of this level in the lane, while the event runs. Only the `kept` pop-ups come. */
 export async function quietPlayer(
@@ -11,15 +23,7 @@ export async function quietPlayer(
   level: number,
   ...kept: string[]
 ): Promise<GameRun> {
-  const run = await GameRun.start({
-    screens: {
-      install(scope) {
-        const others = Object.keys(popups).filter((name) => !kept.includes(name));
-        const none = Object.fromEntries(others.map((name) => [name, undefined]));
-        scope.defer(override(popups, none));
-      },
-    },
-  });
+  const run = await GameRun.start(withoutPopups(...kept));
   PlayerManager.instance.userData.playerData.level = level;
   PlayerManager.forceSync();
   await run.runEvents(event);
