@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { createCanvas } from '@napi-rs/canvas';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { popups } from '../../src/activities/popups/ports';
+import { isScreenFree } from '../../src/activities/popups/screen-state';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
@@ -96,6 +97,19 @@ test('a full bank shows its card and then its window, where a drumming finger bu
   run.finger.tap('buttons/buy_btn');
   await run.takeRewards();
   expect([bills, gained()]).toEqual([[600], 150]);
+});
+
+test('a full bank that was just seen does not open again by itself', async () => {
+  const bankWindow = Entry.require(BankViewController);
+  const displayed = vi.spyOn(bankWindow, 'displayView');
+  BankController.instance.tryAddScore(9000, { x: 0, y: 0 });
+  bankWindow.displayView(BankTriggerType.LOGIN);
+  await run.untilShown('bank_view');
+  run.finger.tap('bank_view/panel/close_btn');
+  await run.until(() => !isSeen('bank_view') && isScreenFree());
+  bankWindow.tryAutoShowView(BankTriggerType.LIMIT);
+  bankWindow.tryAutoShowView(BankTriggerType.LIMIT_FIRST);
+  expect(displayed.mock.calls.flat()).toEqual([BankTriggerType.LOGIN, BankTriggerType.LIMIT_FIRST]);
 });
 
 test('the lifelong fund follows the growth fund, and its entrance goes with its last reward', async () => {

@@ -5,6 +5,7 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { PrefUtils } from '../../core/pref-utils';
+import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
@@ -27,18 +28,25 @@ export const clearDayAutoShowCount = (): void => PrefUtils.setInt(DAY_COUNT, 0);
 /** The piggy bank's window, and when it may open by itself. */
 @registered('BankViewController')
 export class BankViewController extends BaseViewController<BankView> {
+  private lastOpening = 0;
+
   protected override onGameStart(): void {
     EventManager.instance.addListener(EventName.BANK_BUY_SUCC, this.onBankBuySucc, this);
   }
 
   displayView(triggerType: BankTriggerType): void {
-    if (bank().canShow()) this.showView({ triggerType });
+    if (!bank().canShow()) return;
+    this.lastOpening = TickManager.timestamp;
+    this.showView({ triggerType });
   }
 
   /** Now or not at all. */
   tryAutoShowView(trigger: BankTriggerType): void {
     if (!bank().canShow() || this.isViewVisible || !isScreenFree()) return;
     if (!(isInBoard() || isInRoom()) || popupHooks.cantPopup.some()) return;
+    // That the bank is still full is no news to whoever has just seen it, at the start for one.
+    const isSeen = TickManager.timestamp - this.lastOpening < tunable('30085', 0);
+    if (trigger === BankTriggerType.LIMIT && isSeen) return;
     if (!uncounted.has(trigger)) {
       if (PrefUtils.getInt(DAY_COUNT, 0) >= tunable('30086', 5)) return;
       this.addDayAutoShowCount();
