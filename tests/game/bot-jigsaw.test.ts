@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
 import { isJigsawBox, JigsawController } from '../../src/events/jigsaw/jigsaw-controller';
+import { giveAndShare } from '../../src/events/jigsaw/jigsaw-gifts';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { ResourceType } from '../../src/player/resource-type';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
 import { beginEvents, playTwoRuns } from '../support/event-runs';
+import { passSeconds } from '../support/shopper';
 
 const event = () => JigsawController.instance;
 const boxes = () =>
@@ -45,6 +47,20 @@ test('a piece fits only its own empty place, and the hundredth box holds one tha
   await session.playUntil(() => event().hasWeights);
   event().activityData.boxGetCount = 99;
   expect([event().takeJigsaw(), event().activityData.boxGetCount]).toEqual([0, 0]);
+});
+
+test('who gives again while the first reply is missing gives one piece', async () => {
+  const session = await beginEvents({ seed: 3, events: ['jigsaw'], keepsBooks: false });
+  add('0004');
+  event().place(3, 3);
+  await passSeconds(session, 2);
+  session.phone.fateOf = () => 'unanswered';
+  const first = giveAndShare(3);
+  await passSeconds(session, 10);
+  session.phone.fateOf = () => 'fine';
+  const second = giveAndShare(3);
+  await passSeconds(session, 60);
+  expect([await first, await second, held(3)]).toEqual([false, false, 2]);
 });
 
 test('the last piece pays once, and pictures that are still in hand pay at the end', async () => {

@@ -47,6 +47,11 @@ export class CardGiveController extends BaseController {
       tip('card_give_limit');
       return false;
     }
+    // A gift whose reply was lost is still being asked for, and may have taken this very copy.
+    if (PlayerManager.requesting) {
+      tip('UI_internet_check');
+      return false;
+    }
     this.isGiving = true;
     const recordId = await this.giveCards(card).finally(() => (this.isGiving = false));
     if (recordId) this.shareJigsaw(recordId, card);

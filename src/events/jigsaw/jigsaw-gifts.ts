@@ -42,6 +42,11 @@ export const canGive = (point: number): boolean =>
 /** Tells the player what goes wrong, and returns whether the piece was given. */
 export async function giveAndShare(point: number): Promise<boolean> {
   if (!canGive(point)) return false;
+  // A gift whose reply was lost is still being asked for, and may have taken this very piece.
+  if (PlayerManager.requesting) {
+    tip('UI_internet_check');
+    return false;
+  }
   const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGiveJigsaw>(
     pbMsg.NcGiveJigsaw.create({ activityId: runId(), jigsawId: point }),
     EnMid.MID_NC_GIVE_JIGSAW,
