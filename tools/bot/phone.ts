@@ -56,6 +56,7 @@ export class AppHost extends GameHost {
   isDead = false;
   /** Requests that met a fault. */
   spoiledRequests = 0;
+  private earlierWork: Promise<unknown> = Promise.resolve();
 
   constructor(
     private readonly phone: Phone,
@@ -95,6 +96,12 @@ export class AppHost extends GameHost {
     const key = family + digestOf(bytes);
     if (!fonts.has(key)) await super.addFont(family, bytes);
     fonts.add(key);
+  }
+
+  /** Results come in the order of asking, or a fault would meet another request in each run. */
+  protected override count<T>(work: Promise<T>): Promise<T> {
+    this.earlierWork = Promise.allSettled([this.earlierWork, work]).then(() => {});
+    return super.count(this.earlierWork.then(() => work));
   }
 
   private countFrame(): void {
