@@ -1,4 +1,5 @@
 import '../../src/engine/host/node/environment';
+import { isScreenFree } from '../../src/activities/popups/screen-state';
 import { clock, ScrollView } from '../../src/engine';
 import { TabRankTipViewController } from '../../src/passcard/league/side-windows';
 import { TabRankViewController } from '../../src/passcard/league/tab-rank-view-controller';
@@ -19,6 +20,8 @@ const opening = await timeOf(async () => {
   await run.until(() => page.view?.isActive());
 }, 8);
 
+await run.until(isScreenFree);
+await run.untilShown('tab_peak');
 run.finger.tap('tab_peak');
 await run.until(() => run.find('content/rank_item'));
 const scroll = run.find('rank_rows')?.component(ScrollView) as ScrollView;
