@@ -22,7 +22,7 @@ const { REWARD_TYPE_DIAMOND, REWARD_TYPE_POWER } = pbMsg.EnRewardType;
 /** The first player level without guides. */
 export const OPENS_AT_LEVEL = 6;
 /** Free gifts on the way to a full bank: the share of the cap, and the energy. */
-const gifts = [
+export const gifts = [
   [0.4, 10],
   [0.8, 15],
   [1, 25],

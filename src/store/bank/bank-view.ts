@@ -10,13 +10,14 @@ import { StrayTaps } from '../../ui/stray-taps';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { floatProps } from '../gift-packs/offer-motion';
-import { BankController } from './bank-controller';
+import { BankController, gifts } from './bank-controller';
 import { type BankTriggerType, isUninvited } from './bank-define';
 import type { BankViewController } from './bank-view-controller';
 import { getPigSpine } from './pig';
 
 /** Seconds for which the pig shakes before its diamonds are shown. */
 const CRACK = 0.6;
+const TAKEN_OPACITY = 110;
 
 /** The savings, the way to a full bank with its gifts, and one next step: take, buy or play. */
 @registered('BankView')
@@ -107,18 +108,21 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     go_btn.node.active = !bank.canBuy() && !bank.canTakeReward();
   }
 
-  /** Gifts of earlier banks have no place on the bar. */
+  /** A gift that was taken stays, faded. Those of earlier banks have no place on the bar. */
   private placeGifts(xOf: (value: number) => number): void {
     const { rewards, rewardValues, value } = BankController.instance.userBankData;
+    const { limitScore } = BankController.instance;
     const markers = this.parts.gifts.children;
     for (const [index, marker] of markers.entries()) {
       const place = index - markers.length;
       const mark = rewardValues.at(place) ?? 0;
-      marker.active = mark > 0;
-      marker.x = xOf(mark);
+      const isTaken = mark === 0;
+      const [share = 0, energy = 0] = gifts[index] ?? [];
+      marker.opacity = isTaken ? TAKEN_OPACITY : 255;
+      marker.x = xOf(isTaken ? share * limitScore : mark);
       const [, amount, dot] = marker.children as readonly [Node, Node, Node];
-      amount.component(Label).string = `×${rewards.at(place)?.amount ?? 0}`;
-      dot.active = mark <= value;
+      amount.component(Label).string = `×${isTaken ? energy : (rewards.at(place)?.amount ?? 0)}`;
+      dot.active = !isTaken && mark <= value;
     }
   }
 }

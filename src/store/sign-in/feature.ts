@@ -32,7 +32,7 @@ export const signInFeature = defineFeature({
           redDotType: RedDotType.SignIn,
         },
       });
-      // Once a day: at the start, or with the level that unlocks it.
+      // Once a day: at the start, or after a new level, unless an event's opening ends that flow.
       const task = new ShowViewTask(SignInViewController, {
         isDue: () => rules().canSignToday() && !rules().todayIsOpened,
         open: (window) => window.showView(SignOpenType.BeiDong),

@@ -44,6 +44,9 @@ const states: Readonly<Record<string, (value?: number) => unknown>> = {
   },
   bank(stars = 200) {
     save(stars);
+    const bank = BankController.instance;
+    // All gifts but the last are taken.
+    for (const gift of bank.waitingRewards.slice(0, -1)) bank.takeBankReward(gift);
     Entry.require(BankViewController).displayView(BankTriggerType.MAIN);
   },
   strip: (stars = 100) => save(stars),
