@@ -14,6 +14,7 @@ import {
 } from '../engine';
 import { GuideManager } from '../guide/guide-manager';
 import { centerOf } from '../guide/tutorial-defines';
+import { TutorialOption } from '../guide/tutorial-option';
 import { LoginTask } from '../platform/login/login-task';
 import { ViewManager } from '../ui/view-manager';
 
@@ -37,7 +38,7 @@ export interface PageView {
   playerId(): string;
   /** What can be moved on the current board, by the names of its cells' nodes: { item_4_5: '10004' }. */
   items(): Record<string, string>;
-  /** The step of a guide that holds the screen and waits, with the middles of its targets. */
+  /** The step of a guide that holds the screen and waits, with the point to tap, or the two of a drag. */
   guideStep(): { id: string; points: Point[] } | null;
 }
 
@@ -73,7 +74,8 @@ export function viewOfPage(canvas: HTMLCanvasElement): PageView {
     guideStep() {
       const step = Entry.getManager(GuideManager)?.running;
       if (!step?.configModel.force || step.isExecuting) return null;
-      const points = step.shapes.flatMap((shape) => (shape ? onPage(centerOf(shape)) : []));
+      const touched = step.shapes.slice(0, step.option & TutorialOption.Drag ? 2 : 1);
+      const points = touched.flatMap((shape) => (shape ? onPage(centerOf(shape)) : []));
       return { id: step.configId, points };
     },
     playerId: () => LoginTask.userData?.playerData.userId ?? '',

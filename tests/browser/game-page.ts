@@ -163,15 +163,17 @@ export class GamePage {
   /** Does what the finger of a guide shows, until the step of that id is on the screen. Returns the steps done. */
   async followGuideTo(last: string): Promise<string[]> {
     const done = new Set<string>();
-    for (;;) {
+    for (let end = Date.now() + PATIENCE; Date.now() < end; ) {
       await this.find('rims/rim');
       const step = await this.page.evaluate(() => window.game?.guideStep?.());
       const [from, to] = step?.points ?? [];
       if (!step || !from) continue;
       if (step.id === last) return [...done];
+      if (!done.has(step.id)) end = Date.now() + PATIENCE;
       done.add(step.id);
       await (to ? this.drag(from, to) : this.tap(from));
     }
+    throw new Error(`The guide does not go on after ${[...done].join(', ')}.`);
   }
 
   /** Takes the graphics memory away, as phones do in the background, and lets two frames be drawn. */
