@@ -7,7 +7,6 @@ import { i18nManager } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
 import type { IGame } from '../core/main-game';
 import { PipelineContext } from '../core/pipeline';
-import { startHooks } from '../core/ports';
 import { LoginTipsViewController } from '../platform/front/login-tips-view-controller';
 import { LoginContext } from '../platform/login/login-keys';
 import { SDKManager } from '../platform/sdk-manager';
@@ -61,8 +60,7 @@ export class Game implements IGame {
     Entry.require(TabBarManager).chooseModule();
     if (!this.showStory) this.preloadMainScreen();
     if (this.showStory || this.hasUnfinishedRoomPuzzle) return;
-    const music = startHooks.music.first() ?? AudioManager.instance.getCurBGM();
-    AudioManager.instance.scheduleToPlayMusic(music, 1);
+    AudioManager.instance.scheduleToPlayMusic(AudioManager.instance.getCurBGM(), 1);
   }
 
   rootViewController(): BaseController {

@@ -5,7 +5,7 @@ import { BaseManager } from './base-manager';
 import { Entry } from './entry';
 import { SettingAudioPrefKey, SettingMusicPrefKey } from './framework-enum';
 import { Logger } from './logger';
-import { festivals } from './ports';
+import { festivals, placeMusic } from './ports';
 import { PrefUtils } from './pref-utils';
 
 /** What the engine's widgets ask for by names of their own. */
@@ -123,8 +123,11 @@ export class AudioManager extends BaseManager {
     );
   }
 
+  /** The track of the place where the player is. */
   getCurBGM(): string {
-    return festivals.isHalloween() ? AudioPath.HALLOWEEN_BGM : AudioPath.BGM;
+    return (
+      placeMusic.first() ?? (festivals.isHalloween() ? AudioPath.HALLOWEEN_BGM : AudioPath.BGM)
+    );
   }
 
   get isMusicPlaying(): boolean {
@@ -154,6 +157,7 @@ export class AudioManager extends BaseManager {
 
   override onDestroy(): void {
     timers.cancel(this.retry);
+    this.source?.destroy();
     this.source = null;
     for (const path of this.clips.keys()) AssetsManager.release(path, 'audio');
     this.clips.clear();

@@ -13,8 +13,6 @@ export const uiRoot = slot('uiRoot', {
 
 /** Where features take part in the way to the main screen, in the order of these steps. */
 export const startHooks = {
-  /** Music in place of the usual, such as that of a cup. */
-  music: hook<() => string | null>('start.music'),
   /** Returns whether the rookie guide begins. Then the pop-ups of the start stay away. */
   beginRookieGuide: hook<() => boolean>('start.beginRookieGuide'),
   /** Folders of bundles that the player will probably need soon. */
@@ -26,6 +24,9 @@ export const startHooks = {
   /** Nothing else wants the player's attention: the pop-ups of the start may open. */
   gameStartProcess: hook('start.gameStartProcess'),
 };
+
+/** Music in place of the usual, such as that of the cup that is being played. */
+export const placeMusic = hook<() => string | null>('placeMusic');
 
 /** Events that colour the whole game while they last. */
 export const festivals = slot('festivals', { isHalloween: (): boolean => false });

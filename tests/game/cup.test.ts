@@ -2,10 +2,13 @@ import { expect, onTestFinished, test } from 'vitest';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { GameBoardView } from '../../src/board/view/game-board-view';
+import { AudioManager } from '../../src/core/audio-manager';
+import { cupMusic } from '../../src/core/audio-path';
 import { ClientButtonType } from '../../src/core/button-types';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TickManager } from '../../src/core/tick-manager';
+import { AudioSource, stage } from '../../src/engine';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { CupId } from '../../src/events/cup/cup-define';
 import { goToCup } from '../../src/events/cup/cup-entrances';
@@ -62,6 +65,8 @@ test('the guides lead from the tab into a first challenge, and a kill leads back
   await run.open();
   await arrive(run, 'tab_bar');
   expect([cups().curCupData?.state, itemsOnBoard()]).toEqual(['challenging', 3]);
+  await run.until(() => AudioManager.instance.isMusicPlaying);
+  expect(stage.root.component(AudioSource).clip?.name).toBe(cupMusic(CupId.SUMMER));
   for (const [button, view, close] of [
     [ClientButtonType.CUP_PASS, 'pass_card_view', 'pass_card_view/panel/close_btn'],
     [ClientButtonType.CUP_TASK, 'cup_intro_view', 'cup_intro_view/panel/close_btn'],

@@ -5,7 +5,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { GameModule } from '../../core/game-enum';
 import type { Scope } from '../../core/port';
-import { startHooks } from '../../core/ports';
+import { placeMusic, startHooks } from '../../core/ports';
 import { timers } from '../../engine';
 import { passEntrance } from '../../passcard/entrance/pass-entrance';
 import { passOf } from '../../passcard/model/pass-card-controller';
@@ -134,7 +134,7 @@ export const cupFeature = defineFeature({
 function installModule(scope: Scope): void {
   scope.provide(cupPages, { [TabStage.Board]: board, [TabStage.Room]: room });
   scope.provide(moduleRoomPages, { [GameModule.Cup]: room });
-  scope.add(startHooks.music, () => cupMusic(userCups().curCupId) ?? null);
+  scope.add(placeMusic, () => cupMusic(userCups().curCupId) ?? null);
   scope.add(startHooks.preloadBundles, () =>
     userCups().cups.some((cup) => cup.isChallenging()) ? BOARD_BUNDLES : [],
   );

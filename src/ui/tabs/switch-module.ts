@@ -1,5 +1,4 @@
 import { AudioManager } from '../../core/audio-manager';
-import { cupMusic } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -62,7 +61,9 @@ export async function switchModule(
     await comeBack(manager, before).catch(Logger.error);
   }
   if (hasEnded()) return;
-  playMusic(manager.isInCupModule ? cupId : '');
+  const audio = Entry.require(AudioManager);
+  audio.stopMusic();
+  audio.playMusic(audio.getCurBGM());
   await curtain('playOpenCurtainAnimation', stage);
   if (hasEnded()) return;
   masks.hideMask(mask);
@@ -92,12 +93,6 @@ async function loadPage(module: GameModule, stage: TabStage): Promise<void> {
   if (!page || !isLarge || page.view?.isValid()) return;
   await Entry.require(ViewManager).placeView(page);
   await page.loadAllRoomResources?.();
-}
-
-function playMusic(cupId: string): void {
-  const audio = Entry.require(AudioManager);
-  audio.stopMusic();
-  audio.playMusic(cupMusic(cupId) ?? audio.getCurBGM());
 }
 
 function curtain(
