@@ -8,11 +8,14 @@ const SURPRISE = 0.6;
  */
 const DRUMMING = 0.45;
 
-/** For buttons that spend: tells the taps that were meant for the board below a sudden window. */
+/**
+ * For buttons that spend, choose or lead on: tells the taps that were meant for what was seen before
+ * the window came up.
+ */
 export class StrayTaps {
   private until = 0;
 
-  onOpen(isUninvited: boolean): void {
+  onOpen(isUninvited = true): void {
     this.until = isUninvited ? clock.time + SURPRISE : 0;
   }
 

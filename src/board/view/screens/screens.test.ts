@@ -62,7 +62,11 @@ test('a box offers the same items each time, until one is taken', async () => {
   const second = boardPorts.chooseFromBox(
     ItemFactory.restoreItem(box.serialization()) as CustomBoxItem,
   );
+  // Who still taps the box chooses nothing.
   await harness.settle();
+  harness.finger.tap('take_btn');
+  await harness.settle(1);
+  expect(isShown('custom_box_view/panel')).toBe(true);
   harness.finger.tap('choices/merge_line_item');
   harness.finger.tap('take_btn');
   await harness.settle();
