@@ -1,4 +1,5 @@
 import { Entry } from '../../../../core/entry';
+import { EventName } from '../../../../core/event-name';
 import { Atlas, Node, Prefab, registered } from '../../../../engine';
 import { PlayerManager } from '../../../../player/player-manager';
 import type { pbMsg } from '../../../../protocol/messages';
@@ -31,10 +32,10 @@ export class ThemeView extends BaseView {
     this.npcs = this.themes.allNPCThemes
       .filter(({ themeOpen }) => themeOpen > 0)
       .map((theme) => this.add(people, card, new NpcCard(atlas, theme, this.invite)));
+    this.addEventListener(EventName.CHANGE_BOARD_THEME, () => this.isActive() && this.refresh());
   }
 
   protected override onOpen(): void {
-    this.showBoards();
     this.invited = new Set(this.themes.chooseNPCIds());
     this.refresh();
   }
@@ -46,12 +47,14 @@ export class ThemeView extends BaseView {
     PlayerManager.sync();
   }
 
-  /** Those that the player owns; events bring new ones and take them back. */
+  /** Those that the player owns; events bring new ones and take them back, also while they are seen. */
   private showBoards(): void {
     const { content, theme_board } = this.parts;
     const owned = this.themes.allBoardThemes.filter(({ id }) =>
       this.themes.isBoardThemeUnlocked(id),
     );
+    const isShown = (theme: ThemeRow, place: number) => theme === this.boards[place]?.theme;
+    if (owned.length === this.boards.length && owned.every(isShown)) return;
     for (const card of this.boards) {
       card.vm_destroy();
       this.removeChildView(card);
@@ -73,6 +76,7 @@ export class ThemeView extends BaseView {
   }
 
   private refresh(): void {
+    this.showBoards();
     const worn = this.themes.chosenBoardThemeId();
     for (const card of this.boards) card.isChosen = card.theme.id === worn;
     for (const card of this.npcs) card.isChosen = this.invited.has(card.theme.id);
@@ -80,7 +84,6 @@ export class ThemeView extends BaseView {
 
   private wear(id: string): void {
     if (id !== this.themes.chosenBoardThemeId()) this.themes.saveChosenThemeId(id);
-    this.refresh();
   }
 
   /** Somebody has to come. */
