@@ -5,6 +5,7 @@ import { EventName } from '../core/event-name';
 import { areGuidesDone } from '../guide/guide-gates';
 import { FunctionsUtils } from '../player/functions-utils';
 import type { GetType } from '../player/resource-type';
+import { rewardsOfProps } from '../player/reward-tables';
 import type { pbMsg } from '../protocol/messages';
 import { BaseViewController } from '../ui';
 import type { PerkView } from './perk-view';
@@ -29,7 +30,7 @@ export abstract class PerkViewController<
   protected abstract markPaid(): void;
 
   get rewards(): pbMsg.RewardItem[] {
-    return FunctionsUtils.convertConfigPropsToPbDatas(this.propsId);
+    return rewardsOfProps(this.propsId);
   }
 
   protected readonly claim: PerkAction = { text: 'perk_claim', run: () => this.pay() };

@@ -9,7 +9,7 @@ import { PlayerManager } from './player-manager';
 import { playerPorts, reportLostReward, rewardOwners, rewardViews } from './ports';
 import type { ResourceOptions } from './resource-change';
 import { GetType, ResourceType } from './resource-type';
-import { mergeRewards, resourceRewardOf, rewardsOfProps } from './reward-tables';
+import { mergeRewards, resourceRewardOf } from './reward-tables';
 import { applyChanges, UpdateUnclaimedDisplayItem } from './server-changes';
 
 const { EnRewardType } = pbMsg;
@@ -82,13 +82,9 @@ export class FunctionsUtils {
     PlayerManager.sync();
   }
 
-  static takeAndShowReward(
-    rewards: Rewards,
-    getType: GetType,
-    _extraInfo?: unknown,
-    onClose?: () => void,
-  ): void {
-    FunctionsUtils.takePbRewards(rewards, getType);
+  /** Gives, saves and shows them. */
+  static takeAndShowReward(rewards: Rewards, getType: GetType, onClose?: () => void): void {
+    FunctionsUtils.takeAndSyncPbRewards(rewards, getType);
     FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, onClose);
   }
 
@@ -97,14 +93,6 @@ export class FunctionsUtils {
     const shown = mergeRewards(rewards ?? []);
     if (shown.length > 0) rewardViews.open(shown, () => onClose?.());
     else onClose?.();
-  }
-
-  static mergeRewardItems(rewards: Rewards): Reward[] {
-    return mergeRewards(rewards ?? []);
-  }
-
-  static convertConfigPropsToPbDatas(propsId: string): Reward[] {
-    return rewardsOfProps(propsId);
   }
 
   /** The resource whose icons a reward has. */

@@ -28,6 +28,7 @@ import { playerHooks, playerPorts, rewardViews } from './ports';
 import { decodeAreas } from './record-areas';
 import { recordModel } from './record-model';
 import { GetType, ResourceType } from './resource-type';
+import { rewardsOfProps } from './reward-tables';
 import { areaModels, UserDataModel } from './user-data-model';
 
 const { EnRewardType } = pbMsg;
@@ -257,7 +258,7 @@ describe('rewards', () => {
     ['are none where nobody can have them', { itemtype1: 1, item1: '4', itemnum1: 5 }, []],
   ])('of a row %s', (_, row, expected) => {
     PropsModel.replaceModels([{ id: '1', ...row }]);
-    expect(FunctionsUtils.convertConfigPropsToPbDatas('1')).toEqual(expected);
+    expect(rewardsOfProps('1')).toEqual(expected);
   });
 
   test.each([
@@ -295,8 +296,8 @@ describe('rewards', () => {
     const { userResData, userData } = open();
     const pass = reward(EnRewardType.REWARD_TYPE_NATIONAL_PASS, 1);
     const items = reward(EnRewardType.REWARD_TYPE_MERGE_ITEM, 3, '10001');
-    FunctionsUtils.takeAndShowReward([diamonds, items, diamonds, pass], GetType.Mail, null, close);
-    FunctionsUtils.takeAndShowReward([pass], GetType.Mail, null, close);
+    FunctionsUtils.takeAndShowReward([diamonds, items, diamonds, pass], GetType.Mail, close);
+    FunctionsUtils.takeAndShowReward([pass], GetType.Mail, close);
     expect(show.mock.calls.map(([rewards]) => rewards)).toEqual([
       [reward(EnRewardType.REWARD_TYPE_DIAMOND, 100), items],
     ]);

@@ -46,8 +46,7 @@ export function payOnce<G extends Gift>(
   if (due.length === 0) return due;
   const rewards = due.flatMap((gift) => gift.rewards);
   for (const { id } of due) PlayerManager.instance.userResData.addOrderId(list, id);
-  FunctionsUtils.takeAndSyncPbRewards(rewards, source);
-  FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
+  FunctionsUtils.takeAndShowReward(rewards, source);
   giftGranted.emit(rewards, source);
   return due;
 }

@@ -13,6 +13,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
+import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import type { CardData } from './card-data';
@@ -287,7 +288,7 @@ export class CardController extends BaseController {
   /** Returns the rewards that were paid, for the caller to show; none when it isn't due. */
   claimGroup(group: CardGroupData, getType = GetType.CardCollect): pbMsg.RewardItem[] {
     if (!group.canReward()) return [];
-    const rewards = FunctionsUtils.convertConfigPropsToPbDatas(group.rewardPropId);
+    const rewards = rewardsOfProps(group.rewardPropId);
     group.setRewarded();
     FunctionsUtils.takePbRewards(rewards, getType);
     this.onClaimed();

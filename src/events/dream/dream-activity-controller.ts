@@ -8,6 +8,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerHooks } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
+import { rewardsOfProps } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
 import type { LiveEvent } from '../common/event-controller';
 import { listen } from '../common/listen';
@@ -157,5 +158,4 @@ export class DreamActivityController extends BaseController implements LiveEvent
   }
 }
 
-export const rewardsOf = ({ propID }: Target): pbMsg.RewardItem[] =>
-  FunctionsUtils.convertConfigPropsToPbDatas(propID);
+export const rewardsOf = ({ propID }: Target): pbMsg.RewardItem[] => rewardsOfProps(propID);

@@ -1,6 +1,5 @@
-import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
-import { rewardsOfProps } from '../../player/reward-tables';
+import { mergeRewards, rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { isOwn } from '../common/match/own-racer';
 
@@ -11,9 +10,7 @@ export interface Prizes {
 }
 
 export const rewardsOf = ({ groupReward, rankReward }: Prizes): pbMsg.RewardItem[] =>
-  FunctionsUtils.mergeRewardItems(
-    [groupReward, rankReward].filter(Boolean).flatMap((id) => rewardsOfProps(id)),
-  );
+  mergeRewards([groupReward, rankReward].filter(Boolean).flatMap((id) => rewardsOfProps(id)));
 
 const sumOf = (team: readonly pbMsg.Rank[]): number =>
   team.reduce((sum, { value }) => sum + value, 0);

@@ -5,8 +5,8 @@ import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { PrefUtils } from '../../core/pref-utils';
 import { registered } from '../../engine';
-import { FunctionsUtils } from '../../player/functions-utils';
 import { playerHooks } from '../../player/ports';
+import { mergeRewards } from '../../player/reward-tables';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import {
@@ -132,7 +132,7 @@ export class HalloweenRewardViewController extends HalloweenPoster {
         message: i18nManager.getLabel('halloween_reward_place', [rank]),
         note: i18nManager.getLabel(`halloween_reward_${note}`, [hitCount]),
       },
-      rewards: FunctionsUtils.mergeRewardItems(rewardsOf(this.outcome)),
+      rewards: mergeRewards(rewardsOf(this.outcome)),
       isCelebration: true,
     };
   }

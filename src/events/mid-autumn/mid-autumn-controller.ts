@@ -29,6 +29,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
+import { mergeRewards } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
 import { drawNextItem, getItemScore, isItemIdSatisfy } from './earning';
@@ -150,7 +151,7 @@ export class MidAutumnController extends EventController {
   protected endRun(): void {
     const data = this.userMiniBoardData;
     const { board, participatedIn, getRewardCount: completions } = data;
-    const rewards = FunctionsUtils.mergeRewardItems(getMiniBoardRewards(data));
+    const rewards = mergeRewards(getMiniBoardRewards(data));
     data.resetData();
     if (board) {
       // Its window may be open for another moment, and no prize must be tapped that is paid here.

@@ -4,6 +4,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, Prefab, registered } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { FunctionsUtils } from '../../player/functions-utils';
+import { mergeRewards } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
 import { layTiles } from '../../ui/reward/reward-tile';
 import type { PassCard } from '../model/pass-card';
@@ -63,7 +64,7 @@ export class PassCardRemindView extends BaseView<PassName> {
       i18nManager.getLabel(offerTexts[offer]),
     ]);
     parts.priceLabel.string = formatPrice(pass.priceOf(offer) ?? 0);
-    layTiles(parts.rewards, parts.reward_tile, FunctionsUtils.mergeRewardItems(held), INK);
+    layTiles(parts.rewards, parts.reward_tile, mergeRewards(held), INK);
     pass.trackPbEvent('bp_over_open', { open_type: reported(offer) });
   }
 

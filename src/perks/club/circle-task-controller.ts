@@ -10,6 +10,7 @@ import { PlatformManager } from '../../platform/platform-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
+import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { type CircleData, fetchClubData, WxGameClubType } from './club-data';
 
@@ -105,7 +106,7 @@ export class CircleTaskController extends BaseController {
   /** Returns what was paid: nothing for a task that is not due. */
   claim(task: CircleTask): pbMsg.RewardItem[] {
     if (!this.isDue(task)) return [];
-    const rewards = FunctionsUtils.convertConfigPropsToPbDatas(task.Reward);
+    const rewards = rewardsOfProps(task.Reward);
     FunctionsUtils.takePbRewards(rewards, GetType.GameClubTasks);
     this.finishTask(task.id);
     return rewards;

@@ -8,6 +8,7 @@ import { ListView, Node, type Prefab, timers } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { playerHooks } from '../../player/ports';
+import { rewardsOfProps } from '../../player/reward-tables';
 import { ChildView, RedDotManager, RedDotType } from '../../ui';
 import { ViewManager } from '../../ui/view-manager';
 import { type CircleTask, CircleTaskController } from './circle-task-controller';
@@ -90,7 +91,7 @@ export class ClubPanel extends ChildView implements InvitePage {
       title: i18nManager.getLabel(task.TaskTitle, [task.OrderNum]),
       count: club.progressOf(task),
       target: task.OrderNum,
-      rewards: FunctionsUtils.convertConfigPropsToPbDatas(task.Reward),
+      rewards: rewardsOfProps(task.Reward),
       isDue: club.isDue(task),
       isTaken: club.isRewarded(task.id),
       claim: () => this.claim(task),

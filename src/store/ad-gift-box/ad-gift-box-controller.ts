@@ -14,6 +14,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerHooks } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
+import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { drawBoxes } from './draw-boxes';
 
@@ -62,7 +63,7 @@ export class AdGiftBoxController extends BaseController {
 
   getRewardByModelId(id: string): pbMsg.RewardItem | undefined {
     const row = GiftBoxsModel.getModelById(id);
-    return row && FunctionsUtils.convertConfigPropsToPbDatas(row.chestItem)[0];
+    return row && rewardsOfProps(row.chestItem)[0];
   }
 
   /** Plays a video, and returns what the box then gave. A video that outlasts the offer counts. */

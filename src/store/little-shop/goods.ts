@@ -1,6 +1,6 @@
 import { UnlimitedGiftModel } from '../../config/models';
-import { FunctionsUtils } from '../../player/functions-utils';
 import { ResourceType } from '../../player/resource-type';
+import { rewardsOfProps } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
 
 export type Goods = pbMsg.UnlimitedGift;
@@ -17,7 +17,7 @@ export function costOf({ price, moneyType }: Goods): 'free' | 'money' | 'video' 
 }
 
 export const rewardsOf = ({ orderGift }: Goods): pbMsg.RewardItem[] =>
-  FunctionsUtils.convertConfigPropsToPbDatas(String(orderGift));
+  rewardsOfProps(String(orderGift));
 
 /** Appends the rows that follow, until the shelves are full. An empty chain begins with the table. */
 export function fillChain(goods: readonly Goods[]): Goods[] {

@@ -99,8 +99,7 @@ export class LittleShopController extends ActivityController {
   private addReward(goods: Goods): void {
     const rewards = rewardsOf(goods);
     this.moveOn(goods.id);
-    FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.LittleShop);
-    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, announceAdvance);
+    FunctionsUtils.takeAndShowReward(rewards, GetType.LittleShop, announceAdvance);
   }
 }
 

@@ -12,6 +12,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
+import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 
 /** The props row of each day. */
@@ -72,7 +73,7 @@ export class SignInController extends ActivityController {
   }
 
   getRewardByIndex(day: number): pbMsg.RewardItem[] {
-    return FunctionsUtils.convertConfigPropsToPbDatas(DAYS[day] ?? '');
+    return rewardsOfProps(DAYS[day] ?? '');
   }
 
   /** Seconds until the next day begins. */

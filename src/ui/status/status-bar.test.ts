@@ -117,7 +117,7 @@ describe('a chest', () => {
   it('shows one gift after the other, and the bar counts each when it is taken', async () => {
     const closed: string[] = [];
     const give = (name: string, amount: number) =>
-      FunctionsUtils.takeAndShowReward(gems(amount), GetType.Task, null, () => closed.push(name));
+      FunctionsUtils.takeAndShowReward(gems(amount), GetType.Task, () => closed.push(name));
     give('first', 20);
     give('second', 5);
     FunctionsUtils.showFullScreenRewardViewWithPbData([], () => closed.push('empty'));
@@ -138,7 +138,7 @@ describe('a chest', () => {
     broken = 'reward_view';
     harness.views.destroyView(Entry.require(RewardViewController));
     let closed = 0;
-    FunctionsUtils.takeAndShowReward(gems(20), GetType.Task, null, () => closed++);
+    FunctionsUtils.takeAndShowReward(gems(20), GetType.Task, () => closed++);
     await pass(1);
     expect([shown('diamond'), closed]).toEqual([120, 1]);
   });

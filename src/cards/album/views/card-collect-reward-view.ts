@@ -4,6 +4,7 @@ import { i18nLabel } from '../../../core/i18n-label';
 import { Node, Prefab, registered, type Tween, tween, uiSound } from '../../../engine';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { playerPorts } from '../../../player/ports';
+import { rewardsOfProps } from '../../../player/reward-tables';
 import { BaseView, PLButton } from '../../../ui';
 import { inviteTap, throwConfetti, turnRays } from '../../../ui/reward/celebration';
 import { lineUpRewards } from '../../../ui/reward/reward-line';
@@ -70,11 +71,7 @@ export class CardCollectRewardView extends BaseView<CardGroupData> {
     } = this.parts;
     this.onClose();
     group_name.string = group.name;
-    lineUpRewards(
-      reward_container,
-      reward_icon,
-      FunctionsUtils.convertConfigPropsToPbDatas(group.rewardPropId),
-    );
+    lineUpRewards(reward_container, reward_icon, rewardsOfProps(group.rewardPropId));
     this.motions = [
       turnRays(rays),
       popIn(light, 0),

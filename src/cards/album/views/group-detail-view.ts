@@ -3,7 +3,7 @@ import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
 import { TipsManager } from '../../../core/tips-manager';
 import { Node, Prefab, registered, uiSound } from '../../../engine';
-import { FunctionsUtils } from '../../../player/functions-utils';
+import { rewardsOfProps } from '../../../player/reward-tables';
 import { BaseView, PLButton } from '../../../ui';
 import { lineUpRewards } from '../../../ui/reward/reward-line';
 import { CardController } from '../../model/card-controller';
@@ -97,7 +97,7 @@ export class GroupDetailView extends BaseView<Pages> {
     parts.bg_history.active = !parts.reward_bg.active;
     parts.complete_container.active = group.isRewarded();
     parts.reward_title.active = parts.reward_container.active = !group.isRewarded();
-    const rewards = FunctionsUtils.convertConfigPropsToPbDatas(group.rewardPropId);
+    const rewards = rewardsOfProps(group.rewardPropId);
     lineUpRewards(parts.reward_container, parts.reward_icon, rewards);
   }
 }

@@ -13,7 +13,7 @@ import {
   tween,
   tweens,
 } from '../../../engine';
-import { FunctionsUtils } from '../../../player/functions-utils';
+import { rewardsOfProps } from '../../../player/reward-tables';
 import { pbMsg } from '../../../protocol/messages';
 import { ChildView, PLButton } from '../../../ui';
 import { CardResourceLoader } from '../../face/card-resource-loader';
@@ -35,7 +35,7 @@ const wiggle = [
 const LOCK_Y = 40;
 
 const energyOf = ({ rewardPropId }: CardGroupData): number =>
-  FunctionsUtils.convertConfigPropsToPbDatas(rewardPropId)
+  rewardsOfProps(rewardPropId)
     .filter(({ type }) => type === pbMsg.EnRewardType.REWARD_TYPE_POWER)
     .reduce((sum, { amount }) => sum + amount, 0);
 
