@@ -12,8 +12,6 @@ export interface AllTasks {
   getAllDoingTasks(board: BoardType): readonly BaseTask[];
   /** Since the game started. */
   deliveredOn(board: BoardType): number;
-  /** The same for the current board. */
-  readonly completedTaskCount: number;
 }
 
 /**

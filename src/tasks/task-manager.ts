@@ -217,10 +217,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     return true;
   }
 
-  /** Delivered on the current board since the game started. */
-  get completedTaskCount(): number {
-    return this.deliveredOn(currentBoard());
-  }
+  /** Since the game started. */
   deliveredOn(board: BoardType): number {
     return this.delivered.get(board) ?? 0;
   }

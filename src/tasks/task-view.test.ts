@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { appears, openContent } from '../../tests/support/content-harness';
 import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
+import { BoardEvent } from '../board/model/item-define';
 import { ItemFactory } from '../board/model/item-factory';
 import { boardPorts } from '../board/view/ports';
 import { AssetsManager } from '../core/assets/assets-manager';
@@ -119,14 +120,18 @@ test('dragging the strip delivers nothing, and what is missing can’t be delive
 });
 
 test('a box with items of several kinds shows them all, and closes with the last but one', async () => {
-  for (const id of ['10181', '10221', '10181', '10002', '10003', '10052']) {
-    PlayerManager.instance.userData.unclaimedData.addItem(id, GetType.Task);
-  }
+  const { unclaimedData } = PlayerManager.instance.userData;
+  const { unclaimedItemData: box } = unclaimedData;
+  const add = (...ids: string[]) =>
+    ids.forEach((id) => void unclaimedData.addItem(id, GetType.Task));
+  add('10181', '10221');
   await order(['40001'], 0);
   harness.finger.tap('unclaimed_item_btn');
   await harness.settle();
   const list = Entry.require(UnclaimedItemListViewController);
-  const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
+  add('10181', '10002', '10003', '10052');
+  EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
+  await harness.settle();
   for (let left = 5; left >= 1; left--) {
     expect(list.isViewVisible).toBe(true);
     harness.finger.tap('content/unclaimed_item');

@@ -56,7 +56,7 @@ export class UnclaimedItemButton extends StripView {
   /** Settles when the list is open; with false when it could not come. */
   openUnclaimedList(): Promise<boolean> {
     const { x, y } = this.node.worldPosition;
-    const place = { boardType: this.boardType, at: { x: x + 4, y: y - BELOW } };
+    const place = { boardType: this.boardType, at: { x, y: y - BELOW } };
     return new Promise((resolve) => {
       Entry.require(UnclaimedItemListViewController).showView(place, (_, ok) => resolve(ok));
     });

@@ -1,13 +1,24 @@
 import type { BoardType } from '../../board/model/game-board-define';
+import { BoardEvent } from '../../board/model/item-define';
 import { withItemFrame } from '../../board/model/item-sprites';
-import { Label, Node, type Point, Prefab, registered, ScrollView, Sprite } from '../../engine';
+import { GameUtils } from '../../core/game-utils';
+import {
+  Label,
+  Node,
+  type Point,
+  Prefab,
+  registered,
+  ScrollView,
+  Sprite,
+  stage,
+} from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { type WaitingItem, waitingItems } from '../claim-item';
 import { bringToBoard } from './bring-to-board';
 
 interface Place {
   readonly boardType: BoardType;
-  /** Where it hangs, on the screen. */
+  /** Where it hangs, on the screen. It keeps clear of the screen's sides. */
   readonly at: Point;
 }
 
@@ -16,6 +27,8 @@ const ROW = 104;
 const FRAME = 16;
 /** Half a row at the foot tells that there are more. */
 const MOST_ROWS = 3.5;
+/** From the sides of the screen. */
+const MARGIN = 8;
 
 @registered('UnclaimedItemListView')
 export class UnclaimedItemListView extends BaseView<Place> {
@@ -27,11 +40,27 @@ export class UnclaimedItemListView extends BaseView<Place> {
     return 'gameassets/-views/task-3/unclaimed';
   }
 
+  protected override onInit(): void {
+    // The box changes by itself, too, as when an event ends.
+    this.addEventListener(BoardEvent.UpdateUnclaimedDisplayItem, this.updateView);
+    this.addEventListener(BoardEvent.RecycleItemEvent, this.updateView);
+  }
+
   protected override onOpen({ at }: Place): void {
     const { panel, scroll } = this.parts;
-    panel.worldPosition = at;
+    const most = (stage.size.width - panel.width) / 2 - MARGIN;
+    const { x, y } = this.node.toLocal(at);
+    panel.setPosition(GameUtils.clamp(x, -most, most), y);
     this.fill();
     scroll.scrollToTop();
+  }
+
+  /** The strip's button is enough for a single kind of item. */
+  private updateView(): void {
+    // A closing list keeps its rows.
+    if (!this.viewController.isViewVisible) return;
+    if (waitingItems(this.param.boardType).length > 1) this.fill();
+    else this.close();
   }
 
   private fill(): void {
@@ -59,14 +88,11 @@ export class UnclaimedItemListView extends BaseView<Place> {
   /** Puts one item of that row onto the board. Returns whether there was one, and room for it. */
   takeTargetUnclaimed(index: number): boolean {
     const { boardType } = this.param;
-    // A closing list still shows its rows, which no longer match the box.
+    // The rows of a closing list no longer match the box.
     if (!this.viewController.isViewVisible) return false;
     const record = waitingItems(boardType)[index];
     const from = this.getTargetItemWorldPos(index);
-    if (!record || !from || !bringToBoard(boardType, record.itemId, from)) return false;
-    if (waitingItems(boardType).length > 1) this.fill();
-    else this.close();
-    return true;
+    return !!record && !!from && bringToBoard(boardType, record.itemId, from);
   }
 
   scrollToRow(index: number): void {
