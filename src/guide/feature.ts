@@ -57,7 +57,10 @@ export const guideFeature = defineFeature({
         isInRookieGuide: () => GuideManager.instance.isInRookieChecker(),
       });
       scope.provide(mainPorts, { isRookieGuideDue: () => isGuideDue('RookieGuideChecker') });
-      scope.provide(tabPorts, { isCheckerSatisfied: (name) => isGuideDue(name as CheckerName) });
+      scope.provide(tabPorts, {
+        isGuideDue: (checker) => isGuideDue(checker as CheckerName),
+        startGuide: (checker) => void GuideTrigger.run(checker as CheckerName),
+      });
       scope.provide(taskPorts, { isBeginner });
       scope.provide(guides, {
         isExecuting: isGuideRunning,

@@ -27,13 +27,7 @@ export class CardViewController extends TabBarViewController<CardView> {
 
   /** Returns whether the tab opens before the player's eyes now. */
   tryStartUnlockGuide(): boolean {
-    const unlocked = (isDue: boolean) => {
-      if (isDue) GuideTrigger.run('ClickCardTabChecker');
-      else if (tabs()?.isCardTabUnlocked) tabs()?.unlockBarItemAtIndex(TabStage.Card);
-    };
-    return (
-      tabs()?.tryExecuteTabUnlockGuide(TabStage.Card, 'ClickCardTabChecker', unlocked) ?? false
-    );
+    return tabs()?.tryExecuteTabUnlockGuide(TabStage.Card, 'ClickCardTabChecker') ?? false;
   }
 
   /** Brings up the album for the player's first card. The guide begins when the page is there. */

@@ -1,6 +1,5 @@
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
-import { GuideTrigger } from '../../guide/guide-trigger';
 import { AnswerViewController } from '../../platform/answer-view-controller';
 import { BaseViewController } from '../../ui';
 import { TabStage } from '../../ui/tabs/tab-stage';
@@ -19,9 +18,8 @@ export class CupListViewController extends BaseViewController<CupListView> {
 
   /** Returns whether the tab opens before the player's eyes now. */
   tryStartUnlockGuide(): boolean {
-    const start = () => GuideTrigger.run('ClickCupTabChecker');
     const tabs = Entry.require(TabViewController);
-    return tabs.tryExecuteTabUnlockGuide(TabStage.Cup, 'ClickCupTabChecker', start);
+    return tabs.tryExecuteTabUnlockGuide(TabStage.Cup, 'ClickCupTabChecker');
   }
 
   override viewWillDisappear(): void {

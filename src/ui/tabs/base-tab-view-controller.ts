@@ -98,8 +98,9 @@ export abstract class BaseTabViewController<
   get isRankTabUnlocked(): boolean {
     return this.isOpen(TabStage.Rank);
   }
+
   unlockBarItemAtIndex(stage: TabStage): void {
-    this.shown?.unlockBarItemAtIndex(stage);
+    this.shown?.tabBar.unlockItemAtIndex(stage);
   }
 
   /** What the player finds behind a tab that isn't open yet. */
@@ -109,18 +110,13 @@ export abstract class BaseTabViewController<
   }
 
   /**
-   * Opens the tab before the player's eyes if it is unlocked. Returns whether it does; `callback`
-   * then hears whether the guide comes next that shows the way.
+   * Opens the tab before the player's eyes, and then shows the way there by the checker's guide.
+   * Returns whether it does: the tab must be unlocked, and the guide due.
    */
-  tryExecuteTabUnlockGuide(
-    stage: TabStage,
-    guideChecker: unknown,
-    callback: (guide: boolean) => void,
-  ): boolean {
+  tryExecuteTabUnlockGuide(stage: TabStage, checker: string): boolean {
     const { shown } = this;
-    const isGuideDue = tabPorts.isCheckerSatisfied(guideChecker);
-    if (!shown || !this.isOpen(stage) || !isGuideDue) return false;
-    void shown.playTabBarItemUnlockAnimationAtIndex(stage).then(() => callback(isGuideDue));
+    if (!shown || !this.isOpen(stage) || !tabPorts.isGuideDue(checker)) return false;
+    void shown.playTabBarItemUnlockAnimationAtIndex(stage).then(() => tabPorts.startGuide(checker));
     return true;
   }
 

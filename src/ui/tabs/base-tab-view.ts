@@ -7,7 +7,7 @@ import type { BaseTabViewController } from './base-tab-view-controller';
 import { pageOf } from './pages';
 import { TabBar } from './tab-bar';
 import type { TabBarViewController } from './tab-bar-view-controller';
-import { TabStage } from './tab-stage';
+import type { TabStage } from './tab-stage';
 import { playUnlock } from './unlock-effect';
 
 const PREFAB = 'gameassets/-views/main/tab_view';
@@ -144,7 +144,7 @@ export abstract class BaseTabView extends BaseView {
       this.transition = null;
       const { next } = this;
       this.next = null;
-      if (next !== null && next !== this.currentTabBarStage()) this.selectTabBarItem(next, true);
+      if (next !== null && next !== this.currentTabBarStage()) this.tabBar.select(next);
     });
     this.transition = { to, end };
   }
@@ -181,14 +181,11 @@ export abstract class BaseTabView extends BaseView {
     this.next = stage;
     if (!to.view?.isActive() && to !== this.tabViewControllers.get(stage)) to.hideView();
   }
+
+  // ---- the bar ----
+
   currentTabBarStage(): TabStage {
     return this.tabBar.currentSelectedIndex;
-  }
-
-  /** As if the player had tapped it. */
-  selectTabBarItem(stage: TabStage, animated = false): void {
-    const nearest = Math.min(Math.max(stage, TabStage.Cup), TabStage.Rank);
-    this.tabBar.selectTabBarItemAtIndex(nearest, animated);
   }
 
   hideTabBar(): void {
@@ -221,10 +218,6 @@ export abstract class BaseTabView extends BaseView {
   }
 
   // ---- locks ----
-
-  unlockBarItemAtIndex(stage: TabStage): void {
-    this.tabBar.unlockItemAtIndex(stage);
-  }
 
   refreshTabBarLockState(): void {
     for (const { stage, level, isOpen } of this.viewController.locks) {

@@ -3,8 +3,9 @@ import type { AnyViewController } from '../base-view-controller';
 
 /** What the tabs ask of the floors above them. */
 export const tabPorts = slot('tabPorts', {
-  /** Whether the guide of that checker is to run now. */
-  isCheckerSatisfied: (_checker: unknown): boolean => false,
+  /** Whether the guide of that checker is to run now, and what begins it. */
+  isGuideDue: (_checker: string): boolean => false,
+  startGuide: (_checker: string): void => {},
   /** What the cup tab of the main module opens in place of a page. */
   cupList: (): AnyViewController | null => null,
   /** Seconds that the player's cup still lasts; 0 without one. */

@@ -22,7 +22,7 @@ export class TabBar extends Component {
     this.items.push(...this.node.getComponentsInChildren(TabBarItem));
     for (const [index, item] of this.items.entries()) {
       item.choose(false, false);
-      item.node.on('clicked', () => this.selectTabBarItemAtIndex(index, true), this);
+      item.node.on('clicked', () => this.select(index), this);
     }
   }
 
@@ -33,7 +33,7 @@ export class TabBar extends Component {
   // ---- selection ----
 
   /** As if the player had tapped it: whoever owns the bar decides whether the selection moves. */
-  selectTabBarItemAtIndex(index: number, _animated: boolean): void {
+  select(index: number): void {
     if (this.isOn && this.items[index]) this.tabBarDidSelectIndex(this, index);
   }
 

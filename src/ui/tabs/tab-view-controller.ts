@@ -4,6 +4,7 @@ import { GameModule } from '../../core/game-enum';
 import { registered } from '../../engine';
 import { BaseTabViewController } from './base-tab-view-controller';
 import { tabPorts } from './ports';
+import { TabStage } from './tab-stage';
 import type { TabView } from './tab-view';
 
 /** The tabs of the rooms and of the main board. */
@@ -14,7 +15,10 @@ export class TabViewController extends BaseTabViewController<TabView> {
   showCupView(): void {
     const list = tabPorts.cupList();
     if (!list) return;
-    list.showView(undefined);
+    list.showView(undefined, (_, ok) => {
+      // The page below was never left.
+      if (!ok && this.isInTabBarStage(TabStage.Cup)) this.selectPreviousTab();
+    });
     EventManager.dispatch(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, list.viewName);
   }
 

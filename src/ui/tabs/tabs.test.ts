@@ -8,6 +8,7 @@ import { EventName } from '../../core/event-name';
 import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
 import type { Scope } from '../../core/port';
+import { stubSlot } from '../../core/stub-port';
 import { Prefab, registered, stage } from '../../engine';
 import { until } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
@@ -17,6 +18,7 @@ import { levelAnnounced } from '../level/ports';
 import { mainScreenFeature } from '../main-screen-feature';
 import { ViewHarness } from '../view-harness';
 import { cupPages, mainPages } from './pages';
+import { tabPorts } from './ports';
 import { TabBarManager } from './tab-bar-manager';
 import { TabBarViewController } from './tab-bar-view-controller';
 import { TabStage } from './tab-stage';
@@ -130,6 +132,16 @@ it('keeps the page when the next one fails, and goes where the player tapped las
   await until(() => seen() === 'card_view');
   open();
   await until(() => seen() === 'card_view');
+});
+
+it('is back on its page when the list of cups can not come', async () => {
+  const [, , , list] = controllers.map((Type) => Entry.require(Type));
+  stubSlot(tabPorts, { cupList: () => list ?? null });
+  broken.add('test/cup_room_view');
+  harness.finger.tap('items/cup');
+  expect(tabs.currentTabBarStage).toBe(TabStage.Cup);
+  await until(() => tabs.currentTabBarStage === TabStage.Room);
+  expect(seen()).toBe('room_view');
 });
 
 it('opens tabs with the level, and shows what is behind the others', async () => {
