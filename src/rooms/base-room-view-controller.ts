@@ -4,6 +4,7 @@ import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
 import { type Point, timers } from '../engine';
 import { SDKManager } from '../platform/sdk-manager';
+import { MainViewController } from '../ui/main/main-view-controller';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
 import type { BaseRoomView } from './base-room-view';
@@ -135,6 +136,7 @@ export abstract class BaseRoomViewController<
     this.arriving++;
     await this.playArrival(purchase, showPayment);
     this.arriving--;
+    if (this.arriving === 0 && !this.room.isRoomObjectAllBuilt) main().showUI(true);
     this.hasArrived = true;
     if (this.arriving === 0 && !this.settling) await this.settle();
     return true;
@@ -145,6 +147,7 @@ export abstract class BaseRoomViewController<
     const flyExperience = holdExperience(xpreward);
     this.shown?.hideShortcutButton(id);
     if (this.room.isRoomObjectAllBuilt) cleanGameUI();
+    else main().hideGiftPackLayer(true);
     SDKManager.Analytics.trackEvent('building_level').parameter('level_id', Number(id)).flush();
     Entry.require(AudioManager).playAudio(AudioPath.ITEM_BUILD_LOOP);
     try {
@@ -186,6 +189,8 @@ export abstract class BaseRoomViewController<
     if (!roomPorts.checkMainBuildRoomGuide() && hasLevelledUp) roomPorts.executeLevelUpProcess();
   }
 }
+
+const main = () => Entry.require(MainViewController);
 
 /** Returns whether there was a new level, once the last window for it is closed. */
 const showNewLevels = (): Promise<boolean> =>

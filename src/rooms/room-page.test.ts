@@ -99,6 +99,20 @@ it('sells an object once to the most impatient finger, and lets it build elsewhe
   await until(() => prices().length === 5);
 });
 
+it('clears the view of entrances until the last object under way stands', async () => {
+  const x = () => findShown('left_btn_list')?.x ?? 0;
+  await until(x);
+  const home = x();
+  for (const index of [0, 1]) {
+    harness.finger.tap(price(index));
+    await pass(0.5);
+    expect(x()).toBeLessThan(-stage.size.width / 2);
+  }
+  await until(() => !page.isInRoomBuildProgress);
+  await pass(0.5);
+  expect(x()).toBeCloseTo(home);
+});
+
 it('takes the player to the next room only when it is here, and allows staying until then', async () => {
   await buildAlmostAll();
   const { nextRoom } = room;

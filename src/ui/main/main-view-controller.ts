@@ -26,6 +26,9 @@ export class MainViewController extends BaseViewController<MainView> {
   hideUI(animating = false): void {
     this.shown?.hideUI(animating);
   }
+  hideGiftPackLayer(animating = false): void {
+    this.shown?.hideGiftPackLayer(animating);
+  }
   updateBuildButton(): void {
     this.shown?.updateBuildButton();
   }

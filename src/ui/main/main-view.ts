@@ -65,7 +65,9 @@ export class MainView extends BaseView {
   }
 
   protected override onOpen(): void {
-    this.refresh();
+    const isMain = Entry.require(TabBarManager).isInMainModule;
+    this.parts.tour_btn.node.active = isMain && mainPorts.openChapterMap !== null;
+    this.giftPackLayer?.refresh();
     this.updateBuildButton();
   }
 
@@ -82,18 +84,6 @@ export class MainView extends BaseView {
     }
   }
 
-  /** All that depends on the module. */
-  refresh(): void {
-    this.drawer.updateButtonVisible();
-    this.refreshChapterEntrance();
-  }
-
-  refreshChapterEntrance(): void {
-    const isMain = Entry.require(TabBarManager).isInMainModule;
-    this.parts.tour_btn.node.active = isMain && mainPorts.openChapterMap !== null;
-    this.giftPackLayer?.refresh();
-  }
-
   updateBuildButton(): void {
     this.buildButton?.update();
   }
@@ -105,17 +95,17 @@ export class MainView extends BaseView {
   // ---- off the screen and back ----
 
   hideUI(animating = false): void {
-    const { tour_btn, build_btn_container, record_btn } = this.parts;
+    const { tour_btn, build_btn_container, record_btn, menu } = this.parts;
     this.drawer.hideView();
     this.send(-1, animating, tour_btn.node);
-    this.send(1, animating, build_btn_container, record_btn.node);
+    this.send(1, animating, build_btn_container, record_btn.node, menu);
     this.hideGiftPackLayer(animating);
   }
 
+  /** The entrances of events and offers only: they stand before the furniture at the room's edges. */
   hideGiftPackLayer(animating = false): void {
     this.areEntrancesAway = true;
     this.giftPackLayer?.moveOut(animating);
-    this.send(1, animating, this.parts.menu);
   }
 
   showUI(animating = false): void {
