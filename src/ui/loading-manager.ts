@@ -43,7 +43,7 @@ export class LoadingManager extends BaseManager {
 
   protected override onInit(): void {
     Entry.require(AssetsManager)
-      ?.loadPrefabAsync(PICTURE)
+      .loadPrefabAsync(PICTURE)
       .then(
         (prefab) => {
           this.picture = prefab;

@@ -1,5 +1,4 @@
-import type { Point } from '../../engine';
-import { registered } from '../../engine';
+import { type Point, registered } from '../../engine';
 import { BaseViewController } from '../base-view-controller';
 import type { AnimationView, CurtainPace, HitOptions } from './animation-view';
 

@@ -29,7 +29,7 @@ export const drawerEntries = [
   },
   {
     name: 'mail',
-    icon: 'envelope',
+    icon: 'closed-mailbox-with-raised-flag',
     text: 'drawer_mail',
     redDot: RedDotType.Email,
   },

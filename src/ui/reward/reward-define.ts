@@ -1,6 +1,5 @@
 import { slot } from '../../core/port';
 import type { Frame, Node } from '../../engine';
-
 import type { pbMsg } from '../../protocol/messages';
 
 export type Reward = pbMsg.RewardItem;

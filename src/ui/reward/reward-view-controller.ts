@@ -82,7 +82,7 @@ function keepFromCounters(rewards: readonly Reward[]): () => void {
   const counters = Entry.require(StatusBarViewController);
   const holds = rewards.map(({ type, amount }) => {
     const resource = FunctionsUtils.rewardTypeToResType(type);
-    return resource === undefined ? null : counters?.holdBack(resource, amount);
+    return resource === undefined ? null : counters.holdBack(resource, amount);
   });
   return () => {
     for (const release of holds) release?.();
