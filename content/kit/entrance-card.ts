@@ -11,12 +11,15 @@ export const timePlate = (role: RoleName): NodeData =>
   plate(
     'time',
     `entrance/plate-${role}`,
-    { y: 49, width: 128, height: 32, scale: 0.84 },
-    label('timeLabel', { size: 23, look: 'pale', width: 116 }),
+    { y: 49, width: 118, height: 32, scale: 0.84 },
+    label('timeLabel', { size: 23, look: 'pale', width: 108 }),
   );
 
-/** Two share a column: four events at once must leave the orders in sight. */
-const size = { width: 124, height: 116 };
+/** Two share a column: four events at once must leave two orders in sight. */
+export const entranceSize = { width: 108, height: 116 };
+
+/** What stands at the foot of a card is no wider. */
+export const FOOT_WIDTH = 98;
 
 interface EntranceLook {
   readonly role: RoleName;
@@ -24,7 +27,7 @@ interface EntranceLook {
   readonly token: string;
   /** Stands in place of the token, behind the badge. */
   readonly figure?: readonly NodeData[];
-  /** Lies over the bar, round its middle, at most 112 × 30. */
+  /** Lies over the bar, round its middle, at most `FOOT_WIDTH` × 30. */
   readonly foot?: readonly NodeData[];
 }
 
@@ -39,20 +42,20 @@ export const entranceCard = (
 ): NodeData =>
   node(
     name,
-    size,
+    entranceSize,
     card(
       'clickButton',
-      pressable(size),
+      pressable(entranceSize),
       node(
         'stage',
         { y: -13, scale: 0.64 },
-        sprite('disc', 'disc', { y: 26, width: 112, height: 112, color: '#FFF0CF' }),
+        sprite('disc', 'disc', { y: 26, width: 108, height: 108, color: '#FFF0CF' }),
         icon('token', token, 92, figure.length > 0 ? { y: 28, active: false } : { y: 28 }),
         ...figure,
         sprite(
           'badge',
           'level',
-          { x: 64, y: 8, scale: 0.78 },
+          { x: 56, y: 8, scale: 0.78 },
           label('levelLabel', { size: 40, look: 'sky', y: 2 }),
           icon('fullLevel', 'crown', 52, { y: 42, active: false }),
         ),
@@ -62,10 +65,10 @@ export const entranceCard = (
       node(
         'foot',
         { y: -36 },
-        bar('progress', { role: 'honey', width: 128, scale: 0.82 }),
-        label('progressLabel', { size: 20, look: 'number', width: 100 }),
+        bar('progress', { role: 'honey', width: 120, scale: 0.82 }),
+        label('progressLabel', { size: 20, look: 'number', width: 92 }),
         ...foot,
       ),
-      badge('dot', { x: 56, y: 52 }),
+      badge('dot', { x: 48, y: 52 }),
     ),
   );

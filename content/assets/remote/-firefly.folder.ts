@@ -27,7 +27,7 @@ import {
   ruleWindow,
   sprite,
 } from '../../kit';
-import { timePlate } from '../../kit/entrance-card';
+import { entranceSize, timePlate } from '../../kit/entrance-card';
 import { banner, bannerView } from '../../kit/event-board';
 import { fireflyMatchView } from '../../kit/firefly-match';
 
@@ -48,8 +48,6 @@ const look: EventLook = {
 const jar = (size: number, isFull: boolean): string =>
   at(0, 0, bottleItem(0.92, roles.rose.base, isFull), 0, size / 80);
 
-/** Half a column of the strip. */
-const cardSize = { width: 124, height: 116 };
 const FOOT = -36;
 
 const tugOfWar = node(
@@ -61,14 +59,14 @@ const tugOfWar = node(
     plate(
       'selfTeamProgressBar',
       'bar/track',
-      { width: 128, height: 30, components: [['ProgressBar', { progress: 0.5 }]] },
-      plate('rest', 'bar/grape', { width: 128, height: 30 }),
-      plate('bar', 'bar/honey', { x: -64, anchorX: 0, width: 128, height: 30 }),
+      { width: 120, height: 30, components: [['ProgressBar', { progress: 0.5 }]] },
+      plate('rest', 'bar/grape', { width: 120, height: 30 }),
+      plate('bar', 'bar/honey', { x: -60, anchorX: 0, width: 120, height: 30 }),
     ),
     sprite('light', 'effect/spark', { width: 46, height: 46, color: '#FFFDE6' }),
   ),
-  label('selfTeamValueLabel', { size: 22, look: 'honey', x: -33, y: 22, width: 52 }),
-  label('enemyTeamValueLabel', { size: 22, look: 'grape', x: 33, y: 22, width: 52 }),
+  label('selfTeamValueLabel', { size: 22, look: 'honey', x: -29, y: 22, width: 48 }),
+  label('enemyTeamValueLabel', { size: 22, look: 'grape', x: 29, y: 22, width: 48 }),
   node(
     'selfTeamValueAnimNode',
     { x: -36, y: 44 },
@@ -81,10 +79,10 @@ const dot = (index: number) =>
 
 const entrance = node(
   'firefly_entrance',
-  cardSize,
+  entranceSize,
   card(
     'click_btn',
-    pressable(cardSize),
+    pressable(entranceSize),
     sprite('disc', 'disc', { y: 5, width: 72, height: 72, color: '#17657A' }),
     icon('mascot', firefly, 76, { y: 2 }),
     timePlate(role),
@@ -95,7 +93,7 @@ const entrance = node(
       node('dots', { x: 23, y: -4 }, ...[0, 1, 2].map(dot)),
     ),
     tugOfWar,
-    badge('dot', { x: 56, y: 52 }),
+    badge('dot', { x: 48, y: 52 }),
   ),
   node(
     'waitContainer',
@@ -103,7 +101,7 @@ const entrance = node(
     // As large as the card: its plate alone would be too small for a thumb.
     node(
       'search_btn',
-      pressable(cardSize),
+      pressable(entranceSize),
       plate(
         'plate',
         'button/honey-62',

@@ -6,6 +6,7 @@ import {
   confetti,
   EVENT_HEAD,
   type EventLook,
+  entranceSize,
   eventWindow,
   icon,
   label,
@@ -77,23 +78,22 @@ const order = orderCard(
   icon('alarm', 'alarm-clock', 62, { y: -4, active: false, pin: { left: -6 } }),
 );
 
-const waitSize = { width: 124, height: 116 };
 const tip = (name: string, text: string, tint: 'jade' | 'honey') =>
   plate(
     name,
     `entrance/plate-${tint}`,
-    { y: -38, width: 116, height: 32 },
-    label('label', { text, size: 22, look: 'pale', width: 104 }),
+    { y: -38, width: 102, height: 32 },
+    label('label', { text, size: 21, look: 'pale', width: 92 }),
   );
 
 const waiting = node(
   'workshop_task_wait_view',
-  waitSize,
+  entranceSize,
   card(
     'click_btn',
-    { ...pressable(waitSize), tint: 'mint' },
-    icon('fairy', FAIRY, 72, { x: -24, y: 8 }),
-    node('bell', { x: 28, y: 26 }, icon('icon', 'bell', 46, { y: -21 })),
+    { ...pressable(entranceSize), tint: 'mint' },
+    icon('fairy', FAIRY, 68, { x: -20, y: 8 }),
+    node('bell', { x: 26, y: 26 }, icon('icon', 'bell', 46, { y: -21 })),
     plate(
       'time',
       'pill/small',

@@ -35,5 +35,5 @@ test('three cards fit on a phone beside the two buttons', () => {
 
 test('pinned views line up inside the window, and one that is inside already stays', () => {
   const views = [100, 2000, 2200].map((x) => ({ x, width: 100 }));
-  expect(pinInside(views, 750)).toEqual([100, 576, 686]);
+  expect(pinInside(views, 750)).toEqual([100, 580, 688]);
 });

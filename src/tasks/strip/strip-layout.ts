@@ -1,8 +1,8 @@
 import type { Point, Size } from '../../engine';
 
 /** From the ends of the strip, and between neighbouring columns. */
-const MARGIN = 14;
-const GAP = 10;
+const MARGIN = 12;
+const GAP = 8;
 
 /** Views up to this height stand two to a column, at these heights. */
 const HALF_HEIGHT = 124;

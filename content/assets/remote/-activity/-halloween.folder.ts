@@ -15,6 +15,7 @@ import { at, clipped, line } from '../../../art/svg';
 import {
   type EventLook,
   entranceCard,
+  FOOT_WIDTH,
   icon,
   mark,
   node,
@@ -64,19 +65,19 @@ export const halloween = {
       ],
       foot: [
         mark('isMatching', {
-          width: 112,
+          width: FOOT_WIDTH,
           role: 'grape',
           text: 'halloween_matching',
           active: false,
         }),
         mark('startMatchingButton', {
-          ...pressable({ width: 112 }),
+          ...pressable({ width: FOOT_WIDTH }),
           role: 'jade',
           text: 'halloween_join',
         }),
       ],
     },
-    placeMedals('rankBg', 66, { x: 64, y: 12 }),
+    placeMedals('rankBg', 66, { x: 56, y: 12 }),
     icon('max', 'collision', 76, { x: -62, y: 10, active: false }),
     icon('hammer', 'hammer', 52, { x: -62, y: 10 }),
   ),

@@ -1,8 +1,8 @@
-import { entranceCard, mark, placeMedals } from '../../../kit';
+import { entranceCard, FOOT_WIDTH, mark, placeMedals } from '../../../kit';
 import { banner, bannerView } from '../../../kit/event-board';
 
 const role = 'rose';
-const phase = { width: 112, active: false } as const;
+const phase = { width: FOOT_WIDTH, active: false } as const;
 
 export const entrance = {
   'candy_entrance.prefab': entranceCard(
@@ -15,7 +15,7 @@ export const entrance = {
         mark('gototown', { ...phase, role: 'jade', text: 'candy_set_out' }),
       ],
     },
-    placeMedals('ranking', 58, { x: 62, y: 10 }),
+    placeMedals('ranking', 58, { x: 54, y: 10 }),
   ),
   'candy_container_full_view.prefab': bannerView(
     'candy_container_full_view',

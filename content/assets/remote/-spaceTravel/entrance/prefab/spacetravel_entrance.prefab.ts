@@ -1,4 +1,12 @@
-import { entranceCard, mark, node, prefab, pressable, withAssets } from '../../../../../kit';
+import {
+  entranceCard,
+  FOOT_WIDTH,
+  mark,
+  node,
+  prefab,
+  pressable,
+  withAssets,
+} from '../../../../../kit';
 import { placeMedals } from '../../../../../kit/match';
 
 export const spaceTravelEntrance = withAssets(
@@ -10,13 +18,13 @@ export const spaceTravelEntrance = withAssets(
       token: 'rocket',
       foot: [
         mark('wait_for_fighting', {
-          ...pressable({ width: 112 }),
+          ...pressable({ width: FOOT_WIDTH }),
           role: 'jade',
           text: 'space_join',
         }),
       ],
     },
-    placeMedals('rankIcon', 62, { x: 62, y: 10 }),
+    placeMedals('rankIcon', 62, { x: 54, y: 10 }),
     node('startpoint', { x: -30, y: -50 }),
     node('endpoint', { x: -30, y: 40 }),
   ),
