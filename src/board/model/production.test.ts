@@ -4,7 +4,7 @@ import { TickManager } from '../../core/tick-manager';
 import { BoardExtraBornController } from './board-extra-born-controller';
 import { BoardFuncHelper } from './board-func-helper';
 import { dropItem } from './drag-items';
-import { BornActionResult, BoxItemState, ExtraBornType, ItemState } from './item-define';
+import { BornActionResult, BoxItemState, ExtraBornType, ItemState, ItemType } from './item-define';
 import { ItemFactory } from './item-factory';
 import { unlockBox } from './operate-items';
 import { cards, player } from './ports';
@@ -200,4 +200,11 @@ test('a card box goes when its card is there, wherever the box lies then', () =>
   expect(openCardBox(board, box, 'cat')).toBe(cell(board, '6,8'));
   expect(takeCard.mock.calls).toEqual([['cat']]);
   expect(itemsOn(board)).toEqual({});
+});
+
+test('a season box says that its season is over', () => {
+  useSmallTables({ cards1: { isCreator: ItemType.MatchCardBox } });
+  const box = producer('cards1');
+  vi.spyOn(cards, 'levelOk').mockReturnValue(true);
+  expect(isCardBox(box) && checkCardBox(box)).toBe(BornActionResult.ActivityOffline);
 });

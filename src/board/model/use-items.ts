@@ -80,10 +80,12 @@ export const isCardBox = (item: unknown): item is CardBox =>
 
 /** Whether a card may be drawn for it now. */
 export function checkCardBox(box: CardBox): BornActionResult {
-  const ofSeason = box instanceof MatchCardBoxProduceItem;
-  if (ofSeason && !CardBoxModel.getModelById(box.boxId)) return BornActionResult.ConfigNotFound;
   if (!cards.levelOk()) return BornActionResult.CardLevelNotEnough;
-  if (ofSeason && !cards.cardActivityValid()) return BornActionResult.ActivityOffline;
+  if (box instanceof MatchCardBoxProduceItem) {
+    // Between two seasons there is no box either, but the player has to hear why.
+    if (!cards.cardActivityValid()) return BornActionResult.ActivityOffline;
+    if (!CardBoxModel.getModelById(box.boxId)) return BornActionResult.ConfigNotFound;
+  }
   return box.canProduce ? BornActionResult.Success : BornActionResult.ItemNoStore;
 }
 
