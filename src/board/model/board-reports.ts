@@ -9,6 +9,7 @@ import { TaskDetailType } from '../../player/resource-type';
 import type { BaseItem } from './base-item';
 import type { GameBoardBubble } from './game-board-bubble';
 import { BoardType } from './game-board-define';
+import { ItemType } from './item-define';
 import { ItemHelper } from './item-helper';
 import type { MergeResult } from './merge-items';
 
@@ -17,7 +18,9 @@ export function reportMerge({ board: { boardType }, newItem, bubble }: MergeResu
   const { itemId, itemConfig } = newItem;
   if (bubble) reportBubble(bubble);
   const { lv, isCreator } = itemConfig;
-  if (lv >= (ItemHelper.isProduceItemType(isCreator) ? 5 : 8)) {
+  // A box is no achievement: it is used up within a minute.
+  const isLasting = ItemHelper.isProduceItemType(isCreator) && isCreator !== ItemType.BoxProduce;
+  if (lv >= (isLasting ? 5 : 8)) {
     AnalyticsSDKManager.instance
       .trackEvent(AnalyticsSpot.Items)
       .parameter('own_highitems', itemId)

@@ -91,8 +91,8 @@ export class BoardTaps {
       return;
     }
     this.board.cellOf(bornGrid).itemView.play('refuse');
-    vibration.play('medium');
     if (actionResult === BornActionResult.BoxIsUnlocking) this.board.delegate?.btnFlash();
+    else vibration.play('medium');
     const isOffered =
       actionResult === BornActionResult.EnergyNotEnough && boardViewHooks.offerEnergy.some();
     const tip = tips[actionResult];
