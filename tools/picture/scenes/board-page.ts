@@ -35,7 +35,7 @@ import type { Scene, SceneContext } from '../scene';
 /**
  * A board's whole page, and what opens from it; --state: start, chosen, sealed, box, sale, question,
  * ready, working, energy, video, warehouse, chain, bargain, unknown, producer, doubled, bet,
- * choice, contents, themes.
+ * choice, contents, themes, beach.
  */
 export const scene: Scene = async (context) => {
   const { state } = context;
@@ -110,7 +110,9 @@ const states: Readonly<Record<string, Play>> = {
   },
   themes: async (_, context) => {
     const themes = Entry.require(ThemeController);
-    themes?.gameStart();
+    themes.gameStart();
+    for (const id of ['1560003', '1560004', '1560016', '1560019']) themes.unlockBoardTheme(id);
+    themes.saveChosenThemeId('1560016');
     await open(ThemeViewController, undefined, context);
   },
   beach: () => {

@@ -3,7 +3,7 @@ import { card, label, node, pressable, sprite } from '../../../../kit';
 /** A board's look in small. */
 export const themeBoard = card(
   'theme_board',
-  pressable({ width: 196, height: 214 }),
+  pressable({ width: 192, height: 214 }),
   node(
     'window',
     { y: 22, width: 150, height: 150, components: [['Mask', { shape: 'ellipse' }]] },

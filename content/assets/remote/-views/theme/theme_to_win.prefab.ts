@@ -3,7 +3,7 @@ import { card, icon, label, sprite } from '../../../../kit';
 /** Keeps the place of a board theme that events have still to bring. */
 export const themeToWin = card(
   'theme_to_win',
-  { width: 196, height: 214, tint: 'grape' },
+  { width: 192, height: 214, tint: 'grape' },
   sprite(
     'disc',
     'disc',

@@ -6,7 +6,8 @@ const view = window(
   'theme_view',
   { title: 'theme_title', width: 690, height: 840 },
   heading('boards_title', 'framed-picture', { text: 'theme_boards', x: -300, y: 296, anchorX: 0 }),
-  scroll('boards_scroll', { y: 148, width: 630, height: 224, horizontal: true }),
+  // A fourth one peeps out.
+  scroll('boards_scroll', { x: 15, y: 148, width: 630, height: 224, horizontal: true, gap: 10 }),
   heading('people_title', 'speech-balloon', { text: 'theme_people', x: -300, y: -8, anchorX: 0 }),
   node('people', { y: -206, width: 600, height: 320, components: [['Layout', grid]] }),
 );

@@ -1,6 +1,6 @@
 import { Entry } from '../../../../core/entry';
 import { EventName } from '../../../../core/event-name';
-import { Atlas, Node, Prefab, registered } from '../../../../engine';
+import { Atlas, Layout, Node, Prefab, registered, ScrollView } from '../../../../engine';
 import { PlayerManager } from '../../../../player/player-manager';
 import type { pbMsg } from '../../../../protocol/messages';
 import { BaseView } from '../../../../ui';
@@ -16,7 +16,7 @@ const ROW = 3;
 export class ThemeView extends BaseView {
   private readonly parts = this.needs({
     ...{ content: Node, people: Node, theme_board: Prefab, theme_npc: Prefab },
-    ...{ theme_to_win: Prefab, npcs: Atlas },
+    ...{ theme_to_win: Prefab, npcs: Atlas, boards_scroll: ScrollView },
   });
   private boards: readonly BoardCard[] = [];
   private npcs: readonly NpcCard[] = [];
@@ -38,6 +38,8 @@ export class ThemeView extends BaseView {
   protected override onOpen(): void {
     this.invited = new Set(this.themes.chooseNPCIds());
     this.refresh();
+    const worn = this.boards.find(({ theme }) => theme.id === this.themes.chosenBoardThemeId());
+    if (worn) this.parts.boards_scroll.scrollToNode(worn.node);
   }
 
   protected override onClose(): void {
@@ -66,6 +68,7 @@ export class ThemeView extends BaseView {
     for (let place = owned.length; place < ROW; place++) {
       content.addChild(this.parts.theme_to_win.instantiate());
     }
+    content.component(Layout).updateLayout();
   }
 
   private add<Card extends BoardCard | NpcCard>(field: Node, prefab: Prefab, card: Card): Card {
