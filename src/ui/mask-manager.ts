@@ -1,6 +1,6 @@
 import { BaseManager } from '../core/base-manager';
 import { ViewLayer } from '../core/framework-enum';
-import { Drawing, Node, registered, TouchBlocker, tween, tweens } from '../engine';
+import { clock, Drawing, Node, registered, TouchBlocker, tween, tweens } from '../engine';
 import { coverParent, MainUI } from './main-ui';
 
 /** A number above 0; 0 stands for "no mask". */
@@ -16,8 +16,12 @@ export interface MaskOptions {
 
 interface Mask {
   readonly node: Node;
-  unlocked: boolean;
+  /** On the game's clock. */
+  clicksCountFrom: number;
 }
+
+/** Seconds: the rest of a double tap on what opened a window must not close it again. */
+const DOUBLE_TAP = 0.2;
 
 /** Sheets over a whole layer that take every touch meant for what lies below. */
 @registered('MaskManager')
@@ -47,11 +51,11 @@ export class MaskManager extends BaseManager {
     const container = MainUI.uiContainerForLayer(options.viewLayer);
     if (!options.showMask || !container) return 0;
     const node = new Node('mask');
-    const mask: Mask = { node, unlocked: false };
+    const mask: Mask = { node, clicksCountFrom: Infinity };
     coverParent(node);
     node.addComponent(TouchBlocker);
     node.on('touch-end', () => {
-      if (mask.unlocked && options.hideWhenClickMask) onClick();
+      if (options.hideWhenClickMask && clock.time >= mask.clicksCountFrom) onClick();
     });
     if (options.maskOpacity > 0) dim(node, options.maskOpacity);
     container.addChild(node);
@@ -61,7 +65,7 @@ export class MaskManager extends BaseManager {
 
   unlockMask(handle: MaskHandle): void {
     const mask = this.masks.get(handle);
-    if (mask) mask.unlocked = true;
+    if (mask) mask.clicksCountFrom = clock.time + DOUBLE_TAP;
   }
 
   /** A window's, or one that keeps touches away during a change of scene. */

@@ -306,7 +306,7 @@ describe('a view', () => {
 });
 
 describe('ViewManager', () => {
-  it('tells of showing and hiding in order, and blocks clicks on the mask until then', async () => {
+  it('tells of showing and hiding in order, and keeps early clicks on the mask off', async () => {
     assets.options = { hideWhenClickMask: true };
     const watcher = vi.fn((_controller, action: ViewAction, stop: () => void) => {
       tell(`watcher ${ViewAction[action]}`);
@@ -325,6 +325,9 @@ describe('ViewManager', () => {
     const click = () => harness.finger.tap({ x: 5, y: 5 });
     show();
     await settle(0.1);
+    click();
+    // The second tap of two on what opened it.
+    wait(0.2);
     click();
     expect(harness.views.showingMaskCount).toBe(1);
     await settle();

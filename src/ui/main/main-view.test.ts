@@ -53,6 +53,17 @@ it('lets the drawer be turned back at any moment, and each caller hear that it i
   expect([find('drawer').active, heard]).toEqual([false, ['half open', 'closed']]);
 });
 
+it('is opened, not closed again, by a double tap on its button', () => {
+  const { x, y } = find('drawer_btn').worldPosition;
+  for (const pause of [0.25, 0.5]) {
+    harness.finger.tap({ x, y });
+    harness.screen.wait(pause);
+  }
+  expect(main.view?.drawer.isOpen).toBe(true);
+  harness.finger.tap({ x, y });
+  expect(main.view?.drawer.isOpen).toBe(false);
+});
+
 it('shows the entries that a feature has linked, and hides exchange codes in review', () => {
   const opened: string[] = [];
   const link = (name: string) => ({ open: () => void opened.push(name) });
