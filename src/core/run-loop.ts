@@ -1,4 +1,3 @@
-import { Component, registered } from '../engine';
 import { Logger } from './logger';
 
 export interface Operation {
@@ -31,7 +30,5 @@ export class SerialQueue {
   }
 }
 
-@registered('RunLoop')
-export class RunLoop extends Component {
-  static readonly serialQueue = new SerialQueue();
-}
+/** What has to wait until the present step of the game is over. */
+export const RunLoop = { serialQueue: new SerialQueue() };

@@ -8,7 +8,6 @@ import { GameUtils } from './game-utils';
 import { Logger, LoggerLevel } from './logger';
 import type { IGame } from './main-game';
 import { uiRoot } from './ports';
-import { RunLoop } from './run-loop';
 import { TimeRecorder } from './time-recorder';
 
 export interface StartSettings {
@@ -32,7 +31,6 @@ export async function startUp(
   entry.game = game;
   stage.on('resize', fitScreen);
   entry.scope.defer(() => stage.off('resize', fitScreen));
-  root.addComponent(RunLoop);
 
   const parts = partsOf(game.features);
   entry.install(parts);
