@@ -27,9 +27,9 @@ export class ResourceGrants extends recordModel(pbMsg.UserResourceData) {
   getHasOrderId(type: OrderType, id: string): boolean {
     return this.getOrderIdsByType(type).includes(id);
   }
-  cleanOrderIds(type: OrderType, unwanted?: (id: string) => boolean): void {
+  cleanOrderIds(type: OrderType, unwanted: (id: string) => boolean): void {
     const list = orderLists[type];
-    if (unwanted) this.orderData[list] = this.orderData[list].filter((id) => !unwanted(id));
+    this.orderData[list] = this.orderData[list].filter((id) => !unwanted(id));
   }
 
   // ---- decorations ----
