@@ -37,7 +37,7 @@ export class BoardHints {
     const hasNextStep = boardViewHooks.showNextStep.some(board);
     // Two moves shown at once would show none.
     if (guides.isExecuting()) return;
-    this.pair ??= this.choosePair();
+    this.pair = this.choosePair();
     if (this.pair) {
       const [a, b] = this.pair;
       nudge(a, b);
@@ -50,9 +50,11 @@ export class BoardHints {
     if (producer) board.cellOf(producer).itemView.play('hop').idle();
   }
 
-  /** Two of a kind that lie close together. */
+  /** Two of a kind that lie close together. The same again, unless they are gone or wanted by now. */
   private choosePair(): readonly [BoardCell, BoardCell] | null {
     const groups = findPromptGrids(this.board.boardData);
+    const { pair } = this;
+    if (pair && groups.some((group) => pair.every(({ grid }) => group.includes(grid)))) return pair;
     const group = groups[random.between(0, groups.length - 1)];
     if (!group) return null;
     let best: readonly [BoardCell, BoardCell] | null = null;

@@ -9,6 +9,7 @@ import { gameBoardItem } from '../../../content/assets/gameassets/-views/board-2
 import { gameBoardPrompt } from '../../../content/assets/gameassets/-views/board-2/game_board_prompt.prefab';
 import { gameBoardStatus } from '../../../content/assets/gameassets/-views/board-2/game_board_status.prefab';
 import { AssetsManager } from '../../core/assets/assets-manager';
+import { EventManager } from '../../core/event-manager';
 import { stubHook, stubSlot } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
 import {
@@ -32,9 +33,10 @@ import { BoardType } from '../model/game-board-define';
 import { GridChangeSource, ItemState } from '../model/item-define';
 import { takeItem } from '../model/move-items';
 import { speedUpItem, unlockBox } from '../model/operate-items';
-import { boardHooks, player } from '../model/ports';
+import { boardHooks, orders, player } from '../model/ports';
 import { boardWith, cell, itemsOn, useSmallTables } from '../model/small-tables';
 import { GameBoardView } from './game-board-view';
+import { OrdersChangedEvent } from './order-marks';
 import { boardPorts, boardViewHooks, cellIcons } from './ports';
 
 const folder = 'gameassets/-views/board-2/';
@@ -177,6 +179,16 @@ it.each([
   harness.finger.tap(at('0,8'));
   harness.screen.wait(0.5);
   expect(moving()).toEqual([]);
+});
+
+it('no longer nudges items that an order has come to want', async () => {
+  await open({ '1,1': 'wood1', '3,1': 'wood1', '4,4': 'tree2' });
+  harness.screen.wait(3);
+  stubSlot(orders, { getAllNeedItemIds: () => ['wood1'] });
+  EventManager.dispatch(OrdersChangedEvent, BoardType.MAIN);
+  harness.screen.wait(2.2);
+  const moving = view.cells.filter(({ itemView: { pose } }) => pose.x || pose.y);
+  expect(moving.map(({ grid }) => grid.item?.itemId)).toEqual(['tree2']);
 });
 
 it('nudges a pair and lets opened boxes jump, also while the strip has a next step', async () => {
