@@ -31,7 +31,8 @@ export function advanceBoard(board: BoardData, now: number): void {
   }
   for (const itemId of filled) EventManager.dispatch(BoardEvent.ItemFillStoreEvent, { itemId });
   for (const bubble of [...board.gameBubbles]) {
-    if (bubble.secondsLeft <= 0) breakBubble(board, bubble, board.kind.bubbleBreakItemId());
+    if (bubble.isPaused || bubble.secondsLeft > 0) continue;
+    breakBubble(board, bubble, board.kind.bubbleBreakItemId());
   }
   tryAutoProduce(board);
 }

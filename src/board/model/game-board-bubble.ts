@@ -46,6 +46,10 @@ export class GameBoardBubble {
     return this.pausedAt ?? Math.max(0, this.startTime + BUBBLE_LIFE - TickManager.timestamp);
   }
 
+  get isPaused(): boolean {
+    return this.pausedAt !== null;
+  }
+
   pause(): void {
     this.pausedAt = this.secondsLeft;
   }
@@ -61,7 +65,7 @@ export class GameBoardBubble {
       x: Math.floor(this.position.x),
       y: Math.floor(this.position.y),
       itemId: this.item.itemId,
-      timestamp: this.pausedAt === null ? this.startTime : 0,
+      timestamp: this.isPaused ? 0 : this.startTime,
     });
   }
 

@@ -1,4 +1,5 @@
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
+
 /** What an item is: the column `isCreator` of its row. */
 export enum ItemType {
   Merge = 0,

@@ -15,7 +15,11 @@ type Answer = (isAgreed: boolean) => void;
 export function takeDeal(board: GameBoardView, deal: Deal): void {
   if (!presentOffer(board.boardData, deal)) return;
   const { choice, offer } = deal;
-  if (choice.isBubble) choice.pause();
+  if (choice.isBubble) {
+    // A second tap must not let it go on while its video plays.
+    if (choice.isPaused) return;
+    choice.pause();
+  }
   const answer: Answer = (isAgreed) => {
     if (choice.isBubble) choice.resume();
     if (isAgreed && board.isValid()) board.operations.accept(deal);
@@ -42,5 +46,10 @@ export function askIfNeeded({ item, offer }: Pick<Deal, 'item' | 'offer'>, answe
 async function payByVideo({ offer }: Deal, answer: Answer): Promise<void> {
   const spot =
     offer.type === OprType.UNLOCK ? RewardAdSpot.BoardItemUnlock : RewardAdSpot.BoardItemSpeedup;
-  if (!(await watchVideo(spot, () => answer(true)))) answer(false);
+  let isEarned = false;
+  try {
+    isEarned = await watchVideo(spot, () => answer(true));
+  } finally {
+    if (!isEarned) answer(false);
+  }
 }

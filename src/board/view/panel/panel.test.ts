@@ -38,7 +38,10 @@ beforeEach(async () => {
   Logger.divert(() => {});
   harness = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   await AssetBundleInfoChecker.start();
-  useSmallTables({ tree3: { cdTime: 100_000, sellPrice: -1 }, wood3: { bubblePrice: 300 } });
+  useSmallTables({
+    ...{ tree3: { cdTime: 100_000, sellPrice: -1 } },
+    ...{ wood3: { bubblePrice: 300 }, wood5: { bubblePrice: 20 } },
+  });
   await harness.start(
     playerFeature,
     mainScreenFeature,
@@ -158,22 +161,30 @@ test('a bubble waits for the answer, and goes on after a no', async () => {
   expect(isShown('no_data_hint')).toBe(true);
 });
 
-test('a bubble waits while its video plays', async () => {
+test('a bubble waits while its video plays, also after a double tap', async () => {
   const videos = Entry.require(GameAdManager);
-  let grant = (): void => {};
+  let end = (): void => {};
   vi.spyOn(videos, 'getHasVideoByAdSpot').mockReturnValue(true);
-  vi.spyOn(videos, 'showRewardAd').mockImplementation(async (_, given) => {
-    grant = given;
+  vi.spyOn(videos, 'showRewardAd').mockImplementation(async (_, grant) => {
+    await new Promise<void>((resolve) => {
+      end = resolve;
+    });
+    grant();
     return true;
   });
   const bubble = new GameBoardBubble(ItemFactory.createItem('wood5')!);
   board.addBubble(bubble);
   TickManager.syncTimestamp(TickManager.timestamp + 100);
   view.selectBubble(bubble);
+  harness.screen.wait(1 / 60);
   harness.finger.tap('unlock_video');
+  await harness.settle(0.3);
+  harness.finger.tap('unlock_video');
+  await harness.settle(0.3);
   TickManager.syncTimestamp(TickManager.timestamp + 30);
   advanceBoard(board, TickManager.timestamp);
-  grant();
+  end();
+  await harness.settle();
   expect(Object.values(itemsOn(board))).toContain('wood5');
 });
 
