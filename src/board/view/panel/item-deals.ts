@@ -2,7 +2,7 @@ import { Entry } from '../../../core/entry';
 import { RewardAdSpot } from '../../../platform/ads/ad-define';
 import { watchVideo } from '../../../platform/ads/watch-video';
 import { type Deal, presentOffer } from '../../model/accept-offer';
-import { OprType } from '../../model/item-offers';
+import { type BoardChoice, OprType } from '../../model/item-offers';
 import type { GameBoardView } from '../game-board-view';
 import { SalePromptViewController } from './sale-prompt-view-controller';
 
@@ -11,16 +11,18 @@ const ASKED_FROM = 200;
 
 type Answer = (isAgreed: boolean) => void;
 
+/** A question about them is open, or a video plays: a second tap on the button changes nothing. */
+const undecided = new WeakSet<BoardChoice>();
+
 /** What comes between a button of the panel and the rules: a question, or a video. */
 export function takeDeal(board: GameBoardView, deal: Deal): void {
   if (!presentOffer(board.boardData, deal)) return;
   const { choice, offer } = deal;
-  if (choice.isBubble) {
-    // A second tap must not let it go on while its video plays.
-    if (choice.isPaused) return;
-    choice.pause();
-  }
+  if (undecided.has(choice)) return;
+  undecided.add(choice);
+  if (choice.isBubble) choice.pause();
   const answer: Answer = (isAgreed) => {
+    undecided.delete(choice);
     if (choice.isBubble) choice.resume();
     if (isAgreed && board.isValid()) board.operations.accept(deal);
   };
