@@ -50,7 +50,9 @@ export class Pointer extends ChildView {
     if (!hole) return;
     const fitsAbove = hand.scaleY > 0 && hole.y + hole.height + HAND < stage.size.height / 2;
     const middle = { x: hole.x + hole.width / 2, y: hole.y + hole.height / 2 };
-    const side = middle.x - hole.width / 2 - HAND > -stage.size.width / 2 ? -hand.scaleX : 1;
+    const hasRoom = (side: number) =>
+      side * middle.x + hole.width / 2 + HAND < stage.size.width / 2;
+    const side = hasRoom(-hand.scaleX) ? -hand.scaleX : hand.scaleX;
     const away = fitsAbove ? { x: 0, y: 1 } : { x: side, y: 0 };
     const place = (gap: number) => ({
       x: middle.x + away.x * (hole.width / 2 + gap),

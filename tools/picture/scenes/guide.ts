@@ -17,7 +17,7 @@ import { gridAt, idOf } from '../bare-board';
 import { play, settle, startGame } from '../open-game';
 import type { Scene } from '../scene';
 
-/** The first minute, after so many steps: --state 0 … 11. Or: bubble, warehouse, energy, store, hint. */
+/** The first minute, after so many steps: --state 0 … 11. Or a key of `laterGuides`. */
 export const scene: Scene = async (context) => {
   context.root.destroy();
   fitScreen();
@@ -52,6 +52,8 @@ export const scene: Scene = async (context) => {
 
 const item = (name: string) => ItemFactory.createItem(idOf(name)) as BaseItem;
 
+const toStore = () => GuideManager.instance.executeGuideById('210022');
+
 const laterGuides: Readonly<Record<string, (board: GameBoardView) => unknown>> = {
   bubble(board) {
     const bubble = new GameBoardBubble(item('flower5'));
@@ -62,8 +64,9 @@ const laterGuides: Readonly<Record<string, (board: GameBoardView) => unknown>> =
     for (const grid of boardData.gameBoard.boardGrids) grid.item ??= item('fruit4');
   },
   energy: () => GuideManager.instance.executeGuideById('210020'),
-  store: () => GuideManager.instance.executeGuideById('210022'),
+  'way-to-store': toStore,
+  store: toStore,
   hint: () => {},
 };
 
-scene.shots = ['0', '4', 'bubble', 'warehouse', 'energy', 'store', 'hint'];
+scene.shots = ['0', '4', ...Object.keys(laterGuides)];
