@@ -1,5 +1,6 @@
 import { ActivityManager } from '../../../src/activities/activity-manager';
-import { isGuideDue } from '../../../src/guide/guide-gates';
+import { Entry } from '../../../src/core/entry';
+import { GuideManager } from '../../../src/guide/guide-manager';
 import { League } from '../../../src/passcard/league/league';
 import { LeagueList, type ListKind } from '../../../src/passcard/league/league-list';
 import { citiesOf, provinces } from '../../../src/passcard/league/regions';
@@ -82,11 +83,11 @@ export const feature = defineBotFeature((bot) => {
     };
   }
 
-  // The tab stays locked until its guide begins.
+  // The tab stays locked until its guide has begun. Without screens there is none.
   const isOpen = () =>
     ActivityManager.instance.checkLevelIsOk() &&
     Boolean(League.instance.activity) &&
-    !isGuideDue('ClickRankTabChecker');
+    (Entry.getManager(GuideManager)?.isGuideCheckerExecuted('ClickRankTabChecker') ?? true);
 
   return {
     tactics: { collect: () => isOpen() && (claim() || (world.now >= nextLook && look())) },
