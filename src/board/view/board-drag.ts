@@ -14,6 +14,8 @@ interface Held {
   readonly from: BoardCell;
   readonly item: BaseItem;
   readonly view: ItemView;
+  /** It was the chosen one before the finger took it. */
+  readonly wasChosen: boolean;
   readonly finger: Point;
   /** From the finger to the item's middle; it soon gets to the finger. */
   readonly offset: Point;
@@ -34,6 +36,10 @@ const PULL = 0.64;
 /** How far such a one leans towards the item being dragged. */
 const LEAN = 12;
 
+/** A thumb slips while it taps: what moves no further and takes no longer is still a tap. */
+const SLIP = 30;
+const TAP_SECONDS = 0.2;
+
 /** In degrees, and degrees for each unit a second: an item being dragged trails behind it. */
 const MOST_TILT = 9;
 const TILT = 0.012;
@@ -46,6 +52,7 @@ const between = (value: number, most: number): number => Math.min(Math.max(value
 export class BoardDrag {
   private readonly drop: BoardDrop;
   private pressed: BoardCell | null = null;
+  private touchdown = { x: 0, y: 0, time: 0 };
   private held: Held | null = null;
   private target: BoardCell | null = null;
   /** The target can be used with what is being dragged. */
@@ -57,6 +64,7 @@ export class BoardDrag {
 
   onPress(point: Readonly<Point>): void {
     const { board } = this;
+    this.touchdown = { x: point.x, y: point.y, time: clock.time };
     board.hints.stop();
     const cell = board.bubbleLayer.hitTest(point) ? null : board.cellAt(point);
     if (!cell) return;
@@ -89,7 +97,8 @@ export class BoardDrag {
     from.itemView.play('rest');
     from.wait(true);
     const offset = { x: center.x - start.x, y: center.y - start.y };
-    this.held = { from, item, view, finger: { ...start }, offset, lastX: start.x };
+    const wasChosen = board.selectItem === from.grid;
+    this.held = { from, item, view, wasChosen, finger: { ...start }, offset, lastX: start.x };
     board.resetSelectBoardGrid();
     this.showPartners(this.held);
     boardViewHooks.dragging.emit(board, item);
@@ -106,10 +115,15 @@ export class BoardDrag {
   }
 
   onDragEnd(point: Readonly<Point>): void {
-    const { board } = this;
+    const { board, touchdown } = this;
     board.hints.wait();
     if (board.bubbleLayer.onDragBubbleEnd()) return;
     const held = this.letGo();
+    if (distance(touchdown, point) < SLIP && clock.time - touchdown.time < TAP_SECONDS) {
+      if (held) this.putBack(held);
+      board.taps.onTouch(touchdown);
+      return;
+    }
     if (!held) return;
     const { from, view } = held;
     const screenPoint = board.toScreen(point);
@@ -141,6 +155,13 @@ export class BoardDrag {
     const held = this.letGo();
     if (held) this.board.animationLayer.bring(held.view, held.from, 'return');
     this.board.hints.wait();
+  }
+
+  /** As if the finger had never taken it. */
+  private putBack({ from, view, wasChosen }: Held): void {
+    this.board.animationLayer.putAway(view);
+    from.arrive();
+    if (wasChosen) this.board.selectBoardGrid(from.grid);
   }
 
   private letGo(): Held | null {

@@ -146,6 +146,20 @@ describe('taps', () => {
     expectTrueView();
   });
 
+  it('count also when the thumb slips, unless it stays', async () => {
+    await open({ '3,3': 'tree2' });
+    const tree = at('3,3');
+    const slip = (seconds: number) => {
+      harness.finger.press(tree).moveTo({ x: tree.x + 20, y: tree.y - 8 });
+      harness.screen.wait(seconds);
+      harness.finger.release();
+    };
+    for (const seconds of [0.05, 0.05, 0.3, 0.05]) slip(seconds);
+    // Chosen, used, lifted and put back, used.
+    expect(Object.keys(itemsOn(board))).toHaveLength(3);
+    expectTrueView();
+  });
+
   it('use an item where it is once the player has agreed', async () => {
     await open({ '1,1': 'choice1', '2,2': 'wood1' });
     let choose: (itemId: string) => void = () => {};
