@@ -4,19 +4,19 @@ import { pig } from '../../../../../kit/pig';
 
 const view = { showMask: false, viewAnimation: ViewAnimation.Default, viewLayer: ViewLayer.Popup };
 
-/** It hangs over the awnings of the order strip, where it hides nothing that an order wants. */
+/** It covers the player's level: whoever has just delivered an order may tap anything else. */
 export const bankFloatingWindow = node(
   'bank_floating_window',
   { pin: full, components: [['ViewOptions', view]] },
   node(
     'view_node',
-    { width: 0, height: 0, pin: { left: 0, top: 136, safeArea: true } },
+    { width: 0, height: 0, pin: { left: 0, top: 46, safeArea: true } },
     plate(
       'float_bg',
       'window/plain',
-      pressable({ anchorX: 0, width: 220, height: 84 }),
-      node('holder', { x: 66, y: -32 }, pig('piggy_bank_icon', { scale: 0.34 })),
-      label('savings_label', { size: 40, look: 'sky', x: 160, y: 4, width: 96 }),
+      pressable({ anchorX: 0, width: 200, height: 84 }),
+      node('holder', { x: 62, y: -34 }, pig('piggy_bank_icon', { scale: 0.3 })),
+      label('savings_label', { size: 40, look: 'sky', x: 146, y: 4, width: 84 }),
     ),
   ),
 );
