@@ -33,7 +33,10 @@ export class BoardHints {
 
   private show(): void {
     const { board } = this;
-    if (!board.isActive()) return;
+    if (!board.isActive()) {
+      this.stop();
+      return;
+    }
     const hasNextStep = boardViewHooks.showNextStep.some(board);
     // Two moves shown at once would show none.
     if (guides.isExecuting()) return;

@@ -206,6 +206,7 @@ export class GameBoardView extends ChildView {
 
   protected override onDestroy(): void {
     GameBoardView.views.delete(this);
+    this.hints.stop();
     this.doubleBet?.unsubscribe();
     this.delegate = null;
   }
