@@ -116,6 +116,8 @@ export class ShowViewTask extends AsyncTask {
 }
 
 const soonNeeded = [
+  // A sound that has to come from afar is heard too late.
+  'remote/-audio/main',
   'remote/-cup/cuplist',
   'remote/-views/giftpack',
   'remote/-views/power',
