@@ -109,7 +109,7 @@ export class StoreHotSaleController extends BaseController {
   }
 
   townViewHotSaleButtonVisible(): boolean {
-    return !isBeginner() && !(this.isVipValid() && this.isSkipAdCardValid());
+    return !isBeginner() && !this.hasMoreThanTrial;
   }
 
   /** The first card that the player lacks. */
@@ -119,9 +119,11 @@ export class StoreHotSaleController extends BaseController {
     return this.isSkipAdCardValid() ? StoreCardView.WeelyPass : StoreCardView.Ad;
   }
 
-  /** Whether the store's page lists it: a trial that is over is of no use to anybody. */
+  /** Whether the store's page lists it. Nobody is sold a trial of what they have. */
   isOnShow(view: StoreCardView): boolean {
-    if (view === StoreCardView.Try) return !this.isTryCardBuied() || this.isTryCardValid();
+    if (view === StoreCardView.Try) {
+      return this.isTryCardValid() || !(this.isTryCardBuied() || this.hasMoreThanTrial);
+    }
     return view !== StoreCardView.WeelyPass || this.isWeeklyPassOpen();
   }
 
@@ -159,6 +161,10 @@ export class StoreHotSaleController extends BaseController {
       .parameter('click_scene', scene)
       .flush();
     return true;
+  }
+
+  private get hasMoreThanTrial(): boolean {
+    return this.isVipValid() && this.isSkipAdCardValid();
   }
 
   private keep(cards: readonly pbMsg.StoreCardData[]): void {
