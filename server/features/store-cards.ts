@@ -57,11 +57,13 @@ export const storeCards: Feature = {
 
 export const isStoreCard = (id: string): boolean => terms.has(id);
 
+export const isSoldOnce = (id: string): boolean => terms.get(id)?.isSoldOnce ?? false;
+
 /** False for a card that is sold once, to a player who has had it. */
-export async function mayBuyCard(context: PlayerContext, id: string): Promise<boolean> {
-  const term = terms.get(id);
-  const cards = await cardsOf(context, context.player.uid);
-  return !(term?.isSoldOnce && cards.some(({ cardType }) => cardType === term.cardType));
+export async function mayBuyCard(context: Context, uid: string, id: string): Promise<boolean> {
+  if (!isSoldOnce(id)) return true;
+  const cards = await cardsOf(context, uid);
+  return !cards.some(({ cardType }) => cardType === terms.get(id)?.cardType);
 }
 
 /** Starts or extends the cards among these rewards. Returns what tells the game, if there are any. */

@@ -5,7 +5,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
 import { codeOf, connect, dataDir, newPlayer, restart, save, server } from './harness';
 
-const { EnCode, EnMid, EnPayType } = pbMsg;
+const { EnCode, EnMid, EnPayPointType, EnPayType } = pbMsg;
 
 beforeEach(() => restart({ standIns: true }));
 
@@ -21,13 +21,16 @@ async function signIn(device: NetworkSession, token: string): Promise<string> {
   return login.uid;
 }
 
-const order = (device: NetworkSession) => {
-  const good = { pointType: 0, pid: '1090201', payType: EnPayType.PAY_TYPE_OPPO_MINI };
-  return device.POST(EnMid.MID_NC_IAP_BUY, pbMsg.NcIapBuy.create(good));
+const diamonds = { pointType: EnPayPointType.POINT_SHOP, pid: '1090201' };
+const skipAdCard = { pointType: EnPayPointType.POINT_HOT_SELL, pid: '170005' };
+
+const order = (device: NetworkSession, good = diamonds) => {
+  const request = { ...good, payType: EnPayType.PAY_TYPE_OPPO_MINI };
+  return device.POST(EnMid.MID_NC_IAP_BUY, pbMsg.NcIapBuy.create(request));
 };
 
-const place = async (device: NetworkSession) =>
-  (await order(device).sendAsync()).response!.takeResponsePart(pbMsg.NsIapBuy)!.content;
+const place = async (device: NetworkSession, good = diamonds) =>
+  (await order(device, good).sendAsync()).response!.takeResponsePart(pbMsg.NsIapBuy)!.content;
 
 const notify = async (channel: string, payment: object) => {
   const body = JSON.stringify(payment);
@@ -77,6 +80,21 @@ test('a payment counts once, in full, at its own channel, and also after a newer
   const twice = [1, 2].map(() => notify('oppo', { id: 'a', orderId, fen }));
   expect(await Promise.all(twice)).toEqual([200, 200]);
   expect(await paidOrders(device)).toEqual([orderId]);
+});
+
+test('a card that is sold once takes no second payment, before and after its delivery', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const device = connect();
+  await signIn(device, 'stand-in:mei');
+  const orders = [];
+  for (let time = 0; time < 3; time++) orders.push(await place(device, skipAdCard));
+  const pay = ({ orderId, amount: fen }: pbMsg.NsIapBuy) =>
+    notify('oppo', { id: orderId, orderId, fen });
+  const [first, second, third] = orders as [pbMsg.NsIapBuy, pbMsg.NsIapBuy, pbMsg.NsIapBuy];
+  expect([await pay(first), await pay(second)]).toEqual([200, 409]);
+  const finish = pbMsg.NcIapFinishBuy.create({ orderId: first.orderId, dataVersion: 2 });
+  expect(await codeOf(device.POST(EnMid.MID_NC_IAP_FINISH_BUY, finish))).toBe(0);
+  expect(await pay(third)).toBe(409);
 });
 
 test('a second login of a running game keeps its session, also when the reply is lost', async () => {

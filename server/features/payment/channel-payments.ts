@@ -5,6 +5,7 @@ import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
 import { accounts } from '../channel-login';
+import { isSoldOnce, mayBuyCard } from '../store-cards';
 import { newOrder } from './new-order';
 import { fieldsOf, type Order, type OrderBook, orderBookOf, orderBooks } from './order-book';
 
@@ -79,7 +80,10 @@ async function buyFromBalance(context: PlayerContext, book: OrderBook, order: Or
   return pbMsg.NsIapBuy.create(fieldsOf(order));
 }
 
-/** Counts a payment once. Refuses one that fits no order of its channel, or is short of the price. */
+/**
+ * Counts a payment once. Refuses one that fits no order of its channel, is short of the price, or is
+ * the second for a card that is sold once: its buyer took the first for failed.
+ */
 export async function takePayment(
   context: Context,
   channel: ChannelName,
@@ -103,6 +107,10 @@ export async function takePayment(
   }
   const { uid, ...order } = placed;
   const book = await orderBookOf(transaction, uid);
+  const isOnItsWay = isSoldOnce(order.pid) && book.paid.some(({ pid }) => pid === order.pid);
+  if (isOnItsWay || !(await mayBuyCard(context, uid, order.pid))) {
+    throw new Refusal(EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH);
+  }
   book.paid.push({ ...order, linkOrder: payment.id });
   orderBooks.put(transaction, uid, book);
   waiting.remove(transaction, order.orderId);

@@ -104,7 +104,7 @@ async function rightOf(
   const id = request.pid;
   if (isStoreCard(id)) {
     const card = reward(EnRewardType.REWARD_TYPE_HOTSALE_CARD, id);
-    return (await mayBuyCard(context, id)) ? [card] : null;
+    return (await mayBuyCard(context, context.player.uid, id)) ? [card] : null;
   }
   const fund = funds.get(id);
   if (!fund) return passGoods(context, request);
