@@ -200,7 +200,14 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
   ],
   210084: [{ at: ['Space'], does: 'Press', says: '点*出发*，|和邻居比比谁飞得快！' }],
   210090: [
-    { at: aimed, does: 'BoardPutIntoWare', drag: true, says: '放满了！|先拖一个到*仓库*。' },
+    {
+      ...{ at: aimed, does: 'BoardPutIntoWare', drag: true, goesTo: 210101 },
+      says: '放满了！|先拖一个到*仓库*。',
+    },
+  ],
+  210101: [
+    { at: ['WareHouse'], does: 'Press', says: '*收好*啦！|点开仓库看看。' },
+    { at: ['WareHouseGrid'], does: 'GoNext', says: '想用的时候*点一下*，|它就回到棋盘上。' },
   ],
   210091: [{ at: aimed, does: 'GoNext', says: '掉出一份*猫粮*！|点两下就能喂猫。' }],
   210092: [merge(itemOf(snack, 1), '先*合成*再喂，|猫咪吃得更香。')],

@@ -198,7 +198,7 @@ const lessons: Partial<Record<CheckerName, Lesson>> = {
   },
   ForceWareHouseChecker: {
     level: 3,
-    steps: 1,
+    steps: 3,
     prepare() {
       for (const cell of cells()) cell.item ??= item(FLOWER);
     },

@@ -4,6 +4,8 @@ import { OprType } from '../../board/model/item-offers';
 import { findGuideItemGrids, gridRectAt } from '../../board/view/board-queries';
 import { GameBoardView } from '../../board/view/game-board-view';
 import { boardPageOf } from '../../board/view/screens/board-page';
+import { WareHouseViewController } from '../../board/view/screens/warehouse/ware-house-view-controller';
+import { Entry } from '../../core/entry';
 import { distance } from '../../engine';
 import type { GuideLocation } from '../ports';
 import { Circle, rectAround } from '../tutorial-defines';
@@ -66,4 +68,8 @@ export const boardLocations = {
   },
 
   WareHouseLocation: () => shownBoard() && bottomView(BoardType.MAIN)?.getWareHouseRect(),
+  WareHouseGridLocation() {
+    const { view, isViewVisible } = Entry.require(WareHouseViewController);
+    return isViewVisible && view?.isValid() ? view.getFirstItemRect() : null;
+  },
 } satisfies Record<string, GuideLocation>;

@@ -24,6 +24,10 @@ export class WareGrid extends ChildView {
     this.node.component(PLButton).onTouchEnd = () => this.onClick(this);
   }
 
+  get showsItem(): boolean {
+    return this.isActive() && this.slot.itemData !== null;
+  }
+
   /** `price`: of the next slot that can be bought. */
   update(slot: WareHouseGrid, state: SlotState, price = 0): void {
     const { item, picture, lock, price: tag, price_label } = this.parts;

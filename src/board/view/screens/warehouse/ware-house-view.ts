@@ -2,7 +2,7 @@ import { Entry } from '../../../../core/entry';
 import { EventName } from '../../../../core/event-name';
 import { i18nLabel } from '../../../../core/i18n-label';
 import { TipsManager } from '../../../../core/tips-manager';
-import { Layout, Node, type Point, Prefab, registered } from '../../../../engine';
+import { Layout, Node, type Point, Prefab, type Rect, registered } from '../../../../engine';
 import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model';
 import { BaseView, PLButton } from '../../../../ui';
 import { StatusBarViewController } from '../../../../ui/status/status-bar-view-controller';
@@ -137,6 +137,12 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     grid.bindNode(node);
     grids.push(grid);
     return grid;
+  }
+
+  /** On the screen; the guide points at it. */
+  getFirstItemRect(): Rect | null {
+    const first = [...this.vipGrids, ...this.grids].find(({ showsItem }) => showsItem);
+    return first?.node.worldBounds ?? null;
   }
 
   // ---- taps ----
