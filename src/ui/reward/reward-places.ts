@@ -5,10 +5,9 @@ export interface RewardPlace {
 }
 
 const WIDTH = 650;
-const HEIGHT = 290;
-const GAP = 20;
-const BELOW_TITLE = 16;
-const FEWEST_COLUMNS = 4;
+const HEIGHT = 320;
+const GAP = 16;
+const BELOW_TITLE = 36;
 const LARGEST = 128;
 
 /** Up to three stand in an arc, with room for their names. */
@@ -23,18 +22,16 @@ const few: readonly (readonly RewardPlace[])[] = [
   ],
 ];
 
-/** Where so many rewards stand, round the middle of their field: all of them are always in sight. */
+/**
+ * Where so many rewards stand, round the middle of their field: all of them are always in sight, and
+ * as large as they can be.
+ */
 export function rewardPlaces(count: number): readonly RewardPlace[] {
   const known = few[count];
   if (known) return known;
-  let columns = FEWEST_COLUMNS - 1;
-  let size: number;
-  let rows: number;
-  do {
-    columns++;
-    rows = Math.ceil(count / columns);
-    size = Math.min((WIDTH - (columns - 1) * GAP) / columns, LARGEST);
-  } while (rows * (size + GAP) - GAP > HEIGHT);
+  let [rows, size] = [1, sizeIn(1, count)];
+  while (size < sizeIn(rows + 1, count)) size = sizeIn(++rows, count);
+  const columns = Math.ceil(count / rows);
   const step = size + GAP;
   return Array.from({ length: count }, (_, index) => {
     const row = Math.floor(index / columns);
@@ -45,4 +42,9 @@ export function rewardPlaces(count: number): readonly RewardPlace[] {
       size,
     };
   });
+}
+
+function sizeIn(rows: number, count: number): number {
+  const fitting = (room: number, tiles: number): number => (room + GAP) / tiles - GAP;
+  return Math.min(fitting(WIDTH, Math.ceil(count / rows)), fitting(HEIGHT, rows), LARGEST);
 }

@@ -1,3 +1,4 @@
+import { MergeItemModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
 import { override } from '../../../src/core/port';
 import { decorations } from '../../../src/player/decoration-catalog';
@@ -70,6 +71,21 @@ const states: Readonly<Record<string, () => void>> = {
     ];
     const rewards = types.map((type) => pbMsg.RewardItem.create({ type, amount: 20 }));
     FunctionsUtils.takeAndShowReward(rewards, GetType.Task);
+  },
+  /** All levels of a pass at once. */
+  rewards() {
+    const items = MergeItemModel.modelsArray
+      .filter(({ lv }) => lv === 4)
+      .slice(0, 9)
+      .map(({ id }) => ({ type: EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId: id, amount: 1 }));
+    const others = [
+      { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: 250 },
+      { type: EnRewardType.REWARD_TYPE_POWER, amount: 1200 },
+      { type: EnRewardType.REWARD_TYPE_AD_COUPON, amount: 3 },
+      { type: EnRewardType.REWARD_TYPE_AVATAR_BOX, itemId: '180201', amount: 604_800 },
+    ];
+    const rewards = [...items, ...others].map((one) => pbMsg.RewardItem.create(one));
+    FunctionsUtils.takeAndShowReward(rewards, GetType.PassCard);
   },
 };
 

@@ -19,7 +19,7 @@ export const passCardRemindView = withPassSkins(
     }),
     label('reached', { size: 33, look: 'number', x: 130, y: 292, width: 360 }),
     label('remindText', { size: 33, y: 128, width: 610 }),
-    well('well', { y: -86, width: 642, height: 350 }, node('rewards', { y: 16, scale: 0.93 })),
+    well('well', { y: -86, width: 642, height: 350 }, node('rewards', { y: 33, scale: 0.93 })),
     button('payButton', {
       role: 'honey',
       height: 104,
