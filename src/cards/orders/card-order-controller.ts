@@ -5,8 +5,7 @@ import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { PrefUtils } from '../../core/pref-utils';
-import { type TimerHandle, TimerManager } from '../../core/timer-manager';
-import { registered } from '../../engine';
+import { registered, timers } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { watchVideo } from '../../platform/ads/watch-video';
@@ -25,7 +24,7 @@ const COUNT_KEY = 'main_card_task_refresh_count';
 @registered('CardOrderController')
 export class CardOrderController extends BaseController {
   /** Between two swaps. A restart forgets it. */
-  private wait: TimerHandle = 0;
+  private wait = 0;
 
   static get instance(): CardOrderController {
     return Entry.require(CardOrderController);
@@ -47,7 +46,7 @@ export class CardOrderController extends BaseController {
 
   private refreshMainCardTask(task: MainCardTask): void {
     if (!TaskManager.instance.replaceTask(task, task.boardType)) return;
-    this.wait = Entry.require(TimerManager).delayCall(tunable('30104', 60), () => {
+    this.wait = timers.delay(tunable('30104', 60), () => {
       this.wait = 0;
       EventManager.dispatch(TaskEvent.MainCardTaskAdRefresh);
     });

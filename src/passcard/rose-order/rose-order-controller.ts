@@ -4,8 +4,7 @@ import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { PrefUtils } from '../../core/pref-utils';
-import { type TimerHandle, TimerManager } from '../../core/timer-manager';
-import { registered } from '../../engine';
+import { registered, timers } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { watchVideo } from '../../platform/ads/watch-video';
 import { PlayerManager } from '../../player/player-manager';
@@ -22,7 +21,7 @@ const COUNT_KEY = 'rose_pass_task_refresh_count';
 /** Swaps the rose order for the next one, for a video. */
 @registered('RoseOrderController')
 export class RoseOrderController extends BaseController {
-  private wait: TimerHandle = 0;
+  private wait = 0;
 
   static get instance(): RoseOrderController {
     return Entry.require(RoseOrderController);
@@ -62,7 +61,7 @@ export class RoseOrderController extends BaseController {
   }
 
   private startRosePassAdRefresh(): void {
-    this.wait = Entry.require(TimerManager).delayCall(WAIT, () => {
+    this.wait = timers.delay(WAIT, () => {
       this.wait = 0;
       EventManager.dispatch(TaskEvent.RosePassAdRefresh);
     });
