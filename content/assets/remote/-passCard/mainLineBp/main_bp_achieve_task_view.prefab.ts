@@ -4,7 +4,7 @@ import { TASK_PASS } from '../../../../kit/task-pass';
 
 const view = { showMask: false, viewAnimation: ViewAnimation.Default, viewLayer: ViewLayer.Popup };
 
-/** The icons hang over the awnings of the order strip, and leave its left end to the piggy bank. */
+/** The icons hang over the awnings of the order strip, and leave its left end to the buttons. */
 export const mainBpAchieveTaskView = withAssets(
   { item: prefab(`${TASK_PASS}/main_bp_achieve_task_item`) },
   node(
