@@ -117,7 +117,7 @@ export class BoardDrag {
   onDragEnd(point: Readonly<Point>): void {
     const { board, touchdown } = this;
     board.hints.wait();
-    if (board.bubbleLayer.onDragBubbleEnd()) return;
+    board.bubbleLayer.onDragBubbleEnd();
     const held = this.letGo();
     if (distance(touchdown, point) < SLIP && clock.time - touchdown.time < TAP_SECONDS) {
       if (held) this.putBack(held);

@@ -7,6 +7,8 @@ import { BubbleView } from './bubble-view';
 export class GameBoardBubbleLayer {
   private readonly views = new Map<GameBoardBubble, BubbleView>();
   private dragged: BubbleView | null = null;
+  /** From the finger to its middle. */
+  private grip: Readonly<Point> = { x: 0, y: 0 };
 
   constructor(
     private readonly board: BoardData,
@@ -52,20 +54,24 @@ export class GameBoardBubbleLayer {
   /** Returns whether there is a bubble to drag. */
   onDragBubble(point: Readonly<Point>): boolean {
     this.dragged = this.hitTest(point);
-    return this.dragged !== null;
+    if (!this.dragged) return false;
+    const { x, y } = this.dragged.node;
+    this.grip = { x: x - point.x, y: y - point.y };
+    return true;
   }
 
   onDragBubbleMove({ x, y }: Readonly<Point>): boolean {
-    const { width, height } = this.node;
+    const { node, grip } = this;
     const within = (value: number, most: number) => Math.min(Math.max(value, EDGE), most - EDGE);
-    this.dragged?.moveTo({ x: within(x, width), y: within(y, height) });
+    this.dragged?.moveTo({
+      x: within(x + grip.x, node.width),
+      y: within(y + grip.y, node.height),
+    });
     return this.dragged !== null;
   }
 
-  onDragBubbleEnd(): boolean {
-    const wasDragged = this.dragged !== null;
+  onDragBubbleEnd(): void {
     this.dragged = null;
-    return wasDragged;
   }
 
   private add(bubble: GameBoardBubble): BubbleView {

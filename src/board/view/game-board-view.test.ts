@@ -26,11 +26,14 @@ import {
 import { Finger } from '../../engine/host/node/finger';
 import { ViewHarness } from '../../ui/view-harness';
 import { tryAutoProduce } from '../model/auto-produce';
+import type { BaseItem } from '../model/base-item';
 import { boardChanged } from '../model/board-change';
 import type { BoardData } from '../model/board-data';
 import { dropItem } from '../model/drag-items';
+import { GameBoardBubble } from '../model/game-board-bubble';
 import { BoardType } from '../model/game-board-define';
 import { GridChangeSource, ItemState } from '../model/item-define';
+import { ItemFactory } from '../model/item-factory';
 import { takeItem } from '../model/move-items';
 import { speedUpItem, unlockBox } from '../model/operate-items';
 import { boardHooks, orders, player } from '../model/ports';
@@ -158,6 +161,15 @@ describe('taps', () => {
     // Chosen, used, lifted and put back, used.
     expect(Object.keys(itemsOn(board))).toHaveLength(3);
     expectTrueView();
+
+    const bubble = new GameBoardBubble(ItemFactory.createItem('wood1') as BaseItem);
+    bubble.position = cell(board, '3,3').center;
+    board.addBubble(bubble);
+    view.refresh();
+    harness.screen.wait(1);
+    const select = vi.spyOn(view, 'selectBubble');
+    slip(0.05);
+    expect(select).toHaveBeenCalledOnce();
   });
 
   it('use an item where it is once the player has agreed', async () => {
