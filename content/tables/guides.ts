@@ -201,11 +201,11 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
   210084: [{ at: ['Space'], does: 'Press', says: '点*出发*，|和邻居比比谁飞得快！' }],
   210090: [
     {
-      ...{ at: aimed, does: 'BoardPutIntoWare', drag: true, goesTo: 210101 },
+      ...{ at: aimed, does: 'BoardPutIntoWare', drag: true, goesTo: 210111 },
       says: '放满了！|先拖一个到*仓库*。',
     },
   ],
-  210101: [
+  210111: [
     { at: ['WareHouse'], does: 'Press', says: '*收好*啦！|点开仓库看看。' },
     { at: ['WareHouseGrid'], does: 'GoNext', says: '想用的时候*点一下*，|它就回到棋盘上。' },
   ],
