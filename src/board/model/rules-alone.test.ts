@@ -9,6 +9,7 @@ import { NodeHost } from '../../engine/host/node/node-host';
 import { playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
+import { pbMsg } from '../../protocol/messages';
 import { acceptOffer, type Deal } from './accept-offer';
 import { boardChanged } from './board-change';
 import { BoardController } from './board-controller';
@@ -131,6 +132,18 @@ test('the warehouse refuses a limit balloon, and grows for a price', () => {
   own(19);
   expect([wareHouse.buySlot()?.price, wareHouse.buySlot(), diamonds()]).toEqual([10, null, 9]);
   expect([store('2,0'), itemsOn(board)]).toEqual([true, { '0,0': 'wood1' }]);
+});
+
+test('sorting the warehouse closes its gaps, and puts last what is about to leave', () => {
+  const ids = ['10280', '10219', '', '10249'];
+  PlayerManager.instance.userData.unclaimedData.wareHouseDatas = ids.map((id, index) => ({
+    ...{ wareId: String(index), isVip: false, unlocked: true },
+    itemData: id ? pbMsg.BoardItem.create({ id }) : null,
+  }));
+  const leaving = wareHouse.sort(new Set(wareHouse.slots.slice(1, 2)));
+  const sorted = wareHouse.slots.map(({ itemData }) => itemData?.id);
+  expect(sorted).toEqual(['10249', '10280', '10219', undefined]);
+  expect([...leaving]).toEqual([wareHouse.slots[2]]);
 });
 
 test('items are taken all or not at all, one with a balloon last', () => {
