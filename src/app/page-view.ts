@@ -1,6 +1,5 @@
 import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
-import { viewModules } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import {
   Label,
@@ -8,6 +7,7 @@ import {
   type Node,
   type Point,
   reachable,
+  registeredName,
   ScrollView,
   stage,
   TouchBlocker,
@@ -16,7 +16,7 @@ import { GuideManager } from '../guide/guide-manager';
 import { centerOf } from '../guide/tutorial-defines';
 import { TutorialOption } from '../guide/tutorial-option';
 import { LoginTask } from '../platform/login/login-task';
-import { ViewManager } from '../ui/view-manager';
+import { type AnyViewController, BaseViewController } from '../ui/base-view-controller';
 
 /** What a finger can work now: a button, or a list with more in it than it shows. */
 export interface Control extends Point {
@@ -31,8 +31,11 @@ export interface PageView {
   /** The same for the first one that a tap gets to: no window, mask or curtain lies over it. */
   reach(path: string): { x: number; y: number } | null;
   controls(): Control[];
-  /** The names of all views that features bring, and of those that are open. */
+  /** The names of all windows and screens of the game, and of those that are open. */
   views(): { all: string[]; open: string[] };
+  /** Opens one of them, also where no way leads to it now. */
+  show(name: string, param?: unknown): void;
+  hide(name: string): void;
   /** What the label of that node says. */
   text(path: string): string | null;
   playerId(): string;
@@ -67,9 +70,13 @@ export function viewOfPage(canvas: HTMLCanvasElement): PageView {
         return isControl ? { path: pathOf(node), scrolls, ...onPage(middle) } : [];
       }),
     views: () => ({
-      all: Object.keys(viewModules),
-      open: Entry.require(ViewManager).openViewNames,
+      all: viewControllers().map(nameOf),
+      open: viewControllers()
+        .filter(({ view }) => view?.isActive())
+        .map(nameOf),
     }),
+    show: (name, param) => controllerOf(name)?.showView(param),
+    hide: (name) => controllerOf(name)?.hideView(),
     text: (path) => findSeen(path)?.getComponent(Label)?.string ?? null,
     guideStep() {
       const step = Entry.getManager(GuideManager)?.running;
@@ -90,6 +97,16 @@ export function viewOfPage(canvas: HTMLCanvasElement): PageView {
     },
   };
 }
+
+const viewControllers = (): AnyViewController[] =>
+  Entry.instance?.controllersOf(BaseViewController) ?? [];
+
+const controllerOf = (name: string): AnyViewController | undefined =>
+  viewControllers().find((one) => nameOf(one) === name);
+
+/** Several may share a view, but each has a name of its own. */
+const nameOf = (controller: AnyViewController): string =>
+  (registeredName(controller) ?? '').replace('Controller', '');
 
 const hearsTaps = (node: Node): boolean =>
   node.hasListener('touch-start') || node.hasListener('touch-end');

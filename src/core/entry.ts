@@ -54,6 +54,11 @@ export class Entry extends Component {
     return this.controllers.find((one) => registeredName(one) === name) ?? null;
   }
 
+  /** All controllers that derive from a class, in the order of their creation. */
+  controllersOf<T extends BaseController>(type: ClassOf<T>): T[] {
+    return this.controllers.filter((one): one is BaseController & T => one instanceof type);
+  }
+
   find<T extends Service>(type: ClassOf<T>): T | null {
     return (this.services.get(type) as T | undefined) ?? null;
   }

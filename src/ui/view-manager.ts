@@ -90,11 +90,6 @@ export class ViewManager extends BaseManager {
     return count;
   }
 
-  get openViewNames(): string[] {
-    const open = [...this.lifecycles.keys()].filter(({ view }) => view?.isActive());
-    return open.map(({ viewName }) => viewName);
-  }
-
   /** Whether the player waits for a view from the content server. */
   get hadViewOpening(): boolean {
     for (const load of this.loads) if (load.awaited) return true;

@@ -12,6 +12,8 @@ const MINUTES = Number(process.env.MINUTES ?? 60);
 /** Every event admits a player of this level. */
 const LEVEL = 20;
 const GROWTH = 1.1;
+/** In ms. Some windows stay for a while after they are closed: at most a minute by the game's clock. */
+const LAST_TO_GO = 15_000;
 
 /**
  * Runs in the page. All script runs and all textures are uploaded at a phone's size, but no pixel is
@@ -34,6 +36,7 @@ interface Held {
 async function heldOnBoard(game: GamePage, tour: WindowTour, devtools: CDPSession): Promise<Held> {
   await tour.goToBoard();
   await game.closePopUps();
+  await game.page.waitForTimeout(LAST_TO_GO);
   await devtools.send('HeapProfiler.collectGarbage');
   const { usedSize, backingStorageSize } = await devtools.send('Runtime.getHeapUsage');
   return { heap: (usedSize + backingStorageSize) / 1e6, textures: await texturesOf(game.page) };

@@ -1,5 +1,6 @@
 import type { Control } from '../../src/app/page-view';
 import type { GamePage } from '../../tests/browser/game-page';
+import { isScreen, opensBare, sampleFor } from './window-samples';
 
 /** These end the game or load the page anew. */
 const NEVER = /delete|logout|exit_game/;
@@ -10,6 +11,8 @@ const BESIDE: Control = { path: 'mask', x: 8, y: 420 };
 /** In ms, between two looks at a screen that may still change. */
 const PAUSE = 60;
 const MOST_LOOKS = 15;
+/** In ms, for a window that may not come: its event is over, or it has nothing to show. */
+const PATIENCE = 3000;
 /** A round is over after so many steps that found nothing to try. */
 const FRUITLESS = 20;
 /** In points. */
@@ -22,8 +25,9 @@ const isWayOut = ({ path }: Control): boolean => WAY_OUT.test(path);
 const kindOf = ({ path }: Control): string => path.replace(/(?<!entrance_\d*)\d/g, '');
 
 /**
- * Opens every window that can be reached, without knowing any: it works each control on the screen
- * once a round, the one that has waited longest first, and then takes a way out.
+ * Opens every window, round after round: first each by its name, since the way to some takes weeks of
+ * play, then all that can be reached, without knowing any. For that it works each control on the screen
+ * once, the one that has waited longest first, and then takes a way out.
  */
 export class WindowTour {
   /** How often each view was opened. */
@@ -37,10 +41,18 @@ export class WindowTour {
   private readonly uses = new Map<string, number>();
   private fruitless = 0;
   private open: string[] = [];
+  /** Those that this round has yet to open by their names. */
+  private named: string[] | null = null;
 
   constructor(private readonly game: GamePage) {}
 
   async step(): Promise<void> {
+    this.named ??= await this.windows();
+    const name = this.named.shift();
+    await (name ? this.openByName(name) : this.touch());
+  }
+
+  private async touch(): Promise<void> {
     const controls = await this.lookUntilStill();
     const [from, to] = await this.game.page.evaluate(
       () => window.game?.guideStep?.()?.points ?? [],
@@ -60,10 +72,35 @@ export class WindowTour {
       const controls = await this.lookUntilStill();
       const named = (name: RegExp) => controls.findLast(({ path }) => name.test(path));
       if (this.open.includes('BoardView') && named(/ware_house_entry/)) return;
-      const home = this.open.includes('CupRoomView') ? /center_button$/ : /items\/board$/;
+      // The cup's tabs have a way out in the place of the list of cups.
+      const home = this.open.includes('CupTabView') ? /items\/cup$/ : /items\/board$/;
       const way = named(home) ?? named(/(close|back|home)_btn$/);
-      await (way && tries % 4 > 0 ? this.game.tap(way) : this.step());
+      await (way && tries % 4 > 0 ? this.game.tap(way) : this.touch());
     }
+  }
+
+  private async windows(): Promise<string[]> {
+    const all = await this.game.page.evaluate(() => window.game?.views?.().all ?? []);
+    return all.filter((name) => !isScreen(name));
+  }
+
+  private async openByName(name: string): Promise<void> {
+    const { page, errors } = this.game;
+    const before = errors.length;
+    const show = { name, sample: sampleFor(name) };
+    await page.evaluate(({ name, sample }) => window.game?.show?.(name, sample), show);
+    await this.until(name, true);
+    await this.lookUntilStill();
+    await page.evaluate((name) => window.game?.hide?.(name), name);
+    await this.until(name, false);
+    if (opensBare(name)) errors.length = before;
+  }
+
+  private async until(name: string, isOpen: boolean): Promise<void> {
+    const isSo = ({ name, isOpen }: { name: string; isOpen: boolean }) =>
+      window.game?.views?.().open.includes(name) === isOpen;
+    const options = { timeout: PATIENCE };
+    await this.game.page.waitForFunction(isSo, { name, isOpen }, options).catch(() => {});
   }
 
   /** A window that is on its way, or still moves, would lose the next tap. */
@@ -99,6 +136,7 @@ export class WindowTour {
     if (this.fruitless === FRUITLESS) {
       this.rounds++;
       this.uses.clear();
+      this.named = null;
     }
     // A way out that was just tried led nowhere.
     const way = all.find((control) => isWayOut(control) && turnOf(control) < this.steps - 1);
