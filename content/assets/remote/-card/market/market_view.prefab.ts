@@ -5,7 +5,8 @@ export const marketView = withAssets(
   { market_card: prefab('remote/-card/market/market_card') },
   window(
     'market_view',
-    { title: 'card_market_title', role: 'jade', height: 1040 },
+    // Its shelf has hundreds of nodes, and few players come back soon.
+    { title: 'card_market_title', role: 'jade', height: 1040, view: { destroyWhenClose: true } },
     countdown('countdown', { y: 418 }),
     label('note', { key: 'card_market_note', size: 30, width: 570, y: 358 }),
     well(
