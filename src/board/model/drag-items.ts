@@ -20,8 +20,8 @@ export type DropResult =
 
 const reset: DropResult = { kind: DragResult.Reset };
 
-export function canDrag({ freeItem, isAnimating }: GameBoardGrid): boolean {
-  return freeItem !== null && !(freeItem instanceof MachineItem) && !isAnimating;
+export function canDrag({ freeItem }: GameBoardGrid): boolean {
+  return freeItem !== null && !(freeItem instanceof MachineItem);
 }
 
 /** What a drop would do. A cell is no target for its own item. */
@@ -32,8 +32,7 @@ export function predictDragResult(
   const { item } = dragGrid;
   if (!item || !canDrag(dragGrid) || !targetGrid || targetGrid === dragGrid)
     return DragResult.Reset;
-  const { item: target, isAnimating, isEmpty } = targetGrid;
-  if (isAnimating) return DragResult.Reset;
+  const { item: target, isEmpty } = targetGrid;
   if (isEmpty) return DragResult.Switch;
   if (!target || target.isInvisible || target instanceof MachineItem) return DragResult.Reset;
   const use = useOf(item, target);

@@ -13,8 +13,6 @@ export class GameBoardGrid {
   item: BaseItem | null = null;
   /** In the board's own units, like the point in its middle. */
   rect: Rect = { x: 0, y: 0, width: 0, height: 0 };
-  /** The screen still moves or changes what is here, so nobody may take it. */
-  isAnimating = false;
 
   /**
    * An item that no table has, as it was saved. Nobody sees it, but it keeps its place, for tables

@@ -1,5 +1,3 @@
-import { BehaviorSubject } from 'rxjs';
-import type { Point } from '../../engine';
 import type { GameBoardGrid } from './game-board-grid';
 import { TouchResult } from './item-define';
 import { CustomBoxItem, ResourceItem } from './item-kinds';
@@ -8,8 +6,6 @@ import { isCardBox } from './use-items';
 
 /** The first tap on an item chooses it, the next one uses it. */
 export class TouchItemHandler {
-  /** Where the chosen item is. */
-  readonly selectVectorSignal = new BehaviorSubject<Readonly<Point> | null>(null);
   private selected: GameBoardGrid | null = null;
 
   get currentSelectedBoardGrid(): GameBoardGrid | null {
@@ -27,12 +23,10 @@ export class TouchItemHandler {
 
   selectBoardGrid(grid: GameBoardGrid): void {
     this.selected = grid;
-    this.selectVectorSignal.next(grid.vector);
   }
 
   resetSelectBoardGrid(): void {
     this.selected = null;
-    this.selectVectorSignal.next(null);
   }
 }
 
