@@ -14,6 +14,7 @@ import { ResourceType } from '../../src/player/resource-type';
 import { BankController } from '../../src/store/bank/bank-controller';
 import { BankTriggerType } from '../../src/store/bank/bank-define';
 import { BankViewController } from '../../src/store/bank/bank-view-controller';
+import { StoreHotSaleQuickViewController } from '../../src/store/cards/store-hot-sale-quick-view-controller';
 import {
   GrowthFundViewController,
   LifelongFundViewController,
@@ -97,6 +98,31 @@ test('a full bank shows its card and then its window, where a drumming finger bu
   run.finger.tap('buttons/buy_btn');
   await run.takeRewards();
   expect([bills, gained()]).toEqual([[600], 150]);
+});
+
+test.each([
+  [
+    'the limited gift',
+    'limit_gift_view',
+    () => void Entry.require(LimitGiftViewController).triggerShowView(),
+  ],
+  [
+    'the card for the rights',
+    'store_hot_sale_quick_view',
+    () => Entry.require(StoreHotSaleQuickViewController).showRightsWhenOnlineIntervalEnough(),
+  ],
+])('%s comes by itself, and sells nothing to a drumming finger', async (_, name, open) => {
+  open();
+  await run.until(() => isSeen(name));
+  const button = `${name}/panel/buy_btn`;
+  for (let tap = 0; tap < 5; tap++) {
+    run.finger.tap(button);
+    run.screen.wait(0.25);
+  }
+  expect(SDKManager.Pay.isBuying).toBe(false);
+  run.screen.wait(0.5);
+  run.finger.tap(button);
+  await run.until(() => bills.length === 1);
 });
 
 test('a full bank that was just seen does not open again by itself', async () => {

@@ -86,6 +86,7 @@ export function getWeeklyPassViewOpenData(): QuickViewOptions {
     StoreCardView: StoreCardView.WeelyPass,
     triggerScene: WEEKLY_PASS_TRIGGER_SCENE[isOver ? 'renewal' : 'hasOneDay'],
     entrence: WEEKLY_PASS_ENTRENCE[isOver ? 'expiredPopUp' : 'oneDayPopUp'],
+    isUninvited: true,
   };
 }
 

@@ -14,25 +14,25 @@ const ONLINE_TIME = 1200;
 /** Sells one store card. */
 @registered('StoreHotSaleQuickViewController')
 export class StoreHotSaleQuickViewController extends BaseViewController<StoreHotSaleQuickView> {
-  showCard(card: StoreCardView): void {
-    this.showView({ StoreCardView: card });
+  showCard(card: StoreCardView, isUninvited = false): void {
+    this.showView({ StoreCardView: card, isUninvited });
   }
 
   showRenewalView(): void {
-    this.showCard(StoreCardView.Renewal);
+    this.showCard(StoreCardView.Renewal, true);
   }
 
   /** The cheapest way to the VIP rights. */
-  skipToRights(): void {
+  skipToRights(isUninvited = false): void {
     const hadTrial = StoreHotSaleController.instance.isTryCardBuied();
-    this.showCard(hadTrial ? StoreCardView.Vip : StoreCardView.Try);
+    this.showCard(hadTrial ? StoreCardView.Vip : StoreCardView.Try, isUninvited);
   }
 
   /** Before a video. Settles when the offer is gone, or at once where none is due. */
   async checkHotSaleViewAdTask(): Promise<void> {
     if (!isSkipAdOfferDue()) return;
     countSkipAdOffer();
-    this.showCard(StoreCardView.Ad);
+    this.showCard(StoreCardView.Ad, true);
     await until(() => !this.isViewVisible);
   }
 
@@ -46,6 +46,6 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
 
   showRightsWhenOnlineIntervalEnough(): void {
     PrefUtils.setInt(CardPrefKey.RightsOffered, TickManager.timestamp);
-    this.skipToRights();
+    this.skipToRights(true);
   }
 }

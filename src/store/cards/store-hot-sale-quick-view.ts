@@ -6,6 +6,7 @@ import { TickManager } from '../../core/tick-manager';
 import { Label, Node, registered, tween } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { BaseView, PLButton, RedDotManager, RedDotType } from '../../ui';
+import { StrayTaps } from '../../ui/stray-taps';
 import { OfferScene } from '../shop/offer-scene';
 import {
   CardPrefKey,
@@ -32,6 +33,7 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
     owned: Node,
   });
   private readonly scene = this.addChildView(new OfferScene());
+  private readonly taps = new StrayTaps();
   private offer: CardOffer | null = null;
 
   override viewPrefabDirectory(): string {
@@ -41,7 +43,7 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
   protected override onInit(): void {
     const { scene, buy_btn, lengths } = this.parts;
     this.scene.bindNode(scene);
-    buy_btn.onTouchEnd = () => void this.closeAfter(this.offer?.buy());
+    buy_btn.onTouchEnd = () => void this.buy(() => this.offer?.buy());
     for (const [length, id] of vipRowIds.entries()) {
       const node = lengths.children[length] as Node;
       const row = HotsellModel.getModelById(id);
@@ -50,14 +52,14 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
       node.active = row !== undefined;
       if (!row || !button || !price) continue;
       price.string = formatPrice(row.price);
-      button.onTouchEnd = () =>
-        void this.closeAfter(StoreHotSaleController.instance.buyVip(length));
+      button.onTouchEnd = () => void this.buy(() => StoreHotSaleController.instance.buyVip(length));
     }
     this.addEventListener(EventName.HOT_SALE_UPDATE, this.refresh);
     this.loopCall(1, 1, () => this.refresh());
   }
 
-  protected override onOpen({ StoreCardView: card }: QuickViewOptions): void {
+  protected override onOpen({ StoreCardView: card, isUninvited }: QuickViewOptions): void {
+    this.taps.onOpen(isUninvited ?? false);
     this.refresh();
     if (this.offer) this.dress(this.offer);
     else this.close();
@@ -106,7 +108,7 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
     parts.price.string = i18nManager.getLabel(verb, [formatPrice(price ?? 0)]);
   }
 
-  private async closeAfter(purchase: Promise<boolean> | undefined): Promise<void> {
-    if (await purchase) this.close();
+  private async buy(purchase: () => Promise<boolean> | undefined): Promise<void> {
+    if (!this.taps.isStray() && (await purchase())) this.close();
   }
 }

@@ -12,11 +12,16 @@ import type { LimitGiftView } from './limit-gift-view';
 export const LIMIT_GIFT_FOLDER = 'remote/-views/limitgift';
 
 /** A gift with its animation or its picture. */
-export interface ShownGift {
+interface DrawnGift {
   readonly gift: pbMsg.LimitGift;
   readonly rig?: Rig;
   readonly frame?: Frame;
   release(): void;
+}
+
+export interface ShownGift extends DrawnGift {
+  /** It opens under a finger that was doing something else. */
+  readonly isUninvited: boolean;
 }
 
 /** The window of the limited-time gift. It opens by itself once for each start of the game. */
@@ -38,15 +43,15 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
 
   triggerShowView(): Promise<void> {
     this.isShowed = true;
-    return this.showLimintGiftView();
+    return this.showLimintGiftView(true);
   }
 
-  async showLimintGiftView(): Promise<void> {
+  async showLimintGiftView(isUninvited = false): Promise<void> {
     const gift = limitGift.onOffer;
     if (!gift || this.isLoading || this.isViewVisible) return;
     this.isLoading = true;
     try {
-      const shown = await loadArt(gift);
+      const shown = { ...(await loadArt(gift)), isUninvited };
       this.showView(shown, (_, isShown) => isShown || shown.release());
     } catch (error) {
       Logger.warn(`The limited gift ${gift.pid} has no art: ${error}`);
@@ -55,7 +60,7 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
   }
 }
 
-async function loadArt(gift: pbMsg.LimitGift): Promise<ShownGift> {
+async function loadArt(gift: pbMsg.LimitGift): Promise<DrawnGift> {
   if (!gift.animationConf) {
     const frame = await remotePictures.load(gift.giftImg);
     return { gift, frame, release: () => remotePictures.release(frame) };
