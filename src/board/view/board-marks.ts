@@ -1,5 +1,6 @@
 import { type Atlas, type Node, Sprite, tween, tweens } from '../../engine';
 import type { GameBoardGrid } from '../model/game-board-grid';
+import { hasCrown } from './prompt-view';
 
 /** How a cell reacts to the item that is held over it. */
 export type HoverMark = 'open' | 'merge';
@@ -18,8 +19,10 @@ export class BoardMarks {
     this.selected = selectionLayer.find('selected') as Node;
   }
 
-  /** Round the chosen item. */
+  /** Round the chosen item; duller when that is the last of its chain. */
   select(grid: GameBoardGrid | null): void {
+    const isLast = grid?.item && hasCrown(grid.item);
+    this.selected.component(Sprite).color = isLast ? '#CCCCCC' : '#FFFFFF';
     show(this.selected, grid, 1.25);
   }
 

@@ -15,7 +15,7 @@ const WITHOUT_CROWN: ReadonlySet<ItemType> = new Set([
 /** The clock moves in so many steps: a redraw each second would be lost on the eye. */
 const CLOCK_STEPS = 24;
 
-const hasCrown = ({ isTopOfTheLine, itemConfig }: BaseItem): boolean =>
+export const hasCrown = ({ isTopOfTheLine, itemConfig }: BaseItem): boolean =>
   isTopOfTheLine && !WITHOUT_CROWN.has(itemConfig.isCreator);
 
 /** The small marks at the corners of a cell. */
