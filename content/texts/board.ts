@@ -15,6 +15,7 @@ export const boardTexts = {
   panel_guest: '小客人还会待 &0',
   panel_speed_up: '加速 &0',
   panel_speed_up_free: '加速',
+  panel_speed_up_video: '-&0分',
   panel_unlock: '解锁 &0',
   panel_unlock_free: '打开',
   panel_sale: '卖出 &0',

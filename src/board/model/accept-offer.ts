@@ -1,10 +1,10 @@
-import { tunable } from '../../config/tunables';
 import { ResourceType, UseType } from '../../player/resource-type';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
 import { reportOpenedBubble } from './board-reports';
 import { breakBubble } from './board-time';
 import type { GameBoardGrid } from './game-board-grid';
+import { GameItemOperateData } from './game-item-operate-data';
 import { type BoardChoice, type ItemOffer, OprType, offersFor } from './item-offers';
 import {
   sellItem,
@@ -71,8 +71,8 @@ function carryOut(board: BoardData, { choice, item, offer }: Deal): DealResult {
   }
   const grid = choice;
   if (offer.type === OprType.SPEED_UP && item instanceof ProduceItem) {
-    const most = offer.by === 'video' ? tunable('30003', 1800) : Number.POSITIVE_INFINITY;
-    speedUpItem(board, grid, Math.min(item.curRoundCdTime, most));
+    const { videoSpeedup } = new GameItemOperateData(board, item);
+    speedUpItem(board, grid, offer.by === 'video' ? videoSpeedup : item.curRoundCdTime);
     return { kind: 'spedUp', grid };
   }
   if (offer.type !== OprType.UNLOCK) {

@@ -37,6 +37,10 @@ export class GameItemOperateData {
   get speedupPrice(): number {
     return Math.ceil(this.countdownTime / (tunable('30012', 3) * 60));
   }
+  /** Seconds that a video takes off. */
+  get videoSpeedup(): number {
+    return Math.min(this.countdownTime, tunable('30003', 1800));
+  }
 
   // ---- freeing and opening ----
 

@@ -12,7 +12,7 @@ import { boardWith, cell, useSmallTables } from './small-tables';
 const neutral = { level: player.level, ...ads };
 
 beforeEach(() => {
-  useSmallTables({ wood3: { unlockPrice: 5, bubblePrice: 9 } });
+  useSmallTables({ wood3: { unlockPrice: 5, bubblePrice: 9 }, tree2: { cdTime: 7200 } });
   stubSlot(player, { level: () => 9 });
 });
 afterEach(() => {
@@ -44,6 +44,14 @@ test.each<[string, string, (board: BoardData) => BoardChoice, boolean, boolean, 
   ['goods', 'wood2', at, false, false, ['SALE free 2']],
   ['an only producer that rests', 'tree3', resting, false, false, ['SPEED_UP diamonds 1']],
   ['the same by video', 'tree3', resting, false, true, ['SPEED_UP diamonds 1', 'SPEED_UP video 0']],
+  [
+    'a long rest by video',
+    'tree2',
+    resting,
+    false,
+    true,
+    ['SPEED_UP diamonds 40', 'SPEED_UP video 30'],
+  ],
   ['the same for a beginner', 'tree3', resting, true, true, ['SPEED_UP free 0']],
   ['a closed box', 'box1', at, false, true, ['UNLOCK free 0']],
   ['a sealed item', 'wood3', sealed, false, false, ['UNLOCK diamonds 5']],
@@ -55,5 +63,8 @@ test.each<[string, string, (board: BoardData) => BoardChoice, boolean, boolean, 
   stubSlot(ads, { canSpeedUp: () => hasVideos });
   const board = boardWith({ '1,1': itemId });
   const offers = offersFor(board, choose(board), isFree);
-  expect(offers.map(({ type, by, price }) => `${OprType[type]} ${by} ${price}`)).toEqual(expected);
+  const words = offers.map(
+    ({ type, by, price, minutes }) => `${OprType[type]} ${by} ${minutes ?? price}`,
+  );
+  expect(words).toEqual(expected);
 });

@@ -22,6 +22,8 @@ export interface ItemOffer {
   readonly by: 'free' | 'diamonds' | 'video';
   /** In diamonds; what a sale brings, in stars. */
   readonly price: number;
+  /** What a video takes off a rest that goes on after it. */
+  readonly minutes?: number;
 }
 
 /** What is on offer at this moment, the best first and selling last. `isGift`: a guide pays. */
@@ -34,7 +36,7 @@ export function offersFor(board: BoardData, choice: BoardChoice, isGift = false)
   if (data.canSpeedup) {
     if (isFree) return [free(OprType.SPEED_UP)];
     const paid = diamonds(OprType.SPEED_UP, data.speedupPrice);
-    return [paid, ...(data.canAdSpeedUp ? [video(OprType.SPEED_UP)] : []), ...sale];
+    return [paid, ...(data.canAdSpeedUp ? [speedUpByVideo(data)] : []), ...sale];
   }
   if (data.canUnlock) {
     if (isFree || data.isLockUpBox) return [free(OprType.UNLOCK), ...sale];
@@ -47,6 +49,10 @@ export function offersFor(board: BoardData, choice: BoardChoice, isGift = false)
 const free = (type: OprType): ItemOffer => ({ type, by: 'free', price: 0 });
 const video = (type: OprType): ItemOffer => ({ type, by: 'video', price: 0 });
 const diamonds = (type: OprType, price: number): ItemOffer => ({ type, by: 'diamonds', price });
+const speedUpByVideo = ({ videoSpeedup, countdownTime }: GameItemOperateData): ItemOffer => ({
+  ...video(OprType.SPEED_UP),
+  ...(videoSpeedup < countdownTime && { minutes: Math.round(videoSpeedup / 60) }),
+});
 const saleOf = (price: number): ItemOffer => ({
   type: price > 0 ? OprType.SALE : OprType.DROP,
   by: 'free',

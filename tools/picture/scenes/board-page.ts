@@ -77,7 +77,7 @@ const states: Readonly<Record<string, Play>> = {
   },
   video: (board) => {
     override(ads, { canSpeedUp: () => true });
-    choose(board, 3, 2, 1000);
+    choose(board, 3, 2, 7200);
   },
   working: (board) => board.selectBoardGrid(gridAt(board, 2, 5)),
   energy: (board) => board.selectBoardGrid(gridAt(board, 2, 4)),

@@ -43,7 +43,7 @@ export class OperateButtons {
     for (const [name, { node, label }] of this.buttons) {
       const offer = offers[names.indexOf(name)];
       node.active = offer !== undefined;
-      if (label && offer && label.params[0] !== offer.price) this.write(node, label, offer.price);
+      if (label && offer) this.write(node, label, offer);
     }
   }
 
@@ -77,8 +77,11 @@ export class OperateButtons {
   }
 
   /** A button is as wide as its price needs. */
-  private write(node: Node, label: i18nLabel, price: number): void {
-    label.params = [price];
+  private write(node: Node, label: i18nLabel, { by, price, minutes = 0 }: ItemOffer): void {
+    const number = by === 'video' ? minutes : price;
+    if (label.params[0] === number) return;
+    label.params = [number];
+    label.node.active = by !== 'video' || minutes > 0;
     const face = node.find('face');
     if (!face) return;
     face.component(Layout).updateLayout();

@@ -32,14 +32,15 @@ const operate = (
 ): NodeData => button(name, { role, height: 74, width, icon: picture, key, active: false });
 
 /** A second choice beside the main button: only its picture, and what it brings. */
-const small = (name: string, role: RoleName, picture: string, ...price: NodeData[]): NodeData =>
+const small = (name: string, role: RoleName, picture: NodeData, ...words: NodeData[]): NodeData =>
   sprite(
     name,
     `round/${role}`,
     { ...pressable({ width: 70, height: 70 }), active: false },
-    icon('icon', picture, price.length ? 42 : 52, { y: price.length ? 6 : 2 }),
-    ...price,
+    picture,
+    ...words,
   );
+const video = icon('icon', 'badge/video', 52, { y: 2 });
 
 /**
  * The foot of a board's screen: the way home, what is chosen on the board, and the warehouse. The
@@ -97,18 +98,23 @@ export const boardBottomView = node(
         { x: panel.width / 2 - 14, y: upper, anchorX: 1, height: 74, gap: 10, align: 'right' },
         operate('speed_up_free', 'jade', 'hourglass-done', 'panel_speed_up_free'),
         operate('speed_up_diamonds', 'honey', 'gem-stone', 'panel_speed_up'),
-        small('speed_up_video', 'grape', 'badge/video'),
+        small(
+          'speed_up_video',
+          'grape',
+          video,
+          label('minutes', { key: 'panel_speed_up_video', size: 22, look: 'number', y: -28 }),
+        ),
         operate('unlock_free', 'jade', 'key', 'panel_unlock_free', 140),
-        small('unlock_video', 'grape', 'badge/video'),
+        small('unlock_video', 'grape', video),
         operate('unlock_diamonds', 'honey', 'gem-stone', 'panel_unlock'),
         operate('sale', 'sky', 'star', 'panel_sale'),
         small(
           'sale_small',
           'sky',
-          'star',
+          icon('icon', 'star', 42, { y: 6 }),
           label('price', { key: 'panel_price', size: 24, look: 'number', y: -22 }),
         ),
-        small('drop', 'rose', 'badge/bin'),
+        small('drop', 'rose', icon('icon', 'badge/bin', 52, { y: 2 })),
       ),
     ),
   ),
