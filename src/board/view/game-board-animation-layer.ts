@@ -61,14 +61,14 @@ export class GameBoardAnimationLayer {
     /** Items and bursts are as large as on the cells. */
     private readonly cellScale: number,
   ) {
-    for (const key of [ITEM, EFFECT] as const) this.pool?.setRecyclePrefab(key, prefabs[key]);
+    for (const key of [ITEM, EFFECT] as const) this.pool.setRecyclePrefab(key, prefabs[key]);
   }
 
   // ---- items on their way ----
 
   /** An item that stands on no cell, at a point of the board; `putAway` takes it back. */
   take(item: BaseItem, at: Readonly<Point>): ItemView {
-    const node = this.pool?.syncDequeueReuseNode(ITEM);
+    const node = this.pool.syncDequeueReuseNode(ITEM);
     if (!node) throw new Error(`There is no prefab "${ITEM}".`);
     const view = new ItemView(node);
     view.setPose(atRest);
@@ -83,7 +83,7 @@ export class GameBoardAnimationLayer {
   putAway(view: ItemView): void {
     tweens.stopAllOf(view.node);
     tweens.stopAllOf(view.pose);
-    this.pool?.enqueueReuseNode(ITEM, view.node);
+    this.pool.enqueueReuseNode(ITEM, view.node);
   }
 
   /** The cell waits for it. `then` is called once, also when the flight is cut short. */
@@ -167,12 +167,12 @@ export class GameBoardAnimationLayer {
   // ---- bursts ----
 
   play(effect: BoardEffect, { x, y }: Readonly<Point>): void {
-    const node = this.pool?.syncDequeueReuseNode(EFFECT);
+    const node = this.pool.syncDequeueReuseNode(EFFECT);
     if (!node) return;
     node.setPosition(x, y).setScale(this.cellScale);
     this.node.addChild(node);
     const skeleton = node.component(Skeleton);
-    skeleton.events.once('complete', () => this.pool?.enqueueReuseNode(EFFECT, node));
+    skeleton.events.once('complete', () => this.pool.enqueueReuseNode(EFFECT, node));
     skeleton.play(0, effect);
   }
 }

@@ -1,4 +1,3 @@
-import type { Subscription } from 'rxjs';
 import { BoardThemeModel } from '../../config/models';
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
@@ -87,7 +86,6 @@ export class GameBoardView extends ChildView {
   private isStale = false;
   /** What producers made by themselves since then. */
   private readonly automatic: BornResult[] = [];
-  private doubleBet: Subscription | null = null;
   private readonly layers = this.needs(layers);
   private readonly pictures = this.needs({
     board: Atlas,
@@ -200,14 +198,14 @@ export class GameBoardView extends ChildView {
     });
     this.addEventListener(OrdersChangedEvent, this.onOrdersChange);
     this.addEventListener(EventName.CHANGE_ITEM_BG, this.onChangeItemBg);
-    this.doubleBet = BoardFuncHelper.doubleBetSignal.subscribe(() => this.refresh());
+    const doubleBet = BoardFuncHelper.doubleBetSignal.subscribe(() => this.refresh());
+    this.scope.defer(() => doubleBet.unsubscribe());
     this.loopCall(1, 1, () => this.isActive() && this.refresh());
   }
 
   protected override onDestroy(): void {
     GameBoardView.views.delete(this);
     this.hints.stop();
-    this.doubleBet?.unsubscribe();
     this.delegate = null;
   }
 

@@ -17,7 +17,7 @@ export class BoardView extends BaseBoardView {
 
   protected override get themeName(): string {
     const themes = Entry.require(ThemeController);
-    return themes?.boardThemeDataWithId(themes.chosenBoardThemeId())?.themePicture ?? '';
+    return themes.boardThemeDataWithId(themes.chosenBoardThemeId())?.themePicture ?? '';
   }
 
   protected onBackButtonHandle(): void {

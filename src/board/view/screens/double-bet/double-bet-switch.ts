@@ -1,4 +1,3 @@
-import type { Subscription } from 'rxjs';
 import { EventName } from '../../../../core/event-name';
 import { Node, tween, tweens } from '../../../../engine';
 import { ChildView, PLButton } from '../../../../ui';
@@ -8,19 +7,15 @@ import { DoubleBetScene, switchDoubleBet } from './switch-double-bet';
 /** The double bet's button in the status bar, from the level on at which it can be used. */
 export class DoubleBetSwitch extends ChildView {
   private readonly parts = this.needs({ power_bet_1: Node, power_bet_2: Node });
-  private signal: Subscription | null = null;
 
   protected override onInit(): void {
     this.node.component(PLButton).onTouchEnd = () => {
       switchDoubleBet(DoubleBetScene.StatusBar);
       this.hop();
     };
-    this.signal = BoardFuncHelper.doubleBetSignal.subscribe(() => this.refresh());
+    const signal = BoardFuncHelper.doubleBetSignal.subscribe(() => this.refresh());
+    this.scope.defer(() => signal.unsubscribe());
     this.addEventListener(EventName.UP_LEVEL, this.refresh);
-  }
-
-  protected override onDestroy(): void {
-    this.signal?.unsubscribe();
   }
 
   private refresh(): void {

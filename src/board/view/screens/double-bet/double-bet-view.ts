@@ -1,4 +1,3 @@
-import type { Subscription } from 'rxjs';
 import { registered, Toggle } from '../../../../engine';
 import { BaseView } from '../../../../ui';
 import { BoardFuncHelper } from '../../../model/board-func-helper';
@@ -8,7 +7,6 @@ import { DoubleBetScene, switchDoubleBet } from './switch-double-bet';
 @registered('DoubleBetView')
 export class DoubleBetView extends BaseView {
   private readonly parts = this.needs({ switch: Toggle });
-  private signal: Subscription | null = null;
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/doublebet';
@@ -16,12 +14,9 @@ export class DoubleBetView extends BaseView {
 
   protected override onInit(): void {
     this.parts.switch.onToggle = () => switchDoubleBet(DoubleBetScene.Window);
-    this.signal = BoardFuncHelper.doubleBetSignal.subscribe((isOn) => {
+    const signal = BoardFuncHelper.doubleBetSignal.subscribe((isOn) => {
       this.parts.switch.checked = isOn;
     });
-  }
-
-  protected override onDestroy(): void {
-    this.signal?.unsubscribe();
+    this.scope.defer(() => signal.unsubscribe());
   }
 }
