@@ -30,7 +30,7 @@ const view = window(
         heading('source_title', 'magnifying-glass-tilted-left', {
           ...{ text: 'UI_source', x: -228, width: 130 },
         }),
-        row('source_cells', { x: 116, width: 440, gap: 12, scale: 0.74 }),
+        row('source_cells', { x: 112, width: 440, gap: 8, scale: 0.7 }),
       ),
     ),
     label('about_name', { key: '', size: 30, pin: { bottom: 84, centerX: 0 } }),
