@@ -208,9 +208,6 @@ it('shares a finished room, and pays once for a share that took its time', async
 it('sells one object to a double tap in the list, whose prices are old while it closes', async () => {
   Entry.require(BuildRoomViewController).showView(undefined);
   await until(() => findShown('enter_btn'));
-  // The rest of a double tap on the button that opened it.
-  harness.finger.tap('enter_btn');
-  expect(room.builtObjectIds).toEqual([]);
   await pass(0.6);
   for (let tap = 0; tap < 3; tap++) {
     harness.finger.tap('enter_btn');

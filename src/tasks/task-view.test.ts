@@ -166,6 +166,7 @@ test('a button leads to the board of an event, the cup before the kitchen', asyn
   expect(strip.tempViews.some(({ isPlaced }) => isPlaced)).toBe(false);
   open('chef');
   harness.finger.tap('change/chef');
+  harness.screen.wait(0.5);
   open('cup');
   harness.finger.tap('change/cup');
   expect(entered).toEqual(['chef', 'cup']);

@@ -15,11 +15,8 @@ const DRUMMING = 0.45;
 export class StrayTaps {
   private until = 0;
 
-  /** `surprise` is how long after its opening the window expects them. */
-  constructor(private readonly surprise = SURPRISE) {}
-
   onOpen(isUninvited = true): void {
-    this.until = isUninvited ? clock.time + this.surprise : 0;
+    this.until = isUninvited ? clock.time + SURPRISE : 0;
   }
 
   /** Ask once for each tap. */

@@ -44,6 +44,22 @@ it('clicks when the finger lifts over it, with its sound, and not twice within 0
   expect(told()).toEqual(['fail']);
 });
 
+it('leaves the second of two taps alone, when another button has come up under it', () => {
+  const other = new Node('price').setSize(200, 100).setPosition(405, 500);
+  other.addComponent(Button).onTouchEnd = () => heard.push('bought');
+  button.onTouchEnd = () => void stage.root.addChild(other);
+  const point = { x: 375, y: 500 };
+  finger.tap(point);
+  screen.wait(0.3);
+  finger.tap(point);
+  expect(told()).toEqual([]);
+  finger.tap({ x: 425, y: 500 });
+  expect(told()).toEqual(['bought']);
+  screen.wait(0.4);
+  finger.tap(point);
+  expect(told()).toEqual(['bought']);
+});
+
 it('can end the press when the finger drags', () => {
   button.cancelOnDrag = true;
   finger.press(node).moveBy(10, 10).release();

@@ -1,3 +1,4 @@
+import { distance, type Point } from '../base/geometry';
 import { type Tween, tween } from '../motion/tween';
 import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
@@ -15,6 +16,21 @@ declare module '../scene/node' {
     /** A button on this node was pressed and let go. */
     clicked: [button: Button];
   }
+}
+
+/**
+ * Fingers tap twice where once is enough. What comes up under the second tap, such as the price in a
+ * window that the first one opened, was not meant: for so many seconds, within so many design units.
+ */
+const DOUBLE_TAP = { seconds: 0.35, reach: 40 };
+
+/** The last click of any button. */
+const last = { button: null as Button | null, time: 0, point: { x: 0, y: 0 } };
+
+function isStray(button: Button, point: Point): boolean {
+  const since = clock.time - last.time;
+  const isDouble = since >= 0 && since < DOUBLE_TAP.seconds;
+  return isDouble && button !== last.button && distance(point, last.point) < DOUBLE_TAP.reach;
 }
 
 /** Shrinks under the finger and clicks when the finger lifts over it. */
@@ -105,8 +121,9 @@ export class Button extends Component {
     if (event.id !== this.finger) return;
     this.finger = null;
     this.hold(false);
-    if (clock.time - this.lastClick < this.clickGap) return;
+    if (clock.time - this.lastClick < this.clickGap || isStray(this, event.startPoint)) return;
     this.lastClick = clock.time;
+    Object.assign(last, { button: this, time: clock.time, point: { ...event.startPoint } });
     this.click();
   }
 

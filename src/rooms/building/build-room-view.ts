@@ -2,7 +2,6 @@ import { EventName } from '../../core/event-name';
 import { Node, Prefab, type Rect, registered, timers } from '../../engine';
 import type { UpResModel } from '../../player/resource-change';
 import { BaseView } from '../../ui';
-import { StrayTaps } from '../../ui/stray-taps';
 import { flyReward, flyStars } from '../flights';
 import type { Purchase } from '../model/current-room';
 import { BuildRoomObjectItemView } from './build-room-object-item-view';
@@ -11,9 +10,6 @@ import { RoomProgressView } from './room-progress-view';
 
 /** Seconds in which the player sees what the stars did before the room shows it. */
 const GLANCE = 0.3;
-
-/** Seconds: prices come up where the build button was, under the rest of a double tap. */
-const DOUBLE_TAP = 0.4;
 
 /** What can be built in the room on the screen. */
 @registered('BuildRoomView')
@@ -31,7 +27,6 @@ export class BuildRoomView extends BaseView {
   private progress!: RoomProgressView;
   /** The list sells one object each time it is open: while it closes, its prices are out of date. */
   private hasSold = false;
-  private readonly taps = new StrayTaps(DOUBLE_TAP);
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/buildroom';
@@ -53,7 +48,6 @@ export class BuildRoomView extends BaseView {
     if (!room) return;
     const { lines } = room;
     this.hasSold = false;
-    this.taps.onOpen();
     for (const [index, line] of lines.entries()) this.item(index).setData(room, line);
     for (const [index, item] of this.items.entries()) item.node.active = index < lines.length;
     this.progress.refresh(room);
@@ -93,9 +87,7 @@ export class BuildRoomView extends BaseView {
     const present = this.items[index];
     if (present) return present;
     const item = new BuildRoomObjectItemView(
-      (row) => {
-        if (!this.taps.isStray()) void this.build(row);
-      },
+      (row) => void this.build(row),
       (name) => this.viewController.retrieveRoomObjectBuildIcon(name),
     );
     const node = this.parts.build_room_item.instantiate();

@@ -1,6 +1,6 @@
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { clock, Layout, Node, type Rect, stage, type Tween, tween, Widget } from '../../engine';
+import { Layout, Node, type Rect, stage, type Tween, tween, Widget } from '../../engine';
 import { ChildView } from '../child-view';
 import { RedDotManager, RedDotType } from '../red-dot-manager';
 import { vibration } from '../settings/vibration';
@@ -11,8 +11,6 @@ import { SwitchList } from './switch-list';
 
 /** Seconds of the panel's way; it turns back whenever the player wants it to. */
 const SLIDE = 0.25;
-/** Seconds: the close button comes up where the menu button was, under the rest of a double tap. */
-const DOUBLE_TAP = 0.4;
 const DIM = 153;
 /** The panel's right rim stays outside. */
 const BEYOND = 34;
@@ -41,7 +39,6 @@ export class DrawerView extends ChildView {
   });
   private readonly head = this.addChildView(new DrawerHeadView(() => this.hideView()));
   private readonly switchList = this.addChildView(new SwitchList());
-  private openedAt = 0;
   private motions: readonly Tween[] = [];
   private readonly afterwards: (() => void)[] = [];
 
@@ -55,8 +52,8 @@ export class DrawerView extends ChildView {
     this.head.bindNode(head_view);
     this.switchList.bindNode(switches);
     drawer.x = this.placeOf(false);
-    mask.on('touch-start', this.closeByTouch, this);
-    this.addClickEventListener(drawer_close, this.closeByTouch);
+    mask.on('touch-start', () => this.hideView(), this);
+    this.addClickEventListener(drawer_close, () => this.hideView());
     wx_club.active = drawerPorts.createGameClubBtn(wx_club);
     btn_ScrollView.on('scroll-began', this.hideNativeButtons, this);
     btn_ScrollView.on('scroll-ended', this.showNativeButtons, this);
@@ -92,7 +89,6 @@ export class DrawerView extends ChildView {
   showView(): void {
     if (this.isOpen) return;
     this.isOpen = true;
-    this.openedAt = clock.time;
     this.head.updateView();
     this.switchList.update();
     this.updateButtonVisible();
@@ -119,10 +115,6 @@ export class DrawerView extends ChildView {
   /** Where a guide points at. */
   shape(): Rect | undefined {
     return this.getNodeWithName('theme')?.worldBounds;
-  }
-
-  private closeByTouch(): void {
-    if (clock.time - this.openedAt > DOUBLE_TAP) this.hideView();
   }
 
   private choose({ name, keepsDrawerOpen }: NamedEntry): void {
