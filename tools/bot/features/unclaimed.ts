@@ -5,6 +5,7 @@ import { claimItem, unclaimedBoxes } from '../../../src/tasks/claim-item';
 import { type BoardSnapshot, CRAMPED, NOWHERE } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
+import { NotShownError } from '../touch';
 import { allSeen, seen } from '../visible-nodes';
 
 const named = declareMoves('board', { all: ['claim an item'] });
@@ -37,6 +38,7 @@ const claim = (boardType: BoardType, box: UnclaimedData, itemId: string): Move =
       touch.tapNow({ x: 375, y: 40 });
       return false;
     });
-    if (isWaiting()) throw new Error(`Item ${itemId} stays in its box.`);
+    // A reward may have come up over the list.
+    if (isWaiting()) throw new NotShownError(`Item ${itemId} stays in its box.`);
   },
 });
