@@ -7,6 +7,7 @@ import { isScreenFree } from '../../src/activities/popups/screen-state';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
+import { TipsManager } from '../../src/core/tips-manager';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { pay } from '../../src/player/pay';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -196,8 +197,9 @@ test('a limited gift with a picture opens once that has come, and keeps its shap
     return giftWindow.showLimintGiftView();
   };
 
+  const tip = vi.spyOn(Entry.require(TipsManager), 'show');
   await open('missing.png');
-  expect(giftWindow.isViewVisible).toBe(false);
+  expect([giftWindow.isViewVisible, tip.mock.calls]).toEqual([false, [['UI_wlyc']]]);
   void open('gift.png');
   await run.untilShown('limit_gift_view');
   const { width = 0, height = 0 } = run.find('bg_img') ?? {};

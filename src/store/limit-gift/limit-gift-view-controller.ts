@@ -1,8 +1,11 @@
 import { isInBoard, isInRoomButNotBuild } from '../../activities/popups/screen-state';
 import { AssetsManager } from '../../core/assets/assets-manager';
+import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { TickManager } from '../../core/tick-manager';
+import { TipsManager } from '../../core/tips-manager';
 import { type Frame, type Rig, registered, remotePictures } from '../../engine';
+import { whileWaiting } from '../../platform/pay/place-order';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../../ui';
 import { GiftBoxTriggerType } from '../gift-packs/pack-define';
@@ -51,10 +54,12 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
     if (!gift || this.isLoading || this.isViewVisible) return;
     this.isLoading = true;
     try {
-      const shown = { ...(await loadArt(gift)), isUninvited };
-      this.showView(shown, (_, isShown) => isShown || shown.release());
+      const art = loadArt(gift);
+      const drawn = await (isUninvited ? art : whileWaiting(art));
+      this.showView({ ...drawn, isUninvited }, (_, isShown) => isShown || drawn.release());
     } catch (error) {
       Logger.warn(`The limited gift ${gift.pid} has no art: ${error}`);
+      if (!isUninvited) Entry.require(TipsManager).show('UI_wlyc');
     }
     this.isLoading = false;
   }
