@@ -71,8 +71,8 @@ function carryOut(board: BoardData, { choice, item, offer }: Deal): DealResult {
   }
   const grid = choice;
   if (offer.type === OprType.SPEED_UP && item instanceof ProduceItem) {
-    const { videoSpeedup } = new GameItemOperateData(board, item);
-    speedUpItem(board, grid, offer.by === 'video' ? videoSpeedup : item.curRoundCdTime);
+    const most = offer.by === 'video' ? GameItemOperateData.videoSpeedup : Number.POSITIVE_INFINITY;
+    speedUpItem(board, grid, Math.min(item.curRoundCdTime, most));
     return { kind: 'spedUp', grid };
   }
   if (offer.type !== OprType.UNLOCK) {

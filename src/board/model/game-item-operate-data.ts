@@ -37,9 +37,9 @@ export class GameItemOperateData {
   get speedupPrice(): number {
     return Math.ceil(this.countdownTime / (tunable('30012', 3) * 60));
   }
-  /** Seconds that a video takes off. */
-  get videoSpeedup(): number {
-    return Math.min(this.countdownTime, tunable('30003', 1800));
+  /** Seconds that a video takes off at most. */
+  static get videoSpeedup(): number {
+    return tunable('30003', 1800);
   }
 
   // ---- freeing and opening ----

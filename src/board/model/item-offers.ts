@@ -49,12 +49,14 @@ export function offersFor(board: BoardData, choice: BoardChoice, isGift = false)
 const free = (type: OprType): ItemOffer => ({ type, by: 'free', price: 0 });
 const video = (type: OprType): ItemOffer => ({ type, by: 'video', price: 0 });
 const diamonds = (type: OprType, price: number): ItemOffer => ({ type, by: 'diamonds', price });
-const speedUpByVideo = ({ videoSpeedup, countdownTime }: GameItemOperateData): ItemOffer => ({
-  ...video(OprType.SPEED_UP),
-  ...(videoSpeedup < countdownTime && { minutes: Math.round(videoSpeedup / 60) }),
-});
 const saleOf = (price: number): ItemOffer => ({
   type: price > 0 ? OprType.SALE : OprType.DROP,
   by: 'free',
   price,
 });
+
+function speedUpByVideo({ countdownTime }: GameItemOperateData): ItemOffer {
+  const { videoSpeedup: most } = GameItemOperateData;
+  const offer = video(OprType.SPEED_UP);
+  return countdownTime > most ? { ...offer, minutes: Math.round(most / 60) } : offer;
+}
