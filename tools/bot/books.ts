@@ -1,13 +1,16 @@
 import type { BotFeature, Explanation, Move } from './feature';
-import { Ledger } from './ledger';
+import { type Amounts, Ledger } from './ledger';
 import type { SettlementBook } from './settlements';
 import type { World } from './world';
 
 /** Milliseconds of play that the game may forget when it is killed. */
 const MOST_FORGOTTEN = 1000;
 
+/** What each feature has told, in the same order. Two states mostly differ in one or two of them. */
+type Holdings = readonly (readonly (readonly [name: string, amount: number])[])[];
+
 interface Snapshot {
-  readonly holdings: Ledger;
+  readonly holdings: Holdings;
   readonly explanations: readonly (Explanation | undefined)[];
 }
 
@@ -40,10 +43,12 @@ export class Books {
     this.last = this.saved;
   }
 
-  holdings(): Ledger {
-    const ledger = new Ledger();
-    for (const feature of this.holders) ledger.addAll(feature.holdings?.() ?? []);
-    return ledger;
+  holdings(): Holdings {
+    return this.holders.map((feature) => listOf(feature.holdings?.() ?? []));
+  }
+
+  changeSince(before: Holdings): Ledger {
+    return changeBetween(before, this.holdings());
   }
 
   noteSave(): void {
@@ -55,7 +60,7 @@ export class Books {
   audit(move: Move | null = null): Ledger {
     const { holdings, explanations } = this.last;
     const now = this.holdings();
-    const open = now.since(holdings);
+    const open = changeBetween(holdings, now);
     open.explain(move?.change ?? []);
     for (const explain of explanations) explain?.(open, move);
     const { names = [], least = 0, most = 0 } = move?.chance ?? {};
@@ -72,7 +77,7 @@ export class Books {
 
   /** Returns what a kill would now forget, if that is more than the game promises. */
   overdue(): Ledger {
-    const unsaved = this.last.holdings.since(this.saved.holdings);
+    const unsaved = changeBetween(this.saved.holdings, this.last.holdings);
     if (unsaved.size === 0) this.unsavedSince = null;
     else this.unsavedSince ??= this.world.now;
     const age = this.world.now - (this.unsavedSince ?? this.world.now);
@@ -82,4 +87,25 @@ export class Books {
   private snapshot(holdings = this.holdings()): Snapshot {
     return { holdings, explanations: this.watchers.map((keeper) => keeper.watch?.()) };
   }
+}
+
+const listOf = (amounts: Amounts): Holdings[number] =>
+  Array.isArray(amounts) ? amounts : [...amounts];
+
+function changeBetween(before: Holdings, after: Holdings): Ledger {
+  const change = new Ledger();
+  for (let at = 0; at < after.length; at++) {
+    const [old = [], now = []] = [before[at], after[at]];
+    if (!isSame(old, now)) change.explain(old).addAll(now);
+  }
+  return change;
+}
+
+function isSame(a: Holdings[number], b: Holdings[number]): boolean {
+  if (a.length !== b.length) return false;
+  for (let at = 0; at < a.length; at++) {
+    const [one, other] = [a[at], b[at]];
+    if (one?.[1] !== other?.[1] || one?.[0] !== other?.[0]) return false;
+  }
+  return true;
 }

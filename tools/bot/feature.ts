@@ -78,7 +78,10 @@ export interface BotFeature {
   forcedMove?(): Move | undefined;
   /** Allowed but needless moves, made by chance so that rare paths are played too. */
   readonly whims?: readonly Tactic[];
-  /** What the player has of this feature. Every change of it needs a reason, and must be saved. */
+  /**
+   * What the player has of this feature. Every change of it needs a reason, and must be saved. Asked
+   * for right before each `watch`.
+   */
   holdings?(): Amounts;
   /**
    * For what changes without a move, or on top of another feature's move. Notes the present state;

@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises';
 import type { ScheduleName } from '../../content/calendar';
 import { Calendar } from '../../server/calendar';
 import { Logger } from '../../src/core/logger';
@@ -235,16 +236,22 @@ export class Session implements Bot {
   /** Lets time pass before the player's eyes. */
   private async pass(seconds: number): Promise<void> {
     this.played += seconds;
-    await this.settle();
+    await this.settleFast();
     this.world.pass(seconds, this.driver.frame);
-    await this.settle();
+    await this.settleFast();
     await this.audit('a while');
   }
 
   /** Lets the real world catch up with what the game asked of it. */
   private async settle(): Promise<void> {
-    do await new Promise((resolve) => setImmediate(resolve));
+    do await setImmediate();
     while (this.driver.isBusy);
+  }
+
+  /** As `settle`, for a game that runs: with no request on its way it needs no event loop. */
+  private async settleFast(): Promise<void> {
+    await new Promise<void>((resolve) => process.nextTick(resolve));
+    if (this.driver.isBusy || this.driver.isDead) await this.settle();
   }
 
   /** Lets time pass until the work is done. Undefined when the app is killed first. */
@@ -256,7 +263,7 @@ export class Session implements Bot {
       isSettled = true;
     };
     work.then(mark, mark);
-    await this.settle();
+    await this.settleFast();
     for (let waited = 0; !isSettled; waited += 0.1) {
       if (this.driver.isDead) return undefined;
       if (waited > LONGEST_WAIT) this.fail('A promise of the game never settles.');

@@ -152,7 +152,7 @@ export class TouchDriver implements Driver {
       if (!seen('reward_view')) throw error;
     }
     if (this.isDead || !(hasWindow() || forcedStep())) return true;
-    const change = books.holdings().since(before);
+    const change = books.changeSince(before);
     // A point of energy comes by itself.
     change.explainAny([resource(ResourceType.Power)], 1);
     // A window that came first may have paid something: only what the move is about tells.

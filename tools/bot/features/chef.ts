@@ -59,6 +59,8 @@ export const feature = defineBotFeature((bot) => {
   const taps = { kitchen: 0, all: 0 };
   const visits = new Visits(bot, AWAY);
   let isTidying = false;
+  /** By the latest books. */
+  let held = new Ledger();
 
   function moveIn(data: BoardData): Move | undefined | false {
     const board = new BoardSnapshot(isTidying, data);
@@ -77,7 +79,8 @@ export const feature = defineBotFeature((bot) => {
 
   return {
     *holdings() {
-      yield* heldInKitchen();
+      held = heldInKitchen();
+      yield* held;
       for (const { exp } of bellRecords()) yield [BELLS, exp];
     },
     tactics: {
@@ -95,7 +98,7 @@ export const feature = defineBotFeature((bot) => {
     },
     explainsFirst: true,
     watch() {
-      const [explain, wasInKitchen] = [watchKitchen(), isInKitchen()];
+      const [explain, wasInKitchen] = [watchKitchen(held), isInKitchen()];
       return (open, move) => {
         explain(open, move);
         if (move?.name !== 'produce' || !chef().canPlay()) return;
@@ -129,11 +132,10 @@ function heldInKitchen(): Ledger {
 }
 
 /** Two ingredients become a dish as it is taken out, bubbles burst, and a run's end empties it all. */
-function watchKitchen(): Explanation {
+function watchKitchen(held: Ledger): Explanation {
   const { activityId, board } = chef().userChefData;
   const records = bellRecords().map(({ activityId, exp }) => ({ activityId, exp }));
   const earnsBells = isInKitchen() && passOf('chef').isValid;
-  const held = heldInKitchen();
   const loads = (board ? machinesOn(board) : []).map(ingredientsIn);
   const bubbles = board?.gameBubbles.map(({ id }) => id) ?? [];
   const looseStars = board?.gameBoard.freeItems.filter((item) => item instanceof ResourceItem);

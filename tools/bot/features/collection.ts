@@ -27,9 +27,8 @@ export const feature = defineBotFeature(() => {
   };
 });
 
-function rewardsTaken({ type, areas }: Collection): number {
-  const { statisticData } = PlayerManager.instance.userData;
-  const pages = areas.map(({ areaId }) => statisticData.getAtlasAreaData(type, areaId));
+function rewardsTaken({ type }: Collection): number {
+  const pages = PlayerManager.instance.userData.statisticData.atlasDataMap.get(type) ?? [];
   return pages.reduce((sum, { ids }) => sum + ids.length, 0);
 }
 

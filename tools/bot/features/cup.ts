@@ -60,6 +60,8 @@ export const feature = defineBotFeature((bot) => {
   const pass = passTactics(bot, 'cup', (touch) => touch.tapEntrance(ClientButtonType.CUP_PASS));
   const visits = new Visits(bot, AWAY);
   let isTidying = false;
+  /** By the latest books. */
+  const held = new WeakMap<CupData, Ledger>();
 
   function moveIn(cup: CupData): Move | undefined | false {
     const board = new BoardSnapshot(isTidying, cup.boardData);
@@ -83,7 +85,11 @@ export const feature = defineBotFeature((bot) => {
   return {
     *holdings() {
       yield [STAR, balanceOf(ResourceType.CupStar)];
-      for (const cup of userCups().cups) yield* holdingsIn(cup);
+      for (const cup of userCups().cups) {
+        const inCup = holdingsIn(cup);
+        held.set(cup, inCup);
+        yield* inCup;
+      }
     },
     tactics: {
       merge() {
@@ -105,7 +111,7 @@ export const feature = defineBotFeature((bot) => {
     explainsFirst: true,
     watch() {
       const before = userCups().cups.filter(({ playedBoard }) => playedBoard);
-      const explanations = before.map(watchCup);
+      const explanations = before.map((cup) => watchCup(cup, held.get(cup) ?? holdingsIn(cup)));
       return (open) => {
         for (const explain of explanations) explain(open);
       };
@@ -130,8 +136,7 @@ function holdingsIn({ playedBoard: board, box, allBuiltObjectIds }: CupData): Le
 }
 
 /** Bubbles burst and achievements are paid; a cup whose run has gone pays what waited, and empties. */
-function watchCup(before: CupData): (open: Ledger) => void {
-  const held = [...holdingsIn(before)].filter(([id]) => !ItemHelper.isMainBoardItem(id));
+function watchCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
   const waiting = achievementsOf(before).filter(({ state }) => state === 'claimable');
   const bubbles = before.boardData.gameBubbles.map(({ id }) => id);
   return (open) => {
@@ -141,7 +146,10 @@ function watchCup(before: CupData): (open: Ledger) => void {
       const isPaid = now.find(({ row }) => row.id === one.row.id)?.state !== 'claimable';
       if (isPaid) open.explain(worthOf(one));
     }
-    if (!cup.playedBoard) return void open.addAll(held);
+    if (!cup.playedBoard) {
+      open.addAll([...inCup].filter(([id]) => !ItemHelper.isMainBoardItem(id)));
+      return;
+    }
     const left = cup.playedBoard.gameBubbles.map(({ id }) => id);
     open.explain([
       [cup.config.bubbleBreakItemId, bubbles.filter((id) => !left.includes(id)).length],

@@ -77,7 +77,9 @@ const gifts = (): Gift[] => [
   {
     list: OrderType.Notice,
     id: receiptOf(CODE),
-    rewards: rewardsOfProps(exchangeCodes[CODE]?.props ?? ''),
+    get rewards() {
+      return rewardsOfProps(exchangeCodes[CODE]?.props ?? '');
+    },
   },
 ];
 

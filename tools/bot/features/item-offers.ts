@@ -51,10 +51,11 @@ function speedUp(grid: Cell): Move | undefined {
 
 function speedUpByVideo(grid: Cell): Move | undefined {
   const { item } = grid;
+  if (item.secondsLeft < MARGIN) return undefined;
   const offer = offersFor(mainBoard(), grid).find(
     ({ type, by }) => type === OprType.SPEED_UP && by === 'video',
   );
-  if (!offer || item.secondsLeft < MARGIN) return undefined;
+  if (!offer) return undefined;
   const accept = () => acceptOffer(mainBoard(), { choice: grid, item, offer });
   return videoMove({
     name: named('speed up by a video'),

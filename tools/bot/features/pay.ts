@@ -19,7 +19,7 @@ export const feature = defineBotFeature(({ temperament, tally, scope }) => {
   const payments = new Map<string, Payment>();
   let stillOpen = new Set<string>();
   /** Orders whose goods are in the books. */
-  let delivered = new Set<string>();
+  let delivered: ReadonlySet<string> = new Set<string>();
   /** With the run of the app that granted them: a kill takes back what it had not saved. */
   const grants = new Map<string, PlayerManager>();
 
@@ -33,10 +33,12 @@ export const feature = defineBotFeature(({ temperament, tally, scope }) => {
   });
   scope.add(orderGranted, ({ orderId }) => grants.set(orderId, PlayerManager.instance));
 
-  function withNewOrders(known: ReadonlySet<string>): Set<string> {
+  /** The same set while there are none. */
+  function withNewOrders(known: ReadonlySet<string>): ReadonlySet<string> {
     const run = PlayerManager.instance;
-    const granted = [...grants.keys()].filter((id) => grants.get(id) === run);
-    return new Set([...known, ...granted, ...run.userResData.getOrderIdsByType(OrderType.Store)]);
+    const fresh = run.userResData.getOrderIdsByType(OrderType.Store).filter((id) => !known.has(id));
+    for (const [id, by] of grants) if (by === run && !known.has(id)) fresh.push(id);
+    return fresh.length > 0 ? new Set([...known, ...fresh]) : known;
   }
 
   function settle(open: Ledger, before: ReadonlySet<string>): void {

@@ -51,7 +51,7 @@ export const feature = defineBotFeature((bot) => {
     watch() {
       const { activityId } = event();
       const done = data().record.taskCompleteTimes;
-      const orders = TaskManager.instance.getAllDoingTasks(BoardType.MAIN);
+      const orders = activityId ? TaskManager.instance.getAllDoingTasks(BoardType.MAIN) : [];
       return (open, move) => {
         if (done > 0 && data().record.taskCompleteTimes === 0) {
           open.explain([[ORDERS, -done], ...amountsOf(stageRewards(done))]);

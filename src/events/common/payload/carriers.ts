@@ -89,8 +89,8 @@ const matches = (found: number | undefined, wanted: Form | undefined): boolean =
 function freeCells({ gameBoard }: BoardData, fits: (item: BaseItem) => boolean): Carrier[] {
   const found: Carrier[] = [];
   for (const grid of gameBoard.boardGrids) {
-    const item = grid.freeItem;
-    if (item && fits(item)) found.push({ grid, item });
+    const { item } = grid;
+    if (item && fits(item) && grid.freeItem) found.push({ grid, item });
   }
   return found;
 }
