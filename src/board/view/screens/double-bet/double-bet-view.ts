@@ -1,22 +1,32 @@
 import { registered, Toggle } from '../../../../engine';
 import { BaseView } from '../../../../ui';
+import { StrayTaps } from '../../../../ui/stray-taps';
 import { BoardFuncHelper } from '../../../model/board-func-helper';
 import { DoubleBetScene, switchDoubleBet } from './switch-double-bet';
 
-/** Explains the double bet, with its switch. */
+/** Explains the double bet, with its switch. It may come up under a finger that taps a producer. */
 @registered('DoubleBetView')
 export class DoubleBetView extends BaseView {
   private readonly parts = this.needs({ switch: Toggle });
+  private readonly taps = new StrayTaps();
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/doublebet';
   }
 
   protected override onInit(): void {
-    this.parts.switch.onToggle = () => switchDoubleBet(DoubleBetScene.Window);
+    const { parts, taps } = this;
+    parts.switch.onToggle = () => {
+      if (taps.isStray()) parts.switch.checked = BoardFuncHelper.isDoubleBetEnable;
+      else switchDoubleBet(DoubleBetScene.Window);
+    };
     const signal = BoardFuncHelper.doubleBetSignal.subscribe((isOn) => {
-      this.parts.switch.checked = isOn;
+      parts.switch.checked = isOn;
     });
     this.scope.defer(() => signal.unsubscribe());
+  }
+
+  protected override onOpen(): void {
+    this.taps.onOpen();
   }
 }
