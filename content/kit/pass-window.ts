@@ -245,12 +245,14 @@ export const passRow = ({ normal, level: x, middle, high, scale, climbs }: PassC
   node(
     'level_row',
     { width: 650, height: HEIGHT },
-    sprite('light', 'plain', {
-      ...(climbs ? { x: 70, width: 510 } : { width: 650 }),
-      height: HEIGHT,
-      color: roles.honey.light,
-      opacity: 170,
-    }),
+    climbs
+      ? card('light', { x: middle, y: -3, width: 434, height: 124, tint: 'honey' })
+      : sprite('light', 'plain', {
+          width: 650,
+          height: HEIGHT,
+          color: roles.honey.light,
+          opacity: 170,
+        }),
     node('column', { x: normal, scale }, cell('normal')),
     node('column', { x: middle, scale }, cell('middle')),
     node('column', { x: high, scale }, cell('high')),
