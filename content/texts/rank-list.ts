@@ -1,6 +1,6 @@
 /** The list that all rankings share. */
 export const rankListTexts = {
-  UI_internet_error: '网络不太好，请稍后再试',
+  UI_internet_error: '网络错误,\n请重试…',
   rank_list_empty: '还没有人上榜',
   rank_list_offline: '榜单没能送到',
   rank_list_retry: '再试一次',
