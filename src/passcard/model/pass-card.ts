@@ -1,4 +1,3 @@
-import { ActivityEvent } from '../../activities/activity-defines';
 import { ActivityManager } from '../../activities/activity-manager';
 import { tables } from '../../config/config-model';
 import { HotsellModel } from '../../config/models';
@@ -122,7 +121,6 @@ export class PassCard {
     const record = this.passCardData;
     if (!record || record.participate) return;
     record.participate = true;
-    EventManager.dispatch(ActivityEvent.PassCardParticipate);
     this.changed();
   }
 
