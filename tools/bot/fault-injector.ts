@@ -5,8 +5,6 @@ import type { Session } from './session';
 
 /** The chance that a move meets a fault. */
 const CHANCE = { common: 1 / 12, rare: 1 / 2 };
-/** A kind of move is rare while it makes up less of all moves than this. */
-const RARE = 0.05;
 /** A kill comes within so many seconds, so that it finds the move half done or just saved. */
 const KILL_WITHIN = 2.5;
 
@@ -53,7 +51,7 @@ export class FaultInjector {
 
   /** Perhaps lets something go wrong for this move, and returns what. */
   async strike({ name }: Move): Promise<string | undefined> {
-    const chance = this.session.tally.shareOf(name) < RARE ? CHANCE.rare : CHANCE.common;
+    const chance = this.session.tally.isRare(name) ? CHANCE.rare : CHANCE.common;
     if (this.random.random() >= chance) return undefined;
     const [fault, inject] = this.faults[this.below(this.faults.length)] ?? [];
     await inject?.();

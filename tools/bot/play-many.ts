@@ -30,12 +30,13 @@ const temperamentOf = (seed: number): string =>
   options.temperament ?? (names[(seed - first) % names.length] as string);
 
 function argumentsOf(seed: number): string[] {
-  const { days, hours, events, faults, touch } = options;
+  const { days, hours, events, faults, quick, touch } = options;
   return [
     ...['--seed', String(seed), '--temperament', temperamentOf(seed)],
     ...(days ? ['--days', days] : ['--hours', hours]),
     ...(events ? ['--events', events] : []),
     ...(faults ? ['--faults'] : []),
+    ...(quick ? ['--quick'] : []),
     ...(touch ? ['--touch'] : []),
   ];
 }

@@ -13,6 +13,7 @@ export const { values: options } = parseArgs({
     temperament: { type: 'string' },
     events: { type: 'string' },
     faults: { type: 'boolean', default: false },
+    quick: { type: 'boolean', default: false },
     touch: { type: 'boolean', default: false },
   },
 });

@@ -52,6 +52,7 @@ Logger.setLogLevel(LoggerLevel.ONLINE);
 const session = new Session({
   seed,
   faults: options.faults,
+  hasQuickFinger: options.quick,
   ...(options.events && { events: readScheduleNames(options.events) }),
   temperament: temperamentNamed(options.temperament ?? 'frugal'),
   ...(options.touch && { driver: TouchDriver }),

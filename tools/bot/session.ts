@@ -26,6 +26,8 @@ import { START, World } from './world';
 
 /** Seconds that a person takes for a tap or a drag. */
 const PACE = 1.2;
+/** A quick finger makes so many seconds' worth of common moves at once, and then looks on for as long. */
+const BREATH = 5;
 /** Between two sittings; with the night they make five to seven sittings a day. */
 const HOURS_AWAY = [1.5, 4.5] as const;
 const [MORNING, HOUR] = [8, 3600];
@@ -43,6 +45,8 @@ export type RestReason = 'energy' | 'producers' | 'time';
 export interface SessionOptions {
   readonly seed: number;
   readonly faults?: boolean;
+  /** The game sees, saves and sends several moves at a time. */
+  readonly hasQuickFinger?: boolean;
   /** False for a run that measures the pace, or a test that counts by itself. Logged errors and dead ends still end it. */
   readonly keepsBooks?: boolean;
   /** These activities run from the first day on, in place of the regular calendar. */
@@ -73,6 +77,8 @@ export class Session implements Bot {
   private readonly random: RandomGenerator;
   private readonly strategy: Strategy;
   private readonly faults: FaultInjector | null;
+  /** Seconds that the latest moves have taken and the game has not seen yet. */
+  private ahead = 0;
   /** The cell that a tap would use. */
   private selected: object | undefined;
   private uidsDrawn = 0;
@@ -186,12 +192,15 @@ export class Session implements Bot {
     if (!(await this.audit(`"${move.name}"`, isDone ? move : null)) || !isDone) return;
     const touches = move.grid && !move.to && move.grid !== this.selected ? 2 : 1;
     this.selected = move.to ?? move.grid;
-    await this.pass(PACE * touches + (move.watch ?? 0));
+    this.ahead += PACE * touches + (move.watch ?? 0);
+    const mayGoOn = this.options.hasQuickFinger && !fault && !this.tally.isRare(move.name);
+    if (!mayGoOn || this.ahead >= BREATH) await this.catchUp();
     this.options.onMove?.(move);
   }
 
   /** The player puts the phone away until there is energy again, and sleeps at night. */
   private async rest(why: RestReason): Promise<void> {
+    await this.catchUp();
     this.playedInEarlierSittings = this.played;
     this.tally.events.add(`a rest for ${why}`, 1);
     this.options.onRest?.(why);
@@ -240,6 +249,12 @@ export class Session implements Bot {
     this.world.pass(seconds, this.driver.frame);
     await this.settleFast();
     await this.audit('a while');
+  }
+
+  private async catchUp(): Promise<void> {
+    const { ahead } = this;
+    this.ahead = 0;
+    if (ahead > 0) await this.pass(ahead);
   }
 
   /** Lets the real world catch up with what the game asked of it. */

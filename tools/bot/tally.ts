@@ -14,6 +14,8 @@ export interface TallyReport {
   readonly events: readonly (readonly [name: string, times: number])[];
 }
 
+/** A kind of move is rare while it makes up less of all moves than this. */
+const RARE = 0.05;
 /** One move that makes up this share of so many comes to nothing, or never to an end. */
 const LOOP = { moves: 3000, share: 0.9 };
 
@@ -42,8 +44,8 @@ export class Tally {
     return [...lately].find(([, times]) => times > LOOP.share * LOOP.moves)?.[0];
   }
 
-  shareOf(name: string): number {
-    return this.moves.amount(name) / Math.max(this.total, 1);
+  isRare(name: string): boolean {
+    return this.moves.amount(name) / Math.max(this.total, 1) < RARE;
   }
 
   report(): TallyReport {
