@@ -42,7 +42,7 @@ const numbers = {
   },
   store: {
     30065: 12, // level of the little shop
-    30069: 60, // between its openings
+    30069: 120, // between its openings
     30070: 3, // openings by itself in one run
     30077: 9, // offers of the card that skips videos: level, seconds between, times a day
     30078: 300,

@@ -26,14 +26,14 @@ test('for a week the bot gets past every pop-up by touch, also in the middle of 
   for (let day = 0; day < 7; day++) {
     await session.comeBackAfter(DAY);
     let shown = 0;
-    // Beside the game's own windows, one that comes at every turn of the loop.
+    // Beside the game's own windows, one that comes as often as any can.
     const restore = override(popups, {
       QqSubscribeViewTask: new ShowViewTask(LevelInfoViewController, {
         isDue: () => true,
         onShown: () => shown++,
       }),
     });
-    const end = session.played + 300;
+    const end = session.played + 600;
     await session.playUntil(() => shown >= 2 || session.played > end);
     await session.driver.ready();
     restore();

@@ -217,11 +217,11 @@ test('a change of page brings no offer right after another pop-up', async () => 
   expect(asked).toEqual(['NoticeViewTask', 'AdGiftBoxTask']);
 });
 
-test('offers in the middle of play come one at a time', async () => {
-  provide(['MidAutumnPackageOpenTask'], {
-    LimitGiftViewTask: {
+test('windows in the middle of play come one at a time', async () => {
+  provide(['DreamStartViewTask'], {
+    ChefRuleTask: {
       predicate: () => asked.length === 0,
-      execute: async () => asked.push('LimitGiftViewTask') > 0,
+      execute: async () => asked.push('ChefRuleTask') > 0,
     },
   });
   const counts: number[] = [];
@@ -283,7 +283,7 @@ test('an hour of the loop leaves no watcher and no timer behind', async () => {
   await pass(60, 0.5);
   const before = countTimers();
   await pass(3600, 0.5);
-  expect([turns, added.mock.calls.length, removed.mock.calls.length]).toEqual([122, 61, 61]);
+  expect([turns, added.mock.calls.length, removed.mock.calls.length]).toEqual([41, 20, 20]);
   expect(countTimers()).toBeLessThanOrEqual(before);
 
   first.showView(undefined);

@@ -13,13 +13,6 @@ export const startOffers = ['BankViewTask', 'LittleShopGameStartTask'] as const;
 
 export const levelUpOffers = ['LifelongFundTask', 'GrowthFundTask', 'GiftPackViewTask'] as const;
 
-/** They interrupt the play, so they keep their distance from any other pop-up. */
-export const onlineOffers = [
-  'LimitGiftViewTask',
-  'StoreHotSaleQuickViewOnlineTask',
-  'MidAutumnPackageOpenTask',
-] as const;
-
 const eventOpenings = [
   'ChefRuleTask',
   'SpaceTravelRuleTask',
@@ -105,7 +98,9 @@ export const flows = {
     'DreamStartViewTask',
     'DreamEndViewTask',
     'DreamViewOnlinePopTask',
-    ...onlineOffers,
+    'LimitGiftViewTask',
+    'StoreHotSaleQuickViewOnlineTask',
+    'MidAutumnPackageOpenTask',
     'QqCollectionViewTask',
     'QqSignsViewTask',
     'QqSubscribeViewTask',
@@ -113,6 +108,14 @@ export const flows = {
 } as const;
 
 export type FlowName = keyof typeof flows;
+
+/** They find the player in the middle of something, and come round again. */
+export const interruptions: ReadonlySet<FlowName> = new Set([
+  'CloseView',
+  'PageChange',
+  'OnlineInterval',
+]);
+
 export type PopupName = (typeof flows)[FlowName][number];
 
 /** When one of these views hides, the flow "CloseView" runs. */

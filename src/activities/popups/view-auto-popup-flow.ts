@@ -5,7 +5,7 @@ import { areGuidesDone } from '../../guide/guide-gates';
 import { SDKManager } from '../../platform/sdk-manager';
 import { ViewManager } from '../../ui/view-manager';
 import { leftOut } from './choices';
-import { type FlowName, flows, onlineOffers, type PopupName } from './flows';
+import { type FlowName, flows, interruptions, type PopupName } from './flows';
 import { CheckTimeoutInterpolator, ViewAutoPopupInterpolator } from './interpolators';
 import { popupHooks, popups, tabUnlockGuides } from './ports';
 import { isBuilding, isScreenFree } from './screen-state';
@@ -13,8 +13,8 @@ import { type PopupTask, until } from './show-view-task';
 
 /** Seconds. */
 const ONLINE_INTERVAL = 30;
-/** Seconds after any pop-up in which neither a change of page nor the clock brings an offer. */
-const OFFER_PAUSE = 120;
+/** Seconds after any pop-up in which no other interrupts the play. */
+const PAUSE = 120;
 
 /**
  * Opens the windows that come by themselves, one at a time over all flows. Those of the start and of
@@ -37,8 +37,8 @@ export class ViewAutoPopupFlow extends BaseController {
     return this.queue.length === 0;
   }
 
-  private get isOfferTooSoon(): boolean {
-    return clock.time - this.lastClosed < OFFER_PAUSE;
+  private get isPausing(): boolean {
+    return clock.time - this.lastClosed < PAUSE;
   }
 
   warmUp(): void {
@@ -103,12 +103,11 @@ export class ViewAutoPopupFlow extends BaseController {
 
   /** Returns false when a window ended it early. */
   private async run(flow: FlowName): Promise<boolean> {
-    if (flow === 'PageChange' && this.isOfferTooSoon) return true;
     const skipped = leftOut(flow, (name) => isDue(name, flow));
     for (const name of flows[flow]) {
+      if (interruptions.has(flow) && this.isPausing) return true;
       const task = popups[name];
       if (!task || skipped.includes(name) || !passesGates(task)) continue;
-      if (isOnlineOffer(name, flow) && this.isOfferTooSoon) continue;
       if (!(await awaitTurn(name, flow))) continue;
       this.showing = name;
       try {
@@ -129,9 +128,6 @@ export class ViewAutoPopupFlow extends BaseController {
     for (const tryStartUnlockGuide of [card, cup, rank]) if (tryStartUnlockGuide()) return;
   }
 }
-
-const isOnlineOffer = (name: PopupName, flow: FlowName): boolean =>
-  flow === 'OnlineInterval' && onlineOffers.some((offer) => offer === name);
 
 const passesGates = (task: PopupTask): boolean => task.skipsGuideGates || areGuidesDone();
 

@@ -116,7 +116,11 @@ function installWaysIn(scope: Scope): void {
   });
   scope.provide(popups, {
     ChefRuleTask: new ShowViewTask(ChefRuleViewController, {
-      isDue: () => isInMainModule() && chef().canPlay() && !chef().userChefData.hadParticipated(),
+      isDue: ({ isFirstShow }) =>
+        isFirstShow &&
+        isInMainModule() &&
+        chef().canPlay() &&
+        !chef().userChefData.hadParticipated(),
       endsFlow: true,
     }),
   });

@@ -7,7 +7,6 @@ import { ClientActivityType, ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
-import { GameModule } from '../../core/game-enum';
 import { TipsManager } from '../../core/tips-manager';
 import { passButton, withoutNoticeOffer } from '../../passcard/entrance/pass-entrance';
 import { feedPassFromBoard } from '../../passcard/model/board-points';
@@ -105,9 +104,7 @@ export const scratchFeature = defineFeature({
       scope.provide(popups, {
         ScratchStartViewTask: firstShowTask(ScratchStartViewController, {
           isDue: ({ isFirstShow }) =>
-            isFirstShow &&
-            event().isActivityValid() &&
-            Entry.require(TabBarManager).currentGameModule === GameModule.Main,
+            isFirstShow && event().isActivityValid() && Entry.require(TabBarManager).isInMainModule,
           endsFlow: true,
         }),
       });
