@@ -1,6 +1,6 @@
 import type { Control } from '../../src/app/page-view';
 import type { GamePage } from '../../tests/browser/game-page';
-import { isScreen, opensBare, sampleFor } from './window-samples';
+import { isScreen, opensBare, sampleFor } from '../../tests/support/window-samples';
 
 /** These end the game or load the page anew. */
 const NEVER = /delete|logout|exit_game/;

@@ -1,0 +1,55 @@
+import { queryObjects } from 'node:v8';
+import { TextureSource } from 'pixi.js';
+import { expect, it, onTestFinished } from 'vitest';
+import { type ScheduleName, schedules } from '../../content/calendar';
+import { Entry } from '../../src/core/entry';
+import { Component, clock, Node, registeredName } from '../../src/engine';
+import { Asset } from '../../src/engine/assets/asset';
+import { PlayerManager } from '../../src/player/player-manager';
+import { BaseViewController } from '../../src/ui/base-view-controller';
+import { withoutPopups } from '../support/quiet-player';
+import { isScreen, opensBare, sampleFor } from '../support/window-samples';
+import { GameRun } from './start-game';
+
+/** Seconds, for windows that stay for a while after they are closed. */
+const LAST_TO_GO = 60;
+
+/** All that are reachable, whoever holds them. */
+const held = () => ({
+  nodes: queryObjects(Node),
+  components: queryObjects(Component),
+  assets: queryObjects(Asset),
+  textures: queryObjects(TextureSource),
+});
+
+it('keeps nothing of a window that was opened before', async () => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  PlayerManager.instance.userData.playerData.level = 20;
+  PlayerManager.forceSync();
+  await run.runEvents(...(Object.keys(schedules) as ScheduleName[]));
+  await run.untilShown('tab_bar');
+
+  const windows = Entry.instance?.controllersOf(BaseViewController) ?? [];
+  const openAll = async (): Promise<void> => {
+    for (const window of windows) {
+      const name = (registeredName(window) ?? '').replace('Controller', '');
+      if (isScreen(name) || opensBare(name)) continue;
+      let isSettled = false;
+      window.showView(sampleFor(name) as never, () => {
+        isSettled = true;
+      });
+      await run.until(() => isSettled);
+      run.screen.wait(0.2);
+      window.hideView();
+      run.screen.wait(0.3);
+    }
+    for (let second = 0; second < LAST_TO_GO; second++) clock.step(1);
+  };
+  // Some have more to show the second time.
+  await openAll();
+  await openAll();
+  const before = held();
+  await openAll();
+  expect(held()).toEqual(before);
+});
