@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { isInBoard } from '../../src/activities/popups/screen-state';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { random } from '../../src/engine';
@@ -9,6 +10,7 @@ import {
   ScratchViewController,
 } from '../../src/events/scratch/scratch-windows';
 import { isGuideRunning } from '../../src/guide/guide-gates';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { balanceOf } from '../../tools/bot/board-snapshot';
@@ -124,6 +126,17 @@ test.each([
   run.screen.wait(91);
   expect(packs.mock.calls.length).toBe(Number(isOffered));
   if (isOffered) await run.untilShown('activity_giftpack_view');
+});
+
+test('the pass over the card leads to the board, where its points are', async () => {
+  const run = await start();
+  passOf('scratch').getAllRewards();
+  passOf('scratch').firstOpen = false;
+  await openCard(run);
+  run.finger.tap('pass_card');
+  await run.untilShown('pass_card_view');
+  run.tapTwice('collectBtn');
+  await run.until(() => isInBoard() && !view(run));
 });
 
 test("a card that the run's end takes away says so", async () => {

@@ -99,7 +99,14 @@ export const scratchFeature = defineFeature({
         refreshDot();
       });
       scope.provide(passLinks, {
-        scratch: { openRules: () => Entry.require(ScratchRuleViewController).showView(undefined) },
+        scratch: {
+          openRules: () => Entry.require(ScratchRuleViewController).showView(undefined),
+          collect() {
+            // The pass may have been opened over the card.
+            Entry.require(ScratchViewController).hideView();
+            Entry.require(TabBarManager).jumpToMainBoard();
+          },
+        },
       });
       scope.provide(popups, {
         ScratchStartViewTask: firstShowTask(ScratchStartViewController, {
