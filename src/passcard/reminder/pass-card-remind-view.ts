@@ -49,7 +49,9 @@ export class PassCardRemindView extends BaseView<PassName> {
     this.parts.closeButton.onTouchEnd = () => void this.askToClose();
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.onBought);
     this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => {
-      if (!this.pass.passCardData) this.close();
+      if (this.pass.passCardData) return;
+      Entry.require(PassCardSureViewController).hideView();
+      this.close();
     });
   }
 

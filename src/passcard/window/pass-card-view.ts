@@ -197,8 +197,10 @@ export class PassCardView extends BaseView<boolean> {
 
   private onPassChanged(): void {
     if (!this.viewController.isViewVisible) return;
-    if (!this.pass.passCardData) this.close();
-    else if (!this.show) this.refresh();
+    if (!this.pass.passCardData) {
+      Entry.require(PassCardUnlockViewController).hideView();
+      this.close();
+    } else if (!this.show) this.refresh();
   }
 
   private onUnlocked(): void {
