@@ -8,7 +8,7 @@ import { Asset } from '../../src/engine/assets/asset';
 import { PlayerManager } from '../../src/player/player-manager';
 import { BaseViewController } from '../../src/ui/base-view-controller';
 import { withoutPopups } from '../support/quiet-player';
-import { isScreen, opensBare, sampleFor } from '../support/window-samples';
+import { isReachedByTouch, opensBare, sampleFor } from '../support/window-samples';
 import { GameRun } from './start-game';
 
 /** Seconds, for windows that stay for a while after they are closed. */
@@ -34,7 +34,7 @@ it('keeps nothing of a window that was opened before', async () => {
   const openAll = async (): Promise<void> => {
     for (const window of windows) {
       const name = (registeredName(window) ?? '').replace('Controller', '');
-      if (isScreen(name) || opensBare(name)) continue;
+      if (isReachedByTouch(name) || opensBare(name)) continue;
       let isSettled = false;
       window.showView(sampleFor(name) as never, () => {
         isSettled = true;

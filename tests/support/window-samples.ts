@@ -1,9 +1,9 @@
 /**
- * What stays on the screen, or is drawn over all of it. The way to these leads through the game:
- * opened by name they would lie over each other.
+ * What stays on the screen, or is drawn over all of it, and the warehouse, which is that of a board. The
+ * way to these leads through the game: opened by name they would lie over each other.
  */
-export const isScreen = (name: string): boolean =>
-  /^((Cup)?(Tab|Room|Board)|Main|Animation|StatusBar|ScreenTouch|Story|Tutorial|Card|TabRank)View$/.test(
+export const isReachedByTouch = (name: string): boolean =>
+  /^((Cup)?(Tab|Room|Board)|Main|Animation|StatusBar|ScreenTouch|Story|Tutorial|WareHouse|Card|TabRank)View$/.test(
     name,
   );
 
@@ -52,7 +52,7 @@ export const sampleFor = (name: string): unknown => samples.find(([one]) => one.
 export const opensBare = (name: string): boolean => bare.some((one) => one.test(name));
 
 const bare = [
-  /^(Reward|WareHouse|SalePrompt|CustomBox|ChapterStory|RoomPuzzle|MailDetail|Notice|LimitGift)View$/,
+  /^(Reward|SalePrompt|CustomBox|ChapterStory|RoomPuzzle|MailDetail|Notice|LimitGift)View$/,
   /^Card(CollectReward|Introduce|GroupHistory|TaskKeep|DivinationReward)View$|^GiveCardView$/,
   /^(MainBpAchieveTask|TabRankReward|TabPastRank|GroupDetail|Firefly(Receive|End))View$/,
   /^(CupIntro|RestartTips|GetCup)View$/,

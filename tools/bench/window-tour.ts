@@ -1,6 +1,6 @@
 import type { Control } from '../../src/app/page-view';
 import type { GamePage } from '../../tests/browser/game-page';
-import { isScreen, opensBare, sampleFor } from '../../tests/support/window-samples';
+import { isReachedByTouch, opensBare, sampleFor } from '../../tests/support/window-samples';
 
 /** These end the game or load the page anew. */
 const NEVER = /delete|logout|exit_game/;
@@ -81,7 +81,7 @@ export class WindowTour {
 
   private async windows(): Promise<string[]> {
     const all = await this.game.page.evaluate(() => window.game?.views?.().all ?? []);
-    return all.filter((name) => !isScreen(name));
+    return all.filter((name) => !isReachedByTouch(name));
   }
 
   private async openByName(name: string): Promise<void> {
