@@ -14,6 +14,11 @@ import { GameRun } from './start-game';
 /** Seconds, for windows that stay for a while after they are closed. */
 const LAST_TO_GO = 60;
 
+/** In long frames: there is much to open. */
+function pass(seconds: number): void {
+  for (let time = 0; time < seconds; time += 0.1) clock.step(0.1);
+}
+
 /** All that are reachable, whoever holds them. */
 const held = () => ({
   nodes: queryObjects(Node),
@@ -40,11 +45,11 @@ it('keeps nothing of a window that was opened before', async () => {
         isSettled = true;
       });
       await run.until(() => isSettled);
-      run.screen.wait(0.2);
+      pass(0.2);
       window.hideView();
-      run.screen.wait(0.3);
+      pass(0.4);
     }
-    for (let second = 0; second < LAST_TO_GO; second++) clock.step(1);
+    pass(LAST_TO_GO);
   };
   // Some have more to show the second time.
   await openAll();
