@@ -217,7 +217,12 @@ test('a change of page brings no offer right after another pop-up', async () => 
   expect(asked).toEqual(['NoticeViewTask', 'AdGiftBoxTask']);
 });
 
-test('windows in the middle of play come one at a time', async () => {
+test('in the middle of play new things come one at a time', async () => {
+  provide([]);
+  await pass(125, 0.5);
+  stubSlot(tabUnlockGuides, { rank: () => true });
+  flow.executeLevelUpProcess();
+  await pass(1);
   provide(['DreamStartViewTask'], {
     ChefRuleTask: {
       predicate: () => asked.length === 0,
@@ -225,13 +230,13 @@ test('windows in the middle of play come one at a time', async () => {
     },
   });
   const counts: number[] = [];
-  for (const seconds of [125, 60, 65]) {
+  for (const seconds of [60, 65, 60, 65]) {
     await pass(seconds, 0.5);
     flow.runOnlineIntervalProcess();
     await pass(1);
     counts.push(asked.length);
   }
-  expect(counts).toEqual([1, 1, 2]);
+  expect(counts).toEqual([0, 1, 1, 2]);
 });
 
 test.each([

@@ -13,7 +13,7 @@ import { type PopupTask, until } from './show-view-task';
 
 /** Seconds. */
 const ONLINE_INTERVAL = 30;
-/** Seconds after any pop-up in which no other interrupts the play. */
+/** Seconds after any pop-up, and for a new tab, in which no other interrupts the play. */
 const PAUSE = 120;
 
 /**
@@ -26,8 +26,8 @@ export class ViewAutoPopupFlow extends BaseController {
   showing: PopupName | null = null;
   /** The first one is running. */
   private readonly queue: FlowName[] = [];
-  /** When the last pop-up went, by the frame clock. */
-  private lastClosed = Number.NEGATIVE_INFINITY;
+  /** When the last pop-up went, or a tab's guide began, by the frame clock. */
+  private lastNews = Number.NEGATIVE_INFINITY;
 
   static get instance(): ViewAutoPopupFlow {
     return Entry.require(ViewAutoPopupFlow);
@@ -38,7 +38,7 @@ export class ViewAutoPopupFlow extends BaseController {
   }
 
   private get isPausing(): boolean {
-    return clock.time - this.lastClosed < PAUSE;
+    return clock.time - this.lastNews < PAUSE;
   }
 
   warmUp(): void {
@@ -116,7 +116,7 @@ export class ViewAutoPopupFlow extends BaseController {
         faults.report(error, name);
       } finally {
         this.showing = null;
-        this.lastClosed = clock.time;
+        this.lastNews = clock.time;
       }
     }
     return true;
@@ -125,7 +125,8 @@ export class ViewAutoPopupFlow extends BaseController {
   private async executeTabBarItemUnlockGuide(): Promise<void> {
     await until(isScreenFree);
     const { card, cup, rank } = tabUnlockGuides;
-    for (const tryStartUnlockGuide of [card, cup, rank]) if (tryStartUnlockGuide()) return;
+    const begins = [card, cup, rank].some((tryStartUnlockGuide) => tryStartUnlockGuide());
+    if (begins) this.lastNews = clock.time;
   }
 }
 
