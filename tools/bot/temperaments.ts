@@ -36,6 +36,8 @@ export const temperaments = {
   restless: { ...frugal, whims: 0.02, longestVisit: 40 },
   /** Misses the ends of events, and is welcomed back. */
   casual: { ...frugal, watchesVideos: true, whims: 0.02, longestSitting: 1200, breaks: 0.15 },
+  /** A minute or two between two stops of a bus. Events end while most of them lies unfinished. */
+  hurried: { ...frugal, pays: true, watchesVideos: true, whims: 0.05, longestSitting: 90 },
 } satisfies Record<string, Temperament>;
 
 export function temperamentNamed(name: string): Temperament {
