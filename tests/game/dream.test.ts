@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { ViewAutoPopupFlow } from '../../src/activities/popups/view-auto-popup-flow';
 import {
   DREAM_LEVEL,
   DreamActivityController,
@@ -36,6 +37,8 @@ test('by touch: rules, guides, a star that opens the chart, and an end with the 
   passSeconds(run, dream().dreamData.intervalToActivityEnd);
   await run.until(() => !run.find(CHART) && !run.find('dream_entrance'));
   await run.takeRewards();
+  // As the next start does. In the middle of play it waits for a quiet moment.
+  ViewAutoPopupFlow.instance.executeGameStartProcess();
   await run.untilShown('dream_end_view');
   expect([diamonds() - before, dream().needSettle, run.logged]).toEqual([5, false, []]);
 });
