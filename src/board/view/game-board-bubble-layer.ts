@@ -32,7 +32,7 @@ export class GameBoardBubbleLayer {
   /** It floats off to where it covers nothing that the player needs. */
   float(bubble: GameBoardBubble): void {
     const from = bubble.position;
-    bubble.position = this.quietPlace(from);
+    bubble.position = this.quietPlace(bubble);
     // The board may have shown it already.
     this.remove(bubble);
     this.add(bubble).appear(from, this.scale);
@@ -82,17 +82,27 @@ export class GameBoardBubbleLayer {
     return view;
   }
 
-  private quietPlace(from: Readonly<Point>): Point {
+  /** Over a covered cell or, on an uncovered board, at the nearer side; beside the other bubbles. */
+  private quietPlace(bubble: GameBoardBubble): Point {
+    const { width, height } = this.node;
+    const from = bubble.position;
     const covered = this.board.gameBoard.boardGrids
       .filter(({ item }) => item?.isInvisible)
       .map(({ center }) => center)
       .sort((a, b) => distance(a, from) - distance(b, from));
-    const place = covered[0];
-    if (place) return place;
-    // An uncovered board: towards the nearer side, a little higher.
-    const x = from.x < this.node.width / 2 ? EDGE : this.node.width - EDGE;
-    return { x, y: Math.min(from.y + random.between(20, 80), this.node.height - EDGE) };
+    const side = {
+      x: from.x < width / 2 ? EDGE : width - EDGE,
+      y: Math.min(from.y + random.between(20, 80), height - EDGE),
+    };
+    const below = [1, 2, 3].map((step) => ({ x: side.x, y: Math.max(side.y - step * SIZE, EDGE) }));
+    const places = covered.length > 0 ? covered : [side, ...below];
+    const others = this.board.gameBubbles.filter((one) => one !== bubble);
+    const isFree = (place: Point) =>
+      others.every(({ position }) => distance(position, place) >= SIZE);
+    return places.find(isFree) ?? places[0] ?? side;
   }
 }
 
-const EDGE = 60;
+/** Of a bubble, and how near its middle comes to the board's edge. */
+const SIZE = 120;
+const EDGE = SIZE / 2;

@@ -131,6 +131,26 @@ it('shows one bubble that comes with a merge, and lets the player go on below it
   vi.restoreAllMocks();
 });
 
+it.each([0, 4])(
+  'shows bubbles from one cell beside each other, with %i cells covered',
+  async (count) => {
+    await open({ '5,5': 'wood1', '5,6': 'wood1', '6,5': 'wood1', '6,6': 'wood1' });
+    for (const grid of board.gameBoard.boardGrids.filter(({ item }) => item).slice(0, count)) {
+      if (grid.item) grid.item.state = ItemState.Invisible;
+    }
+    const bubbles = ['wood2', 'wood3'].map((itemId) => {
+      const bubble = new GameBoardBubble(ItemFactory.createItem(itemId) as BaseItem);
+      bubble.position = cell(board, '4,4').center;
+      board.addBubble(bubble);
+      view.bubbleLayer.float(bubble);
+      return bubble;
+    });
+    harness.screen.wait(1);
+    const found = bubbles.map(({ position }) => view.bubbleLayer.hitTest(position)?.bubble);
+    expect(found).toEqual(bubbles);
+  },
+);
+
 describe('taps', () => {
   it('choose a producer, then let it produce into the next free cell', async () => {
     await open({ '3,3': 'tree2' });
