@@ -27,7 +27,7 @@ export const returningFeature = defineFeature({
           canShow: () => giftWindow().isInitiate(),
           onClickHandle() {
             giftWindow().report('welcome_back_gift_icon_click');
-            giftWindow().showView({ type: ReturningOpenType.Entrance });
+            giftWindow().showView(ReturningOpenType.Entrance);
           },
         },
       });
@@ -35,7 +35,7 @@ export const returningFeature = defineFeature({
         ReturningTask: new ShowViewTask(ReturningViewController, {
           skipsGuideGates: true,
           isDue: (controller) => controller.canShowView(),
-          open: (controller) => controller.showView({ type: ReturningOpenType.Popup }),
+          open: (controller) => controller.showView(ReturningOpenType.Popup),
           onShown(controller) {
             controller.showFirstOnDay = true;
           },

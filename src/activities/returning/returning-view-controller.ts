@@ -17,12 +17,6 @@ export enum ReturningOpenType {
   Entrance = 3,
 }
 
-export interface ReturningOptions {
-  readonly type: ReturningOpenType;
-  /** Once, when the window closes. */
-  readonly call?: () => void;
-}
-
 @registered('ReturningViewController')
 export class ReturningViewController extends BaseViewController<ReturningView> {
   /** The window has come up by itself today. */

@@ -4,16 +4,12 @@ import { playerHooks } from '../../player/ports';
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../mail/greeting';
 import { isGiftDue } from './returning-gifts';
-import {
-  ReturningOpenType,
-  type ReturningOptions,
-  type ReturningViewController,
-} from './returning-view-controller';
+import { ReturningOpenType, type ReturningViewController } from './returning-view-controller';
 import { SignInItem } from './sign-in-item';
 
 /** A gift a day for a player who has come back. */
 @registered('ReturningView')
-export class ReturningView extends BaseView<ReturningOptions> {
+export class ReturningView extends BaseView<ReturningOpenType> {
   declare viewController: ReturningViewController;
   private readonly parts = this.needs({
     banner: Node,
@@ -40,15 +36,11 @@ export class ReturningView extends BaseView<ReturningOptions> {
     playGreeting(this.parts.banner);
   }
 
-  protected override onOpen({ type }: ReturningOptions): void {
+  protected override onOpen(type: ReturningOpenType): void {
     this.refresh();
     // Who is greeted at the start takes the gift first.
     this.parts.close_btn.active = type !== ReturningOpenType.Popup || !isGiftDue();
     this.viewController.report('welcome_back_gift_open', { open_type: type });
-  }
-
-  protected override onClose(): void {
-    this.param.call?.();
   }
 
   private take(day: number, item: SignInItem): void {

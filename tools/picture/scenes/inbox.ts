@@ -59,8 +59,7 @@ const states: Readonly<Record<string, (context: SceneContext) => Promise<unknown
   },
   returning(context) {
     Object.assign(returningData(), { initiate: true, signinDays: 2, signinTime: 1e9 });
-    const type = ReturningOpenType.Entrance;
-    return opened(context, Entry.require(ReturningViewController), { type });
+    return opened(context, Entry.require(ReturningViewController), ReturningOpenType.Entrance);
   },
   group: (context) =>
     opened(context, Entry.require(TapEnterGroupDailyShowViewController), undefined),
