@@ -64,7 +64,7 @@ export class ClientBtnData extends BaseEntranceBtnData {
   protected read(): ButtonState | null {
     const rules = featureButtons[this.id];
     if (!rules?.canShow()) return null;
-    const phase = phaseOf(rules.showOverLabel?.(), rules.showOpenSoonLabel?.());
+    const phase = rules.showOverLabel?.() ? 'over' : 'open';
     return stateOf(rules, String(this.id), phase, rules.getCountDownInterval?.() ?? 0);
   }
 }
@@ -83,10 +83,7 @@ abstract class ActivityBtnData extends BaseEntranceBtnData {
     const { rules } = this;
     const activity = rules && this.activity;
     if (!activity || !rules.canShow(activity)) return null;
-    const phase = phaseOf(
-      rules.showOverLabel?.(activity) ?? activity.isOnlineButClose(),
-      rules.showOpenSoonLabel?.(activity) ?? activity.isOnlineButNotOpen(),
-    );
+    const phase = phaseOf(activity);
     const seconds =
       rules.getCountDownInterval?.(activity) ??
       (activity.intervalToOpen() || activity.intervalToClose());
@@ -145,8 +142,10 @@ export const createButtonData = (row: ButtonRow): BaseEntranceBtnData =>
     ? new ClientBtnData(row.clientButtonType, row.validModule)
     : new ClientActivityBtnData(row.clientActivityType, row.activityType, row.validModule);
 
-const phaseOf = (isOver = false, isSoon = false): ButtonState['phase'] =>
-  isOver ? 'over' : isSoon ? 'soon' : 'open';
+function phaseOf(activity: Activity): ButtonState['phase'] {
+  if (activity.isOnlineButNotOpen()) return 'soon';
+  return activity.isOnlineButClose() ? 'over' : 'open';
+}
 
 const stateOf = (
   rules: Pick<ButtonRules, 'getIconName' | 'getRemoteIconPath' | 'redDotType' | 'needBreathAnim'>,

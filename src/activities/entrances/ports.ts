@@ -16,8 +16,8 @@ export interface ButtonRules<Args extends unknown[] = []> {
   levelCanPlay?(): boolean;
   /** Seconds; above 0 they stand in place of the title. */
   getCountDownInterval?(...args: Args): number;
-  showOverLabel?(...args: Args): boolean;
-  showOpenSoonLabel?(...args: Args): boolean;
+  /** Of a button without an activity. */
+  showOverLabel?(): boolean;
   /** Another of the looks in content than the one under its id. */
   getIconName?(): string;
   /** The address of a picture that stands in place of the icon. */
