@@ -89,14 +89,18 @@ export abstract class BaseView<Param = void> extends ViewPart {
     });
   }
 
+  /** On its way out it hears no finger any more: what lies below does, as through its mask. */
   vm_hide(completion?: () => void): void {
     this.vm_settle();
     Logger.info(`Hide view: ${this.name}`);
+    const { node } = this;
+    node.blockTouches();
     this.run('viewWillDisappear', () => this.viewController.viewWillDisappear());
     this.travel('hide', () => {
+      node.unblockTouches();
       this.run('onClose', () => this.onClose());
       this.run('viewDidDisappear', () => this.viewController.viewDidDisappear());
-      this.node.active = false;
+      node.active = false;
       completion?.();
     });
   }

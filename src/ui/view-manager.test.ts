@@ -5,7 +5,7 @@ import { EventManager } from '../core/event-manager';
 import { FrameworkEvent, ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import { TipsManager } from '../core/tips-manager';
-import { faults, Label, Prefab, registered } from '../engine';
+import { faults, Label, type Node, Prefab, registered } from '../engine';
 import type { NodeData } from '../engine/assets/format';
 import { BaseView } from './base-view';
 import { BaseViewController } from './base-view-controller';
@@ -269,6 +269,21 @@ describe('a view', () => {
     await settle();
     await settle();
     expect(told).toEqual(expected);
+  });
+
+  it('hears no finger on its way out', async () => {
+    const hear = vi.fn();
+    show();
+    await settle();
+    const node = first.view?.node as Node;
+    Object.assign(node, { width: 100, height: 100 }).on('touch-end', hear);
+    hide();
+    harness.finger.tap(node);
+    expect(hear).not.toHaveBeenCalled();
+    show();
+    await settle();
+    harness.finger.tap(node);
+    expect(hear).toHaveBeenCalledOnce();
   });
 
   it('is refused when its prefab lacks what it needs, with all that is missing', async () => {
