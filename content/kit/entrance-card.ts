@@ -15,6 +15,9 @@ export const timePlate = (role: RoleName): NodeData =>
     label('timeLabel', { size: 23, look: 'pale', width: 108 }),
   );
 
+/** Something waits there. It leaves the time readable. */
+export const entranceDot = (): NodeData => badge('dot', { x: 46, y: 22 });
+
 /** Two share a column: four events at once must leave two orders in sight. */
 export const entranceSize = { width: 108, height: 116 };
 
@@ -69,6 +72,6 @@ export const entranceCard = (
         label('progressLabel', { size: 20, look: 'number', width: 92 }),
         ...foot,
       ),
-      badge('dot', { x: 48, y: 52 }),
+      entranceDot(),
     ),
   );

@@ -12,7 +12,6 @@ import {
 import { roles } from '../../art/palette';
 import { at, clipped } from '../../art/svg';
 import {
-  badge,
   bar,
   card,
   type EventLook,
@@ -27,7 +26,7 @@ import {
   ruleWindow,
   sprite,
 } from '../../kit';
-import { entranceSize, timePlate } from '../../kit/entrance-card';
+import { entranceDot, entranceSize, timePlate } from '../../kit/entrance-card';
 import { banner, bannerView } from '../../kit/event-board';
 import { fireflyMatchView } from '../../kit/firefly-match';
 
@@ -93,7 +92,7 @@ const entrance = node(
       node('dots', { x: 23, y: -4 }, ...[0, 1, 2].map(dot)),
     ),
     tugOfWar,
-    badge('dot', { x: 48, y: 52 }),
+    entranceDot(),
   ),
   node(
     'waitContainer',
