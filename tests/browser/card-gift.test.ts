@@ -18,20 +18,10 @@ async function openAlbum(game: GamePage): Promise<void> {
   await game.goTo('group_0/click_btn', ['main_select', 'items/card']);
 }
 
-/** Taps again only after a long wait: a hasty second tap would land in the window that is opening. */
-async function openBy(game: GamePage, button: string, goal: string): Promise<void> {
-  const isSeen = (path: string) => window.game?.where?.(path);
-  for (let taps = 0; taps < 3; taps++) {
-    await game.tapOn(button);
-    if (await game.page.waitForFunction(isSeen, goal, { timeout: 15_000 }).catch(() => null)) break;
-  }
-  await game.find(goal);
-}
-
 /** Leaves the first card of the first group open, and returns what is said below it. */
 async function showCard(game: GamePage) {
-  await openBy(game, 'group_0/click_btn', 'card_list/slot_0');
-  await openBy(game, 'card_list/slot_0', 'large_face');
+  await game.goTo('card_list/slot_0', ['group_0/click_btn']);
+  await game.goTo('large_face', ['card_list/slot_0']);
   return textOf(game, 'note');
 }
 
@@ -56,10 +46,10 @@ test('one player gives a spare card, and the other takes it from its link', asyn
   await friend.tapOn('get_card_view/panel/claim_btn');
 
   await giver.tapOn('group_detail_view/panel/close_btn');
-  await openBy(giver, 'entrance_2017', 'tabs/taken');
+  await giver.goTo('tabs/taken', ['entrance_2017']);
   await giver.find('sended');
   await openAlbum(friend);
-  await openBy(friend, 'entrance_2017', 'tabs/taken');
+  await friend.goTo('tabs/taken', ['entrance_2017']);
   await friend.tapOn('tabs/taken');
   await friend.find('received');
 

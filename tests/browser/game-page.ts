@@ -14,6 +14,8 @@ export interface Point {
 export const PATIENCE = 90_000;
 /** In ms. What covers a node for longer is no curtain, and no window on its way out. */
 const COVER_TIME = 2000;
+/** In ms. What a tap opens may have to be loaded first. */
+const OPENING_TIME = 15_000;
 /** Buttons that close any window. */
 const WAYS_OUT = ['close_btn', 'ok_btn'];
 
@@ -101,26 +103,21 @@ export class GamePage {
 
   /** Waits until the node takes taps and stands still. Windows that have opened over it are closed. */
   async tapOn(path: string): Promise<void> {
-    let uncoveredAt = Date.now();
-    const place = await this.untilStill(path, async () => {
-      const place = await this.look('reach', path);
-      if (place || !(await this.look('where', path))) uncoveredAt = Date.now();
-      else if (Date.now() - uncoveredAt > COVER_TIME && (await this.tapFirstOf(WAYS_OUT))) {
-        uncoveredAt = Date.now();
-      }
-      return place;
-    });
-    await this.tap(place);
+    await this.tap(await this.uncovered(path));
   }
 
-  /** Taps the first of these buttons that takes taps, until the goal does. Pop-ups may come at any time. */
+  /**
+   * Taps the first of these buttons that takes taps, until the goal does. Pop-ups may come at any time.
+   * No button is tapped again soon: the second tap would land in the window that the first one opens.
+   */
   async goTo(goal: string, buttons: readonly string[] = []): Promise<void> {
-    await this.untilStill(goal, async () => {
-      const place = await this.look('reach', goal);
-      if (place) return place;
-      if (!(await this.tapFirstOf(buttons))) await this.tapFirstOf(WAYS_OUT, goal);
+    let last: { readonly button: string; readonly time: number } | null = null;
+    await this.uncovered(goal, async () => {
+      if (last && Date.now() - last.time > OPENING_TIME) last = null;
+      const button = await this.tapFirstOf(buttons.filter((one) => one !== last?.button));
+      if (button) last = { button, time: Date.now() };
+      else if (!last) await this.tapFirstOf(WAYS_OUT, goal);
       await this.page.waitForTimeout(500);
-      return null;
     });
   }
 
@@ -215,17 +212,36 @@ export class GamePage {
     return this.page.evaluate((ask) => window.game?.[ask.how]?.(ask.path) ?? null, { how, path });
   }
 
-  /** Returns whether it tapped. It doesn't once `goal` is there, whose own buttons may have these names. */
-  private async tapFirstOf(paths: readonly string[], goal = ''): Promise<boolean> {
-    const place = await this.page.evaluate(
-      ({ paths, goal }) =>
-        goal && window.game?.reach?.(goal)
-          ? null
-          : paths.map((path) => window.game?.reach?.(path)).find(Boolean),
+  /** `whileUnseen` runs as long as the node is nowhere on the screen. */
+  private uncovered(path: string, whileUnseen?: () => Promise<void>): Promise<Point> {
+    let uncoveredAt = Date.now();
+    return this.untilStill(path, async () => {
+      const place = await this.look('reach', path);
+      const isCovered = !place && (await this.look('where', path));
+      if (!isCovered) uncoveredAt = Date.now();
+      else if (Date.now() - uncoveredAt > COVER_TIME && (await this.tapFirstOf(WAYS_OUT))) {
+        uncoveredAt = Date.now();
+      }
+      if (!place && !isCovered) await whileUnseen?.();
+      return place;
+    });
+  }
+
+  /** Returns what it tapped. Nothing once `goal` is there, whose own buttons may have these names. */
+  private async tapFirstOf(paths: readonly string[], goal = ''): Promise<string | undefined> {
+    const found = await this.page.evaluate(
+      ({ paths, goal }) => {
+        if (goal && window.game?.reach?.(goal)) return null;
+        for (const path of paths) {
+          const place = window.game?.reach?.(path);
+          if (place) return { path, place };
+        }
+        return null;
+      },
       { paths, goal },
     );
-    if (place) await this.tap(place);
-    return Boolean(place);
+    if (found) await this.tap(found.place);
+    return found?.path;
   }
 
   /** A place counts when a later frame has it too: on a busy machine frames are far apart. */
