@@ -10,6 +10,10 @@ import type { UpLevelView } from './up-level-view';
 /** Congratulates on each new level. */
 @registered('UpLevelViewController')
 export class UpLevelViewController extends QueuedViewController<UpLevelView> {
+  protected override onGameStart(): void {
+    this.loadAhead();
+  }
+
   /** `callback` gets true once the window is closed. */
   showViewBySelf(callback?: (hasRisen: true) => void, gained = presentLevel()): void {
     this.enqueue(gained, () => {

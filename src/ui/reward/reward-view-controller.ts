@@ -2,7 +2,7 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { ViewLayer } from '../../core/framework-enum';
-import { type Point, registered, timers } from '../../engine';
+import { type Point, registered } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { pbMsg } from '../../protocol/messages';
 import { QueuedViewController } from '../queued-view-controller';
@@ -12,20 +12,14 @@ import { RewardManager } from './reward-manager';
 import type { RewardTile } from './reward-tile';
 import type { RewardView } from './reward-view';
 
-/** Seconds after the game's start. */
-const WARM_UP = 25;
-
 /**
  * Shows rewards that the player has got already. Popups wait for each other, and those with nothing
  * to show don't come; `close` is called once in any case.
  */
 @registered('RewardViewController')
 export class RewardViewController extends QueuedViewController<RewardView> {
-  /** Once the start is over, so that the first chest comes without a wait. */
   protected override onGameStart(): void {
-    timers.delay(WARM_UP, () => {
-      this.viewManager.preloadViewController(this).catch(() => {});
-    });
+    this.loadAhead();
   }
 
   showRewardView(type: RewardType, rewards: readonly Reward[], close?: () => void): void {
