@@ -82,7 +82,7 @@ export class GameBoardBubbleLayer {
     return view;
   }
 
-  /** Over a covered cell or, on an uncovered board, at the nearer side; beside the other bubbles. */
+  /** Over a covered cell or, when there is none left, at the nearer side; beside the other bubbles. */
   private quietPlace(bubble: GameBoardBubble): Point {
     const { width, height } = this.node;
     const from = bubble.position;
@@ -95,7 +95,7 @@ export class GameBoardBubbleLayer {
       y: Math.min(from.y + random.between(20, 80), height - EDGE),
     };
     const below = [1, 2, 3].map((step) => ({ x: side.x, y: Math.max(side.y - step * SIZE, EDGE) }));
-    const places = covered.length > 0 ? covered : [side, ...below];
+    const places = [...covered, side, ...below];
     const others = this.board.gameBubbles.filter((one) => one !== bubble);
     const isFree = (place: Point) =>
       others.every(({ position }) => distance(position, place) >= SIZE);

@@ -131,7 +131,7 @@ it('shows one bubble that comes with a merge, and lets the player go on below it
   vi.restoreAllMocks();
 });
 
-it.each([0, 4])(
+it.each([0, 1, 4])(
   'shows bubbles from one cell beside each other, with %i cells covered',
   async (count) => {
     await open({ '5,5': 'wood1', '5,6': 'wood1', '6,5': 'wood1', '6,6': 'wood1' });
