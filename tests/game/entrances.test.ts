@@ -10,6 +10,7 @@ import {
   entrancePorts,
   featureButtons,
 } from '../../src/activities/entrances/ports';
+import { isScreenFree } from '../../src/activities/popups/screen-state';
 import { runActivities } from '../../src/activities/run-activities';
 import { testActions } from '../../src/activities/test-actions';
 import { ClientActivityType, ClientButtonType } from '../../src/core/button-types';
@@ -109,7 +110,10 @@ test('a full column unfolds, and folds again at a tap; a broken button costs onl
   expect(wordsOn('list_direction', 'pill/more')).toBe(`+${5 - few}`);
   const places = ['list_direction', { x: 600, y: 400 }, 'list_direction', `entrance_${HOT_SALE}`];
   expect([places.map(countAfter), taps]).toEqual([[5, few, 5, few], [HOT_SALE]]);
+  expect(isScreenFree()).toBe(true);
   expect(main.revealEntrance(HOT_SALE)?.activeInHierarchy).toBe(true);
+  // No pop-up comes between the player and the tray.
+  expect(isScreenFree()).toBe(false);
   main.hideUI();
   main.showUI();
   expect(countAfter()).toBe(few);

@@ -6,6 +6,7 @@ import { ChildView } from '../../ui/child-view';
 import { sideColumns } from '../../ui/main/side-columns';
 import { RedDot } from '../../ui/red-dot';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
+import { popupHooks } from '../popups/ports';
 import type { ButtonRow } from './button-config';
 import { type BaseEntranceBtnData, type ButtonState, createButtonData } from './button-data';
 import { ButtonView } from './button-view';
@@ -81,6 +82,8 @@ export class ButtonList extends ChildView {
     for (const event of buttonEvents) this.addEventListener(event, this.refreshWithDots);
     const moves = PlatformManager.instance.platform.enableBtnSpine();
     this.loopCall(1, 1, () => this.refresh(moves && ++this.seconds % BEAT_EVERY === 0));
+    // Who looks for a button on the tray is not to lose it to an offer.
+    this.scope.add(popupHooks.holdsScreen, () => this.isUnfolded && this.isActive());
     this.refresh();
   }
 

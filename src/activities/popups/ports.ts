@@ -27,7 +27,7 @@ export const tabUnlockGuides = slot('tabUnlockGuides', {
 export const popupHooks = {
   /** Returns whether the player is in the middle of something that the 30 s loop must not break. */
   cantPopup: hook<() => boolean>('popups.cantPopup'),
-  /** Returns whether a page is between two windows of its own: no flow may step in. */
+  /** Returns whether a page is between two windows of its own, or shows its tray: no flow may step in. */
   holdsScreen: hook<() => boolean>('popups.holdsScreen'),
   /** `completed` is false when a window ended the flow early. */
   flowEnded: hook<(flow: FlowName, completed: boolean) => void>('popups.flowEnded'),
