@@ -68,17 +68,18 @@ test('a link that is opened again tells its taker that the card is theirs', asyn
   expect([show.mock.calls[0]?.[0], firstCard().count]).toEqual(['card_gift_had', 1]);
 });
 
-test('an order that ran out while the player was in the room is asked about on the board', async () => {
+test('orders that ran out while the player was in the room are asked about on the board, one by one', async () => {
   const run = await start();
   const season = TaskManager.instance.getTaskHandler(
     TaskType.MatchCardTask,
   ) as MatchCardTaskHandler;
-  const [order] = season.getAllTasks();
-  if (!order) throw new Error('The tables have no season order.');
+  const orders = season.getAllTasks().slice(0, 2);
   run.finger.tap('items/board');
   await run.untilShown('back_btn');
-  season.setTaskState(order, TaskState.DoTasking);
-  season.setTaskLimitedTimeData(order, TickManager.timestamp + 6);
+  for (const order of orders) {
+    season.setTaskState(order, TaskState.DoTasking);
+    season.setTaskLimitedTimeData(order, TickManager.timestamp + 6);
+  }
   EventManager.dispatch(TaskEvent.AddTaskItem, BoardType.MAIN);
   await run.untilShown('match_card_task_bottom');
   run.finger.tap('back_btn');
@@ -91,7 +92,11 @@ test('an order that ran out while the player was in the room is asked about on t
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 100);
   run.tapTwice('card_task_keep_view/panel/keep_btn');
   await run.until(() => !run.find('card_task_keep_view'));
-  expect(balanceOf(ResourceType.Diamond)).toBe(100 - order.keepConsume);
+  expect(balanceOf(ResourceType.Diamond)).toBe(100 - (orders[0]?.keepConsume ?? 0));
+  await run.untilShown('card_task_keep_view');
+  run.finger.tap('card_task_keep_view/panel/cancel_btn');
+  await run.until(() => !run.find('card_task_keep_view'));
+  expect(season.getDoingTasks()).toEqual(orders.slice(0, 1));
 });
 
 test('two vouchers merge into a box, and only the box holds a card', async () => {

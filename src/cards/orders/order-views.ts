@@ -1,3 +1,4 @@
+import { ViewAutoPopupFlow } from '../../activities/popups/view-auto-popup-flow';
 import { Label, registered, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { CardOrderController } from './card-order-controller';
@@ -46,5 +47,10 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
   protected override onOpen({ keepConsume }: MatchCardTask): void {
     this.parts.price.string = String(keepConsume);
     uiSound.play('SFX_DINGDONG');
+  }
+
+  /** Another order may have run out as well. */
+  protected override onClose(): void {
+    ViewAutoPopupFlow.instance.executeCheckTimeoutProcess();
   }
 }
