@@ -117,7 +117,7 @@ export class Touch {
       if (!path) continue;
       const handle = this.windows.get(path);
       if (handle) await this.atWindow(handle);
-      else if (!isInStrip(seen(path))) this.tapNow(seen(path));
+      else if (!isAside(seen(path))) this.tapNow(seen(path));
     }
   }
 
@@ -191,9 +191,14 @@ export class Touch {
   }
 }
 
-/** A card there may have a button of a usual name, but it is in nobody's way. */
-const isInStrip = (node: Node | null | undefined): boolean =>
-  !!node && (node.name === 'task_view' || isInStrip(node.parent));
+const isWithin = (node: Node | null | undefined, ...views: readonly string[]): boolean =>
+  !!node && (views.includes(node.name) || isWithin(node.parent, ...views));
+
+const isInStrip = (node: Node | undefined): boolean => isWithin(node, 'task_view');
+
+/** There a button may have a usual name, but it is in nobody's way. */
+const isAside = (node: Node | undefined): boolean =>
+  isWithin(node, 'task_view', 'main_bp_achieve_task_view');
 
 /** With many events the strip is several screens long, and shows only the cards that are near. */
 function searchStrip(look: () => Node | undefined): Node | undefined {
