@@ -239,10 +239,22 @@ test('in the middle of play new things come one at a time', async () => {
   expect(counts).toEqual([0, 1, 1, 2]);
 });
 
+test('a window on its way in the middle of play gives way to a new level', async () => {
+  provide(['GiftPackViewTask'], { QqSignsViewTask: window() });
+  await pass(125, 0.5);
+  load = () => timers.sleep(5).then(() => prefab);
+  flow.runOnlineIntervalProcess();
+  await pass(1);
+  flow.executeLevelUpProcess();
+  await pass(8);
+  expect([asked, first.isViewVisible]).toEqual([['GiftPackViewTask'], false]);
+});
+
 test.each([
   { level: 4, due: ['NoticeViewTask'], shown: [] },
   { level: 5, due: ['BankViewTask', 'NoticeViewTask'], shown: ['NoticeViewTask', 'BankViewTask'] },
   { level: 5, due: ['BankViewTask', 'PetRuleViewTask'], shown: ['PetRuleViewTask'] },
+  { level: 5, due: ['BankViewTask', 'LittleShopGameStartTask'], shown: ['BankViewTask'] },
 ] as const)('the start at level $level with $due shows $shown', async ({ level, due, shown }) => {
   provide(due);
   PlayerManager.instance.userData.playerData.level = level;
@@ -258,14 +270,22 @@ test.each<[number, FundState | null, FundState | null, PopupName]>([
   [8, null, { isPaid: true, hasReward: true }, 'GrowthFundTask'],
   [7, { isPaid: true, hasReward: false }, unpaid, 'GiftPackViewTask'],
   [7, unpaid, unpaid, 'LifelongFundTask'],
-])('level %i with funds %o and %o offers %s', async (level, lifelong, growth, offer) => {
-  provide(['GrowthFundTask', 'LifelongFundTask', 'GiftPackViewTask']);
-  PlayerManager.instance.userData.playerData.level = level;
-  stubSlot(levelUpFunds, { LifelongFundTask: () => lifelong, GrowthFundTask: () => growth });
-  flow.executeLevelUpProcess();
-  await pass(1);
-  expect(asked).toEqual([offer]);
-});
+])(
+  'level %i with funds %o and %o offers %s, or tells what it opens',
+  async (level, lifelong, growth, offer) => {
+    provide(['GrowthFundTask', 'LifelongFundTask', 'GiftPackViewTask']);
+    PlayerManager.instance.userData.playerData.level = level;
+    stubSlot(levelUpFunds, { LifelongFundTask: () => lifelong, GrowthFundTask: () => growth });
+    flow.executeLevelUpProcess();
+    await pass(1);
+    expect(asked).toEqual([offer]);
+
+    provide([offer, 'DreamStartViewTask']);
+    flow.executeLevelUpProcess();
+    await pass(1);
+    expect(asked).toEqual(['DreamStartViewTask']);
+  },
+);
 
 test('an hour of the loop leaves no watcher and no timer behind', async () => {
   let turns = 0;

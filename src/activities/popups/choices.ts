@@ -1,12 +1,23 @@
 import { PlayerManager } from '../../player/player-manager';
-import { type FlowName, levelUpOffers, type PopupName, startOffers, startRules } from './flows';
+import {
+  type FlowName,
+  levelUpNews,
+  levelUpOffers,
+  type PopupName,
+  startOffers,
+  startRules,
+} from './flows';
 import { levelUpFunds } from './ports';
 
 /** The tasks of a flow's table that stay out of this run. */
 export function leftOut(flow: FlowName, isDue: (name: PopupName) => boolean): readonly PopupName[] {
-  if (flow === 'GameStart') return startRules.some(isDue) ? startOffers : startRules;
+  if (flow === 'GameStart') {
+    if (startRules.some(isDue)) return startOffers;
+    const chosen = startOffers.find(isDue);
+    return [...startRules, ...startOffers.filter((name) => name !== chosen)];
+  }
   if (flow !== 'LevelUp') return [];
-  const chosen = levelUpOffer();
+  const chosen = levelUpNews.some(isDue) ? null : levelUpOffer();
   return levelUpOffers.filter((name) => name !== chosen);
 }
 

@@ -1,4 +1,4 @@
-/** Rule windows of the start. While one of them is due, the bank and the little shop stay away. */
+/** Rule windows of the start. While one of them is due, there is no offer. */
 export const startRules = [
   'MainPassCardViewRuleTask',
   'JigsawRuleViewTask',
@@ -9,9 +9,22 @@ export const startRules = [
   'DreamStartViewTask',
 ] as const;
 
-export const startOffers = ['BankViewTask', 'LittleShopGameStartTask'] as const;
+/** A start shows one of them at most. */
+export const startOffers = [
+  'BankViewTask',
+  'LittleShopGameStartTask',
+  'StoreHotSaleQuickViewTask',
+] as const;
 
 export const levelUpOffers = ['LifelongFundTask', 'GrowthFundTask', 'GiftPackViewTask'] as const;
+
+/** What a level opens and is told after its offer. While one of them is due, there is no offer. */
+export const levelUpNews = [
+  'DreamStartViewTask',
+  'HalloweenStartViewTask',
+  'MainBpFirstEnterTask',
+  'CandyFirstEnterTask',
+] as const;
 
 const eventOpenings = [
   'ChefRuleTask',
@@ -61,7 +74,8 @@ export const flows = {
     'DreamEndViewTask',
     'CandyFirstEnterTask',
     ...startRules,
-    ...startOffers,
+    'BankViewTask',
+    'LittleShopGameStartTask',
     'VipRewardViewTask',
     'StoreHotSaleQuickViewTask',
     'ShowCircleTask',

@@ -37,8 +37,10 @@ export class ViewAutoPopupFlow extends BaseController {
     return this.queue.length === 0;
   }
 
-  private get isPausing(): boolean {
-    return clock.time - this.lastNews < PAUSE;
+  /** Something else was new a moment ago, or a new level waits to tell what it brings. */
+  private givesWay(flow: FlowName): boolean {
+    const isPausing = clock.time - this.lastNews < PAUSE;
+    return interruptions.has(flow) && (isPausing || this.queue.includes('LevelUp'));
   }
 
   warmUp(): void {
@@ -105,10 +107,11 @@ export class ViewAutoPopupFlow extends BaseController {
   private async run(flow: FlowName): Promise<boolean> {
     const skipped = leftOut(flow, (name) => isDue(name, flow));
     for (const name of flows[flow]) {
-      if (interruptions.has(flow) && this.isPausing) return true;
+      if (this.givesWay(flow)) return true;
       const task = popups[name];
       if (!task || skipped.includes(name) || !passesGates(task)) continue;
       if (!(await awaitTurn(name, flow))) continue;
+      if (this.givesWay(flow)) return true;
       this.showing = name;
       try {
         if (!(await task.execute(flow))) return false;

@@ -49,7 +49,7 @@ export const butterFlyFeature = defineFeature({
         },
       });
       scope.provide(popups, {
-        ButterFlyRuleViewTask: firstShowTask(ButterFlyRuleViewController, { endsFlow: true }),
+        ButterFlyRuleViewTask: firstShowTask(ButterFlyRuleViewController),
       });
     },
   },

@@ -1,6 +1,5 @@
 import { activityButtons, centerButtons } from '../../activities/entrances/ports';
 import { popups } from '../../activities/popups/ports';
-import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemHelper } from '../../board/model/item-helper';
 import { MachineItem } from '../../board/model/item-kinds';
@@ -26,6 +25,7 @@ import { taskHandlers } from '../../tasks/task-handlers';
 import { TaskRewardType, TaskType } from '../../tasks/task-interface';
 import { RedDotType } from '../../ui/red-dot-type';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { firstShowTask } from '../common/popup-tasks';
 import { ChefController } from './chef-controller';
 import { ChefData } from './chef-data';
 import { installChefGuide } from './chef-guide';
@@ -115,14 +115,10 @@ function installWaysIn(scope: Scope): void {
     },
   });
   scope.provide(popups, {
-    ChefRuleTask: new ShowViewTask(ChefRuleViewController, {
-      isDue: ({ isFirstShow }) =>
-        isFirstShow &&
-        isInMainModule() &&
-        chef().canPlay() &&
-        !chef().userChefData.hadParticipated(),
-      endsFlow: true,
-    }),
+    ChefRuleTask: firstShowTask(
+      ChefRuleViewController,
+      () => isInMainModule() && chef().canPlay() && !chef().userChefData.hadParticipated(),
+    ),
   });
 }
 

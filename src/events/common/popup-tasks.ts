@@ -1,12 +1,15 @@
-import { type PopupOptions, ShowViewTask } from '../../activities/popups/show-view-task';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
 import type { EventViewController } from './event-view-controller';
 
-/** Opens a rule or start window once in each run. An end window brings its own `isDue`. */
+/**
+ * Opens a rule or start window once in each run, if also `mayCome` says so. One new thing at a time:
+ * no other window follows.
+ */
 export const firstShowTask = <C extends EventViewController>(
   type: new () => C,
-  options: Partial<PopupOptions<C>> = {},
+  mayCome = (): boolean => true,
 ): ShowViewTask<C> =>
   new ShowViewTask(type, {
-    isDue: (window) => window.event.isActivityOpen && window.isFirstShow,
-    ...options,
+    isDue: ({ event, isFirstShow }) => event.isActivityOpen && isFirstShow && mayCome(),
+    endsFlow: true,
   });

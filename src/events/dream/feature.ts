@@ -63,6 +63,7 @@ export const dreamFeature = defineFeature({
       scope.provide(popups, {
         DreamStartViewTask: new ShowViewTask(DreamRuleViewController, {
           isDue: () => dream().canShowRuleView,
+          endsFlow: true,
         }),
         DreamEndViewTask: new ShowViewTask(DreamEndViewController, {
           isDue: () => dream().needSettle,

@@ -75,7 +75,7 @@ export const jigsawFeature = defineFeature({
         jigsaw: { openRules: () => Entry.require(JigsawRuleViewController).showView(undefined) },
       });
       scope.provide(popups, {
-        JigsawRuleViewTask: firstShowTask(JigsawRuleViewController, { endsFlow: true }),
+        JigsawRuleViewTask: firstShowTask(JigsawRuleViewController),
       });
       scope.provide(rewardPictures, {
         [pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE]: ({ itemId }) =>

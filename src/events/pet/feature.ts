@@ -75,7 +75,7 @@ export const petFeature = defineFeature({
         pet: { openRules: () => Entry.require(PetRuleViewController).showView(undefined) },
       });
       scope.provide(popups, {
-        PetRuleViewTask: firstShowTask(PetRuleViewController, { endsFlow: true }),
+        PetRuleViewTask: firstShowTask(PetRuleViewController),
       });
       installGuides(scope);
     },

@@ -109,11 +109,10 @@ export const scratchFeature = defineFeature({
         },
       });
       scope.provide(popups, {
-        ScratchStartViewTask: firstShowTask(ScratchStartViewController, {
-          isDue: ({ isFirstShow }) =>
-            isFirstShow && event().isActivityValid() && Entry.require(TabBarManager).isInMainModule,
-          endsFlow: true,
-        }),
+        ScratchStartViewTask: firstShowTask(
+          ScratchStartViewController,
+          () => event().isActivityValid() && Entry.require(TabBarManager).isInMainModule,
+        ),
       });
       installGuides(scope);
     },

@@ -36,6 +36,7 @@ export const rosePassFeature = defineFeature({
         MainPassCardViewRuleTask: new ShowViewTask(MainRuleViewController, {
           isDue: (window) => passOf('rose').isValid && window.isFirstShow,
           open: (window) => window.showView('rose'),
+          endsFlow: true,
         }),
       });
     },

@@ -83,6 +83,7 @@ export const taskPassFeature = defineFeature({
       scope.provide(popups, {
         MainBpFirstEnterTask: new ShowViewTask(MainLineOpenPanelViewController, {
           isDue: () => tasks().canStart(),
+          endsFlow: true,
         }),
         MainLineWelcomeViewTask: new ShowViewTask(MainLineWelcomeBackViewController, {
           isDue: ({ HasPopUp }) => !HasPopUp && tasks().RefreshFlag && tasks().taskDatas.isRemedy,
