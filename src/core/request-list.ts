@@ -4,9 +4,14 @@ import { SerialQueue } from './run-loop';
 export class RequestList {
   static readonly instance = new RequestList();
 
-  private readonly queue = new SerialQueue();
+  private queue = new SerialQueue();
 
   addRequest(run: () => void | Promise<void>): void {
     this.queue.enqueue({ name: 'request', run });
+  }
+
+  /** The game has ended, and a request that will never hear of its reply holds up no later game. */
+  reset(): void {
+    this.queue = new SerialQueue();
   }
 }

@@ -12,7 +12,10 @@ import { payWindows } from './ports';
 export const payFeature = defineFeature({
   install(scope) {
     const pay = PaySDKManager.instance;
-    scope.defer(() => pay.reset());
+    scope.defer(() => {
+      pay.reset();
+      RequestList.instance.reset();
+    });
     scope.add(startHooks.afterRookieGuideEnd, () => pay.warmUp());
     // The player may have paid in another app meanwhile, or the network may be back.
     scope.add(playerHooks.returned, () => RequestList.instance.addRequest(() => pay.queryOrder()));

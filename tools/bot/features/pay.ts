@@ -1,6 +1,10 @@
+import { passRecords } from '../../../src/passcard/model/pass-card';
+import { readTicket } from '../../../src/passcard/model/pass-define';
+import { runIdOf } from '../../../src/passcard/model/pass-record';
 import { ordersFound } from '../../../src/platform/pay/ports';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { OrderType, ResourceType } from '../../../src/player/resource-type';
+import { pbMsg } from '../../../src/protocol/messages';
 import { orderGranted } from '../../../src/store/fulfilment/ports';
 import { balanceOf } from '../board-snapshot';
 import { defineBotFeature } from '../feature';
@@ -8,10 +12,19 @@ import { type Ledger, resource } from '../ledger';
 import { goodKey, type Promised, promises } from '../paying';
 import { seen } from '../visible-nodes';
 
+const TICKET = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
+/** What a track costs comes back at this rate when its run is over, or has it already. */
+const FEN_PER_DIAMOND = 10;
+
+const hasRun = (ticket: string): boolean =>
+  passRecords().some((record) => runIdOf(record) === readTicket(ticket).runId);
+
 /** An order that the server has reported as paid. */
 interface Payment {
   readonly fen: number;
   readonly promised: Promised | undefined;
+  /** Names the track of a pass, and the run that it is for. */
+  readonly ticket: string | undefined;
 }
 
 /** Money: each payment brings what was on offer, once, at the price that was shown. */
@@ -25,9 +38,11 @@ export const feature = defineBotFeature(({ temperament, tally, scope }) => {
 
   scope.add(ordersFound, (orders) => {
     stillOpen = new Set(orders.map(({ orderId }) => orderId));
-    for (const { orderId, pointType, pid, amount } of orders) {
+    for (const { orderId, pointType, pid, amount, rewards } of orders) {
       if (payments.has(orderId)) continue;
-      payments.set(orderId, { fen: amount, promised: promises.get(goodKey(pointType, pid)) });
+      const promised = promises.get(goodKey(pointType, pid));
+      const ticket = rewards.find(({ type }) => type === TICKET)?.itemId;
+      payments.set(orderId, { fen: amount, promised, ticket });
       tally.events.add('a yuan paid', amount / 100);
     }
   });
@@ -43,10 +58,16 @@ export const feature = defineBotFeature(({ temperament, tally, scope }) => {
 
   function settle(open: Ledger, before: ReadonlySet<string>): void {
     delivered = withNewOrders(before);
-    for (const [orderId, { fen, promised }] of payments) {
+    const used = new Set<string>();
+    for (const [orderId, { fen, promised, ticket }] of payments) {
+      const isSecond = ticket !== undefined && used.has(ticket);
+      if (ticket && delivered.has(orderId)) used.add(ticket);
       if (before.has(orderId)) continue;
       if (delivered.has(orderId)) {
         open.explain(promised?.goods ?? []).add('fen above the price', fen - (promised?.fen ?? 0));
+        if (isSecond || (ticket && !hasRun(ticket))) {
+          open.explain([[resource(ResourceType.Diamond), fen / FEN_PER_DIAMOND]]);
+        }
       } else if (!stillOpen.has(orderId)) {
         open.add('fen paid for nothing', fen);
       }
