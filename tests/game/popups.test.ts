@@ -273,7 +273,7 @@ test.each<[number, FundState | null, FundState | null, PopupName]>([
 ])(
   'level %i with funds %o and %o offers %s, or tells what it opens',
   async (level, lifelong, growth, offer) => {
-    provide(['GrowthFundTask', 'LifelongFundTask', 'GiftPackViewTask']);
+    provide(['GrowthFundTask', 'LifelongFundTask', 'GiftPackViewTask', 'LimitGiftViewTask']);
     PlayerManager.instance.userData.playerData.level = level;
     stubSlot(levelUpFunds, { LifelongFundTask: () => lifelong, GrowthFundTask: () => growth });
     flow.executeLevelUpProcess();

@@ -1,6 +1,7 @@
 import type { ClientActivityType, ClientButtonType } from '../../core/button-types';
 import type { GameModule } from '../../core/game-enum';
 import { faults } from '../../engine';
+import { PlayerManager } from '../../player/player-manager';
 import type { pbMsg } from '../../protocol/messages';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
 import { RedDotType } from '../../ui/red-dot-type';
@@ -21,9 +22,11 @@ export interface ButtonState {
   readonly look: string;
   readonly remoteIcon: string;
   readonly redDotType: RedDotType;
-  readonly phase: 'soon' | 'open' | 'over';
+  readonly phase: 'locked' | 'soon' | 'open' | 'over';
   /** To its opening or its end; 0 without a countdown. */
   readonly seconds: number;
+  /** That opens it while it is locked. */
+  readonly playLevel: number;
   readonly breathes: boolean;
 }
 
@@ -88,8 +91,10 @@ abstract class ActivityBtnData extends BaseEntranceBtnData {
       rules.getCountDownInterval?.(activity) ??
       (activity.intervalToOpen() || activity.intervalToClose());
     const state = stateOf(rules, this.look, phase, seconds);
-    if (rules.levelCanPlay?.() ?? true) return state;
-    return phase === 'over' ? null : { ...state, redDotType: RedDotType.None };
+    const playLevel = rules.playLevel?.() ?? 0;
+    if (PlayerManager.instance.userData.level >= playLevel) return state;
+    if (phase === 'over') return null;
+    return { ...state, phase: 'locked', playLevel, redDotType: RedDotType.None };
   }
 }
 
@@ -159,4 +164,5 @@ const stateOf = (
   breathes: rules.needBreathAnim ?? false,
   phase,
   seconds: Math.max(seconds, 0),
+  playLevel: 0,
 });

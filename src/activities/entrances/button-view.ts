@@ -8,6 +8,9 @@ import { vibration } from '../../ui/settings/vibration';
 import type { ButtonState } from './button-data';
 import type { EntranceResourceLoader } from './entrance-resource-loader';
 
+/** Not to be played now. */
+const muted: ReadonlySet<ButtonState['phase']> = new Set(['locked', 'over']);
+
 /** Draws one entrance button: icon, title, red dot, and a plate with its time. */
 export class ButtonView extends ChildView {
   private readonly parts = this.needs({
@@ -40,7 +43,7 @@ export class ButtonView extends ChildView {
     const { shown } = this;
     this.shown = state;
     if (state.look !== shown?.look || state.phase !== shown.phase) {
-      const frames = this.loader.framesOf(state.look, state.phase === 'over');
+      const frames = this.loader.framesOf(state.look, muted.has(state.phase));
       image.frame = frames.icon;
       disc.frame = frames.disc;
       plate.frame = frames.plate;
@@ -79,7 +82,8 @@ export class ButtonView extends ChildView {
   }
 }
 
-function timeText({ phase, seconds }: ButtonState): string {
+function timeText({ phase, seconds, playLevel }: ButtonState): string {
+  if (phase === 'locked') return i18nManager.getLabel('entrance_level', [playLevel]);
   if (phase === 'over') return i18nManager.getLabel('entrance_over');
   if (phase === 'open') return seconds > 0 ? TickManager.formatActivityButtonTime(seconds) : '';
   if (seconds === 0) return i18nManager.getLabel('entrance_open_soon');

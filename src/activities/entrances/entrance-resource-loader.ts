@@ -27,13 +27,13 @@ export class EntranceResourceLoader {
     private readonly roles: Readonly<Record<string, string>>,
   ) {}
 
-  /** The plate of what is over has lost its colour. */
-  framesOf(look: string, isOver: boolean): Record<'icon' | 'disc' | 'plate', Frame | null> {
+  /** The plate of what can't be played has no colour. */
+  framesOf(look: string, isMuted: boolean): Record<'icon' | 'disc' | 'plate', Frame | null> {
     const role = this.roles[look];
     return {
       icon: this.icons.frame(look),
       disc: this.common.frame(`entrance/${role}`),
-      plate: this.common.frame(`entrance/plate-${isOver ? 'mute' : role}`),
+      plate: this.common.frame(`entrance/plate-${isMuted ? 'mute' : role}`),
     };
   }
 }

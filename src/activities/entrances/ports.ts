@@ -12,8 +12,8 @@ export interface ButtonRules<Args extends unknown[] = []> {
   canShow(...args: Args): boolean;
   onClickHandle(...args: Args): unknown;
   readonly redDotType?: RedDotType;
-  /** While false, an activity's button only shows what is to come: no red dot, no run that is over. */
-  levelCanPlay?(): boolean;
+  /** Below this level an activity's button names it, and shows no red dot and no run that is over. */
+  playLevel?(): number;
   /** Seconds; above 0 they stand in place of the title. */
   getCountDownInterval?(...args: Args): number;
   /** Of a button without an activity. */

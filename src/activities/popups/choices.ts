@@ -17,7 +17,9 @@ export function leftOut(flow: FlowName, isDue: (name: PopupName) => boolean): re
     return [...startRules, ...startOffers.filter((name) => name !== chosen)];
   }
   if (flow !== 'LevelUp') return [];
-  const chosen = levelUpNews.some(isDue) ? null : levelUpOffer();
+  if (levelUpNews.some(isDue)) return levelUpOffers;
+  const offers: readonly PopupName[] = [levelUpOffer(), 'LimitGiftViewTask'];
+  const chosen = offers.find(isDue);
   return levelUpOffers.filter((name) => name !== chosen);
 }
 

@@ -16,9 +16,15 @@ export const startOffers = [
   'StoreHotSaleQuickViewTask',
 ] as const;
 
-export const levelUpOffers = ['LifelongFundTask', 'GrowthFundTask', 'GiftPackViewTask'] as const;
+/** A new level shows one of them at most. */
+export const levelUpOffers = [
+  'LifelongFundTask',
+  'GrowthFundTask',
+  'GiftPackViewTask',
+  'LimitGiftViewTask',
+] as const;
 
-/** What a level opens and is told after its offer. While one of them is due, there is no offer. */
+/** What a level can open. While one of them is due, there is no offer. */
 export const levelUpNews = [
   'DreamStartViewTask',
   'HalloweenStartViewTask',
@@ -91,7 +97,6 @@ export const flows = {
     'FireflyRuleViewTask',
     ...levelUpOffers,
     'DreamStartViewTask',
-    'LimitGiftViewTask',
     'UpLevelSignInTask',
     'HalloweenStartViewTask',
     'MainBpFirstEnterTask',
