@@ -6,6 +6,7 @@ export const activityTexts = {
   UI_national_comingsoon: '活动即将开启，敬请期待！',
   activity_offline: '活动已结束',
   UI_tishi_lowlevel: '该活动&0级开启，快去升级吧！',
+  entrance_level: '&0级开',
   entrance_open_soon: '即将开启',
   entrance_opens_in: '&0后开',
   entrance_over: '已结束',

@@ -132,18 +132,23 @@ test('a dot that the new day lights shows on a button that stood there before', 
 });
 
 test.each([
-  [false, DAY, RedDotType.None],
-  [true, DAY, RedDotType.CandyPassCard],
-  [false, -HOUR, undefined],
-  [true, -HOUR, RedDotType.CandyPassCard],
-])('a button calls only those who can play: %s, closing in %i s', (canPlay, closesIn, dot) => {
-  const id = ClientActivityType.CANDY_PASS;
-  const redDotType = RedDotType.CandyPassCard;
-  stubSlot(activityButtons, { [id]: { ...always, redDotType, levelCanPlay: () => canPlay } });
-  runActivities({ type: CANDY, opensIn: -DAY, closesIn });
-  const button = createButtonData({ activityType: CANDY, clientActivityType: id });
-  expect(button.state()?.redDotType).toBe(dot);
-});
+  [13, DAY, RedDotType.None, '13级开'],
+  [12, DAY, RedDotType.CandyPassCard, '23时59分'],
+  [13, -HOUR, undefined, undefined],
+  [12, -HOUR, RedDotType.CandyPassCard, '已结束'],
+])(
+  'a button calls only those who can play: from level %i, closing in %i s',
+  (level, closesIn, dot, words) => {
+    const id = ClientActivityType.CANDY_PASS;
+    const redDotType = RedDotType.CandyPassCard;
+    stubSlot(activityButtons, { [id]: { ...always, redDotType, playLevel: () => level } });
+    runActivities({ type: CANDY, opensIn: -DAY, closesIn });
+    const button = createButtonData({ activityType: CANDY, clientActivityType: id });
+    expect(button.state()?.redDotType).toBe(dot);
+    harness.screen.wait(2.5);
+    expect(wordsOn(`entrance_${id}`)).toBe(words);
+  },
+);
 
 test('the centre button goes to the first kind that can be shown, also one that comes later', () => {
   const canShow = vi.fn(() => false);

@@ -79,6 +79,7 @@ function installWaysIn(scope: Scope): void {
         SDKManager.Pay.hasPay &&
         PlayerManager.instance.userData.level >= SHOW_LEVEL &&
         !candy().activity?.isOnlineButClose(),
+      playLevel: () => candy().playLevel,
       onClickHandle(activity) {
         if (checkCanEnter(activity, candy().playLevel)) map().showView();
         return false;

@@ -101,7 +101,7 @@ function installWaysIn(scope: Scope): void {
   scope.provide(activityButtons, {
     [ClientActivityType.CHEF_PASS]: {
       canShow: canShowPassCardOrRank,
-      levelCanPlay: () => chef().levelCanPlay,
+      playLevel: () => chef().playLevel,
       onClickHandle() {
         if (canEnter()) passWindowOf('chef').showView();
       },

@@ -67,7 +67,7 @@ function installWaysIn(scope: Scope): void {
     [ClientActivityType.FIREFLY_GIFT]: packButton(FireflyGiftPackViewController),
     [ClientActivityType.FIREFLY_MATCH]: {
       canShow: () => SDKManager.Pay.hasPay && userLevel() >= SHOW_LEVEL,
-      levelCanPlay: () => forest().levelCanPlay,
+      playLevel: () => forest().playLevel,
       onClickHandle() {
         const { levelCanPlay, playLevel, activity } = forest();
         const tips = TipsManager.instance;

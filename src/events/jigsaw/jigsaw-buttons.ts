@@ -16,7 +16,7 @@ const SHOW_LEVEL = 4;
 
 export const jigsawButton: ButtonRules<[Activity]> = {
   canShow: () => SDKManager.Pay.hasPay && PlayerManager.instance.userData.level >= SHOW_LEVEL,
-  levelCanPlay: () => JigsawController.instance.levelCanPlay,
+  playLevel: () => JigsawController.instance.playLevel,
   onClickHandle(activity) {
     const { levelCanPlay, isActivityOpen, playLevel } = JigsawController.instance;
     if (!levelCanPlay) TipsManager.instance.show('UI_tishi_lowlevel', [playLevel]);

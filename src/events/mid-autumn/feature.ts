@@ -80,7 +80,7 @@ function installWaysIn(scope: Scope): void {
   scope.provide(activityButtons, {
     [ClientActivityType.MID_AUTUMN_PASS]: {
       canShow: () => event().canShowPassCard,
-      levelCanPlay: () => event().levelCanPlay,
+      playLevel: () => event().playLevel,
       onClickHandle() {
         if (canEnter()) passWindowOf('midAutumn').showView();
       },

@@ -50,7 +50,7 @@ function installWaysIn(scope: Scope): void {
   scope.provide(activityButtons, {
     [ClientActivityType.SPACE_TRAVEL]: {
       canShow: () => SDKManager.Pay.hasPay && space().levelCanShow && !space().isActivityEnd,
-      levelCanPlay: () => space().levelCanPlay,
+      playLevel: () => space().playLevel,
       onClickHandle() {
         if (space().checkCanPlayAndShowTipsIfNot()) raceScreen().open(SpaceOpenType.Button);
       },

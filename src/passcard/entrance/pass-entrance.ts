@@ -31,7 +31,7 @@ export const passButton = (
   level = eventLevel,
 ): ButtonRules<[activity: Activity]> => ({
   canShow: () => PlayerManager.instance.userData.level >= SHOW_LEVEL && SDKManager.Pay.hasPay,
-  levelCanPlay: () => PlayerManager.instance.userData.level >= level(),
+  playLevel: level,
   onClickHandle(activity) {
     if (checkCanEnter(activity, level())) passWindowOf(name).showView();
   },

@@ -33,6 +33,7 @@ export async function showAllEntrances({ screen }: { screen: Screen }): Promise<
     canShow: () => true,
     onClickHandle() {},
     ...(id % 4 === 3 && { redDotType: RedDotType.Invite }),
+    ...(id % 5 === 4 && { playLevel: () => 99 }),
   });
   const types = new Set<number>(centerKinds);
   for (const row of [...ButtonConfig.MainLeftA, ...ButtonConfig.MainRight]) {
