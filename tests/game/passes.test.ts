@@ -13,12 +13,14 @@ import { payIdOf } from '../../src/passcard/model/pass-settings';
 import { PassCardRemindViewController } from '../../src/passcard/reminder/remind-view-controllers';
 import { isReminderDue, reminders } from '../../src/passcard/reminder/reminders';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
+import { showSettled } from '../../src/passcard/window/show-settled';
 import { purchase } from '../../src/platform/pay/purchase';
 import { decorations } from '../../src/player/decoration-catalog';
 import { ownedDecorations } from '../../src/player/decorations';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
+import { RewardViewController } from '../../src/ui/reward/reward-view-controller';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { balanceOf } from '../../tools/bot/board-snapshot';
@@ -101,6 +103,14 @@ test('after the close the reminder sells the missing track, and gives only what 
   run.tapTwice('payButton');
   await run.takeRewards();
   expect([bills, gained(), isDue()]).toEqual([[1200, 3000], 135, []]);
+});
+
+test('what several runs have paid at their end comes in one window', async () => {
+  const type = pbMsg.EnRewardType.REWARD_TYPE_POWER;
+  for (const amount of [3, 4]) void showSettled([pbMsg.RewardItem.create({ type, amount })]);
+  await run.untilShown('reward_view');
+  const { view } = run.controller(RewardViewController);
+  expect(view?.param.rewards.map(({ amount }) => amount)).toEqual([7]);
 });
 
 test('a whole pass gives every frame and card that is not free', async () => {
