@@ -88,10 +88,17 @@ export class FunctionsUtils {
     FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, onClose);
   }
 
-  /** `onClose` is also called when there is nothing to show: flows go on in it. */
-  static showFullScreenRewardViewWithPbData(rewards: Rewards, onClose?: () => void): void {
+  /**
+   * `onClose` is also called when there is nothing to show: flows go on in it. `note` is the key of
+   * what the rewards are for, where the player didn't ask for them.
+   */
+  static showFullScreenRewardViewWithPbData(
+    rewards: Rewards,
+    onClose?: () => void,
+    note?: string,
+  ): void {
     const shown = mergeRewards(rewards ?? []);
-    if (shown.length > 0) rewardViews.open(shown, () => onClose?.());
+    if (shown.length > 0) rewardViews.open(shown, () => onClose?.(), note);
     else onClose?.();
   }
 

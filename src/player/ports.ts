@@ -79,8 +79,8 @@ export const rewardOwners = slot('rewardOwners', {
 
 /** How the player sees rewards. Points are in the world. */
 export const rewardViews = slot('rewardViews', {
-  /** The chest with all rewards; `close` is called once, when it is gone. */
-  open: (_rewards: readonly pbMsg.RewardItem[], close: () => void): void => close(),
+  /** The chest with all rewards; `close` is called once, when it is gone. `note`: what they are for. */
+  open: (_rewards: readonly pbMsg.RewardItem[], close: () => void, _note?: string): void => close(),
   /** To the box of waiting items, or to the board's tab where there is no box. */
   flyItem: (_itemId: string, _from: Point): void => {},
   /** To the status bar. */

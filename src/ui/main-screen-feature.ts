@@ -76,8 +76,13 @@ export const mainScreenFeature = defineFeature({
         [pbMsg.EnRewardType.REWARD_TYPE_BUSINESS_CARD]: decoration,
       });
       scope.provide(rewardViews, {
-        open: (rewards, close) =>
-          Entry.require(RewardViewController).showRewardView(RewardType.COMMON, rewards, close),
+        open: (rewards, close, note) =>
+          Entry.require(RewardViewController).showRewardView(
+            RewardType.COMMON,
+            rewards,
+            close,
+            note,
+          ),
         flyItem: (itemId, from) => statusBar().flyRewardItem(itemId, from),
         flyResource: (type, from) => statusBar().flyRewardResource(type, from),
       });

@@ -1,7 +1,6 @@
 import { isScreenFree } from '../../activities/popups/screen-state';
 import { until } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
-import { TipsManager } from '../../core/tips-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
 
@@ -21,6 +20,5 @@ export async function showSettled(rewards: readonly pbMsg.RewardItem[]): Promise
   waiting.set(game, all);
   await until(isScreenFree);
   waiting.delete(game);
-  FunctionsUtils.showFullScreenRewardViewWithPbData(all);
-  Entry.require(TipsManager).show('pass_settled');
+  FunctionsUtils.showFullScreenRewardViewWithPbData(all, undefined, 'pass_settled');
 }

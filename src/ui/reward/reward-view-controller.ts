@@ -10,7 +10,7 @@ import { StatusBarViewController } from '../status/status-bar-view-controller';
 import { type Reward, RewardType } from './reward-define';
 import { RewardManager } from './reward-manager';
 import type { RewardTile } from './reward-tile';
-import type { RewardView } from './reward-view';
+import type { RewardShow, RewardView } from './reward-view';
 
 /**
  * Shows rewards that the player has got already. Popups wait for each other, and those with nothing
@@ -22,15 +22,21 @@ export class RewardViewController extends QueuedViewController<RewardView> {
     this.loadAhead();
   }
 
-  showRewardView(type: RewardType, rewards: readonly Reward[], close?: () => void): void {
-    this.queueRewards(type, rewards, close);
+  /** `note` is the key of what they are for. */
+  showRewardView(
+    type: RewardType,
+    rewards: readonly Reward[],
+    close?: () => void,
+    note?: string,
+  ): void {
+    this.queueRewards(type, rewards, close, { note });
   }
 
   private queueRewards(
     type: RewardType,
     rewards: readonly Reward[],
     close: () => void = () => {},
-    layer?: ViewLayer,
+    more: Pick<RewardShow, 'layer' | 'note'> = {},
   ): void {
     const shown = rewards.filter((reward) => !RewardManager.isNotShowRewardIcon(reward));
     if (shown.length === 0) {
@@ -38,7 +44,7 @@ export class RewardViewController extends QueuedViewController<RewardView> {
       return;
     }
     const release = keepFromCounters(shown);
-    this.enqueue({ type, rewards: shown, layer, release }, () => {
+    this.enqueue({ type, rewards: shown, release, ...more }, () => {
       release();
       close();
     });
@@ -50,7 +56,7 @@ export class RewardViewController extends QueuedViewController<RewardView> {
     layer: ViewLayer,
     close?: () => void,
   ): void {
-    this.queueRewards(RewardType.COMMON, rewards, close, layer);
+    this.queueRewards(RewardType.COMMON, rewards, close, { layer });
   }
 
   /** Everything flies to where it belongs. */

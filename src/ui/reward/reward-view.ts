@@ -1,4 +1,5 @@
 import type { ViewLayer } from '../../core/framework-enum';
+import { i18nLabel } from '../../core/i18n-label';
 import {
   Atlas,
   Node,
@@ -21,6 +22,8 @@ export interface RewardShow {
   readonly type: RewardType;
   readonly rewards: readonly Reward[];
   readonly layer?: ViewLayer;
+  /** The key of what they are for; without one the chest speaks for itself. */
+  readonly note?: string;
   /** Lets the counters show what they kept back. */
   readonly release: () => void;
 }
@@ -50,6 +53,7 @@ export class RewardView extends BaseView<RewardShow> {
   private readonly parts = this.needs({
     rays: Node,
     ribbon: Node,
+    note: i18nLabel,
     confetti: Node,
     chest: Node,
     back: Sprite,
@@ -79,9 +83,11 @@ export class RewardView extends BaseView<RewardShow> {
     click_btn.onTouchEnd = () => this.onTap();
   }
 
-  protected override onOpen({ type, rewards }: RewardShow): void {
+  protected override onOpen({ type, rewards, note = '' }: RewardShow): void {
     this.clear();
     const { rays, ribbon, take, item_container, reward_item } = this.parts;
+    this.parts.note.string = note;
+    this.parts.note.node.active = note !== '';
     this.tiles = layTiles(item_container, reward_item, rewards);
     for (const { node } of this.tiles) node.active = false;
     this.dress(chests[type].role);

@@ -1,6 +1,16 @@
 import { ViewAnimation } from '../../../../../../src/core/framework-enum';
 import type { NodeData } from '../../../../../../src/engine/assets/format';
-import { button, chest, confetti, full, node, prefab, ribbon, sunburst } from '../../../../../kit';
+import {
+  button,
+  chest,
+  confetti,
+  full,
+  label,
+  node,
+  prefab,
+  ribbon,
+  sunburst,
+} from '../../../../../kit';
 
 /** A chest brings what was won. Everything stands round the screen's middle, so it fits on any. */
 export const rewardView: NodeData = node(
@@ -25,6 +35,7 @@ export const rewardView: NodeData = node(
   confetti('confetti', 20, { y: -90 }),
   chest('chest', { y: -150, scale: 1.1 }),
   node('item_container', { y: 206 }),
+  label('note', { key: 'pass_settled', size: 29, look: 'pale', y: 512, width: 680 }),
   ribbon('ribbon', { text: 'reward_title', width: 400, y: 412, scale: 1.12 }),
   node('take', { y: -404 }, button('click_btn', { text: 'reward_take', height: 104, width: 320 })),
 );
