@@ -37,6 +37,8 @@ import { ScratchPassStrip } from './scratch-pass-strip';
 const PROMPT_AFTER = 3;
 /** Of the coin while it takes all; it slows down to 1 over the big prize. */
 const QUICK = 3;
+/** Seconds in which the eye follows a prize to where it belongs. */
+const FLIGHT = 0.8;
 
 const event = () => ScratchController.instance;
 const packs = () => Entry.require(ActivityGiftpackViewController);
@@ -170,6 +172,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (!grid) return false;
     void this.card.scratch(grid).then(async (isShown) => {
       if (isShown) await this.onRevealed(0);
+      if (this.isOpen) await this.busyWith(() => this.watchPrize());
       if (this.isOpen) Entry.require(ScratchRuleViewController).showView(undefined);
     });
     return true;
@@ -267,8 +270,12 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   /** The finished card stays in sight for a moment. */
   private async dealAfterPause(): Promise<void> {
-    await tween(this.node).delay(0.8).start().done;
+    await this.watchPrize();
     if (this.isOpen) await this.refresh();
+  }
+
+  private async watchPrize(): Promise<void> {
+    await tween(this.node).delay(FLIGHT).start().done;
   }
 
   // ---- for all of them ----
