@@ -7,7 +7,11 @@ export const pageDevice: Device = {
   get language() {
     return navigator.language;
   },
-  vibrate: (strength) => void navigator.vibrate?.(milliseconds[strength]),
+  vibrate(strength) {
+    // Until the player has touched the page, browsers refuse, and log an error.
+    if (navigator.userActivation?.hasBeenActive ?? true)
+      navigator.vibrate?.(milliseconds[strength]);
+  },
   copyText,
   openUrl: (url) => void window.open(url, '_blank', 'noopener'),
   get address() {
