@@ -104,4 +104,5 @@ export const scene: Scene = async (context) => {
   await play(context, Number(seconds));
 };
 
-scene.shots = Object.keys(states);
+// So many rewards take two seconds to land.
+scene.shots = Object.keys(states).map((state) => (state === 'rewards' ? 'rewards-2' : state));
