@@ -26,8 +26,8 @@ export const roomPlans = [
   { stars: 8000, day: 39 },
 ] as const;
 
-/** A challenge earns about 830, so there is something to build on its second day too. */
-export const cupRoomStars = 780;
+/** A challenge earns about 550, so there is something to build on its second day too. */
+export const cupRoomStars = 500;
 
 /** At a touch every 1.2 seconds, in one sitting. */
 export const firstRoomMinutes = 20;

@@ -20,6 +20,16 @@ export class SmartTask extends BaseTask<pbMsg.SmartTask> {
 /** With fewer orders than this the next one comes at once. */
 const FEWEST_ORDERS = 2;
 
+/**
+ * Small orders keep a distance. If one followed the other, they would take all items before any can
+ * grow into what the others want.
+ */
+export function isSmartTaskDue(openOrders: number, lastAccepted: number): boolean {
+  return (
+    openOrders < FEWEST_ORDERS || TickManager.timestamp - lastAccepted >= tunable('30093', 300)
+  );
+}
+
 const chainOf = (itemId: string): string => ItemHelper.itemConfigForId(itemId)?.ownchain ?? '';
 
 /** Small orders beside the story's. They come again for ever, so there is always one to be had. */
@@ -46,8 +56,8 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
   override findNextTask(deliveredId?: string): SmartTask[] {
     if (this.getStateTaskCount(TaskState.DoTasking) >= this.maxAcceptCount()) return [];
     const open = this.taskManager.getAllDoingTasks(this.board);
-    const waited = TickManager.timestamp - this.userTaskData.getTypeAcceptTime(this.taskType);
-    if (open.length >= FEWEST_ORDERS && waited < this.takeTaskInterval) return [];
+    const lastAccepted = this.userTaskData.getTypeAcceptTime(this.taskType);
+    if (!isSmartTaskDue(open.length, lastAccepted)) return [];
 
     // The order that was just delivered doesn't come back at once.
     const offers = this.offers().filter(({ taskId }) => taskId !== deliveredId);
@@ -63,11 +73,6 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
     if (!next) return [];
     this.setTaskState(next, TaskState.DoTasking);
     return [next];
-  }
-
-  /** Seconds between two of them. */
-  private get takeTaskInterval(): number {
-    return tunable('30093', 300);
   }
 
   private offers(): SmartTask[] {

@@ -178,3 +178,16 @@ test.each(cupRows)('the settings of cup $id name its own rows', ({ id, chains })
   );
   expect(new Set([...placed, config.bubbleBreakItemId].map(ownerOf))).toEqual(new Set([id]));
 });
+
+test('a small order comes back only after a while, so that items can grow for the others', () => {
+  begin(WINTER);
+  const hasSmall = () => orders().some(({ taskType }) => taskType === TaskType.CupSmartTask);
+  expect([hasSmall(), deliver(TaskType.CupSmartTask) !== null, hasSmall()]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+  passHours(1);
+  BoardController.enterBoard(CUP);
+  expect(hasSmall()).toBe(true);
+});

@@ -6,6 +6,7 @@ import {
 } from '../../config/models';
 import { random } from '../../engine';
 import { playerReach } from '../../tasks/player-items';
+import { isSmartTaskDue } from '../../tasks/smart-task-handler';
 import { TaskHandler } from '../../tasks/task-handler';
 import { TaskState, TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
@@ -78,12 +79,19 @@ export class CupSmartTaskHandler extends BaseCupTaskHandler<CupSmartTask> {
   }
 
   protected choose(waiting: readonly CupSmartTask[], deliveredId?: string): CupSmartTask[] {
+    const open = this.taskManager.getAllDoingTasks(BoardType.CUP);
+    const lastAccepted = this.userTaskData.getTypeAcceptTime(this.taskType);
+    if (!isSmartTaskDue(open.length, lastAccepted)) return [];
     const offers = makeable(waiting).filter(({ taskId }) => taskId !== deliveredId);
     return offers.slice(random.between(0, Math.max(offers.length - 1, 0)));
   }
 
   protected override onTaskComplete(task: CupSmartTask): void {
     this.resetTasks([task]);
+  }
+
+  protected override needSaveAcceptTime(): boolean {
+    return true;
   }
 }
 
