@@ -1,4 +1,5 @@
 import {
+  BatchTextureArray,
   Container,
   type Matrix,
   type Renderer,
@@ -27,6 +28,14 @@ interface StageEvents {
   /** The graphics chip forgot all pictures; those that PixiJS has no image of must be made anew. */
   'pictures-lost': [];
 }
+
+const { clear } = BatchTextureArray.prototype;
+
+/** PixiJS would keep the number of every texture that a batch has ever drawn. */
+BatchTextureArray.prototype.clear = function (): void {
+  clear.call(this);
+  this.ids = Object.create(null);
+};
 
 /**
  * The screen: the tree that is shown, its size in design units, and the frame that draws it when

@@ -95,6 +95,15 @@ test('a room and a prize whose replies are lost before a kill are paid once', as
   expect(record()).toMatchObject({ currentBuild: 0, receivedFreeId: [], rewardCnt: 1 });
 });
 
+test('the place is a guess until the server has seen the last step', async () => {
+  const run = await startRace();
+  walkTo(7);
+  run.server.faults?.next({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
+  expect(await finish(run, candy().settlePlace())).toBe(false);
+  run.server.faults?.clear();
+  expect(await finish(run, candy().settlePlace())).toBe(true);
+});
+
 test.each(['request', 'reply'] as const)(
   "a room's price pays for no step while its lost %s is retried",
   async (lost) => {

@@ -37,6 +37,8 @@ async function heldOnBoard(game: GamePage, tour: WindowTour, devtools: CDPSessio
   await tour.goToBoard();
   await game.closePopUps();
   await game.page.waitForTimeout(LAST_TO_GO);
+  // The errors of windows that were opened bare stay in the console, with all that they hold.
+  await devtools.send('Runtime.discardConsoleEntries');
   await devtools.send('HeapProfiler.collectGarbage');
   const { usedSize, backingStorageSize } = await devtools.send('Runtime.getHeapUsage');
   return { heap: (usedSize + backingStorageSize) / 1e6, textures: await texturesOf(game.page) };

@@ -54,6 +54,8 @@ export class CandyController extends EventController {
   protected override readonly theme = { themeId: '1560021', preference: 'candy_theme_changed' };
   private readonly claim = new MatchClaim<pbMsg.NsReceiveCandyAdventureReward>(GetType.Candy);
   private joining = false;
+  /** As the server had it last: behind the player's own while a save is on its way. */
+  private roomByServer = 0;
   /** The price of a room that was asked for without a reply: the server may still take it. */
   private reservedCandy = 0;
 
@@ -164,6 +166,7 @@ export class CandyController extends EventController {
     }
     if (ranks.length > 0) race.takeRanks(ranks);
     const known = race.own?.value ?? data.mCurentBuild;
+    this.roomByServer = known;
     this.standIn(mayStepBack ? known : Math.max(data.mCurentBuild, known));
     if (race.lastMatchData.rankList.length === 0) race.upLastMatchData();
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
@@ -274,7 +277,8 @@ export class CandyController extends EventController {
   /** The place is settled when the server sees the last step. Returns whether it is known. */
   async settlePlace(): Promise<boolean> {
     await PlayerManager.flush();
-    return this.refreshMathData();
+    const isCurrent = await this.refreshMathData();
+    return isCurrent && this.roomByServer >= this.candyData.mCurentBuild;
   }
 
   /** Returns what has just been paid: nothing when an earlier try got through, null when it failed. */

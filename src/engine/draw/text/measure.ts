@@ -4,7 +4,7 @@ import type { Run, TextStyle } from './text-style';
 
 /** Widths are taken once at this size: they grow evenly with it. */
 const BASE = 100;
-const MOST_WIDTHS = 20_000;
+const MOST_WIDTHS = 4000;
 
 let context: ICanvasRenderingContext2D | null = null;
 let present = '';
