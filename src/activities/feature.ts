@@ -6,7 +6,6 @@ import { isGuideDue } from '../guide/guide-gates';
 import { roomPorts } from '../rooms/ports';
 import { mainPorts } from '../ui/main/ports';
 import { ActivityManager } from './activity-manager';
-import { isScreenFree } from './popups/screen-state';
 import { until } from './popups/show-view-task';
 import { ViewAutoPopupFlow } from './popups/view-auto-popup-flow';
 
@@ -23,7 +22,7 @@ export const activitiesFeature = defineFeature({
           return (await loadCode(import('./entrances/gift-pack-layer'))).GiftPackLayer.load();
         },
       });
-      scope.provide(boardPorts, { isScreenFree });
+      scope.provide(boardPorts, { takeMoment: () => ViewAutoPopupFlow.instance.takeMoment() });
       scope.add(startHooks.warmUp, () => ViewAutoPopupFlow.instance.warmUp());
       scope.add(startHooks.gameStartProcess, () =>
         ViewAutoPopupFlow.instance.executeGameStartProcess(),

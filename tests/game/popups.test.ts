@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { flows, type PopupName } from '../../src/activities/popups/flows';
 import {
   type FundState,
@@ -15,6 +15,7 @@ import {
 import { ViewAutoPopupFlow } from '../../src/activities/popups/view-auto-popup-flow';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { Entry } from '../../src/core/entry';
+import { GameModule } from '../../src/core/game-enum';
 import { stubHook, stubSlot } from '../../src/core/stub-port';
 import { clock, type Prefab, registered, timers } from '../../src/engine';
 import { GuideManager } from '../../src/guide/guide-manager';
@@ -23,6 +24,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { BaseView, BaseViewController } from '../../src/ui';
 import { LevelInfoViewController } from '../../src/ui/level/level-info-view-controller';
+import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import type { ViewHarness } from '../../src/ui/view-harness';
 import { ViewWatchers } from '../../src/ui/view-watchers';
 import { openContent } from '../support/content-harness';
@@ -215,6 +217,30 @@ test('a change of page brings no offer right after another pop-up', async () => 
     await pass(seconds, 0.5);
   }
   expect(asked).toEqual(['NoticeViewTask', 'AdGiftBoxTask']);
+});
+
+test('an offer outside the flows keeps the same distance, and others keep it from that one', async () => {
+  provide(['AdGiftBoxTask']);
+  await pass(125, 0.5);
+  expect([flow.takeMoment(), flow.takeMoment()]).toEqual([true, false]);
+  for (const seconds of [100, 30, 1]) {
+    flow.executePageChangeProcess();
+    await pass(seconds, 0.5);
+  }
+  expect([asked, flow.takeMoment()]).toEqual([['AdGiftBoxTask'], false]);
+});
+
+test('gifts follow the player into a cup, and news does not', async () => {
+  const modules = Entry.require(TabBarManager);
+  const { currentGameModule } = modules;
+  onTestFinished(() => void Object.assign(modules, { currentGameModule }));
+  provide(['VipRewardViewTask', 'PetRuleViewTask'], { NoticeViewTask: window() });
+  flow.executeGameStartProcess();
+  await pass(1);
+  modules.currentGameModule = GameModule.Cup;
+  first.hideView();
+  await pass(1);
+  expect(asked).toEqual(['VipRewardViewTask']);
 });
 
 test('in the middle of play new things come one at a time', async () => {

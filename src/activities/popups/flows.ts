@@ -16,6 +16,9 @@ export const startOffers = [
   'StoreHotSaleQuickViewTask',
 ] as const;
 
+/** They can wait for another start, or for a pause in the play. */
+export const startNews: ReadonlySet<string> = new Set([...startRules, ...startOffers]);
+
 /** A new level shows one of them at most. */
 export const levelUpOffers = [
   'LifelongFundTask',

@@ -3,9 +3,10 @@ import { Entry } from '../../core/entry';
 import { clock, faults, registered, timers } from '../../engine';
 import { areGuidesDone } from '../../guide/guide-gates';
 import { SDKManager } from '../../platform/sdk-manager';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { ViewManager } from '../../ui/view-manager';
 import { leftOut } from './choices';
-import { type FlowName, flows, interruptions, type PopupName } from './flows';
+import { type FlowName, flows, interruptions, type PopupName, startNews } from './flows';
 import { CheckTimeoutInterpolator, ViewAutoPopupInterpolator } from './interpolators';
 import { popupHooks, popups, tabUnlockGuides } from './ports';
 import { isBuilding, isScreenFree } from './screen-state';
@@ -37,10 +38,24 @@ export class ViewAutoPopupFlow extends BaseController {
     return this.queue.length === 0;
   }
 
+  private get isPausing(): boolean {
+    return clock.time - this.lastNews < PAUSE;
+  }
+
   /** Something else was new a moment ago, or a new level waits to tell what it brings. */
   private givesWay(flow: FlowName): boolean {
-    const isPausing = clock.time - this.lastNews < PAUSE;
-    return interruptions.has(flow) && (isPausing || this.queue.includes('LevelUp'));
+    return interruptions.has(flow) && (this.isPausing || this.queue.includes('LevelUp'));
+  }
+
+  /**
+   * For an offer that opens in the middle of play outside the flows: whether it may now. If so, the
+   * next pop-up keeps its distance from it.
+   */
+  takeMoment(): boolean {
+    const isBusy = !this.isIdle || !isScreenFree() || popupHooks.cantPopup.some();
+    if (isBusy || this.isPausing) return false;
+    this.lastNews = clock.time;
+    return true;
   }
 
   warmUp(): void {
@@ -106,12 +121,16 @@ export class ViewAutoPopupFlow extends BaseController {
   /** Returns false when a window ended it early. */
   private async run(flow: FlowName): Promise<boolean> {
     const skipped = leftOut(flow, (name) => isDue(name, flow));
+    const modules = Entry.require(TabBarManager);
+    const module = modules.currentGameModule;
     for (const name of flows[flow]) {
       if (this.givesWay(flow)) return true;
       const task = popups[name];
       if (!task || skipped.includes(name) || !passesGates(task)) continue;
       if (!(await awaitTurn(name, flow))) continue;
       if (this.givesWay(flow)) return true;
+      // Who has gone into a cup meanwhile wants that one: what is only news comes another time.
+      if (modules.currentGameModule !== module && startNews.has(name)) continue;
       this.showing = name;
       try {
         if (!(await task.execute(flow))) return false;

@@ -69,8 +69,8 @@ export const boardPorts = slot('boardPorts', {
   /** Whether the card for the warehouse's upper row can be bought here. */
   sellsRights: (): boolean => false,
   offerRights: (): void => {},
-  /** No guide runs, no window is open or on its way, and no finger is down. */
-  isScreenFree: (): boolean => true,
+  /** Whether a window may open by itself now; if so, the next one keeps its distance. */
+  takeMoment: (): boolean => true,
 });
 
 /** What a live event shows on the cells whose items concern it: a butterfly, a bottle's level. */

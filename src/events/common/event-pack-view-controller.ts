@@ -1,6 +1,6 @@
 import type { ActivityType } from '../../activities/activity-type';
 import type { ButtonRules } from '../../activities/entrances/ports';
-import { isScreenFree } from '../../activities/popups/screen-state';
+import { ViewAutoPopupFlow } from '../../activities/popups/view-auto-popup-flow';
 import { Entry } from '../../core/entry';
 import { PrefUtils } from '../../core/pref-utils';
 import { timers } from '../../engine';
@@ -57,7 +57,7 @@ export abstract class EventPackViewController extends EventViewController<EventP
 
   /** Whether that offer may come now. */
   protected canInterrupt(): boolean {
-    return isScreenFree();
+    return ViewAutoPopupFlow.instance.takeMoment();
   }
 
   isShowActivityBtn(): boolean {

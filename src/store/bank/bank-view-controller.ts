@@ -1,5 +1,6 @@
 import { popupHooks } from '../../activities/popups/ports';
 import { isInBoard, isInRoom, isScreenFree } from '../../activities/popups/screen-state';
+import { ViewAutoPopupFlow } from '../../activities/popups/view-auto-popup-flow';
 import { tunable } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -49,6 +50,7 @@ export class BankViewController extends BaseViewController<BankView> {
     if (trigger === BankTriggerType.LIMIT && isSeen) return;
     if (!uncounted.has(trigger)) {
       if (PrefUtils.getInt(DAY_COUNT, 0) >= tunable('30086', 5)) return;
+      if (!ViewAutoPopupFlow.instance.takeMoment()) return;
       this.addDayAutoShowCount();
     }
     this.displayView(trigger);

@@ -1,3 +1,4 @@
+import { popupHooks } from '../../../activities/popups/ports';
 import type { BoardData } from '../../../board/model/board-data';
 import { BaseBoardView } from '../../../board/view/screens/base-board-view';
 import { Entry } from '../../../core/entry';
@@ -27,6 +28,12 @@ export class CupBoardView extends BaseBoardView {
 
   protected onBackButtonHandle(): void {
     Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Room);
+  }
+
+  protected override onInit(): void {
+    super.onInit();
+    // No other window comes between the new board and its rules.
+    this.scope.add(popupHooks.holdsScreen, () => this.isActive() && !this.cup.hadShowRule);
   }
 
   override onFocusEnd(): void {

@@ -25,7 +25,7 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
   countDownForAutoPopup(): void {
     this.stopCountDown();
     this.loop = timers.loop(PATIENCE, STEP, () => {
-      if (!this.isDue) return;
+      if (!this.isDue || !boardPorts.takeMoment()) return;
       this.stopCountDown();
       this.showView();
     });
@@ -46,10 +46,9 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
     return BoardFuncHelper.isDoubleBetFuncOpen && this.isBoardViewTop();
   }
 
-  /** Nothing else wants the player's attention. */
   isBoardViewTop(): boolean {
     const page = Entry.require(TabBarManager).currentTabViewController?.topViewController;
     const isBoard = page instanceof BaseTabBarBoardViewController && page.isFocused;
-    return isBoard && this.viewManager.showingMaskCount <= 0 && boardPorts.isScreenFree();
+    return isBoard && this.viewManager.showingMaskCount <= 0;
   }
 }
