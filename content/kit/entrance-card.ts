@@ -60,7 +60,8 @@ export const entranceCard = (
           'level',
           { x: 56, y: 8, scale: 0.78 },
           label('levelLabel', { size: 40, look: 'sky', y: 2 }),
-          icon('fullLevel', 'crown', 52, { y: 42, active: false }),
+          // On the badge's left shoulder: the dot has the right one.
+          icon('fullLevel', 'crown', 52, { x: -26, y: 36, angle: 24, active: false }),
         ),
         ...children,
       ),
