@@ -1,5 +1,6 @@
-import { isInBoard, isScreenFree } from '../../activities/popups/screen-state';
+import { isInBoard } from '../../activities/popups/screen-state';
 import { until } from '../../activities/popups/show-view-task';
+import { ViewAutoPopupFlow } from '../../activities/popups/view-auto-popup-flow';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -58,8 +59,9 @@ export class MainLineUnlockViewController extends BaseViewController<Announcemen
     for (const window of [passWindowOf('mainLine'), Entry.require(MainBpTaskViewController)]) {
       if (window.isViewVisible) window.hideView();
     }
-    await until(isScreenFree);
-    if (Entry.instance !== game || !MainBPController.instance.RefreshFlag) return;
+    const isOff = () => Entry.instance !== game || !MainBPController.instance.RefreshFlag;
+    await until(() => isOff() || ViewAutoPopupFlow.instance.takeMoment());
+    if (isOff()) return;
     this.HasPopUp = true;
     this.showView(undefined);
   }
