@@ -23,7 +23,7 @@ export type CupChains = Readonly<
 const fromThird = (before: string, after: string) => (level: number) =>
   level < 3 ? before : after;
 
-const aboutTokens = '挑战期间完成订单获得。合到最高级，交给奖杯订单。';
+const aboutTokens = '合到最高级，交给奖杯订单。';
 const stars =
   '杯赛星 heap:glowing-star:1 · 杯赛双星 heap:glowing-star:2 · 一堆杯赛星 heap:glowing-star:3';
 
