@@ -102,6 +102,9 @@ const evergreens: readonly Wish[] = [
 /** One after the other, until the player knows how it goes; then several at a time. */
 const lessons = 5;
 
+/** Later orders are large. With few producers found there would be nothing before them to offer. */
+const levelOfLaterOrders = 10;
+
 const idOf = (place: number): string => String(40000 + place);
 
 /** What each order asks for. The taps of its place are shared out, what is left goes to the last. */
@@ -137,6 +140,7 @@ export const orders = {
     ...storyOrders.map((wanted, index) => ({
       ...orderRow(idOf(index + 1), wanted, wishes[index]?.[1]),
       unlockId: [index === 0 ? '0' : idOf(Math.min(index, lessons))],
+      Levelunlockid: index < wishes.length - laterOrders.length ? 0 : levelOfLaterOrders,
     })),
     {
       ...orderRow(
