@@ -50,8 +50,8 @@ export const feature = defineBotFeature((bot) => {
   const { world, tally, settlements } = bot;
   const pass = passTactics(bot, 'candy', (touch) => touch.tapEntrance(CANDY_PASS));
   const pack = packTactic(bot, 'candy', CANDY_GIFT, () => candy().isActivityOpen);
-  /** The last race whose place the server has told. */
-  let settledRace = '';
+  /** The last race whose place the server has told. After a restart the game only guesses it. */
+  let settled = { raceKey: '', place: 0 };
   let nextTry = 0;
   let nextAsk = 0;
 
@@ -71,7 +71,7 @@ export const feature = defineBotFeature((bot) => {
     const held = rooms().filter(({ roomId }) => settlements.isPaid(roomKey(roomId)));
     const forRooms = held.map(({ bigReward }) => bigReward);
     const rows = ActivityRankRewardModel.modelsArray;
-    const places = settledRace === raceKey ? [candy().getSelfRankId()] : PLACES;
+    const places = settled.raceKey === raceKey ? [settled.place] : PLACES;
     const forPlace = hasFinished()
       ? places.map((place) => prizeFor(rows, activityType, pbMsg.EnRankType.RANK_TYPE_TOTAL, place))
       : [''];
@@ -81,8 +81,9 @@ export const feature = defineBotFeature((bot) => {
 
   async function claim(): Promise<void> {
     const { raceKey } = candy();
-    if (await candy().settlePlace()) settledRace = raceKey;
+    const isSettled = await candy().settlePlace();
     const place = candy().getSelfRankId();
+    if (isSettled) settled = { raceKey, place };
     expectPrizes();
     if ((await candy().takeReward())?.length) {
       tally.events.add(place === 1 ? 'a candy race won' : 'a candy race lost', 1);
