@@ -25,6 +25,8 @@ import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { BaseView, BaseViewController } from '../../src/ui';
 import { LevelInfoViewController } from '../../src/ui/level/level-info-view-controller';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
+import { TabStage } from '../../src/ui/tabs/tab-stage';
+import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import type { ViewHarness } from '../../src/ui/view-harness';
 import { ViewWatchers } from '../../src/ui/view-watchers';
 import { openContent } from '../support/content-harness';
@@ -230,14 +232,20 @@ test('an offer outside the flows keeps the same distance, and others keep it fro
   expect([asked, flow.takeMoment()]).toEqual([['AdGiftBoxTask'], false]);
 });
 
-test('gifts follow the player into a cup, and news does not', async () => {
+test.each([
+  ['into a cup', GameModule.Cup, TabStage.Room],
+  ['to the board', GameModule.Main, TabStage.Board],
+])('gifts follow the player %s, and news does not', async (_, module, stage) => {
   const modules = Entry.require(TabBarManager);
   const { currentGameModule } = modules;
   onTestFinished(() => void Object.assign(modules, { currentGameModule }));
+  modules.currentGameModule = GameModule.Main;
   provide(['VipRewardViewTask', 'PetRuleViewTask'], { NoticeViewTask: window() });
   flow.executeGameStartProcess();
   await pass(1);
-  modules.currentGameModule = GameModule.Cup;
+  modules.currentGameModule = module;
+  const tabs = Entry.require(TabViewController);
+  vi.spyOn(tabs, 'currentTabBarStage', 'get').mockReturnValue(stage);
   first.hideView();
   await pass(1);
   expect(asked).toEqual(['VipRewardViewTask']);

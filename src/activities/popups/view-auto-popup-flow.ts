@@ -121,16 +121,15 @@ export class ViewAutoPopupFlow extends BaseController {
   /** Returns false when a window ended it early. */
   private async run(flow: FlowName): Promise<boolean> {
     const skipped = leftOut(flow, (name) => isDue(name, flow));
-    const modules = Entry.require(TabBarManager);
-    const module = modules.currentGameModule;
+    const began = page();
     for (const name of flows[flow]) {
       if (this.givesWay(flow)) return true;
       const task = popups[name];
       if (!task || skipped.includes(name) || !passesGates(task)) continue;
       if (!(await awaitTurn(name, flow))) continue;
       if (this.givesWay(flow)) return true;
-      // Who has gone into a cup meanwhile wants that one: what is only news comes another time.
-      if (modules.currentGameModule !== module && startNews.has(name)) continue;
+      // Who has gone on to the board or a cup wants to play: what is only news comes another time.
+      if (page() !== began && startNews.has(name)) continue;
       this.showing = name;
       try {
         if (!(await task.execute(flow))) return false;
@@ -150,6 +149,11 @@ export class ViewAutoPopupFlow extends BaseController {
     const begins = [card, cup, rank].some((tryStartUnlockGuide) => tryStartUnlockGuide());
     if (begins) this.lastNews = clock.time;
   }
+}
+
+function page(): string {
+  const { currentGameModule, currentTabViewController } = Entry.require(TabBarManager);
+  return `${currentGameModule} ${currentTabViewController?.currentTabBarStage}`;
 }
 
 const passesGates = (task: PopupTask): boolean => task.skipsGuideGates || areGuidesDone();
