@@ -26,9 +26,17 @@ export class BankFloatingWindowController extends BaseViewController<BankFloatin
   }
 
   private onProgress(progress?: BankProgress): void {
-    if (!progress || progress.showWindow || !isInBoard() || isGuideRunning()) return;
+    if (!progress || progress.showWindow || !hasRoom()) return;
     if (TickManager.timestamp - this.lastShowing < PAUSE) return;
     this.lastShowing = TickManager.timestamp;
-    this.showView(progress);
+    // Nobody asked for it, so nobody shall wait for it.
+    this.viewManager.preloadViewController(this).then(
+      () => {
+        if (hasRoom()) this.showView(progress);
+      },
+      () => {},
+    );
   }
 }
+
+const hasRoom = (): boolean => isInBoard() && !isGuideRunning();
