@@ -118,12 +118,15 @@ export const producers: readonly Producer[] = [
   },
 ];
 
-/** Boxes from gift level 3 up: minutes until they open, how much is in them, and mostly what. */
+/**
+ * Boxes from gift level 3 up: minutes until they open, how much is in them, and mostly what: goods
+ * that orders ask for when the player gets the first such box.
+ */
 const boxes: Readonly<Record<number, readonly [minutes: number, items: number, goods: Chain]>> = {
-  3: [5, 4, music],
-  4: [30, 6, birds],
-  5: [120, 9, music],
-  6: [360, 14, birds],
+  3: [5, 4, flower],
+  4: [30, 6, dessert],
+  5: [120, 9, clothes],
+  6: [360, 14, wood],
 };
 
 function boxRows(): ItemRow[] {
@@ -154,10 +157,9 @@ function contentsOf(goods: Chain, boxLevel: number): Yields {
     [boat, 1],
   ];
   return [
-    [goods, 30, 1],
+    [goods, 40, 1],
     [goods, 20, 2],
-    [goods, 12, 3],
-    [goods, 8, 4],
+    [goods, 10, 3],
     [star, 8, 1],
     [star, 4, 2],
     [power, 5, 1],
