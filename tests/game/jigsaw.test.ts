@@ -20,7 +20,6 @@ import { pbMsg } from '../../src/protocol/messages';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { hasWindow } from '../../tools/bot/touch';
-import { seen, seenOnTop } from '../../tools/bot/visible-nodes';
 import { createGuidedPlayer } from '../support/guided-player';
 import { quietPlayer } from '../support/quiet-player';
 import { endGame } from './end-game';
@@ -166,13 +165,9 @@ test('the lessons lead from the first box to its piece in the picture', async ()
 
   await followUntil(() => run.find('reward_view'));
   await run.takeRewards();
-  // The first point is a level of the pass, which brings several windows.
-  await run.until(() => {
-    if (forcedStep()?.configId === '220071') return true;
-    const button = seen(seenOnTop(['click_btn', 'close_btn']) ?? 'close_btn');
-    if (button && hasWindow()) run.finger.tap(button);
-    return false;
-  });
+  // The first point is a level of the pass, but no window comes in between.
+  await run.until(() => hasWindow() || forcedStep());
+  expect([hasWindow(), forcedStep()?.configId]).toEqual([false, '220071']);
   // Wherever a long strip stands, the lesson brings its target into sight.
   const strip = run.find('task_view')?.component(ScrollView);
   if (strip?.content) strip.content.width += 1000;

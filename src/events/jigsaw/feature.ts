@@ -6,6 +6,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { startHooks } from '../../core/ports';
+import { passOf } from '../../passcard/model/pass-card-controller';
 import { passes } from '../../passcard/model/ports';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
 import { passLinks } from '../../passcard/window/ports';
@@ -81,9 +82,12 @@ export const jigsawFeature = defineFeature({
         [pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE]: ({ itemId }) =>
           window().getNumJigsawImageByPoint(Number(itemId) || 0),
       });
-      scope.add(boxOpened, (point, hasPassRisen) =>
-        showPiece(point, () => hasPassRisen && passWindowOf('jigsaw').showView(true)),
-      );
+      scope.add(boxOpened, (point, hasPassRisen) => {
+        // The first point is a level already. Its gift can wait: the player has a piece to place.
+        const isFirst = passOf('jigsaw').passCardValue === 1;
+        const celebrates = hasPassRisen && !isFirst;
+        showPiece(point, () => celebrates && passWindowOf('jigsaw').showView(true));
+      });
       scope.add(linkOpened, ({ query }, source) => {
         void Entry.require(GiveJigsawViewController).getGiveJigsaw(query, source !== 'Show');
       });
