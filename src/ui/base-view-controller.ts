@@ -1,9 +1,12 @@
 import { BaseController } from '../core/base-controller';
 import { Entry } from '../core/entry';
-import { createNamed, registeredName } from '../engine';
+import { createNamed, registeredName, timers } from '../engine';
 import type { AnyView } from './base-view';
 import { StepQueue } from './step-queue';
 import { ViewManager } from './view-manager';
+
+/** Seconds after the game's start, when its first pages are there. */
+const START = 25;
 
 /** Whatever its view is. */
 export type AnyViewController = BaseViewController<AnyView>;
@@ -37,6 +40,16 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
   /** `callback` is called once: when the view is gone, or at once with false when none was there. */
   hideView(callback?: (hidden: boolean) => void): void {
     this.viewManager.hideViewForViewController(this, callback);
+  }
+
+  /** So that it opens without a wait. Should the files fail, the showing tries again and says so. */
+  loadAhead(): void {
+    this.viewManager.preloadViewController(this).catch(() => {});
+  }
+
+  /** For a view that each player soon meets: not even the first one comes late. */
+  protected loadAfterStart(): void {
+    timers.delay(START, () => this.loadAhead());
   }
 
   /** The next showing makes a new one. */

@@ -1,20 +1,10 @@
-import { guarded, timers } from '../engine';
+import { guarded } from '../engine';
 import type { AnyView } from './base-view';
 import { BaseViewController } from './base-view-controller';
-
-/** Seconds after the game's start. */
-const LOAD_AHEAD = 25;
 
 /** Shows its view for one request after the other; whoever waits for one of them is called once. */
 export abstract class QueuedViewController<V extends AnyView> extends BaseViewController<V> {
   private readonly queue: { readonly param: V['param']; readonly done: () => void }[] = [];
-
-  /** Once the start is over, so that not even the first view comes late. */
-  protected loadAhead(): void {
-    timers.delay(LOAD_AHEAD, () => {
-      this.viewManager.preloadViewController(this).catch(() => {});
-    });
-  }
 
   /** `done` is called when the view is gone again, or could not come. */
   protected enqueue(param: V['param'], done: () => void): void {

@@ -17,6 +17,10 @@ export interface EnergyWindowOptions {
 /** Sells energy. */
 @registered('PlusPowerViewController')
 export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
+  protected override onGameStart(): void {
+    this.loadAfterStart();
+  }
+
   /** A tap on the board failed for want of energy. Returns whether there is some to be had. */
   tryTriggerPowerGift(): boolean {
     if (giftShelf.tryOpenForEnergy()) return true;

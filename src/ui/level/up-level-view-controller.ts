@@ -11,7 +11,7 @@ import type { UpLevelView } from './up-level-view';
 @registered('UpLevelViewController')
 export class UpLevelViewController extends QueuedViewController<UpLevelView> {
   protected override onGameStart(): void {
-    this.loadAhead();
+    this.loadAfterStart();
   }
 
   /** `callback` gets true once the window is closed. */

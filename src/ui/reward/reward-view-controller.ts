@@ -19,7 +19,7 @@ import type { RewardShow, RewardView } from './reward-view';
 @registered('RewardViewController')
 export class RewardViewController extends QueuedViewController<RewardView> {
   protected override onGameStart(): void {
-    this.loadAhead();
+    this.loadAfterStart();
   }
 
   /** `note` is the key of what they are for. */

@@ -48,6 +48,7 @@ export abstract class BaseBoardViewController<
       super.showView(param, callback);
       return;
     }
+    // So that the curtain needn't wait for files.
     this.loadAhead();
     curtain('playCloseCurtainAnimation', () =>
       super.showView(param, (_, ok) =>
@@ -64,11 +65,6 @@ export abstract class BaseBoardViewController<
     curtain('playCloseCurtainAnimation', () =>
       super.hideView((hidden) => curtain('playOpenCurtainAnimation', () => callback?.(hidden))),
     );
-  }
-
-  /** So that the curtain needn't wait for files. Should they fail, the showing tries again and says so. */
-  loadAhead(): void {
-    this.viewManager.preloadViewController(this).catch(() => {});
   }
 
   jumpToBuild(): void {
