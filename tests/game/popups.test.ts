@@ -19,8 +19,12 @@ import { GameModule } from '../../src/core/game-enum';
 import { stubHook, stubSlot } from '../../src/core/stub-port';
 import { clock, type Prefab, registered, timers } from '../../src/engine';
 import { GuideManager } from '../../src/guide/guide-manager';
+import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
 import { SDKManager } from '../../src/platform/sdk-manager';
+import { FunctionsUtils } from '../../src/player/functions-utils';
 import { PlayerManager } from '../../src/player/player-manager';
+import { mergeRewards, rewardsOfProps } from '../../src/player/reward-tables';
+import { pbMsg } from '../../src/protocol/messages';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { BaseView, BaseViewController } from '../../src/ui';
 import { LevelInfoViewController } from '../../src/ui/level/level-info-view-controller';
@@ -249,6 +253,29 @@ test.each([
   first.hideView();
   await pass(1);
   expect(asked).toEqual(['VipRewardViewTask']);
+});
+
+test('the results of one morning bring one chest, without what was paid before', async () => {
+  const awards = Entry.require(rankControllers.award.rose);
+  const { ranking } = awards;
+  const records = [3, 1, 2].map((rank) =>
+    pbMsg.ActivityRankSettleRecord.create({
+      rank,
+      propsId: ranking.prizeAt(pbMsg.EnRankType.RANK_TYPE_DAY, rank),
+    }),
+  );
+  ranking.rankBalance.push(...records);
+  onTestFinished(() => void ranking.rankBalance.splice(0));
+  const panel = vi.spyOn(awards, 'showRankAwardPanel').mockResolvedValue(true);
+  vi.spyOn(ranking, 'claim').mockResolvedValue('paid').mockResolvedValueOnce('paidBefore');
+  const chest = vi.spyOn(FunctionsUtils, 'showFullScreenRewardViewWithPbData');
+  chest.mockImplementation((_, onClosed) => onClosed?.());
+  await awards.showRankAwards();
+  const prizes = records.slice(1).flatMap(({ propsId }) => rewardsOfProps(propsId));
+  expect([panel.mock.calls.length, chest.mock.calls.map(([rewards]) => rewards)]).toEqual([
+    3,
+    [mergeRewards(prizes)],
+  ]);
 });
 
 test('in the middle of play new things come one at a time', async () => {

@@ -4,7 +4,7 @@ import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { whileWaiting } from '../../platform/pay/place-order';
 import { FunctionsUtils } from '../../player/functions-utils';
-import { rewardsOfProps } from '../../player/reward-tables';
+import { mergeRewards, rewardsOfProps } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
 import type { AnyView } from '../../ui/base-view';
 import { BaseViewController } from '../../ui/base-view-controller';
@@ -120,17 +120,24 @@ export class BaseRankAwardViewController extends RankWindowController<RankAwardV
     return this.ranking.rankBalance.length > 0;
   }
 
-  /** One result after the other, each followed by its prize. After a failure the rest waits for the next start. */
+  /**
+   * One result after the other, and then all their prizes in one chest: the last morning of a run
+   * brings several. After a failure the rest waits for the next start.
+   */
   async showRankAwards(): Promise<void> {
+    const prizes: pbMsg.RewardItem[] = [];
     for (const record of [...this.ranking.rankBalance]) {
-      if (!(await this.showRankAwardPanel(record))) return;
+      if (!(await this.showRankAwardPanel(record))) break;
       const result = await this.ranking.claim(record);
-      if (result === 'failed') return TipsManager.instance.show('event_rank_claim_failed');
-      if (result === 'paidBefore') continue;
-      await new Promise<void>((resolve) =>
-        FunctionsUtils.showFullScreenRewardViewWithPbData(rewardsOfProps(record.propsId), resolve),
-      );
+      if (result === 'paid') prizes.push(...rewardsOfProps(record.propsId));
+      if (result !== 'failed') continue;
+      TipsManager.instance.show('event_rank_claim_failed');
+      break;
     }
+    if (prizes.length === 0) return;
+    await new Promise<void>((resolve) =>
+      FunctionsUtils.showFullScreenRewardViewWithPbData(mergeRewards(prizes), resolve),
+    );
   }
 
   showRankAwardPanel(record: pbMsg.ActivityRankSettleRecord): Promise<boolean> {
