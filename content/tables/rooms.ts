@@ -216,9 +216,12 @@ export const objectId = ({ objects }: Room, line: number, step: number): string 
 export function objectRows(room: Room) {
   const { id, stars, lines } = room;
   const steps = lines.flatMap((names, line) => names.map((_, step) => ({ line, step })));
-  // In rooms that take days the prices lie close together, so that every day has its builds.
-  const base = stars > 1000 ? 12 : 0.22;
-  const weightOf = ({ line, step }: (typeof steps)[number]) => base + 0.6 * step + 0.2 * line;
+  // In rooms that take days the prices lie close together, so that every day has its builds. Only the
+  // first object is a small one: nobody shall enter a room and not be able to begin for hours.
+  const isLong = stars > 1000;
+  const base = isLong ? 12 : 0.22;
+  const weightOf = ({ line, step }: (typeof steps)[number]) =>
+    isLong && line + step === 0 ? base / 3 : base + 0.6 * step + 0.2 * line;
   const total = steps.reduce((sum, one) => sum + weightOf(one), 0);
   let paid = 0;
   let weight = 0;
