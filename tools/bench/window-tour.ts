@@ -74,7 +74,7 @@ export class WindowTour {
       if (this.open.includes('BoardView') && named(/ware_house_entry/)) return;
       // The cup's tabs have a way out in the place of the list of cups.
       const home = this.open.includes('CupTabView') ? /items\/cup$/ : /items\/board$/;
-      const way = named(home) ?? named(/(close|back|home)_btn$/);
+      const way = named(home) ?? named(/(close|back|home)_(btn|button)$/);
       await (way && tries % 4 > 0 ? this.game.tap(way) : this.touch());
     }
   }
