@@ -48,10 +48,14 @@ const SHARED: readonly DataKey[] = [
   'cardData',
 ];
 
-/** No faults: an earlier request got through whose reply was lost, or another player was quicker. */
+/**
+ * No faults: an earlier request got through whose reply was lost, another player was quicker, or the
+ * activity closed while the request was on its way.
+ */
 const EXPECTED_REFUSALS: ReadonlySet<number> = new Set([
   pbMsg.EnCode.CODE_GOT_REWARD,
   pbMsg.EnCode.CODE_CANDY_ADVENTURE_IS_OCCUPY,
+  pbMsg.EnCode.CODE_ACTIVITY_END,
 ]);
 
 /**
