@@ -256,6 +256,8 @@ test('4,000 deliveries: there is always an order, and all of them can be made', 
 
   const kinds = new Set<string>();
   for (let round = 0; round < 4_000; round++) {
+    // The last orders of the story wait for level 10, and until then the others must do.
+    if (round === 200) userData.playerData.level = 10;
     for (const grid of grids()) grid.item = null;
     for (const { chain } of producers) {
       const owned = chain.items.slice(0, levelOf(chain));
