@@ -55,8 +55,8 @@ export abstract class EventPackViewController extends EventViewController<EventP
     return null;
   }
 
-  /** Whether that offer may come now. */
-  protected canInterrupt(): boolean {
+  /** Whether that offer may come now. If so, other pop-ups keep their distance from it. */
+  protected takeMoment(): boolean {
     return ViewAutoPopupFlow.instance.takeMoment();
   }
 
@@ -72,7 +72,7 @@ export abstract class EventPackViewController extends EventViewController<EventP
     const showsLeft = () => (this.isShowActivityBtn() ? PrefUtils.getInt(offer.preference, 3) : 0);
     if (showsLeft() <= 0) return;
     this.timer = timers.delay(offer.seconds, () => {
-      if (showsLeft() <= 0 || this.isSoldOut || !this.canInterrupt()) return;
+      if (showsLeft() <= 0 || this.isSoldOut || !this.takeMoment()) return;
       PrefUtils.setInt(offer.preference, showsLeft() - 1);
       this.showView({ triggerType: offer.triggerType });
     });

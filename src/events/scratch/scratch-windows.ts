@@ -130,7 +130,7 @@ export class ActivityGiftpackViewController extends EventPackViewController {
   }
 
   /** Over the card, and only for a player who has nothing left to scratch with. */
-  protected override canInterrupt(): boolean {
+  protected override takeMoment(): boolean {
     const isAtRest = Entry.require(ScratchViewController).shownView?.isAtRest ?? false;
     return isAtRest && this.event.scratchCoinCount === 0;
   }
