@@ -33,5 +33,17 @@ export class MemoryDatabase implements Storage {
     }
   }
 
+  /** A backup, as an operator makes one. Stored values are replaced and never changed. */
+  snapshot(): ReadonlyMap<string, Uint8Array> {
+    return new Map(this.values);
+  }
+
+  /** Brings back a backup. Whatever was written since is lost, as on a real server. */
+  restore(snapshot: ReadonlyMap<string, Uint8Array>): void {
+    this.values.clear();
+    for (const [key, value] of snapshot) this.values.set(key, value);
+    this.mirrors.clear();
+  }
+
   async close(): Promise<void> {}
 }
