@@ -3,7 +3,6 @@ import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import { TickManager, TickTokSecond } from '../core/tick-manager';
 import { registered } from '../engine';
-import { LoginContext } from '../platform/login/login-keys';
 import { PlayerManager } from '../player/player-manager';
 import { playerPorts } from '../player/ports';
 import type { pbMsg } from '../protocol/messages';
@@ -56,9 +55,7 @@ export class ActivityManager extends BaseManager {
   }
 
   protected override onInit(): void {
-    const login = playerPorts.loginContext();
-    const data = login.retrieveDataFromEnvironment<pbMsg.NsActivityData>(LoginContext.ActivityKey);
-    this.initActivityData(data?.activityList ?? []);
+    this.initActivityData(playerPorts.loginResult()?.activities ?? []);
     TickManager.registerTickTokListener(TickTokSecond.S, this.checkActivityStatus, this);
   }
 

@@ -3,25 +3,24 @@ import { AudioManager } from '../core/audio-manager';
 import { Entry } from '../core/entry';
 import { ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
-import { WorkflowKit } from '../core/pipeline';
 import { startHooks } from '../core/ports';
+import { PromiseError } from '../core/promise-error';
 import { untilDone } from '../core/start-up';
 import { TimeRecorder } from '../core/time-recorder';
 import { timers } from '../engine';
 import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
 import { AntiAddictionFlow } from '../platform/anti-addiction-flow';
-import { LoginContext } from '../platform/login/login-keys';
 import { SDKManager } from '../platform/sdk-manager';
 import { PlayerManager } from '../player/player-manager';
 import { RoomViewController } from '../rooms/room-view-controller';
 import { LoadingManager } from '../ui';
 import { MainViewController } from '../ui/main/main-view-controller';
 import {
-  LoadMergeAtlasTask,
-  LoadViewTask,
-  MigrateRoomTask,
-  PreloadRemoteTask,
-  ShowViewTask,
+  loadItemAtlas,
+  loadMainViews,
+  migrateRooms,
+  preloadRemote,
+  showMainViews,
 } from './enter-tasks';
 import type { Game } from './game';
 import { MainScene } from './loading/main-scene';
@@ -36,7 +35,7 @@ export class EnterGameFlow {
   constructor(private readonly game: Game) {}
 
   async enter(): Promise<void> {
-    await untilDone(this.game, () => new MigrateRoomTask(this.game.login?.isNew).runAsync());
+    await untilDone(this.game, () => migrateRooms(this.game.login?.user?.isNew));
     if (this.game.showStory) {
       await this.enterByStory();
       return;
@@ -45,14 +44,14 @@ export class EnterGameFlow {
     const inPuzzle = this.game.hasUnfinishedRoomPuzzle;
     if (inPuzzle)
       await untilDone(this.game, () => Entry.require(RoomViewController).loadAllRoomResources());
-    await untilDone(this.game, () => new ShowViewTask(!inPuzzle).runAsync());
+    await untilDone(this.game, () => showMainViews(!inPuzzle));
     // The room brings its buttons along when it appears.
     if (inPuzzle) Entry.require(MainViewController).hideUI();
     await this.endLoading();
     if (inPuzzle) {
       await Entry.require(RoomViewController).startPuzzleTour();
       // Until now the main screen stood hidden.
-      await untilDone(this.game, () => new ShowViewTask().runAsync());
+      await untilDone(this.game, () => showMainViews());
       Entry.require(MainViewController).showUI(true);
     }
     this.afterShowViews();
@@ -64,9 +63,7 @@ export class EnterGameFlow {
     Entry.require(MainViewController).hideWorldMask();
     AudioManager.instance.scheduleToPlayMusic(AudioManager.instance.getCurBGM(), 1);
     Entry.require(StoryViewController).deleteAllStoryAssetBundles();
-    new PreloadRemoteTask()
-      .runAsync()
-      .catch((error) => Logger.warn('Preload remote failed:', error));
+    preloadRemote().catch((error) => Logger.warn('Preload remote failed:', error));
     startHooks.warmUp.emit();
     AntiAddictionFlow.countingPlayGameTime();
     reportUserUnclaimedData();
@@ -92,23 +89,21 @@ export class EnterGameFlow {
     const waiting = LoadingManager.instance.showLoading(ViewLayer.Top);
     PlayerManager.instance.userData.playerData.watchedStory = true;
     PlayerManager.forceSync();
-    this.game.loginRspContext?.putDataIntoEnvironment(LoginContext.UserWatchStoryKey, true);
     await loading;
-    await untilDone(this.game, () => new ShowViewTask().runAsync());
+    await untilDone(this.game, () => showMainViews());
     LoadingManager.instance.hideLoading(waiting);
     story.leave();
     this.afterShowViews();
   }
 
   private async preloadGameNeedResources(): Promise<void> {
-    const pipeline = WorkflowKit.restartPipeline('game_enter')
-      .append(new LoadViewTask())
-      .append(new LoadMergeAtlasTask());
-    const flow = TimeRecorder.promiseTaken(() => pipeline.flowAsync(), 'Preload res');
+    const load = async () => {
+      await loadMainViews();
+      await loadItemAtlas();
+    };
+    const loading = TimeRecorder.promiseTaken(load, 'Preload res');
     reportStep('preload_res');
-    const success = await flow;
-    WorkflowKit.removePipeline(pipeline);
-    if (!success) throw pipeline.failure('Preload res failed.');
+    await PromiseError.explain('Preload res failed.', loading);
   }
 
   private async endLoading(): Promise<void> {

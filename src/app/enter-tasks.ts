@@ -5,7 +5,7 @@ import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import { GameModule } from '../core/game-enum';
 import { startHooks } from '../core/ports';
-import { fonts, registered, timers } from '../engine';
+import { fonts, timers } from '../engine';
 import { isGuideDue } from '../guide/guide-gates';
 import { TutorialViewController } from '../guide/tutorial-view-controller';
 import { PlayerManager } from '../player/player-manager';
@@ -20,7 +20,6 @@ import { pageOf } from '../ui/tabs/pages';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import { TabStage } from '../ui/tabs/tab-stage';
 import { MainScene } from './loading/main-scene';
-import { AsyncTask } from './prepare-tasks';
 
 /** The tabs, the room and the board of the module that the player is in. */
 export function moduleScreens() {
@@ -43,76 +42,48 @@ const frame = (): AnyViewController[] => [
 const views = (): ViewManager => Entry.require(ViewManager);
 
 /** Gives players of an earlier kind of rooms the stars for what they had built, once. */
-@registered('MigrateRoomTask')
-export class MigrateRoomTask extends AsyncTask {
-  constructor(private readonly isNew = false) {
-    super('MigrateRoomTask');
+export async function migrateRooms(isNew = false): Promise<void> {
+  const { roomData } = PlayerManager.instance.userData;
+  if (roomData.migrated) return;
+  const migration = Entry.require(MigrateViewController);
+  if (!isNew && migration.calculateCostBuildCoins() > 0) {
+    MainScene.stopProgress();
+    await migration.migrate();
+    MainScene.resumeProgress();
   }
-
-  protected async work(): Promise<void> {
-    const { roomData } = PlayerManager.instance.userData;
-    if (roomData.migrated) return;
-    const migration = Entry.require(MigrateViewController);
-    if (!this.isNew && migration.calculateCostBuildCoins() > 0) {
-      MainScene.stopProgress();
-      await migration.migrate();
-      MainScene.resumeProgress();
-    }
-    roomData.migrated = true;
-    PlayerManager.sync();
-  }
+  roomData.migrated = true;
+  PlayerManager.sync();
 }
 
 /** The characters of the first screens, and those of the main screen. */
 const MAIN_FONT_SHARDS = 2;
 
 /** Loads all that the main screen is made of. What has been loaded is not loaded again. */
-@registered('LoadViewTask')
-export class LoadViewTask extends AsyncTask {
-  constructor() {
-    super('LoadViewTask');
-  }
-
-  protected async work(): Promise<void> {
-    const { tabs, board, room } = moduleScreens();
-    const screens = [tabs, ...frame(), Entry.require(UnclaimedItemListViewController), board];
-    if (isGuideDue('RookieGuideChecker')) screens.push(Entry.require(TutorialViewController));
-    const loads: Promise<unknown>[] = screens.map((one) => views().preloadViewController(one));
-    // After the story it isn't there yet.
-    if (!room.view?.isValid()) loads.push(views().preloadViewController(room));
-    else loads.push(Promise.resolve(room.loadAllRoomResources?.()));
-    await Promise.all([...loads, fonts.preload(MAIN_FONT_SHARDS)]);
-  }
+export async function loadMainViews(): Promise<void> {
+  const { tabs, board, room } = moduleScreens();
+  const screens = [tabs, ...frame(), Entry.require(UnclaimedItemListViewController), board];
+  if (isGuideDue('RookieGuideChecker')) screens.push(Entry.require(TutorialViewController));
+  const loads: Promise<unknown>[] = screens.map((one) => views().preloadViewController(one));
+  // After the story it isn't there yet.
+  if (!room.view?.isValid()) loads.push(views().preloadViewController(room));
+  else loads.push(Promise.resolve(room.loadAllRoomResources?.()));
+  await Promise.all([...loads, fonts.preload(MAIN_FONT_SHARDS)]);
 }
 
 /** Has the items' pictures ready before the board is opened. */
-@registered('LoadMergeAtlasTask')
-export class LoadMergeAtlasTask extends AsyncTask {
-  constructor() {
-    super('LoadMergeAtlasTask');
-  }
-
-  protected async work(): Promise<void> {
-    await loadItemSprite(String(MainboardModel.modelsArray[0]?.item ?? ''));
-  }
+export async function loadItemAtlas(): Promise<void> {
+  await loadItemSprite(String(MainboardModel.modelsArray[0]?.item ?? ''));
 }
 
 /** Shows the main screen; the board stands ready and hidden. */
-@registered('ShowViewTask')
-export class ShowViewTask extends AsyncTask {
-  constructor(private readonly visible = true) {
-    super('ShowViewTask');
-  }
-
-  protected async work(): Promise<void> {
-    const { tabs, board, room } = moduleScreens();
-    if (!room.view?.isValid()) await views().placeView(room);
-    await room.loadAllRoomResources?.();
-    await Promise.all([
-      ...[...frame(), tabs].map((controller) => views().placeView(controller, this.visible)),
-      views().placeView(board, false),
-    ]);
-  }
+export async function showMainViews(visible = true): Promise<void> {
+  const { tabs, board, room } = moduleScreens();
+  if (!room.view?.isValid()) await views().placeView(room);
+  await room.loadAllRoomResources?.();
+  await Promise.all([
+    ...[...frame(), tabs].map((controller) => views().placeView(controller, visible)),
+    views().placeView(board, false),
+  ]);
 }
 
 const soonNeeded = [
@@ -132,20 +103,13 @@ const soonNeeded = [
 const PRELOAD_DELAY = 20;
 
 /** Brings to the device what the player will probably open next. */
-@registered('PreloadRemoteTask')
-export class PreloadRemoteTask extends AsyncTask {
-  constructor() {
-    super('PreloadRemoteTask');
-  }
-
-  protected async work(): Promise<void> {
-    const assets = AssetsManager.instance;
-    await timers.sleep(PRELOAD_DELAY);
-    if (Entry.getManager(AssetsManager) !== assets) return;
-    await fonts.preload();
-    const there = [...soonNeeded, ...startHooks.preloadBundles.collect()].filter((folder) =>
-      AssetBundleInfoChecker.assetBundleInfoForName(assets.bundleNameFromDirectory(folder)),
-    );
-    await Promise.all(there.map((folder) => assets.preloadAssetBundle(folder)));
-  }
+export async function preloadRemote(): Promise<void> {
+  const assets = AssetsManager.instance;
+  await timers.sleep(PRELOAD_DELAY);
+  if (Entry.getManager(AssetsManager) !== assets) return;
+  await fonts.preload();
+  const there = [...soonNeeded, ...startHooks.preloadBundles.collect()].filter((folder) =>
+    AssetBundleInfoChecker.assetBundleInfoForName(assets.bundleNameFromDirectory(folder)),
+  );
+  await Promise.all(there.map((folder) => assets.preloadAssetBundle(folder)));
 }

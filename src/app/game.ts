@@ -6,12 +6,11 @@ import { Entry } from '../core/entry';
 import { i18nManager } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
 import type { IGame } from '../core/main-game';
-import { PipelineContext } from '../core/pipeline';
 import { LoginTipsViewController } from '../platform/front/login-tips-view-controller';
-import { LoginContext } from '../platform/login/login-keys';
 import { SDKManager } from '../platform/sdk-manager';
 import { loginFeature } from '../player/feature';
-import type { pbMsg } from '../protocol/messages';
+import type { LoginResult } from '../player/login-result';
+import { PlayerManager } from '../player/player-manager';
 import { networkPort } from '../protocol/ports';
 import { serverState } from '../protocol/server-state';
 import { RoomInfoProvider } from '../rooms/model/room-info-provider';
@@ -19,7 +18,7 @@ import { roomPuzzles } from '../rooms/model/room-puzzles';
 import { RoomResourceLoader } from '../rooms/model/room-resource-loader';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import { EnterGameFlow } from './enter-game-flow';
-import { LoadMergeAtlasTask, LoadViewTask, moduleScreens } from './enter-tasks';
+import { loadItemAtlas, loadMainViews, moduleScreens } from './enter-tasks';
 import { MainScene } from './loading/main-scene';
 import { firstPicture } from './ports';
 import { Preparation } from './prepare';
@@ -29,7 +28,7 @@ import { StoryViewController } from './story/story-view-controller';
 /** Start-up asks it for every step on the way to the main screen. */
 export class Game implements IGame {
   /** What the last login brought. */
-  loginRspContext: PipelineContext | null = null;
+  login: LoginResult | null = null;
   /** Called once, when the player sees the game instead of the loading screen. */
   onEntered: () => void = () => {};
 
@@ -39,23 +38,19 @@ export class Game implements IGame {
   readonly features: readonly Feature[];
 
   constructor(features: readonly Feature[]) {
-    this.features = [
-      ...features,
-      loginFeature(() => this.loginRspContext ?? new PipelineContext()),
-    ];
+    this.features = [...features, loginFeature(() => this.login)];
   }
 
   // ---- the steps of the start ----
 
   async prepare(): Promise<void> {
-    this.loginRspContext = await this.preparation.run();
+    this.login = await this.preparation.run();
   }
 
   onLoadRootViewStart(): void {
     reportStep('load_root_view');
     MainScene.tell('loading_shelves');
-    const versions = this.fromLogin<pbMsg.NsGameVersionConfig>(LoginContext.VersionConfigKey);
-    roomPuzzles.isEnabled = versions?.enableRoomPuzzle === true;
+    roomPuzzles.isEnabled = this.login?.versionConfig?.enableRoomPuzzle === true;
     void MainScene.showLoadingAnimationTo(6, 92);
     Entry.require(TabBarManager).chooseModule();
     if (!this.showStory) this.preloadMainScreen();
@@ -72,7 +67,7 @@ export class Game implements IGame {
     registerCheckers();
     reportLevels();
     void AssetsManager.instance.deleteObsoleteBundleCachesSoftly();
-    SDKManager.Analytics.setCommonParameters('invite_uid', this.login?.inviteId ?? '');
+    SDKManager.Analytics.setCommonParameters('invite_uid', this.login?.user?.inviteId ?? '');
     void this.enterFlow.enter();
   }
 
@@ -90,13 +85,9 @@ export class Game implements IGame {
 
   // ---- for others ----
 
-  get login(): pbMsg.NsUserLogin | undefined {
-    return this.fromLogin(LoginContext.LoginKey);
-  }
-
   /** Until the player has seen how it all began. */
   get showStory(): boolean {
-    return this.loginRspContext !== null && !this.fromLogin(LoginContext.UserWatchStoryKey);
+    return Entry.getManager(PlayerManager)?.userData.playerData.watchedStory === false;
   }
 
   get hasUnfinishedRoomPuzzle(): boolean {
@@ -110,11 +101,7 @@ export class Game implements IGame {
       RoomResourceLoader.roomLoaderWithId(roomId)
         .loadRoomBasePrefab()
         .catch(() => {});
-    for (const task of [new LoadViewTask(), new LoadMergeAtlasTask()]) task.run(() => {});
-  }
-
-  private fromLogin<T>(key: string): T | undefined {
-    return this.loginRspContext?.retrieveDataFromEnvironment<T>(key);
+    for (const load of [loadMainViews, loadItemAtlas]) load().catch(() => {});
   }
 }
 

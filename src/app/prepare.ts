@@ -3,20 +3,26 @@ import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import { i18nManager, Language } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
-import { type PipelineContext, WorkflowKit } from '../core/pipeline';
+import { PromiseError } from '../core/promise-error';
 import { TimeRecorder } from '../core/time-recorder';
+import { AntiAddictionFlow } from '../platform/anti-addiction-flow';
+import { LoginNoticeViewController } from '../platform/front/login-notice-view-controller';
 import { LoginTipsViewController } from '../platform/front/login-tips-view-controller';
 import { PrivacyViewController } from '../platform/front/privacy-view-controller';
 import { LoginTask } from '../platform/login/login-task';
 import { SDKManager } from '../platform/sdk-manager';
 import { ServerConfigManager } from '../platform/server-config-manager';
+import type { LoginResult } from '../player/login-result';
+import { pbMsg } from '../protocol/messages';
+import { NetworkManager } from '../protocol/network-manager';
 import { ViewManager } from '../ui';
 import { MainScene } from './loading/main-scene';
 import { configureNetworkParams } from './network-parameters';
-import { LoadConfigTask, LoginNoticeViewTask, RealNameTask } from './prepare-tasks';
 import { reportLoadingScreen, reportStep } from './report';
 
 const TABLES = 'gameassets/config/game_config';
+/** In seconds. The shipped tables are good enough when the server takes longer. */
+const CONFIG_TIMEOUT = 5;
 const FONTS = ['gameassets/fonts/lane-round', 'gameassets/fonts/lane-text'];
 
 /**
@@ -27,13 +33,13 @@ export class Preparation {
   private loginTask: LoginTask | null = null;
   private hasFonts = false;
 
-  /** Gives what the login brought. */
-  async run(): Promise<PipelineContext> {
+  async run(): Promise<LoginResult> {
     Logger.info('Game prepare.');
     SDKManager.setup();
     configureNetworkParams();
     if (!this.loginTask) reportLoadingScreen();
-    this.loginTask ??= new LoginTask();
+    const loginTask = this.loginTask ?? new LoginTask();
+    this.loginTask = loginTask;
     MainScene.showProgress(23);
     void MainScene.showLoadingAnimationTo(6, 50);
     void MainScene.onGameStart().catch((error) => Logger.error(error));
@@ -57,30 +63,13 @@ export class Preparation {
     MainScene.tell('loading_sweep');
     preloadDialogs();
     reportStep('user_login');
-    const context = await timed('Prepare WF', () => this.logIn());
+    const login = await timed('Prepare WF', () =>
+      PromiseError.explain('Game network prepare failed.', logIn(loginTask)),
+    );
     MainScene.tell('loading_doors');
-    await timed('Real Name', () => this.checkRealName());
+    await timed('Real Name', checkRealName);
     await timed('Load fonts', () => fonts);
-    return context;
-  }
-
-  private async logIn(): Promise<PipelineContext> {
-    const pipeline = WorkflowKit.restartPipeline('game_prepare')
-      .append(this.loginTask as LoginTask)
-      .append(new LoginNoticeViewTask())
-      .append(new LoadConfigTask());
-    // The player hears of a failure at once, not when the rest has failed as well.
-    pipeline.stopWhenTaskFailed = true;
-    const success = await pipeline.flowAsync();
-    WorkflowKit.removePipeline(pipeline);
-    if (success) return pipeline.context;
-    throw pipeline.failure('Game network prepare failed.');
-  }
-
-  /** Whoever fails it logs in again, by the button that every failure of the start offers. */
-  private checkRealName(): Promise<void> {
-    const { userId, isNew } = LoginTask.userData.playerData;
-    return new RealNameTask(userId, isNew).runAsync();
+    return login;
   }
 
   private async loadFonts(): Promise<void> {
@@ -88,6 +77,31 @@ export class Preparation {
     await Promise.all(FONTS.map((path) => AssetsManager.instance.loadFontAsync(path)));
     this.hasFonts = true;
   }
+}
+
+async function logIn(task: LoginTask): Promise<LoginResult> {
+  const login = await task.run();
+  await Entry.require(LoginNoticeViewController).tryShowLoginNoticeView();
+  await overrideTables();
+  return login;
+}
+
+async function overrideTables(): Promise<void> {
+  const request = NetworkManager.session.POST(pbMsg.EnMid.MID_NC_GAME_CONFIG);
+  request.timeout = CONFIG_TIMEOUT;
+  try {
+    const { response } = await request.sendAsync();
+    const part = response?.takeResponsePart(pbMsg.NsGameConfig);
+    if (part?.isSuccess) ClientConfigManager.override(part.content);
+  } catch (error) {
+    Logger.info('Load config failed.', error);
+  }
+}
+
+/** Whoever fails it logs in again, by the button that every failure of the start offers. */
+function checkRealName(): Promise<void> {
+  const { userId, isNew } = LoginTask.userData.playerData;
+  return AntiAddictionFlow.start(userId, isNew);
 }
 
 async function loadTables(): Promise<void> {

@@ -3,7 +3,6 @@ import { AudioManager } from './audio-manager';
 import { defineFeature } from './define-feature';
 import { EventManager } from './event-manager';
 import { i18nLabel } from './i18n-label';
-import { WorkflowKit } from './pipeline';
 import { RecyclePoolManager } from './recycle-pool-manager';
 import { TickManager } from './tick-manager';
 import { TimerManager } from './timer-manager';
@@ -14,6 +13,5 @@ import { VariantManager } from './variant-manager';
 export const coreFeature = defineFeature({
   framework: [AssetsManager, TimerManager, EventManager, VariantManager, TipsManager],
   managers: [TickManager],
-  install: (scope) => scope.defer(WorkflowKit.clear),
   screens: { framework: [AudioManager, RecyclePoolManager], components: [i18nLabel] },
 });

@@ -6,6 +6,13 @@ export class PromiseError extends Error {
     return new PromiseError(message, { cause });
   }
 
+  /** As `work`; should it fail, with a line that says what failed by it. */
+  static explain<T>(what: string, work: Promise<T>): Promise<T> {
+    return work.catch((cause) => {
+      throw new PromiseError(`${what} ${cause}`, { cause });
+    });
+  }
+
   override toString(): string {
     return this.message;
   }

@@ -1,6 +1,8 @@
 import { defineFeature } from '../core/define-feature';
+import { Entry } from '../core/entry';
 import { startHooks } from '../core/ports';
 import { playerPorts } from '../player/ports';
+import { pbMsg } from '../protocol/messages';
 import { networkPort } from '../protocol/ports';
 import { viewPorts } from '../ui/ports';
 import type { AnalyticsValue } from './analytics/analytics-sdk-agent';
@@ -13,6 +15,7 @@ import { PrivacyDetailViewController } from './front/privacy-detail-view-control
 import { PrivacyViewController } from './front/privacy-view-controller';
 import { warnOfFullStorage } from './login/warn-of-full-storage';
 import { tieToMainScreen } from './main-screen-ties';
+import { loginReplied, takePart } from './ports';
 import { SDKManager } from './sdk-manager';
 import { ServerConfigManager } from './server-config-manager';
 
@@ -50,7 +53,12 @@ export const platformFeature = defineFeature({
       LoginTipsView: async () => LoginTipsView,
       LoginBanPromptView: async () => LoginBanPromptView,
     },
-    install: tieToMainScreen,
+    install(scope) {
+      tieToMainScreen(scope);
+      const readNotices = ({ notices }: pbMsg.NsNewNotice) =>
+        Entry.require(LoginNoticeViewController).setLoginNoticeDatas(notices);
+      scope.add(loginReplied, takePart(pbMsg.NsNewNotice, readNotices));
+    },
   },
 });
 

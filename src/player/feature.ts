@@ -1,7 +1,7 @@
 import type { Feature } from '../core/define-feature';
 import { defineFeature } from '../core/define-feature';
-import type { PipelineContext } from '../core/pipeline';
 import { resetServerState } from '../protocol/server-state';
+import type { LoginResult } from './login-result';
 import { OnGameStartManager } from './on-game-start-manager';
 import { PlayerManager } from './player-manager';
 import { playerPorts } from './ports';
@@ -18,7 +18,7 @@ export const playerFeature = defineFeature({
 /** It begins the day for all managers before it in the list. */
 export const dailyResetFeature = defineFeature({ managers: [OnGameStartManager] });
 
-/** Hands the record what a login brought. Without it the game is played on this device alone. */
-export const loginFeature = (loginContext: () => PipelineContext): Feature => ({
-  install: (scope) => scope.provide(playerPorts, { loginContext }),
+/** Hands on what a login brought. Without it the game is played on this device alone. */
+export const loginFeature = (loginResult: () => LoginResult | null): Feature => ({
+  install: (scope) => scope.provide(playerPorts, { loginResult }),
 });

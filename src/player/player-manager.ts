@@ -145,17 +145,15 @@ export class PlayerManager extends BaseManager {
 
   /** Whether this device has something that the server lacks; null when nobody has logged in. */
   private takeLogin(): boolean | null {
-    const context = playerPorts.loginContext();
-    const login = context.retrieveDataFromEnvironment<pbMsg.NsUserLogin>('Login');
-    const copy = context.retrieveDataFromEnvironment<pbMsg.NsUserData>('UserData');
-    if (!login) return null;
-    const isOther = login.uid !== this.userData.userId;
+    const { user, userType, userData: copy } = playerPorts.loginResult() ?? {};
+    if (!user) return null;
+    const isOther = user.uid !== this.userData.userId;
     // Another player without a copy has nothing yet, and must not get what lies here.
     const isTaken =
       (copy !== undefined || isOther) &&
       this.userData.override(copy ?? pbMsg.NsUserData.create(), isOther);
-    this.updateUserInfo(login);
-    this.userData.playerData.userType = context.retrieveDataFromEnvironment('UserType', 0);
+    this.updateUserInfo(user);
+    this.userData.playerData.userType = userType ?? this.userData.playerData.userType;
     return !isTaken && this.userData.version > (copy?.version ?? 0);
   }
 

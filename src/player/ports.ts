@@ -1,19 +1,16 @@
 import { Logger } from '../core/logger';
-import { PipelineContext } from '../core/pipeline';
 import { hook, slot } from '../core/port';
 import type { Point } from '../engine';
 import type { pbMsg } from '../protocol/messages';
+import type { LoginResult } from './login-result';
 import type { GetType, ResourceType } from './resource-type';
 
 export type ReportValue = string | number;
 
 /** What the player's record asks of the floors above it. */
 export const playerPorts = slot('playerPorts', {
-  /**
-   * What the login brought: "Login" (`NsUserLogin`), "UserData" (`NsUserData`) and "UserType". The
-   * record comes up from it.
-   */
-  loginContext: (): PipelineContext => new PipelineContext(),
+  /** The record comes up from it. Null when the game is played on this device alone. */
+  loginResult: (): LoginResult | null => null,
 
   /** Counts an event for analytics, and sends it at once. */
   report: (_event: string, _parameters: Readonly<Record<string, ReportValue>>): void => {},

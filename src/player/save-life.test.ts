@@ -13,7 +13,6 @@ import { range } from '../core/collections';
 import { Entry } from '../core/entry';
 import { PropType } from '../core/game-enum';
 import { Logger } from '../core/logger';
-import { PipelineContext } from '../core/pipeline';
 import { RandomGenerator } from '../core/random-generator';
 import { startRules } from '../core/start-rules';
 import { clock, host, setHost } from '../engine';
@@ -28,6 +27,7 @@ import { NetworkManager } from '../protocol/network-manager';
 import { networkPort } from '../protocol/ports';
 import { loginFeature, playerFeature } from './feature';
 import { FunctionsUtils } from './functions-utils';
+import { readLoginReply } from './login-result';
 import { PlayerManager } from './player-manager';
 import { GetType, ResourceType } from './resource-type';
 import { storedLogin } from './stored-login';
@@ -123,11 +123,9 @@ async function open(device = 'phone'): Promise<PlayerManager> {
     known ? EnMid.MID_NC_AUTO_LOGIN : EnMid.MID_NC_VISITOR_LOGIN,
   );
   const { response } = await login.sendAsync();
-  const context = new PipelineContext();
-  context.putDataIntoEnvironment('Login', response?.takeResponsePart(pbMsg.NsUserLogin)?.content);
-  context.putDataIntoEnvironment('UserData', response?.takeResponsePart(pbMsg.NsUserData)?.content);
-
-  startRules([playerFeature, loginFeature(() => context)]);
+  if (!response) throw new Error('The server has not replied.');
+  const result = readLoginReply(response);
+  startRules([playerFeature, loginFeature(() => result)]);
   return PlayerManager.instance;
 }
 

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { openContent } from '../../tests/support/content-harness';
-import { lostBundles } from '../../tests/support/content-server';
+import { fileFaults } from '../../tests/support/file-faults';
 import { LevelModel } from '../config/models';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
@@ -46,7 +46,7 @@ beforeAll(async () => {
 afterAll(() => harness.close());
 
 beforeEach(async () => {
-  lostBundles.clear();
+  fileFaults.clear();
   RoomInfoProvider.sceneData.gotoScene('1060001');
   PlayerManager.instance.userResData.setResourceByType(Star, 9000);
   await showAgain();
@@ -116,7 +116,7 @@ it('clears the view of entrances until the last object under way stands', async 
 it('takes the player to the next room only when it is here, and allows staying until then', async () => {
   await buildAlmostAll();
   const { nextRoom } = room;
-  lostBundles.add(`room${nextRoom?.id}`);
+  fileFaults.set(`room${nextRoom?.id}`, 'lost');
   harness.finger.tap(price(0));
   await until(() => findShown('go_btn'));
   await pass(1);
@@ -128,7 +128,7 @@ it('takes the player to the next room only when it is here, and allows staying u
   expect([room.roomId, room.isRoomObjectAllBuilt]).toEqual(['1060001', true]);
   await until(() => !findShown('party') && !findShown('curtain'));
 
-  lostBundles.clear();
+  fileFaults.clear();
   expect(page.goOn()).toBe(true);
   await until(() => findShown('go_btn'));
   await pass(1);
@@ -144,7 +144,7 @@ it.each([
   ['there is nothing to celebrate with', 'pass_room_view'],
 ])('opens the next room also while %s', async (_, lost) => {
   await buildAlmostAll();
-  lostBundles.add(lost);
+  fileFaults.set(lost, 'lost');
   const { loadPrefabAsync } = AssetsManager.instance;
   const load = (path: string) =>
     path.includes(lost) ? Promise.reject(new Error('damaged')) : loadPrefabAsync(path);

@@ -1,7 +1,8 @@
 import { lifetime } from '../../src/engine';
 import { fetchNetwork } from '../../src/engine/host/fetch';
-import type { DecodedImage } from '../../src/engine/host/host';
+import type { DecodedImage, HttpRequest } from '../../src/engine/host/host';
 import { NodeHost, type NodeHostOptions } from '../../src/engine/host/node/node-host';
+import { fileFaults } from '../support/file-faults';
 
 /**
  * A device whose network leads to one server, and that knows whether it is at work. Nobody looks at
@@ -16,7 +17,8 @@ export class GameHost extends NodeHost {
       ...options,
       network: (request) => {
         const url = new URL(request.url, address).href;
-        return this.count(fetchNetwork.request({ ...request, url }));
+        const send = (one: HttpRequest) => this.count(fetchNetwork.request(one));
+        return fileFaults.pass({ ...request, url }, send);
       },
     });
   }
@@ -26,8 +28,11 @@ export class GameHost extends NodeHost {
     return this.running > 0;
   }
 
-  override readPackaged(path: string): Promise<Uint8Array> {
-    return this.count(super.readPackaged(path));
+  override async readPackaged(path: string): Promise<Uint8Array> {
+    const read = async () => ({ status: 200, bytes: await this.count(super.readPackaged(path)) });
+    const { status, bytes } = await fileFaults.pass({ url: `app/${path}` }, read);
+    if (status !== 200) throw new Error(`${path}: the package's server answered ${status}.`);
+    return bytes;
   }
 
   override decodeImage(bytes: Uint8Array): Promise<DecodedImage> {

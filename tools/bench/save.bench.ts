@@ -6,7 +6,6 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import { ClientConfigManager } from '../../src/config/client-config-manager';
 import { Entry } from '../../src/core/entry';
 import { Logger, LoggerLevel } from '../../src/core/logger';
-import { PipelineContext } from '../../src/core/pipeline';
 import { startRules } from '../../src/core/start-rules';
 import { setHost } from '../../src/engine/host/host';
 import { NodeHost } from '../../src/engine/host/node/node-host';
@@ -82,17 +81,14 @@ async function open(): Promise<void> {
   // The server never replies, so that only the save itself is measured.
   setHost(new NodeHost({ network: () => new Promise(() => {}) }));
   NetworkManager.setupDefaultBaseURL('/');
-  const loginContext = new PipelineContext();
-  loginContext.putDataIntoEnvironment(
-    'Login',
-    pbMsg.NsUserLogin.create({ uid: '1', token: 'bench' }),
-  );
-  loginContext.putDataIntoEnvironment(
-    'UserData',
-    pbMsg.NsUserData.create({ data: yearOld, version: 1 }),
-  );
+  const login = {
+    user: pbMsg.NsUserLogin.create({ uid: '1', token: 'bench' }),
+    userData: pbMsg.NsUserData.create({ data: yearOld, version: 1 }),
+    activities: [],
+    rankSettlements: [],
+  };
   ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
-  startRules([...features, loginFeature(() => loginContext)]);
+  startRules([...features, loginFeature(() => login)]);
 }
 
 export const measurements: Measurements = {

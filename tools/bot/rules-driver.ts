@@ -5,12 +5,12 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import { ClientConfigManager } from '../../src/config/client-config-manager';
 import { BaseController } from '../../src/core/base-controller';
 import type { Feature } from '../../src/core/define-feature';
-import { PipelineContext } from '../../src/core/pipeline';
 import { startRules } from '../../src/core/start-rules';
 import { setHost, timers } from '../../src/engine';
-import { readLoginReply } from '../../src/platform/login/read-login-reply';
+import { loginReplied } from '../../src/platform/ports';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { loginFeature } from '../../src/player/feature';
+import { readLoginReply } from '../../src/player/login-result';
 import { storedLogin } from '../../src/player/stored-login';
 import { pbMsg, pbVersion } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
@@ -97,11 +97,11 @@ async function logIn(): Promise<NetworkResponse> {
 
 /** They stand last in the list, so that every feature is listening when the reply is handed out. */
 function loggedInBy(reply: NetworkResponse): Feature[] {
-  const context = new PipelineContext();
+  const login = readLoginReply(reply);
   class LoginReader extends BaseController {
     protected override onInit(): void {
-      readLoginReply(reply, context);
+      loginReplied.emit(reply);
     }
   }
-  return [loginFeature(() => context), { front: [LoginReader] }];
+  return [loginFeature(() => login), { front: [LoginReader] }];
 }

@@ -11,10 +11,8 @@ export function savedRecord(): pbMsg.UserData {
 
 /** The record that the server sent with the last login. */
 export function loginRecord(): pbMsg.UserData {
-  const reply = playerPorts
-    .loginContext()
-    .retrieveDataFromEnvironment<pbMsg.NsUserData>('UserData');
-  return pbMsg.UserData.decode(pbMsg.UserData.encode({ ...reply?.data, operationData: null }));
+  const data = playerPorts.loginResult()?.userData?.data;
+  return pbMsg.UserData.decode(pbMsg.UserData.encode({ ...data, operationData: null }));
 }
 
 /** The paths of all values that differ. */

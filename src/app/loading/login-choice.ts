@@ -8,7 +8,7 @@ import { PrivacyAgreedKey } from '../../platform/consent';
 import { TipsType } from '../../platform/front/login-tips-view';
 import { LoginTipsViewController } from '../../platform/front/login-tips-view-controller';
 import { PrivacyDetailViewController } from '../../platform/front/privacy-detail-view-controller';
-import type { LoginResult, LoginSDKAgent } from '../../platform/login/login-agent';
+import type { LoginSDKAgent, PlatformLogin } from '../../platform/login/login-agent';
 import { LoginTask } from '../../platform/login/login-task';
 import type { PlatformBase } from '../../platform/platform-base';
 import { PlatformManager } from '../../platform/platform-manager';
@@ -148,7 +148,7 @@ function offeredWays(): readonly Way[] {
 async function logIn(way: Way): Promise<NetworkRequest | null> {
   const agent = way.agent();
   if (!agent) throw new PromiseError(way.missing);
-  let result: LoginResult = {};
+  let result: PlatformLogin = {};
   if (way.signsIn) {
     try {
       result = await agent.login();

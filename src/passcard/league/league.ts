@@ -5,7 +5,6 @@ import { Entry } from '../../core/entry';
 import { GameUtils } from '../../core/game-utils';
 import { TickManager, TickTokSecond } from '../../core/tick-manager';
 import { registered } from '../../engine';
-import { BalanceData } from '../../platform/login/login-keys';
 import { ask } from '../../platform/pay/place-order';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
@@ -143,8 +142,7 @@ export class League extends BaseController {
 
   protected override onInit(): void {
     countAllStars(PlayerManager.instance.userData);
-    const login = playerPorts.loginContext();
-    this.hold(login.retrieveDataFromEnvironment<Settlement[]>(BalanceData.TabBalanceDataKey) ?? []);
+    this.hold(playerPorts.loginResult()?.rankSettlements ?? []);
     this.week = openWeek();
     TickManager.registerTickTokListener(TickTokSecond.S, this.followWeek, this);
   }

@@ -1,7 +1,6 @@
 import { popupHooks } from '../../activities/popups/ports';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
-import { TickManager } from '../../core/tick-manager';
 import { TipsManager } from '../../core/tips-manager';
 import { Atlas, Label, Node, Prefab, registered, ToggleGroup } from '../../engine';
 import { whileWaiting } from '../../platform/pay/place-order';
@@ -269,10 +268,8 @@ export class TabRankView extends BaseView {
   }
 
   private async showLastWeek(): Promise<void> {
-    const { activity, ProvinceId } = League.instance;
     const tell = (key: string) => TipsManager.instance.show(key);
-    if ((activity?.startOpenTime ?? 0) > TickManager.weekStartTime()) return tell('no_last_region');
-    if (this.isRegional && ProvinceId === 0) return tell('please_select_region');
+    if (this.isRegional && League.instance.ProvinceId === 0) return tell('please_select_region');
     const list = this.listOf(this.kind, true);
     if (!list.isComplete && !(await whileWaiting(list.loadMore()))) {
       return tell('UI_internet_error');

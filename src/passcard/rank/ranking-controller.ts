@@ -1,9 +1,7 @@
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
-import { balanceKeys } from '../../platform/login/login-keys';
 import { playerPorts } from '../../player/ports';
-import type { pbMsg } from '../../protocol/messages';
 import { passSettings } from '../model/pass-settings';
 import { EventRanking } from './event-ranking';
 import { byRankName, type RankName } from './rank-settings';
@@ -12,10 +10,12 @@ import { byRankName, type RankName } from './rank-settings';
 @registered('RankingController')
 export class RankingController extends BaseController {
   readonly rankings = byRankName((name) => {
-    const key = balanceKeys.get(passSettings[name].activityType) ?? '';
-    const login = playerPorts.loginContext();
-    const settled = login.retrieveDataFromEnvironment<pbMsg.ActivityRankSettleRecord[]>(key);
-    return new EventRanking(name, [...(settled ?? [])]);
+    const settled = playerPorts.loginResult()?.rankSettlements ?? [];
+    const type = passSettings[name].activityType;
+    return new EventRanking(
+      name,
+      settled.filter(({ activityType }) => activityType === type),
+    );
   });
 }
 

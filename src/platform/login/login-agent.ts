@@ -4,7 +4,7 @@ import { SDKAgent } from '../sdk-agent';
 import type { LoginChannel, LoginKey } from '../sdk-info';
 
 /** What the login of a platform returns; each fills some of it. */
-export interface LoginResult {
+export interface PlatformLogin {
   readonly code?: string;
   readonly userToken?: string;
   readonly nickName?: string;
@@ -28,9 +28,9 @@ export const RETRY_LOGIN = 'retry';
 /** One way to prove to the game server who plays. */
 export abstract class LoginSDKAgent extends SDKAgent<LoginChannel> {
   /** The platform's own login. */
-  abstract login(): Promise<LoginResult>;
+  abstract login(): Promise<PlatformLogin>;
   /** The request with which the game server takes that login; its caller sends it. */
-  abstract serverLoginRequest(result: LoginResult): NetworkRequest;
+  abstract serverLoginRequest(result: PlatformLogin): NetworkRequest;
   /** The same for a player who was logged in on this device. */
   abstract autoLoginRequest(): NetworkRequest;
 
@@ -44,7 +44,7 @@ export abstract class LoginSDKAgent extends SDKAgent<LoginChannel> {
   }
 
   /** The host's profile of the player, where it gives one without a tap. */
-  userInfo(): Promise<LoginResult> {
+  userInfo(): Promise<PlatformLogin> {
     return Promise.reject(new PromiseError('Not implemented.'));
   }
 

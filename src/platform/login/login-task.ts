@@ -2,9 +2,9 @@ import type { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { UserType } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
-import { PipelineContext, Task } from '../../core/pipeline';
 import { PromiseError } from '../../core/promise-error';
-import { clock, registered, timers } from '../../engine';
+import { clock, timers } from '../../engine';
+import { type LoginResult, readLoginReply } from '../../player/login-result';
 import { switchRecordTo } from '../../player/record-backups';
 import { type Login, storedLogin } from '../../player/stored-login';
 import { UserDataModel, UserModelOptions } from '../../player/user-data-model';
@@ -17,12 +17,10 @@ import { LoginBanPromptViewController } from '../front/login-ban-prompt-view-con
 import { TipsType } from '../front/login-tips-view';
 import { LoginTipsViewController } from '../front/login-tips-view-controller';
 import { PlatformManager } from '../platform-manager';
-import { loadingScreen } from '../ports';
+import { loadingScreen, loginReplied } from '../ports';
 import { LoginKey } from '../sdk-info';
 import { SDKManager } from '../sdk-manager';
 import { RETRY_LOGIN } from './login-agent';
-import { LoginContext } from './login-keys';
-import { readLoginReply } from './read-login-reply';
 import { reportRoleInfo } from './report-role-info';
 import { spareLogin } from './spare-login';
 
@@ -49,12 +47,8 @@ const LONGEST_PAUSE = 2;
 /** For so long the game tries by itself; then the player is asked. */
 const PATIENCE = 10;
 
-/**
- * Logs the player in and leaves in the pipeline's context what the server says. The same task may
- * run again: it begins afresh each time.
- */
-@registered('LoginTask')
-export class LoginTask extends Task {
+/** Logs the player in. It may run again, and then goes on with the request that has no reply yet. */
+export class LoginTask {
   /** Who played last on this device; there before the rest of the record. */
   static userData: UserDataModel;
 
@@ -67,18 +61,10 @@ export class LoginTask extends Task {
   private readonly refused = new Set<string>();
 
   constructor() {
-    super('LoginTask');
     LoginTask.userData = readPlayer();
   }
 
-  protected onExecute(): void {
-    this.logIn().then(
-      () => this.onExecuteComplete(true),
-      (error: unknown) => this.onExecuteComplete(false, error),
-    );
-  }
-
-  private async logIn(): Promise<void> {
+  async run(): Promise<LoginResult> {
     this.refused.clear();
     let end = clock.time + PATIENCE;
     let pause = FIRST_PAUSE;
@@ -123,12 +109,7 @@ export class LoginTask extends Task {
     );
   }
 
-  private async attempt(): Promise<void> {
-    const context = this.context ?? new PipelineContext();
-    const { playerData } = LoginTask.userData;
-    context.clear();
-    context.putDataIntoEnvironment(LoginContext.LastLoginKey, playerData.lastLoginTime);
-
+  private async attempt(): Promise<LoginResult> {
     if (!this.pending) {
       const login = await this.nextLogin();
       signWith(login);
@@ -139,26 +120,20 @@ export class LoginTask extends Task {
     await request.sendAsync();
     this.pending = null;
 
-    const userType = userTypes.get(request.cmd) ?? playerData.userType;
-    context.putDataIntoEnvironment(LoginContext.UserTypeKey, userType);
-    readLoginReply(request.response as NetworkResponse, context);
-    const login = context.retrieveDataFromEnvironment<pbMsg.NsUserLogin>(LoginContext.LoginKey);
-    if (login) {
-      const isNewId = login.uid !== playerData.userId;
-      context.putDataIntoEnvironment(LoginContext.IsNewUserIdKey, isNewId);
-      const isRestored = switchRecordTo(login.uid);
-      if (isRestored) LoginTask.userData = readPlayer();
-      // The save that says so may not have reached the server.
-      if ((!isNewId || isRestored) && LoginTask.userData.playerData.watchedStory) {
-        context.putDataIntoEnvironment(LoginContext.UserWatchStoryKey, true);
-      }
-      LoginTask.isStorageFull = !storedLogin.store(login);
-      if (LoginTask.isStorageFull) await spareLogin.store(login);
-      welcome(login);
+    const response = request.response as NetworkResponse;
+    const result = readLoginReply(response, userTypes.get(request.cmd));
+    const { user } = result;
+    if (user) {
+      if (switchRecordTo(user.uid)) LoginTask.userData = readPlayer();
+      LoginTask.isStorageFull = !storedLogin.store(user);
+      if (LoginTask.isStorageFull) await spareLogin.store(user);
+      welcome(user);
     }
+    loginReplied.emit(response);
     loadingScreen.hideLoginButtons();
     dialog(LoginTipsViewController)?.hideView();
     dialog(LoginBanPromptViewController)?.hideView();
+    return result;
   }
 }
 

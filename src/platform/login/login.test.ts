@@ -7,13 +7,14 @@ import { Store } from '../../../server/store/store';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
+import { UserType } from '../../core/game-enum';
 import { i18nManager, Language } from '../../core/i18n-manager';
 import { Logger } from '../../core/logger';
-import { PipelineContext } from '../../core/pipeline';
 import { startHooks } from '../../core/ports';
 import { PrefUtils } from '../../core/pref-utils';
 import { clock, host, Label, stage, timers } from '../../engine';
 import { until } from '../../engine/host/node/until';
+import type { LoginResult } from '../../player/login-result';
 import { encodeArea } from '../../player/record-areas';
 import { RecordStore } from '../../player/record-store';
 import { storedLogin } from '../../player/stored-login';
@@ -34,7 +35,7 @@ const { EnCode, EnMid } = pbMsg;
 let dataDir: string;
 let server: GameServer;
 let harness: ViewHarness;
-let context: PipelineContext;
+let result: LoginResult;
 let logged: string[] = [];
 
 const start = (port = 0) => startServer({ port, dataDir, testing: true });
@@ -65,16 +66,14 @@ afterEach(async () => {
 async function logIn(task = new LoginTask()): Promise<pbMsg.NsUserLogin> {
   NetworkManager.setupDefaultBaseURL(server.address + DefaultBaseURL);
   NetworkManager.session.configuration.addParamerter('vPb', pbVersion);
-  context = new PipelineContext();
-  task.context = context;
   let isOver = false;
-  const work = task.runAsync().finally(() => {
+  const work = task.run().finally(() => {
     isOver = true;
   });
   // The caller hears of a failure.
   await Promise.allSettled([work, until(() => isOver)]);
-  await work;
-  return context.retrieveDataFromEnvironment('Login') as pbMsg.NsUserLogin;
+  result = await work;
+  return result.user as pbMsg.NsUserLogin;
 }
 
 /** The ids of all players that a server has made, once it is closed. */
@@ -99,12 +98,10 @@ describe('the login', () => {
   it('makes a guest at the first start, who comes back at the next', async () => {
     const first = await logIn();
     expect(first.isNew).toBe(true);
-    expect(context.retrieveDataFromEnvironment('IsNewUserId')).toBe(true);
-    expect(context.retrieveDataFromEnvironment('UserType')).toBe(1);
+    expect(result.userType).toBe(UserType.Guest);
     const second = await logIn();
     expect(second).toMatchObject({ uid: first.uid, isNew: false });
-    expect(context.retrieveDataFromEnvironment('IsNewUserId')).toBe(false);
-    expect(context.retrieveDataFromEnvironment('UserData')).toBeInstanceOf(pbMsg.NsUserData);
+    expect(result.userData).toBeInstanceOf(pbMsg.NsUserData);
     expect(storedLogin.read()).toEqual({ uid: second.uid, token: second.token });
     expect(logged.filter((line) => line.includes(second.token))).toEqual([]);
   });
@@ -147,7 +144,6 @@ describe('the login', () => {
     server = await startServer({ port: 0, dataDir: join(dataDir, 'wrong') });
     const stranger = await logIn();
     expect(stranger.isNew).toBe(true);
-    expect(context.retrieveDataFromEnvironment('IsNewUserId')).toBe(true);
     play(stranger.uid, 1);
     await server.close();
     server = await start();

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { appears, isSeen, openContent } from '../../../tests/support/content-harness';
-import { lostBundles } from '../../../tests/support/content-server';
+import { fileFaults } from '../../../tests/support/file-faults';
 import { ChapterModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import { TipsManager } from '../../core/tips-manager';
@@ -25,7 +25,7 @@ beforeEach(async () => {
   RoomInfoProvider.sceneData.gotoScene(kitchen);
 });
 afterEach(() => {
-  lostBundles.clear();
+  fileFaults.clear();
   harness.close();
 });
 
@@ -100,12 +100,12 @@ it('turns to the next chapter by a finger, a tap, or when its first room opens',
 
 it('builds a finished room once more, or says why not; the curtain rises in any case', async () => {
   await open();
-  lostBundles.add(`room${living}_spines`);
+  fileFaults.set(`room${living}_spines`, 'lost');
   harness.finger.tap('watch_btn');
   await harness.screen.untilSo(() => tips.length > 0 && !isSeen('curtain'));
   expect([tips, replay.isViewVisible, replay.loader]).toEqual([['map_watch_failed'], false, null]);
 
-  lostBundles.clear();
+  fileFaults.clear();
   harness.screen.wait(0.5);
   harness.finger.tap('watch_btn');
   await harness.screen.untilSo(() => isSeen('complete_room_view') && !isSeen('curtain'));

@@ -1,4 +1,4 @@
-import { ShowViewTask } from '../../../src/app/enter-tasks';
+import { showMainViews } from '../../../src/app/enter-tasks';
 import type { BaseItem } from '../../../src/board/model/base-item';
 import { boardChanged } from '../../../src/board/model/board-change';
 import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
@@ -23,7 +23,7 @@ export const scene: Scene = async (context) => {
   fitScreen();
   await startGame(context, { isRookie: true });
   Entry.require(TabBarManager).chooseModule();
-  await context.screen.until(new ShowViewTask().runAsync());
+  await context.screen.until(showMainViews());
   GuideTrigger.checkRookieGuide();
   Entry.require(MainViewController).hideWorldMask();
   const later = laterGuides[context.state];

@@ -2,7 +2,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
-import type { LoginResult, RoleInfo } from '../../login/login-agent';
+import type { PlatformLogin, RoleInfo } from '../../login/login-agent';
 import { ChannelLoginAgent } from '../channel-login-agent';
 import { HostError } from '../host-call';
 import { type QhAccount, QhNative } from './qh-native';
@@ -27,7 +27,7 @@ export class LoginQuickGameSDKAgent extends ChannelLoginAgent {
     return this.info.appKey ?? '';
   }
 
-  async login(): Promise<LoginResult> {
+  async login(): Promise<PlatformLogin> {
     const account = await QuickGameNative.onLogin();
     if (!account) this.sdkCallMsg(i18nManager.getLabel('login_real_name_failed'));
     if (!account?.token) throw refused();
@@ -54,7 +54,7 @@ export class LoginQuickGameSDKAgent extends ChannelLoginAgent {
 export class LoginQhSDKAgent extends ChannelLoginAgent {
   private account: QhAccount = {};
 
-  async login(): Promise<LoginResult> {
+  async login(): Promise<PlatformLogin> {
     const { isSuccess, data = {} } = await QhNative.login();
     if (!isSuccess) throw refused();
     this.account = data;
@@ -85,7 +85,7 @@ export class LoginTolvSDKAgent extends ChannelLoginAgent {
     TolvNative.onInit();
   }
 
-  async login(): Promise<LoginResult> {
+  async login(): Promise<PlatformLogin> {
     const account = await TolvNative.login();
     if (!account.isSuccess) throw refused();
     this.account = account;
@@ -116,7 +116,7 @@ export class LoginWZSDKAgent extends ChannelLoginAgent {
   }
 
   /** An SDK that failed to start is started again: else the button would be dead for good. */
-  async login(): Promise<LoginResult> {
+  async login(): Promise<PlatformLogin> {
     if (!(await this.started)) this.onInit();
     if (!(await this.started)) throw refused();
     const { uid, token } = await WZNative.login();
@@ -124,7 +124,7 @@ export class LoginWZSDKAgent extends ChannelLoginAgent {
     return { code: uid, userToken: token };
   }
 
-  serverLoginRequest({ code: uid, userToken: token }: LoginResult): NetworkRequest {
+  serverLoginRequest({ code: uid, userToken: token }: PlatformLogin): NetworkRequest {
     const proof = pbMsg.NcWZSdkAuthLogin.create({ uid, token });
     return this.post(EnMid.MID_NC_W_Z_SDK_AUTH_LOGIN, proof);
   }

@@ -2,13 +2,13 @@ import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import { kvsdk } from '../../channel/kvsdk';
-import type { LoginResult } from '../../login/login-agent';
+import type { PlatformLogin } from '../../login/login-agent';
 import { ChannelLoginAgent, LOGIN_PATIENCE } from '../channel-login-agent';
 import { within } from '../host-call';
 
 @registered('LoginKAVORESDKAgent')
 export class LoginKAVORESDKAgent extends ChannelLoginAgent {
-  login(): Promise<LoginResult> {
+  login(): Promise<PlatformLogin> {
     return within(LOGIN_PATIENCE, kvsdk.login({ autoRefreshUserInfo: true }));
   }
 
@@ -16,7 +16,7 @@ export class LoginKAVORESDKAgent extends ChannelLoginAgent {
     userToken = '',
     nickName = '',
     avatarUrl = '',
-  }: LoginResult): NetworkRequest {
+  }: PlatformLogin): NetworkRequest {
     const proof = pbMsg.NcKvAuthLogin.create({ userToken, nickName, avatarUrl });
     return this.post(pbMsg.EnMid.MID_NC_KV_AUTH_LOGIN, proof);
   }

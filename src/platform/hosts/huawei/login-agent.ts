@@ -1,7 +1,7 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
-import { type LoginResult, RETRY_LOGIN } from '../../login/login-agent';
+import { type PlatformLogin, RETRY_LOGIN } from '../../login/login-agent';
 import { ChannelLoginAgent, SIGN_IN_PATIENCE } from '../channel-login-agent';
 import { callHost, type HostError, HostSilence, within } from '../host-call';
 import { type HuaweiPlayer, qg } from './host';
@@ -9,7 +9,7 @@ import { type HuaweiPlayer, qg } from './host';
 /** The player has closed the login, or the real-name check. */
 const cancelled: ReadonlySet<number> = new Set([7004, 2012]);
 
-type HuaweiLogin = LoginResult & { readonly data?: HuaweiPlayer };
+type HuaweiLogin = PlatformLogin & { readonly data?: HuaweiPlayer };
 
 @registered('LoginHuaweiMiniSDKAgent')
 export class LoginHuaweiMiniSDKAgent extends ChannelLoginAgent {

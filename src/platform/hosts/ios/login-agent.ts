@@ -1,7 +1,7 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
-import type { LoginResult } from '../../login/login-agent';
+import type { PlatformLogin } from '../../login/login-agent';
 import { ChannelLoginAgent } from '../channel-login-agent';
 import { HostError } from '../host-call';
 import { NativeManager, NativeRequest } from '../native/native-manager';
@@ -14,12 +14,12 @@ export class LoginAppleSDKAgent extends ChannelLoginAgent {
     return NativeManager.call('AppleLogin', 'isAvailable') === true;
   }
 
-  async login(): Promise<LoginResult> {
+  async login(): Promise<PlatformLogin> {
     if (!((await this.signIn.send()) > 0)) throw new HostError('The player did not sign in.');
     return { userToken: NativeManager.text('AppleLogin', 'getIdentityToken') };
   }
 
-  serverLoginRequest({ userToken: identityToken }: LoginResult): NetworkRequest {
+  serverLoginRequest({ userToken: identityToken }: PlatformLogin): NetworkRequest {
     const proof = pbMsg.NcAppleAuthLogin.create({ identityToken });
     return this.post(pbMsg.EnMid.MID_NC_APPLE_AUTH_LOGIN, proof);
   }

@@ -1,4 +1,4 @@
-import type { LoginResult } from '../../login/login-agent';
+import type { PlatformLogin } from '../../login/login-agent';
 import { ChannelLoginAgent, LOGIN_PATIENCE } from '../channel-login-agent';
 import { callHost, HostError, within } from '../host-call';
 import type { MessengerHost, UserInfo } from './host';
@@ -7,13 +7,13 @@ import type { MessengerHost, UserInfo } from './host';
 export abstract class MessengerLoginAgent extends ChannelLoginAgent {
   protected abstract host(): MessengerHost;
 
-  async login(): Promise<LoginResult> {
+  async login(): Promise<PlatformLogin> {
     const { code, errMsg } = await within(LOGIN_PATIENCE, callHost(this.host().login, {}));
     if (!code) throw new HostError(errMsg ?? 'The host gave no code.');
     return { code };
   }
 
-  protected proofOf(result: LoginResult & UserInfo) {
+  protected proofOf(result: PlatformLogin & UserInfo) {
     return {
       authCode: result.code ?? '',
       authSign: result.signature ?? '',

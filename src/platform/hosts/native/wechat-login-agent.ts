@@ -1,7 +1,7 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
-import type { LoginResult } from '../../login/login-agent';
+import type { PlatformLogin } from '../../login/login-agent';
 import { PlatformManager } from '../../platform-manager';
 import { ChannelLoginAgent } from '../channel-login-agent';
 import { HostError } from '../host-call';
@@ -29,13 +29,13 @@ export class LoginWechatSDKAgent extends ChannelLoginAgent {
     return NativeManager.call(this.className, 'isWechatInstalled') === true;
   }
 
-  async login(): Promise<LoginResult> {
+  async login(): Promise<PlatformLogin> {
     const { result, code } = await this.signIn.send();
     if (result !== 0) throw new HostError(`WeChat answered ${result}.`);
     return { code };
   }
 
-  serverLoginRequest({ code }: LoginResult): NetworkRequest {
+  serverLoginRequest({ code }: PlatformLogin): NetworkRequest {
     const proof = pbMsg.NcWxAuthLogin.create({ authCode: code, appid: this.appId() });
     return this.post(pbMsg.EnMid.MID_NC_WX_AUTH_LOGIN, proof);
   }

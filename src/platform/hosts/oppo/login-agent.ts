@@ -1,7 +1,7 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
-import type { LoginResult } from '../../login/login-agent';
+import type { PlatformLogin } from '../../login/login-agent';
 import { LOGIN_PATIENCE } from '../channel-login-agent';
 import { callHost, HostError, within } from '../host-call';
 import { TokenLoginAgent } from '../quick-game/token-login-agent';
@@ -16,7 +16,7 @@ export class LoginMiniOppoSDKAgent extends TokenLoginAgent {
     return this.post(pbMsg.EnMid.MID_NC_OPPO_AUTH_LOGIN, proof);
   }
 
-  override async userInfo(): Promise<LoginResult> {
+  override async userInfo(): Promise<PlatformLogin> {
     const { data } = await within(LOGIN_PATIENCE, callHost(qg().getUserInfo, {}));
     if (!data) throw new HostError('The host gave no profile.');
     return { nickName: data.nickName, avatarUrl: data.avatar };

@@ -1,7 +1,7 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
-import type { LoginResult } from '../../login/login-agent';
+import type { PlatformLogin } from '../../login/login-agent';
 import { MessengerLoginAgent } from '../mini-game/messenger-login-agent';
 import { qq } from './host';
 
@@ -9,7 +9,7 @@ import { qq } from './host';
 export class LoginQQSDKAgent extends MessengerLoginAgent {
   protected readonly host = qq;
 
-  serverLoginRequest(result: LoginResult): NetworkRequest {
+  serverLoginRequest(result: PlatformLogin): NetworkRequest {
     const proof = pbMsg.NcQqAuthLogin.create(this.proofOf(result));
     return this.post(pbMsg.EnMid.MID_NC_QQ_AUTH_LOGIN, proof);
   }

@@ -1,4 +1,4 @@
-import type { LoginResult } from '../../login/login-agent';
+import type { PlatformLogin } from '../../login/login-agent';
 import { ChannelLoginAgent, SIGN_IN_PATIENCE } from '../channel-login-agent';
 import { callHost, HostError, within } from '../host-call';
 import type { TokenLogin } from './host';
@@ -10,7 +10,7 @@ export abstract class TokenLoginAgent extends ChannelLoginAgent {
 
   protected abstract host(): { readonly login: TokenLogin };
 
-  async login(): Promise<LoginResult> {
+  async login(): Promise<PlatformLogin> {
     const { data } = await within(SIGN_IN_PATIENCE, callHost(this.host().login, {}));
     if (!data?.token) throw new HostError('The host gave no token.');
     this.token = data.token;

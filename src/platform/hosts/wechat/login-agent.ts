@@ -2,7 +2,7 @@ import { Logger } from '../../../core/logger';
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
-import type { LoginResult } from '../../login/login-agent';
+import type { PlatformLogin } from '../../login/login-agent';
 import type { RawLaunchOptions } from '../life-cycle';
 import { MessengerLoginAgent } from '../mini-game/messenger-login-agent';
 import { wx } from './host';
@@ -23,7 +23,7 @@ export class LoginMiniWechatSDKAgent extends MessengerLoginAgent {
     }
   }
 
-  serverLoginRequest(result: LoginResult): NetworkRequest {
+  serverLoginRequest(result: PlatformLogin): NetworkRequest {
     const proof = pbMsg.NcWxAuthLogin.create({
       ...this.proofOf(result),
       query: textOf(this.launch?.query),
