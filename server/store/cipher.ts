@@ -1,4 +1,4 @@
-import { createCipheriv, createDecipheriv, createHash, randomBytes } from 'node:crypto';
+import { createCipheriv, createDecipheriv, createHash, createHmac, randomBytes } from 'node:crypto';
 
 const ALGORITHM = 'aes-256-gcm';
 const NONCE_BYTES = 12;
@@ -15,6 +15,11 @@ export class Cipher {
 
   constructor(secret: string) {
     this.key = createHash('sha256').update(secret).digest();
+  }
+
+  /** Another key, for that purpose alone. It is the same whatever the store has forgotten. */
+  keyFor(purpose: string): Buffer {
+    return createHmac('sha256', this.key).update(purpose).digest();
   }
 
   encrypt(plain: Uint8Array): Buffer {

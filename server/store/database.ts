@@ -15,7 +15,7 @@ export type Writes = ReadonlyMap<string, Uint8Array | null>;
 const PROBE = 'probe';
 
 /** What a store needs of its database. */
-export type Storage = Pick<Database, 'get' | 'scan' | 'mirror' | 'write' | 'close'>;
+export type Storage = Pick<Database, 'get' | 'scan' | 'mirror' | 'write' | 'keyFor' | 'close'>;
 
 /** Encrypted values by key, on the disk. */
 export class Database {
@@ -84,6 +84,10 @@ export class Database {
     }
     await batch.write({ sync: true });
     for (const [key, value] of writes) this.mirrors.get(folderOf(key))?.update(key, value);
+  }
+
+  keyFor(purpose: string): Buffer {
+    return this.cipher.keyFor(purpose);
   }
 
   close(): Promise<void> {

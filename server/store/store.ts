@@ -44,6 +44,11 @@ export class Store {
     return outcome.result;
   }
 
+  /** A secret key for one purpose. A store that was restored, or lost, gives the same one. */
+  keyFor(purpose: string): Buffer {
+    return this.database.keyFor(purpose);
+  }
+
   async close(): Promise<void> {
     await this.lastWrite;
     await this.database.close();

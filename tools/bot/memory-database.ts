@@ -45,5 +45,9 @@ export class MemoryDatabase implements Storage {
     this.mirrors.clear();
   }
 
+  keyFor(purpose: string): Buffer {
+    return Buffer.from(purpose);
+  }
+
   async close(): Promise<void> {}
 }
