@@ -11,7 +11,6 @@ import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
 import { networkPort, serverReached } from '../protocol/ports';
-import { deviceId } from './device-id';
 import { gainLevels, type LevelUp } from './levels';
 import { playerPorts } from './ports';
 import { RecordSync, type SaveRequest } from './record-sync';
@@ -107,7 +106,6 @@ export class PlayerManager extends BaseManager {
     this.userData = new UserDataModel();
     const isBehind = this.takeLogin();
     this.restartRookie();
-    this.userData.xyzData.xyz = deviceId();
     this.userData.playerData.beginSession();
     this.records = new RecordSync(this.userData, {
       onFault: (fault) => this.onFault(fault),
@@ -147,12 +145,15 @@ export class PlayerManager extends BaseManager {
   private takeLogin(): boolean | null {
     const { user, userType, userData: copy } = playerPorts.loginResult() ?? {};
     if (!user) return null;
-    const isOther = user.uid !== this.userData.userId;
+    const { userId } = this.userData;
+    const isOther = userId !== '' && user.uid !== userId;
     // Another player without a copy has nothing yet, and must not get what lies here.
     const isTaken =
       (copy !== undefined || isOther) &&
       this.userData.override(copy ?? pbMsg.NsUserData.create(), isOther);
     this.updateUserInfo(user);
+    // A restored server may take for new who has played here for long.
+    this.userData.playerData.isNew &&= this.userData.version === 0;
     this.userData.playerData.userType = userType ?? this.userData.playerData.userType;
     return !isTaken && this.userData.version > (copy?.version ?? 0);
   }

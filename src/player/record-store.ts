@@ -81,16 +81,25 @@ export class RecordStore {
   }
 
   /** What a request took along, for the case that the app doesn't live to see the reply. */
+  get sentText(): string {
+    return host().preferences.read(SENT) ?? '';
+  }
+  set sentText(text: string) {
+    host().preferences.write(SENT, text);
+  }
+  storeSent(areas: readonly Uint8Array[]): void {
+    this.sentText = areas.map(toBase64).join(' ');
+  }
+  /** Null when there is no such request, or the device did not store it. */
   get sentRecord(): pbMsg.UserData | null {
+    const { sent } = this.facts;
+    if (!sent) return null;
     try {
-      const texts = host().preferences.read(SENT)?.split(' ') ?? [];
-      return decodeAreas(texts.map(fromBase64));
+      const record = decodeAreas(this.sentText.split(' ').map(fromBase64));
+      return record.playerData?.version === sent ? record : null;
     } catch {
       return null;
     }
-  }
-  storeSent(areas: readonly Uint8Array[]): void {
-    host().preferences.write(SENT, areas.map(toBase64).join(' '));
   }
 
   private isTakenOver(): boolean {

@@ -5,7 +5,9 @@ import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkRequest } from '../protocol/network-request';
 import type { NetworkResponse } from '../protocol/network-response';
+import { deviceId } from './device-id';
 import { type Areas, type DataKey, DataKeys, decodeAreas, pick } from './record-areas';
+import { continueTrail } from './record-trail';
 import { RetrySender } from './retry-sender';
 import type { UserDataModel } from './user-data-model';
 
@@ -293,8 +295,10 @@ export class RecordSync {
     if (fault && !this.hasFault) this.events.onFault(fault);
     this.hasFault = fault !== null;
     if (fault) return false;
+    const before = { saved: record.version, trail: record.xyzData.xyz };
+    record.xyzData.xyz = continueTrail(before, deviceId());
     record.version = version;
-    this.saved = record.encode(['playerData']);
+    this.saved = record.encode(['playerData', 'xyzData']);
     if (isAsking) {
       record.store.storeSent(pick(this.saved, SHARED));
       record.store.facts = { ...record.store.facts, sent: version };

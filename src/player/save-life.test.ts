@@ -1,4 +1,4 @@
-import { mkdtemp, rm } from 'node:fs/promises';
+import { cp, mkdtemp, rename, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -24,13 +24,15 @@ import { MemoryTexts } from '../engine/storage/memory';
 import { pbMsg, pbVersion } from '../protocol/messages';
 import { DefaultBaseURL } from '../protocol/network-defines';
 import { NetworkManager } from '../protocol/network-manager';
+import type { NetworkResponse } from '../protocol/network-response';
 import { networkPort } from '../protocol/ports';
 import { loginFeature, playerFeature } from './feature';
 import { FunctionsUtils } from './functions-utils';
 import { readLoginReply } from './login-result';
 import { PlayerManager } from './player-manager';
+import { exchangeRecord } from './record-backups';
 import { GetType, ResourceType } from './resource-type';
-import { storedLogin } from './stored-login';
+import { type Login, storedLogin } from './stored-login';
 
 const { EnCode, EnMid } = pbMsg;
 const GIFT = 1000;
@@ -66,9 +68,10 @@ const startAt = (port = 0) =>
     features: [...features.filter((one) => one !== storeCards), gift],
   });
 
-async function restartServer(): Promise<void> {
+async function restartServer(meanwhile = async () => {}): Promise<void> {
   const { port } = new URL(server.address);
   await server.close();
+  await meanwhile();
   server = await startAt(Number(port));
 }
 
@@ -108,22 +111,26 @@ function deviceHost(device: string): NodeHost {
   return Object.assign(new NodeHost({ network }), { preferences });
 }
 
+async function logIn(known: Login | undefined): Promise<NetworkResponse> {
+  const { session } = NetworkManager;
+  session.configuration.addParamerter('uid', known?.uid);
+  session.configuration.addParamerter('token', known?.token);
+  const login = session.POST(known ? EnMid.MID_NC_AUTO_LOGIN : EnMid.MID_NC_VISITOR_LOGIN);
+  const { response } = await login.sendAsync();
+  if (!response) throw new Error('The server has not replied.');
+  return response;
+}
+
 /** Starts the game on a device, as far as the record needs it. */
 async function open(device = 'phone'): Promise<PlayerManager> {
   Entry.instance?.destroy();
   setHost(deviceHost(device));
   NetworkManager.setupDefaultBaseURL(server.address + DefaultBaseURL);
   NetworkManager.registerInterpolators();
-  const { configuration } = NetworkManager.session;
-  configuration.addParamerter('vPb', pbVersion);
-  const known = storedLogin.read();
-  configuration.addParamerter('uid', known?.uid);
-  configuration.addParamerter('token', known?.token);
-  const login = NetworkManager.session.POST(
-    known ? EnMid.MID_NC_AUTO_LOGIN : EnMid.MID_NC_VISITOR_LOGIN,
-  );
-  const { response } = await login.sendAsync();
-  if (!response) throw new Error('The server has not replied.');
+  NetworkManager.session.configuration.addParamerter('vPb', pbVersion);
+  const logins = storedLogin.readAll();
+  // A restored server knows the earlier one.
+  const response = await logIn(logins[0]).catch(() => logIn(logins[1]));
   const result = readLoginReply(response);
   startRules([playerFeature, loginFeature(() => result)]);
   return PlayerManager.instance;
@@ -277,27 +284,68 @@ function openElsewhere(): Promise<PlayerManager> {
 }
 
 describe('one player on two devices', () => {
-  test('goes on with what was saved last; what the other one played alone is given up', async () => {
-    await open();
-    play(1);
-    PlayerManager.forceSync();
-    await settled();
-    server.faults.next({ lost: 'request', times: 99 });
-    for (let i = 0; i < 9; i++) {
-      play(100);
+  /** Saves so often; offline, the server hears of none of it. */
+  async function playOn(saves: number, gain: number, isOffline = false): Promise<void> {
+    if (isOffline) server.faults.next({ lost: 'request', times: 99 });
+    for (let save = 0; save < saves; save++) {
+      play(gain);
       PlayerManager.forceSync();
+      await (isOffline ? sleep(5) : settled());
     }
-    await sleep(20);
-    const versionAlone = PlayerManager.instance.userData.version;
-
     server.faults.clear();
-    await openElsewhere();
-    play(2);
-    PlayerManager.forceSync();
-    await settled();
-    expect(PlayerManager.instance.userData.version).toBeLessThan(versionAlone);
+  }
+
+  test('has on both what was played offline, when the other was only opened', async () => {
     await open();
-    expect(diamonds()).toBe(13);
+    await playOn(1, 1);
+    await playOn(9, 100, true);
+    await openElsewhere();
+    await playOn(1, 0);
+    expect(diamonds()).toBe(11);
+    await open();
+    expect(diamonds()).toBe(911);
+    await settled();
+    await open('tablet');
+    expect(diamonds()).toBe(911);
+  });
+
+  test('goes on with the copy of more saves, and can have the other one back', async () => {
+    await open();
+    await playOn(1, 1);
+    await playOn(2, 100, true);
+    await openElsewhere();
+    await playOn(9, 2);
+    await open();
+    expect([diamonds(), PlayerManager.instance.userData.verdict]).toEqual([29, 'parted']);
+    await playOn(1, 1);
+    for (const expected of [211, 30]) {
+      PlayerManager.instance.stopSaving();
+      expect(exchangeRecord()).toBe(true);
+      await open();
+      await settled();
+      expect(diamonds()).toBe(expected);
+    }
+    await open('tablet');
+    expect(diamonds()).toBe(30);
+  });
+
+  test.each(['phone', 'tablet'])('loses nothing when the server is restored: %s', async (last) => {
+    await open();
+    await playOn(1, 1);
+    await openElsewhere();
+    await playOn(1, 1);
+    await restartServer(() => cp(folder, `${folder}.backup`, { recursive: true }));
+    await open(last);
+    await playOn(3, 100);
+    await restartServer(async () => {
+      await rm(folder, { recursive: true });
+      await rename(`${folder}.backup`, folder);
+    });
+    await open(last);
+    expect(diamonds()).toBe(312);
+    await settled();
+    await open(last === 'phone' ? 'tablet' : 'phone');
+    expect(diamonds()).toBe(312);
   });
 
   test('can not play on the device that was not the last to log in', async () => {
@@ -334,6 +382,22 @@ test('a save tells when the device refused it, and is made up for as soon as it 
   server.faults.clear();
   await open();
   expect([diamonds(), PlayerManager.synchronizeUserData()]).toEqual([15, true]);
+});
+
+test('a device that was full since a request takes up all that the server has, not a part', async () => {
+  await open();
+  server.faults.next({ lost: 'reply' });
+  void claim();
+  await sleep(20);
+  vi.spyOn(PlayerManager.instance.userData.store, 'write').mockReturnValue(false);
+  await settled();
+  PlayerManager.instance.userData.themeData.currentBoardTheme = '7';
+  play(5);
+  PlayerManager.forceSync();
+  await settled();
+  await open();
+  const { themeData } = PlayerManager.instance.userData;
+  expect([diamonds(), themeData.currentBoardTheme]).toEqual([15 + GIFT, '7']);
 });
 
 test.each([

@@ -1,7 +1,6 @@
 import { Logger } from '../core/logger';
 import { slot } from '../core/port';
 import { pbMsg } from '../protocol/messages';
-import { deviceId } from './device-id';
 import { expNeededAt } from './levels';
 import { playerPorts } from './ports';
 import {
@@ -13,8 +12,10 @@ import {
   encodeArea,
   sameBytes,
 } from './record-areas';
+import { backUpRecord } from './record-backups';
 import { type AreaModel, recordModel } from './record-model';
 import { RecordStore } from './record-store';
+import { judge, type Verdict } from './record-verdict';
 import { ResourceType } from './resource-type';
 import { applyChanges, changesBetween } from './server-changes';
 import {
@@ -109,6 +110,8 @@ const AreaFields = class {} as new () => AreaModels;
 /** The player's whole record, area by area. */
 export class UserDataModel extends AreaFields {
   readonly store = new RecordStore();
+  /** On the server's copy that came with the login; null before, and without one. */
+  verdict: Verdict | null = null;
   private encoded: Areas;
   private readonly encoders = areas.map((area) => ({
     ...area,
@@ -196,31 +199,28 @@ export class UserDataModel extends AreaFields {
     return null;
   }
 
-  /**
-   * Takes the server's copy when it is newer, or when another device has saved since this one last
-   * heard of it: what was played here without a connection is then given up. Returns whether the
-   * copy was taken.
-   */
+  /** Does what the verdict on the server's copy asks for. Returns whether that copy was taken. */
   override({ data, version }: pbMsg.NsUserData, force: boolean): boolean {
     const copy = data ?? pbMsg.UserData.create();
-    const { base, sent } = this.store.facts;
+    const { sentRecord } = this.store;
+    const sent = sentRecord?.playerData?.version ?? 0;
+    const own = { saved: this.version, trail: this.xyzData.xyz, sent };
+    const [saved, trail] = [copy.playerData?.version ?? 0, copy.xyzData?.xyz ?? ''];
+    this.verdict = judge(own, { saved, trail, version }, !force);
+    Logger.info(`Record ${version} of the server meets ${own.saved}: ${this.verdict}.`);
+    if (this.verdict === 'parted') backUpRecord();
     this.store.facts = { base: version, sent: 0 };
-    const isOwn = copy.xyzData?.xyz === deviceId();
-    if (!force && isOwn && sent > 0 && version > sent) {
-      this.takeLostReply(copy, sent);
+    if (this.verdict === 'ahead') return false;
+    if (this.verdict === 'lost reply' && sentRecord) {
+      this.takeLostReply(sentRecord, copy);
       // Both sides went on, so this is newer than either.
       this.version = Math.max(this.version, version) + 1;
       return false;
     }
-    const isElsewhere = !isOwn && version !== base;
-    const isTaken = force || version > this.version || isElsewhere;
-    Logger.debug('Server record', version, isTaken ? 'replaces' : 'does not replace', this.version);
-    if (!isTaken) return false;
-    // The server has this log already.
-    copy.operationData = null;
     this.playerData = new UserPlayerDataModel().deserialization(copy.playerData);
     this.version = version;
-    this.rebuild(copy);
+    // The server has the log already.
+    this.rebuild(pbMsg.UserData.create({ ...copy, operationData: null }));
     return true;
   }
 
@@ -246,9 +246,7 @@ export class UserDataModel extends AreaFields {
   }
 
   /** A request took effect, but the app ended before it heard of that. */
-  private takeLostReply(copy: pbMsg.UserData, version: number): void {
-    const sent = this.store.sentRecord;
-    if (sent?.playerData?.version !== version) return;
+  private takeLostReply(sent: pbMsg.UserData, copy: pbMsg.UserData): void {
     applyChanges(this, changesBetween(sent, copy), sent);
     const cards = encodeArea('cardData', sent.cardData ?? {});
     if (sameBytes(cards, this.encoded.get('cardData'))) this.load('cardData', copy.cardData);

@@ -8,9 +8,11 @@ import { host, type Point } from '../../engine';
 import { DEVICE_ID_KEY } from '../../player/device-id';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts, rewardViews } from '../../player/ports';
+import { exchangeRecord } from '../../player/record-backups';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 import { LOGIN_KEY } from '../../player/stored-login';
+import { networkPort } from '../../protocol/ports';
 import { TabBarManager } from '../tabs/tab-bar-manager';
 import { saveCount } from './save-count';
 import { TestFun } from './test-fun';
@@ -98,6 +100,13 @@ export const testActions: TestActions = {
     run: () => {
       const [event, parameters] = sampleReports[nextReport++ % sampleReports.length] ?? [''];
       playerPorts.report(event, parameters ?? {});
+    },
+  },
+  [TestFun.ExchangeRecord]: {
+    run: () => {
+      PlayerManager.instance.stopSaving();
+      exchangeRecord();
+      networkPort.restartGame();
     },
   },
   [TestFun.LogSyncCount]: {

@@ -27,6 +27,7 @@ export enum TestFun {
   PayTest = 24,
   SetLevel = 25,
   FillBoard = 26,
+  ExchangeRecord = 27,
 }
 
 /** Name and key of its words. Entries without an action are hidden. */
@@ -56,5 +57,6 @@ export const testEntries: readonly (readonly [TestFun, string])[] = [
   [TestFun.PayTest, 'test_candy_pass'],
   [TestFun.SetDiamond, 'test_analytics'],
   [TestFun.LogSyncCount, 'test_saves'],
+  [TestFun.ExchangeRecord, 'test_other_record'],
   [TestFun.DeleteDevAccount, 'test_delete_account'],
 ];

@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest';
+import { continueTrail } from './record-trail';
+import { judge, type Verdict } from './record-verdict';
+
+type Own = [saved: number, trail: string, sent?: number];
+/** The second version is given where the server changed the record after the last save. */
+type Server = [saved: number, trail: string, version?: number];
+
+test.each<[string, Own, Server, Verdict]>([
+  ['a new device', [0, ''], [60, 'phone'], 'behind'],
+  ['played elsewhere since', [51, 'phone'], [60, 'tablet phone:51'], 'behind'],
+  ['only opened here, then played elsewhere', [51, 'tablet'], [60, 'tablet'], 'behind'],
+  ['a day offline', [900, 'phone'], [40, 'phone'], 'ahead'],
+  ['a day offline, and another device opened', [51, 'phone'], [2, 'tablet phone:1'], 'ahead'],
+  ['played on both, more here', [70, 'phone'], [60, 'tablet phone:40'], 'ahead'],
+  ['played on both, more there', [51, 'phone'], [60, 'tablet phone:40'], 'parted'],
+
+  ['the server restored', [100, 'phone'], [60, 'phone'], 'ahead'],
+  ['restored to before the change', [100, 'phone tablet:60'], [60, 'tablet phone:30'], 'ahead'],
+  ['restored, then played elsewhere', [100, 'phone'], [120, 'tablet phone:60'], 'parted'],
+  ['the player unknown to the restored server', [100, 'phone'], [0, ''], 'ahead'],
+
+  ['killed before the reply', [10, 'phone', 10], [10, 'phone', 11], 'behind'],
+  ['played on without the reply', [15, 'phone', 10], [10, 'phone', 11], 'lost reply'],
+  ['a request that never arrived', [15, 'phone', 10], [9, 'phone'], 'ahead'],
+  ['its storage full since a request', [10, 'phone', 10], [30, 'phone'], 'behind'],
+  ['its storage full a save later', [11, 'phone', 10], [11, 'phone'], 'ahead'],
+  ['the same request from elsewhere', [15, 'phone', 10], [10, 'tablet phone:9', 11], 'ahead'],
+])('%s', (_, [own, trail, sent = 0], [saved, theirs, version = saved], verdict) => {
+  expect(judge({ saved: own, trail, sent }, { saved, trail: theirs, version }, true)).toBe(verdict);
+});
+
+test('the trail keeps the newest entry of each device', () => {
+  let trail = '';
+  const days = ['phone', 'tablet', 'tablet', 'phone', 'desk'];
+  for (const [day, device] of days.entries()) trail = continueTrail({ saved: day, trail }, device);
+  expect(trail).toBe('desk phone:4 tablet:3');
+});

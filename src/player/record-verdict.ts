@@ -1,0 +1,39 @@
+import { type Copy, includes, lastDevice } from './record-trail';
+
+/** The copy on the device. */
+export interface OwnCopy extends Copy {
+  /** The version that went out with a request whose outcome is not known; 0 when there is none. */
+  readonly sent: number;
+}
+
+/** The copy that comes with a login. */
+export interface ServerCopy extends Copy {
+  /** One more than `saved` when the server has changed the record since. */
+  readonly version: number;
+}
+
+export type Verdict =
+  /** What lies on the device is another player's. The server's copy takes its place. */
+  | 'another player'
+  /** The device has the higher version, or the same. Its copy stays. */
+  | 'ahead'
+  /** The server has the higher version, with all that was played here. It takes the place. */
+  | 'behind'
+  /** As `behind`, but without what was played here last, which must not be lost for good. */
+  | 'parted'
+  /** The device's copy stays, and gets what the server changed for a request that had no reply. */
+  | 'lost reply';
+
+/** What becomes of the two copies of a record that meet when its player logs in. */
+export function judge(own: OwnCopy, server: ServerCopy, isSamePlayer: boolean): Verdict {
+  if (!isSamePlayer) return 'another player';
+  // For a request the server raises the version by exactly one, on top of the save that came along.
+  const hasAnswered =
+    own.sent > 0 &&
+    server.saved === own.sent &&
+    server.version === own.sent + 1 &&
+    lastDevice(server) === lastDevice(own);
+  if (hasAnswered && own.saved > own.sent) return 'lost reply';
+  if (own.saved >= server.version) return 'ahead';
+  return includes(server, own) ? 'behind' : 'parted';
+}
