@@ -99,11 +99,13 @@ test('the page outlasts a lost network and the end of a settlement', async () =>
   await tap('tab_peak', 'rank_offline');
   await run.startServer();
   await tap('rank_retry_btn', 'content/rank_item');
+  // The run began this week, but the list goes by all stars ever earned.
+  await tap('change_rank', 'tab_past_rank_view/panel/ranking');
+  run.screen.wait(0.5);
+  run.finger.tap('tab_past_rank_view/panel/close_btn');
+  await run.until(() => !run.find('tab_past_rank_view'));
 
   const isSettling = () => run.find('countdown')?.component(Label).string === '结算中';
-  onTestFinished(() => {
-    TickManager.isLocal = false;
-  });
   TickManager.syncLocalTime(TickManager.weekStartTime() + WEEK + SETTLING - 5);
   await run.until(isSettling);
   await run.until(() => !isSettling());
