@@ -15,6 +15,7 @@ import { messageEndpoint } from './messages/endpoint';
 import { Faults } from './messages/faults';
 import type { Feature } from './messages/feature';
 import { HourlyQuota } from './messages/hourly-quota';
+import { Players } from './messages/players';
 import type { Page } from './page';
 import { projectFolder, type Settings } from './settings';
 import { channelEndpoint } from './stand-ins/channel-endpoint';
@@ -28,7 +29,7 @@ export interface ServerOptions extends Settings {
   readonly clock?: () => number;
   /** Chance in [0, 1) for all that the players meet. */
   readonly random?: () => number;
-  /** Nine digits for a new player's id. */
+  /** For a new player's id. */
   readonly drawUid?: () => number;
   /** Lets `faults` break requests on purpose. */
   readonly testing?: boolean;
@@ -115,7 +116,7 @@ export function createDispatcher(
     features: options.features ?? allFeatures,
     clock: options.clock ?? Date.now,
     random: options.random ?? Math.random,
-    drawUid: options.drawUid ?? (() => randomInt(1e8, 1e9)),
+    players: new Players(options.drawUid ?? drawUid, store.keyFor('recovery tokens')),
     standIns: options.standIns ?? false,
     verifiers: verifiersOf(options),
     inReview: options.inReview ?? [],
@@ -125,6 +126,12 @@ export function createDispatcher(
     tables: () => (tables ??= readBuiltTables()),
   });
 }
+
+/**
+ * Twelve digits. A restored store doesn't know which ids it has given away since the backup, and so
+ * few of the many are taken that no newer player gets one of those.
+ */
+const drawUid = (): number => randomInt(1e11, 1e12);
 
 const verifiersOf = ({ standIns, verifiers }: GameOptions): Verifiers => ({
   ...(standIns ? standInVerifiers : {}),

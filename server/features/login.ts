@@ -5,9 +5,9 @@ const { EnMid } = pbMsg;
 
 export const login: Feature = {
   routes: [
-    // A guest has nothing to prove, so it is always a new player.
-    forEveryone(EnMid.MID_NC_VISITOR_LOGIN, async ({ createPlayer, logIn }) =>
-      logIn(await createPlayer()),
+    // A guest has nothing to prove: a new player, unless the browser remembers one.
+    forEveryone(EnMid.MID_NC_VISITOR_LOGIN, async ({ findGuest, createPlayer, logIn }) =>
+      logIn((await findGuest()) ?? (await createPlayer())),
     ),
     route('player', EnMid.MID_NC_AUTO_LOGIN, ({ player, logIn }) => logIn(player)),
     forPlayer(EnMid.MID_NC_ACCOUNT_UNREGISTER, async ({ player, erase }) => {

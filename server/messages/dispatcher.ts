@@ -5,7 +5,6 @@ import { ContentionError, type Store } from '../store/store';
 import { Exchange, type Request, type Services } from './exchange';
 import type { Faults } from './faults';
 import type { Context, Feature, Route } from './feature';
-import { Player } from './player';
 import { Queues } from './queues';
 import { failure, Refusal } from './refusal';
 
@@ -56,7 +55,7 @@ export class Dispatcher {
     const { head, body } = request;
     // Anybody can name a player: only what that player has signed may stand in his queue.
     const token = await this.options.store.transact(async (transaction) =>
-      (await Player.find(transaction, head.uid))?.tokenThatSigned(head),
+      (await this.services.players.find(transaction, head.uid))?.tokenThatSigned(head),
     );
     const queue = token ? head.uid : head.msgId;
     const bodies =

@@ -5,6 +5,7 @@ import { type Handler, send } from '../http';
 import { limits } from '../limits';
 import { senderAddress } from '../sender-address';
 import type { Dispatcher } from './dispatcher';
+import { readGuestCookie, setGuestCookie } from './guest-cookie';
 
 /** The page may come from another address. Requests prove themselves, so any page may send them. */
 const headers = { 'Access-Control-Allow-Origin': '*' };
@@ -37,8 +38,9 @@ export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): H
       if (form === 'too long') return respond(413, 'The message is too long.');
       const message = readMessage(dataOf(form.toString()));
       if (!message) return respond(400, 'This is no message of the game.');
-      const reply = await dispatcher.dispatch({ ...message, address });
-      if (reply) return respond(200, replyText(reply));
+      const cookie = readGuestCookie(request);
+      const reply = await dispatcher.dispatch({ ...message, address, cookie });
+      if (reply) return respond(200, replyText(reply), setGuestCookie(request, reply));
       response.destroy();
       return true;
     } finally {

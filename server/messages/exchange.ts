@@ -3,8 +3,10 @@ import { pbMsg, pbVersion } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
 import type { Transaction } from '../store/transaction';
 import type { Context, Feature, LoginOptions, PlayerContext, Route } from './feature';
+import type { GuestCookie } from './guest-cookie';
 import type { HourlyQuota } from './hourly-quota';
-import { Player } from './player';
+import type { Player } from './player';
+import type { Players } from './players';
 import { failure, Refusal } from './refusal';
 import { describeRequest, RequestLog, replyKey, usedId } from './request-log';
 
@@ -15,6 +17,8 @@ export interface Request {
   readonly body: pbMsg.NcBody;
   /** Of the sender, in the network. */
   readonly address: string;
+  /** Who has played in the browser that sends it. */
+  readonly cookie?: GuestCookie | null;
 }
 
 /** What all requests share. */
@@ -23,7 +27,7 @@ export interface Services
   readonly features: readonly Feature[];
   readonly routes: ReadonlyMap<number, Route>;
   readonly guests: HourlyQuota;
-  readonly drawUid: () => number;
+  readonly players: Players;
   readonly tables: () => pbMsg.ClientConfig;
 }
 
@@ -46,7 +50,7 @@ export class Exchange {
   async run(): Promise<pbMsg.NsBody[]> {
     const { transaction } = this;
     const { head, body } = this.request;
-    const player = await this.findPlayer(head.uid);
+    const player = await this.findSender();
     const token = player?.tokenThatSigned(head);
     const signer = player && token ? { player, token } : null;
     const key = replyKey(signer ? head.uid : '', head.msgId);
@@ -117,6 +121,7 @@ export class Exchange {
         return tables();
       },
       findPlayer: (uid) => this.findPlayer(uid),
+      findGuest: () => this.findGuest(),
       createPlayer: () => this.createPlayer(),
       logIn: (player, options) => this.logIn(context, player, signer, options),
       erase: (player) => this.erase(context, player),
@@ -124,18 +129,33 @@ export class Exchange {
     return context;
   }
 
+  private async findSender(): Promise<Player | null> {
+    const { head } = this.request;
+    const known = await this.findPlayer(head.uid);
+    if (known) return known;
+    const lost = this.services.players.findLost(this.transaction, head);
+    this.players.set(head.uid, Promise.resolve(lost));
+    return lost;
+  }
+
   /** Each only once: two copies of a player would overwrite each other's changes. */
   private findPlayer(uid: string): Promise<Player | null> {
-    const found = this.players.get(uid) ?? Player.find(this.transaction, uid);
+    const found = this.players.get(uid) ?? this.services.players.find(this.transaction, uid);
     this.players.set(uid, found);
     return found;
+  }
+
+  private async findGuest(): Promise<Player | null> {
+    const { cookie } = this.request;
+    const player = cookie && (await this.findPlayer(cookie.uid));
+    return player?.isRecoveredBy(cookie?.token ?? '') ? player : null;
   }
 
   private async createPlayer(): Promise<Player> {
     if (!this.services.guests.take(this.request.address, this.now)) {
       throw new Refusal(EnCode.CODE_NET_BUSY, 'Too many new players from this address.');
     }
-    const player = await Player.create(this.transaction, this.services.drawUid);
+    const player = await this.services.players.create(this.transaction);
     this.players.set(player.uid, Promise.resolve(player));
     return player;
   }
@@ -157,8 +177,8 @@ export class Exchange {
     const provenBy = signer?.player === player ? signer.token : undefined;
     if (!keepsSession || provenBy !== player.token) player.openSession(provenBy);
     this.loggedIn = player;
-    const { uid, token, isNew } = player;
-    const login = pbMsg.NsUserLogin.create({ uid, token, isNew });
+    const { uid, token, isNew, recoveryToken } = player;
+    const login = pbMsg.NsUserLogin.create({ uid, token, isNew, recoveryToken });
     const news: object[] = [];
     for (const feature of this.services.features) {
       news.push(...((await feature.onLogin?.(context, player, login)) ?? []));

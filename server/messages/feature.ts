@@ -28,6 +28,8 @@ export interface Context {
   readonly inReview: readonly string[];
   /** Any player, whose changes are stored with the rest of this request. */
   findPlayer(uid: string): Promise<Player | null>;
+  /** The guest who has played in the sender's browser, whatever its pages have stored. */
+  findGuest(): Promise<Player | null>;
   /** Refuses when too many new players have come from the sender's address. */
   createPlayer(): Promise<Player>;
   /** Gives the player a new token, and returns all messages of the reply to a login. */

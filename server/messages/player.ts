@@ -2,13 +2,13 @@ import { randomBytes, timingSafeEqual } from 'node:crypto';
 import { signRequest } from '../../src/protocol/envelope';
 import { pbMsg } from '../../src/protocol/messages';
 import { limits } from '../limits';
-import { parseJson, toJson } from '../store/documents';
+import { toJson } from '../store/documents';
 import type { Transaction } from '../store/transaction';
 import { Refusal } from './refusal';
 
 const { EnCode } = pbMsg;
 
-interface Account {
+export interface Account {
   /** Newest first. That one signs requests; with the others the player may only log in again. */
   tokens: string[];
   /** Of the record. */
@@ -35,27 +35,19 @@ export class Player {
   /** What this request has written of the record. */
   savedAreas: SavedAreas | null = null;
 
-  private constructor(
+  /** Use `Players`. One that is not stored yet is so with the first session. */
+  constructor(
     readonly uid: string,
     private readonly account: Account,
     private readonly transaction: Transaction,
-    /** Made by this request. */
-    readonly isNew = false,
+    /** Logs the player in for ever, also after the store has forgotten all other tokens. */
+    readonly recoveryToken: string,
+    private readonly origin: 'stored' | 'new' | 'lost' = 'stored',
   ) {}
 
-  static async find(transaction: Transaction, uid: string): Promise<Player | null> {
-    // The id comes from outside and becomes a part of keys.
-    const account = /^\d{1,16}$/.test(uid) ? await transaction.read(accountKey(uid)) : null;
-    return account && new Player(uid, parseJson(account), transaction);
-  }
-
-  static async create(transaction: Transaction, drawUid: () => number): Promise<Player> {
-    let uid: string;
-    do uid = String(drawUid());
-    while (await transaction.read(accountKey(uid)));
-    const player = new Player(uid, { tokens: [], version: 0 }, transaction, true);
-    player.storeAccount();
-    return player;
+  /** Made by this request. */
+  get isNew(): boolean {
+    return this.origin === 'new';
   }
 
   /** Signs the player's requests. */
@@ -65,11 +57,11 @@ export class Player {
 
   /** With any of these the player may log in. */
   get tokens(): readonly string[] {
-    return this.account.tokens;
+    return this.isErased ? [] : [...this.account.tokens, this.recoveryToken];
   }
 
   get isErased(): boolean {
-    return !this.isNew && this.tokens.length === 0;
+    return this.origin === 'stored' && this.account.tokens.length === 0;
   }
 
   /** Of the record: 0 until the first save, and higher with each one. */
@@ -78,11 +70,11 @@ export class Player {
   }
 
   tokenThatSigned(head: pbMsg.NcHead): string | undefined {
-    const sign = Buffer.from(head.sign);
-    return this.tokens.find((token) => {
-      const expected = Buffer.from(signRequest(head, token));
-      return expected.length === sign.length && timingSafeEqual(expected, sign);
-    });
+    return this.tokens.find((token) => isSame(signRequest(head, token), head.sign));
+  }
+
+  isRecoveredBy(token: string): boolean {
+    return !this.isErased && isSame(this.recoveryToken, token);
   }
 
   /**
@@ -90,7 +82,8 @@ export class Player {
    * refused from now on.
    */
   openSession(provenBy?: string): void {
-    const tokens = new Set([newToken(), ...(provenBy ? [provenBy] : []), ...this.tokens]);
+    const tokens = new Set([newToken(), ...(provenBy ? [provenBy] : []), ...this.account.tokens]);
+    tokens.delete(this.recoveryToken);
     this.account.tokens = [...tokens].slice(0, REMEMBERED_TOKENS);
     this.storeAccount();
   }
@@ -144,4 +137,10 @@ export class Player {
 
 const newToken = (): string => randomBytes(16).toString('hex');
 
-const accountKey = (uid: string): string => `player!${uid}!account`;
+/** Takes as long for a near miss as for a wide one. */
+function isSame(expected: string, given: string): boolean {
+  const [a, b] = [Buffer.from(expected), Buffer.from(given)];
+  return a.length === b.length && timingSafeEqual(a, b);
+}
+
+export const accountKey = (uid: string): string => `player!${uid}!account`;

@@ -1,9 +1,15 @@
 import { PrefUtils } from '../core/pref-utils';
 
-export interface Login {
+/** Whoever has it can play as this player. */
+export interface Credentials {
   readonly uid: string;
-  /** Whoever has it can play as this player. */
+  /** Signs requests. */
   readonly token: string;
+}
+
+export interface Login extends Credentials {
+  /** The server knows this one whatever it has forgotten. Logins from earlier versions have none. */
+  readonly recoveryToken?: string;
 }
 
 export const LOGIN_KEY = 'login';
@@ -23,8 +29,8 @@ export const storedLogin = {
   readAll: (): Login[] => [LOGIN_KEY, FORMER, ASIDE].flatMap(readFrom),
 
   /** Returns whether it will be there after a restart. */
-  store({ uid, token }: Login): boolean {
-    const login = { uid, token };
+  store({ uid, token, recoveryToken }: Login): boolean {
+    const login = { uid, token, recoveryToken };
     const [current] = readFrom(LOGIN_KEY);
     if (current?.uid !== uid) {
       const others = storedLogin.readAll().filter((one) => one.uid !== uid);
@@ -41,6 +47,15 @@ export const storedLogin = {
     for (const key of [ASIDE, FORMER, LOGIN_KEY]) PrefUtils.clearData(key);
   },
 };
+
+/** What a login can be signed with, in the order in which it is worth a try. */
+export const credentialsOf = ({ uid, token, recoveryToken }: Login): Credentials[] =>
+  recoveryToken
+    ? [
+        { uid, token: recoveryToken },
+        { uid, token },
+      ]
+    : [{ uid, token }];
 
 /** The logins in a text that holds one or a list of them; none in a damaged one. */
 export function parseLogins(text: string): Login[] {

@@ -11,6 +11,7 @@ const credentials: ReadonlySet<string> = new Set([
   'password',
   'paySign',
   'playerSSign',
+  'recoveryToken',
   'session',
   'sign',
   'token',

@@ -4,8 +4,8 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { DAY, HOUR } from './periods';
 
 /*
- * Bots are stored nowhere: all about one follows from its seed and the time. Real players' ids have
- * nine digits, and a bot's has ten.
+ * Bots are stored nowhere: all about one follows from its seed and the time. A bot's id
+ * has ten digits, and no player's has.
  */
 
 /** A number in [0, 1) that is always the same for the same two whole numbers. */

@@ -4,6 +4,7 @@ import { pbMsg } from '../../protocol/messages';
 import { ask, whileWaiting } from '../pay/place-order';
 import { PlatformManager } from '../platform-manager';
 import { tip } from '../tip';
+import { spareLogin } from './spare-login';
 
 /** The device forgets the player only when the server has. */
 export async function deleteAccount(): Promise<void> {
@@ -11,5 +12,6 @@ export async function deleteAccount(): Promise<void> {
   if (!reply?.isSuccess) return tip('logout_failed');
   PlayerManager.instance.stopSaving();
   PrefUtils.clearAll();
+  await spareLogin.erase();
   PlatformManager.instance.platform.restartGame();
 }

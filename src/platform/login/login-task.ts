@@ -6,7 +6,7 @@ import { PromiseError } from '../../core/promise-error';
 import { clock, timers } from '../../engine';
 import { type LoginResult, readLoginReply } from '../../player/login-result';
 import { switchRecordTo } from '../../player/record-backups';
-import { type Login, storedLogin } from '../../player/stored-login';
+import { type Credentials, credentialsOf, storedLogin } from '../../player/stored-login';
 import { UserDataModel, UserModelOptions } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
 import { NetworkManager } from '../../protocol/network-manager';
@@ -56,7 +56,10 @@ export class LoginTask {
   static isStorageFull = false;
 
   /** Is sent again until a reply comes: a guest whose reply got lost would else be made twice. */
-  private pending: { readonly request: NetworkRequest; readonly login: Login | null } | null = null;
+  private pending: {
+    readonly request: NetworkRequest;
+    readonly credentials: Credentials | null;
+  } | null = null;
   /** Tokens that the server has refused in this run. They stay on the device for other runs. */
   private readonly refused = new Set<string>();
 
@@ -72,13 +75,13 @@ export class LoginTask {
       try {
         return await this.attempt();
       } catch (error) {
-        const { request, login } = this.pending ?? {};
+        const { request, credentials } = this.pending ?? {};
         const code = request?.refusalCode ?? 0;
         const message = request?.response?.errorMessage() ?? '';
         if (code) this.pending = null;
-        if (login && badLoginCodes.has(code)) {
-          Logger.warn(`The login of ${login.uid} is refused:`, error);
-          this.refused.add(login.token);
+        if (credentials && badLoginCodes.has(code)) {
+          Logger.warn(`The login of ${credentials.uid} is refused:`, error);
+          this.refused.add(credentials.token);
           continue;
         }
         if (code === EnCode.CODE_ACCOUNT_AUTO_BAN) {
@@ -101,19 +104,21 @@ export class LoginTask {
     }
   }
 
-  /** The best login on this device that has not been refused. */
-  private async nextLogin(): Promise<Login | null> {
-    const isUntried = ({ token }: Login) => !this.refused.has(token);
-    return (
-      storedLogin.readAll().find(isUntried) ?? (await spareLogin.read()).find(isUntried) ?? null
-    );
+  /** The best on this device that have not been refused. */
+  private async nextCredentials(): Promise<Credentials | null> {
+    for (const read of [storedLogin.readAll, spareLogin.read]) {
+      const all = (await read()).flatMap(credentialsOf);
+      const untried = all.find(({ token }) => !this.refused.has(token));
+      if (untried) return untried;
+    }
+    return null;
   }
 
   private async attempt(): Promise<LoginResult> {
     if (!this.pending) {
-      const login = await this.nextLogin();
-      signWith(login);
-      this.pending = { request: await makeRequest(login !== null), login };
+      const credentials = await this.nextCredentials();
+      signWith(credentials);
+      this.pending = { request: await makeRequest(credentials !== null), credentials };
     }
     const { request } = this.pending;
     request.timeout = REQUEST_TIMEOUT;
@@ -186,7 +191,7 @@ function readChannels(text: string): [string, string][] {
   }
 }
 
-function signWith(login: Login | null): void {
+function signWith(login: Credentials | null): void {
   const { configuration } = NetworkManager.session;
   configuration.addParamerter('uid', login?.uid);
   configuration.addParamerter('token', login?.token);

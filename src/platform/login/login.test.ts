@@ -1,4 +1,4 @@
-import { mkdtemp, rm } from 'node:fs/promises';
+import { cp, mkdtemp, rename, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
@@ -102,8 +102,10 @@ describe('the login', () => {
     const second = await logIn();
     expect(second).toMatchObject({ uid: first.uid, isNew: false });
     expect(result.userData).toBeInstanceOf(pbMsg.NsUserData);
-    expect(storedLogin.read()).toEqual({ uid: second.uid, token: second.token });
-    expect(logged.filter((line) => line.includes(second.token))).toEqual([]);
+    const { uid, token, recoveryToken } = second;
+    expect(storedLogin.read()).toEqual({ uid, token, recoveryToken });
+    const secrets = [token, recoveryToken];
+    expect(logged.filter((line) => secrets.some((one) => line.includes(one)))).toEqual([]);
   });
 
   it('asks the player when the server is away, and makes one guest of all the tries', async () => {
@@ -121,6 +123,34 @@ describe('the login', () => {
     const { uid } = await logIn();
     storedLogin.store({ uid, token: 'damaged' });
     expect(await logIn()).toMatchObject({ uid, isNew: false });
+  });
+
+  it('comes back to a server that was restored, also to one that has never heard of the player', async () => {
+    /** Runs `meanwhile` and has the server forget it. */
+    const restoreAfter = async (meanwhile: () => Promise<unknown>) => {
+      await server.close();
+      const backup = await mkdtemp(join(tmpdir(), 'backup-'));
+      await cp(dataDir, backup, { recursive: true });
+      server = await start();
+      await meanwhile();
+      await server.close();
+      await rm(dataDir, { recursive: true });
+      await rename(backup, dataDir);
+      server = await start();
+    };
+    const first = await logIn();
+    await restoreAfter(async () => {
+      for (let starts = 0; starts < 3; starts++) await logIn();
+    });
+    expect(await logIn()).toMatchObject({ uid: first.uid, isNew: false });
+    let second = first;
+    await restoreAfter(async () => {
+      PrefUtils.clearAll();
+      second = await logIn();
+    });
+    expect(second.uid).not.toBe(first.uid);
+    expect(await logIn()).toMatchObject({ uid: second.uid, isNew: false });
+    expect(result.userData?.version).toBe(0);
   });
 
   it('takes no refusal from a reply to another request', async () => {

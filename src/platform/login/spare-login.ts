@@ -14,10 +14,14 @@ export const spareLogin = {
     return bytes ? parseLogins(new TextDecoder().decode(bytes)) : [];
   },
 
-  async store({ uid, token }: Login): Promise<void> {
+  async store({ uid, token, recoveryToken }: Login): Promise<void> {
     const others = (await spareLogin.read()).filter((one) => one.uid !== uid);
-    const text = JSON.stringify([{ uid, token }, ...others]);
+    const text = JSON.stringify([{ uid, token, recoveryToken }, ...others]);
     await host().files.write(FILE, new TextEncoder().encode(text)).catch(warn);
+  },
+
+  async erase(): Promise<void> {
+    await host().files.remove(FILE).catch(warn);
   },
 };
 

@@ -1,0 +1,46 @@
+import { createHmac } from 'node:crypto';
+import type { pbMsg } from '../../src/protocol/messages';
+import { parseJson } from '../store/documents';
+import type { Transaction } from '../store/transaction';
+import { accountKey, Player } from './player';
+
+/** Finds the players of a server, and makes new ones. */
+export class Players {
+  constructor(
+    private readonly drawUid: () => number,
+    /** Belongs to the server, not to its store: a backup can't bring an earlier one back. */
+    private readonly recoveryKey: Buffer,
+  ) {}
+
+  async find(transaction: Transaction, uid: string): Promise<Player | null> {
+    // The id comes from outside and becomes a part of keys.
+    const account = /^\d{1,16}$/.test(uid) ? await transaction.read(accountKey(uid)) : null;
+    if (!account) return null;
+    return new Player(uid, parseJson(account), transaction, this.recoveryTokenOf(uid));
+  }
+
+  async create(transaction: Transaction): Promise<Player> {
+    let uid: string;
+    do uid = String(this.drawUid());
+    while (await transaction.read(accountKey(uid)));
+    return this.make(transaction, uid, 'new');
+  }
+
+  /**
+   * A player who is newer than the backup from which the store was restored. The recovery token,
+   * with which `head` must be signed, proves that this server has made the player once.
+   */
+  findLost(transaction: Transaction, head: pbMsg.NcHead): Player | null {
+    const player = this.make(transaction, head.uid, 'lost');
+    return player.tokenThatSigned(head) ? player : null;
+  }
+
+  private make(transaction: Transaction, uid: string, origin: 'new' | 'lost'): Player {
+    const account = { tokens: [], version: 0 };
+    return new Player(uid, account, transaction, this.recoveryTokenOf(uid), origin);
+  }
+
+  private recoveryTokenOf(uid: string): string {
+    return createHmac('sha256', this.recoveryKey).update(uid).digest('hex').slice(0, 32);
+  }
+}
