@@ -1,40 +1,51 @@
 import { host } from '../engine';
 
 /**
- * What the game remembers on the device besides the player's record. A value is there at the next
- * read and after a restart; a full or forbidden store costs the restart only.
+ * Short texts, numbers and flags that the device keeps. A value is there at the next read and after
+ * a restart; a full or forbidden store costs the restart only.
  */
-export class PrefUtils {
-  static getInt(key: string, fallback: number): number {
-    const text = host().preferences.read(key);
+export class Preferences {
+  /** `place`: where the value of a key lies in the device's storage. */
+  constructor(private readonly place: (key: string) => string) {}
+
+  getInt(key: string, fallback: number): number {
+    const text = this.read(key);
     const value = text === null || text === '' ? Number.NaN : Number(text);
     return Number.isNaN(value) ? fallback : value;
   }
-  static setInt(key: string, value: number): void {
-    host().preferences.write(key, String(value));
+  setInt(key: string, value: number): void {
+    this.setString(key, String(value));
   }
 
-  static getBool(key: string, fallback: boolean): boolean {
-    const text = host().preferences.read(key);
+  getBool(key: string, fallback: boolean): boolean {
+    const text = this.read(key);
     return text === null ? fallback : text === 'true';
   }
-  static setBool(key: string, value: boolean): void {
-    host().preferences.write(key, String(value));
+  setBool(key: string, value: boolean): void {
+    this.setString(key, String(value));
   }
 
-  static getString<T extends string | null>(key: string, fallback: T): string | T {
-    return host().preferences.read(key) ?? fallback;
+  getString<T extends string | null>(key: string, fallback: T): string | T {
+    return this.read(key) ?? fallback;
   }
   /** Returns whether it will be there after a restart. */
-  static setString(key: string, value: string): boolean {
-    return host().preferences.write(key, value);
+  setString(key: string, value: string): boolean {
+    return host().preferences.write(this.place(key), value);
   }
 
-  static clearData(key: string): void {
-    host().preferences.remove(key);
+  clearData(key: string): void {
+    host().preferences.remove(this.place(key));
   }
 
-  static clearAll(): void {
+  /** Everything, whoever it belongs to. */
+  clearAll(): void {
     for (const key of host().preferences.keys()) host().preferences.remove(key);
   }
+
+  private read(key: string): string | null {
+    return host().preferences.read(this.place(key));
+  }
 }
+
+/** What the game remembers of the device and of all who play on it: see `PlayerPrefs` for one player. */
+export const PrefUtils = new Preferences((key) => key);

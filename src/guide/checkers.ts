@@ -10,8 +10,8 @@ import {
 } from '../board/view/board-queries';
 import { ThemeViewOpened } from '../board/view/screens/theme/theme-view-controller';
 import { Entry } from '../core/entry';
-import { PrefUtils } from '../core/pref-utils';
 import { PlayerManager } from '../player/player-manager';
+import { PlayerPrefs } from '../player/player-prefs';
 import { RoomInfoProvider } from '../rooms/model/room-info-provider';
 import { roomPuzzles } from '../rooms/model/room-puzzles';
 import { RoomPuzzleViewController } from '../rooms/puzzle/room-puzzle-view-controller';
@@ -111,7 +111,7 @@ export const basicCheckers = {
     return { locations: step, action: step };
   },
   RoomSecondPuzzleChecker: ({ notRun }) => notRun && isInPuzzle(),
-  ThemeChecker: ({ notRun }) => notRun && !PrefUtils.getBool(ThemeViewOpened, false),
+  ThemeChecker: ({ notRun }) => notRun && !PlayerPrefs.getBool(ThemeViewOpened, false),
 
   // ---- hints, whenever a beginner seems to look for one ----
 

@@ -5,11 +5,11 @@ import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
-import { PrefUtils } from '../core/pref-utils';
 import { registered, stage } from '../engine';
 import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
 import { SDKManager } from '../platform/sdk-manager';
 import { PlayerManager } from '../player/player-manager';
+import { PlayerPrefs } from '../player/player-prefs';
 import { type MaskHandle, MaskManager } from '../ui/mask-manager';
 import { type GuideAim, GuideData, STAY } from './guide-data';
 import { type CheckerName, checkerGuides, GuidePrefKey } from './guide-defines';
@@ -72,7 +72,7 @@ export class GuideManager extends BaseManager {
     return this.getIncreaseGuideCount(id) > 0;
   }
   getIncreaseGuideCount(id: string): number {
-    return PrefUtils.getInt(GuidePrefKey.StartCount + id, 0);
+    return PlayerPrefs.getInt(GuidePrefKey.StartCount + id, 0);
   }
 
   // ---- starting and ending ----
@@ -205,7 +205,7 @@ export class GuideManager extends BaseManager {
 
   private countStart(id: string): void {
     const count = this.getIncreaseGuideCount(id);
-    PrefUtils.setInt(GuidePrefKey.StartCount + id, count + 1);
+    PlayerPrefs.setInt(GuidePrefKey.StartCount + id, count + 1);
     if (count > 0) return;
     SDKManager.Analytics.trackEvent(AnalyticsSpot.GuideNew).parameter('guide_id', id).flush();
   }

@@ -3,10 +3,10 @@ import { BaseManager } from '../core/base-manager';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { GamePreferenceKey } from '../core/game-const';
-import { PrefUtils } from '../core/pref-utils';
 import { TickManager } from '../core/tick-manager';
 import { registered, timers } from '../engine';
 import { PlayerManager } from './player-manager';
+import { PlayerPrefs } from './player-prefs';
 import { playerHooks, playerPorts } from './ports';
 import { ResourceType } from './resource-type';
 import type { UserDataModel } from './user-data-model';
@@ -79,9 +79,9 @@ export class OnGameStartManager extends BaseManager {
     cardData.videoChestByDiamondNumber = 0;
     adData.clearAllSpotNum();
 
-    PrefUtils.setInt(GamePreferenceKey.UserAdBubbleCount, 0);
-    for (const key of switchedOff) PrefUtils.setBool(key, false);
-    for (const [key, id] of offersADay) PrefUtils.setInt(key, tunable(id, 3));
+    PlayerPrefs.setInt(GamePreferenceKey.UserAdBubbleCount, 0);
+    for (const key of switchedOff) PlayerPrefs.setBool(key, false);
+    for (const [key, id] of offersADay) PlayerPrefs.setInt(key, tunable(id, 3));
 
     if (resData.onlineDay >= 2) playerPorts.report('twice', { day: resData.onlineDay });
     playerHooks.dayBegan.emit(last);

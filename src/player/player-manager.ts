@@ -12,6 +12,7 @@ import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
 import { networkPort, serverReached } from '../protocol/ports';
 import { gainLevels, type LevelUp } from './levels';
+import { noteFirstPlayer } from './player-prefs';
 import { playerPorts } from './ports';
 import { RecordSync, type SaveRequest } from './record-sync';
 import type { UpResModel } from './resource-change';
@@ -145,6 +146,7 @@ export class PlayerManager extends BaseManager {
   private takeLogin(): boolean | null {
     const { user, userType, userData: copy } = playerPorts.loginResult() ?? {};
     if (!user) return null;
+    noteFirstPlayer(user.uid);
     const { userId } = this.userData;
     const isOther = userId !== '' && user.uid !== userId;
     // Another player without a copy has nothing yet, and must not get what lies here.

@@ -2,11 +2,11 @@ import { tunable } from '../config/tunables';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { Logger } from '../core/logger';
-import { PrefUtils } from '../core/pref-utils';
 import { TickManager } from '../core/tick-manager';
 import { type Point, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { recoverEnergy } from './energy';
+import { PlayerPrefs } from './player-prefs';
 import { playerHooks, playerPorts } from './ports';
 import type { ResourceOptions, UpResModel } from './resource-change';
 import { ResourceGrants } from './resource-grants';
@@ -191,10 +191,10 @@ export class UserResDataModel extends ResourceGrants {
   }
 
   addPowerEmptyNumber(key: string): void {
-    PrefUtils.setInt(key, PrefUtils.getInt(key, 0) + 1);
+    PlayerPrefs.setInt(key, PlayerPrefs.getInt(key, 0) + 1);
   }
   clearPowerEmptyNumber(key: string): void {
-    PrefUtils.setInt(key, 0);
+    PlayerPrefs.setInt(key, 0);
   }
 
   // ---- record and reports ----

@@ -1,6 +1,6 @@
-import { PrefUtils } from '../../core/pref-utils';
 import { host, registered } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { BaseViewController } from '../../ui';
 import type { TapEnterGroupDailyShowView } from './tap-enter-group-daily-show-view';
 
@@ -16,22 +16,22 @@ export class TapEnterGroupDailyShowViewController extends BaseViewController<Tap
 
   /** Who has been there is not asked again. */
   canShowView(): boolean {
-    const isAsked = PrefUtils.getBool(SHOWN_TODAY, false) || PrefUtils.getBool(VISITED, false);
+    const isAsked = PlayerPrefs.getBool(SHOWN_TODAY, false) || PlayerPrefs.getBool(VISITED, false);
     return this.buttonCanShow() && !isAsked;
   }
 
   resetTapOpenCache(): void {
-    PrefUtils.setBool(SHOWN_TODAY, false);
+    PlayerPrefs.setBool(SHOWN_TODAY, false);
   }
 
   openGroup(): void {
     const url = SDKManager.sdkInfo?.groupUrl;
     if (url) host().device.openUrl(url);
-    PrefUtils.setBool(VISITED, true);
+    PlayerPrefs.setBool(VISITED, true);
     this.hideView();
   }
 
   override viewDidAppear(): void {
-    PrefUtils.setBool(SHOWN_TODAY, true);
+    PlayerPrefs.setBool(SHOWN_TODAY, true);
   }
 }

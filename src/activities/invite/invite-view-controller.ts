@@ -1,8 +1,8 @@
 import { ShareType } from '../../core/game-enum';
-import { PrefUtils } from '../../core/pref-utils';
 import { registered } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { BaseViewController, RedDotManager, RedDotType } from '../../ui';
 import { Invitations } from './invitations';
 import { InviteStatus } from './invite-status';
@@ -28,7 +28,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
 
   redDotVisible(): boolean {
     return (
-      Invitations.instance.has(InviteStatus.Reached) || !PrefUtils.getBool(OPENED_TODAY, false)
+      Invitations.instance.has(InviteStatus.Reached) || !PlayerPrefs.getBool(OPENED_TODAY, false)
     );
   }
 
@@ -45,7 +45,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
   }
 
   private setOpenedToday(isOpened: boolean): void {
-    PrefUtils.setBool(OPENED_TODAY, isOpened);
+    PlayerPrefs.setBool(OPENED_TODAY, isOpened);
     RedDotManager.sendRedDotRefresh([RedDotType.Invite]);
   }
 }

@@ -1,12 +1,12 @@
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
-import { PrefUtils } from '../../core/pref-utils';
 import { TipsManager } from '../../core/tips-manager';
 import { Emitter, registered } from '../../engine';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { ask, whileWaiting } from '../../platform/pay/place-order';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { GetType, OrderType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { askToTake, failureText, payOnce } from './gifts';
@@ -90,7 +90,7 @@ export class Mailbox extends BaseController {
     const isOver = (id: string) => listed !== null && !listed.has(id);
     PlayerManager.instance.userResData.cleanOrderIds(OrderType.Mail, isOver);
     for (const [state, key] of markKeys) {
-      const ids = PrefUtils.getString(key, '').split('|');
+      const ids = PlayerPrefs.getString(key, '').split('|');
       for (const id of ids) if (id && !isOver(id)) this.marks.set(id, state);
     }
   }
@@ -108,7 +108,7 @@ export class Mailbox extends BaseController {
     this.marks.set(id, state);
     for (const [kind, key] of markKeys) {
       const ids = [...this.marks.keys()].filter((one) => this.marks.get(one) === kind);
-      PrefUtils.setString(key, ids.join('|'));
+      PlayerPrefs.setString(key, ids.join('|'));
     }
     this.events.emit('changed');
   }

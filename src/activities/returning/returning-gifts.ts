@@ -1,7 +1,7 @@
-import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
@@ -21,7 +21,7 @@ export const returningData = (): pbMsg.UserReturningData =>
 export const returningGifts = (): pbMsg.RewardItem[][] =>
   Array.from({ length: GIFT_DAYS }, (_, day) => rewardsOfProps(String(FIRST_GIFT + day)));
 
-export const daysAway = (): number => PrefUtils.getInt(DAYS_AWAY_KEY, 0);
+export const daysAway = (): number => PlayerPrefs.getInt(DAYS_AWAY_KEY, 0);
 
 export function isTakenToday(): boolean {
   const { signinDays, signinTime } = returningData();
@@ -40,7 +40,7 @@ export function tryBeginNewRound(lastLoginTime: number): void {
   // A new player was never here.
   if (lastLoginTime > 0 && days >= DAYS_AWAY) {
     Object.assign(data, { initiate: true, signinDays: 0, signinTime: 0 });
-    PrefUtils.setInt(DAYS_AWAY_KEY, days);
+    PlayerPrefs.setInt(DAYS_AWAY_KEY, days);
   } else if (data.signinDays >= GIFT_DAYS) {
     data.initiate = false;
   }

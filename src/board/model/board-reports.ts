@@ -2,9 +2,9 @@ import { tunable } from '../../config/tunables';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { GamePreferenceKey } from '../../core/game-const';
-import { PrefUtils } from '../../core/pref-utils';
 import { AnalyticsSDKManager } from '../../platform/analytics/analytics-sdk-manager';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { TaskDetailType } from '../../player/resource-type';
 import type { BaseItem } from './base-item';
 import type { GameBoardBubble } from './game-board-bubble';
@@ -37,7 +37,7 @@ function reportBubble({ item, smart }: GameBoardBubble): void {
   if (smart) track('smart_bubble', item);
   if (item.itemConfig.bubblePrice > tunable('30002', 25)) return;
   const { UserAdBubbleCount: key } = GamePreferenceKey;
-  PrefUtils.setInt(key, PrefUtils.getInt(key, 0) + 1);
+  PlayerPrefs.setInt(key, PlayerPrefs.getInt(key, 0) + 1);
 }
 
 export function reportOpenedBubble({ item, smart }: GameBoardBubble): void {

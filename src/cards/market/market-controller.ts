@@ -3,11 +3,11 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { purchase } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
@@ -56,11 +56,11 @@ export class MarketController extends BaseController {
   }
 
   get redDotShow(): boolean {
-    return this.marketIsOpen() && PrefUtils.getString(SEEN_KEY, '') !== this.run;
+    return this.marketIsOpen() && PlayerPrefs.getString(SEEN_KEY, '') !== this.run;
   }
 
   markSeen(): void {
-    PrefUtils.setString(SEEN_KEY, this.run);
+    PlayerPrefs.setString(SEEN_KEY, this.run);
     RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
   }
 

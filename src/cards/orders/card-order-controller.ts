@@ -4,13 +4,13 @@ import { tunable } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
-import { PrefUtils } from '../../core/pref-utils';
 import { registered, timers } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { watchVideo } from '../../platform/ads/watch-video';
 import { pay } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts } from '../../player/ports';
 import { ResourceType } from '../../player/resource-type';
 import { TaskEvent, TaskType } from '../../tasks/task-interface';
@@ -51,8 +51,8 @@ export class CardOrderController extends BaseController {
       EventManager.dispatch(TaskEvent.MainCardTaskAdRefresh);
     });
     EventManager.dispatch(TaskEvent.MainCardTaskAdRefresh);
-    const count = PrefUtils.getInt(COUNT_KEY, 0) + 1;
-    PrefUtils.setInt(COUNT_KEY, count);
+    const count = PlayerPrefs.getInt(COUNT_KEY, 0) + 1;
+    PlayerPrefs.setInt(COUNT_KEY, count);
     playerPorts.report('main_card_task_refresh', { task_id: task.taskId, refresh_num: count });
   }
 

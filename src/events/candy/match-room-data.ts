@@ -1,5 +1,5 @@
-import { PrefUtils } from '../../core/pref-utils';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { pbMsg } from '../../protocol/messages';
 
 const LAST_SHOWN = 'candy_match_data';
@@ -44,7 +44,7 @@ export class MatchRoomData implements Snapshot {
   /** What the map showed last: the racers walk on from there. A damaged one is replaced. */
   get lastMatchData(): Snapshot {
     try {
-      const { list, rankList }: Snapshot = JSON.parse(PrefUtils.getString(LAST_SHOWN, ''));
+      const { list, rankList }: Snapshot = JSON.parse(PlayerPrefs.getString(LAST_SHOWN, ''));
       const rooms = list.map((room) => pbMsg.CandyAdventureRoom.create(room));
       return { list: rooms, rankList: rankList.filter(Boolean) };
     } catch {
@@ -55,7 +55,7 @@ export class MatchRoomData implements Snapshot {
   }
 
   upLastMatchData({ list, rankList }: Snapshot = this): void {
-    PrefUtils.setString(LAST_SHOWN, JSON.stringify({ list, rankList }));
+    PlayerPrefs.setString(LAST_SHOWN, JSON.stringify({ list, rankList }));
   }
 
   clearLocalMatchData(): void {

@@ -2,9 +2,9 @@ import type { ActivityType } from '../../activities/activity-type';
 import type { ButtonRules } from '../../activities/entrances/ports';
 import { ViewAutoPopupFlow } from '../../activities/popups/view-auto-popup-flow';
 import { Entry } from '../../core/entry';
-import { PrefUtils } from '../../core/pref-utils';
 import { timers } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import type { Pack } from '../../store/gift-packs/pack-define';
 import { eventPacks, purchasesLeft } from '../../store/gift-packs/pack-rules';
 import type { EventPackView } from './event-pack-view';
@@ -69,11 +69,12 @@ export abstract class EventPackViewController extends EventViewController<EventP
     this.onStopCountTime();
     const offer = this.timedOffer;
     if (!offer) return;
-    const showsLeft = () => (this.isShowActivityBtn() ? PrefUtils.getInt(offer.preference, 3) : 0);
+    const showsLeft = () =>
+      this.isShowActivityBtn() ? PlayerPrefs.getInt(offer.preference, 3) : 0;
     if (showsLeft() <= 0) return;
     this.timer = timers.delay(offer.seconds, () => {
       if (showsLeft() <= 0 || this.isSoldOut || !this.takeMoment()) return;
-      PrefUtils.setInt(offer.preference, showsLeft() - 1);
+      PlayerPrefs.setInt(offer.preference, showsLeft() - 1);
       this.showView({ triggerType: offer.triggerType });
     });
   }

@@ -8,12 +8,12 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
-import { PrefUtils } from '../../core/pref-utils';
 import { TipsManager } from '../../core/tips-manager';
 import { type Point, random, registered, timers } from '../../engine';
 import { prizeFor } from '../../passcard/rank/prizes';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
@@ -218,12 +218,12 @@ export class HalloweenController extends EventController {
   /** The group of a later contest has formed, and the player has not seen it yet. */
   checkMatchSuccess(): boolean {
     const { joinCnt, hitCount, status } = this.halloweenData;
-    const isNew = joinCnt > 0 && PrefUtils.getInt(ANNOUNCED, 0) !== joinCnt;
+    const isNew = joinCnt > 0 && PlayerPrefs.getInt(ANNOUNCED, 0) !== joinCnt;
     return status === FIGHTING && isNew && hitCount === 0;
   }
 
   setMatchSuccessTag(): void {
-    PrefUtils.setInt(ANNOUNCED, this.halloweenData.joinCnt);
+    PlayerPrefs.setInt(ANNOUNCED, this.halloweenData.joinCnt);
   }
 
   private async poll(): Promise<void> {

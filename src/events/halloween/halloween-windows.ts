@@ -3,8 +3,8 @@ import { isInBoard, isScreenFree } from '../../activities/popups/screen-state';
 import { until } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
-import { PrefUtils } from '../../core/pref-utils';
 import { registered } from '../../engine';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { playerHooks } from '../../player/ports';
 import { mergeRewards } from '../../player/reward-tables';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
@@ -149,7 +149,7 @@ export class HalloweenGiftpackViewController extends EventPackViewController {
   }
 
   isFirstOpenViewToday(): boolean {
-    return !PrefUtils.getBool(this.halloweenGiftpackViewOepn, false);
+    return !PlayerPrefs.getBool(this.halloweenGiftpackViewOepn, false);
   }
 
   override viewWillAppear(): void {
@@ -163,7 +163,7 @@ export class HalloweenGiftpackViewController extends EventPackViewController {
   }
 
   private setOpenedToday(wasOpened: boolean): void {
-    PrefUtils.setBool(this.halloweenGiftpackViewOepn, wasOpened);
+    PlayerPrefs.setBool(this.halloweenGiftpackViewOepn, wasOpened);
     RedDotManager.sendRedDotRefresh([RedDotType.HalloweenGiftPack]);
   }
 }

@@ -10,12 +10,12 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { hook, type Scope } from '../../core/port';
-import { PrefUtils } from '../../core/pref-utils';
 import { type Point, random, registered, timers } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
@@ -77,7 +77,7 @@ export class JigsawController extends EventController {
 
   /** Which picture the pieces show. It is only a look, and so no part of the record. */
   get pictureIndex(): number {
-    return PrefUtils.getInt(FINISHED, 0) % PICTURES;
+    return PlayerPrefs.getInt(FINISHED, 0) % PICTURES;
   }
 
   get pictureRewards(): pbMsg.RewardItem[] {
@@ -202,7 +202,7 @@ export class JigsawController extends EventController {
     if (!this.points.every((point) => this.isPlaced(point))) return false;
     FunctionsUtils.takePbRewards(this.pictureRewards, GetType.Jigsaw);
     this.activityData.boards = [];
-    PrefUtils.setInt(FINISHED, PrefUtils.getInt(FINISHED, 0) + 1);
+    PlayerPrefs.setInt(FINISHED, PlayerPrefs.getInt(FINISHED, 0) + 1);
     playerPorts.report('puzzle_bonus', {});
     return true;
   }

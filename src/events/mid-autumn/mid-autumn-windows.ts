@@ -3,9 +3,9 @@ import { tunable } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { GamePreferenceKey } from '../../core/game-const';
 import { i18nManager } from '../../core/i18n-manager';
-import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts } from '../../player/ports';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import {
@@ -117,7 +117,7 @@ export class MidAtumPackageViewController extends EventPackViewController {
   }
 
   get isPopupDue(): boolean {
-    const shown = PrefUtils.getInt(this.popupKey, 0);
+    const shown = PlayerPrefs.getInt(this.popupKey, 0);
     const played = TickManager.timestamp - this.enterGameTime;
     return (
       this.isShowActivityBtn() &&
@@ -128,7 +128,7 @@ export class MidAtumPackageViewController extends EventPackViewController {
   }
 
   countPopup(): void {
-    PrefUtils.setInt(this.popupKey, PrefUtils.getInt(this.popupKey, 0) + 1);
+    PlayerPrefs.setInt(this.popupKey, PlayerPrefs.getInt(this.popupKey, 0) + 1);
   }
 
   protected override get timedOffer(): TimedOffer {

@@ -1,4 +1,4 @@
-import { PrefUtils } from '../../core/pref-utils';
+import { PlayerPrefs } from '../../player/player-prefs';
 import type { pbMsg } from '../../protocol/messages';
 import { isOwn } from '../common/match/own-racer';
 
@@ -40,7 +40,7 @@ export class SpaceGroup {
   /** By user id. A damaged preference counts as empty. */
   getLastScores(): Map<string, number> {
     try {
-      const saved = Object.entries<LastScore>(JSON.parse(PrefUtils.getString(LAST_SCORES, '{}')));
+      const saved = Object.entries<LastScore>(JSON.parse(PlayerPrefs.getString(LAST_SCORES, '{}')));
       return new Map(saved.map(([userId, { score }]) => [userId, Number(score) || 0]));
     } catch {
       return new Map();
@@ -52,7 +52,7 @@ export class SpaceGroup {
       userId,
       { score: value, rank: rankId - 1 } satisfies LastScore,
     ]);
-    PrefUtils.setString(LAST_SCORES, JSON.stringify(Object.fromEntries(shown)));
+    PlayerPrefs.setString(LAST_SCORES, JSON.stringify(Object.fromEntries(shown)));
   }
 
   clear(): void {

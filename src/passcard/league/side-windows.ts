@@ -1,6 +1,6 @@
-import { PrefUtils } from '../../core/pref-utils';
 import { registered, timers } from '../../engine';
 import { AnswerViewController } from '../../platform/answer-view-controller';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { BaseViewController } from '../../ui';
 import { League } from './league';
 import type { Settlement } from './settlements';
@@ -37,7 +37,7 @@ export class TabRankHonorViewController extends AnswerViewController<TabRankHono
 @registered('TabRankTipViewController')
 export class TabRankTipViewController extends BaseViewController<TabRankTipView> {
   get isFirstShow(): boolean {
-    return !PrefUtils.getBool(TIP_SEEN, false);
+    return !PlayerPrefs.getBool(TIP_SEEN, false);
   }
 
   /** Leaves a moment to see what was still to come. */
@@ -47,7 +47,7 @@ export class TabRankTipViewController extends BaseViewController<TabRankTipView>
   }
 
   override viewDidDisappear(): void {
-    PrefUtils.setBool(TIP_SEEN, true);
+    PlayerPrefs.setBool(TIP_SEEN, true);
   }
 }
 

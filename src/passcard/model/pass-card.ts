@@ -4,12 +4,12 @@ import { HotsellModel } from '../../config/models';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { Logger } from '../../core/logger';
-import { PrefUtils } from '../../core/pref-utils';
 import { purchase } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { pay } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts, type ReportValue } from '../../player/ports';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
@@ -113,7 +113,7 @@ export class PassCard {
     const records = passRecords();
     const index = records.findIndex((record) => runIdOf(record) === runId);
     if (index >= 0) records.splice(index, 1);
-    for (const flag of [FIRST_OPEN, TOP_UNSEEN]) PrefUtils.setBool(flag + runId, true);
+    for (const flag of [FIRST_OPEN, TOP_UNSEEN]) PlayerPrefs.setBool(flag + runId, true);
     this.changed();
   }
 
@@ -271,18 +271,18 @@ export class PassCard {
   // ---- what the player has seen ----
 
   get firstOpen(): boolean {
-    return this.level <= 1 && PrefUtils.getBool(FIRST_OPEN + this.activity?.id, true);
+    return this.level <= 1 && PlayerPrefs.getBool(FIRST_OPEN + this.activity?.id, true);
   }
   set firstOpen(value: boolean) {
-    PrefUtils.setBool(FIRST_OPEN + this.activity?.id, value);
+    PlayerPrefs.setBool(FIRST_OPEN + this.activity?.id, value);
   }
 
   /** The top level is reached, and the congratulation is still due. */
   get unLockMaxLevel(): boolean {
-    return this.getFinishAll() && PrefUtils.getBool(TOP_UNSEEN + this.activity?.id, true);
+    return this.getFinishAll() && PlayerPrefs.getBool(TOP_UNSEEN + this.activity?.id, true);
   }
   set unLockMaxLevel(value: boolean) {
-    PrefUtils.setBool(TOP_UNSEEN + this.activity?.id, value);
+    PlayerPrefs.setBool(TOP_UNSEEN + this.activity?.id, value);
   }
 
   getFinishAll(): boolean {

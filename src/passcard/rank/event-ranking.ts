@@ -1,10 +1,10 @@
 import type { Activity } from '../../activities/activity';
 import { ActivityManager } from '../../activities/activity-manager';
 import { ActivityRankRewardModel } from '../../config/models';
-import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
 import { ask } from '../../platform/pay/place-order';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { pbMsg } from '../../protocol/messages';
 import { passOf } from '../model/pass-card-controller';
 import { passSettings } from '../model/pass-settings';
@@ -139,11 +139,11 @@ export class EventRanking {
 
   /** Until the rules were seen in full during this run. */
   get isFirstShow(): boolean {
-    return this.isAvailable && PrefUtils.getBool(this.firstShowKey, true);
+    return this.isAvailable && PlayerPrefs.getBool(this.firstShowKey, true);
   }
 
   endFirstShow(): void {
-    if (this.isAvailable) PrefUtils.setBool(this.firstShowKey, false);
+    if (this.isAvailable) PlayerPrefs.setBool(this.firstShowKey, false);
   }
 
   private get firstShowKey(): string {

@@ -1,8 +1,8 @@
 import type { PopupName } from '../../activities/popups/flows';
 import { tunable } from '../../config/tunables';
-import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
 import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import type { PassCard } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
 import { type Offer, PassReward } from '../model/pass-define';
@@ -52,11 +52,11 @@ export function isReminderDue(reminder: Reminder): boolean {
   if (!offer || (pass.name === 'mainLine' && offer === PassReward.High)) return false;
   return (
     pass.level >= tunable(reminder.levelPack ?? '30128', 10) &&
-    TickManager.timestamp - PrefUtils.getInt(prefOf(reminder), 0) >= GAP &&
+    TickManager.timestamp - PlayerPrefs.getInt(prefOf(reminder), 0) >= GAP &&
     (passes[pass.name]?.canRemind?.() ?? true)
   );
 }
 
 export function markReminded(reminder: Reminder): void {
-  PrefUtils.setInt(prefOf(reminder), TickManager.timestamp);
+  PlayerPrefs.setInt(prefOf(reminder), TickManager.timestamp);
 }

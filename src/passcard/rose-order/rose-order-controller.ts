@@ -3,11 +3,11 @@ import { tunable } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
-import { PrefUtils } from '../../core/pref-utils';
 import { registered, timers } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { watchVideo } from '../../platform/ads/watch-video';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts } from '../../player/ports';
 import { ResourceType } from '../../player/resource-type';
 import type { BaseTask } from '../../tasks/base-task';
@@ -50,8 +50,8 @@ export class RoseOrderController extends BaseController {
     const { order } = this;
     if (!order) return;
     this.startRosePassAdRefresh();
-    const count = PrefUtils.getInt(COUNT_KEY, 0) + 1;
-    PrefUtils.setInt(COUNT_KEY, count);
+    const count = PlayerPrefs.getInt(COUNT_KEY, 0) + 1;
+    PlayerPrefs.setInt(COUNT_KEY, count);
     playerPorts.report('rose_pass_task_refresh', {
       task_id: order.taskId,
       refresh_num: count,

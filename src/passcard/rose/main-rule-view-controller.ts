@@ -1,5 +1,5 @@
-import { PrefUtils } from '../../core/pref-utils';
 import { registered } from '../../engine';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { PassRuleViewController } from '../window/dialog-controllers';
 
 const FIRST_SHOW = 'main_rule_first_show';
@@ -12,10 +12,10 @@ export class MainRuleViewController extends PassRuleViewController {
   }
 
   get isFirstShow(): boolean {
-    return PrefUtils.getBool(FIRST_SHOW, true);
+    return PlayerPrefs.getBool(FIRST_SHOW, true);
   }
 
   override viewWillAppear(): void {
-    PrefUtils.setBool(FIRST_SHOW, false);
+    PlayerPrefs.setBool(FIRST_SHOW, false);
   }
 }

@@ -2,13 +2,13 @@ import { GamecircleTasksModel } from '../../config/models';
 import { tunableList } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
-import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
 import { random, registered } from '../../engine';
 import type { ClubDataType } from '../../platform/platform-base';
 import { PlatformManager } from '../../platform/platform-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
@@ -147,7 +147,7 @@ export class CircleTaskController extends BaseController {
   }
 
   saveClubCache(): void {
-    PrefUtils.setString(CACHE_KEY, JSON.stringify(this.clubCache));
+    PlayerPrefs.setString(CACHE_KEY, JSON.stringify(this.clubCache));
   }
 
   get shouldAutoPopup(): boolean {
@@ -171,7 +171,7 @@ export class CircleTaskController extends BaseController {
 
 function readCache(): typeof emptyCache {
   try {
-    return { ...emptyCache, ...JSON.parse(PrefUtils.getString(CACHE_KEY, '{}')) };
+    return { ...emptyCache, ...JSON.parse(PlayerPrefs.getString(CACHE_KEY, '{}')) };
   } catch {
     return { ...emptyCache };
   }

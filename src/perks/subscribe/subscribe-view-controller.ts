@@ -3,10 +3,10 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { GamePreferenceKey } from '../../core/game-const';
-import { PrefUtils } from '../../core/pref-utils';
 import { TipsManager } from '../../core/tips-manager';
 import { registered, timers } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { RedDotManager, RedDotType } from '../../ui';
 import { isLevelReached } from '../buttons';
 import { quietMoment } from '../perk-view-controller';
@@ -49,7 +49,7 @@ export class SubscribeViewController extends NoticesViewController {
     await quietMoment();
     this.isWaiting = false;
     if (!this.mayOffer(ids)) return;
-    PrefUtils.setInt(OFFERS_LEFT, offersLeft() - 1);
+    PlayerPrefs.setInt(OFFERS_LEFT, offersLeft() - 1);
     this.wanted = ids;
     this.showView();
   }
@@ -59,19 +59,19 @@ export class SubscribeViewController extends NoticesViewController {
     const { alwaysCancelSubscribeIds: declined } = subscribeData();
     return (
       isLevelReached() &&
-      !PrefUtils.getBool(DECLINED_TODAY, false) &&
+      !PlayerPrefs.getBool(DECLINED_TODAY, false) &&
       offersLeft() > 0 &&
       this.getRemainKeys().some((kind) => ids.includes(kind) && !declined.includes(kind))
     );
   }
 
   private onRejected(): void {
-    PrefUtils.setBool(DECLINED_TODAY, true);
+    PlayerPrefs.setBool(DECLINED_TODAY, true);
     Entry.require(TipsManager).show('subscribe_switched_off');
   }
 }
 
 /** A new device has seen no day begin. */
-const offersLeft = (): number => PrefUtils.getInt(OFFERS_LEFT, tunable('30094', 3));
+const offersLeft = (): number => PlayerPrefs.getInt(OFFERS_LEFT, tunable('30094', 3));
 
 const refreshRedDot = (): void => RedDotManager.sendRedDotRefresh([RedDotType.SubscribeReward]);

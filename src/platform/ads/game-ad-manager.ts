@@ -3,11 +3,11 @@ import { BaseManager } from '../../core/base-manager';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { PrefUtils } from '../../core/pref-utils';
 import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { OnGameStartManager } from '../../player/on-game-start-manager';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import type { pbMsg } from '../../protocol/messages';
 import { AnalyticsSDKManager } from '../analytics/analytics-sdk-manager';
 import { RewardAdSpot, UserPayType } from './ad-define';
@@ -33,9 +33,9 @@ export class GameAdManager extends BaseManager {
   }
 
   static setUserRechargeAmount(fen: number): void {
-    const yuan = Math.max(fen / 100, PrefUtils.getInt(RECHARGE_KEY, 0));
+    const yuan = Math.max(fen / 100, PlayerPrefs.getInt(RECHARGE_KEY, 0));
     GameAdManager.userRechargeAmount = yuan;
-    PrefUtils.setInt(RECHARGE_KEY, Math.floor(yuan));
+    PlayerPrefs.setInt(RECHARGE_KEY, Math.floor(yuan));
   }
 
   static forgetPlayer(): void {

@@ -1,5 +1,5 @@
 import { GameModule } from '../../core/game-enum';
-import { PrefUtils } from '../../core/pref-utils';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { RoomConfigController } from './room-config-controller';
 import { RoomResourceLoader } from './room-resource-loader';
 
@@ -56,10 +56,10 @@ export function endingAfter(lastRoomId: string): ChapterStory {
 type StoryState = 'told' | 'missed';
 
 const keyOf = ({ atlasPath }: ChapterStory): string => `story_state_${atlasPath}`;
-const stateOf = (story: ChapterStory) => PrefUtils.getString(keyOf(story), null);
+const stateOf = (story: ChapterStory) => PlayerPrefs.getString(keyOf(story), null);
 
 export function setStoryState(story: ChapterStory, state: StoryState): void {
-  PrefUtils.setString(keyOf(story), state);
+  PlayerPrefs.setString(keyOf(story), state);
 }
 
 /** The story of this room's chapter, if its pictures didn't come in time. */

@@ -4,7 +4,6 @@ import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
 import { random, registered } from '../../engine';
 import { RewardAdSpot, UserPayType } from '../../platform/ads/ad-define';
@@ -12,6 +11,7 @@ import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { watchVideo } from '../../platform/ads/watch-video';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { playerHooks } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
@@ -58,7 +58,9 @@ export class AdGiftBoxController extends BaseController {
   }
 
   buttonCanShow(): boolean {
-    return this.isRunning && hasLevel() && (!isPaying() || PrefUtils.getBool(ENTRANCE_KEY, false));
+    return (
+      this.isRunning && hasLevel() && (!isPaying() || PlayerPrefs.getBool(ENTRANCE_KEY, false))
+    );
   }
 
   getRewardByModelId(id: string): pbMsg.RewardItem | undefined {
@@ -86,14 +88,14 @@ export class AdGiftBoxController extends BaseController {
     const payType = GameAdManager.instance.getPayType();
     const tag = PayTagModel.modelsArray.find(({ userType }) => userType === payType);
     if (tag && (this.isDue(tag) || this.hasLostRow())) this.draw(tag);
-    if (this.isRunning && !this.couldShow && hasWaited()) PrefUtils.setBool(ENTRANCE_KEY, true);
+    if (this.isRunning && !this.couldShow && hasWaited()) PlayerPrefs.setBool(ENTRANCE_KEY, true);
     if (this.couldShow === this.buttonCanShow()) return;
     this.couldShow = !this.couldShow;
     EventManager.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
   }
 
   protected override onGameStart(): void {
-    PrefUtils.setInt(STARTED_KEY, TickManager.timestamp);
+    PlayerPrefs.setInt(STARTED_KEY, TickManager.timestamp);
     this.refresh();
     this.scope.add(playerHooks.secondPassed, () => this.refresh());
   }
@@ -119,7 +121,7 @@ export class AdGiftBoxController extends BaseController {
     record.boxs = record.randomRewards.map(() =>
       pbMsg.AdGiftBoxData.create({ id: '', state: false }),
     );
-    PrefUtils.setBool(ENTRANCE_KEY, false);
+    PlayerPrefs.setBool(ENTRANCE_KEY, false);
     PlayerManager.sync();
   }
 
@@ -140,6 +142,6 @@ const isPaying = (): boolean => GameAdManager.instance.getPayType() === UserPayT
 
 /** Those who pay see the entrance only when the sitting or the offer is some minutes old. */
 function hasWaited(): boolean {
-  const since = Math.min(PrefUtils.getInt(STARTED_KEY, 0), offer().refreshTime);
+  const since = Math.min(PlayerPrefs.getInt(STARTED_KEY, 0), offer().refreshTime);
   return TickManager.timestamp - since >= tunable('30192', 600);
 }

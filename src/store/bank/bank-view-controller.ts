@@ -5,11 +5,11 @@ import { tunable } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
@@ -24,7 +24,7 @@ const uncounted = new Set([BankTriggerType.CAN_BUY, BankTriggerType.LIMIT_FIRST]
 
 const bank = () => BankController.instance;
 
-export const clearDayAutoShowCount = (): void => PrefUtils.setInt(DAY_COUNT, 0);
+export const clearDayAutoShowCount = (): void => PlayerPrefs.setInt(DAY_COUNT, 0);
 
 /** The piggy bank's window, and when it may open by itself. */
 @registered('BankViewController')
@@ -49,7 +49,7 @@ export class BankViewController extends BaseViewController<BankView> {
     const isSeen = TickManager.timestamp - this.lastOpening < tunable('30085', 0);
     if (trigger === BankTriggerType.LIMIT && isSeen) return;
     if (!uncounted.has(trigger)) {
-      if (PrefUtils.getInt(DAY_COUNT, 0) >= tunable('30086', 5)) return;
+      if (PlayerPrefs.getInt(DAY_COUNT, 0) >= tunable('30086', 5)) return;
       if (!ViewAutoPopupFlow.instance.takeMoment()) return;
       this.addDayAutoShowCount();
     }
@@ -57,7 +57,7 @@ export class BankViewController extends BaseViewController<BankView> {
   }
 
   addDayAutoShowCount(): void {
-    PrefUtils.setInt(DAY_COUNT, PrefUtils.getInt(DAY_COUNT, 0) + 1);
+    PlayerPrefs.setInt(DAY_COUNT, PlayerPrefs.getInt(DAY_COUNT, 0) + 1);
   }
 
   hadAutoShow(): boolean {

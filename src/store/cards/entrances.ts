@@ -5,8 +5,8 @@ import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { ClientButtonType } from '../../core/button-types';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
-import { PrefUtils } from '../../core/pref-utils';
 import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { pbMsg } from '../../protocol/messages';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
 import { CardPrefKey, StoreCardView, WEEKLY_PASS_ENTRENCE } from './card-defines';
@@ -71,7 +71,7 @@ export function installPopups(scope: Scope): void {
     WeeklyPassTask: new ShowViewTask(StoreHotSaleQuickViewController, {
       isDue: () => hasPay() && isWeeklyPassAutoShow(),
       open: (quick) => quick.showView(getWeeklyPassViewOpenData()),
-      onShown: () => PrefUtils.setBool(CardPrefKey.PassAnnounced, true),
+      onShown: () => PlayerPrefs.setBool(CardPrefKey.PassAnnounced, true),
     }),
     StoreHotSaleQuickViewTask: new ShowViewTask(StoreHotSaleQuickViewController, {
       isDue: () => hasPay() && (shouldRemindUserBuyVip() || shouldRemindUserRenewalVip()),

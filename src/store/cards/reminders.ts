@@ -1,8 +1,8 @@
 import { tunable } from '../../config/tunables';
-import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { pbMsg } from '../../protocol/messages';
 import {
   CardPrefKey,
@@ -32,17 +32,17 @@ class Reminder {
   ) {}
 
   get isAllowed(): boolean {
-    const last = PrefUtils.getInt(this.timeKey, 0);
-    return !TickManager.isTimeToday(last) && PrefUtils.getInt(this.countKey, 0) < this.most;
+    const last = PlayerPrefs.getInt(this.timeKey, 0);
+    return !TickManager.isTimeToday(last) && PlayerPrefs.getInt(this.countKey, 0) < this.most;
   }
 
   count(): void {
-    PrefUtils.setInt(this.timeKey, TickManager.timestamp);
-    PrefUtils.setInt(this.countKey, PrefUtils.getInt(this.countKey, 0) + 1);
+    PlayerPrefs.setInt(this.timeKey, TickManager.timestamp);
+    PlayerPrefs.setInt(this.countKey, PlayerPrefs.getInt(this.countKey, 0) + 1);
   }
 
   clear(): void {
-    for (const key of [this.timeKey, this.countKey]) PrefUtils.clearData(key);
+    for (const key of [this.timeKey, this.countKey]) PlayerPrefs.clearData(key);
   }
 }
 
@@ -66,7 +66,7 @@ export function countVipReminder(): void {
 /** A card that was just bought has its reminders before it. */
 export function renewReminders(bought: readonly pbMsg.StoreCardData[]): void {
   for (const { cardType } of bought) {
-    if (cardType === STORE_CARD_WEEK) PrefUtils.setBool(CardPrefKey.PassAnnounced, false);
+    if (cardType === STORE_CARD_WEEK) PlayerPrefs.setBool(CardPrefKey.PassAnnounced, false);
     if (cardType === STORE_CARD_VIP) for (const reminder of [afterTrial, renewal]) reminder.clear();
   }
 }
@@ -78,7 +78,7 @@ const passSeconds = () => cards().secondsLeft(STORE_CARD_WEEK);
 export const isWeeklyPassAutoShow = (): boolean =>
   cards().getweeklyPassData() !== undefined &&
   passSeconds() < DAY &&
-  !PrefUtils.getBool(CardPrefKey.PassAnnounced, false);
+  !PlayerPrefs.getBool(CardPrefKey.PassAnnounced, false);
 
 export function getWeeklyPassViewOpenData(): QuickViewOptions {
   const isOver = passSeconds() <= 0;
@@ -91,13 +91,13 @@ export function getWeeklyPassViewOpenData(): QuickViewOptions {
 }
 
 export const isWeeklyPassRed = (): boolean =>
-  !PrefUtils.getBool(CardPrefKey.PassSeen, false) &&
+  !PlayerPrefs.getBool(CardPrefKey.PassSeen, false) &&
   (!cards().getweeklyPassData() || Math.floor(passSeconds() / DAY) === 1);
 
 // ---- the skip-ad card, before a video ----
 
 function adOffers(): { readonly last: number; readonly today: number } {
-  const [last = 0, count = 0] = PrefUtils.getString(CardPrefKey.AdOffers, '0_0')
+  const [last = 0, count = 0] = PlayerPrefs.getString(CardPrefKey.AdOffers, '0_0')
     .split('_')
     .map(Number);
   return { last, today: TickManager.isTimeToday(last) ? count : 0 };
@@ -117,5 +117,5 @@ export function isSkipAdOfferDue(): boolean {
 }
 
 export function countSkipAdOffer(): void {
-  PrefUtils.setString(CardPrefKey.AdOffers, `${TickManager.timestamp}_${adOffers().today + 1}`);
+  PlayerPrefs.setString(CardPrefKey.AdOffers, `${TickManager.timestamp}_${adOffers().today + 1}`);
 }

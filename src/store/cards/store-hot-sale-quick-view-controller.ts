@@ -1,7 +1,7 @@
 import { until } from '../../activities/popups/show-view-task';
-import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { BaseViewController } from '../../ui';
 import { CardPrefKey, StoreCardView } from './card-defines';
 import { countSkipAdOffer, isSkipAdOfferDue } from './reminders';
@@ -37,7 +37,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
   }
 
   popupToday(): boolean {
-    return TickManager.isTimeToday(PrefUtils.getInt(CardPrefKey.RightsOffered, 0));
+    return TickManager.isTimeToday(PlayerPrefs.getInt(CardPrefKey.RightsOffered, 0));
   }
 
   isOnlineTimeEnough(): boolean {
@@ -45,7 +45,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
   }
 
   showRightsWhenOnlineIntervalEnough(): void {
-    PrefUtils.setInt(CardPrefKey.RightsOffered, TickManager.timestamp);
+    PlayerPrefs.setInt(CardPrefKey.RightsOffered, TickManager.timestamp);
     this.skipToRights(true);
   }
 }

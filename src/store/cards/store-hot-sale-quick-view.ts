@@ -1,10 +1,10 @@
 import { HotsellModel } from '../../config/models';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
 import { Label, Node, registered, tween } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { BaseView, PLButton, RedDotManager, RedDotType } from '../../ui';
 import { StrayTaps } from '../../ui/stray-taps';
 import { OfferScene } from '../shop/offer-scene';
@@ -64,7 +64,7 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
     if (this.offer) this.dress(this.offer);
     else this.close();
     if (card !== StoreCardView.WeelyPass) return;
-    PrefUtils.setBool(CardPrefKey.PassSeen, true);
+    PlayerPrefs.setBool(CardPrefKey.PassSeen, true);
     RedDotManager.sendRedDotRefresh([RedDotType.WeeklyPass]);
   }
 

@@ -1,9 +1,9 @@
 import { GrowFundModel, LifelongFundModel } from '../../config/models';
 import { tunable } from '../../config/tunables';
 import { EventName } from '../../core/event-name';
-import { PrefUtils } from '../../core/pref-utils';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { GetType } from '../../player/resource-type';
 import { RedDotType } from '../../ui/red-dot-type';
 import { Fund, type Milestone } from './fund';
@@ -69,7 +69,7 @@ class LifelongFund extends Fund {
   }
 
   protected get isNew(): boolean {
-    return !PrefUtils.getBool(SEEN_TODAY, false);
+    return !PlayerPrefs.getBool(SEEN_TODAY, false);
   }
 
   protected isOffered(): boolean {
@@ -80,7 +80,7 @@ class LifelongFund extends Fund {
 
   protected noteOpening(): void {
     player().playerData.openedLifelongFund = true;
-    PrefUtils.setBool(SEEN_TODAY, true);
+    PlayerPrefs.setBool(SEEN_TODAY, true);
   }
 }
 

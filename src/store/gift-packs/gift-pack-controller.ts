@@ -3,11 +3,11 @@ import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { playerHooks } from '../../player/ports';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { GiftBoxTriggerType, GiftQuotaType, type Pack } from './pack-define';
@@ -24,8 +24,8 @@ const counterOf = (trigger: GiftBoxTriggerType): string => GiftBoxTriggerType[tr
 /** What each trigger compares with a pack's threshold. */
 const readings: Readonly<Record<GiftBoxTriggerType, () => number>> = {
   [Level]: () => player().level,
-  [PowerEmpty]: () => PrefUtils.getInt(counterOf(PowerEmpty), 0),
-  [PowerEmptyInDay]: () => PrefUtils.getInt(counterOf(PowerEmptyInDay), 0),
+  [PowerEmpty]: () => PlayerPrefs.getInt(counterOf(PowerEmpty), 0),
+  [PowerEmptyInDay]: () => PlayerPrefs.getInt(counterOf(PowerEmptyInDay), 0),
   [DiamondShort]: () => player().level,
   [OnlineTime]: () => TickManager.onlineTime,
 };
@@ -72,14 +72,14 @@ export class GiftPackController extends BaseController {
 
   /** An offer has come since the player last looked. */
   get showGiftBoxRedDot(): boolean {
-    const seen = PrefUtils.getInt(SEEN, 0);
+    const seen = PlayerPrefs.getInt(SEEN, 0);
     return player().shopData.showGiftBoxs.some(
       ({ id, triggerTime }) => triggerTime > seen && this.getGitfIsValidById(id),
     );
   }
 
   markSeen(): void {
-    PrefUtils.setInt(SEEN, TickManager.timestamp);
+    PlayerPrefs.setInt(SEEN, TickManager.timestamp);
     RedDotManager.sendRedDotRefresh([RedDotType.GiftBoxs]);
   }
 

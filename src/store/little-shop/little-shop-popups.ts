@@ -2,8 +2,8 @@ import { popupHooks, popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { tunable } from '../../config/tunables';
 import type { Scope } from '../../core/port';
-import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { costOf } from './goods';
 import { LittleShopController } from './little-shop-controller';
 import { LittleShopViewController } from './little-shop-view-controller';
@@ -21,9 +21,10 @@ export function installPopups(scope: Scope): void {
   let mayRemind = false;
   scope.provide(popups, {
     LittleShopGameStartTask: new ShowViewTask(LittleShopViewController, {
-      isDue: () => shop().canShow() && !openedKeys().every((key) => PrefUtils.getBool(key, false)),
+      isDue: () =>
+        shop().canShow() && !openedKeys().every((key) => PlayerPrefs.getBool(key, false)),
       onShown() {
-        for (const key of openedKeys()) PrefUtils.setBool(key, true);
+        for (const key of openedKeys()) PlayerPrefs.setBool(key, true);
         noteOpening(1);
         mayRemind = true;
       },
@@ -39,11 +40,11 @@ export function installPopups(scope: Scope): void {
 }
 
 const openedKeys = () => ['little_shop_today_opened', `little_shop${shop().activity?.id}`];
-const openings = (): number => PrefUtils.getInt(OPENINGS_KEY, 0);
+const openings = (): number => PlayerPrefs.getInt(OPENINGS_KEY, 0);
 
 function noteOpening(count: number): void {
-  PrefUtils.setInt(LAST_OPENING_KEY, TickManager.timestamp);
-  PrefUtils.setInt(OPENINGS_KEY, count);
+  PlayerPrefs.setInt(LAST_OPENING_KEY, TickManager.timestamp);
+  PlayerPrefs.setInt(OPENINGS_KEY, count);
 }
 
 function isReminderDue(): boolean {
@@ -52,7 +53,7 @@ function isReminderDue(): boolean {
   return (
     first !== undefined &&
     costOf(first) === 'free' &&
-    now - PrefUtils.getInt(LAST_OPENING_KEY, now) >= tunable('30069', 60) &&
+    now - PlayerPrefs.getInt(LAST_OPENING_KEY, now) >= tunable('30069', 60) &&
     openings() < tunable('30070', 0)
   );
 }

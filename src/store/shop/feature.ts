@@ -2,11 +2,11 @@ import { boardPorts } from '../../board/view/ports';
 import { ShopModel } from '../../config/models';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { PrefUtils } from '../../core/pref-utils';
 import { isBoardViewTop, userLevel } from '../../guide/conditions';
 import { GuidePrefKey } from '../../guide/guide-defines';
 import { nodeRect } from '../../guide/locations/screen-locations';
 import { guideCheckers, guideLocations } from '../../guide/ports';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { playerHooks } from '../../player/ports';
 import { ShopType } from '../../player/user-shop-data-model';
 import { pbMsg } from '../../protocol/messages';
@@ -59,7 +59,7 @@ export const shopFeature = defineFeature({
         StoreChecker: ({ notRun }) =>
           notRun &&
           userLevel() === GUIDE_LEVEL &&
-          !PrefUtils.getBool(GuidePrefKey.StoreOpen, false) &&
+          !PlayerPrefs.getBool(GuidePrefKey.StoreOpen, false) &&
           isBoardViewTop(),
       });
     },

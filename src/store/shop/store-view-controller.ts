@@ -1,6 +1,6 @@
-import { PrefUtils } from '../../core/pref-utils';
 import { registered } from '../../engine';
 import { GuidePrefKey } from '../../guide/guide-defines';
+import { PlayerPrefs } from '../../player/player-prefs';
 import type { ShopType } from '../../player/user-shop-data-model';
 import { BaseViewController } from '../../ui';
 import { StoreKind } from './shop-defines';
@@ -19,6 +19,6 @@ export class StoreViewController extends BaseViewController<StoreView> {
   }
 
   override viewWillAppear(): void {
-    PrefUtils.setBool(GuidePrefKey.StoreOpen, true);
+    PlayerPrefs.setBool(GuidePrefKey.StoreOpen, true);
   }
 }

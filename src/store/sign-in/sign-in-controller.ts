@@ -3,13 +3,13 @@ import { CalendarTime, DAY_MS } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { watchVideo } from '../../platform/ads/watch-video';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
@@ -37,10 +37,10 @@ export class SignInController extends ActivityController {
 
   /** The player has seen the window today. */
   get todayIsOpened(): boolean {
-    return PrefUtils.getBool(OPENED_KEY, false);
+    return PlayerPrefs.getBool(OPENED_KEY, false);
   }
   set todayIsOpened(isOpened: boolean) {
-    PrefUtils.setBool(OPENED_KEY, isOpened);
+    PlayerPrefs.setBool(OPENED_KEY, isOpened);
   }
 
   canShow(): boolean {

@@ -1,8 +1,8 @@
 import { player } from '../../board/model/ports';
 import { ThemeController } from '../../board/model/theme-controller';
 import { Entry } from '../../core/entry';
-import { PrefUtils } from '../../core/pref-utils';
 import { random } from '../../engine';
+import { PlayerPrefs } from '../../player/player-prefs';
 
 /** It ships with the game, and gives all orders up to `FIRST_LEVELS`. */
 export const FIRST_NPC = 'NPC1';
@@ -14,7 +14,7 @@ export class NpcRoster {
   private readonly names: Map<string, string>;
 
   constructor(private readonly prefKey: string) {
-    const pairs = PrefUtils.getString(prefKey, '').split(' ').filter(Boolean);
+    const pairs = PlayerPrefs.getString(prefKey, '').split(' ').filter(Boolean);
     this.names = new Map(pairs.map((pair) => pair.split('=') as [string, string]));
   }
 
@@ -35,7 +35,7 @@ export class NpcRoster {
   }
 
   private save(): void {
-    PrefUtils.setString(this.prefKey, [...this.names].map((pair) => pair.join('=')).join(' '));
+    PlayerPrefs.setString(this.prefKey, [...this.names].map((pair) => pair.join('=')).join(' '));
   }
 }
 

@@ -1,5 +1,5 @@
-import { PrefUtils } from '../../../../core/pref-utils';
 import { registered } from '../../../../engine';
+import { PlayerPrefs } from '../../../../player/player-prefs';
 import { BaseViewController } from '../../../../ui';
 import type { ThemeView } from './theme-view';
 
@@ -10,6 +10,6 @@ export const ThemeViewOpened = 'com.game.theme.opened';
 @registered('ThemeViewController')
 export class ThemeViewController extends BaseViewController<ThemeView> {
   override viewWillAppear(): void {
-    PrefUtils.setBool(ThemeViewOpened, true);
+    PlayerPrefs.setBool(ThemeViewOpened, true);
   }
 }
