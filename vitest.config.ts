@@ -7,6 +7,9 @@ const servedTests = 'tests/{game,server}/**/*.test.ts';
 /** Only for a test that hangs: most take a second, but the machine may have much else to do. */
 const limits = { testTimeout: 300_000, hookTimeout: 300_000 };
 
+/** Not in `node_modules`, which several copies of the project may share. */
+const cacheDir = 'build/cache/tests';
+
 const common = {
   // Every test file loads PixiJS anew: in one file it comes much faster than in 750.
   deps: { optimizer: { ssr: { enabled: true, include: ['pixi.js'] } } },
@@ -18,6 +21,7 @@ export default defineConfig({
   test: {
     projects: [
       {
+        cacheDir,
         test: {
           ...common,
           name: 'unit',
@@ -27,6 +31,7 @@ export default defineConfig({
         },
       },
       {
+        cacheDir,
         test: {
           ...common,
           name: 'unit-served',
@@ -36,6 +41,7 @@ export default defineConfig({
         },
       },
       {
+        cacheDir,
         test: {
           name: 'browser',
           include: [browserTests],
