@@ -1,4 +1,4 @@
-import { mkdtemp, rm } from 'node:fs/promises';
+import { cp, mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setImmediate } from 'node:timers/promises';
@@ -187,6 +187,23 @@ export class GameRun {
       standIns: true,
       ...options,
     });
+  }
+
+  /** Returns what makes the server forget all that has happened since. */
+  async backUpServer(): Promise<() => Promise<void>> {
+    const backup = `${this.dataDir}-backup`;
+    const copy = async (from: string, to: string) => {
+      await this.until(() => !this.host.isBusy);
+      await this.stopServer();
+      await rm(to, { recursive: true, force: true });
+      await cp(from, to, { recursive: true });
+      await this.startServer();
+    };
+    await copy(this.dataDir, backup);
+    return async () => {
+      await copy(backup, this.dataDir);
+      await rm(backup, { recursive: true });
+    };
   }
 
   async close(): Promise<void> {

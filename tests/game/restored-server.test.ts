@@ -1,0 +1,47 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { GameRun } from './start-game';
+
+let run: GameRun;
+
+beforeEach(async () => {
+  run = await GameRun.prepare();
+});
+afterEach(() => run.close());
+
+const player = () => PlayerManager.instance.userData;
+
+/** Until the server has all of it. */
+async function upload(): Promise<void> {
+  let isSaved = false;
+  void PlayerManager.flush().then(() => {
+    isSaved = true;
+  });
+  await run.until(() => isSaved);
+}
+
+test.each(['from before', 'who came later'])(
+  'after a restore the player %s has it all',
+  async (who) => {
+    let restore = await run.backUpServer();
+    await run.enterLane();
+    if (who === 'from before') restore = await run.backUpServer();
+    const { userId } = player();
+    player().resData.addResource(ResourceType.Diamond, 500);
+    player().playerData.level = 9;
+    await upload();
+    for (let starts = 0; starts < 3; starts++) await run.open();
+    const diamonds = player().resData.getResourceByType(ResourceType.Diamond);
+    expect(diamonds).toBeGreaterThan(500);
+
+    await restore();
+    await run.open();
+    expect([player().userId, player().level]).toEqual([userId, 9]);
+    expect(player().resData.getResourceByType(ResourceType.Diamond)).toBe(diamonds);
+    await upload();
+    await run.open();
+    expect(run.game.login?.userData?.data?.playerData?.level).toBe(9);
+    expect(run.logged).toEqual([]);
+  },
+);
