@@ -11,7 +11,7 @@ import { Calendar, readScheduleNames } from './calendar';
 
 const [HOUR, DAY] = [3600, 86_400];
 const { regular } = Calendar;
-const { candy, chef, cup, halloween } = schedules;
+const { chef, cup, halloween } = schedules;
 
 /** Each hour of a cycle: one before the calendar's start, and one in ten years. */
 const hours = [-40, 3650].flatMap((day) =>
@@ -40,19 +40,15 @@ test('those that share the centre button never hide each other while open', () =
   }
 });
 
-test('the list has the shown or the next run of each kind, and its id finds it again', () => {
+test('the list has the shown or the next run of each kind', () => {
   for (const time of hours.filter((_, index) => index % 11 === 0)) {
     const list = regular.list(time);
     expect(new Set(list.map(({ type }) => type)).size).toBe(Object.keys(schedules).length);
     for (const run of list) {
       expect(run.endShowTime).toBeGreaterThan(time);
       expect(run.startShowTime - time).toBeLessThan(28 * DAY);
-      expect(regular.runById(run.activityId)).toEqual(run);
+      expect(regular.runAt(run.type, run.startTime)).toEqual(run);
     }
-  }
-  const run = regular.list(CALENDAR_START).find(({ type }) => type === candy.type);
-  for (const id of [0, -1, Number.NaN, (run?.activityId ?? 0) + 100]) {
-    expect(regular.runById(id)).toBeNull();
   }
 });
 

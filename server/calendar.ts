@@ -1,10 +1,9 @@
 import { CALENDAR_START, type Schedule, type ScheduleName, schedules } from '../content/calendar';
-import { pbMsg } from '../src/protocol/messages';
+import type { pbMsg } from '../src/protocol/messages';
 import { SetupError } from './setup-error';
 
 const DAY = 86_400;
 const CYCLE_DAYS = 28;
-/** A run's id is the day on which it opens, followed by two digits for its kind. */
 const KINDS = 100;
 
 /** From "all", "none" or a list such as "candy,chef". */
@@ -19,50 +18,76 @@ export function readScheduleNames(text: string): ScheduleName[] {
   );
 }
 
+/** A run of an activity, as players see it, and for how many days it was planned. */
+export interface Run extends pbMsg.Activity {
+  readonly days: number;
+}
+
 /**
- * Which run of an activity there is at any time, past or future. Nothing is stored: runs follow from
- * the schedules. Times are seconds since 1970; a kind without a schedule has no runs.
+ * Which runs of the activities there would be. It is worked out and not stored, so every start and
+ * every release can bring another one: `RunBook` knows what has begun. Times are seconds since 1970.
  */
 export class Calendar {
   static readonly regular = new Calendar(Object.values(schedules));
+  /** It also closes what has begun. */
   static readonly empty = new Calendar([]);
 
   /** Only these, open from the morning of `now` on, each run followed by the next. */
   static running(names: readonly ScheduleName[], now: number): Calendar {
-    const opens = Math.floor((now - CALENDAR_START) / DAY);
+    const opens = dayOf(now);
     return new Calendar(
       names.map((name) => {
         const schedule = schedules[name];
         return { ...schedule, opens, every: schedule.days + (schedule.after ?? 1), before: 0 };
       }),
+      true,
     );
   }
 
-  constructor(private readonly schedules: readonly Schedule[]) {}
+  private constructor(
+    private readonly schedules: readonly Schedule[],
+    /** No day is theirs: the next run opens when the last one has left the screen. */
+    private readonly isContinuous = false,
+  ) {}
+
+  get types(): pbMsg.EnActivityType[] {
+    return this.schedules.map(({ type }) => type);
+  }
 
   /** One run of each kind: the one that is shown, or else the next. */
-  list(now: number): pbMsg.Activity[] {
-    return this.schedules.map((schedule) => runOf(schedule, currentTurn(schedule, now)));
+  list(now: number): Run[] {
+    return this.types.flatMap((type) => this.runFrom(type, now) ?? []);
   }
 
   /** The run that is shown at that time; its own times tell whether it can be played. */
-  runAt(type: pbMsg.EnActivityType, time: number): pbMsg.Activity | null {
-    const schedule = this.scheduleOf(type);
-    const run = schedule && runOf(schedule, currentTurn(schedule, time));
+  runAt(type: pbMsg.EnActivityType, time: number): Run | null {
+    const run = this.runFrom(type, time);
     return run && run.startShowTime <= time ? run : null;
   }
 
-  /** Null for an id that no run has, such as one that a client made up. */
-  runById(id: number): pbMsg.Activity | null {
-    const opening = Math.floor(id / KINDS) * DAY + (CALENDAR_START % DAY);
-    const run = this.runAt(id % KINDS, opening);
-    return run?.activityId === id ? run : null;
-  }
-
-  private scheduleOf(type: pbMsg.EnActivityType): Schedule | undefined {
-    return this.schedules.find((schedule) => schedule.type === type);
+  /**
+   * The run that is shown at that time, or else the next; null for a kind without a schedule. Where
+   * `last` is still open it begins late, or is left out when too little of it would be left.
+   */
+  runFrom(type: pbMsg.EnActivityType, time: number, last?: Run): Run | null {
+    const schedule = this.schedules.find((one) => one.type === type);
+    if (!schedule) return null;
+    const { days } = schedule;
+    const closed = last ? dayOf(last.endTime) : Number.NEGATIVE_INFINITY;
+    const opens =
+      last && this.isContinuous && schedule.opens < closed
+        ? dayOf(last.endShowTime)
+        : schedule.opens;
+    const fitted = { ...schedule, opens };
+    for (let turn = currentTurn(fitted, time); ; turn++) {
+      const late = Math.max(closed - openingOf(fitted, turn), 0);
+      if (days - late >= Math.min(days / 2, CYCLE_DAYS)) return runOf(fitted, turn, late, last);
+    }
   }
 }
+
+/** Days since the calendar's start; each begins at five in the morning. */
+export const dayOf = (time: number): number => Math.floor((time - CALENDAR_START) / DAY);
 
 /** The number of the first run that is still to leave the screen. */
 function currentTurn(schedule: Schedule, time: number): number {
@@ -70,13 +95,17 @@ function currentTurn(schedule: Schedule, time: number): number {
   return Math.floor(((time - CALENDAR_START) / DAY - opens - days - after) / every) + 1;
 }
 
-function runOf(schedule: Schedule, turn: number): pbMsg.Activity {
-  const { type, opens, days, before = 1, after = 1, every = CYCLE_DAYS } = schedule;
-  const startTime = CALENDAR_START + (opens + turn * every) * DAY;
+const openingOf = ({ opens, every = CYCLE_DAYS }: Schedule, turn: number): number =>
+  opens + turn * every;
+
+function runOf(schedule: Schedule, turn: number, late: number, last?: Run): Run {
+  const { type, before = 1, after = 1 } = schedule;
+  const days = schedule.days - late;
+  const startTime = CALENDAR_START + (openingOf(schedule, turn) + late) * DAY;
   const endTime = startTime + days * DAY;
   const params = [schedule.param ?? ''].flat();
-  return pbMsg.Activity.create({
-    activityId: Math.floor(startTime / DAY) * KINDS + type,
+  return {
+    activityId: idOf(type, startTime, last),
     type,
     startTime,
     endTime,
@@ -85,5 +114,17 @@ function runOf(schedule: Schedule, turn: number): pbMsg.Activity {
     activityParam: params.at(turn % params.length) ?? '',
     activityName: schedule.name,
     activityDesc: schedule.description,
-  });
+    days,
+  };
 }
+
+/**
+ * The day on which it opens, followed by two digits for its kind: a restored server finds the ids
+ * that players hold. No id comes twice, so a second run that opens on one day takes the next day's.
+ */
+function idOf(type: pbMsg.EnActivityType, startTime: number, last?: Run): number {
+  const lastDay = last ? Math.floor(last.activityId / KINDS) : 0;
+  return Math.max(Math.floor(startTime / DAY), lastDay + 1) * KINDS + type;
+}
+
+export const kindOf = (runId: number): pbMsg.EnActivityType => runId % KINDS;

@@ -17,6 +17,7 @@ import type { Feature } from './messages/feature';
 import { HourlyQuota } from './messages/hourly-quota';
 import { Players } from './messages/players';
 import type { Page } from './page';
+import { RunBook } from './run-book';
 import { projectFolder, type Settings } from './settings';
 import { channelEndpoint } from './stand-ins/channel-endpoint';
 import { standInVerifiers } from './stand-ins/verifiers';
@@ -110,6 +111,8 @@ export function createDispatcher(
   faults: Faults | null = null,
 ): Dispatcher {
   let { tables } = options;
+  // Tests must not depend on the day on which they run.
+  const calendar = options.calendar ?? (options.testing ? Calendar.empty : Calendar.regular);
   return new Dispatcher({
     store,
     faults,
@@ -120,8 +123,7 @@ export function createDispatcher(
     standIns: options.standIns ?? false,
     verifiers: verifiersOf(options),
     inReview: options.inReview ?? [],
-    // Tests must not depend on the day on which they run.
-    calendar: options.calendar ?? (options.testing ? Calendar.empty : Calendar.regular),
+    calendar: new RunBook(store, calendar),
     guests: new HourlyQuota(options.guestsPerHour ?? limits.guestsPerHour),
     tables: () => (tables ??= readBuiltTables()),
   });

@@ -1,9 +1,12 @@
 import { pbMsg } from '../../src/protocol/messages';
-import type { Feature } from '../messages/feature';
+import { type Context, type Feature, forPlayer } from '../messages/feature';
 
-/** The game learns the calendar at each login, and follows its own clock from then on. */
+const list = ({ calendar, now }: Context): object[] => [
+  pbMsg.NsActivityData.create({ activityList: calendar.list(now) }),
+];
+
+/** The game follows its own clock, and asks again when a run has ended. */
 export const activities: Feature = {
-  onLogin: ({ calendar, now }) => [
-    pbMsg.NsActivityData.create({ activityList: calendar.list(now) }),
-  ],
+  routes: [forPlayer(pbMsg.EnMid.MID_NC_ACTIVITY_DATA, list)],
+  onLogin: list,
 };

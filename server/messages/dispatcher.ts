@@ -1,10 +1,11 @@
 import { signReply } from '../../src/protocol/envelope';
 import { pbMsg } from '../../src/protocol/messages';
+import type { Run } from '../calendar';
 import { limits } from '../limits';
 import { ContentionError, type Store } from '../store/store';
 import { Exchange, type Request, type Services } from './exchange';
 import type { Faults } from './faults';
-import type { Context, Feature, Route } from './feature';
+import type { Act, Feature, Route } from './feature';
 import { Queues } from './queues';
 import { failure, Refusal } from './refusal';
 
@@ -20,6 +21,7 @@ export class Dispatcher {
   private readonly services: Services;
   private readonly queues = new Queues();
   private readonly open = new Set<Promise<unknown>>();
+  private isEnding = false;
 
   constructor(private readonly options: DispatcherOptions) {
     this.services = { ...options, routes: routesOf(options.features) };
@@ -31,18 +33,38 @@ export class Dispatcher {
   }
 
   /** A transaction for what no player has asked for, as a channel's word of a payment. */
-  act<T>(work: (context: Context) => Promise<T>): Promise<T> {
+  readonly act: Act = (work) => {
     const request = { head: pbMsg.NcHead.create(), body: pbMsg.NcBody.create(), address: '' };
-    return this.track(
-      this.options.store.transact((transaction) =>
-        work(new Exchange(this.services, request, transaction, this.now).context(null)),
-      ),
-    );
-  }
+    return this.track(this.transact(request, (exchange) => work(exchange.context(null))));
+  };
 
   /** Resolves when all requests that came are handled. */
   async drained(): Promise<void> {
+    this.isEnding = true;
     while (this.open.size > 0) await Promise.allSettled(this.open);
+  }
+
+  private async transact<T>(
+    request: Request,
+    work: (exchange: Exchange) => Promise<T>,
+  ): Promise<T> {
+    const { now, services } = this;
+    const { calendar, store } = this.options;
+    if (await calendar.keepUp(now)) void this.track(this.endDay(calendar.closed(now)));
+    return store.transact((transaction) => work(new Exchange(services, request, transaction, now)));
+  }
+
+  private async endDay(closedRuns: readonly Run[]): Promise<void> {
+    const act: Act = (work) => {
+      if (this.isEnding) throw new Error('The server ends.');
+      return this.act(work);
+    };
+    try {
+      for (const feature of this.options.features) await feature.onNewDay?.(act);
+      await this.options.calendar.settle(closedRuns);
+    } catch (error) {
+      if (!this.isEnding) console.error('What is over could not be settled:', error);
+    }
   }
 
   private track<T>(work: Promise<T>): Promise<T> {
@@ -81,9 +103,7 @@ export class Dispatcher {
 
   private async handle(request: Request): Promise<pbMsg.NsBody[]> {
     try {
-      return await this.options.store.transact((transaction) =>
-        new Exchange(this.services, request, transaction, this.now).run(),
-      );
+      return await this.transact(request, (exchange) => exchange.run());
     } catch (error) {
       return [failure(request.body.mid, error instanceof ContentionError ? busy() : error)];
     }

@@ -1,8 +1,8 @@
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
-import type { Calendar } from '../calendar';
 import type { Verifiers } from '../channels/verifier';
 import { limits } from '../limits';
+import type { RunBook } from '../run-book';
 import type { Transaction } from '../store/transaction';
 import type { Player, SavedAreas } from './player';
 import { Refusal } from './refusal';
@@ -18,8 +18,8 @@ export interface Context {
   readonly random: () => number;
   /** The design tables that ship with the game. */
   readonly tables: pbMsg.ClientConfig;
-  /** The runs of all activities, past and future. */
-  readonly calendar: Calendar;
+  /** The runs of all activities: those that have begun, and the next ones. */
+  readonly calendar: RunBook;
   /** Whether the word of a stand-in (a payment, a video, a channel's login) counts. */
   readonly standIns: boolean;
   /** The channels whose word on a login or a payment this server can check. */
@@ -61,6 +61,9 @@ export interface Route {
   handle(context: PlayerContext, body: Uint8Array): Reply;
 }
 
+/** A transaction of its own, for what no player has asked for. */
+export type Act = <T>(work: (context: Context) => Promise<T>) => Promise<T>;
+
 /** One part of the game, in a file of its own that `features/index.ts` lists. */
 export interface Feature {
   readonly routes?: readonly Route[];
@@ -68,6 +71,11 @@ export interface Feature {
   onLogin?(context: Context, player: Player, login: pbMsg.NsUserLogin): Reply;
   /** After every request that wrote to the sender's record; `areas` holds only what it wrote. */
   onSaved?(context: PlayerContext, areas: SavedAreas): Promise<void>;
+  /**
+   * Beside the first requests of each day: settles what is over for players who stay away, and
+   * removes what was kept for it. It may be cut short, and then begins again.
+   */
+  onNewDay?(act: Act): Promise<void>;
   /** The player has deleted the account: removes what the feature keeps of them. */
   onErase?(context: Context, uid: string): void | Promise<void>;
 }

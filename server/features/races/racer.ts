@@ -1,5 +1,6 @@
 import { raceMail } from '../../../content/inbox';
 import { type MessageClass, pbMsg } from '../../../src/protocol/messages';
+import type { Run } from '../../calendar';
 import { type Context, forPlayer, type PlayerContext, type Route } from '../../messages/feature';
 import type { Player, SavedAreas } from '../../messages/player';
 import { Refusal } from '../../messages/refusal';
@@ -17,7 +18,8 @@ const { EnCode } = pbMsg;
 
 /** A player's latest match in one race. It stays, marked as paid, until the next one is joined. */
 interface Entry {
-  readonly runId: number;
+  /** As it was then: the player may come back when nobody else remembers it. */
+  readonly run: Run;
   /** The player's when it formed; the rivals' levels lie around it. */
   readonly level: number;
   readonly match: MatchState;
@@ -35,7 +37,7 @@ export class Racer {
     private readonly race: Race,
     private readonly context: Context,
     private readonly player: Player,
-    readonly run: pbMsg.Activity,
+    readonly run: Run,
   ) {}
 
   /** Stores what `work` changed. What an earlier run still owes the player is mailed first. */
@@ -51,7 +53,8 @@ export class Racer {
     if (context.now < run.startTime) throw new Refusal(EnCode.CODE_ACTIVITY_NOT_OPEN);
     if (context.now >= run.endShowTime) throw new Refusal(EnCode.CODE_ACTIVITY_END);
     const racer = new Racer(race, context, player, run);
-    racer.adopt(await Racer.wrapUp(race, context, player));
+    const entry = await Racer.wrapUp(race, context, player, run);
+    racer.adopt(entry?.run.activityId === runId ? entry : null);
     const result = await work(racer);
     racer.store();
     return result;
@@ -61,19 +64,26 @@ export class Racer {
     entries.remove(transaction, idOf(race, { uid }));
   }
 
-  /** Mails the unclaimed prizes of a run that is no longer shown. Returns the entry of one that is. */
-  static async wrapUp(race: Race, context: Context, player: Player): Promise<Entry | null> {
+  /**
+   * Mails the unclaimed prizes of a run that is no longer shown, or makes room for this later one.
+   * Returns the entry of a run that goes on.
+   */
+  static async wrapUp(
+    race: Race,
+    context: Context,
+    player: Player,
+    later?: Run,
+  ): Promise<Entry | null> {
     const { transaction, calendar, now } = context;
     const entry = await entries.get(transaction, idOf(race, player));
     if (!entry) return null;
-    const run = calendar.runById(entry.runId);
-    if (run && now < run.endShowTime) return entry;
+    const run = calendar.runById(entry.run.activityId) ?? entry.run;
+    const isFollowed = later !== undefined && later.activityId > run.activityId;
+    if (now < run.endShowTime && !isFollowed) return entry;
+    const racer = new Racer(race, context, player, run);
+    racer.adopt(entry);
+    await racer.mailPrizes();
     entries.remove(transaction, idOf(race, player));
-    if (run) {
-      const racer = new Racer(race, context, player, run);
-      racer.adopt(entry);
-      await racer.mailPrizes();
-    }
     return null;
   }
 
@@ -111,7 +121,7 @@ export class Racer {
     const setting = { tables, random, round: this.round, rating: this.rating };
     const match = formMatch(this.race, setting, now);
     const level = (await this.face())?.level ?? 1;
-    this.entry = { runId: this.run.activityId, level, match };
+    this.entry = { run: this.run, level, match };
     this.latest = this.matchOf(match);
     return this.latest;
   }

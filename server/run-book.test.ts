@@ -1,0 +1,129 @@
+import { describe, expect, test } from 'vitest';
+import { CALENDAR_START, type ScheduleName, schedules } from '../content/calendar';
+import { MemoryDatabase } from '../tools/bot/memory-database';
+import { Calendar } from './calendar';
+import { RunBook } from './run-book';
+import { Store } from './store/store';
+
+const DAY = 86_400;
+/** Noon on the first day of a cycle: the rose pass has just opened for five days. */
+const NOON = CALENDAR_START + 28 * 30 * DAY + 7 * 3600;
+const at = (day: number) => NOON + day * DAY;
+const { regular, empty } = Calendar;
+const ROSE = schedules.rose.type;
+
+/** One store, and a server that is started on it again and again. */
+class Host {
+  private readonly store = new Store(new MemoryDatabase(new Map()));
+  book!: RunBook;
+
+  async start(calendar: Calendar, now: number): Promise<this> {
+    this.book = new RunBook(this.store, calendar);
+    return this.until(now);
+  }
+  async until(now: number): Promise<this> {
+    await this.book.keepUp(now);
+    return this;
+  }
+  /** The first and the last day of the run that is open then, and its number among all seen. */
+  rose(now: number) {
+    const run = this.book.runAt(ROSE, now);
+    if (!run || now < run.startTime || now >= run.endTime) return null;
+    return { id: run.activityId, from: dayOf(run.startTime), to: dayOf(run.endTime) };
+  }
+}
+const dayOf = (time: number) => Math.floor((time - at(0)) / DAY) + 1;
+const events = (day: number, ...names: ScheduleName[]) => Calendar.running(names, at(day));
+
+describe('a run that has begun', () => {
+  test.each([
+    ['the same calendar', () => regular],
+    ['other events', () => events(2, 'scratch')],
+    ['the same event, asked for again', () => events(2, 'rose')],
+  ])('goes on until its end after a start with %s', async (_, calendar) => {
+    const host = await new Host().start(regular, at(0));
+    const begun = host.rose(at(0));
+    expect(begun).toMatchObject({ from: 0, to: 5 });
+    await host.start(calendar(), at(2));
+    expect(host.rose(at(2))).toEqual(begun);
+    await host.until(at(4));
+    expect(host.rose(at(4))).toEqual(begun);
+    await host.until(at(5));
+    expect(host.rose(at(5))).toBeNull();
+    expect(host.book.runById(begun?.id ?? 0)).not.toBeNull();
+    for (const id of [0, -1, Number.NaN, (begun?.id ?? 0) + 100]) {
+      expect(host.book.runById(id)).toBeNull();
+    }
+  });
+
+  test('is followed by the next as if the server had never been restarted', async () => {
+    const host = await new Host().start(events(0, 'rose'), at(0));
+    for (const day of [1, 3]) await host.start(events(day, 'rose'), at(day));
+    await host.until(at(6));
+    expect(host.rose(at(6))).toMatchObject({ from: 6, to: 11 });
+  });
+
+  test('is closed by an empty calendar, and never opens again', async () => {
+    const host = await new Host().start(events(0, 'rose'), at(0));
+    const begun = host.rose(at(0));
+    await host.start(empty, at(0.1));
+    expect(host.rose(at(0.1))).toBeNull();
+    expect(host.book.closed(at(0.1))).toMatchObject([{ activityId: begun?.id, days: 5 }]);
+    expect(host.book.list(at(0.1))).toMatchObject([{ activityId: begun?.id }]);
+    await host.start(events(0, 'rose'), at(0.2));
+    const next = host.rose(at(0.2));
+    expect(next).toMatchObject({ from: 0, to: 5 });
+    expect(next?.id).toBeGreaterThan(begun?.id ?? 0);
+  });
+
+  test('that lies in the future began while the clock was wrong', async () => {
+    const host = await new Host().start(events(0, 'rose'), at(400));
+    const wrong = host.rose(at(400));
+    await host.start(events(0, 'rose'), at(0));
+    expect(host.rose(at(0))).toMatchObject({ from: 0, to: 5 });
+    expect(host.rose(at(0))?.id).toBeGreaterThan(wrong?.id ?? 0);
+    const now = host.rose(at(0));
+    await host.until(at(-0.4));
+    expect([host.rose(at(-0.4)), host.rose(at(0))]).toEqual([null, now]);
+  });
+});
+
+test.each([
+  ['rose', -3, 'late', { from: 2, days: 3 }],
+  ['rose', -2, 'at its next turn', { from: 28, days: 5 }],
+  ['cards', -10, 'at its next turn', { from: 28, days: 27 }],
+] as const)(
+  "while %s from day %i is still open, the calendar's own run begins %s",
+  async (name, opened, _, expected) => {
+    const { type } = schedules[name];
+    const host = await new Host().start(events(opened, name), at(opened));
+    const first = host.book.runAt(type, at(opened));
+    let day = opened;
+    const isOn = () => host.book.runAt(type, at(day))?.activityId === first?.activityId;
+    for (await host.start(regular, at(day)); isOn(); day++) await host.until(at(day + 1));
+    const next = host.book.list(at(day)).find((run) => run.type === type);
+    expect({ from: dayOf(next?.startTime ?? 0), days: next?.days }).toEqual(expected);
+  },
+);
+
+test('a store without the run, as an older backup, finds its id again', async () => {
+  const [host, restored] = [new Host(), new Host()];
+  await host.start(regular, at(0));
+  await restored.start(regular, at(3));
+  expect(restored.rose(at(3))).toEqual(host.rose(at(3)));
+});
+
+test('what is stored stays small', async () => {
+  const values = new Map<string, Uint8Array>();
+  const book = new RunBook(new Store(new MemoryDatabase(values)), regular);
+  for (let day = 0; day < 800; day++) {
+    expect(await book.keepUp(at(day))).toBe(true);
+    expect(await book.keepUp(at(day) + 60)).toBe(false);
+    await book.settle(book.closed(at(day)));
+  }
+  const size = [...values.values()].reduce((sum, { length }) => sum + length, 0);
+  expect(size).toBeLessThan(10_000);
+  expect(new Set(book.list(at(800)).map(({ type }) => type)).size).toBe(
+    Object.keys(schedules).length,
+  );
+});

@@ -1,0 +1,133 @@
+import type { pbMsg } from '../src/protocol/messages';
+import { type Calendar, dayOf, kindOf, type Run } from './calendar';
+import { Documents } from './store/documents';
+import type { Store } from './store/store';
+
+const DAY = 86_400;
+
+interface KnownRun extends Run {
+  /** Nobody is owed anything for it any more. */
+  readonly isSettled?: boolean;
+}
+
+const books = new Documents<readonly KnownRun[]>('runs');
+const BOOK = 'all';
+
+/**
+ * Which runs of the activities there are. What has begun is remembered, and goes on as it began
+ * until its end, whatever the calendar says by then; only an empty calendar closes it.
+ */
+export class RunBook {
+  /** In the order in which they opened. */
+  private runs: readonly KnownRun[] = [];
+  /** When the runs were last looked through. */
+  private seenAt = Number.NaN;
+  private lastChange: Promise<unknown> = Promise.resolve();
+
+  constructor(
+    private readonly store: Store,
+    private readonly calendar: Calendar,
+  ) {}
+
+  /** One run of each kind: the one that is shown, or else the next, or else the last. */
+  list(now: number): Run[] {
+    const types = new Set([...this.calendar.types, ...this.runs.map(({ type }) => type)]);
+    return [...types].flatMap((type) => this.runFrom(type, now) ?? lastOf(this.runs, type) ?? []);
+  }
+
+  /** The run that is shown at that time; its own times tell whether it can be played. */
+  runAt(type: pbMsg.EnActivityType, time: number): Run | null {
+    const run = this.runFrom(type, time);
+    return run && run.startShowTime <= time ? run : null;
+  }
+
+  /** Null for an id that no run has, such as one that a client made up. */
+  runById(id: number): Run | null {
+    const known = this.runs.find(({ activityId }) => activityId === id);
+    if (known) return known;
+    const next = this.runFrom(kindOf(id), this.seenAt);
+    return next?.activityId === id ? next : null;
+  }
+
+  /** Those that have left the screen, and may still owe something to players who are away. */
+  closed(now: number): Run[] {
+    return this.runs.filter(({ endShowTime, isSettled }) => endShowTime <= now && !isSettled);
+  }
+
+  /**
+   * Comes before all that happens at that time, so that no player begins what could be forgotten.
+   * Returns whether a day has begun since the last time; runs open and close at no other moment.
+   */
+  async keepUp(now: number): Promise<boolean> {
+    await this.lastChange;
+    if (dayOf(now) === dayOf(this.seenAt)) return false;
+    await this.change((runs) => this.turnedTo(now, runs));
+    const isNews = dayOf(now) !== dayOf(this.seenAt);
+    this.seenAt = now;
+    return isNews;
+  }
+
+  /** The last of each kind stays: players who come late learn from it that theirs is over. */
+  settle(settled: readonly Run[]): Promise<void> {
+    const ids = new Set(settled.map(({ activityId }) => activityId));
+    return this.change((runs) => {
+      const marked = runs.map((run) =>
+        ids.has(run.activityId) ? { ...run, isSettled: true } : run,
+      );
+      return marked.filter((run) => !run.isSettled || run === lastOf(marked, run.type));
+    });
+  }
+
+  private runFrom(type: pbMsg.EnActivityType, time: number): Run | null {
+    const known = this.runs.filter((run) => run.type === type);
+    const shown = known.findLast((run) => run.startTime <= time && time < run.endShowTime);
+    // The clock may have been set back a little.
+    const ahead = known.find((run) => run.startTime > time);
+    return shown ?? ahead ?? this.calendar.runFrom(type, time, known.at(-1));
+  }
+
+  private turnedTo(now: number, runs: readonly KnownRun[]): readonly KnownRun[] {
+    const isOff = this.calendar.types.length === 0;
+    const turned = runs.map((run) => {
+      // One that lies far ahead began while the clock was wrong.
+      const isOver = isOff || run.startTime > now + DAY;
+      return isOver && run.endShowTime > now ? closedAt(now, run) : run;
+    });
+    for (const type of this.calendar.types) {
+      const next = this.calendar.runFrom(type, now, lastOf(turned, type));
+      if (next && next.startTime <= now) turned.push(next);
+    }
+    return turned;
+  }
+
+  /** One after the other. What could not be stored has not happened. */
+  private change(update: (runs: readonly KnownRun[]) => readonly KnownRun[]): Promise<void> {
+    const change = this.lastChange.then(async () => {
+      this.runs = await this.store.transact(async (transaction) => {
+        const runs = (await books.get(transaction, BOOK)) ?? [];
+        const updated = update(runs);
+        if (JSON.stringify(updated) !== JSON.stringify(runs)) {
+          books.put(transaction, BOOK, updated);
+        }
+        return updated;
+      });
+    });
+    this.lastChange = change.catch(() => {});
+    return change;
+  }
+}
+
+const lastOf = (runs: readonly KnownRun[], type: pbMsg.EnActivityType): KnownRun | undefined =>
+  runs.findLast((run) => run.type === type);
+
+function closedAt(now: number, run: KnownRun): KnownRun {
+  const { startShowTime, startTime, endTime } = run;
+  const until = (time: number) => Math.min(time, now);
+  return {
+    ...run,
+    startShowTime: until(startShowTime),
+    startTime: until(startTime),
+    endTime: until(endTime),
+    endShowTime: now,
+  };
+}
