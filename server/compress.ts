@@ -1,63 +1,26 @@
-import { readFile } from 'node:fs/promises';
-import type { IncomingMessage, OutgoingHttpHeaders } from 'node:http';
-import { extname } from 'node:path';
+import type { IncomingMessage } from 'node:http';
 import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
 
-/** All others, as pictures and sounds, are compressed by their own kind. */
-const texts: ReadonlySet<string> = new Set([
-  '.bin',
-  '.css',
-  '.html',
-  '.js',
-  '.json',
-  '.svg',
-  '.txt',
-  '.wav',
-]);
-
-/** Below this, nothing is gained. */
-const smallest = 600;
-
+/** The best first. */
 const encoders = {
-  // The build, which has more time, may have left a shorter form beside the file.
-  br: (body: Buffer, file: string) =>
-    readFile(`${file}.br`).catch(() =>
-      promisify(brotliCompress)(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 7 } }),
-    ),
+  // Above 5 it takes ten times as long, for hardly less.
+  br: (body: Buffer) =>
+    promisify(brotliCompress)(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }),
   gzip: (body: Buffer) => promisify(gzip)(body),
 } as const;
 
-type Encoding = keyof typeof encoders;
+export type Encoding = keyof typeof encoders;
 
-export interface Compressed {
-  readonly body: Buffer;
-  readonly encoding: OutgoingHttpHeaders;
+/** Below this, nothing is gained. */
+const SMALLEST = 600;
+
+/** The shortest form that the reader knows, for a text of so many bytes. */
+export function chooseEncoding(request: IncomingMessage, length: number): Encoding | null {
+  if (length < SMALLEST) return null;
+  const accepted = String(request.headers['accept-encoding'] ?? '').split(/[\s,;]+/);
+  return (Object.keys(encoders) as Encoding[]).find((name) => accepted.includes(name)) ?? null;
 }
 
-/** Sends texts in the shortest form that the reader knows, and caches that form. */
-export class Compressor {
-  private readonly cache = new Map<string, { tag: string; body: Promise<Buffer> }>();
-
-  async compress(
-    file: string,
-    tag: string,
-    body: Buffer,
-    request: IncomingMessage,
-  ): Promise<Compressed> {
-    if (!texts.has(extname(file)) || body.length < smallest) return { body, encoding: {} };
-    const accepted = String(request.headers['accept-encoding'] ?? '').split(/[\s,;]+/);
-    const encoding = (Object.keys(encoders) as Encoding[]).find((name) => accepted.includes(name));
-    if (!encoding) return { body, encoding: { Vary: 'Accept-Encoding' } };
-    const key = `${encoding}:${file}`;
-    let cached = this.cache.get(key);
-    if (cached?.tag !== tag) {
-      cached = { tag, body: encoders[encoding](body, file) };
-      this.cache.set(key, cached);
-    }
-    return {
-      body: await cached.body,
-      encoding: { 'Content-Encoding': encoding, Vary: 'Accept-Encoding' },
-    };
-  }
-}
+export const compress = (body: Buffer, encoding: Encoding): Promise<Buffer> =>
+  encoders[encoding](body);

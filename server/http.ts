@@ -1,15 +1,18 @@
 import {
   createServer,
   type IncomingMessage,
-  type OutgoingHttpHeaders,
   type RequestListener,
   type Server,
   type ServerResponse,
 } from 'node:http';
 import { createServer as createSecureServer } from 'node:https';
-import { limits } from './limits';
+import type { Socket } from 'node:net';
+import { Connections, connectionOf } from './connections';
+import { type Limits, limits } from './limits';
+import { senderAddress } from './sender-address';
 import type { Tls } from './settings';
 import { SetupError } from './setup-error';
+import { send } from './transfer';
 
 /** Responds to a request and returns true, or leaves it to the next handler and returns false. */
 export type Handler = (
@@ -18,16 +21,33 @@ export type Handler = (
   path: string,
 ) => boolean | Promise<boolean>;
 
+export interface HttpOptions {
+  readonly tls?: Tls;
+  readonly behindProxy?: boolean;
+  /** In place of the regular ones. */
+  readonly bounds?: Partial<Limits>;
+}
+
 /** The first handler that responds ends the matter, so `handlers` may still grow after the call. */
-export function createHttpServer(handlers: readonly Handler[], tls?: Tls): Server {
+export function createHttpServer(
+  handlers: readonly Handler[],
+  { tls, behindProxy = false, bounds }: HttpOptions = {},
+): Server {
+  const { requestSeconds, unreadSeconds, ...memory } = { ...limits, ...bounds };
   const listener: RequestListener = (request, response) => {
-    respond(handlers, request, response).catch((error: unknown) => {
-      console.error(`${request.method} ${request.url} failed:`, error);
-      if (response.headersSent) response.destroy();
-      else send(response, 500, 'The server failed. Its log tells why.');
+    const connection = connectionOf(request);
+    connection.enqueue(async () => {
+      connection.belongTo(senderAddress(request, behindProxy));
+      const left = new Promise((resolve) => response.once('close', resolve));
+      await respond(handlers, request, response).catch((error: unknown) => {
+        console.error(`${request.method} ${request.url} failed:`, error);
+        if (response.headersSent) response.destroy();
+        else send(response, 500, 'The server failed. Its log tells why.');
+      });
+      await left;
     });
   };
-  const timeout = limits.requestSeconds * 1000;
+  const timeout = requestSeconds * 1000;
   const options = {
     requestTimeout: timeout,
     headersTimeout: timeout,
@@ -35,9 +55,13 @@ export function createHttpServer(handlers: readonly Handler[], tls?: Tls): Serve
     keepAliveTimeout: 75_000,
     connectionsCheckingInterval: timeout / 10,
   };
-  return tls
+  const server = tls
     ? createSecureServer({ ...options, ...tls, handshakeTimeout: timeout }, listener)
     : createServer(options, listener);
+  server.timeout = unreadSeconds * 1000;
+  const connections = new Connections(memory);
+  server.on(tls ? 'secureConnection' : 'connection', (socket: Socket) => connections.add(socket));
+  return server;
 }
 
 async function respond(
@@ -61,22 +85,6 @@ function readPath(url: string): string | null {
   } catch {
     return null;
   }
-}
-
-export function send(
-  response: ServerResponse,
-  status: number,
-  body: string | Buffer,
-  headers: OutgoingHttpHeaders = {},
-): void {
-  response.writeHead(status, {
-    'Content-Type': 'text/plain; charset=utf-8',
-    'Content-Length': Buffer.byteLength(body),
-    'X-Content-Type-Options': 'nosniff',
-    ...headers,
-  });
-  // Node leaves the body of a response to HEAD out by itself.
-  response.end(body);
 }
 
 /** Resolves with the port taken. */

@@ -8,8 +8,19 @@ export const limits = {
   requestMessages: 32_000,
   /** For a request to arrive whole. The game has given up on it by then. */
   requestSeconds: 20,
-  /** Being received or handled, from one address; many phones may share one. */
-  openRequests: 128,
+  /** What a channel posts about a payment. */
+  noticeBytes: 64 * 1024,
+  /** For a peer to read some more of a reply. */
+  unreadSeconds: 45,
+  /**
+   * In memory for all connections of one address while they send or read; many phones may share one.
+   * As much is taken up by 2,000 that are idle, or by 500 with TLS.
+   */
+  addressBytes: 32 * 1024 * 1024,
+  /** The same for all addresses together. */
+  connectionBytes: 256 * 1024 * 1024,
+  /** Files that were sent last, each of them once. */
+  cachedFileBytes: 128 * 1024 * 1024,
   /** Of one player, waiting for their turn. */
   queuedRequests: 32,
   /** Of one player: the newest, which are known by their ids and whose replies can be sent again. */
@@ -23,3 +34,5 @@ export const limits = {
   /** From one address, unless GUESTS_PER_HOUR says otherwise. */
   guestsPerHour: 300,
 } as const;
+
+export type Limits = Readonly<Record<keyof typeof limits, number>>;

@@ -24,7 +24,7 @@ export class Lru<Key, Value> {
     this.weight += weight;
   }
 
-  private delete(key: Key): void {
+  delete(key: Key): void {
     this.weight -= this.entries.get(key)?.weight ?? 0;
     this.entries.delete(key);
   }

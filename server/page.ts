@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Handler } from './http';
+import { scriptFiles } from './lasting-files';
 import { projectFolder } from './settings';
 import { SetupError } from './setup-error';
 import { staticFiles } from './static';
@@ -16,5 +17,5 @@ export async function builtPage(): Promise<Page> {
   if (!existsSync(join(folder, 'index.html'))) {
     throw new SetupError('There is no built page in dist/. Make it with "npm run build".');
   }
-  return { handler: staticFiles('/', folder, /^\/assets\//), close: async () => {} };
+  return { handler: staticFiles('/', folder, scriptFiles), close: async () => {} };
 }

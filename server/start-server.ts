@@ -9,6 +9,7 @@ import type { Verifiers } from './channels/verifier';
 import { features as allFeatures } from './features';
 import { takePayment } from './features/payment/channel-payments';
 import { createHttpServer, type Handler, listen } from './http';
+import { contentFiles } from './lasting-files';
 import { limits } from './limits';
 import { Dispatcher } from './messages/dispatcher';
 import { messageEndpoint } from './messages/endpoint';
@@ -56,9 +57,6 @@ export interface GameServer {
   close(): Promise<void>;
 }
 
-/** Bundles lie in folders, and bundle lists in files, that are named by their content. */
-const versionedContent = /\/[^/]+_[0-9a-f]{5}\/|_[0-9a-f]{32}\.txt$/;
-
 /** The game's messages, its content and, if wanted, its page, on one port. */
 export async function startServer(options: ServerOptions): Promise<GameServer> {
   const store = await Store.open(options.dataDir, options.storeSecret);
@@ -68,15 +66,15 @@ export async function startServer(options: ServerOptions): Promise<GameServer> {
     messageEndpoint(dispatcher, options.behindProxy ?? false),
     paymentEndpoint(dispatcher, verifiersOf(options)),
     // What ships with the game, and what can be newer.
-    staticFiles('/app/', join(projectFolder, 'build/app'), versionedContent),
-    staticFiles('/content/', join(projectFolder, 'build/content'), versionedContent),
+    staticFiles('/app/', join(projectFolder, 'build/app'), contentFiles),
+    staticFiles('/content/', join(projectFolder, 'build/content'), contentFiles),
   ];
   if (options.standIns) {
     const onPaid = (orderId: string, fen: number) =>
       dispatcher.act((context) => takePayment(context, 'kv', { id: orderId, fen, orderId }));
     handlers.push(channelEndpoint({ onPaid }));
   }
-  const server = createHttpServer(handlers, options.tls);
+  const server = createHttpServer(handlers, options);
   let page: Page | undefined;
   const close = async () => {
     server.close();

@@ -1,10 +1,13 @@
+import { createHash } from 'node:crypto';
 import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { get, type IncomingMessage, type OutgoingHttpHeaders, type Server } from 'node:http';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { text } from 'node:stream/consumers';
+import { brotliCompressSync } from 'node:zlib';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { createHttpServer, listen } from './http';
+import { contentFiles, scriptFiles } from './lasting-files';
 import { staticFiles } from './static';
 
 let folder: string;
@@ -13,11 +16,15 @@ let port: number;
 
 beforeAll(async () => {
   folder = await mkdtemp(join(tmpdir(), 'static-'));
-  await mkdir(join(folder, 'open/v1'), { recursive: true });
+  await mkdir(join(folder, 'open/inner'), { recursive: true });
   await writeFile(join(folder, 'secret.txt'), 'secret');
   await writeFile(join(folder, 'open/a b.txt'), 'open');
-  await writeFile(join(folder, 'open/v1/index.html'), 'lasting');
-  server = createHttpServer([staticFiles('/files/', join(folder, 'open'), /\/v1\//)]);
+  await writeFile(join(folder, 'open/inner/index.html'), 'inner');
+  server = createHttpServer([
+    staticFiles('/files/', join(folder, 'open')),
+    staticFiles('/content/', join(folder, 'content'), contentFiles),
+    staticFiles('/assets/', join(folder, 'assets'), scriptFiles),
+  ]);
   port = await listen(server, 0);
 });
 afterAll(async () => {
@@ -35,8 +42,8 @@ async function read(path: string, headers: OutgoingHttpHeaders = {}) {
 
 test.each([
   ['/files/a%20b.txt?now', 200, 'open'],
-  ['/files/v1/', 200, 'lasting'],
-  ['/files/v1', 404, 'no file'],
+  ['/files/inner/', 200, 'inner'],
+  ['/files/inner', 404, 'no file'],
   ['/files/../secret.txt', 404, 'no file'],
   ['/files/%2e%2e%2fsecret.txt', 404, 'no file'],
   ['/files//../../secret.txt', 404, 'no file'],
@@ -49,12 +56,48 @@ test.each([
   expect(response.body).toContain(body);
 });
 
-test('sends a file again only when it changed, and asks nobody to keep one without a version', async () => {
+test('sends a file again only when it changed', async () => {
   const { headers } = await read('/files/a%20b.txt');
   expect(headers['cache-control']).toBe('no-cache');
-  expect((await read('/files/v1/')).headers['cache-control']).toContain('immutable');
   const known = { 'If-None-Match': headers.etag };
   expect(await read('/files/a%20b.txt', known)).toMatchObject({ status: 304, body: '' });
   await writeFile(join(folder, 'open/a b.txt'), 'changed');
   expect(await read('/files/a%20b.txt', known)).toMatchObject({ status: 200, body: 'changed' });
+});
+
+const md5 = (body: string): string => createHash('md5').update(body).digest('hex');
+const picture = 'the picture';
+const bundle = JSON.stringify({ assets: [{ files: [{ name: 'a.webp', md5: md5(picture) }] }] });
+const bundleFolder = `content/lane_${md5(bundle).slice(0, 5)}`;
+const script = 'the script'.repeat(100);
+
+// In this order, as each may tell the digest of the next.
+test.each([
+  [`${bundleFolder}/index.json`, bundle],
+  [`${bundleFolder}/a.webp`, picture],
+  [`content/bundle_infos_${md5('the list')}.txt`, 'the list'],
+  ['assets/view-x1.js', script],
+])('%s is not sent until it is whole, and then for good', async (name, body) => {
+  const file = join(folder, name);
+  await mkdir(dirname(file), { recursive: true });
+  await writeFile(join(dirname(file), 'b1.md5'), `${md5(script)}  view-x1.js\n`);
+  await writeFile(file, body.slice(0, -3));
+  const half = await read(`/${name}`);
+  expect(half.status).toBe(503);
+  expect(half.headers['cache-control']).toBeUndefined();
+  await writeFile(file, body);
+  const whole = await read(`/${name}`);
+  expect(whole).toMatchObject({ status: 200, body });
+  expect(whole.headers['cache-control']).toContain('immutable');
+});
+
+test('a shorter form that the build left beside a file is checked too', async () => {
+  const file = join(folder, 'open/long.txt');
+  const body = 'a long text'.repeat(1000);
+  await writeFile(file, body);
+  await writeFile(`${file}.br`, brotliCompressSync(body).subarray(0, -5));
+  const headers = { 'Accept-Encoding': 'br' };
+  const reply = await fetch(`http://localhost:${port}/files/long.txt`, { headers });
+  expect(reply.headers.get('content-encoding')).toBe('br');
+  expect(await reply.text()).toBe(body);
 });

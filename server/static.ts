@@ -1,7 +1,10 @@
-import { open } from 'node:fs/promises';
+import { stat } from 'node:fs/promises';
 import { extname, resolve, sep } from 'node:path';
-import { Compressor } from './compress';
-import { type Handler, send } from './http';
+import { chooseEncoding } from './compress';
+import { FileCache, type FileState } from './file-cache';
+import type { Handler } from './http';
+import type { LastingFiles } from './lasting-files';
+import { anyPage, send, sendShared } from './transfer';
 
 const types: Record<string, string> = {
   '.css': 'text/css; charset=utf-8',
@@ -20,14 +23,17 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
+/** All others, as pictures and sounds, are compressed by their own kind. */
+const texts = new Set(['.bin', '.css', '.html', '.js', '.json', '.svg', '.txt', '.wav']);
+
 /**
  * Sends the files of a folder to the paths under `prefix`, which it owns: what the folder doesn't
- * hold is not found. `lasting` matches paths that name their version, so that players load them
- * once; all others are asked for again each time, and sent only when they changed.
+ * hold is not found. Players load `lasting` files once. All others are asked for again each time, and
+ * sent only when they changed.
  */
-export function staticFiles(prefix: string, folder: string, lasting: RegExp): Handler {
+export function staticFiles(prefix: string, folder: string, lasting?: LastingFiles): Handler {
   const root = resolve(folder) + sep;
-  const compressor = new Compressor();
+  const cache = new FileCache();
   return async (request, response, path) => {
     if (!path.startsWith(prefix)) return false;
     if (request.method !== 'GET' && request.method !== 'HEAD') {
@@ -36,46 +42,50 @@ export function staticFiles(prefix: string, folder: string, lasting: RegExp): Ha
     }
     const name = path.slice(prefix.length);
     const file = resolve(root, `./${name}`, name === '' || name.endsWith('/') ? 'index.html' : '');
-    const found = file.startsWith(root)
-      ? await readChanged(file, request.headers['if-none-match'])
-      : null;
+    const found = file.startsWith(root) ? await find(file) : null;
     if (!found) {
       send(response, 404, `There is no file ${path}.`);
       return true;
     }
+    const type = extname(file).toLowerCase();
+    const isLasting = lasting?.paths.test(path);
     const headers = {
+      ...anyPage,
       ETag: found.tag,
-      'Cache-Control': lasting.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache',
+      'Cache-Control': isLasting ? 'public, max-age=31536000, immutable' : 'no-cache',
+      ...(texts.has(type) && { Vary: 'Accept-Encoding' }),
     };
-    if (found.body) {
-      const type = types[extname(file).toLowerCase()] ?? 'application/octet-stream';
-      const { body, encoding } = await compressor.compress(file, found.tag, found.body, request);
-      send(response, 200, body, { ...headers, ...encoding, 'Content-Type': type });
-    } else {
+    if (found.tag === request.headers['if-none-match']) {
       response.writeHead(304, headers).end();
+      return true;
+    }
+    const encoding = texts.has(type) ? chooseEncoding(request, found.size) : null;
+    const body = await cache.read(
+      { ...found, findDigest: isLasting ? lasting?.digestOf : undefined },
+      encoding,
+    );
+    if (body) {
+      sendShared(response, 200, body, {
+        ...headers,
+        'Content-Type': types[type] ?? 'application/octet-stream',
+        ...(encoding && { 'Content-Encoding': encoding }),
+      });
+    } else {
+      send(response, 503, `${path} is being copied.`, { 'Retry-After': 5 });
     }
     return true;
   };
 }
 
-/** A file's tag, and its bytes unless the reader has them; null when there is no such file. */
-async function readChanged(
-  file: string,
-  knownTag: string | undefined,
-): Promise<{ tag: string; body: Buffer | null } | null> {
-  const handle = await open(file).catch((error: NodeJS.ErrnoException) => {
-    if (error.code && missing.has(error.code)) return null;
-    throw error;
-  });
-  if (!handle) return null;
+async function find(path: string): Promise<FileState | null> {
   try {
-    const stat = await handle.stat();
-    if (!stat.isFile()) return null;
-    const tag = `"${stat.size.toString(36)}-${Math.round(stat.mtimeMs).toString(36)}"`;
-    return { tag, body: tag === knownTag ? null : await handle.readFile() };
-  } finally {
-    await handle.close();
+    const stats = await stat(path);
+    const tag = `"${stats.size.toString(36)}-${Math.round(stats.mtimeMs).toString(36)}"`;
+    return stats.isFile() ? { path, size: stats.size, tag } : null;
+  } catch (error) {
+    if (missing.has((error as NodeJS.ErrnoException).code)) return null;
+    throw error;
   }
 }
 
-const missing = new Set(['ENOENT', 'ENOTDIR', 'EISDIR', 'ENAMETOOLONG']);
+const missing = new Set<string | undefined>(['ENOENT', 'ENOTDIR', 'EISDIR', 'ENAMETOOLONG']);

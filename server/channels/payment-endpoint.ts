@@ -1,8 +1,9 @@
 import { takePayment } from '../features/payment/channel-payments';
-import { type Handler, send } from '../http';
+import type { Handler } from '../http';
+import { limits } from '../limits';
 import type { Dispatcher } from '../messages/dispatcher';
-import { readBody } from '../messages/endpoint';
 import { Refusal } from '../messages/refusal';
+import { readBody, send } from '../transfer';
 import { channelNames, type Verifiers } from './verifier';
 
 /** Where a channel posts what it has collected. It repeats a notice until it gets a 200. */
@@ -11,7 +12,7 @@ export function paymentEndpoint(dispatcher: Dispatcher, verifiers: Verifiers): H
     if (request.method !== 'POST') return false;
     const channel = channelNames.find((name) => path === `/paid/${name}`);
     if (!channel) return false;
-    const notice = await readBody(request);
+    const notice = await readBody(request, limits.noticeBytes);
     const payment =
       typeof notice === 'string' ? null : await verifiers[channel]?.readPayment(notice.toString());
     try {

@@ -1,67 +1,46 @@
-import type { IncomingMessage } from 'node:http';
 import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
-import { type Handler, send } from '../http';
+import { chooseEncoding, compress } from '../compress';
+import type { Handler } from '../http';
 import { limits } from '../limits';
 import { senderAddress } from '../sender-address';
+import { readBody, send } from '../transfer';
 import type { Dispatcher } from './dispatcher';
 import { readGuestCookie, setGuestCookie } from './guest-cookie';
 
-/** The page may come from another address. Requests prove themselves, so any page may send them. */
-const headers = { 'Access-Control-Allow-Origin': '*' };
-
 /** Takes the game's messages: a form with one field `data`, and text in reply, both in base64. */
 export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): Handler {
-  const openRequests = new Map<string, number>();
-  const count = (address: string, change: number): number => {
-    const open = (openRequests.get(address) ?? 0) + change;
-    if (open > 0) openRequests.set(address, open);
-    else openRequests.delete(address);
-    return open;
-  };
-
   return async (request, response, path) => {
     if (path !== DefaultBaseURL) return false;
-    const respond = (status: number, text: string, more = {}): true => {
-      send(response, status, text, { ...headers, ...more });
+    const respond = (status: number, text: string | Buffer, headers = {}): true => {
+      send(response, status, text, headers);
       return true;
     };
     if (request.method !== 'POST') return respond(405, 'Messages are posted.', { Allow: 'POST' });
-    const address = senderAddress(request, behindProxy);
-    try {
-      if (count(address, 1) > limits.openRequests) {
-        return respond(429, 'Too many requests at once.', { Connection: 'close' });
-      }
-      const form = await readBody(request);
-      // That is how phones lose their network: nobody is left to tell, and nothing is to be logged.
-      if (form === 'aborted') return true;
-      if (form === 'too long') return respond(413, 'The message is too long.');
-      const message = readMessage(dataOf(form.toString()));
-      if (!message) return respond(400, 'This is no message of the game.');
-      const cookie = readGuestCookie(request);
-      const reply = await dispatcher.dispatch({ ...message, address, cookie });
-      if (reply) return respond(200, replyText(reply), setGuestCookie(request, reply));
+    const form = await readBody(request, limits.requestBytes);
+    // That is how phones lose their network: nobody is left to tell, and nothing is to be logged.
+    if (form === 'aborted') return true;
+    if (form === 'too long') return respond(413, 'The message is too long.');
+    const message = readMessage(dataOf(form.toString()));
+    if (!message) return respond(400, 'This is no message of the game.');
+    const reply = await dispatcher.dispatch({
+      ...message,
+      address: senderAddress(request, behindProxy),
+      cookie: readGuestCookie(request),
+    });
+    if (!reply) {
       response.destroy();
       return true;
-    } finally {
-      count(address, -1);
     }
+    const text = Buffer.from(replyText(reply));
+    const headers = setGuestCookie(request, reply);
+    const encoding = chooseEncoding(request, text.length);
+    if (!encoding) return respond(200, text, headers);
+    return respond(200, await compress(text, encoding), {
+      ...headers,
+      'Content-Encoding': encoding,
+    });
   };
-}
-
-/** What is too much is read and dropped: a sender that is cut off would not see the refusal. */
-export async function readBody(request: IncomingMessage): Promise<Buffer | 'aborted' | 'too long'> {
-  const chunks: Buffer[] = [];
-  let length = 0;
-  try {
-    for await (const chunk of request) {
-      length += chunk.length;
-      if (length <= limits.requestBytes) chunks.push(chunk);
-    }
-  } catch {
-    return 'aborted';
-  }
-  return length > limits.requestBytes ? 'too long' : Buffer.concat(chunks);
 }
 
 /** Many times faster than URLSearchParams, which would take longer than all the rest of a save. */

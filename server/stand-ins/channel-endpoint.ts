@@ -1,16 +1,17 @@
-import { type Handler, send } from '../http';
-import { readBody } from '../messages/endpoint';
+import type { Handler } from '../http';
+import { limits } from '../limits';
+import { readBody, send } from '../transfer';
 import { ChannelService, type ChannelServiceOptions } from './channel-service';
 
 const BASE = '/channel';
-const headers = { 'Access-Control-Allow-Origin': '*', 'Content-Type': 'application/json' };
+const headers = { 'Content-Type': 'application/json' };
 
 /** The channel's service at /channel: a form with one field `data`, and a reply, both in JSON. */
 export function channelEndpoint(options?: ChannelServiceOptions): Handler {
   const service = new ChannelService(options);
   return async (request, response, path) => {
     if (!path.startsWith(`${BASE}/`) || request.method !== 'POST') return false;
-    const form = await readBody(request);
+    const form = await readBody(request, limits.requestBytes);
     if (form === 'aborted') return true;
     const data = readData(form.toString());
     if (data) {

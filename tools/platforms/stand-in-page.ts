@@ -2,10 +2,11 @@ import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { Resvg } from '@resvg/resvg-js';
 import { build, type Rolldown } from 'vite';
-import { send } from '../../server/http';
+import { scriptFiles } from '../../server/lasting-files';
 import type { Page } from '../../server/page';
 import { projectFolder } from '../../server/settings';
 import { staticFiles } from '../../server/static';
+import { send } from '../../server/transfer';
 import { shareFolder } from '../content/paths';
 import { pageFolder, type Target } from './targets';
 
@@ -42,8 +43,8 @@ export async function standInPage(target: Target, channel = ''): Promise<Page> {
     [`${PICTURES}group.png`, ['image/png', png(code)]],
     [`${PICTURES}gzh.png`, ['image/png', png(code)]],
   ]);
-  const files = staticFiles('/', folder, /^\/assets\//);
-  const pictures = staticFiles(PICTURES, shareFolder, /^$/);
+  const files = staticFiles('/', folder, scriptFiles);
+  const pictures = staticFiles(PICTURES, shareFolder);
   return {
     handler(request, response, path) {
       const [type, body] = own.get(path) ?? [];

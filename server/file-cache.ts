@@ -1,0 +1,69 @@
+import { createHash } from 'node:crypto';
+import { readFile } from 'node:fs/promises';
+import { promisify } from 'node:util';
+import { brotliDecompress } from 'node:zlib';
+import { compress, type Encoding } from './compress';
+import { limits } from './limits';
+import { Lru } from './lru';
+
+export interface FileState {
+  readonly path: string;
+  readonly size: number;
+  /** Differs after each change. */
+  readonly tag: string;
+}
+
+export interface WantedFile extends FileState {
+  /** Finds the md5 that the file must have, or the beginning of that. Files that may change have none. */
+  readonly findDigest?: (path: string) => Promise<string | undefined>;
+}
+
+interface Entry {
+  readonly tag: string;
+  readonly size: number;
+  readonly body: Promise<Buffer | null>;
+}
+
+/** Holds each file, and each compressed form of it, once, however many peers are reading it. */
+export class FileCache {
+  private readonly entries = new Lru<string, Entry>(limits.cachedFileBytes, ({ size }) => size);
+
+  /** Resolves with null when the file isn't what it must be, as while it is being copied. */
+  read(file: WantedFile, encoding: Encoding | null = null): Promise<Buffer | null> {
+    const key = `${encoding}:${file.path}`;
+    let entry = this.entries.get(key);
+    if (entry?.tag !== file.tag) {
+      const body = encoding ? this.compress(file, encoding) : readWhole(file);
+      // What can't be read now may be readable in a moment.
+      body.catch(() => this.entries.delete(key));
+      entry = { tag: file.tag, size: file.size, body };
+    }
+    // Again, as the one that was used last.
+    this.entries.set(key, entry);
+    return entry.body;
+  }
+
+  private async compress(file: WantedFile, encoding: Encoding): Promise<Buffer | null> {
+    const body = await this.read(file);
+    if (!body) return null;
+    return (encoding === 'br' && (await readPrepared(file, body))) || compress(body, encoding);
+  }
+}
+
+async function readWhole({ path, findDigest }: WantedFile): Promise<Buffer | null> {
+  const body = await readFile(path);
+  if (!findDigest) return body;
+  const digest = await findDigest(path).catch(() => undefined);
+  const isWhole = digest && createHash('md5').update(body).digest('hex').startsWith(digest);
+  return isWhole ? body : null;
+}
+
+/** The build, which has more time, may have left a shorter form beside the file. */
+async function readPrepared({ path }: WantedFile, body: Buffer): Promise<Buffer | null> {
+  try {
+    const prepared = await readFile(`${path}.br`);
+    return (await promisify(brotliDecompress)(prepared)).equals(body) ? prepared : null;
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,81 @@
+import { once } from 'node:events';
+import type { Server } from 'node:http';
+import { connect, type Socket } from 'node:net';
+import { text } from 'node:stream/consumers';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { afterEach, expect, test } from 'vitest';
+import { createHttpServer, type Handler, type HttpOptions, listen } from './http';
+import { readBody, sendShared } from './transfer';
+
+/** More than the network holds between a server and a peer who doesn't read. */
+const large = Buffer.alloc(12 * 1024 * 1024, 'x');
+
+let server: Server;
+let port: number;
+const peers: Socket[] = [];
+let handled: string[] = [];
+
+const handler: Handler = async (request, response, path) => {
+  handled.push(path);
+  const sent = await readBody(request, 1000);
+  if (sent !== 'aborted')
+    sendShared(response, 200, path === '/large' ? large : Buffer.from(sent), {});
+  return true;
+};
+
+async function open(bounds: HttpOptions['bounds'] = {}): Promise<void> {
+  handled = [];
+  server = createHttpServer([handler], { bounds });
+  port = await listen(server, 0);
+}
+
+/** A peer who sends this and reads nothing. */
+async function stall(sent: string): Promise<Socket> {
+  const peer = connect(port, '127.0.0.1').pause();
+  peers.push(peer);
+  peer.on('error', () => {});
+  await once(peer, 'connect');
+  peer.write(sent);
+  return peer;
+}
+
+afterEach(() => {
+  for (const peer of peers.splice(0)) peer.destroy();
+  server.close();
+  server.closeAllConnections();
+});
+
+const request = (path: string, more = '') => `GET ${path} HTTP/1.1\r\nHost: a\r\n${more}\r\n`;
+
+test('requests that were sent ahead wait until the reply before theirs is read', async () => {
+  await open();
+  const peer = await stall(
+    request('/large') + request('/2') + request('/3', 'Connection: close\r\n'),
+  );
+  await sleep(50);
+  expect(handled).toEqual(['/large']);
+  expect((await text(peer)).length).toBeGreaterThan(large.length);
+  expect(handled).toEqual(['/large', '/2', '/3']);
+});
+
+test('a reply that nobody reads is given up', async () => {
+  await open({ unreadSeconds: 0.1 });
+  const peer = await stall(request('/large'));
+  await sleep(400);
+  expect((await text(peer)).length).toBeLessThan(large.length);
+});
+
+test('at a crowded address, whoever has kept the server waiting longest makes room', async () => {
+  await open({ addressBytes: 200_000 });
+  const slow: Socket[] = [];
+  for (let count = 0; count < 20; count++) {
+    slow.push(await stall(request('/slow', 'Content-Length: 9\r\n')));
+  }
+  const reply = await fetch(`http://localhost:${port}`, { method: 'POST', body: 'quick' });
+  expect(await reply.text()).toBe('quick');
+  for (const peer of slow) peer.resume();
+  await sleep(50);
+  const cut = slow.map(({ closed }) => closed);
+  expect(cut).toEqual(cut.toSorted().reverse());
+  expect(cut).toEqual(expect.arrayContaining([true, false]));
+});

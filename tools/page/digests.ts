@@ -1,0 +1,17 @@
+import { createHash } from 'node:crypto';
+import { readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+
+const md5 = (body: string | Buffer): string => createHash('md5').update(body).digest('hex');
+
+/**
+ * Lists the digests of a build's files beside them, so that the server knows which have arrived whole;
+ * `md5sum -c` reads it too. Returns the list's name, which no other build uses.
+ */
+export function writeDigests(folder: string, names: readonly string[]): string {
+  const lines = names.map((name) => `${md5(readFileSync(join(folder, name)))}  ${name}\n`);
+  const list = lines.sort().join('');
+  const name = `${md5(list).slice(0, 8)}.md5`;
+  writeFileSync(join(folder, name), list);
+  return name;
+}
