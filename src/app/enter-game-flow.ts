@@ -1,4 +1,6 @@
 import { BoardFuncHelper } from '../board/model/board-func-helper';
+import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
+import { AssetsManager } from '../core/assets/assets-manager';
 import { AudioManager } from '../core/audio-manager';
 import { Entry } from '../core/entry';
 import { ViewLayer } from '../core/framework-enum';
@@ -110,6 +112,9 @@ export class EnterGameFlow {
     await MainScene.showLoadingAnimationTo(0.1, 100);
     MainScene.destroySplash();
     reportStep('enter_game');
+    AssetBundleInfoChecker.confirm();
+    // Until now the files of the last build were the way back.
+    void AssetsManager.instance.deleteObsoleteBundleCachesSoftly();
     SDKManager.Analytics.trackEvent(AnalyticsSpot.Activate).flush();
     SDKManager.Analytics.trackEvent(AnalyticsSpot.GameStart)
       .parameter('double_bet_switch', BoardFuncHelper.isDoubleBetEnable)

@@ -1,4 +1,4 @@
-import { AssetsManager } from '../core/assets/assets-manager';
+import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
 import { AudioManager } from '../core/audio-manager';
 import type { BaseController } from '../core/base-controller';
 import type { Feature } from '../core/define-feature';
@@ -6,6 +6,7 @@ import { Entry } from '../core/entry';
 import { i18nManager } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
 import type { IGame } from '../core/main-game';
+import { replyStatus } from '../engine';
 import { LoginTipsViewController } from '../platform/front/login-tips-view-controller';
 import { SDKManager } from '../platform/sdk-manager';
 import { loginFeature } from '../player/feature';
@@ -66,7 +67,6 @@ export class Game implements IGame {
     Logger.info('Start game logic.');
     registerCheckers();
     reportLevels();
-    void AssetsManager.instance.deleteObsoleteBundleCachesSoftly();
     SDKManager.Analytics.setCommonParameters('invite_uid', this.login?.user?.inviteId ?? '');
     void this.enterFlow.enter();
   }
@@ -79,8 +79,10 @@ export class Game implements IGame {
     if (serverState.tipAnswered) return serverState.tipAnswered;
     const dialog = i18nManager.has('login_again') && Entry.require(LoginTipsViewController);
     await (dialog ? dialog.waitForRetry() : firstPicture.waitForRetry());
-    // A page that stayed open while the server got new content asks for files that are gone.
-    if (isFileGone(error)) networkPort.restartGame();
+    // A page that stayed open while the server got new content asks for files that are gone. For all
+    // else a reload would only show the browser's error page.
+    if (AssetBundleInfoChecker.rejectBuild(error) || replyStatus(error) === 404)
+      networkPort.restartGame();
   }
 
   // ---- for others ----
@@ -103,12 +105,4 @@ export class Game implements IGame {
         .catch(() => {});
     for (const load of [loadMainViews, loadItemAtlas]) load().catch(() => {});
   }
-}
-
-/** Whether a 404 is among the causes. For all else a reload would only show the browser's error page. */
-function isFileGone(error: unknown): boolean {
-  return (
-    error instanceof Error &&
-    (('status' in error && error.status === 404) || isFileGone(error.cause))
-  );
 }

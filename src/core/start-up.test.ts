@@ -62,10 +62,12 @@ it('starts in order, and lets the player try every step again that failed', asyn
   Logger.divert(() => {});
   const screen = await openScreen({ width: 1536, height: 2048 });
   const list = createHash('md5').update('').digest('hex');
-  screen.host.readPackaged = async (file) => {
-    if (file !== 'bundle_build.txt') return new Uint8Array();
+  screen.host.readPackaged = async (file, request) => {
+    if (file !== 'bundle_build.txt') return { status: 200, bytes: new Uint8Array() };
+    if (request?.fresh) throw new Error('content');
     take('content');
-    return new TextEncoder().encode(`web|game||local|${list}|${list}|app|1|0|5|`);
+    const line = `web|game||local|${list}|${list}|app|1|0|5|`;
+    return { status: 200, bytes: new TextEncoder().encode(line) };
   };
   stubSlot(uiRoot, {
     showRootView: async (controller) => {

@@ -1,7 +1,15 @@
 export { Asset, type AssetValues } from './assets/asset';
-export type { Bundle } from './assets/bundle';
-export { bundles } from './assets/bundles';
+export type { AssetsBundle } from './assets/assets-bundle';
+export { type BundlePlace, bundles } from './assets/bundles';
 export { downloads } from './assets/downloads';
+export {
+  fetchPackaged,
+  fetchRemote,
+  intact,
+  isLost,
+  type Parser,
+  replyStatus,
+} from './assets/fetch-file';
 export type { AssetType } from './assets/format';
 export { type AssetLookup, Prefab } from './assets/prefab';
 export type { EaseName } from './base/ease';

@@ -1,6 +1,6 @@
 import { lifetime } from '../../src/engine';
 import { fetchNetwork } from '../../src/engine/host/fetch';
-import type { DecodedImage, HttpRequest } from '../../src/engine/host/host';
+import type { DecodedImage, FileRequest, HttpReply, HttpRequest } from '../../src/engine/host/host';
 import { NodeHost, type NodeHostOptions } from '../../src/engine/host/node/node-host';
 import { fileFaults } from '../support/file-faults';
 
@@ -28,11 +28,9 @@ export class GameHost extends NodeHost {
     return this.running > 0;
   }
 
-  override async readPackaged(path: string): Promise<Uint8Array> {
-    const read = async () => ({ status: 200, bytes: await this.count(super.readPackaged(path)) });
-    const { status, bytes } = await fileFaults.pass({ url: `app/${path}` }, read);
-    if (status !== 200) throw new Error(`${path}: the package's server answered ${status}.`);
-    return bytes;
+  override readPackaged(path: string, request?: FileRequest): Promise<HttpReply> {
+    const read = () => this.count(super.readPackaged(path));
+    return fileFaults.pass({ url: `app/${path}`, ...request }, read);
   }
 
   override decodeImage(bytes: Uint8Array): Promise<DecodedImage> {

@@ -50,7 +50,7 @@ class FileFaults {
     request: HttpRequest,
     send: (request: HttpRequest) => Promise<HttpReply>,
   ): Promise<HttpReply> {
-    const { url, fresh, timeout = Number.POSITIVE_INFINITY } = request;
+    const { url, fresh, timeout = FOREVER, patience = FOREVER } = request;
     const fault = this.faultOf(url);
     if (!fault || (fault === 'damaged' && fresh)) return send(request);
     this.struck++;
@@ -61,10 +61,10 @@ class FileFaults {
       return { status, bytes: fault === 'cut' ? bytes.slice(0, bytes.length / 2) : spoil(bytes) };
     }
     // The game's time passes meanwhile: what the request waits for is no work of the host.
-    const delay = fault === 'silent' ? Number.POSITIVE_INFINITY : fault.after;
-    const wait = Math.min(delay, timeout);
-    await (wait === Number.POSITIVE_INFINITY ? new Promise(() => {}) : timers.sleep(wait));
-    if (timeout <= delay) throw new NetworkError('timeout', url);
+    const delay = fault === 'silent' ? FOREVER : fault.after;
+    const limit = Math.min(timeout, patience);
+    await timers.sleep(Math.min(delay, limit));
+    if (limit <= delay) throw new NetworkError('timeout', url);
     return send(request);
   }
 
@@ -74,6 +74,8 @@ class FileFaults {
     return [...this.faults].findLast(matches)?.[1];
   }
 }
+
+const FOREVER = Number.POSITIVE_INFINITY;
 
 export const fileFaults = new FileFaults();
 

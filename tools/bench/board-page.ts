@@ -5,6 +5,7 @@ import {
   type AssetValues,
   bundles,
   clock,
+  type HttpReply,
   stage,
   startEngine,
 } from '../../src/engine';
@@ -24,7 +25,7 @@ const folders = new Map(
 const needed = /^(gameassets_(common|config|views_board)|remote_merge_init)/;
 
 class BenchHost extends BrowserHost {
-  override readPackaged(path: string): Promise<Uint8Array> {
+  override readPackaged(path: string): Promise<HttpReply> {
     const [folder = '', file] = path.split('/');
     return super.readPackaged(`${folders.get(folder)}/${file}`);
   }

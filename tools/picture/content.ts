@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync } from 'node:fs';
 import { basename, dirname } from 'node:path';
 import { i18nManager, Language } from '../../src/core/i18n-manager';
-import type { DecodedImage } from '../../src/engine/host/host';
+import type { DecodedImage, HttpReply } from '../../src/engine/host/host';
 import { NodeHost, type NodeHostOptions } from '../../src/engine/host/node/node-host';
 import { type AssetType, type AssetValues, bundles } from '../../src/engine/index';
 import { appFolder, serverFolder } from '../content/paths';
@@ -45,8 +45,9 @@ export class PictureHost extends NodeHost {
     await i18nManager.setupLanguage(Language.zh, (path) => loadAsset('json', path));
   }
 
-  override async readPackaged(path: string): Promise<Uint8Array> {
-    return readFileSync(`${this.folders.get(dirname(path))}/${basename(path)}`);
+  override async readPackaged(path: string): Promise<HttpReply> {
+    const file = `${this.folders.get(dirname(path))}/${basename(path)}`;
+    return { status: 200, bytes: readFileSync(file) };
   }
 
   override decodeImage(bytes: Uint8Array): Promise<DecodedImage> {

@@ -1,8 +1,9 @@
-import type { Frame } from '../../engine';
+import { type Frame, faults, isLost, replyStatus } from '../../engine';
 import { Logger } from '../logger';
 import { PromiseError } from '../promise-error';
 import { type BundleBuildInfo, type BundleInfo, bundleFolderOf } from './boot-files';
-import { type Content, findContent } from './find-content';
+import { buildTrial } from './build-trial';
+import { type Content, dropOtherLists, findContent } from './find-content';
 import { remoteFrames } from './remote-frames';
 
 /** Chooses the content of this run, and knows the version and place of every bundle. */
@@ -12,6 +13,11 @@ export class AssetBundleInfoChecker {
 
   private static content: Content | null = null;
   private static check: Promise<void> | null = null;
+
+  /** Forgets the last start, for the next one in the same process. */
+  static reset(): void {
+    AssetBundleInfoChecker.check = null;
+  }
 
   /** Checks once a run; only a check that failed can be made again. */
   static start(): Promise<void> {
@@ -24,8 +30,10 @@ export class AssetBundleInfoChecker {
     return AssetBundleInfoChecker.content?.build ?? null;
   }
 
+  /** Whether it is downloaded: the server offers it, or it has changed since the app was shipped. */
   static isRemoteAssetBundle(name: string): boolean {
-    return AssetBundleInfoChecker.content?.remote.has(name) ?? false;
+    const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
+    return info !== null && !AssetBundleInfoChecker.isPackaged(info);
   }
 
   /** A bundle that the server offers too comes from there only if it is another version. */
@@ -35,12 +43,33 @@ export class AssetBundleInfoChecker {
     return (local?.md5 === remote?.md5 ? local : (remote ?? local)) ?? null;
   }
 
-  /** Its folder on the content server; nothing for a bundle that ships with the app. */
+  /** Its folder on the content server; nothing for a bundle that the package has in this version. */
   static addressOf(info: BundleInfo): string | undefined {
-    if (!info.isRemote) return undefined;
+    if (AssetBundleInfoChecker.isPackaged(info)) return undefined;
     const build = AssetBundleInfoChecker.currentBundleBuildInfo;
     if (!build?.isResourceUrlValid) throw new PromiseError('Resource base url is not valid.');
     return `${build.resourceBaseUrl}remote/${bundleFolderOf(info)}`;
+  }
+
+  /** The game has started. From now on this build is the one to go back to. */
+  static confirm(): void {
+    const { content } = AssetBundleInfoChecker;
+    if (!content || content.state === 'shipped') return;
+    buildTrial.pass(content.build);
+    dropOtherLists(content.build).catch((error) => faults.report(error, 'old bundle lists'));
+  }
+
+  /**
+   * The start failed, by this error. Returns whether another build may do better: then it takes a new
+   * start, which goes without this one.
+   */
+  static rejectBuild(error: unknown): boolean {
+    const { build, state } = AssetBundleInfoChecker.content ?? {};
+    if (!build || state === 'shipped') return false;
+    // One that has started the game before can only have lost a file.
+    if (!isLost(error) || (state === 'good' && replyStatus(error) === null)) return false;
+    buildTrial.begin(build);
+    return true;
   }
 
   /** Never fails: the loading screen has a background of its own. */
@@ -60,9 +89,15 @@ export class AssetBundleInfoChecker {
     if (frame) remoteFrames.release(frame.name);
   }
 
+  private static isPackaged({ name, md5 }: BundleInfo): boolean {
+    return AssetBundleInfoChecker.content?.packaged.get(name)?.md5 === md5;
+  }
+
   private static async choose(): Promise<void> {
     try {
-      AssetBundleInfoChecker.content = await findContent();
+      const content = await findContent();
+      if (content.state === 'new') buildTrial.begin(content.build);
+      AssetBundleInfoChecker.content = content;
     } catch (error) {
       AssetBundleInfoChecker.check = null;
       throw error;

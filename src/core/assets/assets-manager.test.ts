@@ -56,7 +56,10 @@ beforeAll(async () => {
     [`remote_bundle_infos_${md5(list)}.txt`]: list,
   };
   const host = newHost();
-  host.readPackaged = async (file) => new TextEncoder().encode(packaged[file]);
+  host.readPackaged = async (file) => ({
+    status: 200,
+    bytes: new TextEncoder().encode(packaged[file]),
+  });
   await AssetBundleInfoChecker.start();
 });
 
@@ -152,6 +155,7 @@ describe('AssetsManager', () => {
     expect(await one).toBe(await other);
     remoteFrames.release(url);
     expect((await one)?.width).toBe(4);
-    expect(asked.filter((path) => path === url)).toHaveLength(2);
+    // The first time it was asked for twice.
+    expect(asked.filter((path) => path === url)).toHaveLength(3);
   });
 });

@@ -1,10 +1,13 @@
 import {
+  type AssetsBundle,
   type AssetType,
   type AssetValues,
+  type BundlePlace,
   bundles,
   downloads,
   faults,
   guarded,
+  host,
   registered,
   remotePictures,
   timers,
@@ -14,9 +17,7 @@ import { Entry } from '../entry';
 import { Logger } from '../logger';
 import { PromiseError } from '../promise-error';
 import { AssetBundleInfoChecker } from './asset-bundle-info-checker';
-import { AssetsBundle } from './assets-bundle';
 import { bundleFolderOf } from './boot-files';
-import { BundleLoads } from './bundle-loads';
 import { bundlePath } from './bundle-path';
 import { deleteObsoleteDownloads } from './obsolete-downloads';
 import { remoteFrames } from './remote-frames';
@@ -75,8 +76,6 @@ export class AssetsManager extends BaseManager {
   readonly loadSpine = telling(this.loadSpineAsync);
   readonly loadBytes = telling(this.loadBytesAsync);
 
-  private readonly cache = new Map<string, AssetsBundle>();
-  private readonly loads = new BundleLoads((name) => this.openBundle(name));
   private releaseLoop = 0;
 
   static get instance(): AssetsManager {
@@ -99,7 +98,7 @@ export class AssetsManager extends BaseManager {
     if (!place) throw new PromiseError(`Asset path is not valid: ${path}`);
     const bundle = await this.hold(place.bundle);
     try {
-      const asset = await bundle.bundle.load(
+      const asset = await bundle.load(
         place.inside,
         type,
         progress && ((done, total, item) => progress(Math.floor((done * 100) / total), item)),
@@ -121,7 +120,7 @@ export class AssetsManager extends BaseManager {
     const bundle = await this.hold(name);
     try {
       for (const type of ASSET_TYPES) {
-        for (const path of bundle.bundle.paths(type)) await bundle.bundle.preload(path, type);
+        for (const path of bundle.paths(type)) await bundle.preload(path, type);
       }
     } catch (error) {
       Logger.warn(`Preload bundle ${name} error: ${error}.`);
@@ -132,7 +131,7 @@ export class AssetsManager extends BaseManager {
   }
 
   setMaxBundleLoadCount(count: number): void {
-    this.loads.atOnce = count;
+    bundles.loadCount = count;
   }
 
   // ---- giving back; returns the bundle, or null when it isn't loaded ----
@@ -155,20 +154,19 @@ export class AssetsManager extends BaseManager {
 
   /** Ends a bundle and all its assets now. */
   forceReleaseBundle(name: string): void {
-    const bundle = this.cache.get(name);
-    if (bundle) this.unload(bundle);
+    bundles.get(name)?.remove();
   }
 
   /** Lets the next round of the release loop take it. */
   safelyReleaseBundle(name: string): void {
-    const bundle = this.cache.get(name);
+    const bundle = bundles.get(name);
     while (bundle?.dirty) bundle.release();
   }
 
   startReleaseLoop(): void {
     timers.cancel(this.releaseLoop);
     this.releaseLoop = timers.loop(0, RELEASE_INTERVAL, () => {
-      for (const bundle of [...this.cache.values()]) if (!bundle.dirty) this.unload(bundle);
+      for (const bundle of bundles.all) if (!bundle.dirty) bundle.remove();
       bundles.releaseUnused();
     });
   }
@@ -189,7 +187,9 @@ export class AssetsManager extends BaseManager {
     return this.bundleNameFromPath(`${folder}/any`);
   }
 
+  /** Whether it comes over the network, and so may take its time. */
   isRemoteAsset(path: string): boolean {
+    if (!host().hasLocalPackage) return true;
     return AssetBundleInfoChecker.isRemoteAssetBundle(this.bundleNameFromPath(path));
   }
 
@@ -202,7 +202,7 @@ export class AssetsManager extends BaseManager {
   }
 
   hasAssetBundle(name: string): boolean {
-    return this.cache.has(name);
+    return bundles.get(name) !== null;
   }
 
   // ---- inside ----
@@ -215,54 +215,31 @@ export class AssetsManager extends BaseManager {
 
   override onDestroy(): void {
     timers.cancel(this.releaseLoop);
-    for (const bundle of [...this.cache.values()]) this.unload(bundle);
+    for (const bundle of bundles.all) bundle.remove();
   }
 
   private loading<T extends AssetType>(type: T, suffix = ''): Load<AssetValues[T]> {
     return (path, progress) => this.loadAssetAsync(path + suffix, type, progress);
   }
 
-  /**
-   * One that is there is held at once: the release loop may come round in this very frame.
-   * `needed`: another bundle can't go on without it.
-   */
-  private async hold(name: string, needed = false): Promise<AssetsBundle> {
-    const bundle = this.cache.get(name) ?? (await this.loads.get(name, needed));
-    bundle.retain();
-    return bundle;
-  }
-
-  private async openBundle(name: string): Promise<AssetsBundle> {
-    const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
-    if (!info) throw new PromiseError(`BundleInfo for ${name} not found.`);
-    const needs: AssetsBundle[] = [];
-    const opening = info.deps.map(async (dependency) => {
-      needs.push(await this.hold(dependency, true));
-    });
-    try {
-      // None may still be on its way when a failure gives back what is held.
-      await Promise.allSettled(opening);
-      await Promise.all(opening);
-      const url = AssetBundleInfoChecker.addressOf(info);
-      const bundle = new AssetsBundle(await bundles.load({ name, version: info.md5, url }), needs);
-      this.cache.set(name, bundle);
-      return bundle;
-    } catch (error) {
-      for (const bundle of needs) bundle.release();
-      throw PromiseError.from(error);
-    }
-  }
-
-  private unload(bundle: AssetsBundle): void {
-    this.cache.delete(bundle.name);
-    bundle.unload();
+  /** One that is there is held at once: the release loop may come round in this very frame. */
+  private async hold(name: string): Promise<AssetsBundle> {
+    const bundle = bundles.get(name) ?? (await bundles.load(placeOf(name)));
+    return bundle.retain();
   }
 
   private find<T extends AssetType>(path: string, type: T) {
     const { bundle: name = '', inside = '' } = bundlePath(path) ?? {};
-    const bundle = this.cache.get(name) ?? null;
-    return [bundle, bundle?.bundle.loaded(inside, type) ?? null] as const;
+    const bundle = bundles.get(name);
+    return [bundle, bundle?.loaded(inside, type) ?? null] as const;
   }
+}
+
+function placeOf(name: string): BundlePlace {
+  const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
+  if (!info) throw new PromiseError(`BundleInfo for ${name} not found.`);
+  const url = AssetBundleInfoChecker.addressOf(info);
+  return { name, version: info.md5, url, needs: info.deps.map(placeOf) };
 }
 
 const telling =

@@ -1,21 +1,21 @@
 import { createHash } from 'node:crypto';
 import { beforeEach, expect, it } from 'vitest';
-import type { HttpReply, HttpRequest } from '../../engine';
+import { clock, type HttpReply, type HttpRequest } from '../../engine';
 import { openScreen, type Screen } from '../../engine/host/node/open-screen';
 import { Logger } from '../logger';
-import { findContent } from './find-content';
+import { AssetBundleInfoChecker } from './asset-bundle-info-checker';
 
 type Files = Map<string, string>;
 
 const md5 = (text: string): string => createHash('md5').update(text).digest('hex');
 
-/** The boot files of one build; its remote bundle has the build's time as its version. */
-function bootFiles(time: number | string, platform = 'web'): Files {
-  const local = 'i18n_zh|60b38|[]|1|false|false';
+/** The boot files of one build; its bundles have the build's time as their version. */
+function bootFiles(time: number | string, { platform = 'android', hotUpdate = 1 } = {}): Files {
+  const local = `gameassets_config|${time}|[]|1|false|false\ni18n_zh|60b38|[]|1|false|false`;
   const remote = `remote_reward|${time}|["gameassets_common5"]|1|true|false`;
   const fields = [platform, 'game', 'http://content', 'local', md5(local), md5(remote), 'app', '1'];
   return new Map([
-    ['bundle_build.txt', [...fields, 1, time, ''].join('|')],
+    ['bundle_build.txt', [...fields, hotUpdate, time, ''].join('|')],
     [`bundle_infos_${md5(local)}.txt`, local],
     [`remote_bundle_infos_${md5(remote)}.txt`, remote],
   ]);
@@ -24,36 +24,43 @@ function bootFiles(time: number | string, platform = 'web'): Files {
 const cut = (files: Files, part: string): Files =>
   new Map([...files].map(([name, text]) => [name, name.startsWith(part) ? text.slice(3) : text]));
 
-const encode = (text: string): Uint8Array => new TextEncoder().encode(text);
-
 let screen: Screen;
 let shipped: Files;
 let server: Files | null;
 let asked: string[];
 
+const replyWith = (text: string | undefined): HttpReply => ({
+  status: text === undefined ? 404 : 200,
+  bytes: new TextEncoder().encode(text ?? 'not found'),
+});
+
 const respond = async ({ url }: HttpRequest): Promise<HttpReply> => {
   if (!server) throw new Error('offline');
   asked.push(url);
-  const text = server.get(url.replace('http://content/web/local/', ''));
-  return { status: text === undefined ? 404 : 200, bytes: encode(text ?? 'not found') };
+  return replyWith(server.get(url.replace('http://content/android/local/', '')));
 };
 
 beforeEach(async () => {
   Logger.divert(() => {});
   asked = [];
   screen = await openScreen({ network: respond });
-  screen.host.readPackaged = async (file) => {
-    const text = shipped.get(file);
-    if (text === undefined) throw new Error(`${file} is not in the package`);
-    return encode(text);
-  };
+  screen.host.readPackaged = async (file) => replyWith(shipped.get(file));
 });
 
-/** One start of the app: the version of the content that it uses. */
-async function start(withShipped: Files, withServer: Files | null): Promise<string | undefined> {
+/** One start of the app, up to the chosen content: returns the version of its tables. */
+async function begin(withShipped: Files, withServer: Files | null): Promise<string | undefined> {
   [shipped, server] = [withShipped, withServer];
-  const { remote } = await screen.until(findContent());
-  return remote.get('remote_reward')?.md5;
+  AssetBundleInfoChecker.reset();
+  await screen.until(AssetBundleInfoChecker.start());
+  return AssetBundleInfoChecker.assetBundleInfoForName('gameassets_config')?.md5;
+}
+
+/** One that ends in the game. */
+async function start(...files: Parameters<typeof begin>): Promise<string | undefined> {
+  const version = await begin(...files);
+  AssetBundleInfoChecker.confirm();
+  await screen.until(Promise.resolve());
+  return version;
 }
 
 it.each([
@@ -67,26 +74,72 @@ it.each([
   expect(await start(bootFiles(5), onServer)).toBe(version);
 });
 
+it('takes from the package what it has in the right version, and the rest from the server', async () => {
+  const addressOf = (name: string) => {
+    const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
+    return info && AssetBundleInfoChecker.addressOf(info);
+  };
+  await start(bootFiles(5), bootFiles(5));
+  expect(addressOf('gameassets_config')).toBeUndefined();
+  await start(bootFiles(5), bootFiles(7));
+  expect(addressOf('i18n_zh')).toBeUndefined();
+  const folder = 'http://content/android/local/remote';
+  expect(addressOf('gameassets_config')).toBe(`${folder}/gameassets_config_7`);
+  expect(addressOf('remote_reward')).toBe(`${folder}/remote_reward_7`);
+});
+
 it('keeps a downloaded content for starts without a server, until the app itself is newer', async () => {
   await start(bootFiles(5), bootFiles(6));
   expect(await start(bootFiles(5), null)).toBe('6');
+  expect(await start(bootFiles(5), bootFiles(4))).toBe('6');
   expect(await start(bootFiles(5), cut(bootFiles(7), 'remote_bundle'))).toBe('6');
   expect(await start(bootFiles(8), bootFiles(6))).toBe('8');
-  await screen.until(Promise.resolve());
-  expect(await screen.host.files.list('')).toEqual([]);
 });
 
-it('fetches a list again that was damaged on the device or in the package', async () => {
+it('goes back for a day to the content that it last got through a start with', async () => {
+  await start(bootFiles(5), bootFiles(6));
+  expect(await begin(bootFiles(5), bootFiles(7))).toBe('7');
+  expect(await begin(bootFiles(5), bootFiles(7))).toBe('6');
+  expect(await start(bootFiles(5), null)).toBe('6');
+  expect(await begin(bootFiles(5), bootFiles(8))).toBe('8');
+  const now = Date.now();
+  clock.wallTime = () => now + 25 * 3_600_000;
+  expect(await start(bootFiles(5), bootFiles(8))).toBe('8');
+  clock.wallTime = Date.now;
+});
+
+it('blames a build for what it lacks, and never for the line', async () => {
+  const gone = new Error('a prefab', { cause: Object.assign(new Error('none'), { status: 404 }) });
+  const broken = new TypeError('its component is unknown');
+  const busy = Object.assign(new Error('later'), { status: 503 });
+  const blames = () =>
+    [gone, broken, busy].map((error) => AssetBundleInfoChecker.rejectBuild(error));
+  await start(bootFiles(5), null);
+  expect(blames()).toEqual([false, false, false]);
+  await begin(bootFiles(5), bootFiles(6));
+  expect(blames()).toEqual([true, true, false]);
+  await start(bootFiles(5), bootFiles(7));
+  await begin(bootFiles(5), bootFiles(7));
+  expect(blames()).toEqual([true, false, false]);
+  // The server went back, and dropped what it had offered.
+  expect(await start(bootFiles(5), bootFiles(6))).toBe('6');
+});
+
+it('fetches a list again that was damaged on the device', async () => {
   await start(bootFiles(5), bootFiles(6));
   const [file = ''] = await screen.host.files.list('');
-  await screen.host.files.write(file, encode('remote_reward|wrong'));
+  await screen.host.files.write(file, new TextEncoder().encode('remote_reward|wrong'));
   expect(await start(bootFiles(5), bootFiles(6))).toBe('6');
-  expect(await start(cut(bootFiles(9), 'bundle_infos'), bootFiles(9))).toBe('9');
 });
 
-it('fails when nothing is whole, and asks no server where content comes with the app', async () => {
-  await expect(start(cut(bootFiles(5), 'bundle_infos'), null)).rejects.toThrow();
-  asked = [];
-  expect(await start(bootFiles(5, 'wechatgame'), bootFiles(6))).toBe('5');
+it('fails when the package is not whole', async () => {
+  await expect(start(cut(bootFiles(5), 'bundle_infos'), null)).rejects.toThrow('damaged');
+});
+
+it.each([
+  ['its platform brings new content with a new app', { platform: 'wechatgame' }],
+  ['it was built to stay as it is', { hotUpdate: 0 }],
+])('asks no server when %s', async (_, options) => {
+  expect(await start(bootFiles(5, options), bootFiles(6, options))).toBe('5');
   expect(asked).toEqual([]);
 });

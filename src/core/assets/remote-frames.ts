@@ -1,4 +1,4 @@
-import { Frame, host } from '../../engine';
+import { Frame, fetchRemote, host, replyStatus } from '../../engine';
 import { PromiseError } from '../promise-error';
 
 interface Held {
@@ -37,17 +37,14 @@ class RemoteFrames {
 
 export const remoteFrames = new RemoteFrames();
 
-/** In seconds. */
-const TIMEOUT = 30;
-
 async function fetchFrame(url: string): Promise<Frame> {
   const failed = 'Load remote spriteFrame failed:';
   if (!url.startsWith('http')) throw new PromiseError(`${failed} Image url is invalid!`);
-  const { status, bytes } = await host().network.request({ url, timeout: TIMEOUT });
-  if (status !== 200) throw new PromiseError(`${failed} ${url}: the server answered ${status}`);
-  const image = await host()
-    .decodeImage(bytes)
-    .catch(() => null);
-  if (!image) throw new PromiseError(`${failed} ImageAsset is not valid!! Url: ${url}`);
+  const loading = fetchRemote(url, (bytes) => host().decodeImage(bytes));
+  const image = await loading.catch((cause) => {
+    const isDamaged = replyStatus(cause) === 200;
+    const reason = isDamaged ? `ImageAsset is not valid!! Url: ${url}` : cause;
+    throw new PromiseError(`${failed} ${reason}`, { cause });
+  });
   return Frame.fromImage(url, image, { scale: 1 });
 }

@@ -1,7 +1,7 @@
 import type { Atlas, Frame } from '../draw/frame';
 import type { Rig } from '../motion/rig';
 import type { AudioClip } from '../sound/audio-clip';
-import type { Bundle } from './bundle';
+import type { AssetsBundle } from './assets-bundle';
 import type { AssetType } from './format';
 import type { Prefab } from './prefab';
 
@@ -28,7 +28,7 @@ export class Asset<T extends AssetType = AssetType> {
   private live = true;
 
   constructor(
-    readonly bundle: Bundle,
+    readonly bundle: AssetsBundle,
     readonly type: T,
     /** Its full path. */
     readonly path: string,

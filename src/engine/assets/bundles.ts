@@ -1,78 +1,86 @@
-import { host } from '../host/host';
 import type { Asset } from './asset';
-import { Bundle } from './bundle';
-import { downloads, md5Of } from './downloads';
-import type { AssetType, BundleIndex, FileEntry } from './format';
+import { AssetsBundle, type BundleSource } from './assets-bundle';
+import { BundleLoads } from './bundle-loads';
+import { downloads } from './downloads';
+import { fetchPackaged, intact } from './fetch-file';
+import type { AssetType, BundleIndex } from './format';
 
 export interface BundlePlace {
   readonly name: string;
   readonly version: string;
   /** Address of its folder on the content server; a bundle without one ships with the app. */
   readonly url?: string;
+  /** Bundles whose assets its own ones use. They are loaded before it and stay as long as it does. */
+  readonly needs?: readonly BundlePlace[];
 }
 
-/** All bundles that are loaded. */
+/** All bundles that are loaded, each once for all who need it. */
 export class Bundles {
-  private readonly present = new Map<string, Bundle>();
-  private readonly loading = new Map<string, Promise<Bundle>>();
+  private readonly present = new Map<string, AssetsBundle>();
+  private readonly loads = new BundleLoads();
 
-  get all(): Bundle[] {
+  get all(): AssetsBundle[] {
     return [...this.present.values()];
   }
 
-  get(name: string): Bundle | null {
+  get(name: string): AssetsBundle | null {
     return this.present.get(name) ?? null;
   }
 
   /** The loaded bundle in whose folder a full path lies. */
-  of(path: string): Bundle | null {
+  of(path: string): AssetsBundle | null {
     for (const bundle of this.present.values()) {
       if (path.startsWith(`${bundle.folder}/`)) return bundle;
     }
     return null;
   }
 
-  /** Those that its assets use must be loaded before it. Loads of the same bundle are one. */
-  load(place: BundlePlace): Promise<Bundle> {
-    const { name } = place;
-    const present = this.present.get(name);
+  /** How many bundles load at the same time, at least 1. */
+  set loadCount(count: number) {
+    this.loads.atOnce = count;
+  }
+
+  /** Whoever wants to keep it retains it. */
+  load(place: BundlePlace, isNeeded = false): Promise<AssetsBundle> {
+    const present = this.present.get(place.name);
     if (present) return Promise.resolve(present);
-    let loading = this.loading.get(name);
-    if (!loading) {
-      loading = this.open(place).finally(() => this.loading.delete(name));
-      this.loading.set(name, loading);
-    }
-    return loading;
+    return this.loads.get(place.name, () => this.open(place), isNeeded);
   }
 
-  /** Those of a game that has ended never arrive: the next game asks for them anew. */
   forgetLoads(): void {
-    this.loading.clear();
+    this.loads.reset();
   }
 
-  /** Ends what nobody holds, and then what only that held. */
+  /** Ends the assets that nobody holds, and then what only those held. */
   releaseUnused(): void {
     for (const bundle of this.present.values()) bundle.releaseUnused();
   }
 
-  private async open(place: BundlePlace): Promise<Bundle> {
-    const { name, version, url } = place;
-    const folder = `${name}_${version}`;
-    const read = url === undefined ? packaged(folder) : downloaded(folder, url);
-    let index: BundleIndex;
+  private async open(place: BundlePlace): Promise<AssetsBundle> {
+    const { name, version } = place;
+    const needs: AssetsBundle[] = [];
+    const loading = (place.needs ?? []).map(async (needed) => {
+      needs.push((await this.load(needed, true)).retain());
+    });
     try {
-      index = parseIndex(await read({ name: 'index.json', md5: version }), name);
+      // None may still be on its way when a failure gives back what is held.
+      await Promise.allSettled(loading);
+      await Promise.all(loading);
+      const read = readerOf(place);
+      const index = parseIndex(await read({ name: 'index.json', md5: version }), name);
+      const source: BundleSource = {
+        read,
+        load: (type, path) => this.loadUsed(type, path),
+        removed: () => this.present.delete(name),
+      };
+      const bundle = new AssetsBundle(index, version, source, needs);
+      this.present.set(name, bundle);
+      return bundle;
     } catch (error) {
+      for (const bundle of needs) bundle.release();
       const reason = error instanceof Error ? error.message : String(error);
       throw new Error(`The bundle "${name}" can't be loaded: ${reason}`, { cause: error });
     }
-    const bundle = new Bundle(index, version, {
-      read,
-      load: (type, path) => this.loadUsed(type, path),
-      removed: () => this.present.delete(name),
-    });
-    this.present.set(name, bundle);
-    return bundle;
   }
 
   private async loadUsed(type: AssetType, path: string): Promise<Asset> {
@@ -84,30 +92,15 @@ export class Bundles {
 
 export const bundles = new Bundles();
 
-/** Of an index only the version is known: the beginning of its md5. */
-type Wanted = Pick<FileEntry, 'name' | 'md5'> & Partial<FileEntry>;
-type Read = (file: Wanted) => Promise<Uint8Array>;
-
-const downloaded =
-  (folder: string, url: string): Read =>
-  ({ name, size, md5 }) =>
-    downloads.get(
-      `${folder}/${name}`,
-      `${url}/${name}`,
-      (bytes) => isWhole(bytes, size) && md5Of(bytes).startsWith(md5),
-    );
-
-/** What ships with the app was checked when that was installed; a browser may still be cut off. */
-const packaged =
-  (folder: string): Read =>
-  async ({ name, size }) => {
-    const bytes = await host().readPackaged(`${folder}/${name}`);
-    if (!isWhole(bytes, size)) throw new Error(`${folder}/${name} is cut off`);
-    return bytes;
+/** The version of a bundle is the beginning of its index's md5. */
+function readerOf({ name, version, url }: BundlePlace): BundleSource['read'] {
+  const folder = `${name}_${version}`;
+  return (file) => {
+    const path = `${folder}/${file.name}`;
+    if (url !== undefined) return downloads.get(path, `${url}/${file.name}`, intact(file));
+    return fetchPackaged(path, intact(file));
   };
-
-const isWhole = (bytes: Uint8Array, size?: number): boolean =>
-  size === undefined || bytes.byteLength === size;
+}
 
 function parseIndex(bytes: Uint8Array, name: string): BundleIndex {
   const index = JSON.parse(new TextDecoder().decode(bytes)) as BundleIndex;

@@ -1,15 +1,8 @@
-import { md5 } from '@noble/hashes/legacy.js';
-import { bytesToHex } from '@noble/hashes/utils.js';
 import { faults } from '../base/errors';
 import { type FileStore, host } from '../host/host';
-import { Pace } from './pace';
+import { fetchRemote, type Parser } from './fetch-file';
 
 type Folders = Map<string, Set<string>>;
-
-/** Returns whether these bytes are the file, and the whole of it. */
-export type Check = (bytes: Uint8Array) => boolean;
-
-export const md5Of = (bytes: Uint8Array): string => bytesToHex(md5(bytes));
 
 /**
  * Files of the content server, cached on the device. Only what passed its check enters, and it is
@@ -17,17 +10,15 @@ export const md5Of = (bytes: Uint8Array): string => bytesToHex(md5(bytes));
  * "{bundle}_{version}/{file}".
  */
 export class Downloads {
-  readonly pace = new Pace(10, 5);
-
   /** Names of the files by their folder; read from the device at the first use. */
   private readonly folders: Folders = new Map();
   private reading: Promise<Folders> | null = null;
   private device: FileStore | null = null;
 
-  async get(path: string, url: string, isIntact: Check): Promise<Uint8Array> {
-    const cached = await this.cached(path);
-    if (cached && isIntact(cached)) return cached;
-    const bytes = await this.pace.run(() => download(url, isIntact));
+  async get(path: string, url: string, parse: Parser<Uint8Array>): Promise<Uint8Array> {
+    const cached = await this.cached(path, parse);
+    if (cached) return cached;
+    const bytes = await fetchRemote(url, parse);
     // Nobody waits for it, and a full device only costs another download after the next start.
     void this.store(path, bytes).catch((error) => faults.report(error, `caching ${path}`));
     return bytes;
@@ -80,12 +71,15 @@ export class Downloads {
     else this.folders.set(folder, new Set([name]));
   }
 
-  private async cached(path: string): Promise<Uint8Array | null> {
+  private async cached(path: string, parse: Parser<Uint8Array>): Promise<Uint8Array | null> {
     const [folder, name] = split(path);
     if (!(await this.open()).get(folder)?.has(name)) return null;
-    return host()
-      .files.read(ROOT + path)
-      .catch(() => null);
+    try {
+      const bytes = await host().files.read(ROOT + path);
+      return bytes && (await parse(bytes));
+    } catch {
+      return null;
+    }
   }
 
   private async store(path: string, bytes: Uint8Array): Promise<void> {
@@ -97,23 +91,9 @@ export class Downloads {
 /** Parts them from the game's other files. */
 const ROOT = 'bundles/';
 
-/** In seconds. Long enough for a large picture on a slow phone, and an end for a line that died. */
-const TIMEOUT = 60;
-
 const split = (path: string): [folder: string, name: string] => {
   const slash = path.indexOf('/');
   return [path.slice(0, slash), path.slice(slash + 1)];
 };
-
-async function download(url: string, isIntact: Check): Promise<Uint8Array> {
-  // Something between here and the server may hold a damaged copy: the second request goes past it.
-  for (const fresh of [false, true]) {
-    const { status, bytes } = await host().network.request({ url, fresh, timeout: TIMEOUT });
-    if (status !== 200)
-      throw Object.assign(new Error(`${url}: the server answered ${status}`), { status });
-    if (isIntact(bytes)) return bytes;
-  }
-  throw new Error(`${url}: what arrives is damaged`);
-}
 
 export const downloads = new Downloads();

@@ -21,8 +21,8 @@ export interface Host {
 
   /** Calls `frame` for every frame of the screen with a steady time in milliseconds. */
   run(frame: (milliseconds: number) => void): void;
-  /** A file that ships with the app. */
-  readPackaged(path: string): Promise<Uint8Array>;
+  /** Asks for a file that ships with the app, as the network does for others. */
+  readPackaged(path: string, request?: FileRequest): Promise<HttpReply>;
   decodeImage(bytes: Uint8Array): Promise<DecodedImage>;
   addFont(family: string, bytes: Uint8Array): Promise<void>;
   /** For a host that keeps count of what the game waits for; see `loadCode`. */
@@ -76,6 +76,8 @@ export interface FileStore {
 export interface Network {
   /** Rejects with a `NetworkError` only; a reply with a failing status is a reply. */
   request(request: HttpRequest): Promise<HttpReply>;
+  /** So many files can arrive at the same time; any more would only wait in the host. */
+  readonly filesAtOnce?: number;
   /** The whole address that a request for `url` goes to, where a relative one leads anywhere. */
   resolve?(url: string): string;
 }
@@ -88,10 +90,14 @@ export interface HttpRequest {
   readonly headers?: Readonly<Record<string, string>>;
   /** In seconds, for the whole exchange. */
   readonly timeout?: number;
+  /** Seconds in which nothing arrives. A long reply on a slow line may take its time. */
+  readonly patience?: number;
   /** Goes past every cache on the way. */
   readonly fresh?: boolean;
   readonly signal?: AbortSignal;
 }
+
+export type FileRequest = Pick<HttpRequest, 'patience' | 'fresh'>;
 
 export interface HttpReply {
   readonly status: number;

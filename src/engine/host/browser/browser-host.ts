@@ -2,7 +2,15 @@ import { Emitter } from '../../base/emitter';
 import { DeviceFiles } from '../../storage/device-files';
 import { DeviceTexts } from '../../storage/device-texts';
 import { fetchNetwork } from '../fetch';
-import type { DecodedImage, Host, HostEvents, TextEntry, TextEntryHandle } from '../host';
+import type {
+  DecodedImage,
+  FileRequest,
+  Host,
+  HostEvents,
+  HttpReply,
+  TextEntry,
+  TextEntryHandle,
+} from '../host';
 import { pageDevice } from './device';
 import { watchPointers } from './pointers';
 import { PageSound } from './sound';
@@ -53,11 +61,9 @@ export class BrowserHost implements Host {
     requestAnimationFrame(next);
   }
 
-  async readPackaged(path: string): Promise<Uint8Array> {
+  readPackaged(path: string, request?: FileRequest): Promise<HttpReply> {
     const url = new URL(this.packageUrl + path, document.baseURI).href;
-    const { status, bytes } = await this.network.request({ url });
-    if (status !== 200) throw new Error(`${path}: the package's server answered ${status}.`);
-    return bytes;
+    return this.network.request({ url, ...request });
   }
 
   async decodeImage(bytes: Uint8Array): Promise<DecodedImage> {

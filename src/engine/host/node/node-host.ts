@@ -8,9 +8,11 @@ import { fetchNetwork } from '../fetch';
 import type {
   DecodedImage,
   Device,
+  FileRequest,
   FileStore,
   Host,
   HostEvents,
+  HttpReply,
   Network,
   SoundOutput,
   Surface,
@@ -69,8 +71,12 @@ export class NodeHost implements Host {
 
   run(): void {}
 
-  async readPackaged(path: string): Promise<Uint8Array> {
-    return readFile(`${this.packageFolder}/${path}`);
+  async readPackaged(path: string, _request?: FileRequest): Promise<HttpReply> {
+    try {
+      return { status: 200, bytes: await readFile(`${this.packageFolder}/${path}`) };
+    } catch {
+      return { status: 404, bytes: new Uint8Array() };
+    }
   }
 
   async decodeImage(bytes: Uint8Array): Promise<DecodedImage> {

@@ -7,12 +7,15 @@ import type { AssetLookup } from './prefab';
 /** Told after each file or asset that the wanted one needs. */
 export type Progress = (done: number, total: number, name: string) => void;
 
+/** Of an index only the version is known. */
+export type WantedFile = Pick<FileEntry, 'name' | 'md5'> & Partial<FileEntry>;
+
 /** Where a bundle's files, and the assets that its own ones use, come from. */
 export interface BundleSource {
-  read(file: FileEntry): Promise<Uint8Array>;
+  read(file: WantedFile): Promise<Uint8Array>;
   /** `path` is a full one. */
   load(type: AssetType, path: string): Promise<Asset>;
-  removed(bundle: Bundle): void;
+  removed(bundle: AssetsBundle): void;
 }
 
 interface Loading {
@@ -20,8 +23,12 @@ interface Loading {
   readonly listeners: Progress[];
 }
 
-/** A folder of assets, loaded one by one as they are asked for. Paths inside it may begin with "/". */
-export class Bundle {
+/**
+ * A folder of assets, loaded one by one as they are asked for. Paths inside it may begin with "/". It
+ * counts who needs it: assets that were loaded from it and not given back, and loaded bundles whose
+ * assets use its own.
+ */
+export class AssetsBundle {
   readonly name: string;
   /** Where its assets' full paths begin. */
   readonly folder: string;
@@ -29,16 +36,34 @@ export class Bundle {
   private readonly entries = new Map<string, AssetEntry>();
   private readonly assets = new Map<string, Asset>();
   private readonly loading = new Map<string, Loading>();
+  private count = 0;
   private open = true;
 
   constructor(
     index: BundleIndex,
     readonly version: string,
     private readonly source: BundleSource,
+    /** Each was retained for this one. */
+    private readonly needs: readonly AssetsBundle[] = [],
   ) {
     this.name = index.name;
     this.folder = index.folder;
     for (const entry of index.assets) this.entries.set(keyOf(entry.type, entry.path), entry);
+  }
+
+  /** Whether anybody needs it. */
+  get dirty(): boolean {
+    return this.count > 0;
+  }
+
+  retain(): this {
+    this.count++;
+    return this;
+  }
+
+  /** Gives back one reference. The bundle stays until somebody removes it. */
+  release(): void {
+    if (this.count > 0) this.count--;
   }
 
   has(path: string, type: AssetType): boolean {
@@ -81,11 +106,6 @@ export class Bundle {
     return (this.assets.get(keyOf(type, path)) as Asset<T> | undefined) ?? null;
   }
 
-  /** Ends an asset whoever holds it. */
-  release(path: string, type: AssetType): void {
-    this.loaded(path, type)?.destroy();
-  }
-
   releaseAll(): void {
     for (const asset of [...this.assets.values()]) asset.destroy();
   }
@@ -101,6 +121,7 @@ export class Bundle {
     this.open = false;
     this.releaseAll();
     this.source.removed(this);
+    for (const needed of this.needs) needed.release();
   }
 
   /** For `Asset` only. */

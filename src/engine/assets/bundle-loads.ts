@@ -1,0 +1,74 @@
+import { lifetime } from '../time/lifetime';
+import { timers } from '../time/timers';
+import type { AssetsBundle } from './assets-bundle';
+
+type Load = () => Promise<AssetsBundle>;
+
+/** Seconds for which a load keeps others waiting. */
+const TURN = 10;
+
+/**
+ * One load a bundle for all who want it. Only so many have their turn at once, in the order in which
+ * they were asked for; a bundle that others need to go on doesn't wait for its own.
+ */
+export class BundleLoads {
+  private readonly results = new Map<string, Promise<AssetsBundle>>();
+  private readonly waiting = new Map<string, (inTurn: boolean) => void>();
+  private running = 0;
+  private most = 5;
+
+  set atOnce(count: number) {
+    this.most = Math.max(1, count);
+    this.letIn();
+  }
+
+  get(name: string, load: Load, isNeeded: boolean): Promise<AssetsBundle> {
+    let result = this.results.get(name);
+    if (!result) {
+      const turn = new Promise<boolean>((resolve) => this.waiting.set(name, resolve));
+      result = turn.then((inTurn) => (inTurn ? this.takeTurn(load) : load()));
+      this.results.set(name, result);
+      const forget = lifetime.bind<unknown>(() => this.results.delete(name));
+      result.then(forget, forget);
+    }
+    if (isNeeded) {
+      this.waiting.get(name)?.(false);
+      this.waiting.delete(name);
+    }
+    this.letIn();
+    return result;
+  }
+
+  /** Those of a game that has ended never arrive: the next game asks for them anew. */
+  reset(): void {
+    this.results.clear();
+    this.waiting.clear();
+    this.running = 0;
+  }
+
+  private letIn(): void {
+    for (const [name, begin] of this.waiting) {
+      if (this.running >= this.most) return;
+      this.waiting.delete(name);
+      this.running++;
+      begin(true);
+    }
+  }
+
+  private async takeTurn(load: Load): Promise<AssetsBundle> {
+    let isOver = false;
+    const end = lifetime.bind<void>(() => {
+      if (isOver) return;
+      isOver = true;
+      this.running--;
+      this.letIn();
+    });
+    const limit = timers.delay(TURN, end);
+    try {
+      return await load();
+    } finally {
+      timers.cancel(limit);
+      end();
+    }
+  }
+}

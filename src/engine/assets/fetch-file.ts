@@ -1,0 +1,98 @@
+import { md5 } from '@noble/hashes/legacy.js';
+import { bytesToHex } from '@noble/hashes/utils.js';
+import { type FileRequest, type HttpReply, host, NetworkError } from '../host/host';
+import { Pace } from './pace';
+
+/** Throws when the bytes are not the file, or not the whole of it. */
+export type Parser<T> = (bytes: Uint8Array) => T | Promise<T>;
+
+type Ask = (request: FileRequest) => Promise<HttpReply>;
+
+/**
+ * Seconds in which nothing arrives until a file is asked for again, and until it is given up. On a
+ * line of a few kB a second the first byte may take ten; after both, less than a minute is over.
+ */
+const PATIENCE = { first: 15, second: 30 };
+
+/** Downloads at once, and those that begin in one frame. */
+export const filePace = new Pace(() => Math.min(10, host().network.filesAtOnce ?? 10), 5);
+
+/** A file from the network. */
+export const fetchRemote = <T>(url: string, parse: Parser<T>): Promise<T> =>
+  fetchFile(
+    url,
+    inTurn((request) => host().network.request({ url, ...request })),
+    parse,
+  );
+
+/** A file that ships with the app, which for a page is the network as well. */
+export function fetchPackaged<T>(path: string, parse: Parser<T>): Promise<T> {
+  const ask: Ask = (request) => host().readPackaged(path, request);
+  return fetchFile(path, host().hasLocalPackage ? ask : inTurn(ask), parse);
+}
+
+/**
+ * The one road of every file. What doesn't come whole is asked for once more, past all caches: one of
+ * them may hold a damaged copy, or the first connection may be dead.
+ */
+async function fetchFile<T>(name: string, ask: Ask, parse: Parser<T>): Promise<T> {
+  const attempt = async (request: FileRequest): Promise<T> => {
+    const { status, bytes } = await ask(request);
+    if (status !== 200) throw new FileError(`${name}: the server answered ${status}`, status);
+    try {
+      return await parse(bytes);
+    } catch (cause) {
+      throw new FileError(`${name}: what arrives is damaged`, status, { cause });
+    }
+  };
+  try {
+    return await attempt({ patience: PATIENCE.first });
+  } catch {
+    return attempt({ patience: PATIENCE.second, fresh: true });
+  }
+}
+
+/** A second request doesn't wait: so a few files that hang hold up the others only for a while. */
+const inTurn =
+  (ask: Ask): Ask =>
+  (request) =>
+    request.fresh ? ask(request) : filePace.run(() => ask(request));
+
+/** A reply came, and not with the file. */
+class FileError extends Error {
+  constructor(
+    message: string,
+    readonly status: number,
+    options?: ErrorOptions,
+  ) {
+    super(message, options);
+  }
+}
+
+/**
+ * Why a load failed: true when the thing itself is missing or damaged, so that asking again brings
+ * nothing; false when the line or the server failed, and it may still come.
+ */
+export function isLost(error: unknown): boolean {
+  for (let cause = error; cause instanceof Error; cause = cause.cause) {
+    if (cause instanceof NetworkError) return false;
+    if ('status' in cause) return Number(cause.status) < 500;
+  }
+  return true;
+}
+
+/** What the server said to the request that a load failed by; null when it failed for other reasons. */
+export function replyStatus(error: unknown): number | null {
+  if (!(error instanceof Error)) return null;
+  return 'status' in error ? Number(error.status) : replyStatus(error.cause);
+}
+
+/** Lets bytes pass by their size, where it is known, and by the beginning of their md5. */
+export const intact =
+  ({ md5: tag, size }: { readonly md5: string; readonly size?: number }): Parser<Uint8Array> =>
+  (bytes) => {
+    if (size !== undefined && bytes.byteLength !== size)
+      throw new Error(`${bytes.byteLength} bytes, not ${size}`);
+    if (!bytesToHex(md5(bytes)).startsWith(tag)) throw new Error(`its md5 is not ${tag}`);
+    return bytes;
+  };
