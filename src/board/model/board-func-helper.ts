@@ -1,7 +1,7 @@
 import { BehaviorSubject } from 'rxjs';
 import { tunable } from '../../config/tunables';
 import { GamePreferenceKey } from '../../core/game-const';
-import { PrefUtils } from '../../core/pref-utils';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { player } from './ports';
 
 /** The double bet: twice the energy for a product that is one level higher. */
@@ -20,13 +20,19 @@ export class BoardFuncHelper {
 
   /** Takes up what the player chose before. */
   static init(): void {
-    BoardFuncHelper.doubleBetSignal.next(PrefUtils.getBool(GamePreferenceKey.DoubleBet, false));
+    const choice = player.doubleBetChoice();
+    if (!choice.doubleBetUsed) {
+      // Earlier versions kept it on the device.
+      choice.doubleBet = PlayerPrefs.getBool(GamePreferenceKey.DoubleBet, false);
+      choice.doubleBetUsed = PlayerPrefs.getBool(GamePreferenceKey.DoubleBetUsed, false);
+    }
+    BoardFuncHelper.doubleBetSignal.next(choice.doubleBet && BoardFuncHelper.isDoubleBetFuncOpen);
   }
 
   static toggleDoubleBet(): void {
     const isOn = !BoardFuncHelper.isDoubleBetEnable;
-    PrefUtils.setBool(GamePreferenceKey.DoubleBet, isOn);
-    PrefUtils.setBool(GamePreferenceKey.DoubleBetUsed, true);
+    Object.assign(player.doubleBetChoice(), { doubleBet: isOn, doubleBetUsed: true });
+    player.save();
     BoardFuncHelper.doubleBetSignal.next(isOn);
   }
 }

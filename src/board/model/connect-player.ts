@@ -80,6 +80,7 @@ export function connectPlayer(scope: Scope): void {
       const { freeBubbleLimit } = GameBoardBubble;
       playerData.freeBubbleTimes = Math.min(playerData.freeBubbleTimes + 1, freeBubbleLimit);
     },
+    doubleBetChoice: () => data().playerData,
     themeData: () => data().themeData,
     hasCompletedTask: (taskId) => data().taskData.checkTaskComplete(taskId),
     save: PlayerManager.sync,

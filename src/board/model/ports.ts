@@ -20,6 +20,9 @@ import type { MergeResult } from './merge-items';
  */
 
 const noTheme = new UserThemeDataModel();
+const noDoubleBet: DoubleBetChoice = { doubleBet: false, doubleBetUsed: false };
+
+type DoubleBetChoice = Pick<pbMsg.UserPlayerData, 'doubleBet' | 'doubleBetUsed'>;
 
 /** The player's record. */
 export const player = slot('player', {
@@ -43,6 +46,7 @@ export const player = slot('player', {
   hasBoxBeingUnlockInWare: (): boolean => false,
   /** What the player's board looks like. */
   themeData: (): UserThemeDataModel => noTheme,
+  doubleBetChoice: (): DoubleBetChoice => noDoubleBet,
   hasCompletedTask: (_taskId: string): boolean => false,
   save: (): void => {},
 });

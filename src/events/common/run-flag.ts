@@ -1,24 +1,39 @@
-import { PrefUtils } from '../../core/pref-utils';
+import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
+import { pbMsg } from '../../protocol/messages';
 
 interface HasRun {
   readonly activity: { readonly id: number | string } | null;
 }
 
-/** A preference that each run of an event begins without: its key ends in the run's id. */
+/** What comes once in each run of an event, whichever device the player takes up. */
 export class RunFlag {
   constructor(
-    private readonly prefix: string,
+    private readonly name: string,
     private readonly event: () => HasRun,
   ) {}
 
   get isSet(): boolean {
-    return PrefUtils.getBool(this.key, false);
-  }
-  set isSet(value: boolean) {
-    PrefUtils.setBool(this.key, value);
+    const { name, run } = this;
+    const isKnown = this.flags.some((flag) => flag.name === name && flag.activityId === run);
+    // Runs that began before the record had such flags.
+    return isKnown || PlayerPrefs.getBool(name + run, false);
   }
 
-  private get key(): string {
-    return `${this.prefix}${this.event().activity?.id ?? ''}`;
+  set isSet(value: boolean) {
+    const { name, run: activityId } = this;
+    const others = this.flags.filter((flag) => flag.name !== name);
+    const own = value ? [pbMsg.RunFlag.create({ name, activityId })] : [];
+    this.activityData.runFlags = [...others, ...own];
+  }
+
+  private get run(): string {
+    return String(this.event().activity?.id ?? '');
+  }
+  private get flags(): readonly pbMsg.RunFlag[] {
+    return this.activityData.runFlags;
+  }
+  private get activityData() {
+    return PlayerManager.instance.userData.activityData;
   }
 }

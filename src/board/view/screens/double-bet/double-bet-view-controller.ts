@@ -1,10 +1,9 @@
 import { Entry } from '../../../../core/entry';
-import { GamePreferenceKey } from '../../../../core/game-const';
-import { PrefUtils } from '../../../../core/pref-utils';
 import { registered, timers } from '../../../../engine';
 import { BaseViewController } from '../../../../ui';
 import { TabBarManager } from '../../../../ui/tabs/tab-bar-manager';
 import { BoardFuncHelper } from '../../../model/board-func-helper';
+import { player } from '../../../model/ports';
 import { boardPorts } from '../../ports';
 import { BaseTabBarBoardViewController } from '../board-page';
 import type { DoubleBetView } from './double-bet-view';
@@ -37,12 +36,11 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
   }
 
   override viewWillAppear(): void {
-    PrefUtils.setBool(GamePreferenceKey.DoubleBetUsed, true);
+    player.doubleBetChoice().doubleBetUsed = true;
   }
 
   private get isDue(): boolean {
-    const isKnown = PrefUtils.getBool(GamePreferenceKey.DoubleBetUsed, false);
-    if (isKnown || BoardFuncHelper.isDoubleBetEnable) return false;
+    if (player.doubleBetChoice().doubleBetUsed || BoardFuncHelper.isDoubleBetEnable) return false;
     return BoardFuncHelper.isDoubleBetFuncOpen && this.isBoardViewTop();
   }
 
