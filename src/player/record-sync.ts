@@ -240,9 +240,11 @@ export class RecordSync {
 
     const { session } = NetworkManager;
     const request = session.POST(asked.id, asked.body);
-    const { head } = request.msgRawData;
-    if (log && head) {
-      log.sign = signOperations(head, session.configuration.token, toBase64(log.data));
+    if (log) {
+      const { token } = session.configuration;
+      request.signBody = (head) => {
+        log.sign = signOperations(head, token, toBase64(log.data));
+      };
     }
     session.reencode(request);
     return { request, save };

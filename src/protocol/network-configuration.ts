@@ -1,9 +1,11 @@
 import { DEFAULT_TIMEOUT } from './network-defines';
+import { RequestClock } from './request-clock';
 
 type Parameter = string | number;
 
 /** Where a session sends its requests, and what each of them says about the player and the app. */
 export class NetworkConfiguration {
+  readonly clock = new RequestClock();
   private readonly parameters = new Map<string, Parameter>();
 
   constructor(

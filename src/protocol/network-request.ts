@@ -4,7 +4,7 @@ import { PromiseError } from '../core/promise-error';
 import { TickManager } from '../core/tick-manager';
 import { guarded, NetworkError as HttpError, type HttpReply, host } from '../engine';
 import { fromBase64, toBase64 } from './base64';
-import { faultOfReply, readOutdatedText, signRequest, unsignedReplies } from './envelope';
+import { faultOfReply, signRequest, unsignedReplies } from './envelope';
 import { pbMsg } from './messages';
 import { NetworkConfiguration } from './network-configuration';
 import { NetworkConverter } from './network-converter';
@@ -38,9 +38,14 @@ export class NetworkRequest {
   /** The server refused it unread, and would do so again. */
   isTooLarge = false;
 
+  /** For a part of the body that is signed with the head's values. */
+  signBody: (head: pbMsg.NcHead) => void = () => {};
+
   private readonly token: string;
   private data: Uint8Array | null = null;
   private isRestamped = false;
+  /** An earlier attempt had no reply, so the server may have acted on it. */
+  private mayHaveActed = false;
   private wakeUpsWhenSent = 0;
   private running: AbortController | null = null;
   private onComplete: CompleteCallback | null = null;
@@ -97,7 +102,8 @@ export class NetworkRequest {
 
   /** Writes the body as it is now. The head with its time, id and signature stays. */
   encode(): void {
-    const { body } = this.msgRawData;
+    const { head, body } = this.msgRawData;
+    if (head) this.signBody(head);
     const messageClass = NetworkConverter.messageClassFrom(this.cmd);
     if (body && messageClass && this.rawData) body.body = messageClass.encode(this.rawData);
     this.data = pbMsg.NcMessage.encode(this.msgRawData);
@@ -172,14 +178,14 @@ export class NetworkRequest {
     }
     if (this.running !== running) return;
     if (reply) this.handle(reply);
-    else this.fail(error);
+    else this.failWithoutReply(error);
   }
 
   private handle({ status, bytes }: HttpReply): void {
     this.isTooLarge = status === 413;
     const response = status >= 200 && status <= 399 ? this.read(bytes) : null;
     if (!response) {
-      this.fail(NetworkError.ResponseNotValid);
+      this.failWithoutReply(NetworkError.ResponseNotValid);
       return;
     }
     const fault = faultOfReply(this.msgRawData, response.rawResponseMessage, [
@@ -189,7 +195,7 @@ export class NetworkRequest {
     ]);
     if (fault) Logger.error(fault);
     if (Logger.isVerbose) Logger.info(`[POST Response ${this.name}]:`, response.description());
-    if (!fault && this.restampLogin(response)) {
+    if (!fault && this.stampAnew(response)) {
       void this.exchange();
       return;
     }
@@ -205,17 +211,17 @@ export class NetworkRequest {
   }
 
   /**
-   * After the device's clock was set back, a login looks to the server like a replayed one. Signing
-   * it anew, with the time that the server names, proves that it isn't.
+   * After the device's clock was set back, a request looks to the server like a replayed one. Signing
+   * it anew proves that it isn't. But one that the server may have acted on must not count twice.
    */
-  private restampLogin(response: NetworkResponse): boolean {
+  private stampAnew(response: NetworkResponse): boolean {
     const { head } = this.msgRawData;
-    const notBefore = readOutdatedText(response.errorMessage());
-    if (!head || notBefore === null || this.isRestamped || !unsignedReplies.has(this.cmd)) {
-      return false;
-    }
+    const { clock } = this.configuration;
+    if (!head || !clock.catchUp(response.errorMessage())) return false;
+    const isLogin = unsignedReplies.has(this.cmd);
+    if (this.isRestamped || (this.mayHaveActed && !isLogin)) return false;
     this.isRestamped = true;
-    head.cTime = notBefore;
+    head.cTime = clock.next();
     head.sign = signRequest(head, this.token);
     this.encode();
     return true;
@@ -237,6 +243,11 @@ export class NetworkRequest {
         if (hook.canInitWithRequest(this)) new hook(this).execute();
       });
     }
+  }
+
+  private failWithoutReply(error: Error): void {
+    this.mayHaveActed = true;
+    this.fail(error);
   }
 
   private fail(error: Error): void {

@@ -1,6 +1,5 @@
 import { GameUtils } from '../core/game-utils';
 import { Logger } from '../core/logger';
-import { clock } from '../engine';
 import { signRequest, unsignedRequests } from './envelope';
 import { pbMsg } from './messages';
 import type { NetworkConfiguration } from './network-configuration';
@@ -9,10 +8,6 @@ import { type CompleteCallback, NetworkRequest } from './network-request';
 
 /** Makes the requests of one player to one server. They know nothing of each other. */
 export class NetworkSession {
-  private lastStamp = 0;
-  /** Seconds by which the device's clock was set back during the session. */
-  private setBack = 0;
-
   constructor(readonly configuration: NetworkConfiguration) {}
 
   /** Makes a request, which its caller sends. One that can't be made fails when it is sent. */
@@ -39,21 +34,10 @@ export class NetworkSession {
     else request.encode();
   }
 
-  /**
-   * The device's clock, as the game's own may not be set yet. It never goes back: the server takes
-   * what is older than the session's earlier requests for a replay.
-   */
-  private stamp(): number {
-    const now = Math.floor(clock.wallTime() / 1000);
-    this.setBack = Math.max(this.setBack, this.lastStamp - now);
-    this.lastStamp = now + this.setBack;
-    return this.lastStamp;
-  }
-
   private frame(id: pbMsg.EnMid): pbMsg.NcMessage {
     const head = pbMsg.NcHead.fromObject({
       ...this.configuration.headParameters,
-      cTime: this.stamp(),
+      cTime: this.configuration.clock.next(),
       msgId: GameUtils.UUID(),
     });
     const { token } = this.configuration;

@@ -68,6 +68,25 @@ test('a player whose clock is set back goes on saving, and logs in again', async
   await playLong(restarted);
 });
 
+test('a clock that was once ahead locks nobody out, also not with the same token', async () => {
+  const device = await newPlayer();
+  seconds += 86_400;
+  await playLong(device);
+  seconds -= 86_400;
+  const restarted = connect(device);
+  await save(restarted, ++version, {}).sendAsync();
+  await playLong(restarted);
+});
+
+test('a request that may have taken effect is never stamped anew', async () => {
+  const device = await newPlayer();
+  const lost = save(device, ++version, {});
+  server.faults.next({ lost: 'reply' });
+  expect(await codeOf(lost)).toBeUndefined();
+  await playLong(device);
+  expect(await codeOf(lost)).toBe(EnCode.CODE_INVALID_REQUEST);
+});
+
 test('only the replies to the newest requests stay in the store', async () => {
   const id = EnMid.MID_NC_AUTHENTICATION;
   const route = forPlayer(id, ({ transaction }) => {
