@@ -103,11 +103,9 @@ it.each<[string, (timer: TimerManager, act: () => void, done: () => boolean) => 
 });
 
 describe('TickManager', () => {
-  it('follows the server, counts whole seconds and ends its day by the device', () => {
+  it('follows the server, and counts whole seconds', () => {
     const entry = entryWith(EventManager, TickManager);
     const ticks: number[][] = [];
-    const days: string[] = [];
-    EventManager.instance.addListener(DayChangeEvent, () => days.push('day'), null);
     const listener = (elapsed: number, now: number) => ticks.push([elapsed, now]);
     TickManager.registerTickTokListener(TickTokSecond.S, listener, null);
 
@@ -121,16 +119,60 @@ describe('TickManager', () => {
       [1, 1_700_000_001],
       [3, 1_700_000_004],
     ]);
-    const midnight = new Date(2030, 5, 5, 23, 59, 59).getTime() / 1000;
-    TickManager.syncTimestamp(midnight);
-    expect(days).toEqual([]);
-    clock.step(2);
-    expect(days).toEqual(['day']);
-    ticks.length = 0;
     TickManager.unregisterTickTokListener(TickTokSecond.S, listener, null);
     clock.step(2);
-    expect(ticks).toEqual([]);
+    expect(ticks).toHaveLength(2);
     entry.destroy();
+    expect(TickManager.timestamp).toBe(0);
+  });
+
+  it.each([
+    ['at once', 0],
+    ['late', 4.3],
+  ])('tells each second once while the server replies all the time, %s', (_, delay) => {
+    const entry = entryWith(EventManager, TickManager);
+    const START = 1_700_000_000;
+    const ticks: number[] = [];
+    TickManager.registerTickTokListener(TickTokSecond.S, (_, now) => ticks.push(now), null);
+    TickManager.syncTimestamp(START);
+    for (let frame = 1; frame <= 300; frame++) {
+      clock.step(0.1);
+      if (frame % 7 === 0) TickManager.syncTimestamp(START + Math.floor(frame / 10 - delay), delay);
+    }
+    expect(ticks.length).toBeGreaterThan(25);
+    expect(new Set(ticks).size).toBe(ticks.length);
+    expect(TickManager.timestamp).toBe(START + 30);
+    entry.destroy();
+  });
+
+  it.each<[string, (sleep: (hours: number) => void) => void]>([
+    ['in play', () => clock.step(9 * 3600)],
+    ['in a sleep that only the device counted', (sleep) => sleep(9)],
+    [
+      'in a sleep of which the first reply tells',
+      (sleep) => {
+        sleep(0);
+        TickManager.syncTimestamp(TickManager.timestamp + 9 * 3600);
+      },
+    ],
+  ])('tells a new date in UTC+8 once when it comes %s', (_, pass) => {
+    const entry = entryWith(EventManager, TickManager);
+    let device = 5e12;
+    vi.spyOn(clock, 'wallTime').mockImplementation(() => device);
+    const dates: number[] = [];
+    EventManager.instance.addListener(DayChangeEvent, () => dates.push(TickManager.timestamp));
+    TickManager.syncTimestamp(Date.parse('2030-06-05T20:00:00+08:00') / 1000);
+    for (let second = 0; second < 5; second++) clock.step(1.01);
+    dates.length = 0;
+    pass((hours) => {
+      host().events.emit('hide');
+      device += hours * 3_600_000;
+      host().events.emit('show');
+    });
+    for (let second = 0; second < 5; second++) clock.step(1.01);
+    expect(dates).toHaveLength(1);
+    entry.destroy();
+    vi.restoreAllMocks();
   });
 
   it.each<[string, { steady: number; device: number; reply?: number }, number]>([
@@ -190,6 +232,7 @@ describe('TickManager', () => {
   });
 
   it('counts days and weeks in UTC+8', () => {
+    const entry = entryWith(TickManager);
     const time = TickManager;
     expect(time.getLocalTimeDate(8, 1_700_000_000)).toMatchObject({
       hours: 6,
@@ -205,6 +248,7 @@ describe('TickManager', () => {
       TickManager.syncTimestamp(moment);
       expect([time.weekStartTime(), time.weekEndTime()]).toEqual([monday, monday + week - 1]);
     }
+    entry.destroy();
   });
 });
 

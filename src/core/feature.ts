@@ -11,7 +11,6 @@ import { VariantManager } from './variant-manager';
 
 /** The services that every other feature counts on. */
 export const coreFeature = defineFeature({
-  framework: [AssetsManager, TimerManager, EventManager, VariantManager, TipsManager],
-  managers: [TickManager],
+  framework: [TickManager, AssetsManager, TimerManager, EventManager, VariantManager, TipsManager],
   screens: { framework: [AudioManager, RecyclePoolManager], components: [i18nLabel] },
 });

@@ -1,10 +1,10 @@
-import { clock, faults, registered } from '../engine';
+import { faults, registered } from '../engine';
 import { BaseManager } from './base-manager';
 import { CalendarTime, ChineseTimeZone, DAY_MS } from './calendar-time';
 import * as durations from './durations';
 import { Entry } from './entry';
 import { EventManager } from './event-manager';
-import { PrefUtils } from './pref-utils';
+import { ServerClock } from './server-clock';
 
 export enum TickTokSecond {
   /** Every frame: elapsed milliseconds, the clock's milliseconds. */
@@ -13,6 +13,7 @@ export enum TickTokSecond {
   S = 2,
 }
 
+/** The date in UTC+8 is another one than a second ago. It comes before that second's listeners. */
 export const DayChangeEvent = 'day_change_event';
 
 type TickAction = (elapsed: number, now: number) => void;
@@ -24,89 +25,85 @@ interface TickListener {
 
 type Moment = CalendarTime | number;
 
-/** Seconds after the return to the app in which the server may tell how long the phone slept. */
-const SERVER_PATIENCE = 2;
 /**
- * In ms, of all sleeps between two replies. More than this is rather a clock that was turned, and
- * believing it would put the next daily reset and every cool-down that far off. A real sleep is made
- * up for by the next reply.
- */
-const LONGEST_SLEEP = DAY_MS;
-/** The preference with the second up to which the device's clock was last believed. */
-const BELIEVED_UNTIL = 'device_clock_believed_until';
-
-/**
- * The game's clock: the server's time, carried on in real time between its replies. Players can turn
- * the device's clock, so that is asked one thing only: how long the phone slept, if the server is silent.
+ * What time it is in the game, for all rules. Each game has a clock of its own from its first moment
+ * on; the static members ask that of the game that runs, and where none runs it is 0.
  */
 @registered('TickManager')
 export class TickManager extends BaseManager {
-  static timeMS = 0;
-  static lastTimeMS = 0;
+  private readonly clock = new ServerClock();
   /** The developer panel set the clock by hand; the server no longer does. */
-  static isLocal = false;
-  /** How often the app has come back from the background. */
-  static wakeUps = 0;
-  private static mLoginTimestamp = 0;
-
-  /** Seconds of the coming frame that had passed when the clock was set. */
-  private static counted = 0;
-  /** From leaving the app until the sleep is accounted for: this clock less the device's, in ms. */
-  private static deviceOffset: number | null = null;
-  /** Ms of sleep since the last reply, for which there is only the device's word. */
-  private static unconfirmed = 0;
-  private static isAway = false;
-  private static secondListeners: TickListener[] = [];
-  private static millisecondListeners: TickListener[] = [];
-
-  private awakeFor = 0;
-  private readonly curDate = new Date(TickManager.timeMS);
-  private readonly lastDate = new Date(TickManager.timeMS);
+  private isLocal = false;
+  private loginTimestamp = 0;
+  /** Real milliseconds since the last second was told. Corrections of the clock don't touch them. */
+  private sinceSecond = 0;
+  private lastSecond = 0;
+  private listeners: Readonly<Record<TickTokSecond, readonly TickListener[]>> = {
+    [TickTokSecond.MS]: [],
+    [TickTokSecond.S]: [],
+  };
 
   static get instance(): TickManager {
     return Entry.require(TickManager);
   }
 
-  static get timestamp(): number {
-    return Math.floor(TickManager.timeMS / 1000);
+  static get timeMS(): number {
+    return running()?.clock.time ?? 0;
   }
+  static get timestamp(): number {
+    return running()?.timestamp ?? 0;
+  }
+  /** When play began. */
   static get loginTimestamp(): number {
-    return TickManager.mLoginTimestamp;
+    return running()?.loginTimestamp ?? 0;
   }
   /** Seconds played since the game started. */
   static get onlineTime(): number {
-    return TickManager.timestamp - TickManager.mLoginTimestamp;
+    return TickManager.timestamp - TickManager.loginTimestamp;
   }
 
-  static syncTimestamp(seconds: number): void {
-    if (!TickManager.isLocal) TickManager.setTime(seconds);
+  /** The server's second, from a reply that is at most `age` seconds old. */
+  static syncTimestamp(seconds: number, age = 0): void {
+    const manager = running();
+    if (!manager?.isLocal) manager?.clock.hear(seconds, age);
   }
 
+  /** For tests and the developer panel: from now on this game doesn't follow the server. */
   static syncLocalTime(seconds: number): void {
-    TickManager.isLocal = true;
-    TickManager.setTime(seconds);
+    const manager = TickManager.instance;
+    manager.isLocal = true;
+    manager.clock.set(seconds);
   }
 
-  get timestamp(): number {
-    return TickManager.timestamp;
+  /** Returns what tells the seconds since this call, or `Infinity` when the app was away meanwhile. */
+  static startWatch(): () => number {
+    return running()?.clock.startWatch() ?? (() => 0);
   }
 
   static registerTickTokListener(kind: TickTokSecond, action: TickAction, target: unknown): void {
-    const key = TickManager.listKey(kind);
-    TickManager[key] = [...TickManager[key], { action, target }];
+    const { instance } = TickManager;
+    const listeners = [...instance.listeners[kind], { action, target }];
+    instance.listeners = { ...instance.listeners, [kind]: listeners };
   }
 
   static unregisterTickTokListener(kind: TickTokSecond, action: TickAction, target: unknown): void {
-    const key = TickManager.listKey(kind);
-    const listener = TickManager[key].find((one) => one.action === action && one.target === target);
+    const { instance } = TickManager;
+    const listeners = instance.listeners[kind];
+    const listener = listeners.find((one) => one.action === action && one.target === target);
     if (!listener) return;
     listener.action = null;
-    TickManager[key] = TickManager[key].filter((one) => one !== listener);
+    const others = listeners.filter((one) => one !== listener);
+    instance.listeners = { ...instance.listeners, [kind]: others };
   }
 
-  /** Weekday and month of the device's date: a key that recurs, for daily preferences. */
+  get timestamp(): number {
+    return this.clock.timestamp;
+  }
+
+  /** Weekday and month of the date: a key that recurs, for daily preferences. */
   getCurDayMonth(): string {
-    return `${this.curDate.getDay()}${this.curDate.getMonth()}`;
+    const { weekday, month } = reading(this.timestamp);
+    return `${weekday}${month}`;
   }
 
   // ---- calendar, always in UTC+8 ----
@@ -158,93 +155,39 @@ export class TickManager extends BaseManager {
 
   // ---- life ----
 
-  protected override onInit(): void {
-    TickManager.secondListeners = [];
-    TickManager.millisecondListeners = [];
-    TickManager.lastTimeMS = TickManager.timeMS;
-    TickManager.isAway = false;
-    TickManager.deviceOffset = null;
-  }
-
   override onGameStart(): void {
-    TickManager.mLoginTimestamp = TickManager.timestamp;
-  }
-
-  override onDestroy(): void {
-    TickManager.secondListeners = [];
-    TickManager.millisecondListeners = [];
+    this.loginTimestamp = this.timestamp;
   }
 
   override onAppEnterBackground(): void {
-    TickManager.isAway = true;
-    const now = TickManager.timeMS + (clock.sinceFrame - TickManager.counted) * 1000;
-    TickManager.deviceOffset ??= now - clock.wallTime();
+    this.clock.leave();
   }
 
   override onAppEnterForeground(): void {
-    TickManager.isAway = false;
-    TickManager.wakeUps++;
-    this.awakeFor = 0;
+    this.clock.comeBack();
   }
 
   protected override onUpdate(delta: number): void {
-    const real = Math.max(clock.realDelta - TickManager.counted, 0) * 1000;
-    const elapsed = Math.max(real, this.missedInSleep(delta));
-    TickManager.counted = 0;
-    TickManager.timeMS += elapsed;
-    this.checkSecond();
-    for (const listener of TickManager.millisecondListeners) {
-      tell(listener, elapsed, TickManager.timeMS);
+    const elapsed = this.clock.advance(delta);
+    this.sinceSecond += elapsed;
+    if (this.sinceSecond > 1000) this.tellSecond();
+    for (const listener of this.listeners[TickTokSecond.MS]) {
+      tell(listener, elapsed, this.clock.time);
     }
   }
 
-  /** In ms. The steady clock of a phone stands still in deep sleep; only its own clock goes on. */
-  private missedInSleep(delta: number): number {
-    const { deviceOffset, isAway } = TickManager;
-    if (deviceOffset === null || isAway) return 0;
-    this.awakeFor += delta;
-    if (this.awakeFor < SERVER_PATIENCE) return 0;
-    TickManager.deviceOffset = null;
-    const missed = clock.wallTime() + deviceOffset - TickManager.timeMS;
-    // Time that the server has taken back must pass first, or each turn of the clock would refill energy.
-    const isInDebt = TickManager.timestamp < PrefUtils.getInt(BELIEVED_UNTIL, 0);
-    if (missed <= 0 || isInDebt || TickManager.unconfirmed + missed > LONGEST_SLEEP) return 0;
-    TickManager.unconfirmed += missed;
-    PrefUtils.setInt(BELIEVED_UNTIL, Math.floor((TickManager.timeMS + missed) / 1000));
-    return missed;
-  }
-
-  private checkSecond(): void {
-    if (TickManager.lastTimeMS <= 0) {
-      TickManager.lastTimeMS = TickManager.timeMS;
-      return;
-    }
-    const waited = TickManager.timeMS - TickManager.lastTimeMS;
-    if (waited <= 1000) return;
-    const seconds = Math.floor(waited / 1000);
-    for (const listener of TickManager.secondListeners) {
-      tell(listener, seconds, TickManager.timestamp);
-    }
-    this.curDate.setTime(TickManager.timeMS);
-    this.lastDate.setTime(TickManager.lastTimeMS);
-    TickManager.lastTimeMS = TickManager.timeMS;
-    if (this.curDate.getDate() !== this.lastDate.getDate()) {
-      EventManager.dispatch(DayChangeEvent);
-    }
-  }
-
-  private static listKey(kind: TickTokSecond): 'secondListeners' | 'millisecondListeners' {
-    return kind === TickTokSecond.S ? 'secondListeners' : 'millisecondListeners';
-  }
-
-  private static setTime(seconds: number): void {
-    TickManager.timeMS = seconds * 1000;
-    TickManager.counted = clock.sinceFrame;
-    TickManager.unconfirmed = 0;
-    TickManager.deviceOffset = TickManager.isAway ? TickManager.timeMS - clock.wallTime() : null;
-    TickManager.lastTimeMS = TickManager.timeMS;
+  private tellSecond(): void {
+    const seconds = Math.floor(this.sinceSecond / 1000);
+    this.sinceSecond = 0;
+    const { timestamp } = this;
+    const isNewDate = !TickManager.isSameDay(this.lastSecond, timestamp);
+    this.lastSecond = timestamp;
+    if (isNewDate) EventManager.dispatch(DayChangeEvent);
+    for (const listener of this.listeners[TickTokSecond.S]) tell(listener, seconds, timestamp);
   }
 }
+
+const running = (): TickManager | null => Entry.getManager(TickManager);
 
 /** One that throws keeps the time neither from the others nor from going on. */
 function tell({ action, target }: TickListener, elapsed: number, now: number): void {

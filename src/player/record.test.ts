@@ -40,7 +40,6 @@ beforeEach(() => {
   Logger.divert(() => {});
   setHost(new NodeHost());
   stage.root.destroyAllChildren();
-  TickManager.syncTimestamp(MIDNIGHT + 100);
   WarehouseModel.replaceModels([
     { id: '1', beginLock: 1 },
     { id: '2', unlockType: 2 },
@@ -57,7 +56,7 @@ beforeEach(() => {
 });
 
 function open(): PlayerManager {
-  startRules([playerFeature, dailyResetFeature]);
+  startRules([playerFeature, dailyResetFeature], MIDNIGHT + 100);
   return PlayerManager.instance;
 }
 

@@ -25,11 +25,10 @@ beforeEach(() => {
   Logger.divert(() => {});
   setHost(new NodeHost());
   stage.root.destroyAllChildren();
-  startRules([]);
+  startRules([], NOW);
   heard = [];
   const hear = ({ resourceType, addValue }: UpResModel) => heard.push([resourceType, addValue]);
   EventManager.instance.addListener(EventName.UP_RES, hear, null);
-  TickManager.syncTimestamp(NOW);
   owner = {
     playerData: new UserPlayerDataModel(),
     operationData: new UserOperationDataModel(),

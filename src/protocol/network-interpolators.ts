@@ -75,8 +75,6 @@ export class GameVersionInterpolator extends Interpolator {
 export class SyncTimestampInterpolator extends Interpolator {
   protected override onExecute(): void {
     const seconds = this.request.response?.serverTime ?? 0;
-    // Set back by an old reply and ahead by the next, the clock would pay for the pause twice.
-    if (this.request.spansPause && seconds <= TickManager.timestamp) return;
-    if (seconds > 0) TickManager.syncTimestamp(seconds);
+    if (seconds > 0) TickManager.syncTimestamp(seconds, this.request.age());
   }
 }

@@ -37,6 +37,8 @@ export class NetworkRequest {
   error: Error | null = null;
   /** The server refused it unread, and would do so again. */
   isTooLarge = false;
+  /** Seconds since it was sent. Its reply is no older. */
+  age = (): number => 0;
 
   /** For a part of the body that is signed with the head's values. */
   signBody: (head: pbMsg.NcHead) => void = () => {};
@@ -46,7 +48,6 @@ export class NetworkRequest {
   private isRestamped = false;
   /** An earlier attempt had no reply, so the server may have acted on it. */
   private mayHaveActed = false;
-  private wakeUpsWhenSent = 0;
   private running: AbortController | null = null;
   private onComplete: CompleteCallback | null = null;
   private onCancel: (() => void) | null = null;
@@ -81,11 +82,6 @@ export class NetworkRequest {
 
   get isSuccess(): boolean {
     return this.result === HTTPResult.Success;
-  }
-
-  /** The app was in the background while it was under way, so its reply may be hours old. */
-  get spansPause(): boolean {
-    return this.wakeUpsWhenSent !== TickManager.wakeUps;
   }
 
   /** The code with which the server refused; 0 unless a reply that echoes the request's id did. */
@@ -156,7 +152,7 @@ export class NetworkRequest {
   private async exchange(): Promise<void> {
     const running = new AbortController();
     this.running = running;
-    this.wakeUpsWhenSent = TickManager.wakeUps;
+    this.age = TickManager.startWatch();
     if (Logger.isVerbose) {
       const [head, body] = [this.msgRawData.head, this.rawData].map(readable);
       Logger.info(`[POST Request ${this.name}]:`, { head, body });

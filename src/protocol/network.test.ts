@@ -1,8 +1,9 @@
 import { createHash } from 'node:crypto';
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { Logger } from '../core/logger';
+import { startRules } from '../core/start-rules';
 import { TickManager } from '../core/tick-manager';
-import { clock, type HttpReply, type HttpRequest, NetworkError, setHost } from '../engine';
+import { clock, type HttpReply, type HttpRequest, host, NetworkError, setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { fromBase64, toBase64 } from './base64';
 import { pbMsg, pbVersion } from './messages';
@@ -193,6 +194,9 @@ describe('a reply', () => {
 });
 
 describe('response hooks', () => {
+  beforeEach(() => {
+    startRules([]);
+  });
   const post = (): Promise<NetworkRequest | undefined> =>
     NetworkManager.session
       .POST(EnMid.MID_NC_AUTO_LOGIN)
@@ -218,7 +222,8 @@ describe('response hooks', () => {
 
   test('leave the clock alone when the reply is from before a pause', async () => {
     reply = () => {
-      TickManager.wakeUps++;
+      host().events.emit('hide');
+      host().events.emit('show');
       TickManager.syncTimestamp(1_800_018_000);
       return { sTime: 1_800_000_000 };
     };

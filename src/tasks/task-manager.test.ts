@@ -32,7 +32,8 @@ const FROM = { x: 0, y: 0 };
 
 /** Starts the app on the same device. */
 function start(): void {
-  startRules([playerFeature, boardRulesFeature, ordersFeature]);
+  const features = [playerFeature, boardRulesFeature, ordersFeature];
+  startRules(features, TickManager.timestamp || 1_700_000_000);
   TaskManager.instance.onGameStart();
   TaskManager.instance.getNextTasks();
 }
@@ -40,7 +41,6 @@ function start(): void {
 beforeEach(async () => {
   setHost(new NodeHost());
   ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
-  TickManager.syncTimestamp(1_700_000_000);
   start();
 });
 afterEach(async () => {

@@ -31,10 +31,7 @@ const diamonds = () => PlayerManager.instance.userResData.getResourceByType(Reso
 
 async function start(level = 16): Promise<GameRun> {
   const run = await quietPlayer('chef', level);
-  onTestFinished(() => {
-    TickManager.isLocal = false;
-    return run.close();
-  });
+  onTestFinished(() => run.close());
   return run;
 }
 

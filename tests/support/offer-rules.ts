@@ -19,11 +19,9 @@ import { pbMsg } from '../../src/protocol/messages';
 /** The rules of one offer with the game's tables, at 10:00 in UTC+8. Videos are watched at once. */
 export function startOffer(offer: Feature | Feature[], level = 12): void {
   setHost(new NodeHost());
-  TickManager.syncTimestamp(Date.parse('2025-03-05T10:00:00+08:00') / 1000);
   ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
-  startRules(
-    [playerFeature, activitiesFeature, adsFeature, offer, dailyResetFeature].flat(),
-  ).startAll();
+  const features = [playerFeature, activitiesFeature, adsFeature, offer, dailyResetFeature];
+  startRules(features.flat(), Date.parse('2025-03-05T10:00:00+08:00') / 1000).startAll();
   PlayerManager.instance.userData.playerData.level = level;
   AdSDKManager.instance.setup([{ channel: AdChannel.Default }]);
   stubSlot(adWindows, { playStandIn: async () => 'watched' });

@@ -50,7 +50,7 @@ export class RulesDriver implements Driver {
     // No rule changes a table, and to read them takes longer than all the rest of a start.
     if (!this.hasTables) ClientConfigManager.loadBytes(tables);
     this.hasTables = true;
-    startRules([...features, willingPlayer, ...loggedInBy(reply)]).startAll();
+    startRules([...features, willingPlayer, ...loggedInBy(reply)], reply.serverTime).startAll();
     BoardController.enterBoard(BoardType.MAIN);
   }
 

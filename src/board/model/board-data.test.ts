@@ -1,5 +1,8 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { startRules } from '../../core/start-rules';
 import { TickManager } from '../../core/tick-manager';
+import { setHost } from '../../engine';
+import { NodeHost } from '../../engine/host/node/node-host';
 import { pbMsg } from '../../protocol/messages';
 import { BoardData } from './board-data';
 import { advanceBoard, breakBubble } from './board-time';
@@ -26,7 +29,8 @@ const START = 1_700_000_000;
 
 beforeEach(() => {
   useSmallTables();
-  TickManager.syncTimestamp(START);
+  setHost(new NodeHost());
+  startRules([], START);
 });
 afterEach(() => vi.restoreAllMocks());
 

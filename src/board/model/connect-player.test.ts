@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { Entry } from '../../core/entry';
 import { startRules } from '../../core/start-rules';
-import { TickManager } from '../../core/tick-manager';
 import { clock, setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { playerFeature } from '../../player/feature';
@@ -17,14 +16,13 @@ import { itemBorn } from './use-items';
 const START = 1_700_000_000;
 
 /** Starts the app on the same device. */
-function start(): void {
-  startRules([playerFeature, boardRulesFeature]);
+function start(now = START): void {
+  startRules([playerFeature, boardRulesFeature], now);
 }
 
 beforeEach(() => {
   setHost(new NodeHost());
   useSmallTables();
-  TickManager.syncTimestamp(START);
   start();
 });
 afterEach(() => {
@@ -47,8 +45,7 @@ test('the board lives in the record: what it takes, gives and holds', () => {
 
   const before = itemsOn(board());
   PlayerManager.forceSync();
-  TickManager.syncTimestamp(START + 100);
-  start();
+  start(START + 100);
   expect(itemsOn(board())).toEqual(before);
   // Three were left, and one round has passed.
   expect(cell(board(), '3,4').item).toMatchObject({ produceCount: 4 });

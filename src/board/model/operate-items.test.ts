@@ -1,5 +1,8 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { startRules } from '../../core/start-rules';
 import { TickManager } from '../../core/tick-manager';
+import { setHost } from '../../engine';
+import { NodeHost } from '../../engine/host/node/node-host';
 import { ResourceType } from '../../player/resource-type';
 import type { BaseItem } from './base-item';
 import { GameBoardBubble } from './game-board-bubble';
@@ -17,7 +20,8 @@ const START = 1_700_000_000;
 
 beforeEach(() => {
   useSmallTables();
-  TickManager.syncTimestamp(START);
+  setHost(new NodeHost());
+  startRules([], START);
   vi.spyOn(player, 'level').mockReturnValue(6);
   vi.spyOn(ads, 'canUnlock').mockReturnValue(true);
   vi.spyOn(ads, 'canSpeedUp').mockReturnValue(true);

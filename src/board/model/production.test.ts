@@ -1,6 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { startRules } from '../../core/start-rules';
 import { stubHook } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
+import { setHost } from '../../engine';
+import { NodeHost } from '../../engine/host/node/node-host';
 import { BoardExtraBornController } from './board-extra-born-controller';
 import { BoardFuncHelper } from './board-func-helper';
 import { dropItem } from './drag-items';
@@ -16,7 +19,8 @@ const START = 1_700_000_000;
 
 beforeEach(() => {
   useSmallTables();
-  TickManager.syncTimestamp(START);
+  setHost(new NodeHost());
+  startRules([], START);
 });
 afterEach(() => {
   vi.restoreAllMocks();

@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RandomGenerator } from '../../core/random-generator';
+import { startRules } from '../../core/start-rules';
 import { TickManager } from '../../core/tick-manager';
-import { random } from '../../engine';
+import { random, setHost } from '../../engine';
+import { NodeHost } from '../../engine/host/node/node-host';
 import { pbMsg } from '../../protocol/messages';
 import { BoardData } from './board-data';
 import { BoardFuncHelper } from './board-func-helper';
@@ -159,7 +161,8 @@ function owned(): Map<string, number> {
 
 beforeEach(() => {
   useSmallTables({ wood3: { bubbleProb: 20 }, wood4: { bubbleProb: 50 } });
-  TickManager.syncTimestamp(1_700_000_000);
+  setHost(new NodeHost());
+  startRules([], 1_700_000_000);
   [waiting, energy] = [[], 5];
   vi.spyOn(player, 'level').mockReturnValue(20);
   vi.spyOn(player, 'keepForLater').mockImplementation((itemId) => void waiting.push(itemId));

@@ -3,7 +3,6 @@ import { WarehouseModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import { startRules } from '../../core/start-rules';
 import { stubHook, stubSlot } from '../../core/stub-port';
-import { TickManager } from '../../core/tick-manager';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { playerFeature } from '../../player/feature';
@@ -42,8 +41,7 @@ beforeEach(() => {
     { id: '1', beginLock: 1, unlockType: ResourceType.Diamond },
     { id: '2', unlockType: ResourceType.Diamond, unlockprice: 10 },
   ]);
-  TickManager.syncTimestamp(START);
-  startRules([playerFeature, boardRulesFeature]);
+  startRules([playerFeature, boardRulesFeature], START);
   PlayerManager.instance.userData.playerData.level = 9;
 });
 afterEach(() => Entry.instance?.destroy());

@@ -26,9 +26,8 @@ const record = () => PlayerManager.instance.userData;
 
 beforeEach(() => {
   setHost(new NodeHost());
-  TickManager.syncTimestamp(1_800_000_000);
   PayTagModel.replaceModels([{ id: '1290001', adLimitTimes: '2_0_5' }]);
-  startRules([playerFeature, adsFeature, dailyResetFeature]).startAll();
+  startRules([playerFeature, adsFeature, dailyResetFeature], 1_800_000_000).startAll();
   AdSDKManager.instance.setup([{ channel: AdChannel.Default }]);
   grant.mockReset();
   playStandIn.mockReset().mockResolvedValue('watched');
