@@ -13,10 +13,12 @@ import { codeOf, newPlayer, restart } from './harness';
 const { EnActivityType: Type, EnCode: Code, EnMid } = pbMsg;
 const DAY = 86_400;
 const MORNING = CALENDAR_START + 840 * DAY + 4 * 3600;
-const calendar = Calendar.running(['candy', 'firefly', 'halloween', 'spaceTravel'], MORNING);
+let now = 0;
+const again = (from = now) =>
+  Calendar.running(['candy', 'firefly', 'halloween', 'spaceTravel'], from);
+const calendar = again(MORNING);
 const tables = readBuiltTables();
 
-let now = 0;
 let draws = 0;
 let device: NetworkSession;
 let version = 0;
@@ -225,10 +227,16 @@ describe.each([
     expect(codes.filter((code) => !code)).toHaveLength(1);
   });
 
-  test('a prize that was not claimed comes by mail after the run, and the next run starts clean', async () => {
+  test.each([
+    ['the run', async () => {}],
+    ['a run that the calendar has moved', () => restart({ ...options, calendar: again() })],
+    ['a run that the host has closed', () => restart({ ...options, calendar: Calendar.empty })],
+  ])('a prize that was not claimed comes by mail after %s', async (_, meet) => {
     await race.start();
     await save(race.record(goal));
     expect(await mailAtLogin()).toEqual([]);
+    now += DAY;
+    await meet();
     now = runOf(race.type).endShowTime;
     expect(await race.refusal(goal)).toBe(Code.CODE_ACTIVITY_END);
     await mailAtLogin();

@@ -3,6 +3,8 @@ import { CALENDAR_START } from '../../content/calendar';
 import { Calendar } from '../../server/calendar';
 import { features } from '../../server/features';
 import { ranks } from '../../server/features/ranks';
+import type { Feature } from '../../server/messages/feature';
+import { Documents } from '../../server/store/documents';
 import { readBuiltTables } from '../../server/tables';
 import { DataKeys } from '../../src/player/record-areas';
 import { type MessageClass, type Plain, pbMsg } from '../../src/protocol/messages';
@@ -191,6 +193,53 @@ describe('an event', () => {
     expect(await codeOf(rival.claim({ recordId: 99 }))).toBe(EnCode.CODE_INVALID_REWARD);
     expect(await ofRose(rival)).toEqual([records[0]]);
   });
+
+  test.each([
+    ['a moved calendar', () => Calendar.running(['rose'], now)],
+    ['no event', () => Calendar.empty],
+  ])('is settled all the same by a server that was started with %s', async (_, moved) => {
+    const rival = await Rival.join();
+    await rival.collect(90_000);
+    now += DAY;
+    await restart({ ...options, calendar: moved() });
+    now += 40 * DAY;
+    const records = await ofRose(rival);
+    expect(records.map(({ rankType, rank }) => [rankType, rank])).toEqual([
+      [DAILY, 1],
+      [GROUP, 1],
+    ]);
+  });
+});
+
+test('what is over is settled for those who stay away, and its scores are removed', async () => {
+  const kinds = ['event-rank', 'league', 'rank-seats', 'runs'];
+  const sizes: number[] = [];
+  const counting: Feature = {
+    async onLogin({ transaction }) {
+      const count = async (kind: string) =>
+        (await new Documents(kind).list(transaction, '', 1e6)).length;
+      sizes.push((await Promise.all(kinds.map(count))).reduce((sum, one) => sum + one, 0));
+      return [];
+    },
+  };
+  await restart({ ...options, features: [...features, counting] });
+  const [away, regular] = [await Rival.join(9000), await Rival.join()];
+  await away.collect(90_000);
+  for (let day = 1; day <= 80; day++) {
+    now += DAY;
+    await regular.earn(10 * day);
+    await regular.settlements(0);
+  }
+  expect(Math.max(...sizes)).toBeLessThan(10);
+
+  const { ACTIVITY_TYPE_MAIN_PASS_CARD, ACTIVITY_TYPE_NEW_RANK } = EnActivityType;
+  expect(await away.settlements(ACTIVITY_TYPE_MAIN_PASS_CARD)).toMatchObject([
+    { rankType: DAILY, rank: 1 },
+    { rankType: GROUP, rank: 1 },
+  ]);
+  const weeks = (await away.settlements(ACTIVITY_TYPE_NEW_RANK)).filter((one) => one.sRecordId);
+  expect(weeks).toMatchObject([{ rankType: WEEKLY, rank: 1, score: 9000 }]);
+  expect((await away.placing())?.grade).toBe(2);
 });
 
 describe('the league', () => {
@@ -262,6 +311,34 @@ describe('the league', () => {
     const city = await rival.page(LEAGUE, REGION, { activityParam: '1' });
     expect(city.selfRank).toBeGreaterThan(10);
     expect((await rival.page(LEAGUE, REGION)).selfRank).toBeGreaterThan(city.selfRank);
+  });
+
+  test('of equal scores the one that was reached first stands higher, wherever it counts', async () => {
+    const rivals: Rival[] = [];
+    for (let count = 0; count < 5; count++) rivals.push(await Rival.join(1));
+    const order = [2, 4, 0, 3, 1].map((index) => rivals[index]!);
+    for (const rival of order) {
+      now += 60;
+      await rival.earn(90_000);
+      await rival.collect(500);
+    }
+    const reader = rivals[0]!;
+    const uids = order.map(({ uid }) => uid);
+    const listed = async (id: number, type: number, more = {}) =>
+      (await reader.page(id, type, more)).rankList.map(({ userId }) => userId);
+    const expectOrder = async (id: number, type: number, more = {}) =>
+      expect((await listed(id, type, more)).filter((id) => uids.includes(id))).toEqual(uids);
+    await expectOrder(LEAGUE, WEEKLY);
+    await expectOrder(LEAGUE, TOTAL, { pageCount: 120 });
+    await expectOrder(ROSE, DAILY);
+    await expectOrder(ROSE, TOTAL);
+    now += 7 * DAY;
+    const ranks = [];
+    for (const rival of order) {
+      ranks.push((await ofLeague(rival)).find(({ sRecordId }) => sRecordId)?.rank);
+    }
+    expect(ranks).toEqual([1, 2, 3, 4, 5]);
+    await expectOrder(LEAGUE, WEEKLY, { rankDay: -1 });
   });
 
   test("titles go by the week's end, are announced until seen, and show to others", async () => {

@@ -1,6 +1,7 @@
 import type { pbMsg } from '../../../src/protocol/messages';
 import type { Context } from '../../messages/feature';
 import { Documents } from '../../store/documents';
+import type { Transaction } from '../../store/transaction';
 
 export interface Region {
   readonly provinceId: number;
@@ -28,13 +29,14 @@ export interface Entered {
 export interface Competitor {
   readonly uid: string;
   face: Face;
-  /** The most stars ever earned that a save has shown. */
+  /** The most stars ever earned that a save has shown, and when it was. */
   stars: number;
+  starsAt: number;
   region: Region;
   /** The week that all of the following belongs to. */
   week: number;
   /** As they were when that week began. */
-  lastWeek: { stars: number; region: Region };
+  lastWeek: { stars: number; starsAt: number; region: Region };
   grade: number;
   /** 0 without a seat in the week before. */
   lastGrade: number;
@@ -59,6 +61,30 @@ export interface Contest extends Pick<Context, 'transaction' | 'now' | 'tables' 
   readonly competitor: Competitor;
 }
 
+export const contestOf = (context: Context, competitor: Competitor): Contest => ({
+  transaction: context.transaction,
+  now: context.now,
+  calendar: context.calendar,
+  competitor,
+  get tables() {
+    return context.tables;
+  },
+});
+
+/** For players whom nothing else may ever bring here. */
+export async function settleAbsent(
+  context: Context,
+  uids: readonly string[],
+  settle: (contest: Contest) => Promise<void>,
+): Promise<void> {
+  for (const uid of uids) {
+    const competitor = await competitors.get(context.transaction, uid);
+    if (!competitor) continue;
+    await settle(contestOf(context, competitor));
+    competitors.put(context.transaction, uid, competitor);
+  }
+}
+
 export function addSettlement(
   competitor: Competitor,
   result: Omit<Settlement, 'recordId' | 'sRecordId'>,
@@ -73,7 +99,13 @@ const seatCounts = new Documents<number>('rank-seats');
 
 /** Numbers the players who come to a list, from 0 up. */
 export async function takeSeat({ transaction }: Contest, list: string): Promise<number> {
-  const seat = (await seatCounts.get(transaction, list)) ?? 0;
+  const seat = await seatsTaken(transaction, list);
   seatCounts.put(transaction, list, seat + 1);
   return seat;
 }
+
+export const seatsTaken = async (transaction: Transaction, list: string): Promise<number> =>
+  (await seatCounts.get(transaction, list)) ?? 0;
+
+export const clearSeats = (transaction: Transaction, list: string): void =>
+  seatCounts.remove(transaction, list);

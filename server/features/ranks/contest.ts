@@ -2,7 +2,7 @@ import { decorations } from '../../../src/player/decoration-catalog';
 import type { pbMsg } from '../../../src/protocol/messages';
 import type { Context } from '../../messages/feature';
 import type { Player, SavedAreas } from '../../messages/player';
-import { type Competitor, type Contest, competitors } from './competitor';
+import { type Competitor, type Contest, competitors, contestOf } from './competitor';
 import { countPassPoints, settleEvents } from './event-ranks';
 import { isAdmitted, publishWeekScore, settleWeek } from './league';
 import { awardTitles, publishStars } from './peak';
@@ -18,19 +18,11 @@ export async function withContest<T>(
   player: Player,
   work: (contest: Contest) => T | Promise<T>,
 ): Promise<T> {
-  const { transaction, now, calendar } = context;
+  const { transaction, now } = context;
   const stored = await competitors.get(transaction, player.uid);
   const before = JSON.stringify(stored);
   const competitor = stored ?? newCompetitor(player.uid, weekAt(now));
-  const contest: Contest = {
-    transaction,
-    now,
-    calendar,
-    competitor,
-    get tables() {
-      return context.tables;
-    },
-  };
+  const contest = contestOf(context, competitor);
   if (!stored) await adopt(contest, await player.readRecord());
   if (competitor.week < weekAt(now)) await beginWeek(contest);
   await settleEvents(contest);
@@ -53,6 +45,7 @@ export async function followRecord(contest: Contest, areas: SavedAreas): Promise
   const stars = playerData?.totalBornStar ?? 0;
   if (stars > competitor.stars) {
     competitor.stars = stars;
+    competitor.starsAt = contest.now;
     publishStars(contest);
     if (isAdmitted(contest)) await publishWeekScore(contest);
   }
@@ -73,13 +66,13 @@ async function adopt(contest: Contest, record: pbMsg.UserData): Promise<void> {
 
 async function beginWeek(contest: Contest): Promise<void> {
   const { competitor } = contest;
-  const { grade, group, stars, region, titles, wornTitleId } = competitor;
+  const { grade, group, stars, starsAt, region, titles, wornTitleId } = competitor;
   await settleWeek(contest);
   const week = weekAt(contest.now);
   const lastGroup = competitor.week === week - 1 ? group : null;
   Object.assign(competitor, {
     week,
-    lastWeek: { stars, region },
+    lastWeek: { stars, starsAt, region },
     group: null,
     lastGroup,
     lastGrade: lastGroup === null ? 0 : grade,
@@ -104,9 +97,10 @@ function newCompetitor(uid: string, week: number): Competitor {
       businessCard: known('businessCardId', ''),
     },
     stars: 0,
+    starsAt: 0,
     region,
     week,
-    lastWeek: { stars: 0, region },
+    lastWeek: { stars: 0, starsAt: 0, region },
     grade: 1,
     lastGrade: 0,
     group: null,

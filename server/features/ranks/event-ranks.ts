@@ -2,12 +2,21 @@ import { passSettings } from '../../../src/passcard/model/pass-settings';
 import { prizeFor } from '../../../src/passcard/rank/prizes';
 import { rankNames } from '../../../src/passcard/rank/rank-settings';
 import { pbMsg } from '../../../src/protocol/messages';
+import type { Run } from '../../calendar';
+import type { Act } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
 import { chance, daysPlayed, seedOf, Trait } from './bots';
-import { addSettlement, type Contest, type Entered, takeSeat } from './competitor';
+import {
+  addSettlement,
+  type Contest,
+  clearSeats,
+  type Entered,
+  settleAbsent,
+  takeSeat,
+} from './competitor';
 import { DAY } from './periods';
-import { placeOf, type Ranking, type Standing } from './standings';
+import { allPlaces, type Place, placeOf, type Ranking, type Standing, type Who } from './standings';
 
 /* The rankings of an event's run, by the points of its pass: of all days, of one day, of a group. */
 
@@ -23,10 +32,12 @@ export const GROUPS = 10;
 const BOTS_PER_GROUP = 30;
 /** So many real players in a row come into the same group, so that they meet. */
 const PLAYERS_PER_TURN = 20;
+/** Players who are settled in one transaction. */
+const AT_ONCE = 20;
 
 /** One run's rankings. Each cup has its own within a run. */
 export interface Board {
-  readonly run: pbMsg.Activity;
+  readonly run: Run;
   readonly cupId: string;
 }
 
@@ -35,22 +46,21 @@ interface Entry {
   /** From 1. */
   group: number;
   hasChosenGroup?: boolean;
-  /** The points of each day. */
+  /** The points of each day, and when the last of them came. */
   readonly days: number[];
+  readonly times: number[];
 }
 
 const entries = new Documents<Entry>('event-rank');
 
 const folderOf = ({ run, cupId }: Board): string => `${run.activityId}-${cupId}`;
-const daysOf = ({ startTime, endTime }: pbMsg.Activity): number => (endTime - startTime) / DAY;
-const isOpen = (run: pbMsg.Activity, now: number) => run.startTime <= now && now < run.endTime;
+const isOpen = (run: Run, now: number) => run.startTime <= now && now < run.endTime;
 
 /** Counted from 0, and on beyond the run's end. */
-export const dayOf = (run: pbMsg.Activity, now: number): number =>
-  Math.floor((now - run.startTime) / DAY);
+export const dayOf = (run: Run, now: number): number => Math.floor((now - run.startTime) / DAY);
 
 /** Null for a run that has no ranking, and for a cup that does not exist. */
-export function boardOf(contest: Contest, run: pbMsg.Activity | null, cup = ''): Board | null {
+export function boardOf(contest: Contest, run: Run | null, cup = ''): Board | null {
   if (!run || !passTables.has(run.type)) return null;
   if (run.type !== Type.ACTIVITY_TYPE_CHALLENGE_CUP) return { run, cupId: '' };
   const cupId = cup || run.activityParam;
@@ -61,7 +71,7 @@ const isCup = ({ tables }: Contest, cupId: string): boolean =>
   tables.levelChallengePasss.some(({ id }) => id === cupId);
 
 /** A player's group is the same in all of them: the requests about groups name no cup. */
-const enteredBoards = ({ competitor }: Contest, run: pbMsg.Activity): Board[] =>
+const enteredBoards = ({ competitor }: Contest, run: Run): Board[] =>
   competitor.entered.flatMap(({ runId, cupId }) =>
     runId === run.activityId ? { run, cupId } : [],
   );
@@ -81,14 +91,15 @@ async function entryOf(contest: Contest, board: Board): Promise<Entry | null> {
     uid: competitor.uid,
     group: sibling?.group ?? (await nextGroup(contest, run)),
     hasChosenGroup: sibling?.hasChosenGroup,
-    days: Array(daysOf(run)).fill(0),
+    days: Array(run.days).fill(0),
+    times: Array(run.days).fill(0),
   };
   competitor.entered.push({ runId: run.activityId, cupId, settledDays: dayOf(run, now) });
   store(contest, board, entry);
   return entry;
 }
 
-async function nextGroup(contest: Contest, run: pbMsg.Activity): Promise<number> {
+async function nextGroup(contest: Contest, run: Run): Promise<number> {
   const seat = await takeSeat(contest, String(run.activityId));
   return 1 + (Math.floor(seat / PLAYERS_PER_TURN) % GROUPS);
 }
@@ -143,6 +154,7 @@ export async function countPassPoints(
     const entry = (await entryOf(contest, board)) as Entry;
     const today = dayOf(board.run, now);
     entry.days[today] = (entry.days[today] ?? 0) + gain;
+    entry.times[today] = now;
     store(contest, board, entry);
   }
 }
@@ -165,7 +177,8 @@ export async function eventList(
   for (const entry of await entries.inFolder(transaction, folderOf(board))) {
     if (group !== undefined && entry.group !== group) continue;
     const score = day === undefined ? entry.days.reduce(add, 0) : (entry.days[day] ?? 0);
-    if (score > 0) standings.push({ who: entry.uid, score });
+    const since = day === undefined ? Math.max(...entry.times) : entry.times[day];
+    if (score > 0) standings.push({ who: entry.uid, score, since });
   }
 
   // Who finishes the pass is among the best seventh.
@@ -176,7 +189,7 @@ export async function eventList(
   for (let seat = 0; seat < GROUPS * BOTS_PER_GROUP; seat++) {
     if (group !== undefined && 1 + (seat % GROUPS) !== group) continue;
     const who = seedOf(run.activityId, Number(board.cupId), seat);
-    const pace = (goal / daysOf(run)) * (0.08 + 1.5 * chance(who, Trait.Pace) ** 3);
+    const pace = (goal / run.days) * (0.08 + 1.5 * chance(who, Trait.Pace) ** 3);
     const pointsAt = (time: number) => Math.floor(pace * daysPlayed(who, Math.min(time, elapsed)));
     const score = pointsAt(to) - pointsAt(from);
     if (score > 0) standings.push({ who, score });
@@ -186,17 +199,28 @@ export async function eventList(
 
 const add = (sum: number, points: number): number => sum + points;
 
+type FindPlace = (contest: Contest, board: Board, filter: Filter) => Promise<Place | null>;
+
+const findPlace: FindPlace = async (contest, board, filter) =>
+  placeOf((await eventList(contest, board, filter)).standings, contest.competitor.uid);
+
 /** Each day that has ended, and at a run's end its group. Returns what is still to be settled. */
-async function settleRun(contest: Contest, entered: Entered): Promise<Entered | null> {
+async function settleRun(
+  contest: Contest,
+  entered: Entered,
+  find: FindPlace,
+): Promise<Entered | null> {
   const { calendar, competitor, now } = contest;
   const run = calendar.runById(entered.runId);
   if (!run) return null;
-  const ended = Math.min(dayOf(run, now), daysOf(run));
-  if (ended <= entered.settledDays) return entered;
+  const isClosed = now >= run.endTime;
+  // A run that was closed early has ended within a day.
+  const ended = isClosed ? Math.ceil((run.endTime - run.startTime) / DAY) : dayOf(run, now);
+  if (!isClosed && ended <= entered.settledDays) return entered;
 
   const board = { run, cupId: entered.cupId };
   const settle = async (rankType: pbMsg.EnRankType, filter: Filter) => {
-    const place = placeOf((await eventList(contest, board, filter)).standings, competitor.uid);
+    const place = await find(contest, board, filter);
     const propsId =
       place && prizeFor(contest.tables.activityRankRewards, run.type, rankType, place.rank);
     if (!place || !propsId) return;
@@ -204,17 +228,48 @@ async function settleRun(contest: Contest, entered: Entered): Promise<Entered | 
     addSettlement(competitor, { ...place, ...about, rankType, propsId });
   };
   for (let day = entered.settledDays; day < ended; day++) await settle(RANK_TYPE_DAY, { day });
-  if (now < run.endTime) return { ...entered, settledDays: ended };
+  if (!isClosed) return { ...entered, settledDays: ended };
   await settle(RANK_TYPE_GROUP, { group: await groupOf(contest, board) });
   delete competitor.passPoints[run.activityId];
   return null;
 }
 
-export async function settleEvents(contest: Contest): Promise<void> {
+export async function settleEvents(contest: Contest, find = findPlace): Promise<void> {
   const open: Entered[] = [];
   for (const entered of contest.competitor.entered) {
-    const rest = await settleRun(contest, entered);
+    const rest = await settleRun(contest, entered, find);
     if (rest) open.push(rest);
   }
   contest.competitor.entered = open;
+}
+
+/** For thousands at once. A list that has ended never changes, so it is put in order only once. */
+function placeFinder(): FindPlace {
+  const lists = new Map<string, Promise<ReadonlyMap<Who, Place>>>();
+  return async (contest, board, filter) => {
+    const key = `${folderOf(board)} ${JSON.stringify(filter)}`;
+    const list =
+      lists.get(key) ??
+      eventList(contest, board, filter).then(({ standings }) => allPlaces(standings));
+    lists.set(key, list);
+    return (await list).get(contest.competitor.uid) ?? null;
+  };
+}
+
+/** Settles a run that has left the screen for those who stay away, and removes its scores. */
+export async function clearRun(act: Act, { activityId }: Run): Promise<void> {
+  const prefix = `${activityId}-`;
+  const players = await act(async ({ transaction }) => {
+    const all = await entries.list(transaction, prefix, Number.POSITIVE_INFINITY);
+    return [...new Set(all.map(({ uid }) => uid))];
+  });
+  const find = placeFinder();
+  for (let index = 0; index < players.length; index += AT_ONCE) {
+    const uids = players.slice(index, index + AT_ONCE);
+    await act((context) => settleAbsent(context, uids, (contest) => settleEvents(contest, find)));
+  }
+  await act(async ({ transaction }) => {
+    await entries.removeAll(transaction, prefix);
+    clearSeats(transaction, String(activityId));
+  });
 }

@@ -7,8 +7,8 @@ import { rewardsOfProps } from '../props';
 import { raceRanking } from '../races';
 import { type Contest, competitors, type Region } from './competitor';
 import { followRecord, withContest } from './contest';
-import { boardOf, chooseGroup, GROUPS, groupOf, leaveEvents } from './event-ranks';
-import { LEAGUE, leaveLeague } from './league';
+import { boardOf, chooseGroup, clearRun, GROUPS, groupOf, leaveEvents } from './event-ranks';
+import { clearWeeks, LEAGUE, leaveLeague } from './league';
 import { pageOf } from './pages';
 import { leavePeak, publishStars } from './peak';
 import { startOfWeek } from './periods';
@@ -94,6 +94,12 @@ export const ranks: Feature = {
   async onSaved(context, areas) {
     if (!areas.playerData && !areas.decorateInfo && !areas.passCardData) return;
     await withContest(context, context.player, (contest) => followRecord(contest, areas));
+  },
+
+  async onNewDay(act) {
+    const closed = await act(async ({ calendar, now }) => calendar.closed(now));
+    for (const run of closed) await clearRun(act, run);
+    await clearWeeks(act);
   },
 
   async onErase(context, uid) {

@@ -1,11 +1,19 @@
-import { LEAGUE_SIZE, zoneOf } from '../../../src/passcard/rank/league-rules';
+import { GRADES, LEAGUE_SIZE, zoneOf } from '../../../src/passcard/rank/league-rules';
 import { weekPrizeFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
+import type { Act, Context } from '../../messages/feature';
 import { Documents } from '../../store/documents';
 import { rowOf } from '../props';
 import { chance, daysPlayed, seedOf, Trait } from './bots';
-import { addSettlement, type Contest, takeSeat } from './competitor';
-import { DAWN, startOfWeek, WEEK } from './periods';
+import {
+  addSettlement,
+  type Contest,
+  clearSeats,
+  seatsTaken,
+  settleAbsent,
+  takeSeat,
+} from './competitor';
+import { DAWN, startOfWeek, WEEK, weekAt } from './periods';
 import { noRanking, placeOf, type Ranking, type Standing } from './standings';
 
 /* The weekly league: groups of one grade compete for the stars of the week. */
@@ -15,6 +23,11 @@ export const LEAGUE = pbMsg.EnActivityType.ACTIVITY_TYPE_NEW_RANK;
 const weekScores = new Documents<Standing>('league');
 
 const folderOf = (week: number, grade: number, group: number) => `${week}-${grade}-${group}`;
+/** Counts who has come into a grade's groups. */
+const queueOf = (week: number, grade: number) => `${week}-${grade}`;
+
+/** The last week whose scores are gone. */
+const clearedWeek = new Documents<number>('league-cleared');
 
 /** From the level at which the tab opens, while the league runs. */
 export function isAdmitted(contest: Contest): boolean {
@@ -26,7 +39,7 @@ export function isAdmitted(contest: Contest): boolean {
 export async function publishWeekScore(contest: Contest): Promise<void> {
   const { competitor, transaction } = contest;
   const { uid, week, grade } = competitor;
-  competitor.group ??= Math.floor((await takeSeat(contest, `${week}-${grade}`)) / LEAGUE_SIZE);
+  competitor.group ??= Math.floor((await takeSeat(contest, queueOf(week, grade))) / LEAGUE_SIZE);
   const id = `${folderOf(week, grade, competitor.group)}!${uid}`;
   weekScores.put(transaction, id, ownStanding(contest));
 }
@@ -42,6 +55,7 @@ export function leaveLeague({ transaction, competitor }: Contest): void {
 const ownStanding = ({ competitor }: Contest): Standing => ({
   who: competitor.uid,
   score: competitor.stars - competitor.lastWeek.stars,
+  since: competitor.starsAt,
 });
 
 /** Whoever looks at the group is in it. */
@@ -96,4 +110,37 @@ export async function settleWeek(contest: Contest): Promise<void> {
     propsId,
     activityParam: String(grade),
   });
+}
+
+/** Settles the weeks whose lists nobody can see any more for those who stay away, and removes their scores. */
+export async function clearWeeks(act: Act): Promise<void> {
+  const [first, last] = await act(async ({ transaction, now }) => {
+    const latest = weekAt(now) - 2;
+    const cleared = await clearedWeek.get(transaction, 'all');
+    return [cleared === null ? latest : Math.min(cleared, latest) + 1, latest];
+  });
+  for (let week = first; week <= last; week++) {
+    for (let grade = 1; grade <= GRADES; grade++) {
+      const seats = await act(({ transaction }) => seatsTaken(transaction, queueOf(week, grade)));
+      for (let group = 0; group * LEAGUE_SIZE < seats; group++) {
+        await act((context) => clearGroup(context, week, grade, group));
+      }
+    }
+    await act(async ({ transaction }) => {
+      for (let grade = 1; grade <= GRADES; grade++) clearSeats(transaction, queueOf(week, grade));
+      clearedWeek.put(transaction, 'all', week);
+    });
+  }
+}
+
+async function clearGroup(context: Context, week: number, grade: number, group: number) {
+  const { transaction } = context;
+  const folder = folderOf(week, grade, group);
+  const members = (await weekScores.inFolder(transaction, folder)).map(({ who }) => String(who));
+  await settleAbsent(context, members, async (contest) => {
+    if (contest.competitor.week !== week) return;
+    await settleWeek(contest);
+    contest.competitor.group = null;
+  });
+  for (const who of members) weekScores.remove(transaction, `${folder}!${who}`);
 }

@@ -11,14 +11,14 @@ import { placeOf, type Ranking, type Standing } from './standings';
 
 const { RANK_TITLE_PEAK, RANK_TITLE_REGION_PROVINCE, RANK_TITLE_REGION_CITY } = pbMsg.EnRankTitle;
 
-type Entry = Pick<Competitor, 'uid' | 'stars' | 'region' | 'week' | 'lastWeek'>;
+type Entry = Pick<Competitor, 'uid' | 'stars' | 'starsAt' | 'region' | 'week' | 'lastWeek'>;
 
 const entries = new Documents<Entry>('peak');
 const FOLDER = 'all';
 
 export function publishStars({ transaction, competitor }: Contest): void {
-  const { uid, stars, region, week, lastWeek } = competitor;
-  entries.put(transaction, `${FOLDER}!${uid}`, { uid, stars, region, week, lastWeek });
+  const { uid, stars, starsAt, region, week, lastWeek } = competitor;
+  entries.put(transaction, `${FOLDER}!${uid}`, { uid, stars, starsAt, region, week, lastWeek });
 }
 
 export const leavePeak = ({ transaction, competitor }: Contest): void =>
@@ -43,13 +43,14 @@ export async function peakList(contest: Contest, scope: Scope, isPast: boolean):
   const stateOf = (entry: Entry) => (isPast && entry.week === week ? entry.lastWeek : entry);
   const home = regionIdIn(scope, stateOf(competitor).region);
   const standings: Standing[] = [];
-  const enter = (who: Standing['who'], score: number, region: Region) => {
-    if (home > 0 && score > 0 && regionIdIn(scope, region) === home) standings.push({ who, score });
+  const enter = (standing: Standing, region: Region) => {
+    const isAtHome = home > 0 && regionIdIn(scope, region) === home;
+    if (isAtHome && standing.score > 0) standings.push(standing);
   };
 
   for (const entry of await entries.inFolder(transaction, FOLDER)) {
-    const { stars, region } = stateOf(entry);
-    enter(entry.uid, stars, region);
+    const { stars, starsAt, region } = stateOf(entry);
+    enter({ who: entry.uid, score: stars, since: starsAt }, region);
   }
   const regions = tables.rankRegions.map(({ provinceNumber, cityNumber }) => ({
     provinceId: provinceNumber,
@@ -62,7 +63,7 @@ export async function peakList(contest: Contest, scope: Scope, isPast: boolean):
     const career = (0.5 + bots.mostDays * chance(seed, Trait.Career) ** 9) * DAY;
     const pace = bots.starsPerDay * (0.4 + 1.2 * chance(seed, Trait.Pace));
     const stars = Math.floor(pace * daysPlayed(seed, Math.min(time - joined, career)));
-    enter(seed, stars, pick(regions, chance(seed, Trait.Region)));
+    enter({ who: seed, score: stars }, pick(regions, chance(seed, Trait.Region)));
   }
   return { standings, botLevel: (stars) => Math.sqrt(stars / 10) };
 }
