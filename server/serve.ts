@@ -1,9 +1,11 @@
 import type { Server } from 'node:http';
 import { networkInterfaces } from 'node:os';
+import { hasNpmEnded } from './npm-script';
 import type { Page } from './page';
 import { isLoopback, readSettings, type Settings } from './settings';
 import { SetupError } from './setup-error';
-import { startServer } from './start-server';
+import { type GameServer, startServer } from './start-server';
+import { readBuiltTables } from './tables';
 
 /** Runs the server as the environment sets it up, until the process is told to end. */
 export async function serve(
@@ -13,11 +15,12 @@ export async function serve(
     const settings = readSettings(process.env);
     const server = await startServer({
       ...settings,
+      tables: readBuiltTables(),
       openPage: (http) => openPage(http, settings),
     });
     console.log(`The game is open at ${server.address}`);
-    if (!isLoopback(settings.host)) describeNetwork(settings, new URL(server.address).port);
-    for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => server.close());
+    describeNetwork(settings, new URL(server.address).port);
+    closeWhenTold(server);
   } catch (error) {
     if (!(error instanceof SetupError)) throw error;
     console.error(error.message);
@@ -25,7 +28,20 @@ export async function serve(
   }
 }
 
+function closeWhenTold(server: GameServer): void {
+  const watch = setInterval(() => {
+    if (hasNpmEnded()) process.kill(process.pid, 'SIGTERM');
+  }, 500);
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+    process.once(signal, () => {
+      clearInterval(watch);
+      void server.close();
+    });
+  }
+}
+
 function describeNetwork({ host, tls, behindProxy, standIns }: Settings, port: string): void {
+  if (isLoopback(host) && !behindProxy) return;
   if (!tls && !behindProxy) {
     console.warn('Other devices play only by https. Set TLS_CERT and TLS_KEY, or BEHIND_PROXY.');
   } else if (tls && (host === '0.0.0.0' || host === '::')) {

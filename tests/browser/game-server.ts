@@ -50,7 +50,7 @@ export class GameServer {
 }
 
 /** Resolves when the server says where it is open; rejects with its words when it ends instead. */
-function readAddress(child: ChildProcess): Promise<string> {
+export function readAddress(child: ChildProcess): Promise<string> {
   return new Promise((resolve, reject) => {
     let output = '';
     const read = (chunk: Buffer) => {

@@ -1,5 +1,13 @@
-import { spawnSync } from 'node:child_process';
-import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { spawn, spawnSync } from 'node:child_process';
+import {
+  copyFileSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  symlinkSync,
+} from 'node:fs';
 import { get } from 'node:https';
 import { isBuiltin } from 'node:module';
 import { tmpdir } from 'node:os';
@@ -9,7 +17,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { dependencies } from '../../package.json';
 import { projectFolder, run } from '../../tools/run/command';
 import { builtServer } from '../../tools/run/release';
-import { GameServer } from './game-server';
+import { GameServer, readAddress } from './game-server';
 
 test('the built server needs no development package', () => {
   const imports = readFileSync(builtServer, 'utf8').matchAll(/^import .*?"([^"]+)";$/gm);
@@ -47,4 +55,34 @@ test.skipIf(!hasOpenssl)('it serves the page by https, and no file beside it', a
   for (const path of ['/../package.json', '/app/%2e%2e/server.js', '/src/app/main.ts']) {
     expect(await read(path)).toMatch(/^There is no file/);
   }
+});
+
+test('it refuses to start without the content, and says what to do', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'bare-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  mkdirSync(join(folder, 'build'));
+  copyFileSync(builtServer, join(folder, 'build/server.js'));
+  for (const name of ['node_modules', 'package.json', 'dist']) {
+    symlinkSync(join(projectFolder, name), join(folder, name));
+  }
+  const { ok, output } = await run(process.execPath, [join(folder, 'build/server.js')], {
+    PORT: '0',
+  });
+  expect(ok).toBe(false);
+  expect(output).toContain('npm run build');
+});
+
+test('it ends with the npm that started it', async () => {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'npm-'));
+  const env = { ...process.env, PORT: '0', DATA_DIR: dataFolder };
+  // In a group of their own, so that all of them can be ended.
+  const npm = spawn('npm', ['run', 'serve'], { cwd: projectFolder, env, detached: true });
+  onTestFinished(() => {
+    spawnSync('kill', ['-9', `-${npm.pid}`]);
+    rmSync(dataFolder, { recursive: true });
+  });
+  const address = await readAddress(npm);
+  expect((await fetch(address)).status).toBe(200);
+  npm.kill();
+  await expect.poll(() => fetch(address).catch(() => 'closed'), { timeout: 10_000 }).toBe('closed');
 });

@@ -1,6 +1,7 @@
 // npm start [-- --platform NAME [--channel STORE]]: builds what is stale, then serves the game as
 // players get it; a platform's build inside the stand-in of its host.
 import { pathToFileURL } from 'node:url';
+import { hasNpmEnded } from '../../server/npm-script';
 import { buildSources } from './builds';
 import { readOptions } from './options';
 import { buildRelease, buildTarget, builtServer } from './release';
@@ -9,7 +10,7 @@ const { target, channel } = readOptions();
 await buildSources();
 process.env.STAND_INS ??= '1';
 if (target === 'web') {
-  if (!(await buildRelease())) process.exit(1);
+  if (!(await buildRelease()) || hasNpmEnded()) process.exit(1);
   await import(pathToFileURL(builtServer).href);
 } else {
   if (!(await buildTarget(target, { isForStandIn: true }))) process.exit(1);
