@@ -5,7 +5,7 @@ import { type Feature, forPlayer, type PlayerContext } from '../messages/feature
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import { rewardsOfProps } from './props';
-import { startCards } from './store-cards';
+import { startCards, tellCards } from './store-cards';
 
 const { EnCode } = pbMsg;
 
@@ -34,7 +34,7 @@ async function redeem(context: PlayerContext, request: pbMsg.NcCdKeyReward): Pro
     // The game saves rewards and receipt in one step: without the receipt, the reply was lost.
     const receipts = (await player.readRecord()).resourceData?.orderData?.noticeId ?? [];
     if (receipts.includes(receiptOf(cdKey))) throw new Refusal(EnCode.CODE_CD_KEY_USE_REPEAT);
-    return [reply];
+    return [reply, ...(await tellCards(context, rewards))];
   }
   if (expires && now * 1000 >= Date.parse(expires)) throw new Refusal(EnCode.CODE_CD_KEY_TIME_OUT);
   if (kind && earlier.some((one) => codes.get(one)?.kind === kind)) {

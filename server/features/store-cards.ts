@@ -91,6 +91,19 @@ export async function startCards(
   return [toMessage(changed)];
 }
 
+/** For rewards whose first reply was lost: tells the game of their cards, and changes nothing. */
+export async function tellCards(
+  context: PlayerContext,
+  rewards: readonly Pick<pbMsg.RewardItem, 'type' | 'itemId'>[],
+): Promise<pbMsg.NsStoreCardData[]> {
+  const types = rewards
+    .filter(({ type }) => type === EnRewardType.REWARD_TYPE_HOTSALE_CARD)
+    .map(({ itemId }) => terms.get(itemId)?.cardType);
+  const cards = await cardsOf(context, context.player.uid);
+  const held = cards.filter(({ cardType }) => types.includes(cardType));
+  return held.length > 0 ? [toMessage(held)] : [];
+}
+
 async function claimDailyReward(
   context: PlayerContext,
   { cardType, claimDate, saveData }: pbMsg.NcGetStoreCardReward,

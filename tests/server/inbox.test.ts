@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
+import { gifts } from '../../content/tables/free-gifts';
 import { features } from '../../server/features';
 import { sendMail } from '../../server/features/mail';
 import { forPlayer } from '../../server/messages/feature';
+import { readBuiltTables } from '../../server/tables';
 import { InviteStatus } from '../../src/activities/invite/invite-status';
+import { PropType } from '../../src/core/game-enum';
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import type { NetworkRequest } from '../../src/protocol/network-request';
 import type { NetworkSession } from '../../src/protocol/network-session';
@@ -72,6 +75,23 @@ test('each wrong code has its own refusal', async () => {
   const orderData = { noticeId: ['code:HELLOPANDA'] };
   await save(device, 1, { resourceData: { orderData } }).sendAsync();
   expect(await redeem(device, 'HELLOPANDA')).toBe(EnCode.CODE_CD_KEY_USE_REPEAT);
+});
+
+test('a code whose reply was lost tells of its card again, and does not extend it', async () => {
+  const tables = readBuiltTables();
+  const card = { itemtype1: PropType.HOT_SELL, item1: '170020', itemnum1: 1 };
+  Object.assign(tables.propss.find(({ id }) => id === gifts.energyCode) as pbMsg.Props, card);
+  let now = START;
+  await restart({ tables, clock: () => now });
+  const device = await newPlayer();
+  const ask = () => {
+    const request = pbMsg.NcCdKeyReward.create({ cdKey: 'LANE888' });
+    return partOf(device.POST(EnMid.MID_NC_CD_KEY_REWARD, request), pbMsg.NsStoreCardData);
+  };
+  const first = await ask();
+  now += DAY;
+  expect(first.list).toHaveLength(1);
+  expect(await ask()).toEqual(first);
 });
 
 test('a code for a hundred players serves no more, also when they ask at once', async () => {

@@ -149,7 +149,10 @@ test('an order stays open when the save that holds its goods is refused', async 
 test('a card is extended once by each order, and the login tells what was paid', async () => {
   expect(await atLogin()).toMatchObject({ tag: '1290001' });
   const first = await buy(hotSell('170002'));
-  await finish(first).sendAsync();
+  // The first reply may have been lost.
+  const { response } = await finish(first).sendAsync();
+  const told = response?.takeResponsePart(pbMsg.NsStoreCardData)?.content.list;
+  expect(told).toMatchObject([{ endTime: now + 7 * DAY }]);
   await buy(hotSell('170002'));
   expect(await atLogin()).toMatchObject({
     tag: '1290002',

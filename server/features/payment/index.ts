@@ -2,7 +2,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { type Feature, forPlayer, type PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { takeUpload } from '../save';
-import { startCards } from '../store-cards';
+import { startCards, tellCards } from '../store-cards';
 import { eraseWaitingOrders, placeAtChannel, verifierOf } from './channel-payments';
 import { newOrder } from './new-order';
 import {
@@ -93,7 +93,7 @@ async function finish(context: PlayerContext, request: pbMsg.NcIapFinishBuy): Pr
   const { pointType, payType, pid } = request;
   const linkOrder = (order ?? receipt)?.linkOrder;
   const finished = pbMsg.NsIapFinishBuy.create({ pointType, payType, pid, orderId, linkOrder });
-  if (!order) return [finished];
+  if (!order) return [finished, ...(await tellCards(context, receipt?.rewards ?? []))];
 
   book.paid = book.paid.filter((one) => one !== order);
   book.total += order.amount;
