@@ -40,7 +40,7 @@ export function createHttpServer(
       connection.belongTo(senderAddress(request, behindProxy));
       const left = new Promise((resolve) => response.once('close', resolve));
       await respond(handlers, request, response).catch((error: unknown) => {
-        console.error(`${request.method} ${request.url} failed:`, error);
+        console.error(`${request.method} ${request.url?.split('?', 1)[0]} failed:`, error);
         if (response.headersSent) response.destroy();
         else send(response, 500, 'The server failed. Its log tells why.');
       });

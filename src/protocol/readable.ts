@@ -1,26 +1,55 @@
 import { pbMsg } from './messages';
 
-/** Whoever reads one of these in a log could pass for the player. */
-const credentials: ReadonlySet<string> = new Set([
-  'authCode',
-  'authEncryptedData',
-  'authIv',
-  'authRawData',
-  'authSign',
-  'idNum',
-  'password',
-  'paySign',
-  'playerSSign',
-  'recoveryToken',
-  'session',
-  'sign',
-  'token',
-  'userToken',
+/**
+ * The texts that a log may show. With any other, whoever reads it might pass for the player or take
+ * what is his: a new field is shown only once it stands here.
+ */
+const shownTexts: ReadonlySet<string> = new Set([
+  'activityName',
+  'activityParam',
+  'appId',
+  'appid',
+  'boxId',
+  'cardId',
+  'channel',
+  'channelId',
+  'clientHotVersion',
+  'diversionAppId',
+  'discount',
+  'emailId',
+  'engineVersion',
+  'errMsg',
+  'id',
+  'inviteId',
+  'inviteUid',
+  'itemId',
+  'matchId',
+  'matchIdList',
+  'msgId',
+  'nickName',
+  'noticeId',
+  'occupyUser',
+  'offerId',
+  'orderId',
+  'orderIds',
+  'os',
+  'pid',
+  'pkg',
+  'priceType',
+  'productId',
+  'productIds',
+  'propsId',
+  'sRecordId',
+  'tag',
+  'title',
+  'uid',
+  'userId',
+  'vName',
 ]);
 
 const LONGEST_LIST = 20;
 
-/** A message as the log shows it: without credentials, and short where it would fill pages. */
+/** A message as the log shows it: without secrets, and short where it would fill pages. */
 export function readable(value: unknown): unknown {
   if (typeof value !== 'object' || value === null) return value;
   if (value instanceof Uint8Array) return `${value.length} bytes`;
@@ -30,7 +59,10 @@ export function readable(value: unknown): unknown {
   if (value instanceof pbMsg.UserData) return Object.keys(value).join(', ');
   return Object.fromEntries(
     Object.entries(value)
-      .filter(([name]) => !credentials.has(name))
+      .filter(([name, part]) => shownTexts.has(name) || !holdsText(part))
       .map(([name, part]) => [name, readable(part)]),
   );
 }
+
+const holdsText = (part: unknown): boolean =>
+  typeof (Array.isArray(part) ? part[0] : part) === 'string';

@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { pbMsg } from './messages';
+import { readable } from './readable';
+
+test('a log shows whom a message is about, and no text that could be a secret', () => {
+  const login = pbMsg.NcAppleAuthLogin.create({ identityToken: 'secret' });
+  expect(readable({ head: { uid: '7', sign: 'secret' }, login })).toEqual({
+    head: { uid: '7' },
+    login: {},
+  });
+  const unknown = {
+    newField: 'secret',
+    newList: ['secret'],
+    newBytes: new Uint8Array(2),
+    count: 3,
+  };
+  expect(readable([unknown])).toEqual([{ newBytes: '2 bytes', count: 3 }]);
+});
