@@ -16,6 +16,7 @@ import { PrefUtils } from '../../src/core/pref-utils';
 import { clock, type Node, setHost, stage } from '../../src/engine';
 import { Finger, findShown } from '../../src/engine/host/node/finger';
 import { Screen } from '../../src/engine/host/node/open-screen';
+import { MemoryFiles, MemoryTexts } from '../../src/engine/storage/memory';
 import { PrivacyAgreedKey } from '../../src/platform/consent';
 import type { AnyViewController } from '../../src/ui';
 import { createGuidedPlayer } from '../support/guided-player';
@@ -35,6 +36,9 @@ export class GameRun {
   readonly screen: Screen;
   readonly finger: Finger;
   private opened: Game | null = null;
+  private device = 'phone';
+  /** What the devices keep that nobody has in hand. */
+  private readonly devices = new Map<string, Pick<GameHost, 'preferences' | 'files'>>();
   private calendar = Calendar.empty;
 
   private constructor(
@@ -160,6 +164,17 @@ export class GameRun {
     stage.measure();
     await this.screen.savePicture(`build/pictures/${name}.png`);
     this.host.isWatched = false;
+  }
+
+  /** The player goes on with another device, which is new at first. The game is not open there yet. */
+  async takeUp(device: string): Promise<void> {
+    await this.until(() => !this.host.isBusy);
+    await endGame();
+    const { preferences, files } = this.host;
+    this.devices.set(this.device, { preferences, files });
+    const empty = { preferences: new MemoryTexts(), files: new MemoryFiles() };
+    Object.assign(this.host, this.devices.get(device) ?? empty);
+    this.device = device;
   }
 
   /** The server runs these activities from now on, and the game is opened again to learn of them. */

@@ -1,0 +1,83 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { BoardFuncHelper } from '../../src/board/model/board-func-helper';
+import { ThemeController } from '../../src/board/model/theme-controller';
+import { Entry } from '../../src/core/entry';
+import { PrefUtils } from '../../src/core/pref-utils';
+import { PrivacyAgreedKey } from '../../src/platform/consent';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { type Login, storedLogin } from '../../src/player/stored-login';
+import { pbMsg } from '../../src/protocol/messages';
+import { createGuidedPlayer } from '../support/guided-player';
+import { GameRun } from './start-game';
+
+let run: GameRun;
+
+beforeEach(async () => {
+  run = await GameRun.prepare();
+});
+afterEach(() => run.close());
+
+const record = () => PlayerManager.instance.userData;
+const diamonds = () => record().resData.getResourceByType(ResourceType.Diamond);
+
+/** Logs a player in on the device in hand, who has read the terms. */
+async function openAs(preferences: Record<string, string>): Promise<void> {
+  PrefUtils.setBool(PrivacyAgreedKey, true);
+  for (const [key, value] of Object.entries(preferences)) PrefUtils.setString(key, value);
+  await run.open();
+  run.screen.wait(2);
+}
+
+/** In so many steps, of which the server may hear nothing. */
+function gain(diamonds: number, steps: number): void {
+  for (let step = 0; step < steps; step++) {
+    record().resData.addResource(ResourceType.Diamond, diamonds / steps);
+    run.screen.wait(1);
+  }
+}
+
+test('a day offline on the phone outlives that the tablet was opened meanwhile', async () => {
+  await openAs(await createGuidedPlayer(run.server.address));
+  const login = storedLogin.read() as Login;
+  run.server.faults.next({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
+  gain(1000, 50);
+  expect(diamonds()).toBe(1010);
+  await run.takeUp('tablet');
+  run.server.faults.clear();
+  await openAs({ login: JSON.stringify(login) });
+  expect(diamonds()).toBe(10);
+
+  await run.takeUp('phone');
+  await run.open();
+  expect(diamonds()).toBe(1010);
+  await run.until(() => record().store.facts.base === record().version);
+  await run.takeUp('tablet');
+  await run.open();
+  expect([record().userId, diamonds()]).toEqual([login.uid, 1010]);
+});
+
+test('a second account on the phone begins afresh, and each finds its own again', async () => {
+  const { address } = run.server;
+  const first = await createGuidedPlayer(address, 30);
+  const second = await createGuidedPlayer(address, 30);
+  await openAs(first);
+  await run.runEvents('scratch');
+  const theme = () => record().themeData.currentBoardTheme;
+  const own = () => [BoardFuncHelper.isDoubleBetEnable, theme()];
+  const festive = theme();
+  const plain = Entry.require(ThemeController).defaultBoardTheme();
+  BoardFuncHelper.toggleDoubleBet();
+  Entry.require(ThemeController).saveChosenThemeId(plain);
+  gain(1, 1);
+
+  expect(festive).not.toBe(plain);
+  await openAs(second);
+  expect(own()).toEqual([false, festive]);
+  await openAs(first);
+  expect(own()).toEqual([true, plain]);
+  await run.until(() => record().store.facts.base === record().version);
+  await run.takeUp('tablet');
+  await openAs(first);
+  expect(own()).toEqual([true, plain]);
+});
