@@ -73,8 +73,6 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
   }
 
   vm_onViewShow(param: V['param'], completion?: () => void): void {
-    this.steps.run(() => {
-      if (this.view?.isValid()) this.view.vm_show(this.isViewVisible, param, completion);
-    });
+    if (this.view?.isValid()) this.view.vm_show(this.isViewVisible, param, completion);
   }
 }

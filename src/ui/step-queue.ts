@@ -7,9 +7,11 @@ import { guarded } from '../engine';
 export class StepQueue {
   private readonly steps: (() => void)[] = [];
 
-  run(step: () => void): void {
-    this.steps.push(step);
-    if (this.steps.length > 1) return;
+  /** Nothing comes between several that are given together. */
+  run(...steps: (() => void)[]): void {
+    const isRunning = this.steps.length > 0;
+    this.steps.push(...steps);
+    if (isRunning) return;
     while (this.steps[0]) {
       guarded('A view', this.steps[0]);
       this.steps.shift();

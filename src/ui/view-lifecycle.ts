@@ -22,20 +22,39 @@ export type ShowCallback = (ok: boolean, error?: Error) => void;
 export type HideCallback = (hidden: boolean) => void;
 
 /**
- * One controller's view on the screen, from the loading of its prefab to its destruction, with its
- * mask and what it covers. All steps run in the controller's queue, so each begins when the one
- * before it is complete.
+ * Where a view stands:
+ *
+ *     absent ──► loading ──► opening ──► open ──► closing ──► kept ──► absent
+ *                                ▲                              │
+ *                                └──────────────────────────────┘
+ *
+ * A kept one is hidden and ready to be shown again.
+ */
+type ViewState = 'absent' | 'loading' | 'opening' | 'open' | 'closing' | 'kept';
+
+interface Showing {
+  /** The first request's counts. */
+  readonly param: unknown;
+  readonly callbacks: ShowCallback[];
+}
+
+/**
+ * Takes one controller's view through its states, with its mask and what it covers. Every request
+ * is a step in the controller's queue, and so is the end of every motion: each finds the view in
+ * one state and leaves it in one.
  */
 export class ViewLifecycle {
+  private state: ViewState = 'absent';
   /** The view's code and prefab, loaded or on their way. */
   private assets: Promise<Prefab> | null = null;
-  /** The load that a showing waits for. */
+  /** The load that will end the state "loading". */
   private coming: Promise<Prefab> | null = null;
-  /** Who waits for it to open; the first one's parameter counts. */
-  private awaiting: { readonly param: unknown; readonly callbacks: ShowCallback[] } | null = null;
-  private leaving: HideCallback[] | null = null;
+  /** Who waits for the view while it loads. */
+  private awaiting: Showing | null = null;
+  /** Who waits for it to be gone while it closes. */
+  private leaving: HideCallback[] = [];
   /** Others were told of its showing, and not yet of its hiding. */
-  private announced = false;
+  private isAnnounced = false;
   private mask: MaskHandle = 0;
   private cover: Cover | null = null;
   private destroyTimer: TimerHandle = 0;
@@ -53,74 +72,74 @@ export class ViewLifecycle {
     return this.awaiting !== null;
   }
 
-  /** The game has ended: what is still on its way stays unused. */
-  end(): void {
-    this.coming = null;
-    timers.cancel(this.destroyTimer);
-    const { view } = this.controller;
-    if (view?.isValid()) view.vm_destroy();
-  }
-
-  moveMaskTo(layer: ViewLayer): void {
-    Entry.require(MaskManager).reorderMaskLayer(this.mask, layer);
-  }
-
-  // ---- steps: each runs in the controller's queue ----
+  // ---- requests ----
 
   show(param: unknown, callback: ShowCallback): void {
     const { controller } = this;
-    timers.cancel(this.destroyTimer);
-    if (this.leaving) controller.view?.vm_settle();
-    controller.isViewVisible = true;
-    const { view } = controller;
-    if (view?.isActive()) {
-      Logger.info(`${controller.viewName} is already show`);
-      settleShow(callback, true);
-      view.vm_open(param);
-    } else if (view?.isValid()) {
-      this.open(view, param, [callback]);
-    } else if (this.awaiting) {
-      this.awaiting.callbacks.push(callback);
-    } else {
-      this.awaiting = { param, callbacks: [callback] };
-      void this.load();
-    }
+    // One that a full-screen view covers comes up anew, so its way in must be over.
+    const isInTheWay = () => this.state === 'closing' || !controller.view?.isActive();
+    this.request(isInTheWay, () => {
+      controller.isViewVisible = true;
+      const { view } = controller;
+      if (this.state === 'loading') {
+        if (this.awaiting) this.awaiting.callbacks.push(callback);
+        else this.awaiting = { param, callbacks: [callback] };
+      } else if (!view?.isValid()) {
+        this.awaiting = { param, callbacks: [callback] };
+        this.load();
+      } else if (view.isActive()) {
+        Logger.info(`${controller.viewName} is already show`);
+        settleShow(callback, true);
+        view.vm_open(param);
+      } else {
+        this.open(view, { param, callbacks: [callback] });
+      }
+    });
   }
 
   hide(callback: HideCallback): void {
     const { controller } = this;
-    controller.isViewVisible = false;
-    if (this.leaving) {
-      this.leaving.push(callback);
-      return;
-    }
-    controller.view?.vm_settle();
-    this.clear();
-    this.giveUp(new Error(`${controller.viewName} was hidden before it came.`));
-    const { view } = controller;
-    if (!view?.isValid() || !(view.node.active || view.hideViewRegardlessOfVisible)) {
-      settleHide(callback, false);
-      return;
-    }
-    this.leaving = [callback];
-    view.vm_hide(() => this.left(view));
+    this.request(
+      () => this.state === 'opening',
+      () => {
+        controller.isViewVisible = false;
+        if (this.state === 'closing') {
+          this.leaving.push(callback);
+          return;
+        }
+        this.giveUp(new Error(`${controller.viewName} was hidden before it came.`));
+        this.uncover();
+        const { view } = controller;
+        // The pages of the tab bar switch their nodes on and off themselves.
+        const isThere = view?.isValid() && (view.node.active || view.hideViewRegardlessOfVisible);
+        if (view && isThere) this.close(view, callback);
+        else settleHide(callback, false);
+      },
+    );
   }
 
   destroy(): void {
-    const { controller } = this;
-    controller.view?.vm_settle();
-    timers.cancel(this.destroyTimer);
-    this.clear();
-    this.coming = null;
-    this.giveUp(new Error(`${controller.viewName} was destroyed before it came.`));
-    const { view } = controller;
-    controller.view = null;
-    view?.vm_destroy();
-    this.releasePrefab();
-    if (this.announced) this.announce(ViewAction.Hide);
+    this.request(always, () => {
+      this.giveUp(new Error(`${this.controller.viewName} was destroyed before it came.`));
+      this.remove();
+      if (this.isAnnounced) this.announce(ViewAction.Hide);
+    });
   }
 
-  // ---- loading ----
+  /** On the screen, or ready to be shown, without motion, mask or news. */
+  place(prefab: Prefab, isVisible: boolean): void {
+    const { controller } = this;
+    this.request(always, () => {
+      const view = controller.vm_init();
+      if (!view.isValid()) this.attach(view, prefab);
+      controller.isViewVisible = isVisible;
+      this.become(isVisible ? 'open' : 'kept');
+      controller.vm_onViewShow(undefined);
+      const { awaiting } = this;
+      this.awaiting = null;
+      for (const callback of awaiting?.callbacks ?? []) settleShow(callback, true);
+    });
+  }
 
   /** One load serves all who ask, and the view that is made of it. */
   preload(): Promise<Prefab> {
@@ -133,8 +152,74 @@ export class ViewLifecycle {
     return assets;
   }
 
+  moveMaskTo(layer: ViewLayer): void {
+    Entry.require(MaskManager).reorderMaskLayer(this.mask, layer);
+  }
+
+  /** The game has ended: what is still on its way stays unused. */
+  end(): void {
+    this.become('absent');
+    const { view } = this.controller;
+    if (view?.isValid()) view.vm_destroy();
+  }
+
+  // ---- steps ----
+
+  /** A motion that is in the way comes to its full end first, in a step of its own. */
+  private request(isMotionInTheWay: () => boolean, step: () => void): void {
+    const { controller } = this;
+    controller.steps.run(() => {
+      if (isMotionInTheWay()) controller.view?.vm_settle();
+    }, step);
+  }
+
+  /** Whatever was to come of the state before is off. */
+  private become(state: ViewState): void {
+    timers.cancel(this.destroyTimer);
+    this.coming = null;
+    this.state = state;
+  }
+
+  // ---- loading ----
+
+  private load(): void {
+    this.become('loading');
+    const assets = this.preload();
+    this.coming = assets;
+    const settle = (then: () => void) =>
+      this.controller.steps.run(() => {
+        // Destroyed meanwhile: whoever waited was told.
+        if (this.coming === assets) then();
+      });
+    this.manager.waitFor(this.controller, assets).then(
+      (prefab) => settle(() => this.arrive(prefab)),
+      (error: unknown) => settle(() => this.fail(error)),
+    );
+  }
+
+  private async loadAssets(): Promise<Prefab> {
+    const { viewName } = this.controller;
+    if (!classNamed(viewName)) await viewModules[viewName]?.();
+    return AssetsManager.instance.loadPrefabAsync(this.controller.vm_init().viewPrefabPath);
+  }
+
+  private arrive(prefab: Prefab): void {
+    const view = this.controller.vm_init();
+    try {
+      if (!view.isValid()) this.attach(view, prefab);
+    } catch (error) {
+      this.fail(error);
+      return;
+    }
+    this.become('kept');
+    view.vm_setViewAnimator(viewAnimatorFor(view.viewOptions.viewAnimation));
+    const { awaiting } = this;
+    this.awaiting = null;
+    if (awaiting) this.open(view, awaiting);
+  }
+
   /** Makes the view of its prefab, on its layer and not seen yet. Fails when they don't fit. */
-  attach(view: AnyView, prefab: Prefab): void {
+  private attach(view: AnyView, prefab: Prefab): void {
     const node = prefab.instantiate();
     node.active = false;
     try {
@@ -147,46 +232,6 @@ export class ViewLifecycle {
     layer?.addChild(node);
   }
 
-  private async loadAssets(): Promise<Prefab> {
-    const { viewName } = this.controller;
-    if (!classNamed(viewName)) await viewModules[viewName]?.();
-    return AssetsManager.instance.loadPrefabAsync(this.controller.vm_init().viewPrefabPath);
-  }
-
-  private async load(): Promise<void> {
-    const { controller } = this;
-    if (this.coming) return;
-    const assets = this.preload();
-    this.coming = assets;
-    let come: () => void;
-    try {
-      const prefab = await this.manager.waitFor(controller, assets);
-      come = () => this.arrive(prefab);
-    } catch (error) {
-      come = () => this.fail(error);
-    }
-    controller.steps.run(() => {
-      // Destroyed meanwhile: whoever waited was told.
-      if (this.coming !== assets) return;
-      this.coming = null;
-      come();
-    });
-  }
-
-  private arrive(prefab: Prefab): void {
-    const view = this.controller.vm_init();
-    try {
-      if (!view.isValid()) this.attach(view, prefab);
-    } catch (error) {
-      this.fail(error);
-      return;
-    }
-    view.vm_setViewAnimator(viewAnimatorFor(view.viewOptions.viewAnimation));
-    const { awaiting } = this;
-    this.awaiting = null;
-    if (awaiting) this.open(view, awaiting.param, awaiting.callbacks);
-  }
-
   private fail(cause: unknown): void {
     const error = cause instanceof Error ? cause : new Error(String(cause));
     const { controller, awaiting } = this;
@@ -194,50 +239,7 @@ export class ViewLifecycle {
     controller.isViewVisible = false;
     if (awaiting) Entry.require(TipsManager).show('UI_wlyc');
     this.giveUp(error);
-    this.destroy();
-  }
-
-  // ---- showing and hiding ----
-
-  private open(view: AnyView, param: unknown, callbacks: readonly ShowCallback[]): void {
-    this.clear();
-    const click = () => this.controller.hideView();
-    this.mask = Entry.require(MaskManager).showMaskWithViewOptions(view.viewOptions, click);
-    Cover.containerOf(view.node)?.addChild(view.node);
-    view.vm_show(true, param, () => this.opened(view, callbacks));
-  }
-
-  private opened(view: AnyView, callbacks: readonly ShowCallback[]): void {
-    for (const callback of callbacks) settleShow(callback, true);
-    this.announced = true;
-    this.announce(ViewAction.Show);
-    const masks = Entry.require(MaskManager);
-    masks.unlockMask(this.mask);
-    const { showSnapshot, viewLayer } = view.viewOptions;
-    if (showSnapshot) this.cover = new Cover(masks.maskNode(this.mask) ?? view.node, viewLayer);
-  }
-
-  private left(view: AnyView): void {
-    const callbacks = this.leaving ?? [];
-    this.leaving = null;
-    for (const callback of callbacks) settleHide(callback, true);
-    const { destroyWhenClose, destroyDelay } = view.viewOptions;
-    this.announced = false;
-    if (destroyWhenClose && destroyDelay <= 0) this.destroy();
-    else if (destroyWhenClose) {
-      this.destroyTimer = timers.delay(destroyDelay, () =>
-        this.controller.steps.run(() => this.destroy()),
-      );
-    }
-    this.announce(ViewAction.Hide);
-  }
-
-  /** Takes away the mask, and brings back what the view covered. */
-  private clear(): void {
-    this.cover?.end();
-    this.cover = null;
-    Entry.require(MaskManager).hideMask(this.mask);
-    this.mask = 0;
+    this.remove();
   }
 
   private giveUp(error: Error): void {
@@ -246,10 +248,58 @@ export class ViewLifecycle {
     for (const callback of awaiting?.callbacks ?? []) settleShow(callback, false, error);
   }
 
-  private releasePrefab(): void {
-    const { assets } = this;
+  // ---- showing and hiding ----
+
+  private open(view: AnyView, { param, callbacks }: Showing): void {
+    const { controller } = this;
+    this.uncover();
+    this.become('opening');
+    const click = () => controller.hideView();
+    this.mask = Entry.require(MaskManager).showMaskWithViewOptions(view.viewOptions, click);
+    Cover.containerOf(view.node)?.addChild(view.node);
+    controller.vm_onViewShow(param, () => {
+      this.become('open');
+      for (const callback of callbacks) settleShow(callback, true);
+      this.announce(ViewAction.Show);
+      const masks = Entry.require(MaskManager);
+      masks.unlockMask(this.mask);
+      const { showSnapshot, viewLayer } = view.viewOptions;
+      if (showSnapshot) this.cover = new Cover(masks.maskNode(this.mask) ?? view.node, viewLayer);
+    });
+  }
+
+  private close(view: AnyView, callback: HideCallback): void {
+    this.become('closing');
+    this.leaving = [callback];
+    view.vm_hide(() => {
+      this.become('kept');
+      for (const callback of this.leaving.splice(0)) settleHide(callback, true);
+      const { destroyWhenClose, destroyDelay } = view.viewOptions;
+      if (destroyWhenClose && destroyDelay <= 0) this.remove();
+      else if (destroyWhenClose) {
+        this.destroyTimer = timers.delay(destroyDelay, () => this.destroy());
+      }
+      this.announce(ViewAction.Hide);
+    });
+  }
+
+  /** Takes away the mask, and brings back what the view covered. */
+  private uncover(): void {
+    this.cover?.end();
+    this.cover = null;
+    Entry.require(MaskManager).hideMask(this.mask);
+    this.mask = 0;
+  }
+
+  private remove(): void {
+    const { controller, assets } = this;
+    this.uncover();
+    this.become('absent');
+    const { view } = controller;
+    controller.view = null;
+    view?.vm_destroy();
     this.assets = null;
-    // One that is still on its way is given back as soon as it is there.
+    // A prefab that is still on its way is given back as soon as it is there.
     assets?.then(
       ({ path }) => AssetsManager.release(path, 'prefab'),
       () => {},
@@ -258,11 +308,14 @@ export class ViewLifecycle {
 
   private announce(action: ViewAction.Show | ViewAction.Hide): void {
     const { controller, manager } = this;
+    this.isAnnounced = action === ViewAction.Show;
     const event = action === ViewAction.Show ? FrameworkEvent.OpenView : FrameworkEvent.HideView;
     EventManager.dispatch(event, controller.viewName);
     manager.triggerViewAction(controller, action);
   }
 }
+
+const always = (): boolean => true;
 
 function settleShow(callback: ShowCallback, ok: boolean, error?: Error): void {
   guarded('The callback of showView', () => callback(ok, error));

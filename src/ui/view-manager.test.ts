@@ -286,6 +286,19 @@ describe('a view', () => {
     expect(hear).toHaveBeenCalledOnce();
   });
 
+  it('hears an event with each of its listeners, until it is destroyed', async () => {
+    show();
+    await settle();
+    takeTold();
+    for (const ear of ['left', 'right']) {
+      first.view?.addEventListener(FrameworkEvent.OpenView, () => tell(ear));
+    }
+    EventManager.dispatch(FrameworkEvent.OpenView, 'AnyView');
+    first.destroyView();
+    EventManager.dispatch(FrameworkEvent.OpenView, 'AnyView');
+    expect(told).toEqual(['left', 'right', 'destroy']);
+  });
+
   it('is refused when its prefab lacks what it needs, with all that is missing', async () => {
     assets.children = [{ name: 'titel' }];
     first.showView('a', (_, ok) => tell(String(ok)));

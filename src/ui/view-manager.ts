@@ -27,17 +27,17 @@ export class ViewManager extends BaseManager {
    */
   showView(controller: AnyViewController, param?: unknown, callback: ShowCallback = nothing): void {
     controller.isViewVisible = true;
-    this.enqueue(controller, (lifecycle) => lifecycle.show(param, callback));
+    this.request(controller, (lifecycle) => lifecycle.show(param, callback));
   }
 
   hideViewForViewController(controller: AnyViewController, callback: HideCallback = nothing): void {
     controller.isViewVisible = false;
-    this.enqueue(controller, (lifecycle) => lifecycle.hide(callback));
+    this.request(controller, (lifecycle) => lifecycle.hide(callback));
   }
 
   destroyView(controller: AnyViewController): void {
     controller.isViewVisible = false;
-    this.enqueue(controller, (lifecycle) => lifecycle.destroy());
+    this.request(controller, (lifecycle) => lifecycle.destroy());
   }
 
   /** Loads the prefab, so that the view opens without a wait. */
@@ -57,10 +57,7 @@ export class ViewManager extends BaseManager {
    */
   async placeView(controller: AnyViewController, visible = true): Promise<void> {
     const prefab = await this.preloadViewController(controller);
-    const view = controller.vm_init();
-    if (!view.isValid()) this.lifecycle(controller).attach(view, prefab);
-    controller.isViewVisible = visible;
-    controller.vm_onViewShow(undefined);
+    this.request(controller, (lifecycle) => lifecycle.place(prefab, visible));
   }
 
   // ---- layers ----
@@ -140,8 +137,8 @@ export class ViewManager extends BaseManager {
   }
 
   /** What a flow still asks for after the game has ended is dropped. */
-  private enqueue(controller: AnyViewController, step: (lifecycle: ViewLifecycle) => void): void {
-    if (!this.hasEnded) controller.steps.run(() => step(this.lifecycle(controller)));
+  private request(controller: AnyViewController, ask: (lifecycle: ViewLifecycle) => void): void {
+    if (!this.hasEnded) ask(this.lifecycle(controller));
   }
 
   private lifecycle(controller: AnyViewController): ViewLifecycle {

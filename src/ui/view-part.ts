@@ -27,7 +27,7 @@ export abstract class ViewPart {
   private bound: Node | null = null;
   private readonly needed: { readonly needs: Needs; readonly parts: object }[] = [];
   private readonly clicked = new Set<Node>();
-  private readonly listeners = new Map<GameEvent, ListenerHandle>();
+  private readonly listeners = new Map<GameEvent, readonly ListenerHandle[]>();
   private readonly timers = new Set<TimerHandle>();
 
   /** Once, when the node and all needed parts are there. */
@@ -107,17 +107,18 @@ export abstract class ViewPart {
     return button;
   }
 
-  /** One listener for each name: a later one takes the place of an earlier one. */
+  /** `handler` is called with this view as `this`. */
   addEventListener<Name extends GameEvent>(name: Name, handler: EventAction<Name>): void {
-    this.removeEventListener(name);
-    this.listeners.set(name, this.eventManager.addListener(name, handler, this));
+    const handle = this.eventManager.addListener(name, handler, this);
+    this.listeners.set(name, [...(this.listeners.get(name) ?? []), handle]);
   }
 
+  /** All that this view has added to the event. */
   removeEventListener(name: GameEvent): void {
-    const handle = this.listeners.get(name);
-    if (!handle) return;
+    for (const handle of this.listeners.get(name) ?? []) {
+      this.eventManager.removeListener(name, handle);
+    }
     this.listeners.delete(name);
-    this.eventManager.removeListener(name, handle);
   }
 
   removeAllEventListeners(): void {

@@ -80,6 +80,7 @@ export abstract class BaseBoardViewController<
     this.view?.onShow();
     this.view?.onFocusEnd();
     // A window over it may lead to a page, which is on the screen by now: no curtain is needed.
+    this.view?.removeEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED);
     this.view?.addEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, () => {
       if (this.isViewVisible) super.hideView();
     });

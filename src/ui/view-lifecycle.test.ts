@@ -1,0 +1,129 @@
+import { afterEach, expect, it } from 'vitest';
+import { AssetsManager } from '../core/assets/assets-manager';
+import { ViewLayer } from '../core/framework-enum';
+import { Logger } from '../core/logger';
+import { RandomGenerator } from '../core/random-generator';
+import { TipsManager } from '../core/tips-manager';
+import { Prefab, registered, timers } from '../engine';
+import type { NodeData } from '../engine/assets/format';
+import { BaseView } from './base-view';
+import { BaseViewController } from './base-view-controller';
+import { MainUI } from './main-ui';
+import { ViewHarness } from './view-harness';
+import { ViewAction } from './view-watchers';
+
+class AnyWindow extends BaseView<number> {
+  override viewPrefabDirectory(): string {
+    return 'views';
+  }
+  protected override onOpen(): void {
+    (this.viewController as AnyWindowController).meddle();
+  }
+  protected override onClose(): void {
+    (this.viewController as AnyWindowController).meddle();
+  }
+}
+class AnyWindowController extends BaseViewController<AnyWindow> {
+  /** What its view's hooks do besides. */
+  meddle = () => {};
+  /** How often it was asked to go. */
+  farewells = 0;
+  /** It has opened, and nobody has asked it to go since. */
+  isInUse = false;
+}
+
+/** By its prefab: a popup, a full-screen page, and one that is both. */
+const options: Readonly<Record<string, object>> = {
+  kept_popup_view: { destroyWhenClose: true, destroyDelay: 0.4 },
+  full_page_view: { showSnapshot: true, showMask: false, destroyWhenClose: true, destroyDelay: 0 },
+  full_popup_view: { showSnapshot: true },
+};
+
+const windowClasses = ['KeptPopup', 'FullPage', 'FullPopup'].map((name) => {
+  registered(`${name}View`)(class extends AnyWindow {});
+  const controller = class extends AnyWindowController {};
+  registered(`${name}ViewController`)(controller);
+  return controller;
+});
+
+let harness: ViewHarness;
+afterEach(() => harness.close());
+
+/** Loads take up to half a second, and one in eight fails. */
+const loadSlowly = (random: RandomGenerator) => async (path: string) => {
+  await timers.sleep(random.random() / 2);
+  if (random.random() < 1 / 8) throw new Error('offline');
+  const name = path.split('/').at(-1) as string;
+  const components = [['ViewOptions', options[name]]] as NodeData['components'];
+  return new Prefab({ name, components, children: [] } as unknown as NodeData, path);
+};
+
+it.each([1, 2, 3, 4, 5, 6])('keeps its word in a storm of requests (seed %d)', async (seed) => {
+  const random = new RandomGenerator(seed);
+  const pick = <T>(list: readonly T[]): T => list[Math.floor(random.random() * list.length)] as T;
+  Logger.divert(() => {});
+  harness = await ViewHarness.open(loadSlowly(random));
+  TipsManager.instance.show = () => {};
+  const released: string[] = [];
+  Object.assign(AssetsManager.instance, {
+    releaseAsset: (path: string) => released.push(path),
+    isRemoteAsset: () => false,
+  });
+  const windows = windowClasses.map((type) => harness.entry.create(type));
+  const news: string[] = [];
+  const shown = new Set<string>();
+  harness.views.interpolate({
+    canDealWithViewController: () => true,
+    executeWithViewAction({ viewName }, action) {
+      if (action === ViewAction.Show) shown.add(viewName);
+      else if (!shown.delete(viewName)) news.push(`${viewName} went away twice`);
+    },
+  });
+
+  const calls: number[] = [];
+  const ask = (window: AnyWindowController) => {
+    const call = calls.push(0) - 1;
+    const way = random.random();
+    if (way < 0.5) {
+      const { farewells } = window;
+      window.showView(call, (_, ok) => {
+        calls[call]!++;
+        window.isInUse ||= ok && farewells === window.farewells;
+      });
+      return;
+    }
+    window.farewells++;
+    window.isInUse = false;
+    if (way < 0.9) window.hideView(() => void calls[call]!++);
+    else {
+      calls[call]!++;
+      window.destroyView();
+    }
+  };
+  for (const window of windows) {
+    window.meddle = () => {
+      if (random.random() < 0.1) ask(pick(windows));
+    };
+  }
+
+  for (let order = 0; order < 300; order++) {
+    ask(pick(windows));
+    await harness.settle(pick([0, 0, 0.02, 0.1, 0.5]));
+    for (const { isInUse, view, viewName } of windows) {
+      if (isInUse && !view?.node.active) news.push(`${viewName} went away in use, at ${order}`);
+    }
+  }
+  expect(news).toEqual([]);
+  for (const window of windows) {
+    window.meddle = () => {};
+    window.hideView();
+  }
+  await harness.settle(1);
+
+  expect(calls.filter((count) => count !== 1)).toEqual([]);
+  expect([...shown]).toEqual([]);
+  expect(harness.views.showingMaskCount).toBe(0);
+  MainUI.forEach((container, layer) => {
+    expect([ViewLayer[layer], container.active]).toEqual([ViewLayer[layer], true]);
+  });
+});
