@@ -47,6 +47,9 @@ test('a day offline on the phone outlives that the tablet was opened meanwhile',
   run.server.faults.clear();
   await openAs({ login: JSON.stringify(login) });
   expect(diamonds()).toBe(10);
+  // As every app that is put aside, it saves.
+  run.screen.host.events.emit('hide');
+  await run.until(() => record().store.facts.base === record().version);
 
   await run.takeUp('phone');
   await run.open();
