@@ -19,6 +19,7 @@ const common = {
 
 export default defineConfig({
   test: {
+    experimental: { fsModuleCache: true, fsModuleCachePath: 'build/cache/tests/modules' },
     projects: [
       {
         cacheDir,
