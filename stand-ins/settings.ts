@@ -1,21 +1,16 @@
-import type { BuildSetting } from '../src/platform/build-settings';
+import type { BuildSettings } from '../src/platform/build-settings';
 
 /** The environment of a build that runs in its stand-in. Addresses are those of the game's own server. */
-export function standInSettings(): Record<string, string> {
-  const settings: Partial<Record<BuildSetting, string>> = {
-    APP_ID: 'stand-in',
-    PARTNER_APP_ID: 'stand-in-partner',
-    PICTURE_URL: '/stand-in',
-    CONTACT: 'help@example.com',
-    AD_UNITS: '*=1',
-    TA_APP_ID: 'stand-in',
-    GRAVITY_APP_ID: 'stand-in',
-    GRAVITY_TOKEN: 'stand-in',
-    CHANNEL_GAME_ID: 'stand-in',
-    CHANNEL_URL: '/channel',
-    CHANNEL_ARCHIVE_KEY: 'stand-in-archive-key',
-  };
-  return Object.fromEntries(
-    Object.entries(settings).map(([name, value]) => [`BUILD_SDK_${name}`, value]),
-  );
-}
+export const standInSettings = {
+  BUILD_SDK_APP_ID: 'stand-in',
+  BUILD_SDK_PARTNER_APP_ID: 'stand-in-partner',
+  BUILD_SDK_PICTURE_URL: '/stand-in',
+  BUILD_SDK_CONTACT: 'help@example.com',
+  BUILD_SDK_AD_UNITS: '*=1',
+  BUILD_SDK_TA_APP_ID: 'stand-in',
+  BUILD_SDK_GRAVITY_APP_ID: 'stand-in',
+  BUILD_SDK_GRAVITY_TOKEN: 'stand-in',
+  BUILD_SDK_CHANNEL_GAME_ID: 'stand-in',
+  BUILD_SDK_CHANNEL_URL: '/channel',
+  BUILD_SDK_CHANNEL_ARCHIVE_KEY: 'stand-in-archive-key',
+} satisfies BuildSettings;

@@ -5,7 +5,7 @@ import { PromiseError } from '../core/promise-error';
 import { host, type Node, random } from '../engine';
 import type { pbMsg } from '../protocol/messages';
 import { vibration } from '../ui/settings/vibration';
-import { buildSetting, companyName, sharePicture } from './build-settings';
+import { companyName, sharePicture } from './build-settings';
 import type { LaunchOptions, LaunchQuery } from './launch-options';
 import type { SDKInfo } from './sdk-info';
 
@@ -126,10 +126,10 @@ export abstract class PlatformBase {
     return false;
   }
   pemlorPrivacyURL(): string {
-    return buildSetting('PRIVACY_URL');
+    return import.meta.env?.BUILD_SDK_PRIVACY_URL ?? '';
   }
   pemlorUserURL(): string {
-    return buildSetting('AGREEMENT_URL');
+    return import.meta.env?.BUILD_SDK_AGREEMENT_URL ?? '';
   }
   /** Opens the publisher's page of the terms. False without one: the game then shows its own. */
   showPrivacy(): boolean {
@@ -188,7 +188,7 @@ export abstract class PlatformBase {
     return false;
   }
   emailAdress(): string {
-    return buildSetting('CONTACT');
+    return import.meta.env?.BUILD_SDK_CONTACT ?? '';
   }
   checkCanAddShortcut(): boolean {
     return false;

@@ -28,7 +28,7 @@ export class PlatformRun {
   static async prepare(host: HostName, options: Options = {}): Promise<PlatformRun> {
     await loadViews(featuresOfAllBuilds);
     const run = await GameRun.prepare();
-    for (const [name, value] of Object.entries(standInSettings())) {
+    for (const [name, value] of Object.entries(standInSettings)) {
       vi.stubEnv(name, value);
     }
     onTestFinished(async () => {

@@ -44,7 +44,7 @@ export function buildRelease(): Promise<boolean> {
 /** The same for another platform's page. What the environment sets comes before a stand-in's settings. */
 export function buildTarget(target: Target, { isForStandIn = false } = {}): Promise<boolean> {
   const folder = pageFolder(target, isForStandIn);
-  const env = { ...(isForStandIn && standInSettings()), ...process.env, BUILD_TARGET: target };
+  const env = { ...(isForStandIn && standInSettings), ...process.env, BUILD_TARGET: target };
   return build([pageStep(folder)], `${folder}.stamp`, env);
 }
 

@@ -2,7 +2,6 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { TipsManager } from '../../core/tips-manager';
-import { buildSetting } from '../../platform/build-settings';
 import type { ByTemplate } from '../../platform/platform-base';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -23,7 +22,9 @@ export const subscribeData = () => PlayerManager.instance.userData.subscribeData
 function templateOf(kind: SubscribeIdType): string {
   const name = SubscribeIdType[kind];
   return (
-    new URLSearchParams(buildSetting('NOTICE_TEMPLATES').replaceAll(',', '&')).get(name) ?? name
+    new URLSearchParams(
+      (import.meta.env?.BUILD_SDK_NOTICE_TEMPLATES ?? '').replaceAll(',', '&'),
+    ).get(name) ?? name
   );
 }
 

@@ -1,5 +1,4 @@
 import { RewardAdSpot } from '../ads/ad-define';
-import { buildSetting } from '../build-settings';
 
 /** In seconds; shorter than the ad front waits, so that no video starts after it has given up. */
 export const LOAD_PATIENCE = 20;
@@ -8,6 +7,8 @@ export const VIDEO_PATIENCE = 300;
 
 /** The network's id of a place for videos; empty where the build has none. */
 export function adUnitOf(spot: RewardAdSpot): string {
-  const units = new URLSearchParams(buildSetting('AD_UNITS').replaceAll(',', '&'));
+  const units = new URLSearchParams(
+    (import.meta.env?.BUILD_SDK_AD_UNITS ?? '').replaceAll(',', '&'),
+  );
   return units.get(RewardAdSpot[spot]) ?? units.get('*') ?? '';
 }

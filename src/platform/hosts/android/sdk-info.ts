@@ -1,5 +1,4 @@
 import { CHANNEL, PLATFORM_TYPE } from '../../../core/framework-enum';
-import { buildSetting } from '../../build-settings';
 import {
   AdChannel,
   AnalyticsChannel,
@@ -16,19 +15,21 @@ const createAndroidQuickGameInfo = (ads = AdChannel.ToBid): Services => ({
   loginSDKParameters: [
     {
       channel: LoginChannel.QuickGame,
-      appId: buildSetting('QUICK_PRODUCT_CODE'),
-      appKey: buildSetting('QUICK_PRODUCT_KEY'),
+      appId: import.meta.env?.BUILD_SDK_QUICK_PRODUCT_CODE,
+      appKey: import.meta.env?.BUILD_SDK_QUICK_PRODUCT_KEY,
     },
   ],
   paySDKParameter: { channel: PayChannel.QuickGame },
-  adSDKParameters: [{ channel: ads, appId: buildSetting('AD_APP_ID') }],
+  adSDKParameters: [{ channel: ads, appId: import.meta.env?.BUILD_SDK_AD_APP_ID }],
   analyticsSDKParameters: [createTAInfo('android')],
 });
 
 const createAndroidInfo = (): Services => ({
   requestChannel: 'TOLSDK',
-  groupUrl: buildSetting('GROUP_URL'),
-  loginSDKParameters: [{ channel: LoginChannel.Tolv, appId: buildSetting('TOLV_APP_ID') }],
+  groupUrl: import.meta.env?.BUILD_SDK_GROUP_URL,
+  loginSDKParameters: [
+    { channel: LoginChannel.Tolv, appId: import.meta.env?.BUILD_SDK_TOLV_APP_ID },
+  ],
   paySDKParameter: { channel: PayChannel.Tolv },
   adSDKParameters: [{ channel: AdChannel.TapTap }],
   analyticsSDKParameters: [createTAInfo('TAPTAP')],
@@ -36,17 +37,17 @@ const createAndroidInfo = (): Services => ({
 
 const createAndroidQHGameInfo = (): Services => ({
   requestChannel: 'ENERGY',
-  loginSDKParameters: [{ channel: LoginChannel.Qh, appId: buildSetting('QH_APP_ID') }],
-  paySDKParameter: { channel: PayChannel.Qh, appId: buildSetting('QH_APP_ID') },
+  loginSDKParameters: [{ channel: LoginChannel.Qh, appId: import.meta.env?.BUILD_SDK_QH_APP_ID }],
+  paySDKParameter: { channel: PayChannel.Qh, appId: import.meta.env?.BUILD_SDK_QH_APP_ID },
   adSDKParameters: [{ channel: AdChannel.QH }],
   analyticsSDKParameters: [createTAInfo('android'), { channel: AnalyticsChannel.QH }],
 });
 
 const createAndroidWZInfo = (): Services => ({
   requestChannel: 'WZSDK',
-  loginSDKParameters: [{ channel: LoginChannel.WZ, appId: buildSetting('WZ_APP_ID') }],
+  loginSDKParameters: [{ channel: LoginChannel.WZ, appId: import.meta.env?.BUILD_SDK_WZ_APP_ID }],
   paySDKParameter: { channel: PayChannel.WZ },
-  adSDKParameters: [{ channel: AdChannel.ToBid, appId: buildSetting('WZ_AD_APP_ID') }],
+  adSDKParameters: [{ channel: AdChannel.ToBid, appId: import.meta.env?.BUILD_SDK_WZ_AD_APP_ID }],
   analyticsSDKParameters: [createTAInfo('wz'), { channel: AnalyticsChannel.WZ }],
 });
 

@@ -2,7 +2,6 @@ import { PLATFORM_TYPE } from '../../../core/framework-enum';
 import { GameUtils } from '../../../core/game-utils';
 import { Logger } from '../../../core/logger';
 import { pbMsg } from '../../../protocol/messages';
-import { buildSetting } from '../../build-settings';
 import { kvsdk } from '../../channel/kvsdk';
 import { hostRewards } from '../../host-rewards';
 import type { ByTemplate, ServiceCard } from '../../platform-base';
@@ -36,12 +35,12 @@ export class DYPlatform extends MiniGamePlatform {
 
   override init(): void {
     kvsdk.init({
-      gameId: buildSetting('CHANNEL_GAME_ID'),
+      gameId: import.meta.env?.BUILD_SDK_CHANNEL_GAME_ID,
       gameVersion: this.version(),
       logLevel: GameUtils.isTest() ? 'debug' : 'info',
       orderWatchPaid: false,
-      serviceUrl: buildSetting('CHANNEL_URL'),
-      archiveKey: buildSetting('CHANNEL_ARCHIVE_KEY'),
+      serviceUrl: import.meta.env?.BUILD_SDK_CHANNEL_URL,
+      archiveKey: import.meta.env?.BUILD_SDK_CHANNEL_ARCHIVE_KEY,
     });
   }
 

@@ -1,5 +1,4 @@
 import { CHANNEL, PLATFORM_TYPE } from '../../../core/framework-enum';
-import { buildSetting } from '../../build-settings';
 import { AdChannel, LoginChannel, PayChannel, type SDKInfo } from '../../sdk-info';
 import { createTAInfo } from '../common-sdk-info';
 
@@ -10,7 +9,7 @@ export const createByteDanceInfo = (): SDKInfo => ({
   channel: CHANNEL.NONE,
   requestChannel: gameChannel,
   loginSDKParameters: [
-    { channel: LoginChannel.KAVORE, appId: buildSetting('APP_ID'), gameChannel },
+    { channel: LoginChannel.KAVORE, appId: import.meta.env?.BUILD_SDK_APP_ID, gameChannel },
   ],
   paySDKParameter: { channel: PayChannel.KV },
   adSDKParameters: [{ channel: AdChannel.TT }],

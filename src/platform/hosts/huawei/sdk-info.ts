@@ -1,10 +1,9 @@
 import { CHANNEL, PLATFORM_TYPE } from '../../../core/framework-enum';
-import { buildSetting } from '../../build-settings';
 import { AdChannel, LoginChannel, PayChannel, type SDKInfo } from '../../sdk-info';
 import { createTAInfo } from '../common-sdk-info';
 
 export function createHuaweiMiniInfo(): SDKInfo {
-  const appId = buildSetting('APP_ID');
+  const appId = import.meta.env?.BUILD_SDK_APP_ID;
   return {
     platform: PLATFORM_TYPE.HUAWEI_MINI,
     channel: CHANNEL.NONE,
@@ -13,7 +12,7 @@ export function createHuaweiMiniInfo(): SDKInfo {
     paySDKParameter: {
       channel: PayChannel.HuaweiMini,
       appId,
-      appKey: buildSetting('HUAWEI_PUBLIC_KEY'),
+      appKey: import.meta.env?.BUILD_SDK_HUAWEI_PUBLIC_KEY,
     },
     adSDKParameters: [{ channel: AdChannel.Huawei }],
     analyticsSDKParameters: [createTAInfo('HUAWEI_MINI')],

@@ -1,5 +1,4 @@
 import { CHANNEL, PLATFORM_TYPE } from '../../../core/framework-enum';
-import { buildSetting } from '../../build-settings';
 import { AdChannel, LoginChannel, PayChannel, type SDKInfo } from '../../sdk-info';
 import { createGravityInfo, createTAInfo } from '../common-sdk-info';
 
@@ -14,8 +13,8 @@ export const createAppleInfo = (): SDKInfo => ({
   loginSDKParameters: [
     {
       channel: LoginChannel.Wechat,
-      appId: buildSetting('WECHAT_APP_ID'),
-      serverUrl: buildSetting('UNIVERSAL_LINK'),
+      appId: import.meta.env?.BUILD_SDK_WECHAT_APP_ID,
+      serverUrl: import.meta.env?.BUILD_SDK_UNIVERSAL_LINK,
     },
     { channel: LoginChannel.Apple },
     { channel: LoginChannel.Default },
@@ -25,6 +24,9 @@ export const createAppleInfo = (): SDKInfo => ({
     antiAddiction: true,
     productIds: prices.map(productIdOf),
   },
-  adSDKParameters: [{ channel: AdChannel.ToBid, appId: buildSetting('AD_APP_ID') }],
-  analyticsSDKParameters: [createTAInfo('ios'), createGravityInfo(buildSetting('GRAVITY_APP_ID'))],
+  adSDKParameters: [{ channel: AdChannel.ToBid, appId: import.meta.env?.BUILD_SDK_AD_APP_ID }],
+  analyticsSDKParameters: [
+    createTAInfo('ios'),
+    createGravityInfo(import.meta.env?.BUILD_SDK_GRAVITY_APP_ID),
+  ],
 });

@@ -1,10 +1,9 @@
 import { CHANNEL, PLATFORM_TYPE } from '../../../core/framework-enum';
-import { buildSetting } from '../../build-settings';
 import { AdChannel, LoginChannel, PayChannel, type SDKInfo } from '../../sdk-info';
 import { createTAInfo } from '../common-sdk-info';
 
 export function createOppoMiniInfo(): SDKInfo {
-  const appId = buildSetting('APP_ID');
+  const appId = import.meta.env?.BUILD_SDK_APP_ID;
   return {
     platform: PLATFORM_TYPE.OPPO_MINI,
     channel: CHANNEL.NONE,

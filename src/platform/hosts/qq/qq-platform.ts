@@ -3,7 +3,6 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { TickManager } from '../../../core/tick-manager';
 import { PlayerManager } from '../../../player/player-manager';
 import { pbMsg } from '../../../protocol/messages';
-import { buildSetting } from '../../build-settings';
 import { hostRewards } from '../../host-rewards';
 import type { PrivacyConfig } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
@@ -43,7 +42,9 @@ export class QQPlatform extends MessengerPlatform {
   override customPrivacyConfig(): PrivacyConfig {
     return {
       ...(super.customPrivacyConfig() as PrivacyConfig),
-      privacyTitle: i18nManager.getLabel('terms_policy_of', [buildSetting('COMPANY_SHORT')]),
+      privacyTitle: i18nManager.getLabel('terms_policy_of', [
+        import.meta.env?.BUILD_SDK_COMPANY_SHORT ?? '',
+      ]),
       privacyFileName: 'qq_privacy_policy',
       agreementFileName: 'qq_user_agreement',
     };
