@@ -62,6 +62,7 @@ export class MainBPController extends BaseController implements PassRun {
     const events = EventManager.instance;
     const listener = events.addListener(EventName.MAIN_BP_FINISH_TASK, this.handleTaskEvent, this);
     this.scope.defer(() => events.removeListener(EventName.MAIN_BP_FINISH_TASK, listener));
+    this.drawGroup();
     this.scope.add(playerHooks.secondPassed, () => {
       this.followRun();
       if (this.renewIfDue()) tasksRenewed.emit();
@@ -80,15 +81,17 @@ export class MainBPController extends BaseController implements PassRun {
     return PlayerManager.instance.userData.playerData.level >= this.canPlayLevelLimit;
   }
 
-  /** Whether the pass is offered to the player's group, which is drawn at the first question. */
+  /** Whether the pass is offered to the player's group. */
   isUserMatchCondition(): boolean {
-    const { taskDatas } = this;
-    if (!taskDatas.groupId) {
-      const group = random.between(1, GROUPS);
-      taskDatas.groupId = String(group);
-      playerPorts.report('bp_show', { group_id: group });
-    }
-    return tunableList('9990024', []).map(Number).includes(Number(taskDatas.groupId));
+    return tunableList('9990024', []).map(Number).includes(Number(this.taskDatas.groupId));
+  }
+
+  /** Once for each player. */
+  private drawGroup(): void {
+    if (this.taskDatas.groupId) return;
+    const group = random.between(1, GROUPS);
+    this.taskDatas.groupId = String(group);
+    playerPorts.report('bp_show', { group_id: group });
   }
 
   /** A player has one run. */
