@@ -95,9 +95,11 @@ export class UserSpaceTravelDataModel extends recordModel(pbMsg.UserSpaceTravelD
     this.currentStage = stageId;
     Object.assign(this, { currentScore: 0, rank: 0, stageGift: 0, rankGift: false });
   }
+  /** The player gets a gift of the stage: it counts as taken. */
   getStageReward(): void {
     this.stageGift++;
   }
+  /** The same for the gift of the place. */
   getRankReward(): void {
     this.rankGift = true;
   }

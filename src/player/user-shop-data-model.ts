@@ -51,9 +51,9 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
     return this.goodsBuyData;
   }
 
-  /** What is asked for the first time begins with `first`. */
+  /** `first` is the number of what was never bought. */
   getGoodsBuyNumberById(id: Id, first: number): number {
-    return readOrBegin(this.goodsBuyData, `g_${id}`, first);
+    return this.goodsBuyData.get(`g_${id}`) ?? first;
   }
   setGoodsBuyNumberById(id: Id, count: number): void {
     this.goodsBuyData.set(`g_${id}`, count);
@@ -71,7 +71,7 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
   // ---- clocks, in seconds ----
 
   getCdTimeById(id: Id, first = 0): number {
-    return readOrBegin(this.cdTimeS, `cd_${id}`, first);
+    return this.cdTimeS.get(`cd_${id}`) ?? first;
   }
   setCdTimeById(id: Id, time: number): void {
     this.cdTimeS.set(`cd_${id}`, time);
@@ -170,11 +170,6 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
     this.lifelongLevelFund = saved.lifelongLevelFund ?? this.lifelongLevelFund;
     return this;
   }
-}
-
-function readOrBegin(map: Map<string, number>, key: string, first: number): number {
-  if (!map.has(key)) map.set(key, first);
-  return map.get(key) as number;
 }
 
 const addOnce = (
