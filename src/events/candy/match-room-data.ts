@@ -41,16 +41,14 @@ export class MatchRoomData implements Snapshot {
     return this.list.filter(({ occupyUser }) => isOwnId(occupyUser));
   }
 
-  /** What the map showed last: the racers walk on from there. A damaged one is replaced. */
+  /** What the map showed last: the racers walk on from there. A damaged one counts as none. */
   get lastMatchData(): Snapshot {
     try {
       const { list, rankList }: Snapshot = JSON.parse(PlayerPrefs.getString(LAST_SHOWN, ''));
       const rooms = list.map((room) => pbMsg.CandyAdventureRoom.create(room));
       return { list: rooms, rankList: rankList.filter(Boolean) };
     } catch {
-      const empty = { list: [], rankList: [] };
-      this.upLastMatchData(empty);
-      return empty;
+      return { list: [], rankList: [] };
     }
   }
 

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { PrefUtils } from '../core/pref-utils';
+import { setHost } from '../engine';
+import { NodeHost } from '../engine/host/node/node-host';
+import { noteFirstPlayer, PlayerPrefs } from './player-prefs';
+import { storedLogin } from './stored-login';
+
+test('each player finds only what this device remembers of him', () => {
+  setHost(new NodeHost());
+  // As an earlier version left it.
+  PrefUtils.setInt('offers', 1);
+  const logIn = (uid: string) => {
+    storedLogin.store({ uid, token: uid });
+    noteFirstPlayer(uid);
+    return PlayerPrefs.getInt('offers', 3);
+  };
+  expect(logIn('7')).toBe(1);
+  expect(logIn('8')).toBe(3);
+  PlayerPrefs.setInt('offers', 2);
+  expect([logIn('7'), logIn('8')]).toEqual([1, 2]);
+});
