@@ -7,8 +7,9 @@ import { projectFolder } from '../../tools/run/command';
 import { builtServer } from '../../tools/run/release';
 
 /** Runs in the server's process before the server does. */
-const reportCpuTime = `data:text/javascript,
-  process.on('message', () => process.send(process.cpuUsage()));
+const reportUsage = `data:text/javascript,
+  const usage = () => ({ ...process.cpuUsage(), memory: process.memoryUsage.rss() });
+  process.on('message', () => process.send(usage()));
   process.channel.unref();`;
 
 /**
@@ -24,7 +25,7 @@ export class GameServer {
 
   static async start(settings: Readonly<Record<string, string>> = {}): Promise<GameServer> {
     const dataFolder = await mkdtemp(join(tmpdir(), 'game-data-'));
-    const child = spawn(process.execPath, ['--import', reportCpuTime, builtServer], {
+    const child = spawn(process.execPath, ['--import', reportUsage, builtServer], {
       cwd: projectFolder,
       env: { ...process.env, PORT: '0', EVENTS: 'none', DATA_DIR: dataFolder, ...settings },
       stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
@@ -34,9 +35,19 @@ export class GameServer {
 
   /** In ms since its start, on all its threads. A busy machine changes this less than a duration. */
   async cpuTime(): Promise<number> {
-    this.child.send('cpu');
-    const [{ user, system }] = await once(this.child, 'message');
+    const { user, system } = await this.usage();
     return (user + system) / 1000;
+  }
+
+  /** In MB. */
+  async memory(): Promise<number> {
+    return (await this.usage()).memory / 1e6;
+  }
+
+  private async usage(): Promise<Record<'user' | 'system' | 'memory', number>> {
+    this.child.send('usage');
+    const [usage] = await once(this.child, 'message');
+    return usage;
   }
 
   async stop(): Promise<void> {

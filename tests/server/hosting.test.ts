@@ -1,6 +1,7 @@
 import { once } from 'node:events';
 import { mkdir, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
 import { request } from 'node:http';
+import { connect as connectTo } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { ClassicLevel } from 'classic-level';
@@ -9,7 +10,7 @@ import { projectFolder, readSettings } from '../../server/settings';
 import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { devPage } from '../../tools/run/dev-page';
-import { codeOf, connect, dataDir, logIn, newPlayer, restart, server } from './harness';
+import { codeOf, connect, dataDir, logIn, newPlayer, restart, save, server } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
 
@@ -86,6 +87,32 @@ test('an upload that is broken off leaves nothing in the log', async () => {
   await newPlayer();
   await sleep(20);
   expect(log).not.toHaveBeenCalled();
+});
+
+test('players log in while many others at their address never finish what they send', async () => {
+  const { port, hostname } = new URL(server.address);
+  const begun = (path: string) =>
+    `POST ${path} HTTP/1.1\r\nHost: a\r\nContent-Length: 9\r\n\r\ndata`;
+  const others = Array.from({ length: 200 }, (_, index) => {
+    const other = connectTo(Number(port), hostname);
+    other.write(begun(index % 2 ? DefaultBaseURL : '/paid/wechat'));
+    return other;
+  });
+  onTestFinished(() => others.forEach((other) => void other.destroy()));
+  await Promise.all(others.map((other) => once(other, 'connect')));
+  await newPlayer();
+});
+
+test('a long reply is compressed', async () => {
+  const device = await newPlayer();
+  const grids = Array.from({ length: 2000 }, (_, cell) => ({ x: cell, item: { id: `${cell}` } }));
+  await save(device, 1, { boardData: { grids } }).sendAsync();
+  const fetched = vi.spyOn(globalThis, 'fetch');
+  onTestFinished(() => fetched.mockRestore());
+  const { data } = await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
+  const reply = await fetched.mock.results[0]?.value;
+  const length = pbMsg.UserData.encode(data!).length;
+  expect(Number(reply.headers.get('content-length'))).toBeLessThan(length / 2);
 });
 
 test('the development page hands out the sources and no other file', async () => {

@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
-import { Agent, request } from 'node:http';
+import { Agent, type IncomingMessage, request } from 'node:http';
 import { text } from 'node:stream/consumers';
+import { createGunzip } from 'node:zlib';
 import { signRequest } from '../../src/protocol/envelope';
 import { pbMsg, pbVersion } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
@@ -13,7 +14,12 @@ export class Client {
   private login = pbMsg.NsUserLogin.create();
   private version = 0;
 
-  constructor(private readonly address: string) {}
+  constructor(private address: string) {}
+
+  /** From now on over another line. */
+  moveTo(address: string): void {
+    this.address = address;
+  }
 
   async logIn(): Promise<this> {
     const id = this.login.uid ? EnMid.MID_NC_AUTO_LOGIN : EnMid.MID_NC_VISITOR_LOGIN;
@@ -23,8 +29,8 @@ export class Client {
   }
 
   /** Returns the milliseconds until the server has acknowledged the encoded record. */
-  async save(record: Uint8Array): Promise<number> {
-    const rest = pbMsg.NcUserSaveData.encode({ version: ++this.version, validData: [1, 3] });
+  async save(record: Uint8Array, areas: number[] = [1, 3]): Promise<number> {
+    const rest = pbMsg.NcUserSaveData.encode({ version: ++this.version, validData: areas });
     // The record is field 1 of a save; as bytes, it is written the same as in field 2 of a body.
     const field = pbMsg.NcBody.encode({ body: record }).fill(0x0a, 0, 1);
     const start = performance.now();
@@ -39,8 +45,9 @@ export class Client {
     const head = { ...signed, vPb: pbVersion, sign: signRequest(signed, token) };
     const data = Buffer.from(pbMsg.NcMessage.encode({ head, body: { mid, body } }));
     const reply = await new Promise<string>((resolve, reject) => {
-      const options = { method: 'POST', agent: this.agent };
-      request(this.address + DefaultBaseURL, options, (response) => resolve(text(response)))
+      const headers = { 'Accept-Encoding': 'gzip' };
+      const options = { method: 'POST', agent: this.agent, headers };
+      request(this.address + DefaultBaseURL, options, (response) => resolve(textOf(response)))
         .once('error', reject)
         .end(`data=${encodeURIComponent(data.toString('base64'))}`);
     });
@@ -49,3 +56,6 @@ export class Client {
     return bodies;
   }
 }
+
+const textOf = (response: IncomingMessage): Promise<string> =>
+  text(response.headers['content-encoding'] ? response.pipe(createGunzip()) : response);

@@ -1,0 +1,60 @@
+import { once } from 'node:events';
+import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
+
+export interface LineSpeed {
+  /** Bits a second, each way. */
+  readonly rate: number;
+  /** Seconds that everything is under way. */
+  readonly latency: number;
+}
+
+/** A line to a server that is slow in real time, as that of a phone on a train. */
+export class SlowLine {
+  /** Nothing gets through any more, and nobody is told. */
+  isSilent = false;
+  private readonly sockets = new Set<Socket>();
+
+  private readonly entrance = createServer((near) => {
+    const far = connect(Number(this.server.port), this.server.hostname);
+    this.carry(near, far);
+    this.carry(far, near);
+  });
+
+  private constructor(
+    private readonly server: URL,
+    private readonly speed: LineSpeed,
+  ) {}
+
+  static async open(server: string, speed: LineSpeed): Promise<SlowLine> {
+    const line = new SlowLine(new URL(server), speed);
+    await once(line.entrance.listen(0, '127.0.0.1'), 'listening');
+    return line;
+  }
+
+  /** Where the server is reached over this line. */
+  get address(): string {
+    return `http://127.0.0.1:${(this.entrance.address() as AddressInfo).port}`;
+  }
+
+  close(): void {
+    this.entrance.close();
+    for (const socket of this.sockets) socket.destroy();
+  }
+
+  private carry(from: Socket, to: Socket): void {
+    const { rate, latency } = this.speed;
+    this.sockets.add(from);
+    /** When the line has taken all that came before. A new connection costs a way there and back. */
+    let free = performance.now() + 2000 * latency;
+    const arrive = (action: () => void): void => {
+      setTimeout(() => this.isSilent || action(), free + 1000 * latency - performance.now());
+    };
+    from.on('data', (data) => {
+      free = Math.max(free, performance.now()) + (data.length * 8000) / rate;
+      arrive(() => to.write(data));
+    });
+    from.on('end', () => arrive(() => to.end()));
+    from.on('error', () => to.destroy());
+    from.on('close', () => this.sockets.delete(from));
+  }
+}

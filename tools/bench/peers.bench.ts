@@ -1,0 +1,71 @@
+import '../../src/engine/host/node/environment';
+import { readdirSync, statSync } from 'node:fs';
+import { connect } from 'node:net';
+import { join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { pbMsg } from '../../src/protocol/messages';
+import { buildPage } from '../../tests/browser/build-page';
+import { GameServer } from '../../tests/browser/game-server';
+import { SlowLine } from '../../tests/support/slow-line';
+import { pageFolder } from '../platforms/targets';
+import { Client } from './client';
+import type { Measurements } from './measure';
+import { yearOld } from './year-old';
+
+async function withServer<Result>(work: (server: GameServer) => Promise<Result>): Promise<Result> {
+  await buildPage();
+  const server = await GameServer.start();
+  return work(server).finally(() => server.stop());
+}
+
+function largestFile(): string {
+  const folder = join(pageFolder('web'), 'assets');
+  const sizeOf = (name: string): number => statSync(join(folder, name)).size;
+  return `/assets/${readdirSync(folder).sort((a, b) => sizeOf(b) - sizeOf(a))[0]}`;
+}
+
+/** What the server holds for somebody who asks a thousand times and reads nothing, in MB. */
+const holdUnread = () =>
+  withServer(async (server) => {
+    const path = largestFile();
+    await (await fetch(server.address + path)).arrayBuffer();
+    const before = await server.memory();
+    const { port, hostname } = new URL(server.address);
+    const peer = connect(Number(port), hostname).pause();
+    peer.write(`GET ${path} HTTP/1.1\r\nHost: bench\r\n\r\n`.repeat(1000));
+    await sleep(5000);
+    const atOnce = (await server.memory()) - before;
+    await sleep(60_000);
+    const later = (await server.memory()) - before;
+    peer.destroy();
+    return { atOnce, later };
+  });
+
+let held: ReturnType<typeof holdUnread> | undefined;
+
+const areas = pbMsg.UserData.fieldNames.flatMap((name, index) =>
+  Object.hasOwn(yearOld, name) ? index + 1 : [],
+);
+
+export const measurements: Measurements = {
+  '1,000 unread requests for the largest file hold': async () => {
+    held ??= holdUnread();
+    return { value: (await held).atOnce, unit: 'MB', goal: 50 };
+  },
+  'and a minute later': async () => {
+    held ??= holdUnread();
+    return { value: (await held).later, unit: 'MB', goal: 5 };
+  },
+  "a year's record arrives at 64 kbit/s with a second of latency": () =>
+    withServer(async (server) => {
+      const client = await new Client(server.address).logIn();
+      await client.save(pbMsg.UserData.encode(yearOld), areas);
+      const line = await SlowLine.open(server.address, { rate: 64_000, latency: 1 });
+      client.moveTo(line.address);
+      const start = performance.now();
+      await client.logIn();
+      const value = (performance.now() - start) / 1000;
+      line.close();
+      return { value, unit: 's', goal: 15 };
+    }),
+};
