@@ -129,6 +129,11 @@ export class TickManager extends BaseManager {
     return Math.ceil(Math.abs(reading(a).time - reading(b).time) / DAY_MS);
   }
 
+  /** Today, 00:00:00. */
+  static dayStartTime(): number {
+    return reading(TickManager.timestamp).at(0, 0, 0).timestamp;
+  }
+
   /** Monday, 00:00:00. */
   static weekStartTime(): number {
     const now = reading(TickManager.timestamp);

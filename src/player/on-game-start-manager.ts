@@ -3,8 +3,8 @@ import { BaseManager } from '../core/base-manager';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { GamePreferenceKey } from '../core/game-const';
-import { TickManager } from '../core/tick-manager';
-import { registered, timers } from '../engine';
+import { DayChangeEvent, TickManager, TickTokSecond } from '../core/tick-manager';
+import { registered } from '../engine';
 import { PlayerManager } from './player-manager';
 import { PlayerPrefs } from './player-prefs';
 import { playerHooks, playerPorts } from './ports';
@@ -45,11 +45,12 @@ export class OnGameStartManager extends BaseManager {
     }
     playerHooks.started.emit();
     this.loginTimeCount();
-    const loop = timers.loop(1, 1, () => {
-      this.loginTimeCount();
-      playerHooks.secondPassed.emit();
-    });
-    this.scope.defer(() => timers.cancel(loop));
+    EventManager.instance.addListener(DayChangeEvent, this.loginTimeCount, this);
+    TickManager.registerTickTokListener(
+      TickTokSecond.S,
+      () => playerHooks.secondPassed.emit(),
+      this,
+    );
   }
 
   override onAppEnterForeground(): void {

@@ -8,8 +8,6 @@ export interface AreaModel<Saved extends object = object> {
   deserialization(saved: Saved | null | undefined): this;
   /** Cards: repeats what the server did to the area as it was sent, on top of what came since. */
   catchUp?(sent: Saved | null, theirs: Saved | null): void;
-  /** Boards: producers catch up on the time since then. */
-  recoverProduceItemStore?(lastLoginTime: number): void;
 }
 
 /**

@@ -35,10 +35,7 @@ import { UserStatisticDataModel } from './user-statistic-data-model';
 import { UserTaskDataModel } from './user-task-data-model';
 import { UserUnclaimedItemModel } from './user-unclaimed-item-model';
 
-/**
- * The areas by the names that the game uses. The player comes first: boards catch up on the time
- * since the last login.
- */
+/** The areas by the names that the game uses. */
 const models = {
   playerData: UserPlayerDataModel,
   roomData: recordModel(pbMsg.UserRoomData),
@@ -242,7 +239,6 @@ export class UserDataModel extends AreaFields {
   private load(name: AreaName, saved: object | null): void {
     const model: AreaModel = new areaModels[name](this);
     Object.assign(this, { [name]: model.deserialization(saved) });
-    model.recoverProduceItemStore?.(this.playerData.lastLoginTime);
   }
 
   /** A request took effect, but the app ended before it heard of that. */

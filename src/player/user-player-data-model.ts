@@ -12,8 +12,6 @@ export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
 
   avatarUrl = '';
   nickName = '';
-  /** When the session before this one began. */
-  lastLoginTime = 0;
   /** Names of the guides that are over. */
   readonly finishGuides = new Set<string>();
 
@@ -70,7 +68,6 @@ export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
     if (!saved) return this;
     const { userToken: _, ...fields } = saved;
     Object.assign(this, fields);
-    this.lastLoginTime = saved.lastLoginTs;
     for (const guide of saved.finishGuide) this.finishGuides.add(guide);
     return this;
   }

@@ -16,12 +16,14 @@ import { dailyResetFeature, playerFeature } from '../../src/player/feature';
 import { PlayerManager } from '../../src/player/player-manager';
 import { pbMsg } from '../../src/protocol/messages';
 
+let features: readonly Feature[] = [];
+
 /** The rules of one offer with the game's tables, at 10:00 in UTC+8. Videos are watched at once. */
 export function startOffer(offer: Feature | Feature[], level = 12): void {
   setHost(new NodeHost());
   ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
-  const features = [playerFeature, activitiesFeature, adsFeature, offer, dailyResetFeature];
-  startRules(features.flat(), Date.parse('2025-03-05T10:00:00+08:00') / 1000).startAll();
+  features = [playerFeature, activitiesFeature, adsFeature, offer, dailyResetFeature].flat();
+  startRules(features, Date.parse('2025-03-05T10:00:00+08:00') / 1000).startAll();
   PlayerManager.instance.userData.playerData.level = level;
   AdSDKManager.instance.setup([{ channel: AdChannel.Default }]);
   stubSlot(adWindows, { playStandIn: async () => 'watched' });
@@ -30,4 +32,10 @@ export function startOffer(offer: Feature | Feature[], level = 12): void {
 export function passHours(hours: number): void {
   TickManager.syncTimestamp(TickManager.timestamp + hours * 3600);
   clock.step(1.1);
+}
+
+/** The app was closed for so long, or opened by a clock that far from the last one. */
+export function reopenAfter(hours: number): void {
+  PlayerManager.forceSync();
+  startRules(features, TickManager.timestamp + hours * 3600).startAll();
 }

@@ -1,5 +1,4 @@
 import { remove } from '../../core/collections';
-import { TickManager } from '../../core/tick-manager';
 import { pbMsg } from '../../protocol/messages';
 import { type BoardKind, boardKinds } from './board-kinds';
 import { GameBoard } from './game-board';
@@ -33,12 +32,6 @@ export class BoardData {
       if (item) this.addBubble(new GameBoardBubble(item, bubble.id).deserialization(bubble));
       else this.unknownBubbles.push(bubble);
     }
-  }
-
-  /** For the time since the player was last here. A new day begins with short rounds. */
-  recoverProduceItemStore(lastLoginTime: number): void {
-    if (!TickManager.isTimeToday(lastLoginTime)) this.gameBoard.resetProduceRecoverTimes();
-    for (const { item } of this.gameBoard.boardGrids) item?.advance(TickManager.timestamp);
   }
 
   addBubble(bubble: GameBoardBubble): void {

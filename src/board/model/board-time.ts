@@ -1,7 +1,8 @@
 import { BaseController } from '../../core/base-controller';
 import { EventManager } from '../../core/event-manager';
-import { DayChangeEvent, TickManager, TickTokSecond } from '../../core/tick-manager';
+import { TickManager, TickTokSecond } from '../../core/tick-manager';
 import { registered } from '../../engine';
+import { playerHooks } from '../../player/ports';
 import { tryAutoProduce } from './auto-produce';
 import { boardChanged } from './board-change';
 import { BoardController } from './board-controller';
@@ -48,12 +49,15 @@ export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: s
   boardChanged(board);
 }
 
-/** Lets time pass on all boards, also on those that nobody looks at. */
+/**
+ * Lets time pass on all boards, also on those that nobody looks at. What came while the app was closed
+ * comes with the first second, when everybody listens.
+ */
 @registered('BoardTimeController')
 export class BoardTimeController extends BaseController {
   protected override onInit(): void {
     TickManager.registerTickTokListener(TickTokSecond.S, this.onSecond, this);
-    EventManager.instance.addListener(DayChangeEvent, this.onNewDay, this);
+    this.scope.add(playerHooks.dayBegan, () => this.onNewDay());
   }
 
   private onSecond(_elapsed: number, now: number): void {
@@ -61,8 +65,9 @@ export class BoardTimeController extends BaseController {
   }
 
   private onNewDay(): void {
+    const midnight = TickManager.dayStartTime();
     for (const { gameBoard } of BoardController.allBoards) {
-      gameBoard.resetProduceRecoverTimes();
+      gameBoard.resetProduceRecoverTimes(midnight);
     }
   }
 }

@@ -1,15 +1,17 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { Entry } from '../../core/entry';
 import { startRules } from '../../core/start-rules';
-import { clock, setHost } from '../../engine';
+import { TickManager } from '../../core/tick-manager';
+import { clock, host, setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
-import { playerFeature } from '../../player/feature';
+import { dailyResetFeature, playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { BoardController } from './board-controller';
 import { boardRulesFeature } from './feature';
 import { ItemFactory } from './item-factory';
 import { player } from './ports';
+import type { ProduceItem } from './produce-item';
 import { cell, itemsOn, useSmallTables } from './small-tables';
 import { itemBorn } from './use-items';
 
@@ -17,7 +19,7 @@ const START = 1_700_000_000;
 
 /** Starts the app on the same device. */
 function start(now = START): void {
-  startRules([playerFeature, boardRulesFeature], now);
+  startRules([playerFeature, boardRulesFeature, dailyResetFeature], now).startAll();
 }
 
 beforeEach(() => {
@@ -47,6 +49,7 @@ test('the board lives in the record: what it takes, gives and holds', () => {
   PlayerManager.forceSync();
   start(START + 100);
   expect(itemsOn(board())).toEqual(before);
+  clock.step(1.1);
   // Three were left, and one round has passed.
   expect(cell(board(), '3,4').item).toMatchObject({ produceCount: 4 });
 });
@@ -56,4 +59,38 @@ test('time passes on boards that nobody looks at', () => {
   const tree = cell(board(), '3,4').item;
   for (let second = 0; second < 110; second++) clock.step(1.01);
   expect(tree).toMatchObject({ produceCount: 4, isCooling: false });
+});
+
+describe('a night', () => {
+  const EVENING = Date.parse('2030-06-05T20:00:00+08:00') / 1000;
+  const HOURS = 14;
+  const ways: Readonly<Record<string, () => void>> = {
+    'played through'() {
+      for (let minute = 0; minute < HOURS * 60; minute++) clock.step(60);
+    },
+    'asleep, of which the first reply tells'() {
+      host().events.emit('hide');
+      host().events.emit('show');
+      TickManager.syncTimestamp(EVENING + HOURS * 3600);
+    },
+    'with the app closed'() {
+      PlayerManager.forceSync();
+      start(EVENING + HOURS * 3600);
+    },
+  };
+
+  test.each(Object.keys(ways))('%s fills a store to the same, and ends long rounds', (way) => {
+    useSmallTables({ tree2: { cdTime: 7200, cdupTime: 3600, outPut: 1, storeNum: 9 } });
+    start(EVENING);
+    const tree = ItemFactory.createItem('tree2') as ProduceItem;
+    Object.assign(tree, { produceCount: 0, recoverTimes: 3 });
+    tree.recover();
+    cell(board(), '3,4').item = tree;
+    ways[way]?.();
+    clock.step(1.1);
+    // Rounds of 5 hours, until 1:00, and then of 3, 4 and 5.
+    const { produceCount, recoverTimes, curRoundCdTime } = cell(board(), '3,4').item as ProduceItem;
+    expect([produceCount, recoverTimes]).toEqual([3, 3]);
+    expect(curRoundCdTime / 3600).toBeCloseTo(3, 1);
+  });
 });

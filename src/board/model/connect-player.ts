@@ -30,10 +30,6 @@ export class UserBoardDataModel extends recordModel(pbMsg.UserBoardData) {
     BoardController.boardDatas.set(BoardType.MAIN, this.boardData);
     return this;
   }
-
-  override recoverProduceItemStore(lastLoginTime: number): void {
-    this.boardData.recoverProduceItemStore(lastLoginTime);
-  }
 }
 
 const hasVideo = (spot: RewardAdSpot): boolean =>

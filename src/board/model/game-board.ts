@@ -92,10 +92,9 @@ export class GameBoard {
     return this.boardGrids.find(({ item }) => item instanceof BoxProduceItem && item.isUnlocking);
   }
 
-  /** Their rounds are as short as in the morning again. */
-  resetProduceRecoverTimes(): void {
+  resetProduceRecoverTimes(midnight: number): void {
     for (const { item } of this.boardGrids) {
-      if (item instanceof ProduceItem) item.recoverTimes = 0;
+      if (item instanceof ProduceItem) item.beginDay(midnight);
     }
   }
 

@@ -77,11 +77,14 @@ export class ProduceItem extends BaseItem {
     const before = this.produceCount;
     // The clock may have been wrong when the round began. It can't be longer than the longest.
     this.endCoolTimestamp = Math.min(this.endCoolTimestamp, now + this.longestCdTime);
-    while (this.isCooling && now >= this.endCoolTimestamp) {
-      this.fillOneRoundStore();
-      this.endCoolTimestamp += this.currentCdTime;
-    }
+    this.refill(now);
     return this.produceCount > before;
+  }
+
+  /** Rounds are as short as in the morning again, but for those that ended before midnight. */
+  beginDay(midnight: number): void {
+    this.refill(midnight);
+    this.recoverTimes = 0;
   }
 
   speedUp(seconds: number): void {
@@ -118,6 +121,13 @@ export class ProduceItem extends BaseItem {
     this.produceCount = Math.min(record.produceCount, this.maxStoreCount);
     this.recoverTimes = record.recoverCount;
     this.seed = record.produceSeed || this.seed;
+  }
+
+  private refill(now: number): void {
+    while (this.isCooling && now >= this.endCoolTimestamp) {
+      this.fillOneRoundStore();
+      this.endCoolTimestamp += this.currentCdTime;
+    }
   }
 
   protected startCoolDown(): void {

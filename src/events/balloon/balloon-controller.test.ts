@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { passHours } from '../../../tests/support/offer-rules';
+import { passHours, reopenAfter } from '../../../tests/support/offer-rules';
 import {
   board,
   cell,
@@ -18,6 +18,7 @@ import { wareHouse } from '../../board/model/ware-house';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { override } from '../../core/port';
+import { clock } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { pbMsg } from '../../protocol/messages';
 import { countPurchase, eventPacks, purchasesLeft } from '../../store/gift-packs/pack-rules';
@@ -133,6 +134,15 @@ test('a limit balloon that times out stays as a normal one, and its own item is 
   give(0, 8, Rare);
   passSeconds(496);
   expect([carried(Normal)[0]?.grid, carried(Rare).length, pool()]).toEqual([cell(5), 1, 54]);
+});
+
+test('one that times out while the app is closed is refunded too', () => {
+  event().data.scorePool = 100;
+  give(5, 6, Rare);
+  reopenAfter(1);
+  runActivities({ type, activityId: 1 });
+  clock.step(1.1);
+  expect([carried(Normal)[0]?.grid, pool()]).toEqual([cell(5), 104]);
 });
 
 test.each([

@@ -44,8 +44,4 @@ export class ChefData extends recordModel(pbMsg.UserChefData) {
     else boardDatas.delete(BoardType.CHEF);
     return this;
   }
-
-  override recoverProduceItemStore(lastLoginTime: number): void {
-    this.board?.recoverProduceItemStore(lastLoginTime);
-  }
 }

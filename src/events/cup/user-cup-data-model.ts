@@ -33,10 +33,6 @@ export class UserCupDataModel extends recordModel(pbMsg.UserCupData) {
     else BoardController.boardDatas.delete(BoardType.CUP);
   }
 
-  override recoverProduceItemStore(lastLoginTime: number): void {
-    for (const { playedBoard } of this.cups) playedBoard?.recoverProduceItemStore(lastLoginTime);
-  }
-
   override serialization(): pbMsg.UserCupData {
     const { curCupId, achieveCupId, achieveDatas } = this;
     const cupDatas = [...this.cups.flatMap((cup) => cup.serialization() ?? []), ...this.cupDatas];
