@@ -69,7 +69,10 @@ describe('the record', () => {
     playerData: { userId: '7', level: 3, version: 9, finishGuide: ['A', 'B'], eventTag: 5 },
     boardData: { grids: [{ x: 1, y: 2, item: { id: 'unknown', produceSeed: 3 } }] },
     resourceData: {
-      resMap: [{ type: ResourceType.Diamond, value: 0 }],
+      resMap: [
+        { type: ResourceType.Power, value: 7 },
+        { type: ResourceType.Diamond, value: 0 },
+      ],
       orderData: { storeOrder: ['1'], mailId: ['2'] },
       decorateList: [{ type: 2, id: '5', endTime: -1 }],
       loginTime: 11,
@@ -220,6 +223,7 @@ describe('a new day', () => {
     ['does not begin within a day', MIDNIGHT, MIDNIGHT + DAY - 9, 0],
     ['begins once after a long time away', MIDNIGHT, MIDNIGHT + 9 * DAY, 1],
     ['does not begin when the clock goes back', MIDNIGHT, MIDNIGHT - 1, 0],
+    ['does not wait for one that no clock has shown', MIDNIGHT + 9 * DAY, MIDNIGHT, 1],
     ['begins for a new player', 0, MIDNIGHT, 1],
     ['does not begin before a server told the time', 0, 30, 0],
   ])('%s', (_, last, now, days) => {

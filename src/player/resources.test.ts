@@ -33,7 +33,7 @@ beforeEach(() => {
     playerData: new UserPlayerDataModel(),
     operationData: new UserOperationDataModel(),
   };
-  resources = new UserResDataModel(owner);
+  resources = new UserResDataModel(owner).deserialization(null);
 });
 
 const logged = () =>
@@ -66,7 +66,7 @@ describe('energy of the player', () => {
       [Power, 5],
       [Power, 1],
     ]);
-    expect(logged().slice(1)).toEqual([[Power, GetType.Recover, 6]]);
+    expect(logged().slice(2)).toEqual([[Power, GetType.Recover, 6]]);
   });
 
   it('costs nothing while it is infinite', () => {

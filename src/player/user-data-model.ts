@@ -38,6 +38,8 @@ import { UserUnclaimedItemModel } from './user-unclaimed-item-model';
 /** The areas by the names that the game uses. */
 const models = {
   playerData: UserPlayerDataModel,
+  // Others log in it what a new player begins with.
+  operationData: UserOperationDataModel,
   roomData: recordModel(pbMsg.UserRoomData),
   boardData: recordModel(pbMsg.UserBoardData),
   resData: UserResDataModel,
@@ -61,7 +63,6 @@ const models = {
   circleTaskData: recordModel(pbMsg.UserCircleTasksData),
   miniBoardData: recordModel(pbMsg.UserMiniBoardData),
   signInData: UserSignInDataModel,
-  operationData: UserOperationDataModel,
   adGiftBoxData: UserAdGiftBoxDataModel,
   mainBpTaskData: recordModel(pbMsg.UserMainBpTaskData),
   dreamData: recordModel(pbMsg.UserDreamActivityData),

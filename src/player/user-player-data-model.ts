@@ -37,7 +37,6 @@ export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
 
   /** 1 to 100, drawn once. */
   get userEventTag(): number {
-    if (this.eventTag <= 0) this.eventTag = random.between(1, 100);
     return this.eventTag;
   }
   /** Frequent reports come from one player in ten. */
@@ -55,12 +54,12 @@ export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
   }
 
   beginSession(): void {
+    if (this.eventTag <= 0) this.eventTag = random.between(1, 100);
     this.lastLoginTs = TickManager.timestamp;
   }
 
   override serialization(): pbMsg.UserPlayerData {
     this.finishGuide = [...this.finishGuides];
-    this.userEventTag;
     return this;
   }
 

@@ -63,12 +63,7 @@ export class UserResDataModel extends ResourceGrants {
   // ---- amounts ----
 
   getResourceByType(type: ResourceType): number {
-    const amount = this.amounts.get(type);
-    if (amount !== undefined) return amount;
-    const first = this.firstAmount(type);
-    this.amounts.set(type, first);
-    if (first > 0) this.owner.operationData.appendResourceChange(type, GetType.RookieSend, first);
-    return first;
+    return this.amounts.get(type) ?? 0;
   }
 
   /** False, and nothing changes, for what is no whole number that can be owned. */
@@ -238,12 +233,16 @@ export class UserResDataModel extends ResourceGrants {
     for (const { type, value } of this.resMap) {
       if (ResourceType[type] !== undefined) this.amounts.set(type, value);
     }
+    this.begin(ResourceType.Power, this.max_power);
+    this.begin(ResourceType.Diamond, this.defaultDiamondCount);
     return this;
   }
 
-  private firstAmount(type: ResourceType): number {
-    if (type === ResourceType.Power) return this.max_power;
-    return type === ResourceType.Diamond ? this.defaultDiamondCount : 0;
+  /** What a player has who never had any. */
+  private begin(type: ResourceType, amount: number): void {
+    if (this.amounts.has(type)) return;
+    this.amounts.set(type, amount);
+    this.owner.operationData.appendResourceChange(type, GetType.RookieSend, amount);
   }
 
   private onEnergySpent(left: number): void {
