@@ -19,6 +19,8 @@ export const limits = {
   addressBytes: 32 * 1024 * 1024,
   /** The same for all addresses together. */
   connectionBytes: 256 * 1024 * 1024,
+  /** Of an address, while they are handled. Beyond that only small requests are taken. */
+  handledBytes: 16 * 1024 * 1024,
   /** Files that were sent last, each of them once. */
   cachedFileBytes: 128 * 1024 * 1024,
   /** Of one player, waiting for their turn. */

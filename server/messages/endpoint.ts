@@ -7,9 +7,11 @@ import { senderAddress } from '../sender-address';
 import { readBody, send } from '../transfer';
 import type { Dispatcher } from './dispatcher';
 import { readGuestCookie, setGuestCookie } from './guest-cookie';
+import { HandledBytes } from './handled-bytes';
 
 /** Takes the game's messages: a form with one field `data`, and text in reply, both in base64. */
 export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): Handler {
+  const handled = new HandledBytes();
   return async (request, response, path) => {
     if (path !== DefaultBaseURL) return false;
     const respond = (status: number, text: string | Buffer, headers = {}): true => {
@@ -21,13 +23,13 @@ export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): H
     // That is how phones lose their network: nobody is left to tell, and nothing is to be logged.
     if (form === 'aborted') return true;
     if (form === 'too long') return respond(413, 'The message is too long.');
+    const address = senderAddress(request, behindProxy);
+    if (!handled.hasRoom(address, form.length)) return respond(429, 'Too much at once.');
     const message = readMessage(dataOf(form.toString()));
     if (!message) return respond(400, 'This is no message of the game.');
-    const reply = await dispatcher.dispatch({
-      ...message,
-      address: senderAddress(request, behindProxy),
-      cookie: readGuestCookie(request),
-    });
+    const cookie = readGuestCookie(request);
+    const handling = dispatcher.dispatch({ ...message, address, cookie });
+    const reply = await handled.during(address, form.length, handling);
     if (!reply) {
       response.destroy();
       return true;

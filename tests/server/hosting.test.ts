@@ -103,6 +103,17 @@ test('players log in while many others at their address never finish what they s
   await newPlayer();
 });
 
+test('large requests that come faster than they are handled are refused, and nobody else', async () => {
+  const device = await newPlayer();
+  server.faults.next({ id: EnMid.MID_NC_USER_SAVE_DATA, delay: 0.05, times: 99 });
+  const data = { playerData: { finishGuide: ['x'.repeat(500_000)] } };
+  const saves = Array.from({ length: 30 }, (_, index) => save(device, index + 1, data).sendAsync());
+  const settled = Promise.allSettled(saves);
+  await newPlayer();
+  const statuses = (await settled).map(({ status }) => status);
+  expect(statuses).toEqual(expect.arrayContaining(['fulfilled', 'rejected']));
+});
+
 test('a long reply is compressed', async () => {
   const device = await newPlayer();
   const grids = Array.from({ length: 2000 }, (_, cell) => ({ x: cell, item: { id: `${cell}` } }));
