@@ -2,6 +2,7 @@ import type { IncomingMessage } from 'node:http';
 import type { Socket } from 'node:net';
 import { TLSSocket } from 'node:tls';
 import type { Limits } from './limits';
+import { peerAddress } from './sender-address';
 
 /** What Node takes for an open connection, and for each request that has arrived on it. */
 const CONNECTION_BYTES = 16 * 1024;
@@ -24,7 +25,7 @@ export class Connections {
   add(socket: Socket): void {
     const connection = new Connection(socket, (address) => this.accountsOf(address));
     connections.set(socket, connection);
-    connection.belongTo(socket.remoteAddress ?? '');
+    connection.belongTo(peerAddress(socket));
     socket.once('close', () => connection.leave());
   }
 

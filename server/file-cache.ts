@@ -29,21 +29,24 @@ export class FileCache {
   private readonly entries = new Lru<string, Entry>(limits.cachedFileBytes, ({ size }) => size);
 
   /** Resolves with null when the file isn't what it must be, as while it is being copied. */
-  read(file: WantedFile, encoding: Encoding | null = null): Promise<Buffer | null> {
+  async read(file: WantedFile, encoding: Encoding | null = null): Promise<Buffer | null> {
+    const { tag, size } = file;
     const key = `${encoding}:${file.path}`;
-    let entry = this.entries.get(key);
-    if (entry?.tag !== file.tag) {
-      const body = encoding ? this.compress(file, encoding) : readWhole(file);
-      // What can't be read now may be readable in a moment.
-      body.catch(() => this.entries.delete(key));
-      entry = { tag: file.tag, size: file.size, body };
-    }
-    // Again, as the one that was used last.
-    this.entries.set(key, entry);
-    return entry.body;
+    const known = this.entries.get(key);
+    const body = known?.tag === tag ? known.body : this.load(file, encoding);
+    // Also a known one, which so becomes the one that was used last.
+    this.entries.set(key, { tag, size, body });
+    const found = await body.catch((error: unknown) => {
+      this.entries.delete(key);
+      throw error;
+    });
+    // It may become whole without a change of its own, when the list of its digest arrives.
+    if (!found) this.entries.delete(key);
+    return found;
   }
 
-  private async compress(file: WantedFile, encoding: Encoding): Promise<Buffer | null> {
+  private async load(file: WantedFile, encoding: Encoding | null): Promise<Buffer | null> {
+    if (!encoding) return readWhole(file);
     const body = await this.read(file);
     if (!body) return null;
     return (encoding === 'br' && (await readPrepared(file, body))) || compress(body, encoding);

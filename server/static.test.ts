@@ -71,7 +71,7 @@ const bundle = JSON.stringify({ assets: [{ files: [{ name: 'a.webp', md5: md5(pi
 const bundleFolder = `content/lane_${md5(bundle).slice(0, 5)}`;
 const script = 'the script'.repeat(100);
 
-// In this order, as each may tell the digest of the next.
+// In this order, as one tells the digest of the next.
 test.each([
   [`${bundleFolder}/index.json`, bundle],
   [`${bundleFolder}/a.webp`, picture],
@@ -80,12 +80,16 @@ test.each([
 ])('%s is not sent until it is whole, and then for good', async (name, body) => {
   const file = join(folder, name);
   await mkdir(dirname(file), { recursive: true });
-  await writeFile(join(dirname(file), 'b1.md5'), `${md5(script)}  view-x1.js\n`);
   await writeFile(file, body.slice(0, -3));
   const half = await read(`/${name}`);
   expect(half.status).toBe(503);
   expect(half.headers['cache-control']).toBeUndefined();
   await writeFile(file, body);
+  // The list of scripts may be the last to arrive.
+  if (name.endsWith('.js')) {
+    expect((await read(`/${name}`)).status).toBe(503);
+    await writeFile(join(folder, 'assets/b1.md5'), `${md5(script)}  view-x1.js\n`);
+  }
   const whole = await read(`/${name}`);
   expect(whole).toMatchObject({ status: 200, body });
   expect(whole.headers['cache-control']).toContain('immutable');
