@@ -5,6 +5,7 @@ import * as durations from './durations';
 import { Entry } from './entry';
 import { EventManager } from './event-manager';
 import { ServerClock } from './server-clock';
+import { timeLimits } from './time-limits';
 
 export enum TickTokSecond {
   /** Every frame: elapsed milliseconds, the clock's milliseconds. */
@@ -65,14 +66,14 @@ export class TickManager extends BaseManager {
   /** The server's second, from a reply that is at most `age` seconds old. */
   static syncTimestamp(seconds: number, age = 0): void {
     const manager = running();
-    if (!manager?.isLocal) manager?.clock.hear(seconds, age);
+    if (!manager?.isLocal) manager?.correct((clock) => clock.hear(seconds, age));
   }
 
   /** For tests and the developer panel: from now on this game doesn't follow the server. */
   static syncLocalTime(seconds: number): void {
     const manager = TickManager.instance;
     manager.isLocal = true;
-    manager.clock.set(seconds);
+    manager.correct((clock) => clock.set(seconds));
   }
 
   /** Returns what tells the seconds since this call, or `Infinity` when the app was away meanwhile. */
@@ -124,6 +125,18 @@ export class TickManager extends BaseManager {
     return TickManager.isSameDay(seconds, TickManager.timestamp);
   }
 
+  /** Whether what comes once a day has had its turn. By a clock that was ahead it may be tomorrow's. */
+  static isDoneToday(last: number): boolean {
+    const isPossible = last <= TickManager.timestamp + DAY_MS / 1000;
+    return isPossible && last >= TickManager.dayStartTime();
+  }
+
+  /** What lies ahead was noted by a clock that was ahead, and counts as long ago. */
+  static secondsSince(time: number): number {
+    const seconds = TickManager.timestamp - time;
+    return seconds < 0 ? Number.POSITIVE_INFINITY : seconds;
+  }
+
   /** Days begun between two moments: one second apart counts as 1. */
   static dateBetweenInDays(a: Moment, b: Moment): number {
     return Math.ceil(Math.abs(reading(a).time - reading(b).time) / DAY_MS);
@@ -160,8 +173,10 @@ export class TickManager extends BaseManager {
 
   // ---- life ----
 
+  /** Before that of all others, so nobody goes by times that can't be. */
   override onGameStart(): void {
     this.loginTimestamp = this.timestamp;
+    timeLimits.emit(this.timestamp);
   }
 
   override onAppEnterBackground(): void {
@@ -179,6 +194,12 @@ export class TickManager extends BaseManager {
     for (const listener of this.listeners[TickTokSecond.MS]) {
       tell(listener, elapsed, this.clock.time);
     }
+  }
+
+  private correct(change: (clock: ServerClock) => void): void {
+    const before = this.timestamp;
+    change(this.clock);
+    if (this.timestamp < before) timeLimits.emit(this.timestamp);
   }
 
   private tellSecond(): void {

@@ -60,10 +60,9 @@ export class OnGameStartManager extends BaseManager {
   /** Also before something is counted for today. */
   loginTimeCount(): void {
     const { resData } = PlayerManager.instance.userData;
-    const now = TickManager.timestamp;
-    const last = resData.loginTime;
-    // A clock that went back, or that no server has set yet, brings no second day.
-    if (now > last && !TickManager.isSameDay(last, now)) this.beginDay(last, now);
+    if (!TickManager.isDoneToday(resData.loginTime)) {
+      this.beginDay(resData.loginTime, TickManager.timestamp);
+    }
   }
 
   private beginDay(last: number, now: number): void {

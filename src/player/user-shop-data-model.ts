@@ -1,3 +1,4 @@
+import { limitEach } from '../core/time-limits';
 import { pbMsg } from '../protocol/messages';
 import type { AreaModel } from './record-model';
 
@@ -19,6 +20,8 @@ export enum ShopType {
 }
 
 type Id = string | number;
+
+const DAY = 86_400;
 
 /** A gift pack and when it was offered, in seconds. */
 export interface OfferedGift {
@@ -129,6 +132,18 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
   }
   removeTriggeredGifts(id: string): void {
     this.offered = this.offered.filter((gift) => gift.id !== id);
+  }
+
+  /** See `timeLimits`. */
+  limitTimes(now: number): void {
+    limitEach(this.cdTimeS, now);
+    for (const times of [this.refreshTimeS, this.buyTimes]) limitEach(times, now + DAY);
+    const limit = (gift: OfferedGift) => ({
+      ...gift,
+      triggerTime: Math.min(gift.triggerTime, now),
+    });
+    this.giftBoxs = this.giftBoxs.map(limit);
+    this.offered = this.offered.map(limit);
   }
 
   serialization(): pbMsg.UserShopData {

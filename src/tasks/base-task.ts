@@ -52,6 +52,11 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     return this.rewards;
   }
 
+  /** Seconds that it stays. */
+  get timeLimit(): number {
+    return Number.POSITIVE_INFINITY;
+  }
+
   getTaskCompletes(): number {
     return this.taskItems.reduce((count, { isComplete }) => count + Number(isComplete), 0);
   }

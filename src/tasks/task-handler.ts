@@ -1,6 +1,7 @@
 import type { BoardType } from '../board/model/game-board-define';
 import { Logger } from '../core/logger';
 import { TickManager } from '../core/tick-manager';
+import { limitTimes } from '../core/time-limits';
 import { PlayerManager } from '../player/player-manager';
 import type { TaskData } from '../player/task-data';
 import type { pbMsg } from '../protocol/messages';
@@ -137,6 +138,16 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   }
   removeTaskLimitedTimeData({ taskId }: T): void {
     this.userTaskData.removeTaskLimitedTimeData(taskId, this.taskType);
+  }
+
+  /** See `timeLimits`. */
+  limitTimes(now: number): void {
+    const { userTaskData: saved, taskType } = this;
+    if (saved.getTypeAcceptTime(taskType) > now) saved.updateTypeAcceptTime(taskType, now);
+    for (const task of this.getDoingTasks()) {
+      const limit = this.getTaskLimitedTimeData(task);
+      if (limit) limitTimes(limit, { timestamp: now + task.timeLimit });
+    }
   }
 
   findTimeoutTasks(): T[] {

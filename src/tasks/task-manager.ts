@@ -10,6 +10,8 @@ import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
+import { TickManager } from '../core/tick-manager';
+import { timeLimits } from '../core/time-limits';
 import { guarded, type Point, registered, timers } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { TaskDetailType } from '../player/resource-type';
@@ -77,6 +79,9 @@ export class TaskManager extends BaseManager implements AllTasks {
       if (BoardController.inBoard) this.checkNewTasks(currentBoard());
     });
     this.scope.defer(() => timers.cancel(loop));
+    this.scope.add(timeLimits, (now) => {
+      for (const handler of this.handlers.values()) handler.limitTimes(now);
+    });
   }
 
   override onGameStart(): void {
@@ -85,6 +90,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       const handler = new Handler(type, this);
       this.handlers.set(type, handler);
       handler.initTasks();
+      handler.limitTimes(TickManager.timestamp);
     }
   }
 

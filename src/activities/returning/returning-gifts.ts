@@ -25,7 +25,7 @@ export const daysAway = (): number => PlayerPrefs.getInt(DAYS_AWAY_KEY, 0);
 
 export function isTakenToday(): boolean {
   const { signinDays, signinTime } = returningData();
-  return signinDays > 0 && TickManager.isTimeToday(signinTime);
+  return signinDays > 0 && TickManager.isDoneToday(signinTime);
 }
 
 export function isGiftDue(): boolean {

@@ -1,5 +1,6 @@
 import { tunable } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
+import { limitTimes } from '../../core/time-limits';
 import { pbMsg } from '../../protocol/messages';
 import { ItemInitialState, ItemState, TOP_OF_THE_MERGE_LINE_MARK } from './item-define';
 import type { ItemRow } from './item-helper';
@@ -59,6 +60,13 @@ export class BaseItem {
     if (butterFly && now >= this.butterFlyEnd) this.expire(butterFly);
     if (balloon && now >= this.balloonEnd) this.expire(balloon);
     return false;
+  }
+
+  /** See `timeLimits`. */
+  limitTimes(now: number): void {
+    const { butterFly, balloon } = this.payload;
+    if (butterFly) limitTimes(butterFly, { appearTime: now });
+    if (balloon) limitTimes(balloon, { appearTime: now });
   }
 
   /** Runs for every item each second: set one by one, the fields cost a third of a copy. */

@@ -1,6 +1,7 @@
 import { BaseController } from '../../core/base-controller';
 import { EventManager } from '../../core/event-manager';
 import { TickManager, TickTokSecond } from '../../core/tick-manager';
+import { timeLimits } from '../../core/time-limits';
 import { registered } from '../../engine';
 import { playerHooks } from '../../player/ports';
 import { tryAutoProduce } from './auto-produce';
@@ -12,6 +13,7 @@ import { BoardEvent } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type PutResult, putItemInBoard } from './move-items';
 import { player } from './ports';
+import { wareHouse } from './ware-house';
 
 /** What `BubbleBreakEvent` carries. */
 export interface BubbleBreak {
@@ -58,6 +60,10 @@ export class BoardTimeController extends BaseController {
   protected override onInit(): void {
     TickManager.registerTickTokListener(TickTokSecond.S, this.onSecond, this);
     this.scope.add(playerHooks.dayBegan, () => this.onNewDay());
+    this.scope.add(timeLimits, (now) => {
+      for (const board of BoardController.allBoards) board.limitTimes(now);
+      wareHouse.limitTimes(now);
+    });
   }
 
   private onSecond(_elapsed: number, now: number): void {

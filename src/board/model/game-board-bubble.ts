@@ -59,6 +59,10 @@ export class GameBoardBubble {
     this.pausedAt = null;
   }
 
+  limitTimes(now: number): void {
+    this.startTime = Math.min(this.startTime, now);
+  }
+
   serialization(): pbMsg.UserBoardBubble {
     return pbMsg.UserBoardBubble.create({
       id: this.id,
@@ -72,8 +76,7 @@ export class GameBoardBubble {
   /** One that was saved while it was paused has its whole life again. */
   deserialization({ x, y, timestamp }: pbMsg.UserBoardBubble): this {
     this.position = { x, y };
-    // It can't have come later than now, unless the clock was wrong.
-    this.startTime = Math.min(timestamp || this.startTime, this.startTime);
+    this.startTime = timestamp || this.startTime;
     return this;
   }
 }

@@ -1,5 +1,6 @@
 import { RandomGenerator } from '../../core/random-generator';
 import { TickManager } from '../../core/tick-manager';
+import { limitTimes } from '../../core/time-limits';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseItem } from './base-item';
 import {
@@ -75,8 +76,6 @@ export class ProduceItem extends BaseItem {
   override advance(now: number): boolean {
     super.advance(now);
     const before = this.produceCount;
-    // The clock may have been wrong when the round began. It can't be longer than the longest.
-    this.endCoolTimestamp = Math.min(this.endCoolTimestamp, now + this.longestCdTime);
     this.refill(now);
     return this.produceCount > before;
   }
@@ -85,6 +84,11 @@ export class ProduceItem extends BaseItem {
   beginDay(midnight: number): void {
     this.refill(midnight);
     this.recoverTimes = 0;
+  }
+
+  override limitTimes(now: number): void {
+    super.limitTimes(now);
+    limitTimes<ProduceItem>(this, { endCoolTimestamp: now + this.longestCdTime });
   }
 
   speedUp(seconds: number): void {

@@ -63,7 +63,7 @@ describe('time', () => {
     TickManager.syncTimestamp(START + 1e7);
     const tree = producer('tree2');
     TickManager.syncTimestamp(START);
-    tree.advance(START);
+    tree.limitTimes(START);
     expect(tree.curRoundCdTime).toBe(250);
   });
 

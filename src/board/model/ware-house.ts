@@ -115,6 +115,14 @@ export const wareHouse = {
     return new Set([...others, ...openSlots.slice(staying.length, items.length)]);
   },
 
+  limitTimes(now: number): void {
+    for (const slot of [...wareHouse.vipSlots, ...wareHouse.slots]) {
+      const item = slot.itemData && ItemFactory.restoreItem(slot.itemData);
+      item?.limitTimes(now);
+      slot.itemData = item?.serialization() ?? slot.itemData;
+    }
+  },
+
   get nextSlot(): SlotPrice | null {
     const slot = wareHouse.slots.find(({ unlocked }) => !unlocked);
     const row = slot && WarehouseModel.getModelById(slot.wareId);

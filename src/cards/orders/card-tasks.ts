@@ -54,8 +54,8 @@ export class MainCardTask extends CardTask<pbMsg.MainCardBoxTask> {
 
 /** For a box of the season, within a time. */
 export class MatchCardTask extends CardTask<pbMsg.LimitCardBoxTask> {
-  /** Seconds; keeping it grants as many again. */
-  get timeLimit(): number {
+  /** Keeping it grants as many again. */
+  override get timeLimit(): number {
     return this.configModel.time;
   }
   /** Diamonds. */

@@ -81,7 +81,7 @@ export class ChefMachineData implements MachineData {
   }
   /** Seconds of cooking left. */
   get curWorkCdTime(): number {
-    return this.isWorking() ? Math.min(this.readyAt - TickManager.timestamp, this.workTime) : 0;
+    return this.isWorking() ? this.readyAt - TickManager.timestamp : 0;
   }
 
   /** Some machine cooks with it. */
@@ -112,6 +112,10 @@ export class ChefMachineData implements MachineData {
 
   takeTargetItem(): void {
     this.items.length = 0;
+  }
+
+  limitTimes(now: number): void {
+    this.readyAt = Math.min(this.readyAt, now + this.workTime);
   }
 
   serialization(): pbMsg.UserBoardMachine {

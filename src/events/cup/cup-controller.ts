@@ -8,6 +8,7 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
+import { limitTimes, timeLimits } from '../../core/time-limits';
 import { registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { type PassRun, passHooks } from '../../passcard/model/ports';
@@ -45,6 +46,10 @@ export class CupController extends BaseController {
     // Before the module is chosen: nobody wakes up in a cup that has gone.
     const cup = this.curCupData;
     if (cup && (!cup.canEnter || isRunOver(cup))) this.userCupData.selectCup('');
+    this.scope.add(timeLimits, (now) => {
+      for (const one of this.userCupData.cups) limitTimes(one, { endTime: now + CHALLENGE_TIME });
+      this.noteNextEnd();
+    });
   }
 
   protected override onGameStart(): void {

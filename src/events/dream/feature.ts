@@ -8,6 +8,7 @@ import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
+import { limitTimes, timeLimits } from '../../core/time-limits';
 import type { Rect } from '../../engine';
 import { once } from '../../guide/conditions';
 import { guideCheckers, guideLocations } from '../../guide/ports';
@@ -35,6 +36,7 @@ export const dreamFeature = defineFeature({
     scope.add(playerHooks.dayBegan, () => {
       dream().dreamData.todayShowViewTimes = 0;
     });
+    scope.add(timeLimits, (now) => limitTimes(dream().dreamData, { joinTimes: now }));
   },
   screens: {
     controllers: [DreamActivityViewController, DreamRuleViewController, DreamEndViewController],

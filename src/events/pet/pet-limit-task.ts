@@ -22,6 +22,10 @@ export class PetLimitTask extends BaseTask {
     super({ id, taskType, taskItems, rewardItems: [], rewardMagicnum: 0 });
   }
 
+  override get timeLimit(): number {
+    return this.row.time;
+  }
+
   protected override parseRewards(): TaskReward[] {
     return [
       { type: TaskRewardType.PetPassValue, count: this.row.bonus },
@@ -60,13 +64,13 @@ export class PetLimitTaskHandler extends TaskHandler<PetLimitTask> {
     const left = activity?.intervalToClose() ?? 0;
     // The last one is still marked as complete, so it doesn't come twice in a row.
     const offered = this.getCanNotAccept().filter(
-      (one) => one.board === board && one.row.time <= left,
+      (one) => one.board === board && one.timeLimit <= left,
     );
     const task = offered[random.between(0, offered.length - 1)];
     if (!task) return [];
     this.resetTasks(this.getCompleteTasks());
     this.setTaskState(task, TaskState.DoTasking);
-    this.setTaskLimitedTimeData(task, now + task.row.time);
+    this.setTaskLimitedTimeData(task, now + task.timeLimit);
     data.lastSendTs = now;
     return [task];
   }

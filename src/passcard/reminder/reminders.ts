@@ -52,7 +52,7 @@ export function isReminderDue(reminder: Reminder): boolean {
   if (!offer || (pass.name === 'mainLine' && offer === PassReward.High)) return false;
   return (
     pass.level >= tunable(reminder.levelPack ?? '30128', 10) &&
-    TickManager.timestamp - PlayerPrefs.getInt(prefOf(reminder), 0) >= GAP &&
+    TickManager.secondsSince(PlayerPrefs.getInt(prefOf(reminder), 0)) >= GAP &&
     (passes[pass.name]?.canRemind?.() ?? true)
   );
 }

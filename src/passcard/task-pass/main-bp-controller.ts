@@ -7,6 +7,7 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { type EventArgs, EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
+import { limitTimes, timeLimits } from '../../core/time-limits';
 import { random, registered } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { playerHooks, playerPorts } from '../../player/ports';
@@ -56,6 +57,13 @@ export class MainBPController extends BaseController implements PassRun {
 
   get taskDatas(): pbMsg.UserMainBpTaskData {
     return PlayerManager.instance.userData.mainBpTaskData;
+  }
+
+  protected override onInit(): void {
+    this.scope.add(timeLimits, (now) => {
+      const latest = { lastRefreshTime: now + DAY, endTime: now + (RUN_DAYS + 1) * DAY };
+      limitTimes(this.taskDatas, latest);
+    });
   }
 
   protected override onGameStart(): void {

@@ -121,11 +121,11 @@ export class QqShareViewController extends PerkViewController {
   private sharedAt = 0;
 
   get isPaid(): boolean {
-    return TickManager.isTimeToday(player().dailyShareTime);
+    return TickManager.isDoneToday(player().dailyShareTime);
   }
 
   get action(): PerkAction {
-    if (TickManager.isTimeToday(this.sharedAt)) return this.claim;
+    if (TickManager.isDoneToday(this.sharedAt)) return this.claim;
     return { text: 'qq_share_go', run: () => this.share() };
   }
 

@@ -5,6 +5,7 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
+import { limitTimes, timeLimits } from '../../core/time-limits';
 import { random, registered } from '../../engine';
 import { RewardAdSpot, UserPayType } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
@@ -85,8 +86,7 @@ export class AdGiftBoxController extends BaseController {
 
   /** Draws an offer when one is due, and tells when the entrance comes or goes. */
   refresh(): void {
-    const payType = GameAdManager.instance.getPayType();
-    const tag = PayTagModel.modelsArray.find(({ userType }) => userType === payType);
+    const { tag } = this;
     if (tag && (this.isDue(tag) || this.hasLostRow())) this.draw(tag);
     if (this.isRunning && !this.couldShow && hasWaited()) PlayerPrefs.setBool(ENTRANCE_KEY, true);
     if (this.couldShow === this.buttonCanShow()) return;
@@ -94,10 +94,21 @@ export class AdGiftBoxController extends BaseController {
     EventManager.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
   }
 
+  protected override onInit(): void {
+    this.scope.add(timeLimits, (now) => {
+      limitTimes(offer(), { refreshTime: now, endShowTime: now + (this.tag?.runTime ?? 0) });
+    });
+  }
+
   protected override onGameStart(): void {
     PlayerPrefs.setInt(STARTED_KEY, TickManager.timestamp);
     this.refresh();
     this.scope.add(playerHooks.secondPassed, () => this.refresh());
+  }
+
+  private get tag(): pbMsg.PayTag | undefined {
+    const payType = GameAdManager.instance.getPayType();
+    return PayTagModel.modelsArray.find(({ userType }) => userType === payType);
   }
 
   private isDue(tag: pbMsg.PayTag): boolean {

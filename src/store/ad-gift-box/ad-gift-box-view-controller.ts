@@ -45,7 +45,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
       energy <= tunable('30195', 5) &&
       rules.buttonCanShow() &&
       rules.hasBoxToOpen &&
-      TickManager.timestamp - this.lastShowTime >= tunable('30194', 300)
+      TickManager.secondsSince(this.lastShowTime) >= tunable('30194', 300)
     );
   }
 }

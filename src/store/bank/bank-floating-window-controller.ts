@@ -27,7 +27,7 @@ export class BankFloatingWindowController extends BaseViewController<BankFloatin
 
   private onProgress(progress?: BankProgress): void {
     if (!progress || progress.showWindow || !hasRoom()) return;
-    if (TickManager.timestamp - this.lastShowing < PAUSE) return;
+    if (TickManager.secondsSince(this.lastShowing) < PAUSE) return;
     this.lastShowing = TickManager.timestamp;
     // Nobody asked for it, so nobody shall wait for it.
     this.viewManager.preloadViewController(this).then(

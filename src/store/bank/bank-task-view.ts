@@ -60,7 +60,7 @@ export class BankTaskView extends StripView {
     if (!bank().isFull()) {
       this.lastOpening = 0;
       this.play(progress, progress.showBankView ? BankTriggerType.CAN_BUY : null);
-    } else if (TickManager.timestamp - this.lastOpening >= tunable('30085', 0)) {
+    } else if (TickManager.secondsSince(this.lastOpening) >= tunable('30085', 0)) {
       this.lastOpening = TickManager.timestamp;
       const { LIMIT, LIMIT_FIRST } = BankTriggerType;
       this.play(progress, progress.isFirstLimit ? LIMIT_FIRST : LIMIT);

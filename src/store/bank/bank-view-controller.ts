@@ -46,7 +46,7 @@ export class BankViewController extends BaseViewController<BankView> {
     if (!bank().canShow() || this.isViewVisible || !isScreenFree()) return;
     if (!(isInBoard() || isInRoom()) || popupHooks.cantPopup.some()) return;
     // That the bank is still full is no news to whoever has just seen it, at the start for one.
-    const isSeen = TickManager.timestamp - this.lastOpening < tunable('30085', 0);
+    const isSeen = TickManager.secondsSince(this.lastOpening) < tunable('30085', 0);
     if (trigger === BankTriggerType.LIMIT && isSeen) return;
     if (!uncounted.has(trigger)) {
       if (PlayerPrefs.getInt(DAY_COUNT, 0) >= tunable('30086', 5)) return;

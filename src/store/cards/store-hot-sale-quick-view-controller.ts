@@ -37,7 +37,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
   }
 
   popupToday(): boolean {
-    return TickManager.isTimeToday(PlayerPrefs.getInt(CardPrefKey.RightsOffered, 0));
+    return TickManager.isDoneToday(PlayerPrefs.getInt(CardPrefKey.RightsOffered, 0));
   }
 
   isOnlineTimeEnough(): boolean {

@@ -49,11 +49,10 @@ function noteOpening(count: number): void {
 
 function isReminderDue(): boolean {
   const [first] = shop().chain;
-  const now = TickManager.timestamp;
   return (
     first !== undefined &&
     costOf(first) === 'free' &&
-    now - PlayerPrefs.getInt(LAST_OPENING_KEY, now) >= tunable('30069', 60) &&
+    TickManager.secondsSince(PlayerPrefs.getInt(LAST_OPENING_KEY, 0)) >= tunable('30069', 60) &&
     openings() < tunable('30070', 0)
   );
 }

@@ -21,7 +21,7 @@ const REMINDER = { from: 60, to: 50 } as const;
 export class Binge {
   private isLent = false;
   private hasReminded = false;
-  private nextCheck = 0;
+  nextCheck = 0;
 
   constructor(private readonly event: PayloadEventController) {}
 

@@ -11,6 +11,7 @@ import { EventManager } from '../../../core/event-manager';
 import type { EventArgs, GameEvent } from '../../../core/event-name';
 import { hook, type Scope } from '../../../core/port';
 import { TickManager } from '../../../core/tick-manager';
+import { limitTimes, timeLimits } from '../../../core/time-limits';
 import { type Point, random } from '../../../engine';
 import { passOf } from '../../../passcard/model/pass-card-controller';
 import type { PassName } from '../../../passcard/model/pass-settings';
@@ -117,6 +118,14 @@ export abstract class PayloadEventController extends EventController {
     const itemRate = this.tuned('itemRateBase') - this.tuned('itemRateStep') * (BASE_LEVEL - lv);
     const taskRate = isWanted ? this.tuned('taskRate') : 0;
     return hundredths(this.tuned('baseRate') + poolRate + itemRate + taskRate);
+  }
+
+  protected override onInit(): void {
+    super.onInit();
+    this.scope.add(timeLimits, (now) => {
+      limitTimes(this.data, { lastBingeTs: now, lastColorTs: now });
+      this.binge.nextCheck = now;
+    });
   }
 
   protected beginRun(activityId: string): void {

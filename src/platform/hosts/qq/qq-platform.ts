@@ -71,7 +71,7 @@ export class QQPlatform extends MessengerPlatform {
     return !player().addToSubscribtion;
   }
   override enableDailyShare(): boolean {
-    return !TickManager.isTimeToday(player().dailyShareTime);
+    return !TickManager.isDoneToday(player().dailyShareTime);
   }
 
   override addDesktop(): void {
