@@ -1,10 +1,32 @@
+import { readFileSync } from 'node:fs';
+
 /** Those of package.json that run a server. */
 const scripts: ReadonlySet<string | undefined> = new Set(['start', 'dev', 'serve']);
 
 const shell = scripts.has(process.env.npm_lifecycle_event) ? process.ppid : null;
+const npm = shell && nameOf(shell)?.endsWith('sh') ? parentOf(shell) : null;
 
 /**
- * npm runs a script in a shell, and passes on to that alone the signal that ends npm: the shell dies,
- * and leaves its program running with port and store. Whoever else started the server may go.
+ * npm runs a script in a shell, and a signal that ends npm ends at most that shell: the program goes on
+ * with its port and store. Whoever else has started the server may go.
  */
-export const hasNpmEnded = (): boolean => shell !== null && process.ppid !== shell;
+export const hasNpmEnded = (): boolean =>
+  shell !== null && (process.ppid !== shell || (npm !== null && parentOf(shell) !== npm));
+
+/** Null where the system doesn't tell. */
+function parentOf(id: number): number | null {
+  // The name before it, in brackets, may hold anything.
+  return Number(read(id, 'stat')?.split(') ').at(-1)?.split(' ')[1]) || null;
+}
+
+function nameOf(id: number): string | undefined {
+  return read(id, 'comm')?.trim();
+}
+
+function read(id: number, file: string): string | null {
+  try {
+    return readFileSync(`/proc/${id}/${file}`, 'utf8');
+  } catch {
+    return null;
+  }
+}

@@ -72,7 +72,7 @@ test('it refuses to start without the content, and says what to do', async () =>
   expect(output).toContain('npm run build');
 });
 
-test('it ends with the npm that started it', async () => {
+test.each(['SIGTERM', 'SIGKILL'] as const)('it ends with the npm that %s ends', async (signal) => {
   const dataFolder = mkdtempSync(join(tmpdir(), 'npm-'));
   const env = { ...process.env, PORT: '0', DATA_DIR: dataFolder };
   // In a group of their own, so that all of them can be ended.
@@ -83,6 +83,6 @@ test('it ends with the npm that started it', async () => {
   });
   const address = await readAddress(npm);
   expect((await fetch(address)).status).toBe(200);
-  npm.kill();
+  npm.kill(signal);
   await expect.poll(() => fetch(address).catch(() => 'closed'), { timeout: 10_000 }).toBe('closed');
 });
