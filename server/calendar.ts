@@ -73,17 +73,25 @@ export class Calendar {
     const schedule = this.schedules.find((one) => one.type === type);
     if (!schedule) return null;
     const { days } = schedule;
+    const fitted = last && this.isContinuous ? continued(schedule, last) : schedule;
     const closed = last ? dayOf(last.endTime) : Number.NEGATIVE_INFINITY;
-    const opens =
-      last && this.isContinuous && schedule.opens < closed
-        ? dayOf(last.endShowTime)
-        : schedule.opens;
-    const fitted = { ...schedule, opens };
     for (let turn = currentTurn(fitted, time); ; turn++) {
       const late = Math.max(closed - openingOf(fitted, turn), 0);
       if (days - late >= Math.min(days / 2, CYCLE_DAYS)) return runOf(fitted, turn, late, last);
     }
   }
+}
+
+/** The schedule as it goes on after that run, as if the server had never been started again. */
+function continued(schedule: Schedule, last: Run): Schedule {
+  const isOpen = schedule.opens < dayOf(last.endTime);
+  const params = [schedule.param ?? ''].flat();
+  const next = params.indexOf(last.activityParam) + 1;
+  return {
+    ...schedule,
+    opens: isOpen ? dayOf(last.endShowTime) : schedule.opens,
+    param: [...params.slice(next), ...params.slice(0, next)],
+  };
 }
 
 /** Days since the calendar's start; each begins at five in the morning. */

@@ -57,10 +57,16 @@ describe('a run that has begun', () => {
   });
 
   test('is followed by the next as if the server had never been restarted', async () => {
-    const host = await new Host().start(events(0, 'rose'), at(0));
-    for (const day of [1, 3]) await host.start(events(day, 'rose'), at(day));
+    const host = await new Host().start(events(0, 'rose', 'cards'), at(0));
+    for (const day of [1, 3]) await host.start(events(day, 'rose', 'cards'), at(day));
     await host.until(at(6));
     expect(host.rose(at(6))).toMatchObject({ from: 6, to: 11 });
+    const seasons = [];
+    for (const day of [0, 28, 56]) {
+      await host.until(at(day));
+      seasons.push(host.book.runAt(schedules.cards.type, at(day))?.activityParam);
+    }
+    expect(seasons).toEqual(['s0001', 's0002', 's0001']);
   });
 
   test('is closed by an empty calendar, and never opens again', async () => {

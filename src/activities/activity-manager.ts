@@ -2,17 +2,33 @@ import { tunable } from '../config/tunables';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import { TickManager, TickTokSecond } from '../core/tick-manager';
-import { registered } from '../engine';
+import { clock, registered } from '../engine';
+import { ask } from '../platform/pay/place-order';
 import { PlayerManager } from '../player/player-manager';
 import { playerPorts } from '../player/ports';
-import type { pbMsg } from '../protocol/messages';
+import { pbMsg } from '../protocol/messages';
+import { NetworkManager } from '../protocol/network-manager';
 import { Activity } from './activity';
 
-/** The activities that the login brought. From then on the clock alone opens and closes them. */
+/** Seconds away after which there may be other runs. */
+const LONG_ABSENCE = 3600;
+/** Seconds until the server is asked: its clock may be a little behind. */
+const PATIENCE = 2;
+/** Seconds until it is asked again when no reply came. */
+const RETRY = 60;
+
+/**
+ * The activities that the server has told of: at the login, after a run has ended and after a long
+ * absence. In between the clock alone opens and closes them.
+ */
 @registered('ActivityManager')
 export class ActivityManager extends BaseManager {
   private activities: readonly Activity[] = [];
   private readonly lastSeen = new Map<Activity, { isOnline: boolean; isOpen: boolean }>();
+  /** Seconds until the server is asked for the list; null while it is known to be complete. */
+  private asksIn: number | null = null;
+  /** Milliseconds of the device's clock. */
+  private leftAt = Number.POSITIVE_INFINITY;
 
   static get instance(): ActivityManager {
     return Entry.require(ActivityManager);
@@ -37,6 +53,17 @@ export class ActivityManager extends BaseManager {
     return this.getActivityByType(type)?.isOpenCanPlay() ?? false;
   }
 
+  /**
+   * Whether play in this run has ended, or with `isGone` whether it has left the screen: by its own
+   * times, or because the server tells of a later run of its kind. One that the game merely hasn't
+   * heard of goes on, and nothing of it may be settled.
+   */
+  isOver(type: pbMsg.EnActivityType, runId: string, isGone = false): boolean {
+    const run = this.getActivityById(runId);
+    if (run) return (isGone ? run.intervalToOffline() : run.intervalToClose()) === 0;
+    return (this.getActivityByType(type)?.id ?? 0) > Number(runId);
+  }
+
   /** The player has the level at which activities begin. */
   checkLevelIsOk(): boolean {
     return PlayerManager.instance.userData.level >= tunable('30031', 10);
@@ -54,15 +81,25 @@ export class ActivityManager extends BaseManager {
     }
   }
 
+  override onAppEnterBackground(): void {
+    this.leftAt = clock.wallTime();
+  }
+
+  /** The reply also tells how late it is. */
+  override onAppEnterForeground(): void {
+    if (clock.wallTime() - this.leftAt >= LONG_ABSENCE * 1000) this.asksIn = 0;
+  }
+
   protected override onInit(): void {
     this.initActivityData(playerPorts.loginResult()?.activities ?? []);
     TickManager.registerTickTokListener(TickTokSecond.S, this.checkActivityStatus, this);
   }
 
-  private checkActivityStatus(): void {
+  private checkActivityStatus(seconds: number): void {
     for (const [activity, seen] of this.lastSeen) {
       if (seen.isOnline !== activity.isOnline()) {
         seen.isOnline = !seen.isOnline;
+        if (!seen.isOnline) this.asksIn ??= PATIENCE;
         activity.dispathOnlineEvent();
       }
       if (seen.isOpen !== activity.isOpenCanPlay()) {
@@ -70,5 +107,41 @@ export class ActivityManager extends BaseManager {
         activity.dispathOpenEvent();
       }
     }
+    if (this.asksIn === null) return;
+    this.asksIn -= seconds;
+    if (this.asksIn <= 0) void this.askForList();
+  }
+
+  private async askForList(): Promise<void> {
+    this.asksIn = RETRY;
+    if (!NetworkManager.hasSession) return;
+    const response = await ask(pbMsg.EnMid.MID_NC_ACTIVITY_DATA);
+    const list = response?.takeResponsePart(pbMsg.NsActivityData);
+    if (!list?.isSuccess) return;
+    this.asksIn = null;
+    this.renewList(list.content.activityList);
+  }
+
+  /** What opens or ends by this is told of as at any other time. */
+  private renewList(records: readonly pbMsg.Activity[]): void {
+    const former = new Map(this.lastSeen);
+    const isNamed = ({ type }: Activity) => records.some((record) => record.type === type);
+    // What is known of the other kinds still holds.
+    this.activities = [
+      ...records.map(Activity.from),
+      ...this.activities.filter((activity) => !isNamed(activity)),
+    ];
+    this.lastSeen.clear();
+    for (const activity of this.activities) {
+      const same = [...former.keys()].find(({ id }) => id === activity.id);
+      const seen = same && former.get(same);
+      this.lastSeen.set(activity, seen ?? { isOnline: false, isOpen: false });
+      if (same) former.delete(same);
+    }
+    for (const [activity, seen] of former) {
+      if (seen.isOnline) activity.dispathOnlineEvent();
+      if (seen.isOpen) activity.dispathOpenEvent();
+    }
+    this.checkActivityStatus(0);
   }
 }

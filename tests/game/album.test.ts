@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { runActivities } from '../../src/activities/run-activities';
 import { CardViewController } from '../../src/cards/album/card-view-controller';
 import { CARD_ART } from '../../src/cards/face/card-resource-loader';
 import { CardController } from '../../src/cards/model/card-controller';
@@ -26,6 +27,7 @@ const cards = () => CardController.instance;
 async function openAlbum(prepare: (cards: CardController) => void): Promise<GameRun> {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
+  runActivities({ type: CardController.instance.activityType, opensIn: 86_400, closesIn: 172_800 });
   const { playerData } = PlayerManager.instance.userData;
   playerData.level = 20;
   prepare(CardController.instance);

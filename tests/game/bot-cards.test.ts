@@ -142,3 +142,14 @@ test("the market sells missing cards in a season's last days only", async () => 
   await session.playUntil(() => session.played > end);
   expect([isPaid, ...wanted.map(({ count }) => count)]).toEqual([true, 1, 1]);
 }, 60_000);
+
+test('a phone that is taken up again in the next season plays it without a new start', async () => {
+  const session = await beginEvents({ seed: 2, events: ['cards'], keepsBooks: false }, 18);
+  const first = cards().curMatchId;
+  session.driver.hide();
+  session.world.skip(30 * 86_400);
+  session.driver.show();
+  const end = session.played + 120;
+  await session.playUntil(() => ![first, ''].includes(cards().curMatchId) || session.played > end);
+  expect([first, cards().curMatchId]).toEqual(['s0001', 's0002']);
+}, 60_000);

@@ -100,10 +100,11 @@ export class CardController extends BaseController {
   /** Brings the record in line with the calendar. */
   setupCurMatchData(): void {
     const { userCardData: record, curMatchData: season, curMatchId, cardActivityValid } = this;
-    // Seasons take turns: one that was settled begins afresh when it comes round again.
-    const isBack = season?.isSettled ?? false;
+    // Seasons take turns: one that comes round again, in a later run, begins afresh.
+    const isBack = season?.hadJoin && (season.activityId ? this.isOver(season) : season.isSettled);
+    if (isBack) this.payOut(season);
     if (isBack || !this.levelOk) season?.clean();
-    if (this.levelOk) season?.setJoin();
+    if (this.levelOk) season?.setJoin(String(this.openSeason?.id));
     const isNew = cardActivityValid && (isBack || record.matchId !== curMatchId);
     if (isNew) {
       record.matchId = curMatchId;
@@ -125,7 +126,13 @@ export class CardController extends BaseController {
     return [...this.userCardData.matchDataMap.keys()].filter((id) => id !== this.curMatchId);
   }
   getNeedSettleMatchData(): CardMatchData | undefined {
-    return this.getHistoryDatas().find(({ isSettled }) => !isSettled);
+    return this.getHistoryDatas().find((season) => !season.isSettled && this.isOver(season));
+  }
+
+  /** One that is missing from the server's list may still be running. */
+  private isOver({ activityId, matchId }: CardMatchData): boolean {
+    if (activityId) return ActivityManager.instance.isOver(this.activityType, activityId);
+    return this.cardActivity !== null && matchId !== this.curMatchId;
   }
 
   /** Asks the server for the past seasons. Returns whether it had one that the record lacked. */
@@ -298,7 +305,7 @@ export class CardController extends BaseController {
   /** Pays what a past season still holds, once. Returns the groups' rewards; diamonds fly from `from`. */
   settleSeason(matchId: string, from?: Point): pbMsg.RewardItem[] {
     const season = this.getMatchData(matchId);
-    if (!season || season.isSettled || !this.isHistoryMatch(matchId)) return [];
+    if (!season || season.isSettled || !this.isOver(season)) return [];
     const diamonds = season.countRedundantCardSalePrice();
     const getType = GetType.CardMatchOver;
     const rewards = season.groupDatas.flatMap((group) => this.claimGroup(group, getType));
@@ -318,6 +325,15 @@ export class CardController extends BaseController {
       cur_match_id: this.curMatchId,
     });
     return rewards;
+  }
+
+  /** For a player who comes back so late that the album can't sum the season up any more. */
+  private payOut(season: CardMatchData): void {
+    const amount = season.isSettled ? 0 : season.countRedundantCardSalePrice();
+    const rewards = this.settleSeason(season.matchId);
+    const type = pbMsg.EnRewardType.REWARD_TYPE_DIAMOND;
+    if (amount > 0) rewards.push(pbMsg.RewardItem.create({ type, amount }));
+    if (rewards.length > 0) cardHooks.paidOut.emit(rewards);
   }
 
   /**

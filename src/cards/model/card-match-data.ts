@@ -8,6 +8,8 @@ export class CardMatchData {
   readonly groupDatas: CardGroupData[] = [];
   hadJoin = false;
   isSettled = false;
+  /** The run that its cards belong to; empty in records that don't name it. */
+  activityId = '';
 
   constructor(
     readonly matchId: string,
@@ -32,8 +34,9 @@ export class CardMatchData {
     return this.groupDatas.reduce((sum, group) => sum + group.countRedundantCardSalePrice(), 0);
   }
 
-  setJoin(): void {
+  setJoin(activityId = this.activityId): void {
     this.hadJoin = true;
+    this.activityId = activityId;
   }
   setSettled(): void {
     this.isSettled = true;
@@ -52,12 +55,14 @@ export class CardMatchData {
       cardGroupDatas: this.groupDatas.map((group) => group.serialization()),
       isSettle: this.isSettled,
       hadJoin: this.hadJoin,
+      activityId: this.activityId,
     });
   }
 
   deserialization(saved?: pbMsg.CardMatchData): void {
     this.hadJoin = saved?.hadJoin ?? false;
     this.isSettled = saved?.isSettle ?? false;
+    this.activityId = saved?.activityId ?? '';
     for (const group of this.groupDatas) {
       const text = saved?.cardGroupDatas.find(({ groupId }) => groupId === group.id)?.data;
       group.deserialization(parseCardGroupRowData(text));

@@ -1,4 +1,5 @@
 import { hook, slot } from '../../core/port';
+import type { pbMsg } from '../../protocol/messages';
 import type { CardData } from './card-data';
 import type { CardGroupData } from './card-group-data';
 
@@ -31,4 +32,6 @@ export const cardHooks = {
   drawn: hook<(card: CardData) => void>('cards.drawn'),
   /** No season can be played, or another one than before: what belonged to the last one goes. */
   seasonLeft: hook('cards.seasonLeft'),
+  /** What a season still held, that the player had not looked at before it came round again. */
+  paidOut: hook<(rewards: readonly pbMsg.RewardItem[]) => void>('cards.paidOut'),
 };

@@ -93,14 +93,6 @@ export abstract class EventController extends BaseController implements LiveEven
     return SDKManager.Pay.hasPay && this.levelCanPlay;
   }
 
-  /** Only when that is known: a login without a list of activities ends nothing. */
-  protected isRunOver(activityId: string): boolean {
-    const activities = ActivityManager.instance;
-    const run = activities.getActivityById(activityId);
-    if (!run) return activities.getAllActivities().length > 0;
-    return (this.outlastsPlay ? run.intervalToOffline() : run.intervalToClose()) === 0;
-  }
-
   /** For `endRun`: the player has them at once, and sees them when the screen is free. */
   protected payOut(rewards: readonly pbMsg.RewardItem[], getType: GetType): void {
     if (rewards.length === 0) return;
@@ -155,7 +147,8 @@ export abstract class EventController extends BaseController implements LiveEven
   private turnRecord(openRun: string): void {
     const held = this.activityId;
     if (held === openRun) return;
-    if (held && (openRun || this.isRunOver(held))) {
+    const { activityType, outlastsPlay } = this;
+    if (held && (openRun || ActivityManager.instance.isOver(activityType, held, outlastsPlay))) {
       this.endRun();
       PlayerManager.sync();
     }

@@ -1,4 +1,3 @@
-import { ActivityManager } from '../../activities/activity-manager';
 import { boardChanged } from '../../board/model/board-change';
 import { advanceBoard } from '../../board/model/board-time';
 import { BoardType } from '../../board/model/game-board-define';
@@ -174,11 +173,11 @@ export class CupController extends BaseController {
   }
 }
 
-/** Only when that is known: a login without a list of activities ends nothing. */
+/** Only when that is known: a run of which the server says nothing goes on. */
 function isRunOver(cup: CupData): boolean {
   if (!cup.isLimited || cup.endTime === 0) return false;
   const run = cupActivity();
-  if (!run) return ActivityManager.instance.getAllActivities().length > 0;
+  if (!run) return false;
   return run !== cup.activity || cup.endTime <= run.startOpenTime || run.intervalToOffline() === 0;
 }
 

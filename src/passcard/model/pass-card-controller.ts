@@ -86,16 +86,13 @@ export class PassCardController extends BaseController {
     for (const name of passNames) if (passes[name]) this.get(name).passCardUpLevel();
   }
 
-  /** Only when that is known: a login without a list of activities ends nothing. */
-  private isOver({ activityId, cupId }: pbMsg.PassCardData): boolean {
+  private isOver({ activityId, activityType, cupId }: pbMsg.PassCardData): boolean {
     if (cupId) return false;
     if (activityId.startsWith(MAIN_LINE_PREFIX)) {
       const run = this.get('mainLine').activity;
       return !!passes.mainLine && !(run?.id === activityId && run.isOnline());
     }
-    const activities = ActivityManager.instance;
-    const run = activities.getActivityById(activityId);
-    return run ? run.intervalToOffline() === 0 : activities.getAllActivities().length > 0;
+    return ActivityManager.instance.isOver(activityType, activityId, true);
   }
 
   private payOut(pass: PassCard, record: pbMsg.PassCardData): void {

@@ -70,7 +70,7 @@ test.each<[string, StandInRun[], boolean]>([
   ['its run closed and still shown', [{ type, activityId: 1, closesIn: -60 }], true],
   ['its run gone offline', [{ type, activityId: 1, closesIn: -2 * DAY }], false],
   ['the next run', [{ type, activityId: 2 }], false],
-  ['other activities only', [{ type: ACTIVITY_TYPE_CANDY }], false],
+  ['other activities only', [{ type: ACTIVITY_TYPE_CANDY }], true],
 ])('a login with %s', (_, runs, isKept) => {
   reach(3);
   deliver(Middle);
