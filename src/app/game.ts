@@ -77,12 +77,15 @@ export class Game implements IGame {
     if (Entry.instance?.game !== this) return new Promise(() => {});
     Logger.error(error);
     if (serverState.tipAnswered) return serverState.tipAnswered;
+    if (AssetBundleInfoChecker.rejectBuild(error)) {
+      networkPort.restartGame();
+      return new Promise(() => {});
+    }
     const dialog = i18nManager.has('login_again') && Entry.require(LoginTipsViewController);
     await (dialog ? dialog.waitForRetry() : firstPicture.waitForRetry());
     // A page that stayed open while the server got new content asks for files that are gone. For all
     // else a reload would only show the browser's error page.
-    if (AssetBundleInfoChecker.rejectBuild(error) || replyStatus(error) === 404)
-      networkPort.restartGame();
+    if (replyStatus(error) === 404) networkPort.restartGame();
   }
 
   // ---- for others ----

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { beforeAll, describe, expect, onTestFinished, test } from 'vitest';
 import { Calendar } from '../../server/calendar';
 import { startServer } from '../../server/start-server';
-import { standInPage } from '../../tools/platforms/stand-in-page';
+import { installApp, standInPage } from '../../tools/platforms/stand-in-page';
 import { pageFolder, type Target, targets } from '../../tools/platforms/targets';
 import { buildTarget } from '../../tools/run/release';
 import { wayIn } from '../support/way-in';
@@ -25,7 +25,9 @@ const marks: Record<Target, string> = {
 
 describe.each(targets)('the build for %s', (target) => {
   beforeAll(async () => {
-    if (target !== 'web') expect(await buildTarget(target, { isForStandIn: true })).toBe(true);
+    if (target === 'web') return;
+    expect(await buildTarget(target, { isForStandIn: true })).toBe(true);
+    installApp(target);
   });
 
   test('has its own platform, and no other', async () => {

@@ -2,16 +2,18 @@ import { readdirSync, statSync } from 'node:fs';
 import { basename } from 'node:path';
 import { expect, test } from 'vitest';
 import { rooms } from '../../content/tables/rooms';
-import { serverFolder } from '../../tools/content/paths';
+import { contentFolder } from '../../tools/content/paths';
+import { readSettings } from '../../tools/content/settings';
 import { currentBundleFolders } from '../../tools/content/write-bundles';
 
 /** Bytes as they are stored: a content server may send them without compression. */
 const LARGEST_ROOM = 600_000;
 
 const current = currentBundleFolders();
-const files = readdirSync(serverFolder, { recursive: true, withFileTypes: true }).filter(
-  (file) => file.isFile() && current.has(basename(file.parentPath)),
-);
+const files = readdirSync(contentFolder(readSettings()), {
+  recursive: true,
+  withFileTypes: true,
+}).filter((file) => file.isFile() && current.has(basename(file.parentPath)));
 
 test.each(rooms)('all bundles of the room $group stay under 600 kB', ({ id }) => {
   const sizes = files

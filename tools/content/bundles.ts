@@ -1,56 +1,21 @@
-import { createHash } from 'node:crypto';
 import { bundlePath } from '../../src/core/assets/bundle-path';
 import type { AssetEntry, BundleIndex } from '../../src/engine/assets/format';
 import type { Asset } from './assets';
+import { type ListedBundle, md5 } from './boot-files';
 import type { Faults } from './faults';
-import type { BuildSettings } from './settings';
 
 /** An asset whose references are followed, with the keys of those it needs. */
 export interface LinkedAsset extends Asset {
   readonly uses: readonly string[];
 }
 
-export interface Bundle {
-  readonly name: string;
-  readonly version: string;
+export interface Bundle extends ListedBundle {
   readonly index: string;
   readonly assets: readonly LinkedAsset[];
-  /** Names of bundles that must be loaded before this one. */
-  readonly needs: readonly string[];
-  readonly priority: number;
-  readonly remote: boolean;
 }
 
-/**
- * Remote bundles that ship in the package on platforms where it is installed, by the beginning of
- * their names.
- */
-const packagedOnPhones = [
-  'remote_activity_entrybuttons',
-  'remote_reward',
-  'remote_tasknpcspine',
-  'remote_story_audio',
-  'remote_story_scene',
-  'remote_drawing_lead',
-  'remote_activity_giftpack',
-  'remote_activity_jigsawgiftbox',
-  'remote_audio_puzzle',
-  'remote_bank_bankview',
-  'remote_rooms_room1060001',
-  'remote_rooms_room1060002',
-  'remote_rooms_room1060003',
-  'remote_views_store',
-];
-const packaged: Readonly<Record<string, readonly string[]>> = {
-  android: packagedOnPhones,
-  ios: packagedOnPhones,
-};
-
 /** Puts the assets into their bundles. */
-export function gatherBundles(
-  assets: readonly LinkedAsset[],
-  { platform }: BuildSettings,
-): Bundle[] {
+export function gatherBundles(assets: readonly LinkedAsset[]): Bundle[] {
   const groups = new Map<string, LinkedAsset[]>();
   for (const asset of assets) {
     const group = groups.get(asset.place.bundle);
@@ -73,7 +38,6 @@ export function gatherBundles(
     needs.delete(name);
     const index: BundleIndex = { format: 1, name, folder, assets: entries };
     const text = JSON.stringify(index);
-    const shipped = packaged[platform]?.some((start) => name.startsWith(start));
     return {
       name,
       version: md5(text).slice(0, 5),
@@ -81,14 +45,12 @@ export function gatherBundles(
       assets: group,
       needs: [...needs].sort(),
       priority,
-      remote: folder.startsWith('remote/') && !shipped,
+      remote: folder.startsWith('remote/'),
     };
   });
 }
 
 const byName = ([a]: [string, unknown], [b]: [string, unknown]): number => (a < b ? -1 : 1);
-
-export const folderOf = ({ name, version }: Bundle): string => `${name}_${version}`;
 
 /** A bundle waits for those that it needs: in a circle none would ever be loaded. */
 export function refuseCircles(bundles: readonly Bundle[], faults: Faults): void {
@@ -107,5 +69,3 @@ export function refuseCircles(bundles: readonly Bundle[], faults: Faults): void 
   };
   for (const { name } of bundles) follow(name, []);
 }
-
-export const md5 = (text: string): string => createHash('md5').update(text).digest('hex');

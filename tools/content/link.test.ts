@@ -8,7 +8,6 @@ import { Faults } from './faults';
 import { claimKitPictures, kitPicture } from './kit-atlases';
 import { link } from './link';
 import { assetFolder } from './paths';
-import { readSettings } from './settings';
 import { type Kind, kinds } from './sources';
 
 function asset(kind: Kind, path: string, data: unknown): Asset {
@@ -106,10 +105,7 @@ test.each<[string, NodeData, string]>([
 test('a bundle names those that it needs, and keeps its version until something in it changes', () => {
   const view = (picture: string) => linkPrefab(node('view', {}, sprite('a', picture))).linked;
   const bundle = (...assets: (LinkedAsset | undefined)[]) =>
-    gatherBundles(
-      assets.filter((one) => one !== undefined),
-      readSettings({}),
-    )[0];
+    gatherBundles(assets.filter((one) => one !== undefined))[0];
   const first = bundle(view('icon/star'));
   expect(first).toMatchObject({
     name: 'gameassets_room',
@@ -124,6 +120,6 @@ test('bundles that wait for each other are refused', () => {
   const one = { ...asset('json', 'remote/a/x', 1), uses: ['json:remote/b/x'] };
   const other = { ...asset('json', 'remote/b/x', 1), uses: ['json:remote/a/x'] };
   const faults = new Faults();
-  refuseCircles(gatherBundles([one, other], readSettings({})), faults);
+  refuseCircles(gatherBundles([one, other]), faults);
   expect(faults.lines[0]).toContain('remote_a → remote_b → remote_a');
 });

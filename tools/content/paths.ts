@@ -1,5 +1,6 @@
 import { relative, sep } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import type { BuildSettings } from './settings';
 
 export const projectFolder = fileURLToPath(new URL('../..', import.meta.url)).replace(/[\\/]$/, '');
 export const assetFolder = `${projectFolder}/content/assets`;
@@ -10,6 +11,12 @@ export const appFolder = `${projectFolder}/build/app`;
 export const pageFolder = `${projectFolder}/build/page`;
 /** What the content server offers. */
 export const serverFolder = `${projectFolder}/build/content`;
+/** The part of it where a platform's app looks. */
+export const contentFolder = ({
+  platform,
+  channel,
+}: Pick<BuildSettings, 'platform' | 'channel'>): string =>
+  [serverFolder, platform, channel].filter(Boolean).join('/');
 /** Its pictures for messages in chats. */
 export const shareFolder = `${serverFolder}/kestoMerge/wxshare`;
 

@@ -3,8 +3,6 @@ import { projectFolder } from './paths';
 
 /** What the boot files say of a build, and the variable of the environment that changes it. */
 const defaults = {
-  /** Folder of the platform on the content server. */
-  platform: ['BUILD_PLATFORM', 'web'],
   /** Addresses without a host belong to the host that the page came from. */
   serverUrl: ['BUILD_SERVER_URL', '/kesto/api/msg'],
   contentUrl: ['BUILD_CONTENT_URL', '/content'],
@@ -18,12 +16,14 @@ const defaults = {
   loadingPicture: ['BUILD_LOADING_PICTURE', ''],
 } as const;
 
-export type BuildSettings = Record<keyof typeof defaults, string>;
+export type BuildSettings = Record<keyof typeof defaults | 'platform', string>;
 
-export function readSettings(env: NodeJS.ProcessEnv = process.env): BuildSettings {
+/** `platform` is its folder on the content server. */
+export function readSettings(platform = 'web', env = process.env): BuildSettings {
   const settings = Object.fromEntries(
     Object.entries(defaults).map(([name, [variable, value]]) => [name, env[variable] ?? value]),
   ) as BuildSettings;
+  settings.platform = platform;
   settings.version ||= JSON.parse(readFileSync(`${projectFolder}/package.json`, 'utf8')).version;
   for (const [name, value] of Object.entries(settings)) {
     if (/[|\n]/.test(value)) throw new Error(`The build's ${name} can't hold "|": ${value}`);

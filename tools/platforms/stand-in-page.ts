@@ -1,8 +1,9 @@
+import { cpSync, rmSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { Resvg } from '@resvg/resvg-js';
 import { build, type Rolldown } from 'vite';
-import { scriptFiles } from '../../server/lasting-files';
+import { contentFiles, scriptFiles } from '../../server/lasting-files';
 import type { Page } from '../../server/page';
 import { projectFolder } from '../../server/settings';
 import { staticFiles } from '../../server/static';
@@ -11,6 +12,7 @@ import { shareFolder } from '../content/paths';
 import { pageFolder, type Target } from './targets';
 
 const SCRIPT = '/stand-in/host.js';
+const PACKAGE = '/installed/';
 const PICTURES = '/stand-in/kestoMerge/wxshare/';
 
 const png = (shapes: string): Buffer =>
@@ -30,25 +32,43 @@ const code = `<rect width="25" height="25" fill="#fff"/><g fill="none" stroke="#
   <path stroke-width="3" d="M4 5.5h3M18 5.5h3M4 19.5h3"/>
   <path stroke-dasharray="2 1 1 2 3 1" d="M2 12.5h21M12.5 2v21M14 15.5h9M15 18.5h8M14 21.5h9"/></g>`;
 
-/** A platform's build as players get it, with its host's stand-in before it. */
+/** Where the stand-in's phone keeps an app, until another one is installed. */
+const installedApp = (target: Target): string => `${projectFolder}/build/installed/${target}`;
+
+/** Puts the last build on the phone. */
+export function installApp(target: Target): void {
+  rmSync(installedApp(target), { recursive: true, force: true });
+  cpSync(pageFolder(target, true), installedApp(target), { recursive: true });
+}
+
+/** The installed app as players get it, with its host's stand-in before it. */
 export async function standInPage(target: Target, channel = ''): Promise<Page> {
-  const folder = pageFolder(target, true);
+  const folder = installedApp(target);
   const tag = `<script src="${SCRIPT}" data-host="${target}" data-channel="${encodeURIComponent(channel)}"></script>`;
-  const html = await readFile(join(folder, 'index.html'), 'utf8');
-  const own = new Map<string, readonly [type: string, body: string | Buffer]>([
+  const html = (await readFile(join(folder, 'index.html'), 'utf8'))
+    // At `app/` the server has what ships with the page for browsers.
+    .replace('<head>', `<head><base href="${PACKAGE}">`)
     // The game's script is a module, and so runs later although it stands first.
-    ['/', ['text/html; charset=utf-8', html.replace('</body>', `${tag}</body>`)]],
+    .replace('</body>', `${tag}</body>`);
+  const own = new Map<string, readonly [type: string, body: string | Buffer]>([
+    ['/', ['text/html; charset=utf-8', html]],
     [SCRIPT, ['text/javascript; charset=utf-8', await bundleStandIns()]],
     ['/stand-in/avatar.png', ['image/png', png(avatar)]],
     [`${PICTURES}group.png`, ['image/png', png(code)]],
     [`${PICTURES}gzh.png`, ['image/png', png(code)]],
   ]);
-  const files = staticFiles('/', folder, scriptFiles);
-  const pictures = staticFiles(PICTURES, shareFolder);
+  const files = [
+    staticFiles(PICTURES, shareFolder),
+    staticFiles(PACKAGE, folder, contentFiles),
+    staticFiles('/', folder, scriptFiles),
+  ];
   return {
-    handler(request, response, path) {
+    async handler(request, response, path) {
       const [type, body] = own.get(path) ?? [];
-      if (!body) return (path.startsWith(PICTURES) ? pictures : files)(request, response, path);
+      if (!body) {
+        for (const handler of files) if (await handler(request, response, path)) return true;
+        return false;
+      }
       send(response, 200, body, { 'Content-Type': type, 'Cache-Control': 'no-cache' });
       return true;
     },

@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { standInSettings } from '../../stand-ins/settings';
+import { packageContent } from '../platforms/package-content';
 import { pageFolder, type Target } from '../platforms/targets';
 import { projectFolder, runPackage } from './command';
 
@@ -41,11 +42,19 @@ export function buildRelease(): Promise<boolean> {
   return build(steps, inProject('build/release.stamp'), { BUILD_TARGET: 'web' });
 }
 
-/** The same for another platform's page. What the environment sets comes before a stand-in's settings. */
-export function buildTarget(target: Target, { isForStandIn = false } = {}): Promise<boolean> {
+/**
+ * The same for another platform's app, with the content that ships with it. What the environment sets
+ * comes before a stand-in's settings.
+ */
+export async function buildTarget(
+  target: Exclude<Target, 'web'>,
+  { isForStandIn = false } = {},
+): Promise<boolean> {
   const folder = pageFolder(target, isForStandIn);
   const env = { ...(isForStandIn && standInSettings), ...process.env, BUILD_TARGET: target };
-  return build([pageStep(folder)], `${folder}.stamp`, env);
+  if (!(await build([pageStep(folder)], `${folder}.stamp`, env))) return false;
+  packageContent(target, folder);
+  return true;
 }
 
 async function build(steps: readonly Step[], stampFile: string, env: NodeJS.ProcessEnv) {

@@ -1,12 +1,12 @@
-// npm start [-- --platform NAME [--channel STORE]]: builds what is stale, then serves the game as
-// players get it; a platform's build inside the stand-in of its host.
+// npm start [-- --platform NAME [--channel STORE] [--installed]]: builds what is stale, then serves the
+// game as players get it; a platform's build inside the stand-in of its host.
 import { pathToFileURL } from 'node:url';
 import { hasNpmEnded } from '../../server/npm-script';
 import { buildSources } from './builds';
 import { readOptions } from './options';
 import { buildRelease, buildTarget, builtServer } from './release';
 
-const { target, channel } = readOptions();
+const { target, channel, installed } = readOptions();
 await buildSources();
 process.env.STAND_INS ??= '1';
 if (target === 'web') {
@@ -16,6 +16,7 @@ if (target === 'web') {
   if (!(await buildTarget(target, { isForStandIn: true }))) process.exit(1);
   // Both need the messages, which may only just have been built.
   const { serve } = await import('../../server/serve');
-  const { standInPage } = await import('../platforms/stand-in-page');
+  const { installApp, standInPage } = await import('../platforms/stand-in-page');
+  if (!installed) installApp(target);
   await serve(() => standInPage(target, channel));
 }

@@ -60,15 +60,15 @@ export class AssetBundleInfoChecker {
   }
 
   /**
-   * The start failed, by this error. Returns whether another build may do better: then it takes a new
-   * start, which goes without this one.
+   * The start failed, by this error. Returns whether another build may do better: then the next start
+   * goes without this one.
    */
   static rejectBuild(error: unknown): boolean {
     const { build, state } = AssetBundleInfoChecker.content ?? {};
-    if (!build || state === 'shipped') return false;
+    if (!build || state === 'shipped' || !isLost(error)) return false;
     // One that has started the game before can only have lost a file.
-    if (!isLost(error) || (state === 'good' && replyStatus(error) === null)) return false;
-    buildTrial.begin(build);
+    if (state === 'good' && replyStatus(error) === null) return false;
+    buildTrial.reject(build);
     return true;
   }
 

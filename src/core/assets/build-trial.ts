@@ -27,6 +27,11 @@ export const buildTrial = {
     PrefUtils.clearData(TRIAL_KEY);
   },
 
+  reject(build: BundleBuildInfo): void {
+    if (buildTrial.lastGood.timestamp === build.timestamp) PrefUtils.clearData(GOOD_KEY);
+    buildTrial.begin(build);
+  },
+
   hasFailed({ timestamp }: BundleBuildInfo): boolean {
     const [build, began] = PrefUtils.getString(TRIAL_KEY, '').split('|').map(Number);
     return build === timestamp && Math.abs(clock.wallTime() - (began ?? 0)) < REST;

@@ -1,6 +1,6 @@
 import { md5 } from '@noble/hashes/legacy.js';
 import { bytesToHex } from '@noble/hashes/utils.js';
-import { type FileRequest, type HttpReply, host, NetworkError } from '../host/host';
+import { type FileRequest, type HttpReply, host } from '../host/host';
 import { Pace } from './pace';
 
 /** Throws when the bytes are not the file, or not the whole of it. */
@@ -75,7 +75,8 @@ class FileError extends Error {
  */
 export function isLost(error: unknown): boolean {
   for (let cause = error; cause instanceof Error; cause = cause.cause) {
-    if (cause instanceof NetworkError) return false;
+    // By its name: failed messages to the game server have it too.
+    if (cause.name === 'NetworkError') return false;
     if ('status' in cause) return Number(cause.status) < 500;
   }
   return true;

@@ -105,6 +105,8 @@ export interface HttpReply {
 }
 
 export class NetworkError extends Error {
+  override readonly name = 'NetworkError';
+
   constructor(
     readonly kind: 'offline' | 'timeout' | 'aborted',
     readonly url: string,

@@ -55,7 +55,8 @@ export class NodeHost implements Host {
   textEntry: TextEntry | null = null;
   /** While nobody looks, frames needn't be drawn. */
   isWatched = true;
-  private readonly packageFolder: string;
+  /** An update of the app replaces it. */
+  packageFolder: string;
 
   constructor(options: NodeHostOptions = {}) {
     adaptPixi();

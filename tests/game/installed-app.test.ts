@@ -1,0 +1,97 @@
+import { cpSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { basename } from 'node:path';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AssetBundleInfoChecker } from '../../src/core/assets/asset-bundle-info-checker';
+import type { BundleIndex } from '../../src/engine/assets/format';
+import { folderOf, md5, readBootFiles, writeBootFiles } from '../../tools/content/boot-files';
+import { contentFolder } from '../../tools/content/paths';
+import { readSettings } from '../../tools/content/settings';
+import { packageContent } from '../../tools/platforms/package-content';
+import { fileFaults } from '../support/file-faults';
+import { GameRun } from './start-game';
+
+// A phone with an Android app, and a content server of its own that gets newer builds.
+
+let run: GameRun;
+let phone: string;
+let server: string;
+
+beforeEach(async () => {
+  phone = mkdtempSync('build/phone-');
+  vi.stubEnv('BUILD_CHANNEL', basename(phone));
+  server = contentFolder(readSettings('android'));
+  packageContent('android', phone);
+  run = await GameRun.prepare();
+  const { host } = run.screen;
+  host.packageFolder = `${phone}/app`;
+  vi.spyOn(host.device, 'restart').mockImplementation(() => void run.begin());
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  vi.unstubAllEnvs();
+  fileFaults.clear();
+  await run.close();
+  for (const folder of [phone, server]) rmSync(folder, { recursive: true });
+});
+
+/** A newer build in which these bundles are others. Returns its time. */
+function publish(names: RegExp, change: (index: BundleIndex) => object = (index) => index): number {
+  const bundles = readBootFiles(server).bundles.map((bundle) => {
+    if (!names.test(bundle.name)) return bundle;
+    const old = `${server}/remote/${folderOf(bundle)}`;
+    const index = JSON.parse(readFileSync(`${old}/index.json`, 'utf8'));
+    const text = JSON.stringify({ ...change(index), after: bundle.version });
+    const newer = { ...bundle, version: md5(text).slice(0, 5) };
+    const folder = `${server}/remote/${folderOf(newer)}`;
+    cpSync(old, folder, { recursive: true });
+    writeFileSync(`${folder}/index.json`, text);
+    return newer;
+  });
+  writeBootFiles([server], readSettings('android'), bundles);
+  return Number(readFileSync(`${server}/bundle_build.txt`, 'utf8').split('|')[9]);
+}
+
+const usedBuild = () => AssetBundleInfoChecker.currentBundleBuildInfo?.timestamp;
+
+test('it starts when all that it was shipped with has changed twice, and then without the server', async () => {
+  publish(/./);
+  const newest = publish(/./);
+  await run.enterLane();
+  expect(usedBuild()).toBe(newest);
+
+  fileFaults.set('/content/', 'lost');
+  await run.open();
+  expect(run.find('room_view')).not.toBeNull();
+  expect(usedBuild()).toBe(newest);
+});
+
+test('it goes back by itself from content that it cannot read', async () => {
+  const good = publish(/i18n_zh/);
+  await run.enterLane();
+  publish(/gameassets_views_main/, (index) => ({
+    ...index,
+    assets: index.assets.map((asset) =>
+      asset.type === 'prefab' ? { ...asset, data: { components: [['FromTheFuture', {}]] } } : asset,
+    ),
+  }));
+  await run.open();
+  expect(run.find('login_tips_view')).toBeNull();
+  expect(usedBuild()).toBe(good);
+});
+
+test('it goes back with a server that has dropped what it had offered', async () => {
+  const first = publish(/gameassets_views/);
+  const build = readFileSync(`${server}/bundle_build.txt`);
+  publish(/gameassets_views/);
+  await run.enterLane();
+  writeFileSync(`${server}/bundle_build.txt`, build);
+  const { files } = run.screen.host;
+  for (const path of await files.list(''))
+    if (path.includes('views_main')) await files.remove(path);
+  fileFaults.set(/views_main_.*index/, 'absent');
+  await run.begin();
+  await run.until(() => usedBuild() === first);
+  fileFaults.clear();
+  await run.until(() => run.game);
+  expect(run.find('room_view')).not.toBeNull();
+});
