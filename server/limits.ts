@@ -6,8 +6,8 @@ export const limits = {
   requestBytes: 1024 * 1024,
   /** Within one request. That record has about three thousand. */
   requestMessages: 32_000,
-  /** For a request to arrive whole. The game has given up on it by then. */
-  requestSeconds: 20,
+  /** For a request to arrive whole: on a slow line a year's record takes half of it. */
+  requestSeconds: 60,
   /** What a channel posts about a payment. */
   noticeBytes: 64 * 1024,
   /** For a peer to read some more of a reply. */

@@ -3,6 +3,7 @@ export const loadingTexts = {
   loading_tagline: '合成 · 装扮 · 开小店',
   loading_wake: '正在叫醒邻居……',
   loading_sweep: '正在打扫小巷……',
+  loading_slow: '网络有点慢，再等一小会儿……',
   loading_doors: '正在打开店门……',
   loading_shelves: '正在摆好货架……',
   loading_begin: '开始营业',

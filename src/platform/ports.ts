@@ -6,6 +6,8 @@ import type { NetworkResponse } from '../protocol/network-response';
 
 /** What the login shows on the loading screen. */
 export const loadingScreen = slot('loadingScreen', {
+  /** What the game does now; a key of the texts. */
+  tell: (_text: string): void => {},
   setUID: (_uid: string): void => {},
   /** Lets the player choose how to log in; settles with the request of what was chosen. */
   showLoginButtons: (): Promise<NetworkRequest> =>

@@ -3,9 +3,6 @@ import { registered } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 
-/** In seconds. */
-const TIMEOUT = 5;
-
 /** What the server decides about a build before anybody is logged in. */
 @registered('ServerConfigManager')
 export class ServerConfigManager extends BaseManager {
@@ -17,7 +14,6 @@ export class ServerConfigManager extends BaseManager {
     ServerConfigManager.isInReview = false;
     if (!isReviewed) return;
     const request = NetworkManager.session.POST(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG);
-    request.timeout = TIMEOUT;
     const { response } = await request.sendAsync();
     const switches = response?.takeResponsePart(pbMsg.NsGameVersionConfig)?.content;
     ServerConfigManager.isInReview = switches?.enableIosReview ?? false;

@@ -10,7 +10,7 @@ export class NetworkConfiguration {
 
   constructor(
     readonly baseURL: string,
-    /** In seconds. */
+    /** Seconds without a sign of the server. */
     readonly timeout = DEFAULT_TIMEOUT,
   ) {}
 

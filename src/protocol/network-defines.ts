@@ -12,8 +12,11 @@ export enum HTTPResult {
  */
 export const DefaultBaseURL = '/kesto/api/msg';
 
-/** Seconds that a whole exchange may take. */
+/** Seconds without a sign of the server. A long reply may take its time. */
 export const DEFAULT_TIMEOUT = 15;
+
+/** Bytes a second. Nothing comes back while a request is on its way, so a long one gets more time. */
+export const SLOWEST_LINE = 4_000;
 
 export const NETWORK_ERROR_NAME = 'NetworkError';
 

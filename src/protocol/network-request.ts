@@ -8,7 +8,7 @@ import { faultOfReply, signRequest, unsignedReplies } from './envelope';
 import { pbMsg } from './messages';
 import { NetworkConfiguration } from './network-configuration';
 import { NetworkConverter } from './network-converter';
-import { HTTPResult, NetworkError } from './network-defines';
+import { HTTPResult, NetworkError, SLOWEST_LINE } from './network-defines';
 import { NetworkResponse } from './network-response';
 import { serverReached } from './ports';
 import { readable } from './readable';
@@ -29,7 +29,7 @@ export interface InterpolatorClass {
 export class NetworkRequest {
   private static interpolators: readonly InterpolatorClass[] = [];
 
-  /** In seconds, for the whole exchange. */
+  /** Seconds without a sign of the server, once it has the request. */
   timeout: number;
   result = HTTPResult.Undefined;
   /** What the server said, also when it refused; null when no readable reply came. */
@@ -161,11 +161,12 @@ export class NetworkRequest {
     let error = NetworkError.XMLHttpRequestProblem;
     try {
       if (!this.data) this.encode();
+      const data = toBase64(this.data as Uint8Array);
       reply = await host().network.request({
         url: this.configuration.baseURL,
         method: 'POST',
-        form: { data: toBase64(this.data as Uint8Array) },
-        timeout: this.timeout,
+        form: { data },
+        patience: this.timeout + Math.floor(data.length / SLOWEST_LINE),
         signal: running.signal,
       });
     } catch (cause) {

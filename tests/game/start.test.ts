@@ -1,7 +1,10 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { Label } from '../../src/engine';
 import { PlatformManager } from '../../src/platform/platform-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { pbMsg } from '../../src/protocol/messages';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
+import { fileFaults } from '../support/file-faults';
 import { GameRun } from './start-game';
 
 let run: GameRun;
@@ -50,6 +53,18 @@ test('a server that is away is told, and the player comes in when it is back', a
   run.finger.tap('again_btn');
   await run.until(() => run.game);
   expect(run.find('story_view')).not.toBeNull();
+});
+
+test('a slow line is told on the loading screen, and lets the player in', async () => {
+  fileFaults.set(DefaultBaseURL, { after: 14 });
+  onTestFinished(() => fileFaults.clear());
+  await run.begin();
+  await run.until(() => run.find('agree_btn'));
+  run.screen.wait(0.5);
+  run.finger.tap('agree_btn');
+  await run.until(() => run.find('hint')?.component(Label).string.startsWith('网络有点慢'));
+  await run.until(() => run.game);
+  expect(run.find('login_tips_view')).toBeNull();
 });
 
 test('a server that is being cleaned says so, and nothing else does', async () => {

@@ -41,11 +41,18 @@ const finalRefusals: ReadonlyMap<number, TipsType> = new Map([
 ]);
 
 /** Seconds. */
-const REQUEST_TIMEOUT = 5;
 const FIRST_PAUSE = 0.2;
 const LONGEST_PAUSE = 2;
-/** For so long the game tries by itself; then the player is asked. */
+/** For so long the game tries by itself, at least twice; then the player is asked. */
 const PATIENCE = 10;
+/** After these the player is told why it takes so long. */
+const SLOW = 4;
+
+interface Attempt {
+  readonly request: NetworkRequest;
+  /** They have signed it. */
+  readonly credentials: Credentials | null;
+}
 
 /** Logs the player in. It may run again, and then goes on with the request that has no reply yet. */
 export class LoginTask {
@@ -56,10 +63,8 @@ export class LoginTask {
   static isStorageFull = false;
 
   /** Is sent again until a reply comes: a guest whose reply got lost would else be made twice. */
-  private pending: {
-    readonly request: NetworkRequest;
-    readonly credentials: Credentials | null;
-  } | null = null;
+  private pending: Attempt | null = null;
+  private lastRefused: Attempt | null = null;
   /** Tokens that the server has refused in this run. They stay on the device for other runs. */
   private readonly refused = new Set<string>();
 
@@ -69,19 +74,21 @@ export class LoginTask {
 
   async run(): Promise<LoginResult> {
     this.refused.clear();
+    let failures = 0;
     let end = clock.time + PATIENCE;
     let pause = FIRST_PAUSE;
     for (;;) {
       try {
         return await this.attempt();
       } catch (error) {
-        const { request, credentials } = this.pending ?? {};
-        const code = request?.refusalCode ?? 0;
-        const message = request?.response?.errorMessage() ?? '';
+        const { pending } = this;
+        const code = pending?.request.refusalCode ?? 0;
+        const message = pending?.request.response?.errorMessage() ?? '';
         if (code) this.pending = null;
-        if (credentials && badLoginCodes.has(code)) {
-          Logger.warn(`The login of ${credentials.uid} is refused:`, error);
-          this.refused.add(credentials.token);
+        if (pending?.credentials && badLoginCodes.has(code)) {
+          Logger.warn(`The login of ${pending.credentials.uid} is refused:`, error);
+          this.refused.add(pending.credentials.token);
+          this.lastRefused = pending;
           continue;
         }
         if (code === EnCode.CODE_ACCOUNT_AUTO_BAN) {
@@ -93,11 +100,12 @@ export class LoginTask {
         // The server has told the player already.
         if (serverState.tipAnswered) throw error;
         const refusal = finalRefusals.get(code);
-        if (refusal || clock.time >= end) {
+        if (refusal || (++failures > 1 && clock.time >= end)) {
           if (code) showReason(refusal ?? TipsType.InternetError, message);
           throw error;
         }
         Logger.warn('Retrying the login:', error);
+        tellOfSlowLine();
         await timers.sleep(pause);
         pause = Math.min(pause * 2, LONGEST_PAUSE);
       }
@@ -118,11 +126,18 @@ export class LoginTask {
     if (!this.pending) {
       const credentials = await this.nextCredentials();
       signWith(credentials);
-      this.pending = { request: await makeRequest(credentials !== null), credentials };
+      const { lastRefused } = this;
+      this.lastRefused = null;
+      // Who has chosen how to log in is not asked again for each token of the same player.
+      const request =
+        lastRefused && lastRefused.credentials?.uid === credentials?.uid
+          ? NetworkManager.session.POST(lastRefused.request.cmd, lastRefused.request.rawData)
+          : await makeRequest(credentials !== null);
+      this.pending = { request, credentials };
     }
     const { request } = this.pending;
-    request.timeout = REQUEST_TIMEOUT;
-    await request.sendAsync();
+    const notice = timers.delay(SLOW, tellOfSlowLine);
+    await request.sendAsync().finally(() => timers.cancel(notice));
     this.pending = null;
 
     const response = request.response as NetworkResponse;
@@ -198,6 +213,8 @@ function signWith(login: Credentials | null): void {
 }
 
 const readPlayer = (): UserDataModel => new UserDataModel(UserModelOptions.Player);
+
+const tellOfSlowLine = (): void => loadingScreen.tell('loading_slow');
 
 function showReason(kind: TipsType, message: string): void {
   const text = kind === TipsType.AccountDiabled ? message : undefined;
