@@ -220,8 +220,9 @@ export class PlayerManager extends BaseManager {
   }
 
   private onRefused(code: number, times: number): void {
-    if (code === EnCode.CODE_INVALID_TOKEN) {
+    if (code === EnCode.CODE_INVALID_TOKEN || code === EnCode.CODE_INVALID_USER) {
       // The player has logged in elsewhere: that session counts, and progress here would be lost.
+      // Or the server was restored, and knows the player again after a new login.
       this.records.close();
       this.offerRestart('logged_in_elsewhere', 'play_here');
     } else if (code === EnCode.CODE_INVALID_USER_DATA_VERSION && times >= LASTING_REFUSALS) {

@@ -32,7 +32,7 @@ import { readLoginReply } from './login-result';
 import { PlayerManager } from './player-manager';
 import { exchangeRecord } from './record-backups';
 import { GetType, ResourceType } from './resource-type';
-import { type Login, storedLogin } from './stored-login';
+import { type Credentials, credentialsOf, storedLogin } from './stored-login';
 
 const { EnCode, EnMid } = pbMsg;
 const GIFT = 1000;
@@ -111,7 +111,7 @@ function deviceHost(device: string): NodeHost {
   return Object.assign(new NodeHost({ network }), { preferences });
 }
 
-async function logIn(known: Login | undefined): Promise<NetworkResponse> {
+async function logIn(known: Credentials | undefined): Promise<NetworkResponse> {
   const { session } = NetworkManager;
   session.configuration.addParamerter('uid', known?.uid);
   session.configuration.addParamerter('token', known?.token);
@@ -128,10 +128,8 @@ async function open(device = 'phone'): Promise<PlayerManager> {
   NetworkManager.setupDefaultBaseURL(server.address + DefaultBaseURL);
   NetworkManager.registerInterpolators();
   NetworkManager.session.configuration.addParamerter('vPb', pbVersion);
-  const logins = storedLogin.readAll();
-  // A restored server knows the earlier one.
-  const response = await logIn(logins[0]).catch(() => logIn(logins[1]));
-  const result = readLoginReply(response);
+  const [known] = storedLogin.readAll().flatMap(credentialsOf);
+  const result = readLoginReply(await logIn(known));
   startRules([playerFeature, loginFeature(() => result)]);
   return PlayerManager.instance;
 }

@@ -34,14 +34,17 @@ test.each(['from before', 'who came later'])(
     for (let starts = 0; starts < 3; starts++) await run.open();
     const diamonds = player().resData.getResourceByType(ResourceType.Diamond);
     expect(diamonds).toBeGreaterThan(500);
+    expect(run.logged).toEqual([]);
 
     await restore();
+    // The game that still runs is asked to begin anew.
+    PlayerManager.forceSync();
+    await run.untilShown('common_view/panel/green_btn');
     await run.open();
     expect([player().userId, player().level]).toEqual([userId, 9]);
     expect(player().resData.getResourceByType(ResourceType.Diamond)).toBe(diamonds);
     await upload();
     await run.open();
     expect(run.game.login?.userData?.data?.playerData?.level).toBe(9);
-    expect(run.logged).toEqual([]);
   },
 );

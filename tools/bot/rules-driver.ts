@@ -11,7 +11,7 @@ import { loginReplied } from '../../src/platform/ports';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { loginFeature } from '../../src/player/feature';
 import { readLoginReply } from '../../src/player/login-result';
-import { storedLogin } from '../../src/player/stored-login';
+import { credentialsOf, storedLogin } from '../../src/player/stored-login';
 import { pbMsg, pbVersion } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { NetworkManager } from '../../src/protocol/network-manager';
@@ -85,7 +85,8 @@ async function logIn(): Promise<NetworkResponse> {
   NetworkManager.setupDefaultBaseURL(DefaultBaseURL);
   NetworkManager.registerInterpolators();
   const { session } = NetworkManager;
-  const known = storedLogin.read();
+  // With the first one also a server that was restored lets the player in.
+  const [known] = storedLogin.readAll().flatMap(credentialsOf);
   const parameters = { vPb: pbVersion, uid: known?.uid, token: known?.token };
   for (const [key, value] of Object.entries(parameters)) {
     session.configuration.addParamerter(key, value);
