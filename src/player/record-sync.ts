@@ -292,6 +292,7 @@ export class RecordSync {
    * it has a fault. For a request that asks for changes the device remembers what it takes along.
    */
   private commit(changed: readonly DataKey[], version: number, isAsking = false): boolean {
+    if (this.isDiscarded) return false;
     const { record } = this;
     const fault = record.verify(changed);
     if (fault && !this.hasFault) this.events.onFault(fault);

@@ -10,8 +10,8 @@ import { spareLogin } from './spare-login';
 export async function deleteAccount(): Promise<void> {
   const reply = await whileWaiting(ask(pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER));
   if (!reply?.isSuccess) return tip('logout_failed');
+  await spareLogin.erase();
   PlayerManager.instance.stopSaving();
   PrefUtils.clearAll();
-  await spareLogin.erase();
   PlatformManager.instance.platform.restartGame();
 }
