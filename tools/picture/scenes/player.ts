@@ -93,7 +93,7 @@ const states: Readonly<Record<string, () => void>> = {
 export const scene: Scene = async (context) => {
   const [state = '', seconds = 1] = (context.state || 'main').split('-');
   await openGame(context);
-  record().playerData.userId = '100248813';
+  record().playerData.userId = '100248813427';
   Entry.require(TabBarManager).chooseModule();
   await opened(context, Entry.require(MainViewController), undefined);
   await settle(context);
