@@ -47,10 +47,10 @@ export class Activity {
     return secondsTo(this.startOpenTime);
   }
   intervalToClose(): number {
-    return secondsTo(this.endOpenTime);
+    return secondsTo(this.endOpenTime, TickManager.leastTimestamp);
   }
   intervalToOffline(): number {
-    return secondsTo(this.record.endShowTime);
+    return secondsTo(this.record.endShowTime, TickManager.leastTimestamp);
   }
 
   dispathOnlineEvent(): void {
@@ -62,7 +62,8 @@ export class Activity {
 }
 
 /** 0 once it has come. */
-const secondsTo = (time: number): number => Math.max(Math.ceil(time - TickManager.timestamp), 0);
+const secondsTo = (time: number, now = TickManager.timestamp): number =>
+  Math.max(Math.ceil(time - now), 0);
 
 declare module '../core/event-name' {
   interface EventPayloads {

@@ -37,6 +37,11 @@ export class ServerClock {
     return Math.floor(this.time / 1000);
   }
 
+  /** It is at least this late. The rest is a sleep for which there is only the device's word. */
+  get leastTimestamp(): number {
+    return Math.floor((this.time - this.unconfirmed) / 1000);
+  }
+
   /** Between two frames. */
   private get now(): number {
     return this.time + Math.max(clock.sinceFrame - this.counted, 0) * 1000;

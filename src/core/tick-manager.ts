@@ -54,6 +54,13 @@ export class TickManager extends BaseManager {
   static get timestamp(): number {
     return running()?.timestamp ?? 0;
   }
+  /**
+   * It is at least this late, also if the phone's own clock was put right while the app slept. What the
+   * player would lose for good ends by this.
+   */
+  static get leastTimestamp(): number {
+    return running()?.clock.leastTimestamp ?? 0;
+  }
   /** When play began. */
   static get loginTimestamp(): number {
     return running()?.loginTimestamp ?? 0;

@@ -153,7 +153,7 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   findTimeoutTasks(): T[] {
     return this.getDoingTasks().filter((task) => {
       const end = this.getTaskLimitedTimeData(task)?.timestamp ?? 0;
-      return end > 0 && end <= TickManager.timestamp;
+      return end > 0 && end <= TickManager.leastTimestamp;
     });
   }
 }

@@ -15,7 +15,7 @@ import { ItemFactory } from '../../src/board/model/item-factory';
 import type { ProduceItem } from '../../src/board/model/produce-item';
 import { GiftModel, ShopModel } from '../../src/config/models';
 import { TickManager } from '../../src/core/tick-manager';
-import { clock } from '../../src/engine';
+import { clock, host } from '../../src/engine';
 import { BalloonController } from '../../src/events/balloon/balloon-controller';
 import { ButterFlyController } from '../../src/events/butterfly/butter-fly-controller';
 import { ChefController } from '../../src/events/chef/chef-controller';
@@ -215,15 +215,17 @@ beforeEach(() => {
   open();
 });
 
+const summerCup = {
+  ...{ type: type.ACTIVITY_TYPE_CHALLENGE_CUP, activityParam: CupId.SUMMER },
+  closesIn: 20 * DAY,
+};
+
 function open(): void {
   const types = [
     ...[type.ACTIVITY_TYPE_BALLOON, type.ACTIVITY_TYPE_BUTTERFLY, type.ACTIVITY_TYPE_CHEF],
     ...[type.ACTIVITY_TYPE_PET, type.ACTIVITY_TYPE_WORKSHOP, type.ACTIVITY_TYPE_FIREFLY],
   ];
-  const cup = { type: type.ACTIVITY_TYPE_CHALLENGE_CUP, activityParam: CupId.SUMMER };
-  runActivities(
-    ...[...types.map((one) => ({ type: one })), cup].map((run) => ({ ...run, closesIn: 20 * DAY })),
-  );
+  runActivities(...types.map((one) => ({ type: one, closesIn: 20 * DAY })), summerCup);
 }
 
 const ways = {
@@ -266,4 +268,28 @@ test.each(Object.entries(ways))('a day that began early begins once: put back %s
     passHours(hours);
     expect([days() - first, isGiftDue()]).toEqual([begun, isDue]);
   }
+});
+
+test('nothing that would be lost ends by the word of the phone alone', () => {
+  let device = 5e12;
+  vi.spyOn(clock, 'wallTime').mockImplementation(() => device);
+  CupController.instance.startCupActivity(CupId.SUMMER);
+  passHours(CHALLENGE_TIME / HOUR - 10);
+  runActivities({ type: type.ACTIVITY_TYPE_CHEF, closesIn: 10 * HOUR }, summerCup);
+  const state = () => [
+    ChefController.instance.isActivityOpen,
+    CupController.instance.userCupData.getCupData(CupId.SUMMER)?.state,
+  ];
+  const isOn = [true, 'challenging'];
+  expect(state()).toEqual(isOn);
+  host().events.emit('hide');
+  device += HOURS_AHEAD * HOUR * 1000;
+  host().events.emit('show');
+  clock.step(3);
+  clock.step(3);
+  expect([TickManager.isTimeToday(TickManager.loginTimestamp), state()]).toEqual([false, isOn]);
+  // The server says the same.
+  TickManager.syncTimestamp(TickManager.timestamp);
+  clock.step(1.1);
+  expect(state()).toEqual([false, 'lost']);
 });

@@ -54,7 +54,7 @@ export class CupController extends BaseController {
   protected override onGameStart(): void {
     listen(this.scope, EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.closeFinishedRuns());
     this.scope.add(playerHooks.secondPassed, () => {
-      if (TickManager.timestamp >= this.nextEnd) this.changed();
+      if (TickManager.leastTimestamp >= this.nextEnd) this.changed();
     });
     this.closeFinishedRuns();
     this.noteNextEnd();

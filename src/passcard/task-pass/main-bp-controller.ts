@@ -123,10 +123,10 @@ export class MainBPController extends BaseController implements PassRun {
     return this.id !== '' && this.taskDatas.endTime !== 0;
   }
   isOpenCanPlay(): boolean {
-    return TickManager.timestamp < this.taskDatas.endTime;
+    return TickManager.leastTimestamp < this.taskDatas.endTime;
   }
   isOnline(): boolean {
-    return TickManager.timestamp < this.endShowTime;
+    return TickManager.leastTimestamp < this.endShowTime;
   }
   isEndShow(): boolean {
     return this.isOnline() && !this.isOpenCanPlay();
@@ -138,7 +138,7 @@ export class MainBPController extends BaseController implements PassRun {
   }
 
   intervalToClose(): number {
-    return Math.max(this.taskDatas.endTime - TickManager.timestamp, 0);
+    return Math.max(this.taskDatas.endTime - TickManager.leastTimestamp, 0);
   }
 
   /** The day of the run, from 1. */
