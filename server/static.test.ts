@@ -54,13 +54,17 @@ test.each([
   const response = await read(path);
   expect(response.status).toBe(status);
   expect(response.body).toContain(body);
+  // Phones run the game from a page of their own.
+  expect(response.headers['access-control-allow-origin']).toBe('*');
 });
 
 test('sends a file again only when it changed', async () => {
   const { headers } = await read('/files/a%20b.txt');
   expect(headers['cache-control']).toBe('no-cache');
   const known = { 'If-None-Match': headers.etag };
-  expect(await read('/files/a%20b.txt', known)).toMatchObject({ status: 304, body: '' });
+  const unchanged = await read('/files/a%20b.txt', known);
+  expect(unchanged).toMatchObject({ status: 304, body: '' });
+  expect(unchanged.headers['access-control-allow-origin']).toBe('*');
   await writeFile(join(folder, 'open/a b.txt'), 'changed');
   expect(await read('/files/a%20b.txt', known)).toMatchObject({ status: 200, body: 'changed' });
 });
