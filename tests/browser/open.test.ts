@@ -14,7 +14,7 @@ function refusal(request: Request): string {
   return toBase64(pbMsg.NsMessage.encode(reply));
 }
 
-test('the game opens for a new player, who is the same one after a reload', async () => {
+test('the game opens for a new player, who is the same one ever after', async () => {
   const server = await startServer();
   const game = await startPhone({ isNew: true });
   const playerId = () => game.page.evaluate(() => window.game?.playerId?.());
@@ -31,6 +31,16 @@ test('the game opens for a new player, who is the same one after a reload', asyn
   await game.page.reload();
   await game.ready();
   await game.find('room_view');
+  expect(await playerId()).toBe(player);
+
+  // Some browsers forget all but their cookies when a page was not visited for a week.
+  await game.page.goto('about:blank');
+  const devtools = await game.page.context().newCDPSession(game.page);
+  const storageTypes = 'local_storage,indexeddb,cache_storage';
+  await devtools.send('Storage.clearDataForOrigin', { origin: server.address, storageTypes });
+  await game.page.goto(server.address);
+  await game.tapOn('agree_btn');
+  await game.ready();
   expect(await playerId()).toBe(player);
   expect(game.errors).toEqual([]);
 });
