@@ -1,3 +1,4 @@
+import { join } from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { standInVerifiers } from '../../server/stand-ins/verifiers';
 import { Store } from '../../server/store/store';
@@ -51,6 +52,20 @@ test('an account is one player on every device, and a guest who signs in stays w
   expect(await signIn(device, 'stand-in:lan')).not.toBe(guest);
   expect(await signIn(connect(), 'stand-in:mei')).toBe(guest);
   expect(await codeOf(logInWith(connect(), 'mei'))).toBe(EnCode.CODE_INVALID_USER);
+});
+
+test('a server that has lost its store gives a player the same account again', async () => {
+  const startAt = (folder: string) =>
+    restart({ standIns: true, dataDir: join(dataDir, folder), storeSecret: 'lane'.repeat(8) });
+  await startAt('lost');
+  const { response } = await logInWith(connect(), 'stand-in:mei').sendAsync();
+  const { uid, recoveryToken } = response!.takeResponsePart(pbMsg.NsUserLogin)!.content;
+  await startAt('new');
+  const device = connect();
+  device.configuration.addParamerter('uid', uid);
+  device.configuration.addParamerter('token', recoveryToken);
+  expect(await signIn(device, 'stand-in:mei')).toBe(uid);
+  expect(await signIn(connect(), 'stand-in:mei')).toBe(uid);
 });
 
 test('without STAND_INS only a real verifier lets anybody in, order or pay', async () => {
