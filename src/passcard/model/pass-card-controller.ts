@@ -48,6 +48,7 @@ export class PassCardController extends BaseController {
       return;
     }
     const pass = this.get(sold.name);
+    pass.beginRun();
     const current = pass.passCardData;
     const record = runId ? pass.recordOf(runId) : current;
     const owned = tracksOf(sold.offer).filter((track) => !record || isUnlocked(record, track));
@@ -82,8 +83,12 @@ export class PassCardController extends BaseController {
     const handle = events.addListener(event, this.deleteObsoleteData, this);
     this.scope.defer(() => events.removeListener(event, handle));
     this.deleteObsoleteData();
-    // The table may have changed since the last save.
-    for (const name of passNames) if (passes[name]) this.get(name).passCardUpLevel();
+    for (const name of passNames) {
+      if (!passes[name]) continue;
+      this.get(name).beginRun();
+      // The table may have changed since the last save.
+      this.get(name).passCardUpLevel();
+    }
   }
 
   private isOver({ activityId, activityType, cupId }: pbMsg.PassCardData): boolean {

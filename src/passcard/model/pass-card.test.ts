@@ -65,6 +65,13 @@ test('levels cost 300 diamonds each, are paid first, and keep the progress', () 
   expect(rose().passCardValue).toBe(5);
 });
 
+test('a look at a pass saves nothing, and its first point does', () => {
+  const saved = () => PlayerManager.instance.userData.passCardData.passCardDatas.length;
+  expect([rose().hasRedDot, rose().level, saved()]).toEqual([true, 1, 0]);
+  rose().addExpAndUplevel(1);
+  expect([rose().passCardValue, saved()]).toEqual([1, 1]);
+});
+
 test.each<[string, StandInRun[], boolean]>([
   ['no list at all', [], true],
   ['its run closed and still shown', [{ type, activityId: 1, closesIn: -60 }], true],

@@ -67,6 +67,8 @@ const TOP_UNSEEN = 'unlock_max_lelve';
 export class PassCard {
   readonly settings: PassSettings;
   readonly levels: PassLevels;
+  /** Of a run in which nothing has happened yet. */
+  private unsaved: pbMsg.PassCardData | null = null;
 
   constructor(readonly name: PassName) {
     this.settings = passSettings[name];
@@ -97,11 +99,23 @@ export class PassCard {
     return this.isOpenCanPlay && this.levelOK && SDKManager.Pay.hasPay;
   }
 
-  /** The record of the run that is online, made at its first use; null without such a run. */
+  /** The record of the run that is online; null without such a run. */
   get passCardData(): pbMsg.PassCardData | null {
     const run = this.activity;
     if (!run?.isOnline()) return null;
-    return this.recordOf(String(run.id)) ?? this.createRecord(String(run.id));
+    const runId = String(run.id);
+    const saved = this.recordOf(runId);
+    if (saved) return saved;
+    if (this.unsaved?.activityId !== runId) this.unsaved = this.createRecord(runId);
+    return this.unsaved;
+  }
+
+  /** The run's record is saved from now on. Every change sees to it; a look doesn't. */
+  beginRun(): void {
+    const record = this.passCardData;
+    if (!record || record !== this.unsaved) return;
+    passRecords().push(record);
+    this.unsaved = null;
   }
 
   recordOf(runId: string): pbMsg.PassCardData | undefined {
@@ -239,6 +253,7 @@ export class PassCard {
 
   /** Returns whether it was paid. The track opens when the order is delivered. */
   async buyPassCard(offer: Offer): Promise<boolean> {
+    this.beginRun();
     const record = this.passCardData;
     const good = HotsellModel.getModelById(payIdOf(this.name, offer));
     if (!record || !good || tracksOf(offer).some((track) => isUnlocked(record, track)))
@@ -314,14 +329,12 @@ export class PassCard {
   }
 
   private createRecord(runId: string): pbMsg.PassCardData {
-    const record = pbMsg.PassCardData.create({
+    return pbMsg.PassCardData.create({
       activityId: runId,
       activityType: this.settings.activityType,
       cupId: this.name === 'cup' ? runId : '',
       levels: 1,
     });
-    passRecords().push(record);
-    return record;
   }
 
   private markClaimed(record: pbMsg.PassCardData, cell: Cell): pbMsg.RewardItem[] {
@@ -337,6 +350,7 @@ export class PassCard {
   }
 
   private changed(): void {
+    this.beginRun();
     PlayerManager.sync();
     RedDotManager.sendRedDotRefresh([this.redDot]);
   }
