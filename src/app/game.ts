@@ -81,8 +81,8 @@ export class Game implements IGame {
       networkPort.restartGame();
       return new Promise(() => {});
     }
-    const dialog = i18nManager.has('login_again') && Entry.require(LoginTipsViewController);
-    await (dialog ? dialog.waitForRetry() : firstPicture.waitForRetry());
+    const dialog = i18nManager.has('login_again') && Entry.getController(LoginTipsViewController);
+    if (!(dialog && (await dialog.waitForRetry()))) await firstPicture.waitForRetry();
     // A page that stayed open while the server got new content asks for files that are gone. For all
     // else a reload would only show the browser's error page.
     if (replyStatus(error) === 404) networkPort.restartGame();

@@ -5,6 +5,7 @@ import { i18nManager, Language } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
 import { PromiseError } from '../core/promise-error';
 import { TimeRecorder } from '../core/time-recorder';
+import { isLost, timers } from '../engine';
 import { AntiAddictionFlow } from '../platform/anti-addiction-flow';
 import { LoginNoticeViewController } from '../platform/front/login-notice-view-controller';
 import { LoginTipsViewController } from '../platform/front/login-tips-view-controller';
@@ -24,6 +25,9 @@ const TABLES = 'gameassets/config/game_config';
 /** In seconds. The shipped tables are good enough when the server takes longer. */
 const CONFIG_TIMEOUT = 5;
 const FONTS = ['gameassets/fonts/lane-round', 'gameassets/fonts/lane-text'];
+/** Seconds until the game goes on with the system's font, and until it asks for a lost one again. */
+const FONT_PATIENCE = 10;
+const FONT_PAUSE = 20;
 
 /**
  * From the chosen content to a player who is logged in. Everything that has to be loaded is on its
@@ -31,7 +35,7 @@ const FONTS = ['gameassets/fonts/lane-round', 'gameassets/fonts/lane-text'];
  */
 export class Preparation {
   private loginTask: LoginTask | null = null;
-  private hasFonts = false;
+  private fonts: Promise<unknown> | null = null;
 
   async run(): Promise<LoginResult> {
     Logger.info('Game prepare.');
@@ -44,7 +48,7 @@ export class Preparation {
     void MainScene.showLoadingAnimationTo(6, 50);
     void MainScene.onGameStart().catch((error) => Logger.error(error));
 
-    const fonts = begin(this.loadFonts());
+    this.fonts ??= Promise.all(FONTS.map(loadFont));
     const texts = begin(loadTexts());
     const tables = begin(loadTables());
 
@@ -68,14 +72,8 @@ export class Preparation {
     );
     MainScene.tell('loading_doors');
     await timed('Real Name', checkRealName);
-    await timed('Load fonts', () => fonts);
+    await timed('Load fonts', () => Promise.race([this.fonts, timers.sleep(FONT_PATIENCE)]));
     return login;
-  }
-
-  private async loadFonts(): Promise<void> {
-    if (this.hasFonts) return;
-    await Promise.all(FONTS.map((path) => AssetsManager.instance.loadFontAsync(path)));
-    this.hasFonts = true;
   }
 }
 
@@ -102,6 +100,18 @@ async function overrideTables(): Promise<void> {
 function checkRealName(): Promise<void> {
   const { userId, isNew } = LoginTask.userData.playerData;
   return AntiAddictionFlow.start(userId, isNew);
+}
+
+/** One that is late takes its place on the screen when it comes. */
+async function loadFont(path: string): Promise<void> {
+  try {
+    await AssetsManager.instance.loadFontAsync(path);
+  } catch (error) {
+    Logger.error(error);
+    if (isLost(error)) return;
+    await timers.sleep(FONT_PAUSE);
+    return loadFont(path);
+  }
 }
 
 async function loadTables(): Promise<void> {

@@ -3,8 +3,8 @@ import { BaseViewController } from '../../ui';
 import { PlatformManager } from '../platform-manager';
 import { type LoginTip, type LoginTipsView, TipsType } from './login-tips-view';
 
-/** Seconds until the game tries again by itself where not even this dialog can come. */
-const WAIT_WITHOUT_VIEW = 5;
+/** Seconds for which the player waits for the dialog itself. It is loaded ahead, if anything is. */
+const PATIENCE = 5;
 
 /** Tells the player why the login can't go on. */
 @registered('LoginTipsViewController')
@@ -13,17 +13,25 @@ export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
   /** The player was quicker than the game, which had not given up yet. */
   private hasAnswered = false;
 
-  /** Settles when the player wants to try again. Says what is wrong unless a tip does already. */
-  async waitForRetry(): Promise<void> {
+  /**
+   * Settles when the player wants to try again. Says what is wrong unless a tip does already. Returns
+   * false when the dialog can't come.
+   */
+  async waitForRetry(): Promise<boolean> {
     const { hasAnswered } = this;
     this.hasAnswered = false;
-    if (hasAnswered) return;
-    await new Promise<void>((resolve) => {
-      this.waiting.push(resolve);
-      if (this.isViewVisible) return;
-      this.showView(TipsType.InternetError, (_, ok) => {
-        if (!ok) timers.delay(WAIT_WITHOUT_VIEW, resolve);
-      });
+    if (hasAnswered) return true;
+    return new Promise<boolean>((resolve) => {
+      const answer = () => resolve(true);
+      this.waiting.push(answer);
+      const giveUp = () => {
+        if (this.view?.isActive() || !this.waiting.includes(answer)) return;
+        this.waiting = this.waiting.filter((one) => one !== answer);
+        this.hideView();
+        resolve(false);
+      };
+      if (!this.isViewVisible) this.showView(TipsType.InternetError, giveUp);
+      timers.delay(PATIENCE, giveUp);
     });
   }
 

@@ -1,0 +1,86 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { firstPicture } from '../../src/app/ports';
+import { AssetsManager } from '../../src/core/assets/assets-manager';
+import { stubSlot } from '../../src/core/stub-port';
+import { clock } from '../../src/engine';
+import { type FileFault, fileFaults } from '../support/file-faults';
+import { GameRun } from './start-game';
+
+let run: GameRun;
+/** The page's own picture offers to try again. */
+let isPageAsking: boolean;
+
+beforeEach(async () => {
+  run = await GameRun.start();
+  isPageAsking = false;
+  const waitForRetry = () => {
+    isPageAsking = true;
+    return new Promise<void>(() => {});
+  };
+  stubSlot(firstPicture, { waitForRetry });
+  // What was downloaded is gone: browsers tidy up.
+  const { files } = run.screen.host;
+  for (const path of await files.list('')) await files.remove(path);
+});
+afterEach(async () => {
+  fileFaults.clear();
+  await run.close();
+});
+
+/** Starts the game anew, and says where the player stands when the start has come to its end. */
+async function start(): Promise<string> {
+  await run.begin();
+  const began = clock.time;
+  let end = '';
+  await run.until(() => {
+    if (run.game) end = 'in the game';
+    else if (run.find('again_btn')) end = 'asked to try again';
+    else if (isPageAsking) end = 'asked by the page';
+    else if (clock.time - began > 60) end = 'without a word';
+    return end;
+  });
+  return end;
+}
+
+test.each<[file: string, fault: FileFault, end: string]>([
+  ['bundle_build', 'silent', 'asked by the page'],
+  ['bundle_infos', 'cut', 'asked by the page'],
+  ['gameassets_common5', 'silent', 'asked by the page'],
+  ['gameassets_config', { after: 70 }, 'asked to try again'],
+  ['remote_merge_init', 'silent', 'asked to try again'],
+  ['views_main', 'absent', 'asked to try again'],
+  ['views_main', 'damaged', 'in the game'],
+  ['gameassets_fonts', 'silent', 'in the game'],
+  ['remote_audio_main', 'cut', 'in the game'],
+])('a start whose %s is %o ends within a minute', async (file, fault, end) => {
+  fileFaults.set(file, fault);
+  expect(await start()).toBe(end);
+  if (end !== 'asked to try again') return;
+  fileFaults.clear();
+  run.screen.wait(0.5);
+  run.finger.tap('again_btn');
+  await run.until(() => run.game);
+});
+
+test('files that never come hold others up for a quarter of a minute', async () => {
+  const assets = AssetsManager.instance;
+  const folders = [
+    'cup/cuplist',
+    'views/giftpack',
+    'views/power',
+    'card/singlecard',
+    'views/boardorder',
+  ];
+  const names = folders.map((folder) => `remote_${folder.replace('/', '_')}`);
+  fileFaults.set(new RegExp(names.join('|')), 'silent');
+  for (const folder of folders) assets.preloadAssetBundle(`remote/-${folder}`).catch(() => {});
+  run.screen.wait(0);
+  const began = clock.time;
+  let isThere = false;
+  void assets.preloadAssetBundle('remote/-views/doublebet').then(() => {
+    isThere = true;
+  });
+  await run.until(() => isThere);
+  expect(fileFaults.struck).toBeGreaterThanOrEqual(5);
+  expect(clock.time - began).toBeLessThan(15);
+});
